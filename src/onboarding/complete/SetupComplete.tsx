@@ -12,7 +12,6 @@ import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useSliceActions } from '@/state/access/hooks';
 import { DeprecatedIllustration } from '@/ui/design/legacy/DeprecatedIllustration';
-import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -20,7 +19,7 @@ import { Gif } from '@/ui/shared/gif/Gif';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { FullScreenVideo } from '@/ui/shared/video/lateVideos';
 import type { StepProps } from '../params';
-import { StepBar } from '../steps/StepBar';
+import { StepNavBar } from '../steps/StepNavBar';
 import { useScreenContent } from '../steps/useScreenContent';
 import { withOvenScreen } from '../steps/withOvenScreen';
 import { logGoHome } from './logGoHome';
@@ -57,7 +56,7 @@ function CookerOrHubSetupComplete({ route }: StepProps) {
   const { deviceInfo } = useTheme();
   const styles = useStyles();
   const [isVideoOpen, setVideoOpen] = useState(false);
-  const { progress, totalStep, illustration, gif } = useScreenContent({
+  const { progress, illustration, gif } = useScreenContent({
     screenLocation: SCREENS.SETUP_COMPLETE,
     deviceCategory,
   });
@@ -81,14 +80,7 @@ function CookerOrHubSetupComplete({ route }: StepProps) {
   return (
     <>
       <ViewWrapper
-        navBar={
-          <NavBar
-            hasBorderBottom={false}
-            centerComponent={
-              isOnboarding ? <StepBar numberOfSteps={totalStep} progressData={progress} /> : undefined
-            }
-          />
-        }
+        navBar={<StepNavBar progress={progress} hasSteps={isOnboarding} />}
         title={{ label: t('title') }}
         footer={
           isHub

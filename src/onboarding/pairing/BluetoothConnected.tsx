@@ -6,10 +6,9 @@ import { SCREENS } from '@/navigation/screens';
 import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
 import { DeprecatedIllustration } from '@/ui/design/legacy/DeprecatedIllustration';
 import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
-import { NavBar } from '@/ui/design/navBar/NavBar';
 import { Typography } from '@/ui/design/theme/Typography';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
-import { StepBar } from '../steps/StepBar';
+import { StepNavBar } from '../steps/StepNavBar';
 import { useScreenContent } from '../steps/useScreenContent';
 import { usePairingStyles } from './styles';
 
@@ -26,21 +25,14 @@ export function BluetoothConnected(props: Props) {
   const { deviceName, deviceCategory, isWifiRequired, isReconnect, connectToBtOnly } = props;
   const { t } = useTranslation('screens', { keyPrefix: 'bluetoothConnected' });
   const styles = usePairingStyles();
-  const { progress, totalStep, illustration } = useScreenContent({
+  const { progress, illustration } = useScreenContent({
     screenLocation: SCREENS.BLUETOOTH_CONNECTED,
     deviceCategory,
     isReconnect,
   });
   return (
     <ViewWrapper
-      navBar={
-        <NavBar
-          hasBorderBottom={false}
-          centerComponent={
-            connectToBtOnly ? <StepBar numberOfSteps={totalStep} progressData={progress} /> : undefined
-          }
-        />
-      }
+      navBar={<StepNavBar progress={progress} hasSteps={connectToBtOnly} />}
       title={{ label: t('title') }}
     >
       {deviceCategory === SMART_THERMOMETER_CATEGORY && (

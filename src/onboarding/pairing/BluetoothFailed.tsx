@@ -8,13 +8,12 @@ import { useSliceActions } from '@/state/access/hooks';
 import { useErrorTranslation } from '@/state/hooks/useErrorTranslation';
 
 import { DeprecatedIllustration } from '@/ui/design/legacy/DeprecatedIllustration';
-import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { OvenFailedStep } from '../steps/OvenStepPage';
 import { openStep } from '../steps/openStep';
-import { StepBar } from '../steps/StepBar';
+import { StepNavBar } from '../steps/StepNavBar';
 import { useScreenContent } from '../steps/useScreenContent';
 import { withOvenView } from '../steps/withOvenScreen';
 
@@ -34,7 +33,7 @@ function CookerOrHubFailed(props: Props) {
   const getErrorText = useErrorTranslation();
   const { disconnect } = useSliceActions('Bluetooth');
   const styles = useStyles();
-  const { progress, totalStep, illustration } = useScreenContent({
+  const { progress, illustration } = useScreenContent({
     screenLocation: SCREENS.BLUETOOTH_FAILED,
     deviceCategory,
     isReconnect,
@@ -49,14 +48,7 @@ function CookerOrHubFailed(props: Props) {
 
   return (
     <ViewWrapper
-      navBar={
-        <NavBar
-          hasBorderBottom={false}
-          centerComponent={
-            connectToBtOnly ? <StepBar numberOfSteps={totalStep} progressData={progress} /> : undefined
-          }
-        />
-      }
+      navBar={<StepNavBar progress={progress} hasSteps={connectToBtOnly} />}
       title={{ label: t(isRefused ? 'unableToPair' : 'title'), color: 'error' }}
       footer={[
         { children: t('button1'), onPress: tryAgain },

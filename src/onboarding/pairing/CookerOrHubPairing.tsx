@@ -7,14 +7,13 @@ import { Spinner } from '@/ui/design/controls/Spinner';
 import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
 import { DeprecatedIllustration } from '@/ui/design/legacy/DeprecatedIllustration';
 import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
-import { NavBar } from '@/ui/design/navBar/NavBar';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
 import { Gif } from '@/ui/shared/gif/Gif';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import type { OnboardingRouteParams } from '../params';
 import { hasDisplay } from '../setupDevice/nearbyAppliances';
-import { StepBar } from '../steps/StepBar';
+import { StepNavBar } from '../steps/StepNavBar';
 import { useScreenContent } from '../steps/useScreenContent';
 import { usePairingStyles } from './styles';
 import type { Pairing } from './usePairing';
@@ -29,7 +28,7 @@ export function CookerOrHubPairing(props: Props) {
   const context = DeviceCategoryShortCodeMap[deviceCategory];
   const { primary } = useTheme().colors;
   const styles = usePairingStyles();
-  const { progress, totalStep, illustration, gif } = useScreenContent({
+  const { progress, illustration, gif } = useScreenContent({
     screenLocation: SCREENS.BLUETOOTH_PAIRING,
     deviceCategory,
     isReconnect: props.isReconnect,
@@ -49,12 +48,10 @@ export function CookerOrHubPairing(props: Props) {
   return (
     <ViewWrapper
       navBar={
-        <NavBar
-          hasBorderBottom={false}
+        <StepNavBar
+          progress={progress}
+          hasSteps={!props.connectToBtOnly}
           leftComponent={hasDisplay(deviceCategory) ? 'backButton' : undefined}
-          centerComponent={
-            props.connectToBtOnly ? undefined : <StepBar numberOfSteps={totalStep} progressData={progress} />
-          }
         />
       }
       title={{ label: t('title', { context }) }}

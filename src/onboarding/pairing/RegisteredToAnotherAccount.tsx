@@ -9,7 +9,6 @@ import { Button } from '@/ui/design/controls/Button';
 import { Illustration } from '@/ui/design/controls/Illustration';
 import { Spinner } from '@/ui/design/controls/Spinner';
 import { DeprecatedIllustration } from '@/ui/design/legacy/DeprecatedIllustration';
-import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useBreakpointValue, useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -18,7 +17,7 @@ import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { Stepper } from '@/ui/shared/steps/Stepper';
 import { OnboardingLayout } from '../layout/OnboardingLayout';
 import { openStep } from '../steps/openStep';
-import { StepBar } from '../steps/StepBar';
+import { StepNavBar } from '../steps/StepNavBar';
 import { useScreenContent } from '../steps/useScreenContent';
 import { withOvenView } from '../steps/withOvenScreen';
 import { useAccessRequest } from './useAccessRequest';
@@ -37,7 +36,7 @@ function CookerOrHubRegistered({ deviceId, deviceName, deviceCategory, error, is
   const { requestAccess, isRequesting, failure } = useAccessRequest(deviceId, deviceCategory);
   const showInstructions = useResetInstructions(deviceCategory);
   const styles = useStyles();
-  const { progress, totalStep, illustration } = useScreenContent({
+  const { progress, illustration } = useScreenContent({
     screenLocation: SCREENS.REGISTERED_TO_ANOTHER_ACCOUNT,
     deviceCategory,
     isReconnect,
@@ -45,12 +44,7 @@ function CookerOrHubRegistered({ deviceId, deviceName, deviceCategory, error, is
   const needsReset = error.code === APP_ERROR.NEED_FACTORY_RESET;
   return (
     <ViewWrapper
-      navBar={
-        <NavBar
-          hasBorderBottom={false}
-          centerComponent={<StepBar numberOfSteps={totalStep} progressData={progress} />}
-        />
-      }
+      navBar={<StepNavBar progress={progress} hasSteps={true} />}
       title={{ label: t(needsReset ? 'factoryResetTitle' : 'title'), color: 'text' }}
       error={failure}
       errorPosition="bottom"

@@ -19,7 +19,6 @@ import { useSmartThermometer } from '@/state/device/useSmartThermometer';
 import { Animation } from '@/ui/design/controls/animation/Animation';
 import { Spinner } from '@/ui/design/controls/Spinner';
 import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
-import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -27,7 +26,7 @@ import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import type { StepProps } from '../params';
 import { openStep } from '../steps/openStep';
-import { StepBar } from '../steps/StepBar';
+import { StepNavBar } from '../steps/StepNavBar';
 import { useScreenContent } from '../steps/useScreenContent';
 import { AccessorySetupFailed } from './AccessorySetupFailed';
 import { AccessorySetupSuccess } from './AccessorySetupSuccess';
@@ -54,7 +53,7 @@ export function AccessorySetup({ route: { params = {} } }: StepProps) {
   const isLate = useSearch(deviceId);
   const count = HubInfo[modelNumber]?.nestLimit ?? 0;
   const { showInfo, showTips, showIncompatible } = useProbeHelp(count);
-  const { progress, totalStep, hasInfo } = useScreenContent({
+  const { progress, hasInfo } = useScreenContent({
     screenLocation: SCREENS.ACCESSORY_SETUP,
     deviceCategory,
   });
@@ -94,12 +93,10 @@ export function AccessorySetup({ route: { params = {} } }: StepProps) {
   return (
     <ViewWrapper
       navBar={
-        <NavBar
-          hasBorderBottom={false}
+        <StepNavBar
+          progress={progress}
+          hasSteps={isOnboarding}
           leftComponent={isOnboarding ? undefined : 'backButton'}
-          centerComponent={
-            isOnboarding ? <StepBar numberOfSteps={totalStep} progressData={progress} /> : undefined
-          }
         />
       }
       title={{ label: t('title'), ...(hasInfo && { icon: 'infoSquare', onInfo: showInfo }) }}

@@ -5,7 +5,6 @@ import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { Spinner } from '@/ui/design/controls/Spinner';
 import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
-import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -14,7 +13,7 @@ import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { CorrectMobileTime } from '../requirements/CorrectMobileTime';
 import { RequestPermission } from '../requirements/RequestPermission';
-import { StepBar } from '../steps/StepBar';
+import { StepNavBar } from '../steps/StepNavBar';
 import { useScreenContent } from '../steps/useScreenContent';
 import { getAdvertisedName, hasDisplay } from './nearbyAppliances';
 import { type SetupDeviceProps, useSetupDevice } from './useSetupDevice';
@@ -33,7 +32,7 @@ export function CookerOrHubSetupDevice({ deviceCategory, params }: SetupDevicePr
   const showTroubleshooting = useTroubleshooting(deviceCategory);
   const { primary } = useTheme().colors;
   const styles = useStyles();
-  const { progress, totalStep, gif, hasInfo } = useScreenContent({
+  const { progress, gif, hasInfo } = useScreenContent({
     screenLocation: SCREENS.SETUP_DEVICE,
     deviceCategory,
     isReconnect: params.isReconnect,
@@ -49,14 +48,7 @@ export function CookerOrHubSetupDevice({ deviceCategory, params }: SetupDevicePr
     });
   return (
     <ViewWrapper
-      navBar={
-        <NavBar
-          hasBorderBottom={false}
-          centerComponent={
-            params.connectToBtOnly ? undefined : <StepBar numberOfSteps={totalStep} progressData={progress} />
-          }
-        />
-      }
+      navBar={<StepNavBar progress={progress} hasSteps={!params.connectToBtOnly} />}
       title={{
         label: t('title', { context }),
         ...(hasInfo && { icon: 'infoSquare', onInfo: showInfo }),

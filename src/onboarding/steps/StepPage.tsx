@@ -2,12 +2,11 @@ import type { ReactNode } from 'react';
 import { View } from 'react-native';
 import type { ScreenName } from '@/navigation/screens';
 import { DeprecatedIllustration } from '@/ui/design/legacy/DeprecatedIllustration';
-import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { Gif } from '@/ui/shared/gif/Gif';
 import { ViewWrapper, type ViewWrapperProps } from '@/ui/shared/screen/ViewWrapper';
-import { StepBar } from './StepBar';
+import { StepNavBar } from './StepNavBar';
 import { useScreenContent } from './useScreenContent';
 
 interface StepPageProps {
@@ -44,7 +43,7 @@ export function StepPage({
   footer,
   children,
 }: StepPageProps) {
-  const { progress, totalStep, illustration, gif } = useScreenContent({
+  const { progress, illustration, gif } = useScreenContent({
     screenLocation: location,
     deviceCategory,
     isReconnect,
@@ -54,12 +53,10 @@ export function StepPage({
     <ViewWrapper
       navBar={
         hasSteps || hasBackButton ? (
-          <NavBar
-            hasBorderBottom={false}
+          <StepNavBar
+            progress={progress}
+            hasSteps={hasSteps}
             leftComponent={hasBackButton ? 'backButton' : undefined}
-            centerComponent={
-              hasSteps ? <StepBar numberOfSteps={totalStep} progressData={progress} /> : undefined
-            }
           />
         ) : undefined
       }

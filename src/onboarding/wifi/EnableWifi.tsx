@@ -4,7 +4,6 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { Button } from '@/ui/design/controls/Button';
 import { DeprecatedIllustration } from '@/ui/design/legacy/DeprecatedIllustration';
-import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
@@ -13,7 +12,7 @@ import { OnboardingLayout } from '../layout/OnboardingLayout';
 import type { StepProps } from '../params';
 import { describeAppliance } from '../steps/describeAppliance';
 import { openStep } from '../steps/openStep';
-import { StepBar } from '../steps/StepBar';
+import { StepNavBar } from '../steps/StepNavBar';
 import { withOvenView } from '../steps/withOvenScreen';
 
 interface EnableWifiProps {
@@ -31,12 +30,7 @@ function CookerOrHubEnableWifi({ deviceId, deviceCategory, modelNumber }: Enable
   const analytics = { model_number: modelNumber };
   return (
     <ViewWrapper
-      navBar={
-        <NavBar
-          hasBorderBottom={false}
-          centerComponent={<StepBar numberOfSteps={progress.length} progressData={progress} />}
-        />
-      }
+      navBar={<StepNavBar progress={progress} hasSteps={true} />}
       title={{ label: t('title') }}
       footer={[
         {
