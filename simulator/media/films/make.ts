@@ -9,7 +9,7 @@ import { recipes } from '../../content/recipes.ts';
 
 /**
  * Draws the recipes' trailers: the camera moves towards the dish, and steam rises from it. Both sizes of a film lie in
- * folders named after them; smaller than that, as they lie in the repository. Needs ffmpeg: `node simulator/media/films/make.ts`
+ * folders named after them; smaller than that, as they lie in the repository. Needs ffmpeg: `npx node simulator/media/films/make.ts`
  */
 const HEIGHTS = { 480: 320, 720: 480 };
 /** Width to height, as the app shows them. */

@@ -5,7 +5,7 @@ import { findChromium } from '../../../../scripts/chromium.ts';
 
 /**
  * Draws the film behind the intro, `background.mp4`: glowing coals out of focus, sparks and steam above them. Every
- * movement returns to where it began, so the film has no seam. Needs ffmpeg: `node src/account/intro/background/make.ts`
+ * movement returns to where it began, so the film has no seam. Needs ffmpeg: `npx node src/account/intro/background/make.ts`
  */
 const WIDTH = 540;
 const HEIGHT = 960;
