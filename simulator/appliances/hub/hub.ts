@@ -133,7 +133,7 @@ export class Hub extends Appliance {
   }
 
   protected live(seconds: number) {
-    this.#live(seconds);
+    this.#wearBattery(seconds);
     for (const probe of this.probes) probe.pass(seconds);
     if (!this.isOn) return;
     for (const session of this.sessions) {
@@ -158,7 +158,7 @@ export class Hub extends Appliance {
     this.happen('system', { system_component: PROBE, system_alert, probe: { address: probe.address } });
   }
 
-  #live(seconds: number) {
+  #wearBattery(seconds: number) {
     const before = this.battery;
     const change = this.situation.isPluggedIn ? seconds / CHARGE_SEC : -seconds / RUN_SEC;
     this.battery = Math.min(100, Math.max(0, before + 100 * change));

@@ -56,7 +56,7 @@ export function usePresetNodes(record: CookRecord) {
         deviceCategoryId,
         paths: [path],
         version,
-        calculatorType: calculator_type as never,
+        calculatorType: calculator_type,
       });
     }
   }, []);

@@ -38,7 +38,7 @@ interface ThermometerStart {
 interface PathRequest extends Category {
   paths: string[];
   version?: string;
-  calculatorType?: CalculatorTreeType;
+  calculatorType?: CalculatorTreeType | '';
   levels?: number;
 }
 

@@ -1,6 +1,7 @@
 import type { CookingCategory } from '@/base/catalogue/cookingCategory';
 import type { PromiseError } from '@/base/errors';
 import type { PromiseState } from '@/state/access/promiseState';
+import type { CalculatorTreeType } from '@/state/calculator/types';
 import type {
   ApplianceSession,
   CookingSession,
@@ -87,7 +88,7 @@ export interface CookProcess {
 /** What leads back to the preset that a cook was started from. */
 export interface ProcessInstructions {
   resultNodeId?: string;
-  preset?: { path: string; food_path?: string; version: string; calculator_type: string };
+  preset?: { path: string; food_path?: string; version: string; calculator_type: CalculatorTreeType | '' };
   /** The steps that the user has ticked, by step key. */
   checkedSteps?: Record<string, boolean>;
 }

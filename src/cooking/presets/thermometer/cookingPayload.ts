@@ -7,6 +7,7 @@ import type { CalculatorAppTree } from '@/state/calculator/types';
 import { workOutRules } from '@/state/device/alertFormulas';
 import type { CookingStateNotification } from '@/state/device/cookReports';
 import type { NotificationCategoryRecord } from '@/state/device/types';
+import type { ProcessInstructions } from '@/state/process/types';
 import type { MultiPresetResult } from '../multiPresets';
 import { getFullNotificationData } from '../presetAlertRules';
 import { getThermometerResults } from '../presetResults';
@@ -51,8 +52,10 @@ function getHistoryData({ multiPresetResult: { resultNode }, selectedNodes }: Fo
     getThermometerResults(resultNode).cook_settings;
   const { path = '', version = '', calculator_type = '' } = resultNode ?? {};
   const appliance = selectedNodes.find(({ section_key }) => section_key === 'cooking_appliance');
+  const food_path = selectedNodesFoodPath(selectedNodes);
+  const preset: ProcessInstructions['preset'] = { path, food_path, version, calculator_type };
   return {
-    preset: { path, food_path: selectedNodesFoodPath(selectedNodes), version, calculator_type },
+    preset,
     ...(appliance && {
       cooking_appliance_name: appliance.name,
       cooking_appliance_icon: appliance.icon,

@@ -23,7 +23,7 @@ function* loadPreset(deviceCategoryId: string, { path, version, calculator_type 
       deviceCategoryId,
       paths: [path],
       version: version ?? '',
-      calculatorType: (calculator_type ?? '') as never,
+      calculatorType: calculator_type ?? '',
     }),
   );
   const { success } = yield* race({
