@@ -10,7 +10,6 @@ import { Secured } from './Secured';
 
 const ICON_SIZE = 24;
 
-/** A row of a list of networks. */
 export const NetworkListRow = (props: DeprecatedListItemProps) => (
   <DeprecatedListItem titleVariant="subhead1" titleTextTransform="none" hasTopBorder={true} {...props} />
 );

@@ -24,7 +24,6 @@ interface Props {
 
 const NO_TAGS: readonly SearchFilterTag[] = [];
 
-/** The filters of the search, in a drawer. */
 export function SearchFilterDrawer({
   isOpen,
   onClosed,

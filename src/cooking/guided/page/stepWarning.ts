@@ -26,8 +26,8 @@ const FREEZING = 32;
 export function stepWarningSelector(state: RootState, props: { recipeId: string }): Warning {
   const probeAddress = subDeviceIdSelector(state, props);
   const guidedId = guidedIdSelector(state, props);
-  const isDocked = { guidedId, processId: guidedId, probeAddress };
-  if (shouldShowProbeIsDockedWarningMessageSelector(state, isDocked)) return WarningTextType.DOCKED;
+  const cook = { guidedId, processId: guidedId, probeAddress };
+  if (shouldShowProbeIsDockedWarningMessageSelector(state, cook)) return WarningTextType.DOCKED;
   const deviceId = currentDeviceIdSelector(state, props);
   if (!thermometerTypes.includes(modelNumberSelector(state, { deviceId }))) return WarningTextType.NONE;
   const temperatures = [

@@ -30,7 +30,6 @@ export interface PresetListItemProps {
 
 const ICON_SIZE = 32;
 
-/** One preset of a list. */
 export const PresetListItem = memo(function PresetListItem({
   title,
   iconName,
