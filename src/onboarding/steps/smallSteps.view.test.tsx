@@ -1,13 +1,11 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { getCurrentRoute } from '@/navigation/navigationService';
-import { logClick } from '@/platform/analytics';
 import { bluetoothActionCreators as bluetooth } from '@/state/bluetooth/actions';
+import { recordAnalytics } from '@/testing/recordedAnalytics';
 import { runUntil } from '@/testing/waitUntil';
 import { onboardingExitSaga } from '../workers/onboardingExit';
 import { isShown, openTestStep, press } from './testing';
-
-vi.mock('@/platform/analytics', { spy: true });
 
 const appliance = (deviceCategory: string) => ({
   deviceId: 'D1',
@@ -40,6 +38,7 @@ test.each([
 });
 
 test('a cooker with the newest firmware is ready', async () => {
+  const analytics = recordAnalytics();
   const app = await openTestStep(
     'FirmwareUpToDate',
     { deviceCategory: '2' },
@@ -48,9 +47,9 @@ test('a cooker with the newest firmware is ready', async () => {
   expect(await app.pass(5000)).toBe('FirmwareUpToDate');
   await press('Get Started!');
   await runUntil(() => app.getRootScreens()[0] === 'Main');
-  expect(vi.mocked(logClick)).toHaveBeenCalledWith(
-    'FirmwareUpToDate',
+  expect(analytics.getEvents('general.click')).toContainEqual(
     expect.objectContaining({
+      screen_name: 'FirmwareUpToDate',
       component_name: 'go_to_home_button',
       component_content_id: 'D1',
       model_number: 'M',
