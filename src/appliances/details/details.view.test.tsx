@@ -1,4 +1,4 @@
-import { afterEach, expect, test, vi } from 'vitest';
+import { afterEach, expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { Errors } from '@/base/errors';
 import { wait } from '@/base/wait';
@@ -7,11 +7,11 @@ import { getCurrentRoute } from '@/navigation/navigationService';
 import { withMeta } from '@/state/access/outcome';
 import { deviceActionCreators as actions } from '@/state/device/actions';
 import { closeDialogs } from '@/testing/DialogStage';
+import { acceptQuickPresses } from '@/testing/quickPresses';
 import { dialogs } from '@/ui/shared/modal/dialogs';
 import { bob, DEVICE_ID, openDetails, records } from './testing';
 
-// A test presses faster than a person.
-vi.mock('@/ui/design/legacy/pressGuard', () => ({ usePressGuard: (onPress: unknown) => onPress }));
+acceptQuickPresses();
 
 afterEach(closeDialogs);
 

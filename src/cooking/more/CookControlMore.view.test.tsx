@@ -1,12 +1,14 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import type { DeviceRecord } from '@/state/device/types';
 import { ClientStatus } from '@/state/wifi/types';
+import { preloadDialogs } from '@/testing/DialogStage';
+import { acceptQuickPresses } from '@/testing/quickPresses';
 import { renderApp } from '@/testing/renderApp';
 import { makeShare, startSharingService } from '@/testing/sharingService';
 
-// A test presses faster than a person.
-vi.mock('@/ui/design/legacy/pressGuard', () => ({ usePressGuard: (onPress: unknown) => onPress }));
+acceptQuickPresses();
+await preloadDialogs('CookControlMoreModal', 'SharedDeviceLimitReachDrawer');
 
 const model = (model_number: string) => ({ model_number, manifest_version: '1.3.0' });
 const cooker = { category_id: '2', is_wifi_connected: 1, device: model('TP21-6-WIFI') };

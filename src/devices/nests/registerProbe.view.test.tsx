@@ -1,5 +1,5 @@
 import { Provider } from 'react-redux';
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import GlobalModal from '@/app/overlays/GlobalModal';
 import { Errors } from '@/base/errors';
@@ -7,13 +7,13 @@ import { commandCenterActionCreators, commandResponseKey } from '@/state/command
 import type { CommandStatus } from '@/state/commandCenter/types';
 import { deviceActionCreators } from '@/state/device/actions';
 import type { ProbeRecord } from '@/state/device/types';
+import { acceptQuickPresses } from '@/testing/quickPresses';
 import { renderApp } from '@/testing/renderApp';
 import { renderView } from '@/testing/renderView';
 import { dialogs } from '@/ui/shared/modal/dialogs';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
-// A test presses faster than anybody reads what the same button says next.
-vi.mock('@/ui/design/legacy/pressGuard', () => ({ usePressGuard: (onPress: unknown) => onPress }));
+acceptQuickPresses();
 
 const probe = (number: number, rest?: ProbeRecord): ProbeRecord => ({
   address: `p${number}`,

@@ -7,6 +7,7 @@ import { DrawerTypeEnum } from '@/cooking/cooker/setCook/drawerTypes';
 import { calculatorActionCreators } from '@/state/calculator/actions';
 import type { DeviceRecord, ProbeRecord } from '@/state/device/types';
 import { ClientStatus } from '@/state/wifi/types';
+import { acceptQuickPresses } from '@/testing/quickPresses';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
 import { OverlayHost } from '@/ui/design/controls/drawer/Overlay';
@@ -14,8 +15,7 @@ import { DeprecatedDrawer } from '@/ui/design/legacy/drawer/DeprecatedDrawer';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { CalculatorResults, type CalculatorResultsProps } from './CalculatorResults';
 
-// A test presses faster than a person.
-vi.mock('@/ui/design/legacy/pressGuard', () => ({ usePressGuard: (onPress: unknown) => onPress }));
+acceptQuickPresses();
 const show = vi.spyOn(modalPortal, 'show').mockReturnValue({ modalID: 'm', promise: new Promise(() => {}) });
 afterEach(() => void show.mockClear());
 

@@ -4,6 +4,7 @@ import { graphqlClient } from '@/cloud/graphql/client';
 import { refetchSharedDevices } from '@/cloud/graphql/refetchSharedDevices';
 import { preloadDialogs } from '@/testing/DialogStage';
 import { holdTimers } from '@/testing/holdTimers';
+import { acceptQuickPresses } from '@/testing/quickPresses';
 import { renderApp } from '@/testing/renderApp';
 import { makeShare, startSharingService } from '@/testing/sharingService';
 import { toasts } from '@/ui/design/toast/toasts';
@@ -13,8 +14,7 @@ import { modalPortal } from '@/ui/shared/modal/modalPortal';
 // Loaded before the tests' patience counts.
 await preloadDialogs('EditAccessDrawer', 'RequestAccessDrawer');
 
-// A test presses faster than a person.
-vi.mock('@/ui/design/legacy/pressGuard', () => ({ usePressGuard: (onPress: unknown) => onPress }));
+acceptQuickPresses();
 
 type Drawer =
   | 'EditAccessDrawer'
