@@ -9,11 +9,11 @@ import { SCREENS } from '@/navigation/screens';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { photoStateByCommentIdSelector } from '@/state/comment/selectors';
 import { getCommentRecipeFragment } from '../data/records';
-import { CommentInputButton } from '../sending/CommentInputButton';
 import { tellFailure } from '../sending/tellFailure';
 import { forgetUnsentText, getUnsentText, getWriter, keepUnsentText } from '../sending/unsent';
 import { useUpdateComment } from '../sending/useUpdateComment';
 import { CommentInput, type CommentInputProps, type WrittenComment } from './CommentInput';
+import { CommentInputButton } from './CommentInputButton';
 import { useCommentDraft } from './useCommentDraft';
 
 interface Props extends Pick<CommentInputProps, 'placeholder' | 'focusKeyboard' | 'onBlur'> {

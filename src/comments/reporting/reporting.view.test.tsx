@@ -11,7 +11,7 @@ import { testGallery } from '@/testing/gallery';
 import { renderView } from '@/testing/renderView';
 import { OverlayHost } from '@/ui/design/controls/drawer/Overlay';
 import { toasts } from '@/ui/design/toast/toasts';
-import { CommentInputButton } from '../sending/CommentInputButton';
+import { CommentInputButton } from '../composer/CommentInputButton';
 import { CommentReportModal } from './CommentReportModal';
 
 vi.mock('@/navigation/navigationService', { spy: true });

@@ -1,11 +1,11 @@
 import { View } from 'react-native';
 import { imageAssets } from '@/assets/imageAssets';
-import { openProbeCompatibility } from '@/cooking/oven/drawers/probeHelp';
 import { useTranslation } from '@/i18n/useTranslation';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
+import { openProbeCompatibility } from './probeHelp';
 
 /** What probes are good for, for somebody who has none. */
 export function NoRegisteredProbe() {

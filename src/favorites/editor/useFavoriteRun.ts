@@ -1,8 +1,7 @@
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useState } from 'react';
 import { thermometerTypes } from '@/base/catalogue/appliances';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
-import { leftCooks } from '@/cooking/cooker/setCook/leftCooks';
-import type { SentCook } from '@/cooking/cooker/setCook/useSentCook';
+import { useOutgoingCook } from '@/cooking/cooker/setCook/useOutgoingCook';
 import type { SelectedDevice } from '@/cooking/setup/connectivity/entries';
 import {
   resetToCookControlMain,
@@ -43,7 +42,7 @@ export function useFavoriteRun({ params: { modelNumber, variant }, data, onBegin
   } = useAppSelector(calculatorSetStateSelector);
   /** The probes that this editor starts. Presets use the same record. */
   const [probes, setProbes] = useState<readonly SelectedDevice[]>();
-  const [sentCook, setSentCook] = useState<SentCook & { deviceId: string }>();
+  const [sentCook, setSentCook] = useOutgoingCook();
 
   const show = (open: () => void) => {
     notificationSuccess();
@@ -59,10 +58,6 @@ export function useFavoriteRun({ params: { modelNumber, variant }, data, onBegin
       others.length > 0 ? resetToCookControlMain(deviceId) : resetToLiveCook({ deviceId, probeAddress }),
     );
   });
-
-  // Somebody who leaves is still asked to start the cook at the cooker.
-  const leave = useEffectEvent(() => sentCook && leftCooks.add(sentCook));
-  useEffect(() => () => void leave(), []);
 
   function cookOn(deviceId: string) {
     const state = getStore().getState();

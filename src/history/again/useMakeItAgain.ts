@@ -1,10 +1,11 @@
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useState } from 'react';
 import { smartCookerTypes, smartToafTypes, thermometerTypes } from '@/base/catalogue/appliances';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { FeatureCompatibilityNameEnum } from '@/base/catalogue/features';
 import { getPromiseError, type PromiseError } from '@/base/errors';
 import { wait } from '@/base/wait';
 import { leftCooks } from '@/cooking/cooker/setCook/leftCooks';
+import { useOutgoingCook } from '@/cooking/cooker/setCook/useOutgoingCook';
 import type { SentCook } from '@/cooking/cooker/setCook/useSentCook';
 import { tellOfFailures } from '@/cooking/presets/tellOfFailures';
 import { tellOfStart } from '@/cooking/presets/tellOfStart';
@@ -66,10 +67,7 @@ export function useMakeItAgain(record: CookRecord, title: string | undefined) {
   const [isPicking, setPicking] = useState(false);
   /** Whose preset steps are shown. */
   const [prepared, setPrepared] = useState<SelectedDevice>();
-  const [sentCook, setSentCook] = useState<SentCook & { deviceId: string }>();
-  // Somebody who leaves is still asked to start the cook at the cooker.
-  const leave = useEffectEvent(() => sentCook && leftCooks.add(sentCook));
-  useEffect(() => () => void leave(), []);
+  const [sentCook, setSentCook] = useOutgoingCook();
 
   async function show(open: () => void) {
     notificationSuccess();

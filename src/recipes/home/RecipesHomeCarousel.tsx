@@ -5,7 +5,7 @@ import type { RecipeSummary } from '@/state/recipe/types';
 import type { RecipeScreenComponent } from '@/state/recipesHome/types';
 import { RecipeCardUtil } from '../lists/RecipeCardUtil';
 import { RecipeCarousel } from '../lists/RecipeCarousel';
-import { useHomeFilterTags } from './filterTags';
+import { useHomeFilterTags } from '../search/filterTags';
 import { SectionHeader } from './SectionHeader';
 import { getMixedRecipes, RECIPES_HOME_SHADOW_PADDING } from './sections';
 

@@ -6,7 +6,7 @@ import { useAppNavigation } from '@/navigation/useAppNavigation';
 import type { FilterPreset, RecipeFilters, RecipeScreenComponent } from '@/state/recipesHome/types';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useGridStyles } from '../lists/grid';
-import { useHomeFilterTags } from './filterTags';
+import { useHomeFilterTags } from '../search/filterTags';
 import { IconTile } from './IconTile';
 import { SectionHeader } from './SectionHeader';
 import { RECIPES_HOME_SHADOW_PADDING } from './sections';

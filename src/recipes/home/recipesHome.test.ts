@@ -5,8 +5,8 @@ import type { RecipesHomeSliceState } from '@/state/recipesHome/types';
 import { startSignedInCloud } from '@/testing/signedInCloud';
 import { startTestStore } from '@/testing/testStore';
 import { historyOf } from '../../../simulator/services/userActivity';
+import { joinFilterTags } from '../search/filterTags';
 import { listToggleCategories } from './deviceCategories';
-import { joinFilterTags } from './filterTags';
 import { recipesHomeSaga } from './recipesHomeSaga';
 
 const SCREEN = '/recipes/dynamic-recipes-screen';

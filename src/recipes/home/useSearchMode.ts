@@ -9,7 +9,7 @@ import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { searchShowResult, selectedTagsSelector } from '@/state/search/selectors';
 import { useFinished } from '@/ui/shared/useFinished';
 import { useStable } from '@/ui/shared/useStable';
-import { useHomeFilterTags } from './filterTags';
+import { useHomeFilterTags } from '../search/filterTags';
 
 /** The tabs make way for the search, but not when a notice or a link leads out of it to another tab. */
 function useHiddenTabs(isSearching: boolean) {

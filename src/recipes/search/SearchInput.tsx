@@ -8,7 +8,7 @@ import { getStore } from '@/state/access/store';
 import { searchSearchText } from '@/state/search/selectors';
 import { useSpokenNames } from '@/ui/design/controls/useSpokenNames';
 import { DeprecatedTextInput } from '@/ui/design/legacy/DeprecatedTextInput';
-import { useHomeFilterTags } from '../home/filterTags';
+import { useHomeFilterTags } from './filterTags';
 
 interface Props {
   onBegin?: () => void;

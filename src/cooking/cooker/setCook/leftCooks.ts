@@ -1,6 +1,6 @@
 import type { SentCook } from './useSentCook';
 
-type LeftCook = SentCook & { deviceId: string };
+export type LeftCook = SentCook & { deviceId: string };
 
 let cooks: readonly LeftCook[] = [];
 const listeners = new Set<() => void>();

@@ -1,4 +1,5 @@
 import { memo } from 'react';
+import { HelpText, openProbeCompatibility, textLink } from '@/cooking/setup/probeHelp';
 import { Trans } from '@/i18n/Trans';
 import { useTranslation } from '@/i18n/useTranslation';
 import { navigate } from '@/navigation/navigationService';
@@ -8,7 +9,6 @@ import { hasProbesSelector } from '@/state/device/probeSelectors';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import { InfoDrawer } from '@/ui/shared/dialogs/InfoDrawer';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
-import { HelpText, openProbeCompatibility, textLink } from './probeHelp';
 
 /** The drawer has gone down by then. */
 const FEEDBACK_DELAY_MS = 300;

@@ -1,11 +1,11 @@
 import { memo } from 'react';
+import { HelpText, openProbeCompatibility, textLink } from '@/cooking/setup/probeHelp';
 import { Trans } from '@/i18n/Trans';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector } from '@/state/access/hooks';
 import { hasProbesSelector } from '@/state/device/probeSelectors';
 import { InfoDrawer } from '@/ui/shared/dialogs/InfoDrawer';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
-import { HelpText, openProbeCompatibility, textLink } from './probeHelp';
 
 /** Says that a preset goes by a probe, before it is chosen. */
 export const ProbeRequiredDrawer = memo(function ProbeRequiredDrawer({

@@ -1,6 +1,6 @@
 import { PressableBox } from '@/ui/design/controls/PressableBox';
 import { DeprecatedTextInput } from '@/ui/design/legacy/DeprecatedTextInput';
-import { InputFooter, InputFrame } from '../composer/parts';
+import { InputFooter, InputFrame } from './parts';
 
 interface Props {
   onPress: () => void;
