@@ -84,6 +84,7 @@ export function useGCProbe({
     own(
       modalPortal.show('ScanProbesDrawer', {
         deviceId,
+        // Only a probe that the drawer knows can be dropped there.
         initialSelectedProbe: selectedProbe && { ...selectedProbe },
         onProbeSelected: selectProbe,
         onProbeRemoved: clearProbe,
