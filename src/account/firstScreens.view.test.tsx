@@ -1,25 +1,39 @@
+import { ApolloLink } from '@apollo/client';
 import { NavigationContainer } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { Text } from 'react-native';
 import { Provider } from 'react-redux';
+import { type Observable, of, Subject } from 'rxjs';
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { Errors, type PromiseError } from '@/base/errors';
 import { ONBOARDING } from '@/base/onboardingKeys';
+import { graphqlClient } from '@/cloud/graphql/client';
+import { SharedDeviceStatus } from '@/cloud/graphql/enums';
 import { getCurrentRoute, navigationRef } from '@/navigation/navigationService';
-import * as analytics from '@/platform/analytics';
 import { storage } from '@/platform/keyValue';
+import { splash } from '@/platform/splash';
 import { authActionCreators } from '@/state/auth/actions';
+import { recordAnalytics } from '@/testing/recordedAnalytics';
 import { renderView } from '@/testing/renderView';
+import { makeShare } from '@/testing/sharingService';
 import { startTestStore } from '@/testing/testStore';
 import { settle, waitUntil } from '@/testing/waitUntil';
 import { Intro } from './intro/Intro';
-import { hasPendingInvitation } from './routing/invitations';
 import { SignIn } from './signIn/SignIn';
 import { SignUp } from './signUp/SignUp';
 
-vi.mock('@/platform/analytics', { spy: true });
-vi.mock('./routing/invitations', () => ({ hasPendingInvitation: vi.fn(async () => false) }));
+// The splash shows for a second, and whoever is invited must be known by then.
+await import('@/cloud/graphql/documents/sharing');
+
+const analytics = recordAnalytics();
+/** What the service answers to whoever asks for invitations. */
+const answerShares = vi.fn<() => Observable<{ data: object }>>();
+graphqlClient.setLink(new ApolloLink(() => answerShares()));
+const last = { after: null, has_after: false, total: null };
+const offer = (...shared_devices: object[]) =>
+  of({ data: { sharedDevices: { __typename: 'SharedDevices', ...last, shared_devices } } });
+const invitation = makeShare({ status: SharedDeviceStatus.Pending, accepter_email: 'ann@example.com' });
 
 const Stack = createNativeStackNavigator();
 const Other = () => <Text>Another screen</Text>;
@@ -55,6 +69,7 @@ const signOuts = (app: { actions: { type: string }[] }) =>
 
 beforeEach(() => {
   vi.clearAllMocks();
+  answerShares.mockReturnValue(offer());
   storage.set(ONBOARDING.COMPLETED, 'done');
 });
 
@@ -77,8 +92,10 @@ test.each<[string, Start, boolean, string, number]>([
     if (isFirst) storage.remove(ONBOARDING.COMPLETED);
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
     onTestFinished(() => void vi.useRealTimers());
-    vi.mocked(hasPendingInvitation).mockResolvedValue(isInvited);
+    if (isInvited) answerShares.mockReturnValue(offer(invitation));
+    splash.shownAt = Date.now();
     const app = await openApp('Intro', state);
+    await settle(() => answerShares.mock.calls.length);
     vi.advanceTimersByTime(1000);
     await waitUntil(() => getCurrentRoute()?.name !== 'Intro');
     expect(getCurrentRoute()?.name).toBe(expected);
@@ -91,7 +108,10 @@ test.each([
   ['an invitation that is still awaited when the splash ends holds nobody up', undefined, 'Main'],
   ['what a link opened over the splash stays', 'OnboardingModal', 'OnboardingModal'],
 ])('%s', async (_, opened, expected) => {
-  vi.mocked(hasPendingInvitation).mockReturnValueOnce(new Promise(() => undefined));
+  const late = new Subject<{ data: object }>();
+  answerShares.mockReturnValue(late);
+  // The client would ask nothing while it waits for the same.
+  onTestFinished(() => late.complete());
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   onTestFinished(() => void vi.useRealTimers());
   await openApp('Intro', { isSignedIn: true });
@@ -102,7 +122,6 @@ test.each([
 });
 
 test('of three ways to sign in, the pressed one leads on and reports', async () => {
-  vi.mocked(hasPendingInvitation).mockResolvedValue(false);
   const app = await openApp('SignIn');
   const google = page.getByRole('button', { name: 'Continue with Google' });
   const apple = page.getByRole('button', { name: 'Continue with Apple' });
@@ -111,14 +130,14 @@ test('of three ways to sign in, the pressed one leads on and reports', async () 
   await expect.element(apple).toBeDisabled();
   app.dispatch(authActionCreators.signInFailed(Errors.Auth.Cancelled.promiseError));
   await expect.element(apple).toBeEnabled();
-  expect(analytics.logEvent).toHaveBeenCalledTimes(1);
+  expect(analytics.getEvents('user.account.log_in_failed')).toHaveLength(1);
   expect(page.getByText('Sign-in was cancelled').query()).toBeNull();
 
   await google.click();
   app.dispatch(authActionCreators.setUser(user));
   app.dispatch(authActionCreators.signInSuccess(user));
   await waitUntil(() => getCurrentRoute()?.name === 'Main');
-  expect(hasPendingInvitation).toHaveBeenCalledTimes(1);
+  expect(answerShares).toHaveBeenCalledTimes(1);
 });
 
 test('an address that has an account is marked, and another one can be tried', async () => {

@@ -1,7 +1,7 @@
+import { Linking } from 'react-native';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { getCurrentRoute } from '@/navigation/navigationService';
-import * as links from '@/platform/links/openLink';
 import { localeService } from '@/platform/locale';
 import { preloadDialogs } from '@/testing/DialogStage';
 import { drawHook } from '@/testing/drawHook';
@@ -18,7 +18,7 @@ await Promise.all([
   import('./troubleshooting/TroubleshootingDetails'),
   preloadDialogs('CallUsModal'),
 ]);
-vi.mock('@/platform/links/openLink', { spy: true });
+const openURL = vi.spyOn(Linking, 'openURL');
 
 const see = (text: string | RegExp) => expect.element(page.getByText(text, { exact: true })).toBeVisible();
 const notSee = (text: string) =>
@@ -98,7 +98,7 @@ test('a problem is looked up amid the onboarding, and numbers its solutions by t
 });
 
 test('an answer leads through its pictures and to its page', async () => {
-  vi.mocked(links.openLink).mockResolvedValue(false);
+  openURL.mockReset().mockRejectedValue(new Error('Nothing opens it'));
   const steps = ['Open the app', 'Press the probe'].map((title, index) => ({ step_id: `${index}`, title }));
   const faq = {
     faq_id: 'F1',
@@ -114,7 +114,7 @@ test('an answer leads through its pictures and to its page', async () => {
   await expect.element(page.getByRole('button', { name: 'Next' })).not.toBeInTheDocument();
   await press('More about it');
   await see('Something went wrong. Please try again.');
-  expect(links.openLink).toHaveBeenCalledWith('https://torvel.example/how');
+  expect(openURL).toHaveBeenCalledWith('https://torvel.example/how');
 });
 
 test.each([
@@ -122,13 +122,13 @@ test.each([
   ['Got it', '2026-01-16T14:00:00-05:00'],
 ])('who wants to call can press "%s" at %s', async (name, time) => {
   vi.spyOn(Date, 'now').mockReturnValue(Date.parse(time));
-  vi.mocked(links.openLink).mockResolvedValue(false);
+  openURL.mockReset().mockRejectedValue(new Error('Nothing opens it'));
   await openHelp([{ name: 'Help' }]);
   await press(/^Call Us/);
   await page.getByRole('button', { name, exact: true }).click();
   if (name === 'Call') await see('Failed to call. Please try again.');
   else await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
-  expect(vi.mocked(links.openLink).mock.calls).toEqual(name === 'Call' ? [['tel:8005550142']] : []);
+  expect(openURL.mock.calls).toEqual(name === 'Call' ? [['tel:8005550142']] : []);
 });
 
 test.each([
@@ -136,11 +136,11 @@ test.each([
   ['opens the form', '2026-01-16T14:00:00-05:00', 'WriteUs', []],
 ])('the way to the support %s at %s', async (_, time, screen, dialled) => {
   vi.spyOn(Date, 'now').mockReturnValue(Date.parse(time));
-  vi.mocked(links.openLink).mockResolvedValue(true);
+  openURL.mockReset().mockResolvedValue(undefined);
   const app = await openHelp([]);
   drawHook(app, useContactUs).current.handleContactSupport();
   await expect.poll(app.getScreen).toBe(screen);
-  expect(vi.mocked(links.openLink).mock.calls).toEqual(dialled.map((link) => [link]));
+  expect(openURL.mock.calls).toEqual(dialled.map((link) => [link]));
 });
 
 test('an open list follows the phone into another language', async () => {

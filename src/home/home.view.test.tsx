@@ -2,24 +2,11 @@ import { ApolloLink, Observable } from '@apollo/client';
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { graphqlClient } from '@/cloud/graphql/client';
+import { recordAnalytics } from '@/testing/recordedAnalytics';
 import { renderApp } from '@/testing/renderApp';
 import { waitUntil } from '@/testing/waitUntil';
 
-const told = vi.hoisted(() => [] as { name: string; index?: number }[]);
-const clicked = vi.hoisted(() => [] as string[]);
-vi.mock('@/platform/analytics', async (original) => ({
-  ...(await original<object>()),
-  logImpression: (_screen: string, { component_name: name = '', component_index: index }: Impression) =>
-    told.push({ name, index }),
-  logClick: (_screen: string, { component_content = '' }: Impression) => clicked.push(component_content),
-}));
-const askForReview = vi.hoisted(() => vi.fn());
-vi.mock('@/state/hooks/useAppRating', () => ({ useAppRating: () => ({ handleAppRating: askForReview }) }));
-interface Impression {
-  component_name?: string;
-  component_index?: number;
-  component_content?: string;
-}
+const { getEvents, logEvent } = recordAnalytics();
 
 await import('./Home');
 
@@ -100,7 +87,7 @@ const text = (content: string) => page.getByText(content, { exact: true });
 beforeEach(async () => {
   await page.viewport(390, 844);
   await graphqlClient.clearStore();
-  told.length = 0;
+  logEvent.mockClear();
 });
 
 /** Between the cards of two banners. */
@@ -122,12 +109,12 @@ test('the feed greets by name, keeps its distances, and tells once what is seen'
   // The trailer has nothing to show but its own distance.
   expect(distance('Banner 2', 'Banner 4')).toBe(40 + 48);
   expect(distance('Banner 4', 'Banner 5')).toBe(48);
-  await waitUntil(() => told.length >= 4);
-  expect(told).toEqual([
-    { name: 'feed_banner', index: 1 },
-    { name: 'feed_trailer', index: 2 },
-    { name: 'feed_banner', index: 3 },
-    { name: 'feed_banner', index: 4 },
+  await waitUntil(() => getEvents('general.impression').length >= 4);
+  expect(getEvents('general.impression')).toMatchObject([
+    { component_name: 'feed_banner', component_index: 1 },
+    { component_name: 'feed_trailer', component_index: 2 },
+    { component_name: 'feed_banner', component_index: 3 },
+    { component_name: 'feed_banner', component_index: 4 },
   ]);
 });
 
@@ -203,11 +190,14 @@ test('every half an hour it greets anew', async () => {
 });
 
 test('two seconds after the feed has come is a moment to ask for a review, whatever loads by then', async () => {
-  askForReview.mockClear();
   serve({ first: [greeting('Good morning, <name>!')], second: [banner(2)] });
-  await openHome();
+  await openHome({
+    App: { deviceInfo: { FIRST_INSTALL_TIME: 1 } },
+    AppRating: { coreTasksAccomplished: { cookingSessionStarted: 3 } },
+  });
   await expect.element(text('Banner 2')).toBeInTheDocument();
-  await expect.poll(() => askForReview.mock.calls.length, { timeout: 4000 }).toBe(1);
+  const getAttempts = () => getEvents('app_rating.rating_attempt.failed');
+  await expect.poll(getAttempts, { timeout: 4000 }).toMatchObject([{ error: 'rating_not_available' }]);
 });
 
 test('a banner’s button leads to where it says, and tells of the press', async () => {
@@ -233,5 +223,6 @@ test('a banner’s button leads to where it says, and tells of the press', async
   await page.getByRole('tab', { name: 'Home' }).click();
   await press('basket');
   await expect.poll(getScreen).toBe('Basket');
+  const clicked = getEvents('general.click').map((click) => click?.component_content);
   expect(clicked).toEqual(['Banner 1News', 'Banner 3News', 'Banner 2News']);
 });

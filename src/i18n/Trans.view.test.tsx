@@ -6,9 +6,6 @@ import { localeService } from '@/platform/locale';
 import { Trans } from './Trans';
 import { useTranslation } from './useTranslation';
 
-const phone = vi.hoisted(() => ({ languageCode: 'en', languageRegionCode: 'US' }));
-vi.mock('@/platform/locale/phoneSettings', () => ({ phoneSettings: { getPhoneLocale: () => phone } }));
-
 function OpenDoor({ onPress }: { onPress: () => void }) {
   const { t } = useTranslation('common', { keyPrefix: 'operatingWarningDescription' });
   return (
@@ -34,7 +31,7 @@ test('a tagged run is drawn by its element, and the text follows the language', 
   await page.getByRole('link', { name: '1m 30s' }).click();
   expect(onPress).toHaveBeenCalledOnce();
 
-  Object.assign(phone, { languageCode: 'fr', languageRegionCode: 'CA' });
+  vi.spyOn(navigator, 'language', 'get').mockReturnValue('fr-CA');
   localeService.checkLanguageChange();
   await expect
     .element(warning)

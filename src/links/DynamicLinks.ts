@@ -2,7 +2,7 @@ import { config } from '@/base/config';
 import { systemLog } from '@/base/log';
 import { ANDROID_STORE_URL, IOS_STORE_URL } from '@/base/storePages';
 import { sentryCaptureException } from '@/platform/crashReporting';
-import { getInitialUrl, onUrl } from '@/platform/links';
+import { incomingLinks } from '@/platform/links';
 import {
   getLinksExpand,
   type OpenGraph,
@@ -125,7 +125,7 @@ export class DynamicLinks {
 
   /** Hears the short links that come while the app runs; answers how to stop. */
   onLink(listener: (link: DecodedLink) => void): () => void {
-    return onUrl(async (url) => {
+    return incomingLinks.onUrl(async (url) => {
       const link = await this.decodeLink(url);
       if (link) listener(link);
     });
@@ -133,7 +133,7 @@ export class DynamicLinks {
 
   /** The short link that started the app, if one did. */
   async getInitialLink(): Promise<DecodedLink | undefined> {
-    const url = await getInitialUrl();
+    const url = await incomingLinks.getInitialUrl();
     return url ? this.decodeLink(url) : undefined;
   }
 }

@@ -1,14 +1,12 @@
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { config } from '@/base/config';
-import { openShareSheet } from '@/platform/share';
+import { shareSheet } from '@/platform/share';
 import { renderView } from '@/testing/renderView';
 import { Button } from '@/ui/design/controls/Button';
 import { toasts } from '@/ui/design/toast/toasts';
 import { dynamicLinks } from './DynamicLinks';
 import { useShareRecipe } from './useShareRecipe';
-
-vi.mock('@/platform/share', () => ({ openShareSheet: vi.fn() }));
 
 const recipe = { recipe_id: '7', name: 'Roast', description: 'Slow', cover_photo: 'roast.jpg' };
 
@@ -23,7 +21,7 @@ function Recipe() {
 
 test('a recipe is shared as a short link, in one sheet at a time', async () => {
   const buildShortLink = vi.spyOn(dynamicLinks, 'buildShortLink').mockResolvedValue('https://go.example/abc');
-  const sheet = vi.mocked(openShareSheet);
+  const sheet = vi.spyOn(shareSheet, 'shareText').mockResolvedValue(undefined);
   let close = () => {};
   sheet.mockReturnValueOnce(
     new Promise((resolve) => {
@@ -54,7 +52,7 @@ test('a recipe is shared as a short link, in one sheet at a time', async () => {
 
 test('who has no sheet is told that the link was copied', async () => {
   vi.spyOn(dynamicLinks, 'buildShortLink').mockResolvedValue('https://go.example/abc');
-  vi.mocked(openShareSheet).mockResolvedValueOnce('copied');
+  vi.spyOn(shareSheet, 'shareText').mockResolvedValueOnce('copied');
   const show = vi.spyOn(toasts, 'show');
   renderView(<Recipe />);
   await page.getByRole('button', { name: 'Share' }).click();

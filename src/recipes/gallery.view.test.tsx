@@ -1,9 +1,9 @@
 import { useState } from 'react';
-import { beforeEach, expect, vi } from 'vitest';
+import { beforeEach, expect } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { searchActionCreators } from '@/state/search/actions';
 import { DialogStage } from '@/testing/DialogStage';
-import { GalleryPage, testGallery } from '@/testing/gallery';
+import { GalleryPage, openEnglishScreens, testGallery } from '@/testing/gallery';
 import { startTestStore } from '@/testing/testStore';
 import { RecipeCard } from './cards/RecipeCard';
 import { CarouselCard } from './lists/CarouselCard';
@@ -17,8 +17,7 @@ await Promise.all([
   import('@/ui/design/legacy/drawer/DrawerPanel'),
 ]);
 
-// The pages are in English, but their parts have French texts.
-vi.mock('@/app/navigation/availability', () => ({ hasRecipes: () => true, isBritish: () => false }));
+openEnglishScreens();
 
 beforeEach(() => page.viewport(360, 1400));
 

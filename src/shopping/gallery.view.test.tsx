@@ -1,15 +1,13 @@
+import { Linking } from 'react-native';
 import { expect, onTestFinished, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { BasketStatus } from '@/cloud/graphql/enums';
 import { navigate } from '@/navigation/navigationService';
-import { openLink } from '@/platform/links/openLink';
-import { testGallery } from '@/testing/gallery';
+import { openEnglishScreens, testGallery } from '@/testing/gallery';
 import { holdTimers } from '@/testing/holdTimers';
 import { openShopping } from './testing';
 
-vi.mock('@/platform/links/openLink', () => ({ openLink: vi.fn() }));
-// Nobody shops in French yet, though the texts are there.
-vi.mock('@/app/navigation/availability', () => ({ hasRecipes: () => true, isBritish: () => false }));
+openEnglishScreens();
 
 const button = (name: string | RegExp) => page.getByRole('button', { name });
 const shopButton = button('Magasiner avec Walmart');
@@ -41,7 +39,8 @@ testGallery({
       await expect.element(page.getByRole('heading', { name: /^VOUS QUITTEZ/ })).toBeVisible();
     },
     async failedLink() {
-      vi.mocked(openLink).mockResolvedValue(false);
+      const openURL = vi.spyOn(Linking, 'openURL').mockRejectedValue(new Error('Nothing opens it'));
+      onTestFinished(() => openURL.mockRestore());
       await openBasket();
       await expect.element(shopButton).toBeEnabled();
       const endNotice = holdTimers(3000);

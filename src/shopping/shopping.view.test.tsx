@@ -1,18 +1,18 @@
+import { Linking } from 'react-native';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { goBack } from '@/navigation/navigationService';
-import { openLink } from '@/platform/links/openLink';
-import { openShareSheet } from '@/platform/share';
+import { shareSheet } from '@/platform/share';
 import { holdTimers } from '@/testing/holdTimers';
 import { toasts } from '@/ui/design/toast/toasts';
 import { openShopping } from './testing';
 
-vi.mock('@/platform/links/openLink', () => ({ openLink: vi.fn() }));
-vi.mock('@/platform/share', { spy: true });
+const openURL = vi.spyOn(Linking, 'openURL');
+const shareText = vi.spyOn(shareSheet, 'shareText');
 
 beforeEach(() => {
-  vi.mocked(openLink).mockReset().mockResolvedValue(true);
-  vi.mocked(openShareSheet).mockReset().mockResolvedValue(undefined);
+  openURL.mockReset().mockResolvedValue(undefined);
+  shareText.mockReset().mockResolvedValue(undefined);
 });
 
 const button = (name: string | RegExp) => page.getByRole('button', { name });
@@ -43,9 +43,9 @@ test('what stays ticked is counted and shared, and a removed recipe is gone', as
 
   await button('More').click();
   await button('Share Ingredient List').click();
-  await expect.poll(() => vi.mocked(openShareSheet).mock.calls).toHaveLength(1);
+  await expect.poll(() => shareText.mock.calls).toHaveLength(1);
   const message = 'Torvel Shopping List\n\n\n- Soup -\n \n•  2  -  Carrot\n•  Salt\n';
-  expect(openShareSheet).toHaveBeenCalledWith(expect.objectContaining({ message }));
+  expect(shareText).toHaveBeenCalledWith(expect.objectContaining({ message }));
 });
 
 test('a tick that another phone has changed shows what will be bought', async () => {
@@ -93,10 +93,10 @@ test.each([
 ])('after a visit to the shop, the answer %s counts alone', async (answer, sent) => {
   const { service } = await openShopping({ platformId: 'instacart' });
   const endNotice = await leaveForShop();
-  expect(openLink).not.toHaveBeenCalled();
+  expect(openURL).not.toHaveBeenCalled();
   endNotice();
   await expect.element(question).toBeVisible();
-  expect(openLink).toHaveBeenCalledExactlyOnceWith('https://shop.example/cart');
+  expect(openURL).toHaveBeenCalledExactlyOnceWith('https://shop.example/cart');
   await expect.element(notice).not.toBeInTheDocument();
 
   if (answer === 'Escape') await userEvent.keyboard('{Escape}');
@@ -121,7 +121,7 @@ test('an answer that the service did not hear is told, and sent when the interne
 
 test('the address of a shop that cannot be opened is there to copy', async () => {
   const writeText = vi.spyOn(navigator.clipboard, 'writeText').mockResolvedValue();
-  vi.mocked(openLink).mockResolvedValue(false);
+  openURL.mockRejectedValue(new Error('Nothing opens it'));
   const { service } = await openShopping();
   (await leaveForShop())();
   await button(/Copy Link/).click();
@@ -138,7 +138,7 @@ test('whoever goes back while the app is about to be left stays in it', async ()
   await expect.element(notice).not.toBeInTheDocument();
   endNotice();
   await expect.element(shopButton).toBeEnabled();
-  expect(openLink).not.toHaveBeenCalled();
+  expect(openURL).not.toHaveBeenCalled();
   expect(service.sent).toEqual([]);
 });
 

@@ -3,7 +3,7 @@ import { ScrollView } from 'react-native';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { page, server } from 'vitest/browser';
 import { i18n } from '@/i18n/i18n';
-import { localeService } from '@/platform/locale';
+import { DEFAULT_LANGUAGE, localeService } from '@/platform/locale';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { provideThemeType } from '@/ui/design/theme/themeType';
 import { renderView } from './renderView';
@@ -50,6 +50,11 @@ export function speakFrench(): void {
     localeService.checkLanguageChange();
     await vi.waitFor(() => expect(i18n.language).toBe('fr-CA'));
   });
+}
+
+/** Lets a French phone have the screens that are in English only. Their French texts are there already, and longer. */
+export function openEnglishScreens(): void {
+  vi.spyOn(localeService, 'getSupportedLanguage').mockReturnValue(DEFAULT_LANGUAGE);
 }
 
 const takesPictures = server.config.env.PICTURES !== 'none';

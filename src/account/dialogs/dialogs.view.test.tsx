@@ -6,9 +6,6 @@ import { authActionCreators as auth } from '@/state/auth/actions';
 import { renderApp } from '@/testing/renderApp';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
-const office = vi.hoisted(() => ({ isOpen: false }));
-vi.mock('@/ui/shared/contact/officeHours', () => ({ isOfficeOpen: () => office.isOpen }));
-
 const user = { user_id: 'U1', email: 'ann@example.com' };
 const isClosed = () => page.getByRole('dialog').query() === null;
 
@@ -25,10 +22,10 @@ test('a new user gives both names, and the drawer does not wait for the service'
 });
 
 test.each([
-  ['takes the place of all screens', true, ['WriteUs']],
-  ['opens above the current screen', false, ['Main', 'WriteUs']],
-])('the way to the support %s; office open: %s', async (_, isOpen, screens) => {
-  office.isOpen = isOpen;
+  ['takes the place of all screens', 'open', '2026-01-16T13:59:59-05:00', ['WriteUs']],
+  ['opens above the current screen', 'closed', '2026-01-16T14:00:00-05:00', ['Main', 'WriteUs']],
+])('the way to the support %s while the office is %s', async (_, _office, time, screens) => {
+  vi.spyOn(Date, 'now').mockReturnValue(Date.parse(time));
   Object.assign(screenTable, { WriteUs: View });
   const app = await renderApp({ routes: [{ name: 'Main' }], state: { Auth: { user } } });
   modalPortal.show('TroubleshootEmailDrawer');

@@ -1,15 +1,15 @@
 import { ApolloLink } from '@apollo/client';
 import { Observable } from 'rxjs';
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { graphqlClient } from '@/cloud/graphql/client';
 import { GetSharedDevicesDocument } from '@/cloud/graphql/documents/sharing';
 import { navigate } from '@/navigation/navigationService';
 import type { ScreenName } from '@/navigation/screens';
+import { acceptQuickPresses } from '@/testing/quickPresses';
 import { renderApp } from '@/testing/renderApp';
 
-// A test presses faster than a person.
-vi.mock('@/ui/design/legacy/pressGuard', () => ({ usePressGuard: (onPress: unknown) => onPress }));
+acceptQuickPresses();
 
 const user = { user_id: 'U1', email: 'ann@example.com' };
 const HOUR = 3_600_000;

@@ -70,7 +70,9 @@ vi.mock('@/platform/keyValue', () => ({
     subscribe: () => () => {},
   },
 }));
-vi.mock('@/platform/links', () => ({ getInitialUrl: async () => undefined, onUrl: () => () => {} }));
+vi.mock('@/platform/links', () => ({
+  incomingLinks: { getInitialUrl: async () => undefined, onUrl: () => () => {} },
+}));
 vi.mock('@/navigation/navigationService', () => ({
   navigate: (_name: string, { id }: { id: string }) => phone.followed.push(id),
   getCurrentRoute: () => undefined,

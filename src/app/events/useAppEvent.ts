@@ -5,7 +5,7 @@ import { SCREENS } from '@/navigation/screens';
 import { ACTIVE_APP_STATE, type AppStateChange, INACTIVE_APP_STATE } from '@/platform/appState/changes';
 import { useAppStateChanged } from '@/platform/appState/useAppStateChanged';
 import { localeService } from '@/platform/locale';
-import { bluetoothRequired, locationRequired, scanAndConnectRequired } from '@/platform/phoneModel';
+import { phoneModel } from '@/platform/phoneModel';
 import { type AppStore, getStore } from '@/state/access/store';
 import { appActionCreators } from '@/state/app/actions';
 import { authActionCreators } from '@/state/auth/actions';
@@ -26,13 +26,14 @@ import { MAX_PUBSUB_RECONNECT_ATTEMPTS } from '@/state/wifi/types';
 import { cleanInvalidNotifications } from './useNotification';
 
 /** Android before its version 6 asks for nothing. */
-const hasBluetoothRequirements = bluetoothRequired || locationRequired || scanAndConnectRequired;
+const hasBluetoothRequirements = () =>
+  phoneModel.bluetoothRequired || phoneModel.locationRequired || phoneModel.scanAndConnectRequired;
 
 /** What the app does once, when everything that was stored is back. */
 export function launch({ dispatch }: AppStore): void {
   dispatch(authActionCreators.syncUserDevices());
   dispatch(wifiActionCreators.connectClient({ isFirstLaunch: true }));
-  if (hasBluetoothRequirements) dispatch(appActionCreators.checkBluetoothRequirements());
+  if (hasBluetoothRequirements()) dispatch(appActionCreators.checkBluetoothRequirements());
   dispatch(appActionCreators.loadDeviceInfo());
   dispatch(appActionCreators.requestNotificationPermission());
   dispatch(deviceActionCreators.checkForUpdateForAll());
@@ -90,7 +91,7 @@ export function followAppState(store: AppStore, change: AppStateChange): void {
   const isActive = ACTIVE_APP_STATE.includes(change);
   if (isActive) {
     localeService.checkLanguageChange();
-    if (hasBluetoothRequirements) dispatch(appActionCreators.checkBluetoothRequirements());
+    if (hasBluetoothRequirements()) dispatch(appActionCreators.checkBluetoothRequirements());
     refreshScreen(store, screen);
   }
   // Pairing sends people to the phone's settings and back, and must not be disturbed.

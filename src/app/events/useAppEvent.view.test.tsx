@@ -1,26 +1,14 @@
 import { act } from 'react';
 import { createRoot } from 'react-dom/client';
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
-import type { AppState } from '@/platform/appState/types';
 import { providePermissionDialogCheck } from '@/platform/appState/useAppStateChanged';
+import { phoneModel } from '@/platform/phoneModel';
 import { checkRequestingPermissions, requestNotifications } from '@/state/app/permissionRequests';
+import { setInFront } from '@/testing/appInFront';
 import { startTestStore } from '@/testing/testStore';
 import { useAppEvent } from './useAppEvent';
 
-const phone = vi.hoisted(() => ({ report: (_state: AppState) => {} }));
-
-vi.mock('@/platform/phoneModel', () => ({
-  bluetoothRequired: false,
-  locationRequired: false,
-  scanAndConnectRequired: true,
-}));
-vi.mock('@/platform/appState', () => ({
-  getAppState: () => 'active',
-  onAppStateChange(listener: typeof phone.report) {
-    phone.report = listener;
-    return () => {};
-  },
-}));
+phoneModel.scanAndConnectRequired = true;
 
 const LAUNCH = [
   'SYNC_USER_DEVICES',
@@ -53,12 +41,13 @@ function View() {
 async function startApp() {
   const app = startTestStore({ state: { Auth: { user: { user_id: 'u1', email: 'ann@example.com' } } } });
   providePermissionDialogCheck(checkRequestingPermissions);
+  setInFront(true);
   const root = createRoot(document.createElement('div'));
   onTestFinished(() => act(async () => root.unmount()));
   await act(async () => root.render(<View />));
-  const report = (state: AppState) => {
+  const report = (state: 'active' | 'background') => {
     app.actions.length = 0;
-    phone.report(state);
+    setInFront(state === 'active');
     return app.actions.map(({ type }) => type);
   };
   return { ...app, report };

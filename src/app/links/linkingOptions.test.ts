@@ -1,13 +1,11 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { wait } from '@/base/wait';
 import { dynamicLinks } from '@/links/DynamicLinks';
+import { incomingLinks } from '@/platform/links';
 import { notifications } from '@/platform/notifications';
 import { push } from '@/platform/push';
 import { startTestStore } from '@/testing/testStore';
 import { linkingOptions } from './linkingOptions';
-
-const platform = vi.hoisted(() => ({ getInitialUrl: vi.fn(), onUrl: vi.fn(() => () => {}) }));
-vi.mock('@/platform/links', () => platform);
 
 const onLate = vi.fn();
 const notification = (url?: string) => ({ id: 'N1', data: { url } });
@@ -30,7 +28,7 @@ function launch({
   pushed?: string;
 }) {
   vi.spyOn(dynamicLinks, 'getInitialLink').mockResolvedValue(link as typeof shortLink);
-  platform.getInitialUrl.mockResolvedValue(url);
+  vi.spyOn(incomingLinks, 'getInitialUrl').mockResolvedValue(url);
   vi.spyOn(notifications, 'getLaunchNotification').mockResolvedValue(notification(local));
   vi.spyOn(push, 'getLaunchMessage').mockResolvedValue(pushed ? { data: { url: pushed } } : undefined);
 }

@@ -2,7 +2,7 @@ import { navigationLog } from '@/base/log';
 import { wait } from '@/base/wait';
 import { dynamicLinks } from '@/links/DynamicLinks';
 import { linkingConfig, linkPrefixes } from '@/navigation/linkPaths';
-import { getInitialUrl, onUrl } from '@/platform/links';
+import { incomingLinks } from '@/platform/links';
 import { notifications } from '@/platform/notifications';
 import { push } from '@/platform/push';
 import { isAuthenticated } from '@/state/auth/user';
@@ -23,7 +23,7 @@ async function findInitialUrl(): Promise<string | undefined> {
   const link = await dynamicLinks.getInitialLink();
   return (
     (link && (await handleDynamicLink({ link, isInitial: true }))) ||
-    (await getInitialUrl()) ||
+    (await incomingLinks.getInitialUrl()) ||
     (await local) ||
     (await pushed)
   );
@@ -59,7 +59,7 @@ export const linkingOptions = {
     };
     const feeds = [
       dynamicLinks.onLink(async (link) => open(await handleDynamicLink({ link, isInitial: false }))),
-      onUrl(open),
+      incomingLinks.onUrl(open),
       push.onMessageOpened((message) => open(urlOf(message))),
       notifications.onForegroundPress((pressed) => open(urlOf(pressed))),
       notifications.onBackgroundPress((pressed) => open(urlOf(pressed))),

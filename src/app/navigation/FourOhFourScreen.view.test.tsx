@@ -1,54 +1,45 @@
-import { Provider } from 'react-redux';
-import { beforeEach, expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
-import { FourOhFourScreen } from '@/app/navigation/FourOhFourScreen';
-import { goBack, navigate } from '@/navigation/navigationService';
-import { renderView } from '@/testing/renderView';
-import { startTestStore } from '@/testing/testStore';
-
-vi.mock('@/navigation/navigationService', { spy: true });
-beforeEach(() => vi.clearAllMocks());
+import { getCurrentRoute, goBack } from '@/navigation/navigationService';
+import { renderApp } from '@/testing/renderApp';
 
 function open(name?: string) {
-  const app = startTestStore();
   const params = name ? { type: 'NAVIGATE', payload: { name } } : undefined;
-  renderView(
-    <Provider store={app.store}>
-      <FourOhFourScreen route={{ params }} />
-    </Provider>,
-  );
-  return app;
+  return renderApp({ routes: [{ name: 'Main' }, { name: 'FourOhFour', params }] });
 }
 
 test('a missing page leads back or to the region setting', async () => {
-  open('ShoppingList');
+  const { getScreen } = await open('ShoppingList');
   await expect.element(page.getByRole('heading', { name: 'THIS PAGE IS NOT AVAILABLE' })).toBeVisible();
   await page.getByRole('link', { name: 'changing your region' }).click();
-  expect(navigate).toHaveBeenCalledWith('RegionSetting');
+  await expect.poll(getScreen).toBe('RegionSetting');
+  goBack();
   await page.getByRole('button', { name: 'Got It' }).click();
-  expect(goBack).toHaveBeenCalledOnce();
+  await expect.poll(getScreen).toBe('Main');
 });
 
 test.each([
   ['RecipeOverview', 'Got It'],
   ['Stories', 'Close'],
 ])('a missing %s leads to Cook Control by %s', async (name, button) => {
-  open(name);
+  await open(name);
   await expect.element(page.getByText('RECIPE NOT AVAILABLE')).toBeVisible();
   await page.getByRole('button', { name: button }).click();
   const params = { screen: 'CookControl', params: { screen: 'CookControlMain' } };
-  expect(navigate).toHaveBeenCalledWith('Main', params);
+  await expect.poll(getCurrentRoute).toMatchObject({ name: 'Main', params });
 });
 
 test('missing guided cooking ends the cook, and there is no other way out', async () => {
-  const app = open('GuidedCooking');
-  await page.getByRole('button', { name: 'End Cook' }).click();
-  expect(app.actions).toContainEqual(expect.objectContaining({ type: 'PROCESS_CLEAR_ALL_PROCESSES' }));
-  expect(goBack).toHaveBeenCalledOnce();
+  const { actions, getScreen } = await open('GuidedCooking');
+  const end = page.getByRole('button', { name: 'End Cook' });
+  await expect.element(end).toBeVisible();
   expect(page.getByRole('button').elements()).toHaveLength(2);
+  await end.click();
+  expect(actions).toContainEqual(expect.objectContaining({ type: 'PROCESS_CLEAR_ALL_PROCESSES' }));
+  await expect.poll(getScreen).toBe('Main');
 });
 
 test('without a name it is just a missing page', async () => {
-  open();
+  await open();
   await expect.element(page.getByText('THIS PAGE IS NOT AVAILABLE')).toBeVisible();
 });

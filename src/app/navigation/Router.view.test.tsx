@@ -13,9 +13,11 @@ import {
 } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
 import { useBackHandler } from '@/navigation/useBackHandler';
-import * as analytics from '@/platform/analytics';
+import { incomingLinks } from '@/platform/links';
+import type { IncomingLinks } from '@/platform/links/types';
 import { authActionCreators } from '@/state/auth/actions';
 import { countryCodeSetting } from '@/state/settings/settings';
+import { recordAnalytics } from '@/testing/recordedAnalytics';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
@@ -26,10 +28,10 @@ import { screenTable } from './screenTable';
 import { MainTabs } from './tabs/MainTabs';
 import { tabScreens } from './tabs/tabTable';
 
-const links = vi.hoisted(() => ({ initial: undefined as string | undefined, open: (_url: string) => {} }));
-vi.mock('@/platform/links', () => ({
+const links = { initial: undefined as string | undefined, open: (_url: string) => {} };
+Object.assign(incomingLinks, {
   getInitialUrl: async () => links.initial,
-  onUrl(listener: (url: string) => void) {
+  onUrl(listener) {
     const others = links.open;
     links.open = (url) => {
       others(url);
@@ -37,8 +39,8 @@ vi.mock('@/platform/links', () => ({
     };
     return () => {};
   },
-}));
-vi.mock('@/platform/analytics', { spy: true });
+} satisfies IncomingLinks);
+const { setScreen } = recordAnalytics();
 
 const Screen = () => <Text>A screen</Text>;
 const leaveHint = () => resetRoot({ index: 0, routes: [{ name: 'RecipeOverview' }] });
@@ -269,7 +271,6 @@ test("the browser's back button does not lead back into an account that was left
 
 test('each change of screen is stored and told to analytics', async () => {
   const { getState } = await startApp();
-  const { setScreen } = vi.mocked(analytics);
   expect(getState().Screen.screenLocation).toBe('');
 
   const open = async (...target: Parameters<typeof navigate>) => {

@@ -1,6 +1,6 @@
 import { Provider } from 'react-redux';
 import { beforeEach, expect, test, vi } from 'vitest';
-import type * as Navigation from '@/navigation/navigationService';
+import { navigationRef } from '@/navigation/navigationService';
 import { deviceActionCreators } from '@/state/device/actions';
 import type { DeviceRecord, ProbeRecord } from '@/state/device/types';
 import { globalPopupModalActionCreators } from '@/state/globalPopupModal/actions';
@@ -10,14 +10,7 @@ import { startTestStore } from '@/testing/testStore';
 import { nextFrame } from '@/testing/waitUntil';
 import GlobalModal from './GlobalModal';
 
-const ready = vi.hoisted(() => ({ isAwaited: false, settle: (_: true) => {} }));
-vi.mock('@/navigation/navigationService', async (importOriginal) => ({
-  ...(await importOriginal<typeof Navigation>()),
-  waitForNavigationToBeReady: () =>
-    new Promise<true>((resolve) => {
-      Object.assign(ready, { isAwaited: true, settle: resolve });
-    }),
-}));
+const isReady = vi.spyOn(navigationRef, 'isReady');
 
 const newProbe: ProbeRecord = { registered: false };
 const oldProbe: ProbeRecord = { registered: true };
@@ -39,6 +32,13 @@ beforeEach(() => void showRegisterProbe.mockClear());
 async function settled(): Promise<void> {
   await nextFrame();
   await nextFrame();
+}
+
+/** Somebody asks from time to time. */
+async function beReady(): Promise<void> {
+  isReady.mockReturnValue(true);
+  await vi.waitFor(() => expect(isReady).toHaveLastReturnedWith(true));
+  await settled();
 }
 
 interface Kitchen {
@@ -64,13 +64,13 @@ async function open({
       GlobalPopupModal: { counters: { ignoreRegisterProbeModal: refusals } },
     },
   });
-  ready.isAwaited = false;
+  isReady.mockClear().mockReturnValue(false);
   renderView(
     <Provider store={app.store}>
       <GlobalModal showRegisterProbe={showRegisterProbe} />
     </Provider>,
   );
-  await vi.waitFor(() => expect(ready.isAwaited).toBe(true));
+  await vi.waitFor(() => expect(isReady).toHaveBeenCalled());
   await settled();
   return app;
 }
@@ -78,7 +78,7 @@ async function open({
 test('new probes are offered once for each hub, one hub after the other', async () => {
   const { dispatch, getState } = await open({ hubs: [hub('a'), hub('b')], refusals: 2 });
   expect(showRegisterProbe).not.toHaveBeenCalled();
-  ready.settle(true);
+  await beReady();
   await vi.waitFor(() => expect(showRegisterProbe.mock.calls).toEqual([['a']]));
   expect(getState().GlobalPopupModal.currentModal).toBe('registerProbe');
 
@@ -93,7 +93,7 @@ test('new probes are offered once for each hub, one hub after the other', async 
 
 test('a hub whose probes are all registered doesn’t stand before the others', async () => {
   await open({ hubs: [hub('a', { docked_list: ['old'] }), hub('b')] });
-  ready.settle(true);
+  await beReady();
   await vi.waitFor(() => expect(showRegisterProbe.mock.calls).toEqual([['b']]));
 });
 
@@ -106,8 +106,7 @@ test.each<[string, Kitchen]>([
   ['somebody who has closed it three times', { hubs: [hub('a')], refusals: 3 }],
 ])('there is no offer for %s', async (_, kitchen) => {
   await open(kitchen);
-  ready.settle(true);
-  await settled();
+  await beReady();
   expect(showRegisterProbe).not.toHaveBeenCalled();
 });
 
@@ -116,8 +115,7 @@ test.each<[string, Kitchen]>([
   ['before its probes are known', { hubs: [hub('a')], probes: {} }],
 ])('a hub that is met %s is not offered later', async (_, kitchen) => {
   const { dispatch } = await open(kitchen);
-  ready.settle(true);
-  await settled();
+  await beReady();
   dispatch(screenActionCreators.setScreenLocation('CookControlMain'));
   dispatch(deviceActionCreators.updateProbe({ probeAddress: 'new', probe: newProbe }));
   await settled();

@@ -7,6 +7,7 @@ import { modalPortalComponents } from '@/app/dialogs/modalPortalComponents';
 import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { wait } from '@/base/wait';
 import { globalErrorRootSaga } from '@/devices/alerts/queue/globalErrorRootSaga';
+import { navigationRef } from '@/navigation/navigationService';
 import { deviceActionCreators } from '@/state/device/actions';
 import { globalErrorActionCreators } from '@/state/globalError/actions';
 import type { GlobalErrorRequest } from '@/state/globalError/types';
@@ -32,10 +33,8 @@ await preloadDialogs(
   'SelectDeviceDrawer',
 );
 
-vi.mock(import('@/navigation/navigationService'), async (importOriginal) => ({
-  ...(await importOriginal()),
-  waitForNavigationToBeReady: async () => true as const,
-}));
+// The dialogs wait for the screens, of which there are none here.
+vi.spyOn(navigationRef, 'isReady').mockReturnValue(true);
 
 const appliance = (device_id: string, category_id: string, model_number: string, device_name: string) => ({
   device_id,

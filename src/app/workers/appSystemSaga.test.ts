@@ -3,6 +3,7 @@ import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { provideAnalyticsSink } from '@/platform/analytics';
 import { browserStorage } from '@/platform/keyValue/browserStorage';
 import type { PermissionStatus } from '@/platform/permissions/types';
+import { phoneModel } from '@/platform/phoneModel';
 import { getStorageString } from '@/state/access/storage';
 import { appActionCreators as actions } from '@/state/app/actions';
 import { userClientActionCreators } from '@/state/userClient/actions';
@@ -10,12 +11,6 @@ import { startTestStore } from '@/testing/testStore';
 import { appSystemSaga } from './appSystemSaga';
 
 const phone = vi.hoisted(() => ({
-  model: {
-    androidLevel: 0,
-    bluetoothRequired: false,
-    locationRequired: false,
-    scanAndConnectRequired: false,
-  },
   /** What each permission is, and what the person answers when asked. */
   held: {} as Record<string, string>,
   answers: {} as Record<string, string>,
@@ -24,7 +19,6 @@ const phone = vi.hoisted(() => ({
   isLocationOn: true,
   token: 'one' as string | undefined,
 }));
-vi.mock('@/platform/phoneModel', () => phone.model);
 vi.mock('@/platform/permissions', () => ({
   check: async (name: string) => phone.held[name] ?? 'denied',
   request: async (name: string) => {
@@ -65,7 +59,7 @@ const SCAN = 'android.permission.BLUETOOTH_SCAN';
 const CONNECT = 'android.permission.BLUETOOTH_CONNECT';
 
 function setAndroid(androidLevel: number) {
-  Object.assign(phone.model, {
+  Object.assign(phoneModel, {
     androidLevel,
     locationRequired: androidLevel >= 23 && androidLevel <= 30,
     scanAndConnectRequired: androidLevel >= 31,

@@ -5,12 +5,7 @@ import { sagaLog } from '@/base/log';
 import { check, openSettings } from '@/platform/permissions';
 import { PERMISSIONS, type PermissionStatus } from '@/platform/permissions/types';
 import { phoneInfo } from '@/platform/phoneInfo';
-import {
-  androidLevel,
-  bluetoothRequired,
-  locationRequired,
-  scanAndConnectRequired,
-} from '@/platform/phoneModel';
+import { phoneModel } from '@/platform/phoneModel';
 import { appActionCreators as actions } from '@/state/app/actions';
 import { yieldAndroidBluetoothRequirements } from '@/state/app/bluetoothRequirements';
 import { requestPermission } from '@/state/app/permissionRequests';
@@ -21,14 +16,14 @@ const { ACCESS_COARSE_LOCATION, ACCESS_FINE_LOCATION, BLUETOOTH_CONNECT, BLUETOO
 
 /** From Android 10 on, Bluetooth finds nothing with the coarse location alone. */
 export const getAndroidLocationConst = () =>
-  androidLevel < 29 ? ACCESS_COARSE_LOCATION : ACCESS_FINE_LOCATION;
+  phoneModel.androidLevel < 29 ? ACCESS_COARSE_LOCATION : ACCESS_FINE_LOCATION;
 
 const isGranted = (status: PermissionStatus) => status === 'granted';
 /** The system shows no dialog any more; only its settings can change the answer. */
 const isFinal = (status: PermissionStatus) => status === 'blocked' || status === 'unavailable';
 
 function* readLocation() {
-  if (!locationRequired) {
+  if (!phoneModel.locationRequired) {
     return {
       androidLocationPermission: 'granted',
       androidPhoneLocationEnabled: true,
@@ -42,7 +37,7 @@ function* readLocation() {
 }
 
 function* readScanAndConnect() {
-  if (!scanAndConnectRequired) {
+  if (!phoneModel.scanAndConnectRequired) {
     return {
       androidBluetoothScanPermission: 'granted',
       androidBluetoothConnectPermission: 'granted',
@@ -57,7 +52,7 @@ function* readScanAndConnect() {
 /** Reads what Bluetooth may do into the state; never shows a dialog. */
 export function* checkBluetoothRequirements() {
   try {
-    if (bluetoothRequired) {
+    if (phoneModel.bluetoothRequired) {
       const status = yield* call(check, PERMISSIONS.IOS.BLUETOOTH);
       yield* put(actions.setAppState({ iosBluetoothPeripheralEnabled: isGranted(status) }));
     } else {
@@ -123,7 +118,7 @@ export function* turnOnAndroidBluetoothRequirements() {
         }),
       );
       yield* put(actions.turnOnAndroidBluetoothRequirementsSuccess());
-    } else if (locationRequired) yield* call(requestLocation);
+    } else if (phoneModel.locationRequired) yield* call(requestLocation);
     else yield* call(requestScanAndConnect);
   } catch (error) {
     sagaLog.error('turnOnAndroidBluetoothRequirements error:', error);

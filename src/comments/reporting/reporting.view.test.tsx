@@ -6,7 +6,8 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { graphqlClient } from '@/cloud/graphql/client';
 import type { Comment } from '@/cloud/graphql/documents/commentTypes';
-import * as navigation from '@/navigation/navigationService';
+import { navigateAction } from '@/navigation/navigateAction';
+import { navigationRef } from '@/navigation/navigationService';
 import { testGallery } from '@/testing/gallery';
 import { renderView } from '@/testing/renderView';
 import { OverlayHost } from '@/ui/design/controls/drawer/Overlay';
@@ -14,7 +15,8 @@ import { toasts } from '@/ui/design/toast/toasts';
 import { CommentInputButton } from '../composer/CommentInputButton';
 import { CommentReportModal } from './CommentReportModal';
 
-vi.mock('@/navigation/navigationService', { spy: true });
+vi.spyOn(navigationRef, 'isReady').mockReturnValue(true);
+const dispatch = vi.spyOn(navigationRef, 'dispatch').mockReturnValue();
 
 const reportTypes = ['Spam', 'Harassment or hate speech', 'Unsafe cooking advice', 'Something else'].map(
   (name, index) => ({ __typename: 'ReportType', report_type_id: String(index), name }),
@@ -88,7 +90,7 @@ test('a comment is reported once, and who reports it again is led to the people 
   refusal = 'Unique constraint failed on the constraint: `comment_id_user_id_UNIQUE`';
   await report();
   await button('Contact').click();
-  expect(navigation.navigate).toHaveBeenCalledWith('WriteUs');
+  expect(dispatch).toHaveBeenCalledWith(navigateAction('WriteUs'));
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
 });
 

@@ -10,31 +10,39 @@ import { renderView } from '@/testing/renderView';
 import { agentSession } from './agentSession';
 import { ChatMessage } from './ChatMessage';
 import { newConversation } from './conversation';
-import { invokeAgent } from './invokeAgent';
 import type { AgentChatMessage, AgentStreamEvent } from './types';
 
-vi.mock('./invokeAgent', async (original) => ({ ...(await original<object>()), invokeAgent: vi.fn() }));
 await import('./RecipeAgentScreen');
 await import('@/cooking/documents/list/GuidedCookingV2RecipeListScreen');
 
 /** The answer that is on its way, as the test goes on with it. */
 let answer: { prompt: string; sessionId: string; say: (event: AgentStreamEvent) => void; end: () => void };
 beforeEach(() => {
-  vi.mocked(invokeAgent).mockImplementation(
-    ({ sessionId }, prompt, say) =>
-      new Promise((end) => {
-        answer = { prompt, sessionId, say, end };
-      }),
-  );
+  const request = window.fetch;
+  vi.spyOn(window, 'fetch').mockImplementation(async (address, options) => {
+    if (!String(address).includes('/invocations')) return request(address, options);
+    const { writable, readable } = new TransformStream<Uint8Array>();
+    const writer = writable.getWriter();
+    answer = {
+      prompt: JSON.parse(String(options?.body)).prompt,
+      sessionId: new Headers(options?.headers).get('X-Amzn-Bedrock-AgentCore-Runtime-Session-Id') ?? '',
+      say: (event) => void writer.write(new TextEncoder().encode(`data: ${JSON.stringify(event)}\n`)),
+      end: () => void writer.close(),
+    };
+    return new Response(readable);
+  });
+  return () => vi.restoreAllMocks();
 });
 
 const field = page.getByRole('textbox', { name: 'Ask the agent...' });
 const send = page.getByRole('button', { name: 'Send' });
 
+const signIn = (user_id: string) => ({ user_id, token: `of ${user_id}`, expires_at: Date.now() + 3_600_000 });
+
 const openAssistant = (user_id = 'ann') =>
   renderApp({
     routes: [{ name: SCREENS.GUIDED_COOKING_V2_RECIPE_LIST }, { name: SCREENS.RECIPE_AGENT }],
-    state: { Auth: { user: { user_id } } },
+    state: { Auth: { user: signIn(user_id) } },
   });
 
 async function ask(prompt: string) {
@@ -74,7 +82,7 @@ test('the conversation is known again, and somebody else begins a new one', asyn
   const { dispatch } = await openAssistant('ann');
   await ask('Hello');
   expect(answer.sessionId).toBe(id);
-  dispatch(authActionCreators.setUser({ user_id: 'bob' }));
+  dispatch(authActionCreators.setUser(signIn('bob')));
   await expect.element(page.getByText('Hello')).not.toBeInTheDocument();
   // What Ann asked isn't told to Bob.
   answer.say({ type: 'message', content: 'Hello Ann' });

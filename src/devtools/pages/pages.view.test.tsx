@@ -1,13 +1,11 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import type { ScreenName } from '@/navigation/screens';
-import { trigger } from '@/platform/haptics';
 import { liveActivities } from '@/platform/liveActivities';
+import { acceptQuickPresses } from '@/testing/quickPresses';
 import { renderApp } from '@/testing/renderApp';
 
-vi.mock('@/platform/haptics', { spy: true });
-// A test presses faster than a person.
-vi.mock('@/ui/design/legacy/pressGuard', () => ({ usePressGuard: (onPress: unknown) => onPress }));
+acceptQuickPresses();
 
 beforeEach(() => page.viewport(390, 844));
 
@@ -51,8 +49,9 @@ test('a live activity is changed and ended once it was started', async () => {
 });
 
 test('every kind of knock has a button', async () => {
+  const vibrate = vi.spyOn(navigator, 'vibrate');
   await open('HapticsPlayground');
-  await button('Drag Start').click();
-  expect(trigger).toHaveBeenCalledWith('DragStart');
+  await button('Error').click();
+  expect(vibrate).toHaveBeenCalledExactlyOnceWith([60, 100, 60, 100, 60]);
   expect(page.getByRole('button').elements()).toHaveLength(18);
 });

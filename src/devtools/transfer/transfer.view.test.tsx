@@ -2,17 +2,16 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { Errors } from '@/base/errors';
 import { goBack } from '@/navigation/navigationService';
-import { ask } from '@/platform/tell';
 import { withMeta } from '@/state/access/outcome';
 import { bluetoothActionCreators as bluetooth } from '@/state/bluetooth/actions';
 import { deviceActionCreators as device } from '@/state/device/actions';
+import { acceptQuickPresses } from '@/testing/quickPresses';
 import { renderApp } from '@/testing/renderApp';
 
 await Promise.all([import('./EnvSpecificMigration'), import('./FileTransfer')]);
 
-vi.mock('@/platform/tell', () => ({ ask: vi.fn() }));
-// A test presses faster than a person.
-vi.mock('@/ui/design/legacy/pressGuard', () => ({ usePressGuard: (onPress: unknown) => onPress }));
+const ask = vi.spyOn(window, 'confirm');
+acceptQuickPresses();
 
 const HUB = '5a3c0de1-7b52-4c1f-8e0a-91b7c2d4e002';
 const model_number = 'TV12-4D-HUB';
@@ -45,11 +44,11 @@ async function open(...names: ('FileTransfer' | 'EnvSpecificMigration')[]) {
 test('an appliance is reset only after a yes, and when the file of this very migration has arrived', async () => {
   const app = await open('EnvSpecificMigration');
   await see(/^This will factory reset the device/);
-  vi.mocked(ask).mockResolvedValueOnce(false);
+  ask.mockReturnValueOnce(false);
   await button('Migrate').click();
   expect(app.getTransfers()).toEqual([]);
 
-  vi.mocked(ask).mockResolvedValueOnce(true);
+  ask.mockReturnValueOnce(true);
   await button('Migrate').click();
   await expect.element(button('Migrating')).toBeDisabled();
   const [{ requestId } = {}] = app.getTransfers();
@@ -59,7 +58,7 @@ test('an appliance is reset only after a yes, and when the file of this very mig
   await expect.element(button('Migrate')).toBeEnabled();
   expect(app.getResets()).toEqual([]);
 
-  vi.mocked(ask).mockResolvedValueOnce(true);
+  ask.mockReturnValueOnce(true);
   await button('Migrate').click();
   await expect.poll(() => app.getTransfers().length).toBe(2);
   app.endTransfer(app.getTransfers()[1]?.requestId);
@@ -77,7 +76,7 @@ test('an appliance is reset only after a yes, and when the file of this very mig
   expect(app.getResets()).toHaveLength(1);
 
   // The next try doesn't begin with the end of the last.
-  vi.mocked(ask).mockResolvedValueOnce(true);
+  ask.mockReturnValueOnce(true);
   await button('Migrate').click();
   await see('Migrating...');
   await see(/^This will factory reset the device/);

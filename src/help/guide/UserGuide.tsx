@@ -5,9 +5,9 @@ import { Errors, getPromiseError } from '@/base/errors';
 import { systemLog } from '@/base/log';
 import { wait } from '@/base/wait';
 import { useTranslation } from '@/i18n/useTranslation';
-import { DocumentView, fetchDocument, openDocument } from '@/platform/documents';
+import { documents } from '@/platform/documents';
 import { openLink } from '@/platform/links/openLink';
-import { shareFile } from '@/platform/share';
+import { shareSheet } from '@/platform/share';
 import { useAppSelector } from '@/state/access/hooks';
 import { modelsSelector } from '@/state/device/selectors';
 import { Button } from '@/ui/design/controls/Button';
@@ -43,13 +43,15 @@ export function UserGuide({ route }: Props) {
 
   function share() {
     if (!guide.data) return;
-    shareFile({
-      url: guide.data,
-      name: getGuideFileName(url),
-      type: 'application/pdf',
-      title: t('shareTitle'),
-      subject: t('shareSubject'),
-    }).catch((error: Error) => systemLog.error('Share error:', error.message));
+    shareSheet
+      .shareFile({
+        url: guide.data,
+        name: getGuideFileName(url),
+        type: 'application/pdf',
+        title: t('shareTitle'),
+        subject: t('shareSubject'),
+      })
+      .catch((error: Error) => systemLog.error('Share error:', error.message));
   }
   return (
     <ViewWrapper
@@ -65,8 +67,8 @@ export function UserGuide({ route }: Props) {
       isScrollable={false}
     >
       <FetchDataWrapper fetchState={guide} LoaderComponent={<UserGuideLoader />}>
-        {DocumentView ? (
-          <DocumentView file={guide.data ?? ''} title={t('title')} />
+        {documents.DocumentView ? (
+          <documents.DocumentView file={guide.data ?? ''} title={t('title')} />
         ) : (
           <OwnViewer file={guide.data ?? ''} url={url} />
         )}
@@ -82,7 +84,7 @@ function useGuide(url: string) {
     let isWanted = true;
     const take = (state: typeof guide) => isWanted && setGuide(state);
     const fetching = url
-      ? fetchDocument({ url, fileName: getGuideFileName(url) })
+      ? documents.fetchDocument({ url, fileName: getGuideFileName(url) })
       : Promise.reject(Errors.App.InvalidResponse);
     const fail = (error: unknown) => {
       systemLog.error('The guide did not load:', error);
@@ -107,7 +109,7 @@ function OwnViewer({ file, url }: { file: string; url: string }) {
   const isFocused = useIsFocused();
   async function open() {
     // The browser shows or keeps it where no app does.
-    if (!(await openDocument({ file, title: t('title') }))) openLink(url);
+    if (!(await documents.openDocument({ file, title: t('title') }))) openLink(url);
   }
   const openUnlessLeft = useEffectEvent(() => {
     if (isFocused) open();

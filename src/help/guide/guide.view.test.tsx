@@ -1,17 +1,19 @@
+import { Linking } from 'react-native';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
-import { fetchDocument, openDocument } from '@/platform/documents';
-import { openLink } from '@/platform/links/openLink';
-import { shareFile } from '@/platform/share';
+import { documents } from '@/platform/documents';
+import { shareSheet } from '@/platform/share';
 import { holdTimers } from '@/testing/holdTimers';
 import { renderApp } from '@/testing/renderApp';
 
 await import('./UserGuide');
 
 // As on phones, which have a viewer of their own.
-vi.mock('@/platform/documents', () => ({ fetchDocument: vi.fn(), openDocument: vi.fn() }));
-vi.mock('@/platform/share', () => ({ shareFile: vi.fn(async () => undefined) }));
-vi.mock('@/platform/links/openLink', () => ({ openLink: vi.fn() }));
+documents.DocumentView = undefined;
+const fetchDocument = vi.spyOn(documents, 'fetchDocument');
+const openDocument = vi.spyOn(documents, 'openDocument');
+const shareFile = vi.spyOn(shareSheet, 'shareFile').mockResolvedValue();
+const openURL = vi.spyOn(Linking, 'openURL').mockResolvedValue(undefined);
 
 const OVEN = 'https://files.example/oven/guide.pdf';
 const models = {
@@ -28,18 +30,18 @@ const open = (params: object) =>
 
 test('a guide opens in the phone’s viewer, or in its browser, and can be passed on once it is there', async () => {
   const loading = Promise.withResolvers<string>();
-  vi.mocked(fetchDocument).mockReturnValue(loading.promise);
-  vi.mocked(openDocument).mockResolvedValueOnce(true).mockResolvedValueOnce(false);
+  fetchDocument.mockReturnValue(loading.promise);
+  openDocument.mockResolvedValueOnce(true).mockResolvedValueOnce(false);
   await open({ userGuide: OVEN });
   const share = page.getByRole('button', { name: 'Download User Guide' });
   await share.click();
   expect(shareFile).not.toHaveBeenCalled();
 
   loading.resolve('file:///guide.pdf');
-  await expect.poll(() => vi.mocked(openDocument).mock.calls.length).toBe(1);
-  expect(openLink).not.toHaveBeenCalled();
+  await expect.poll(() => openDocument.mock.calls.length).toBe(1);
+  expect(openURL).not.toHaveBeenCalled();
   await page.getByRole('button', { name: 'User Guide', exact: true }).click();
-  await expect.poll(() => vi.mocked(openLink).mock.calls).toEqual([[OVEN]]);
+  await expect.poll(() => openURL.mock.calls).toEqual([[OVEN]]);
   await share.click();
   expect(shareFile).toHaveBeenCalledWith(
     expect.objectContaining({ url: 'file:///guide.pdf', subject: 'Torvel User Guide' }),
@@ -47,17 +49,17 @@ test('a guide opens in the phone’s viewer, or in its browser, and can be passe
 });
 
 test('nobody waits for ever for a guide', async () => {
-  vi.mocked(fetchDocument).mockReturnValue(new Promise(() => {}));
+  fetchDocument.mockReturnValue(new Promise(() => {}));
   const endPatience = holdTimers(120_000);
   await open({ userGuide: OVEN });
-  await expect.poll(() => vi.mocked(fetchDocument).mock.calls.length).toBe(1);
+  await expect.poll(() => fetchDocument.mock.calls.length).toBe(1);
   endPatience();
   await expect.element(page.getByText(/^Something went wrong/)).toBeVisible();
 });
 
 test('without an address the cooker’s guide is fetched; one that does not come is a failure', async () => {
-  vi.mocked(fetchDocument).mockRejectedValue(new Error('No connection'));
+  fetchDocument.mockRejectedValue(new Error('No connection'));
   await open({});
   await expect.element(page.getByText(/^Something went wrong/)).toBeVisible();
-  expect(vi.mocked(fetchDocument).mock.calls[0]?.[0].url).toBe(models['TP21-6-WIFI'].user_guide);
+  expect(fetchDocument.mock.calls[0]?.[0].url).toBe(models['TP21-6-WIFI'].user_guide);
 });

@@ -1,6 +1,8 @@
-import { beforeEach, expect, vi } from 'vitest';
+import { beforeEach, expect } from 'vitest';
 import { page } from 'vitest/browser';
 import type { ScreenName } from '@/navigation/screens';
+import { documents } from '@/platform/documents';
+import type { Documents } from '@/platform/documents/types';
 import { helpActionCreators as actions } from '@/state/help/actions';
 import { testGallery } from '@/testing/gallery';
 import { renderApp } from '@/testing/renderApp';
@@ -13,10 +15,11 @@ await Promise.all([
 ]);
 
 // As on phones, which have a viewer of their own.
-vi.mock('@/platform/documents', () => ({
-  fetchDocument: ({ url }: { url: string }) => (url.includes('slow') ? new Promise(() => {}) : 'guide.pdf'),
+Object.assign(documents, {
+  DocumentView: undefined,
+  fetchDocument: ({ url }) => (url.includes('slow') ? new Promise(() => {}) : Promise.resolve('guide.pdf')),
   openDocument: async () => true,
-}));
+} satisfies Documents);
 
 beforeEach(() => page.viewport(390, 844));
 

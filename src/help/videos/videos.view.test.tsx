@@ -1,25 +1,22 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { setParams } from '@/navigation/navigationService';
 import { helpActionCreators as actions } from '@/state/help/actions';
+import { recordAnalytics } from '@/testing/recordedAnalytics';
 import { renderApp } from '@/testing/renderApp';
-import type { FullScreenVideoProps } from '@/ui/shared/video/FullScreenVideo';
+import { makeSilence } from '@/testing/silence';
 
-await import('./AboutVideos');
+await Promise.all([import('./AboutVideos'), import('@/ui/shared/video/FullScreenVideo')]);
 
-/** What the player was last given. */
-const player = vi.hoisted(() => ({ props: {} as FullScreenVideoProps }));
-vi.mock('@/ui/shared/video/FullScreenVideo', () => ({
-  default: (props: FullScreenVideoProps) => {
-    player.props = props;
-    return null;
-  },
-}));
+const { getEvents } = recordAnalytics();
+// A browser fills its screen only for somebody who has just pressed something.
+vi.spyOn(HTMLVideoElement.prototype, 'requestFullscreen').mockResolvedValue();
 
+const silence = makeSilence(30);
 const film = (about_video_id: string) => ({
   about_video_id,
   title: `Film ${about_video_id}`,
-  video: `https://films.example/${about_video_id}.mp4`,
+  video: `${silence}#/${about_video_id}.mp4`,
 });
 const sections = [
   { title: 'Cook', videos: [film('a'), film('b')] },
@@ -31,28 +28,27 @@ beforeEach(() => page.viewport(390, 844));
 
 const open = (params?: object) => renderApp({ routes: [{ name: 'Main' }, { name: 'AboutVideos', params }] });
 
+const player = () => document.querySelector('video');
+const getPlaying = () =>
+  player()?.currentTime && !player()?.paused ? player()?.src.split('#')[1] : undefined;
+
 test('a link plays its film once the films are there, and another link another one', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  onTestFinished(() => void vi.useRealTimers());
   const app = await open({ videoId: 'b' });
   await expect.poll(() => app.actions.some(actions.getAboutVideos.match)).toBe(true);
   app.dispatch(actions.getAboutVideosSuccess(sections));
-  await expect
-    .poll(() => player.props)
-    .toMatchObject({
-      isOpen: true,
-      source: { uri: 'https://films.example/720/b.mp4' },
-      analyticsParams: {
-        type: 'howto',
-        id: 'b',
-        name: 'Film b',
-        section_name: 'Cook',
-        screen_name: 'AboutVideos',
-      },
-    });
-  player.props.onClose?.();
-  await expect.poll(() => player.props.isOpen).toBe(false);
+  await expect.poll(getPlaying).toBe('/720/b.mp4');
+
+  vi.setSystemTime(Date.now() + 5000);
+  player()?.dispatchEvent(new Event('fullscreenchange'));
+  await expect.poll(getPlaying).toBeUndefined();
+  expect(getEvents('video.viewed')).toMatchObject([
+    { type: 'howto', id: 'b', name: 'Film b', section_name: 'Cook', screen_name: 'AboutVideos' },
+  ]);
   setParams({ videoId: 'gone' });
   setParams({ videoId: 'a' });
-  await expect.poll(() => player.props).toMatchObject({ isOpen: true, analyticsParams: { id: 'a' } });
+  await expect.poll(getPlaying).toBe('/720/a.mp4');
 });
 
 test('the films stand under their sections, and a press plays one', async () => {
@@ -60,5 +56,5 @@ test('the films stand under their sections, and a press plays one', async () => 
   app.dispatch(actions.getAboutVideosSuccess(sections));
   await expect.element(page.getByRole('heading', { name: 'CARE' })).toBeInTheDocument();
   await page.getByRole('button', { name: /Film a/ }).click();
-  await expect.poll(() => player.props).toMatchObject({ isOpen: true, analyticsParams: { id: 'a' } });
+  await expect.poll(getPlaying).toBe('/720/a.mp4');
 });

@@ -6,11 +6,11 @@ import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { page } from 'vitest/browser';
 import type { Story } from '@/cloud/graphql/documents/homeFeedTypes';
 import { navigationRef } from '@/navigation/navigationService';
-import { logClick, logImpression } from '@/platform/analytics';
 import { favoriteActionCreators } from '@/state/favorite/actions';
 import { networkActionCreators } from '@/state/network/actions';
 import { videoActionCreators } from '@/state/video/actions';
 import { DialogStage } from '@/testing/DialogStage';
+import { recordAnalytics } from '@/testing/recordedAnalytics';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
 import { nextFrame, waitUntil } from '@/testing/waitUntil';
@@ -30,7 +30,7 @@ await Promise.all([
   import('@/ui/design/legacy/drawer/DrawerPanel'),
 ]);
 
-vi.mock('@/platform/analytics', { spy: true });
+const analytics = recordAnalytics();
 
 const Stack = createNativeStackNavigator();
 const Blank = () => <View />;
@@ -56,8 +56,7 @@ const route = () => navigationRef.getCurrentRoute();
 const button = (name: string | RegExp) => page.getByRole('button', { name });
 
 beforeEach(async () => {
-  vi.mocked(logClick).mockClear();
-  vi.mocked(logImpression).mockClear();
+  analytics.logEvent.mockClear();
   await page.viewport(390, 844);
 });
 afterEach(() => void vi.useRealTimers());
@@ -165,9 +164,12 @@ test('a trailer can be liked, and leads to its recipe', async () => {
   expect(actions).toContainEqual(
     favoriteActionCreators.likeUnlikeRecipe({ recipeId: 'soup', like: true, byGraphql: true }),
   );
-  expect(logClick).toHaveBeenCalledWith(
-    'HomeMain',
-    expect.objectContaining({ component_name: 'feed_trailer_like', component_content_id: 'soup' }),
+  expect(analytics.getEvents('general.click')).toContainEqual(
+    expect.objectContaining({
+      screen_name: 'HomeMain',
+      component_name: 'feed_trailer_like',
+      component_content_id: 'soup',
+    }),
   );
   await button(/The soup$/)
     .last()
@@ -233,7 +235,7 @@ test('each story in sight is told of once, and a press opens the stories there',
     }),
   );
   openHome(<FeedStories stories={stories} order={2} />);
-  const seen = () => vi.mocked(logImpression).mock.calls.map(([, event]) => event?.component_content);
+  const seen = () => analytics.getEvents('general.impression').map((event) => event?.component_content);
   await expect.poll(seen).toEqual(['Monday', 'Tuesday']);
   const scrolls = (view: Element | null): Element | null =>
     view && getComputedStyle(view).overflowX !== 'auto' ? scrolls(view.parentElement) : view;

@@ -18,15 +18,12 @@ await import('./Stories');
 
 const SECONDS = 30;
 const film = makeSilence(SECONDS);
-vi.mock('@/cloud/graphql/media/videos', () => ({
-  getVideoUrl: ({ url }: { url: string }) => `${film}#${url}`,
-}));
 
 const writeRecipe = (id: string) => ({
   __typename: 'Recipe',
   recipe_id: id,
   cover_photo: null,
-  cover_trailer: id === 'soup' ? null : id,
+  cover_trailer: id === 'soup' ? null : `${film}#/${id}`,
   total_likes: 4,
   name: `A ${id}`,
   device_used: null,
@@ -111,10 +108,11 @@ const open = (params: object) =>
 
 const button = (name: string) => page.getByRole('button', { name, exact: true });
 const heading = (name: string) => page.getByRole('heading', { name, exact: true });
+const getId = (video?: HTMLVideoElement) => video?.src.split('/').at(-1);
 const films = () => [...document.querySelectorAll('video')];
-const listFilms = () => films().map(({ src }) => src.split('#')[1]);
+const listFilms = () => films().map(getId);
 const playing = () => films().find(({ paused }) => !paused);
-const seePlaying = (id: string) => expect.poll(() => playing()?.src.split('#')[1]).toBe(id);
+const seePlaying = (id: string) => expect.poll(() => getId(playing())).toBe(id);
 
 test('the stories beside the one on the screen have one film ready, and it has all', async () => {
   await open({ componentId: 2, startingIndex: 2 });

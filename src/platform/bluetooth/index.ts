@@ -2,7 +2,7 @@ import { Platform } from 'react-native';
 import BleManager from 'react-native-ble-manager';
 import { check } from '@/platform/permissions';
 import { PERMISSIONS } from '@/platform/permissions/types';
-import { scanAndConnectRequired } from '@/platform/phoneModel';
+import { phoneModel } from '@/platform/phoneModel';
 import type { BluetoothCentral } from './types';
 
 const isIPhone = Platform.OS === 'ios';
@@ -23,7 +23,7 @@ function failToConnect(error: unknown) {
 
 /** Android doesn't refuse to tell of bonds without the permission: it ends the app. */
 async function mayBond(): Promise<void> {
-  if (!scanAndConnectRequired) return;
+  if (!phoneModel.scanAndConnectRequired) return;
   const status = await check(PERMISSIONS.ANDROID.BLUETOOTH_CONNECT);
   if (status !== 'granted') return Promise.reject(`The Bluetooth permission is ${status}`);
 }

@@ -1,9 +1,10 @@
 import BleManager from 'react-native-ble-manager';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { check } from '@/platform/permissions';
+import { phoneModel } from '@/platform/phoneModel';
 import { bluetooth } from './index.ts';
 
-vi.mock('@/platform/phoneModel', () => ({ scanAndConnectRequired: true }));
+phoneModel.scanAndConnectRequired = true;
 vi.mock('@/platform/permissions', () => ({ check: vi.fn() }));
 
 vi.mock('react-native-ble-manager', () => ({

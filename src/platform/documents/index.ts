@@ -2,7 +2,7 @@ import { Directory, File, Paths } from 'expo-file-system';
 import { systemLog } from '@/base/log';
 import type { Documents } from './types';
 
-export const { fetchDocument, openDocument, DocumentView }: Documents = {
+export const documents: Documents = {
   async fetchDocument({ url, fileName }) {
     const folder = new Directory(Paths.cache, 'documents');
     const file = new File(folder, fileName);

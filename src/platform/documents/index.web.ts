@@ -4,7 +4,7 @@ import type { Documents } from './types';
 /** By the names of the files. They last until the page is closed. */
 const files = new Map<string, string>();
 
-export const { fetchDocument, openDocument, DocumentView }: Documents = {
+export const documents: Documents = {
   async fetchDocument({ url, fileName }) {
     const known = files.get(fileName);
     if (known) return known;

@@ -1,4 +1,4 @@
 import { reloadAppAsync } from 'expo';
 import type { Restart } from './types';
 
-export const { restartApp }: Restart = { restartApp: () => reloadAppAsync() };
+export const restart: Restart = { restartApp: () => reloadAppAsync() };

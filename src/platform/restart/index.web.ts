@@ -1,3 +1,3 @@
 import type { Restart } from './types';
 
-export const { restartApp }: Restart = { restartApp: async () => window.location.reload() };
+export const restart: Restart = { restartApp: async () => window.location.reload() };

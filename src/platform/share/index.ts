@@ -23,8 +23,8 @@ async function lendPhoto(url: string): Promise<string> {
   return lent.uri;
 }
 
-export const { openShareSheet, sharePhoto, shareFile, shareTextFile }: ShareSheet = {
-  async openShareSheet({ title, message, ...options }) {
+export const shareSheet: ShareSheet = {
+  async shareText({ title, message, ...options }) {
     await Share.share({ title, message }, options);
     return undefined;
   },

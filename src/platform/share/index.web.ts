@@ -30,8 +30,8 @@ async function passOn(file: File, title: string | undefined): Promise<void> {
   await navigator.share(shared).catch(wasCancelled);
 }
 
-export const { openShareSheet, sharePhoto, shareFile, shareTextFile }: ShareSheet = {
-  async openShareSheet({ title, message }) {
+export const shareSheet: ShareSheet = {
+  async shareText({ title, message }) {
     // Many browsers of desktop computers have no sheet; there the clipboard passes it on.
     if (!navigator.share) {
       await navigator.clipboard.writeText(message);

@@ -42,7 +42,7 @@ interface SharedFile {
 /** The phone's sheet of ways to pass something on. Each settles when the sheet is closed, also without a choice. */
 export interface ShareSheet {
   /** Answers "copied" where there is no sheet, and the text went to the clipboard. */
-  openShareSheet(text: SharedText): Promise<'copied' | undefined>;
+  shareText(text: SharedText): Promise<'copied' | undefined>;
   /** Answers whether the person chose a way. */
   sharePhoto(photo: SharedPhoto): Promise<{ success: boolean }>;
   /** On Android it must lie in the app's own cache, and stay there. */

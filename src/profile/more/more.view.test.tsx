@@ -1,12 +1,12 @@
+import { Linking } from 'react-native';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { goBack, navigationRef } from '@/navigation/navigationService';
-import { logClick } from '@/platform/analytics';
-import { openLink } from '@/platform/links/openLink';
 import { localeService } from '@/platform/locale';
-import { restartApp } from '@/platform/restart';
+import { restart } from '@/platform/restart';
 import type { AuthUser, UserSettings } from '@/state/auth/types';
 import { countryCodeSetting, temperatureUnitSetting } from '@/state/settings/settings';
+import { recordAnalytics } from '@/testing/recordedAnalytics';
 import { renderApp } from '@/testing/renderApp';
 import { provideThemeType } from '@/ui/design/theme/themeType';
 import { basketOf, type MoreAnswers, openShare, startMoreService } from './testing';
@@ -14,9 +14,8 @@ import { basketOf, type MoreAnswers, openShare, startMoreService } from './testi
 // Loaded before the tests' patience counts.
 await import('./Preference');
 
-vi.mock('@/platform/analytics', { spy: true });
-vi.mock('@/platform/links/openLink', () => ({ openLink: vi.fn() }));
-vi.mock('@/platform/restart', () => ({ restartApp: vi.fn() }));
+const { getEvents } = recordAnalytics();
+const getLastClick = () => getEvents('general.click').at(-1);
 
 const ann: AuthUser = { user_id: 'U1', email: 'ann@example.com', first_name: 'Ann', last_name: 'Doe' };
 
@@ -94,7 +93,8 @@ test('another temperature unit counts at once', async () => {
   await expect.element(radio('Fahrenheit')).toBeChecked();
   await radio('Celsius').click();
   await expect.element(radio('Celsius')).toBeChecked();
-  expect(logClick).toHaveBeenLastCalledWith('TemperatureUnitSetting', {
+  expect(getLastClick()).toEqual({
+    screen_name: 'TemperatureUnitSetting',
     component_name: 'settings_select',
     component_content: 'temperature_unit',
     feature_code: 'user_settings',
@@ -105,6 +105,7 @@ test('another temperature unit counts at once', async () => {
 });
 
 test('another region restarts the app once it is saved', async () => {
+  const restartApp = vi.spyOn(restart, 'restartApp').mockResolvedValue();
   countryCodeSetting.setSetting('US');
   await openMore();
   await button('Region United States + Canada').click();
@@ -113,9 +114,10 @@ test('another region restarts the app once it is saved', async () => {
   await radio('Device Region (Default)').click();
   expect(countryCodeSetting.settingValue).toBe('US');
   await save.click();
-  await expect.poll(() => vi.mocked(restartApp).mock.calls).toHaveLength(1);
+  await expect.poll(() => restartApp.mock.calls).toHaveLength(1);
   expect(countryCodeSetting.settingValue).toBe('device');
-  expect(logClick).toHaveBeenLastCalledWith('RegionSetting', {
+  expect(getLastClick()).toEqual({
+    screen_name: 'RegionSetting',
     component_name: 'settings_select',
     component_content: 'country_code',
     feature_code: 'user_settings',
@@ -130,7 +132,8 @@ test('a card chooses the theme of the app', async () => {
   await button('App Appearance').click();
   await page.getByRole('radio', { name: 'Appearance Light Theme', checked: false }).click();
   expect(set).toHaveBeenCalledWith('light');
-  expect(logClick).toHaveBeenLastCalledWith('AppAppearance', {
+  expect(getLastClick()).toEqual({
+    screen_name: 'AppAppearance',
     component_name: 'theme_card',
     component_content: 'light',
     feature_code: 'app_preferences',
@@ -148,10 +151,12 @@ test('pressing the tab again leads back to the top', async () => {
 });
 
 test('the shop opens outside the app', async () => {
+  const openURL = vi.spyOn(Linking, 'openURL').mockResolvedValue(undefined);
   await openMore();
   await button('Shop Torvel').click();
-  expect(openLink).toHaveBeenCalledWith(expect.stringMatching(/\/products$/));
-  expect(logClick).toHaveBeenLastCalledWith('Preference', {
+  expect(openURL).toHaveBeenCalledWith(expect.stringMatching(/\/products$/));
+  expect(getLastClick()).toEqual({
+    screen_name: 'Preference',
     component_name: 'shop_torvel_button',
     feature_code: 'cross_promote',
   });

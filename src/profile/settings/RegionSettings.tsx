@@ -3,7 +3,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { logClick } from '@/platform/analytics';
 import { sentryCaptureException } from '@/platform/crashReporting';
-import { restartApp } from '@/platform/restart';
+import { restart } from '@/platform/restart';
 import { useCountryCodeSetting } from '@/state/settings/useSetting';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -32,7 +32,7 @@ export function RegionSettings() {
     } catch (error) {
       sentryCaptureException({ error, tags: { functionName: 'RegionSettings' } });
     } finally {
-      restartApp();
+      restart.restartApp();
     }
   }
 

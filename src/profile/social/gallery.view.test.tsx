@@ -1,14 +1,13 @@
-import { beforeEach, expect, vi } from 'vitest';
+import { beforeEach, expect } from 'vitest';
 import { page } from 'vitest/browser';
 import { graphqlClient } from '@/cloud/graphql/client';
 import { navigate } from '@/navigation/navigationService';
 import type { ScreenName } from '@/navigation/screens';
-import { testGallery } from '@/testing/gallery';
+import { openEnglishScreens, testGallery } from '@/testing/gallery';
 import { renderApp } from '@/testing/renderApp';
 import { defaultImages, startProfileService, writeRecipes } from './testing';
 
-// The screens have French texts, the longest ones, but are not shown in French yet.
-vi.mock('@/app/navigation/availability', () => ({ hasRecipes: () => true, isBritish: () => false }));
+openEnglishScreens();
 
 beforeEach(() => page.viewport(360, 640));
 

@@ -1,30 +1,24 @@
 import { ApolloLink } from '@apollo/client';
-import { launchImageLibraryAsync } from 'expo-image-picker';
 import { NEVER } from 'rxjs';
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { graphqlClient } from '@/cloud/graphql/client';
 import type { ProfileInput } from '@/cloud/graphql/documents/profileTypes';
 import { goBack, navigate } from '@/navigation/navigationService';
 import type { ScreenName } from '@/navigation/screens';
-import { readPhoneWorld } from '@/platform/phoneWorld';
 import { cameraSaga } from '@/social/photos/cameraSaga';
 import { profileActionCreators as actions } from '@/state/profile/actions';
+import { startPhoneWorld } from '@/testing/phoneWorld';
+import { pickPhoto } from '@/testing/photoLibrary';
+import { acceptQuickPresses } from '@/testing/quickPresses';
 import { renderApp } from '@/testing/renderApp';
 import { defaultImages, startProfileService } from './testing';
 
 // Loaded before the tests' patience counts.
 await Promise.all([import('@/app/navigation/onboarding/OnboardingModalStack'), import('./SetupProfile')]);
 
-vi.mock('@/platform/phoneWorld');
-vi.mock('expo-image-picker', () => ({ launchImageLibraryAsync: vi.fn() }));
-vi.mock('@/account/routing/invitations', () => ({ hasPendingInvitation: async () => false }));
-// A test presses faster than a person.
-vi.mock('@/ui/design/legacy/pressGuard', () => ({ usePressGuard: (onPress: unknown) => onPress }));
-
-vi.mocked(readPhoneWorld).mockImplementation(
-  async (type) => (type === 'camera' ? { back: defaultImages[0]?.path } : undefined) as never,
-);
+acceptQuickPresses();
+startPhoneWorld({ camera: { back: defaultImages[0]?.path } });
 
 const photo = { type: 'upload', uri: defaultImages[0]?.path ?? '' } as const;
 const URL = 'https://media/profiles/images/me.jpg?version=2';
@@ -176,9 +170,7 @@ test('pictures are chosen from a few, from all, or cut from a photo', async () =
   await expect.poll(() => pictures.elements().length).toBe(12);
   await notSee('See all');
 
-  const [picture] = defaultImages;
-  const asset = { uri: picture?.path ?? '', width: 1, height: 1 };
-  vi.mocked(launchImageLibraryAsync).mockResolvedValueOnce({ canceled: false, assets: [asset] });
+  pickPhoto(photo.uri);
   await button('Camera').click();
   await button('Photo library').click();
   await button('Cancel').click();

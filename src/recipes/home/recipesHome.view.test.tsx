@@ -6,7 +6,7 @@ import { recipesHomeActionCreators as home } from '@/state/recipesHome/actions';
 import type { RecipeScreenComponent } from '@/state/recipesHome/types';
 import { searchActionCreators as search } from '@/state/search/actions';
 import { preloadDialogs } from '@/testing/DialogStage';
-import { testGallery } from '@/testing/gallery';
+import { openEnglishScreens, testGallery } from '@/testing/gallery';
 import { renderApp } from '@/testing/renderApp';
 import { nextFrame } from '@/testing/waitUntil';
 import { writeFullRecipe } from '../testing';
@@ -18,8 +18,7 @@ await Promise.all([
   preloadDialogs('DeviceToggleModal'),
 ]);
 
-// In French there is no such tab.
-vi.mock('@/app/navigation/availability', () => ({ hasRecipes: () => true, isBritish: () => false }));
+openEnglishScreens();
 
 beforeEach(() => page.viewport(390, 900));
 

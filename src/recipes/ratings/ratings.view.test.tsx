@@ -1,11 +1,11 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
+import { acceptQuickPresses } from '@/testing/quickPresses';
 import { openRecipe } from '../testing';
 
 await import('../page/RecipeOverview');
 
-// A test presses faster than a person.
-vi.mock('@/ui/design/legacy/pressGuard', () => ({ usePressGuard: (onPress: unknown) => onPress }));
+acceptQuickPresses();
 
 const button = (name: string) => page.getByRole('button', { name, exact: true });
 const star = (name: string) => page.getByRole('radio', { name, exact: true });

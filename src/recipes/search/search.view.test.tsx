@@ -1,13 +1,12 @@
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { acceptQuickPresses } from '@/testing/quickPresses';
 import { nextFrame, settle } from '@/testing/waitUntil';
 import { openRecipesTab } from './testing';
 
 await Promise.all([import('../home/RecipesHome'), import('@/ui/design/legacy/drawer/DrawerPanel')]);
 
-vi.mock('@/app/navigation/availability', () => ({ hasRecipes: () => true, isBritish: () => false }));
-// A test presses faster than a person.
-vi.mock('@/ui/design/legacy/pressGuard', () => ({ usePressGuard: (onPress: unknown) => onPress }));
+acceptQuickPresses();
 
 const field = page.getByRole('textbox', { name: 'Search for a recipe' });
 const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });

@@ -1,12 +1,12 @@
-import { launchImageLibraryAsync } from 'expo-image-picker';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { goBack, navigate } from '@/navigation/navigationService';
-import { logEvent } from '@/platform/analytics';
-import { readPhoneWorld } from '@/platform/phoneWorld';
-import type { PhoneEvents } from '@/platform/phoneWorld/types';
-import { sharePhoto } from '@/platform/share';
+import { shareSheet } from '@/platform/share';
 import { preloadDialogs } from '@/testing/DialogStage';
+import { startPhoneWorld } from '@/testing/phoneWorld';
+import { pickPhoto } from '@/testing/photoLibrary';
+import { acceptQuickPresses } from '@/testing/quickPresses';
+import { recordAnalytics } from '@/testing/recordedAnalytics';
 import { renderApp } from '@/testing/renderApp';
 import { cameraSaga } from './cameraSaga';
 import { corners, makePhoto, orientations, readPhoto } from './testing';
@@ -21,19 +21,17 @@ await Promise.all([
   preloadDialogs('CameraPermissionModal'),
 ]);
 
-vi.mock('@/platform/phoneWorld');
-vi.mock('@/platform/share', () => ({ sharePhoto: vi.fn() }));
-vi.mock('@/platform/analytics', { spy: true });
-vi.mock('expo-image-picker', () => ({ launchImageLibraryAsync: vi.fn() }));
-// A test presses faster than a person.
-vi.mock('@/ui/design/legacy/pressGuard', () => ({ usePressGuard: (onPress: unknown) => onPress }));
-
-const world: Partial<PhoneEvents> = {};
+acceptQuickPresses();
+const { logEvent } = recordAnalytics();
+const getShares = () =>
+  logEvent.mock.calls.flatMap(([name, parameters]) =>
+    name.startsWith('gc.share_photo') ? [[name, parameters]] : [],
+  );
+const world = startPhoneWorld();
 beforeEach(async () => {
-  vi.mocked(readPhoneWorld).mockImplementation(async (type) => world[type]);
-  world.permissions = {};
-  world.camera = { back: await makePhoto() };
-  vi.mocked(logEvent).mockClear();
+  world.change('permissions', {});
+  world.change('camera', { back: await makePhoto() });
+  logEvent.mockClear();
 });
 
 const button = (name: string) => page.getByRole('button', { name, exact: true });
@@ -66,7 +64,7 @@ test('a photo is cut as it is seen, whatever mark tells how the camera was held'
 
 test('a photo that is taken goes back to who wanted it, and one that is not picked changes nothing', async () => {
   const app = await open('CameraModal', { screen: 'Camera' });
-  vi.mocked(launchImageLibraryAsync).mockResolvedValueOnce({ canceled: true, assets: null });
+  pickPhoto();
   await button('Photo library').click();
   await vi.waitFor(() => expect(app.getCamera().openLibraryState?.loading).toBe(false));
   expect(app.getScreen()).toBe('Camera');
@@ -86,12 +84,12 @@ test('a photo that is taken goes back to who wanted it, and one that is not pick
 });
 
 test('a recipe’s photo is shared, once the camera may be used', async () => {
-  world.permissions = { camera: 'denied' };
+  world.change('permissions', { camera: 'denied' });
   const app = await open('Snap', { name: 'Roast chicken' });
   await button('Open Camera').click();
   await button('Not now').click();
   expect(app.getScreen()).toBe('Snap');
-  world.permissions = {};
+  world.change('permissions', {});
   await button('Open Camera').click();
   await expect.poll(app.getScreen).toBe('Camera');
   await expect.poll(film).not.toBeNull();
@@ -100,13 +98,14 @@ test('a recipe’s photo is shared, once the camera may be used', async () => {
   await expect.poll(app.getScreen).toBe('SharePhoto');
 
   const photo = app.getCamera().imageSource?.uri;
-  vi.mocked(sharePhoto)
+  const sharePhoto = vi
+    .spyOn(shareSheet, 'sharePhoto')
     .mockResolvedValueOnce({ success: true })
     .mockResolvedValueOnce({ success: false })
     .mockRejectedValueOnce(new Error('No sheet'));
   for (const times of [1, 2, 3]) {
     await button('Share').click();
-    await vi.waitFor(() => expect(logEvent).toHaveBeenCalledTimes(times));
+    await expect.poll(getShares).toHaveLength(times);
   }
   expect(sharePhoto).toHaveBeenCalledWith({
     title: 'Roast chicken',
@@ -114,13 +113,13 @@ test('a recipe’s photo is shared, once the camera may be used', async () => {
     message: 'Check out what I made with Torvel!',
     url: photo,
   });
-  expect(vi.mocked(logEvent).mock.calls).toEqual([
+  expect(getShares()).toEqual([
     [
       'gc.share_photo.success',
       { recipe_name: 'Roast chicken', share_platform: 'android', share_source: 'camera' },
     ],
-    ['gc.share_photo.canceled'],
-    ['gc.share_photo.canceled'],
+    ['gc.share_photo.canceled', undefined],
+    ['gc.share_photo.canceled', undefined],
   ]);
 
   goBack();

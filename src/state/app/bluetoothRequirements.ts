@@ -1,6 +1,6 @@
 import { select } from 'typed-redux-saga';
 import { systemLog } from '@/base/log';
-import { bluetoothRequired, locationRequired, scanAndConnectRequired } from '@/platform/phoneModel';
+import { phoneModel } from '@/platform/phoneModel';
 import { androidBluetoothRequirementsSelector } from './selectors';
 import type { AppSliceState } from './types';
 
@@ -19,8 +19,8 @@ type AndroidRequirements = Pick<
 
 /** Whether Bluetooth may scan and connect on this version of Android; always so on other systems. */
 export function getAndroidBluetoothRequirements(has: AndroidRequirements): boolean {
-  if (locationRequired) return has.androidPhoneLocationEnabled && has.androidAppLocationEnabled;
-  return !scanAndConnectRequired || has.androidScanAndConnectEnabled;
+  if (phoneModel.locationRequired) return has.androidPhoneLocationEnabled && has.androidAppLocationEnabled;
+  return !phoneModel.scanAndConnectRequired || has.androidScanAndConnectEnabled;
 }
 
 /** The same as a step of a worker, from the state. */
@@ -38,9 +38,11 @@ export function getMissingPermission(
   has: AndroidRequirements & Pick<AppSliceState, 'iosBluetoothPeripheralEnabled'>,
   btState: string,
 ): { permissionRequired: boolean; permission: PermissionEnum } {
-  const isBluetoothOff = btState === 'off' || (bluetoothRequired && !has.iosBluetoothPeripheralEnabled);
+  const isBluetoothOff =
+    btState === 'off' || (phoneModel.bluetoothRequired && !has.iosBluetoothPeripheralEnabled);
   const isReady = getAndroidBluetoothRequirements(has);
   let permission: PermissionEnum = PermissionEnum.Bluetooth;
-  if (!isReady) permission = locationRequired ? PermissionEnum.Location : PermissionEnum.ScanAndConnect;
+  if (!isReady)
+    permission = phoneModel.locationRequired ? PermissionEnum.Location : PermissionEnum.ScanAndConnect;
   return { permissionRequired: !isReady || isBluetoothOff, permission };
 }

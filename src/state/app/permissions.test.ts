@@ -1,14 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { phoneModel } from '@/platform/phoneModel';
 import { startTestStore } from '@/testing/testStore';
 import { getMissingPermission } from './bluetoothRequirements';
 import { checkRequestingPermissions, requestPermission } from './permissionRequests';
 
-const phone = vi.hoisted(() => ({
-  locationRequired: false,
-  scanAndConnectRequired: false,
-  bluetoothRequired: false,
-}));
-vi.mock('@/platform/phoneModel', () => phone);
 vi.mock('@/platform/permissions', () => ({ request: async () => 'granted' }));
 
 beforeEach(() => {
@@ -47,7 +42,11 @@ test.each([
   ['scanAndConnectRequired', { androidAppLocationEnabled: false }, 'on', false, 'bluetooth'],
   ['bluetoothRequired', { iosBluetoothPeripheralEnabled: false }, 'on', true, 'bluetooth'],
 ] as const)('with %s, %o and Bluetooth %s', (need, missing, btState, permissionRequired, permission) => {
-  Object.assign(phone, { locationRequired: false, scanAndConnectRequired: false, bluetoothRequired: false });
-  phone[need] = true;
+  Object.assign(phoneModel, {
+    locationRequired: false,
+    scanAndConnectRequired: false,
+    bluetoothRequired: false,
+  });
+  phoneModel[need] = true;
   expect(getMissingPermission({ ...ready, ...missing }, btState)).toEqual({ permissionRequired, permission });
 });

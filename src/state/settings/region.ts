@@ -23,4 +23,4 @@ export function createValueSelector(getKey: () => string) {
 }
 
 export const regionSelect = createValueSelector(() => countryCodeSetting.appValue);
-export const languageSelect = createValueSelector(localeService.getSupportedLanguage);
+export const languageSelect = createValueSelector(() => localeService.getSupportedLanguage());

@@ -1,5 +1,5 @@
 import { systemLog } from '@/base/log';
-import { sharePhoto } from '@/platform/share';
+import { shareSheet } from '@/platform/share';
 import type { SharedPhoto } from '@/platform/share/types';
 import { useAppSelector } from '@/state/access/hooks';
 import { capturedImageSourceSelector, imageSourceSelector } from '@/state/camera/selectors';
@@ -16,7 +16,7 @@ export function useSharePhoto({ isCapturedImage = false, metaData }: SharePhotoO
   return {
     async onSharePhoto() {
       try {
-        return await sharePhoto({ ...metaData, url: photo?.uri });
+        return await shareSheet.sharePhoto({ ...metaData, url: photo?.uri });
       } catch (error) {
         systemLog.error('onSharePhoto error', error);
         return undefined;

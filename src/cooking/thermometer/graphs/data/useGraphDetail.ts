@@ -1,6 +1,6 @@
 import { useCallback, useMemo } from 'react';
 import { systemLog } from '@/base/log';
-import { shareTextFile } from '@/platform/share';
+import { shareSheet } from '@/platform/share';
 import { useAppSelector } from '@/state/access/hooks';
 import { probeNameSelector } from '@/state/device/probeSelectors';
 import { graphDataSelector } from '@/state/process/selectors';
@@ -37,7 +37,7 @@ export function useGraphDetail(sessionId: string) {
     async (cook: ExportedCook) => {
       if (!isDrawable(record) || !unit) return '';
       try {
-        await shareTextFile({
+        await shareSheet.shareTextFile({
           name: getSpreadsheetName(sessionId, record.time?.[0]),
           type: 'text/csv',
           text: writeSpreadsheet({ ...cook, sessionId, probeName, record, unit }),
