@@ -1,20 +1,19 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import { getTimezoneOffset } from '@/base/time/timestamps';
 import { getCurrentRoute, navigate } from '@/navigation/navigationService';
 import type { ScreenName } from '@/navigation/screens';
-import { logClick } from '@/platform/analytics';
+import { recordAnalytics } from '@/testing/recordedAnalytics';
 import { renderApp } from '@/testing/renderApp';
 import { onboardingExitSaga } from './workers/onboardingExit';
 
-vi.mock('@/platform/analytics', { spy: true });
-vi.mock('@/base/time/timestamps', { spy: true });
-
 const user = { user_id: 'U1', first_name: 'mary-ann' };
 const press = (name: string) => page.getByRole('button', { name }).click();
-const clicks = () => vi.mocked(logClick).mock.calls.map(([, parameters]) => parameters);
 
-beforeEach(() => void vi.mocked(logClick).mockClear());
+let analytics = recordAnalytics();
+beforeEach(() => {
+  analytics = recordAnalytics();
+});
+const clicks = () => analytics.getEvents('general.click');
 
 /** Opens a step above another screen. */
 async function openStep(screen: ScreenName, params?: object, opener: ScreenName = 'SignUp') {
@@ -90,14 +89,17 @@ test('after probes were added from the settings, the last screen only closes', a
 });
 
 test.each([
-  [-3.5, 1],
-  [0, 0],
-  [null, 0],
-])('an oven learns a time zone of %s in %i messages', async (offset, messages) => {
-  vi.mocked(getTimezoneOffset).mockReturnValue(offset);
+  ['America/St_Johns', 210, [-3.5]],
+  ['America/Danmarkshavn', 0, []],
+  ['Europe/Paris', -60, []],
+])('of the time zone %s, %i minutes behind UTC, an oven learns %j', async (timeZone, behind, told) => {
+  vi.spyOn(Intl.DateTimeFormat.prototype, 'resolvedOptions').mockReturnValue({ timeZone } as never);
+  vi.spyOn(Date.prototype, 'getTimezoneOffset').mockReturnValue(behind);
+  onTestFinished(() => void vi.restoreAllMocks());
   const app = await openStep('SetupComplete', { deviceId: 'D1', deviceCategory: '4' });
   await expect.element(page.getByText('Your Torvel MiniOven is ready to start cooking!')).toBeVisible();
   const sent = app.actions.filter(({ type }) => type === 'DEVICE_UPDATE_SYSTEM');
-  const payload = { deviceId: 'D1', payload: { timezone: offset }, command: 'system' };
-  expect(sent).toMatchObject(Array(messages).fill({ payload }));
+  expect(sent).toMatchObject(
+    told.map((timezone) => ({ payload: { deviceId: 'D1', payload: { timezone }, command: 'system' } })),
+  );
 });

@@ -1,9 +1,12 @@
+import { graphqlClient } from '@/cloud/graphql/client';
+import { GetSessionsCookingHistoryDocument } from '@/cloud/graphql/documents/cookingHistory';
+
 export const person = (name: string) => ({
   user: { __typename: 'User', first_name: name, last_name: 'Doe', display_name: name, picture: null },
   profile: { __typename: 'Profile', username: null, display_picture: null },
 });
 
-interface People {
+export interface CookPeople {
   starter: string;
   joined: readonly string[];
   /** Who took part and doesn't any more. */
@@ -11,7 +14,7 @@ interface People {
 }
 
 /** What the cloud answers to `GetSessionsCookingHistory`. People have their names for ids. */
-export function answerCookHistory({ starter, joined, left = [] }: People) {
+export function answerCookHistory({ starter, joined, left = [] }: CookPeople) {
   const { user, profile } = person(starter);
   const takePart = (name: string, status: string) => ({
     __typename: 'CookingHistoryUser',
@@ -42,4 +45,13 @@ export function answerCookHistory({ starter, joined, left = [] }: People) {
       },
     ],
   };
+}
+
+/** The app has asked the cloud already who takes part in a cook. */
+export function rememberCookHistory(session_id: string, people: CookPeople): void {
+  graphqlClient.writeQuery({
+    query: GetSessionsCookingHistoryDocument,
+    variables: { session_id },
+    data: answerCookHistory(people) as never,
+  });
 }

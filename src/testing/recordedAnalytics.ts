@@ -12,6 +12,8 @@ export function recordAnalytics() {
     logEvent: vi.fn<AnalyticsSink['logEvent']>(),
   };
   provideAnalyticsSink(sink);
+  // The first one is told what has happened before.
+  for (const told of Object.values(sink)) told.mockClear();
   return {
     ...sink,
     /** What came with each event of this name, in order: 'general.click' and 'general.impression' name their screen there. */

@@ -4,14 +4,15 @@ import { page } from 'vitest/browser';
 import { SMART_COOKER_CATEGORY, SMART_TOAF_CATEGORY } from '@/base/catalogue/appliances';
 import { TORVEL_WEBSITE_URLS } from '@/base/websitePages';
 import { storage } from '@/platform/keyValue';
-import { openLink } from '@/platform/links/openLink';
 import { remoteConfigService } from '@/platform/remoteConfig';
 import type { CookControlBannerContent } from '@/platform/remoteConfig/types';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
 import { usePromotionalBanner } from './usePromotionalBanner';
 
-vi.mock('@/platform/links/openLink', () => ({ openLink: vi.fn() }));
+const openPage = vi.spyOn(window, 'open').mockReturnValue(null);
+const expectOpened = (link: string) =>
+  expect(openPage.mock.calls.map(([url]) => url)).toEqual([new URL(link).href]);
 
 function Banner({ showCrossPromoteBanner = true }: { showCrossPromoteBanner?: boolean }) {
   return usePromotionalBanner({ showCrossPromoteBanner });
@@ -37,7 +38,7 @@ function show(categories: string[], news: CookControlBannerContent[] = []) {
 const close = page.getByRole('button', { name: 'Close' });
 const config = { ...remoteConfigService.config };
 beforeEach(() => {
-  vi.mocked(openLink).mockClear();
+  openPage.mockClear();
   remoteConfigService.config = config;
   for (const key of ['cookControlBanner.shown', 'crossPromote.banner.lastDismissVersion'])
     storage.remove(key);
@@ -46,7 +47,7 @@ beforeEach(() => {
 test('whoever lacks one kind of appliance is led to it, until they close the offer', async () => {
   show([SMART_COOKER_CATEGORY, SMART_TOAF_CATEGORY]);
   await page.getByRole('button', { name: 'Shop Now' }).click();
-  expect(openLink).toHaveBeenCalledWith(TORVEL_WEBSITE_URLS.DEVICE.SMART_THERMOMETER);
+  expectOpened(TORVEL_WEBSITE_URLS.DEVICE.SMART_THERMOMETER);
   await close.click();
   await expect.element(page.getByText('Shop The Collection')).not.toBeInTheDocument();
   expect(storage.getString('crossPromote.banner.lastDismissVersion')).toBe('1.0');
@@ -56,7 +57,7 @@ test('whoever lacks one kind of appliance is led to it, until they close the off
 test('whoever lacks several is led to the front page', async () => {
   show([SMART_COOKER_CATEGORY]);
   await page.getByRole('button', { name: 'Shop Now' }).click();
-  expect(openLink).toHaveBeenCalledWith(TORVEL_WEBSITE_URLS.HOME);
+  expectOpened(TORVEL_WEBSITE_URLS.HOME);
 });
 
 test('news stand before offers, say goodbye, and leave the place free', async () => {
@@ -64,7 +65,7 @@ test('news stand before offers, say goodbye, and leave the place free', async ()
   const action = { text: 'Read', type: 'link', link: 'https://example.com/news' } as const;
   show([], [{ title: 'First news', action, dismiss }, { title: 'Second news' }]);
   await page.getByRole('button', { name: 'Read' }).click();
-  expect(openLink).toHaveBeenCalledWith(action.link);
+  expectOpened(action.link);
   await close.click();
   await expect.element(page.getByText('Find it in More.')).toBeVisible();
   await expect.element(page.getByText('See you')).not.toBeInTheDocument();

@@ -1,22 +1,19 @@
-import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { expect, onTestFinished, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { SMART_COOKER_CATEGORY, SMART_THERMOMETER_CATEGORY } from '@/base/catalogue/appliances';
 import { getCurrentRoute, navigate, resetToCookControlMain, setParams } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
-import * as analytics from '@/platform/analytics';
 import { deviceActionCreators } from '@/state/device/actions';
 import type { DeviceRecord } from '@/state/device/types';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { ClientStatus } from '@/state/wifi/types';
 import { putFinger } from '@/testing/finger';
 import { holdTimers } from '@/testing/holdTimers';
+import { recordAnalytics } from '@/testing/recordedAnalytics';
 import { renderApp } from '@/testing/renderApp';
 
 // Loaded before the tests' patience counts.
 await import('@/cookControl/home/CookControlMain');
-
-vi.mock('@/platform/analytics', { spy: true });
-beforeEach(() => vi.clearAllMocks());
 
 const cooker = (name: string): DeviceRecord => ({
   device_id: name,
@@ -49,7 +46,6 @@ const card = (name: string) => page.getByRole('button', { name: new RegExp(`^${n
 const names = () =>
   [...document.querySelectorAll('[id^=appliance-card-]')].map(({ id }) => id.slice('appliance-card-'.length));
 const strip = page.getByRole('checkbox', { name: 'Show active appliances first' });
-const events = (name: string) => vi.mocked(analytics.logEvent).mock.calls.filter(([event]) => event === name);
 
 async function drag(name: string, distance: number) {
   const finger = await putFinger(card(name).element());
@@ -72,7 +68,7 @@ test('who drags an idle appliance above the cooks gets an order of their own', a
   await drag('C', 130);
   await expect.poll(names).toEqual(['B', 'C', 'A']);
 
-  vi.clearAllMocks();
+  const analytics = recordAnalytics();
   // The strip, which shows for a moment, waits for the press.
   const goOn = holdTimers(3000);
   await drag('A', -400);
@@ -81,9 +77,7 @@ test('who drags an idle appliance above the cooks gets an order of their own', a
     applianceCardOrder: ['A', 'B', 'C'],
     showActiveApplianceCardsFirst: false,
   });
-  expect(events('device.appliance_order.changed')).toEqual([
-    ['device.appliance_order.changed', { appliance_count: 3 }],
-  ]);
+  expect(analytics.getEvents('device.appliance_order.changed')).toEqual([{ appliance_count: 3 }]);
   // The click at the end of a drag doesn't open the appliance.
   expect(app.getScreen()).toBe(SCREENS.COOK_CONTROL_MAIN);
 

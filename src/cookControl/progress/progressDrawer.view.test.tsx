@@ -1,4 +1,4 @@
-import { ApolloClient, ApolloLink, InMemoryCache } from '@apollo/client';
+import { ApolloLink } from '@apollo/client';
 import { NEVER, of } from 'rxjs';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
@@ -21,18 +21,15 @@ await preloadDialogs('ProgressDrawer');
 let joined: string[] = [];
 let refusals = 0;
 let isCloudSilent = false;
-vi.mock('@/cloud/graphql/client', () => ({
-  graphqlClient: new ApolloClient({
-    cache: new InMemoryCache(),
-    link: new ApolloLink(({ operationName }) => {
-      if (isCloudSilent) return NEVER;
-      if (operationName !== 'CookJoin') return of({ data: answerCookHistory({ starter: 'Bob', joined }) });
-      if (refusals-- > 0) return of({ errors: [{ message: 'The kitchen is full' }] });
-      joined = [...joined, 'Ann'];
-      return of({ data: { cookJoin: null } });
-    }),
+graphqlClient.setLink(
+  new ApolloLink(({ operationName }) => {
+    if (isCloudSilent) return NEVER;
+    if (operationName !== 'CookJoin') return of({ data: answerCookHistory({ starter: 'Bob', joined }) });
+    if (refusals-- > 0) return of({ errors: [{ message: 'The kitchen is full' }] });
+    joined = [...joined, 'Ann'];
+    return of({ data: { cookJoin: null } });
   }),
-}));
+);
 
 const models = { hub: 'TV12-4D-HUB', cooker: 'TP21-6-WIFI', oven: 'TV11' };
 

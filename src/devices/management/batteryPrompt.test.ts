@@ -1,10 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { BatteryOptEnabled } from '@/platform/batteryOptimization';
+import { batteryOptimization } from '@/platform/batteryOptimization';
 import { startTestStore } from '@/testing/testStore';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { handleBatteryOptimization } from './batteryPrompt';
-
-vi.mock('@/platform/batteryOptimization', { spy: true });
 
 const NOW = Date.UTC(2026, 5, 20, 12);
 const ago = (days: number, hours = 0) => new Date(NOW - (days * 24 + hours) * 3_600_000).toISOString();
@@ -22,7 +20,7 @@ test.each([
   ['14 days and 23 hours ago', true, ago(14, 23), false],
   ['long ago, and the app is exempted', false, ago(99), false],
 ])('shown %s', async (_, isSaving, lastOpened, isShown) => {
-  vi.mocked(BatteryOptEnabled).mockResolvedValue(isSaving);
+  vi.spyOn(batteryOptimization, 'BatteryOptEnabled').mockResolvedValue(isSaving);
   const show = vi
     .spyOn(modalPortal, 'show')
     .mockReset()

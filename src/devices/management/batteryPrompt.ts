@@ -1,7 +1,7 @@
 import { call, put, select } from 'typed-redux-saga';
 import { workerLog } from '@/base/log';
 import { DAY_MS } from '@/base/time/days';
-import { BatteryOptEnabled } from '@/platform/batteryOptimization';
+import { batteryOptimization } from '@/platform/batteryOptimization';
 import { globalPopupModalActionCreators } from '@/state/globalPopupModal/actions';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
@@ -13,7 +13,7 @@ const PAUSE_DAYS = 14;
  */
 export function* handleBatteryOptimization() {
   try {
-    if (!(yield* call(BatteryOptEnabled))) return;
+    if (!(yield* call(batteryOptimization.BatteryOptEnabled))) return;
     const lastOpened = yield* select((state) => state.GlobalPopupModal.batteryOptimizationLastOpened);
     const days = lastOpened ? Math.trunc((Date.now() - Date.parse(lastOpened)) / DAY_MS) : undefined;
     if (days !== undefined && days <= PAUSE_DAYS) return;

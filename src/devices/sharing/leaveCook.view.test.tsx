@@ -1,24 +1,22 @@
-import { ApolloClient, ApolloLink, InMemoryCache } from '@apollo/client';
+import { ApolloLink } from '@apollo/client';
 import { of } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
+import { graphqlClient } from '@/cloud/graphql/client';
 import { processActionCreators } from '@/state/process/actions';
 import { answerCookHistory } from '@/testing/cookHistory';
 import { renderApp } from '@/testing/renderApp';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
 let refusals = 1;
-vi.mock('@/cloud/graphql/client', () => ({
-  graphqlClient: new ApolloClient({
-    cache: new InMemoryCache(),
-    link: new ApolloLink(({ operationName }) => {
-      if (operationName !== 'CookLeave') {
-        return of({ data: answerCookHistory({ starter: 'Bob', joined: ['Ann'] }) });
-      }
-      return of(refusals-- > 0 ? { errors: [{ message: 'Nobody leaves' }] } : { data: { cookLeave: null } });
-    }),
+graphqlClient.setLink(
+  new ApolloLink(({ operationName }) => {
+    if (operationName !== 'CookLeave') {
+      return of({ data: answerCookHistory({ starter: 'Bob', joined: ['Ann'] }) });
+    }
+    return of(refusals-- > 0 ? { errors: [{ message: 'Nobody leaves' }] } : { data: { cookLeave: null } });
   }),
-}));
+);
 
 test('who can’t leave a cook reads why and tries again, and leaves no other cook that has begun meanwhile', async () => {
   const { actions, dispatch } = await renderApp({

@@ -1,24 +1,14 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { appSystemSaga } from '@/app/workers/appSystemSaga';
 import { goBack, navigate } from '@/navigation/navigationService';
+import { phoneModel } from '@/platform/phoneModel';
+import { startPhoneWorld } from '@/testing/phoneWorld';
 import { renderApp } from '@/testing/renderApp';
 
-const answers = vi.hoisted(() => ({ held: 'denied', next: 'denied' }));
-vi.mock('@/platform/permissions', () => ({
-  check: async () => answers.held,
-  request: async () => {
-    answers.held = answers.next;
-    return answers.held;
-  },
-  openSettings: async () => undefined,
-}));
-vi.mock('@/platform/phoneModel', () => ({
-  androidLevel: 33,
-  locationRequired: false,
-  scanAndConnectRequired: true,
-  bluetoothRequired: false,
-}));
+phoneModel.scanAndConnectRequired = true;
+const answer = (status: 'granted' | 'denied') => ({ bluetooth_scan: status, bluetooth_connect: status });
+const world = startPhoneWorld({ permissions: answer('denied') });
 
 test('who doesn’t let Android scan and connect is asked again or leaves, and who does goes on at once', async () => {
   const app = await renderApp({
@@ -35,12 +25,12 @@ test('who doesn’t let Android scan and connect is asked again or leaves, and w
   await expect.poll(app.getScreen).toBe('SkipDevice');
   goBack();
 
-  answers.next = 'granted';
+  world.change('permissions', answer('granted'));
   // A button takes no second press at once.
   await expect
     .poll(async () => {
       await press('Allow Access');
-      return answers.held;
+      return app.getState().App.androidBluetoothConnectPermission;
     })
     .toBe('granted');
   await expect.element(page.getByText('DOUBLE TAP TO PAIR')).toBeVisible();

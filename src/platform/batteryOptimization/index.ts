@@ -12,11 +12,7 @@ function open(...page: Parameters<typeof startActivityAsync>): void {
   startActivityAsync(...page).catch((error) => systemLog.error('Battery optimisation did not open:', error));
 }
 
-export const {
-  BatteryOptEnabled,
-  OpenOptimizationSettings,
-  RequestDisableOptimization,
-}: BatteryOptimization = {
+export const batteryOptimization: BatteryOptimization = {
   BatteryOptEnabled: async () => isAndroid && isBatteryOptimizationEnabledAsync(),
   OpenOptimizationSettings: () => open(ActivityAction.IGNORE_BATTERY_OPTIMIZATION_SETTINGS),
   RequestDisableOptimization: () =>

@@ -1,10 +1,6 @@
 import type { BatteryOptimization } from './types';
 
-export const {
-  BatteryOptEnabled,
-  OpenOptimizationSettings,
-  RequestDisableOptimization,
-}: BatteryOptimization = {
+export const batteryOptimization: BatteryOptimization = {
   BatteryOptEnabled: async () => false,
   OpenOptimizationSettings: () => undefined,
   RequestDisableOptimization: () => undefined,

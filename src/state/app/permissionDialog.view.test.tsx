@@ -1,19 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import type { AppState } from '@/platform/appState/types';
 import { providePermissionDialogCheck, useAppStateChanged } from '@/platform/appState/useAppStateChanged';
-import { renderView } from '@/testing/renderView';
+import { setInFront } from '@/testing/appInFront';
+import { drawAtOnce } from '@/testing/drawAtOnce';
 import { startTestStore } from '@/testing/testStore';
-import { waitUntil } from '@/testing/waitUntil';
 import { checkRequestingPermissions, requestPermission } from './permissionRequests';
-
-const listeners = vi.hoisted(() => new Set<(state: AppState) => void>());
-vi.mock('@/platform/appState', () => ({
-  getAppState: () => 'active',
-  onAppStateChange(listener: (state: AppState) => void) {
-    listeners.add(listener);
-    return () => listeners.delete(listener);
-  },
-}));
 
 beforeEach(() => {
   vi.useFakeTimers({ toFake: ['Date'], now: 0 });
@@ -26,20 +16,20 @@ function Listener({ name }: { name: string }) {
   return null;
 }
 
-test.each<[string, [AppState, number][], string[]]>([
+test.each<[string, [isInFront: boolean, second: number][], string[]]>([
   [
     'a permission dialog is nobody’s business',
     [
-      ['background', 5],
-      ['active', 8],
+      [false, 5],
+      [true, 8],
     ],
     [],
   ],
   [
     'who leaves the app a minute after it has left it',
     [
-      ['background', 61],
-      ['active', 62],
+      [false, 61],
+      [true, 62],
     ],
     ['A background', 'B background', 'A activeFromBackground', 'B activeFromBackground'],
   ],
@@ -47,18 +37,16 @@ test.each<[string, [AppState, number][], string[]]>([
   heard.length = 0;
   startTestStore();
   providePermissionDialogCheck(checkRequestingPermissions);
-  renderView(
+  drawAtOnce(
     <>
       <Listener name="A" />
       <Listener name="B" />
     </>,
   );
-  await waitUntil(() => listeners.size === 2);
-
   await requestPermission('android.permission.CAMERA');
-  for (const [state, second] of reports) {
+  for (const [isInFront, second] of reports) {
     vi.setSystemTime(second * 1000);
-    for (const listener of listeners) listener(state);
+    setInFront(isInFront);
   }
   expect(heard).toEqual(expected);
 });

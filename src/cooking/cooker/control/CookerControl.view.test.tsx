@@ -1,4 +1,4 @@
-import { ApolloClient, ApolloLink, InMemoryCache } from '@apollo/client';
+import { ApolloLink } from '@apollo/client';
 import { NEVER, of } from 'rxjs';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
@@ -12,34 +12,31 @@ import { processActionCreators } from '@/state/process/actions';
 import { ClientStatus } from '@/state/wifi/types';
 import { answerCookHistory } from '@/testing/cookHistory';
 import { holdTimers } from '@/testing/holdTimers';
+import { acceptQuickPresses } from '@/testing/quickPresses';
 import { renderApp } from '@/testing/renderApp';
 import { toasts } from '@/ui/design/toast/toasts';
 
 // Loaded before the tests' patience counts.
 await import('./CookerControl');
 
-// A test presses faster than a person.
-vi.mock('@/ui/design/legacy/pressGuard', () => ({ usePressGuard: (onPress: unknown) => onPress }));
+acceptQuickPresses();
 
 /** Who has begun the cook, and who else takes part in it. */
 let people = { starter: 'Ann', joined: [] as string[] };
 let refusals = 0;
 let isRecorded = true;
-vi.mock('@/cloud/graphql/client', () => ({
-  graphqlClient: new ApolloClient({
-    cache: new InMemoryCache(),
-    link: new ApolloLink(({ operationName }) => {
-      if (operationName === 'GetSessionsCookingHistory') {
-        return of({ data: isRecorded ? answerCookHistory(people) : { sessionsCookingHistory: [] } });
-      }
-      if (operationName === 'GetSharedDevices') return of({ data: { sharedDevices: null } });
-      if (operationName !== 'CookJoin') return NEVER;
-      if (refusals-- > 0) return of({ errors: [{ message: 'The kitchen is full' }] });
-      people = { ...people, joined: [...people.joined, 'Ann'] };
-      return of({ data: { cookJoin: null } });
-    }),
+graphqlClient.setLink(
+  new ApolloLink(({ operationName }) => {
+    if (operationName === 'GetSessionsCookingHistory') {
+      return of({ data: isRecorded ? answerCookHistory(people) : { sessionsCookingHistory: [] } });
+    }
+    if (operationName === 'GetSharedDevices') return of({ data: { sharedDevices: null } });
+    if (operationName !== 'CookJoin') return NEVER;
+    if (refusals-- > 0) return of({ errors: [{ message: 'The kitchen is full' }] });
+    people = { ...people, joined: [...people.joined, 'Ann'] };
+    return of({ data: { cookJoin: null } });
   }),
-}));
+);
 
 interface Scene {
   device?: DeviceRecord;

@@ -1,14 +1,15 @@
-import { ApolloClient, ApolloLink, InMemoryCache } from '@apollo/client';
+import { ApolloLink } from '@apollo/client';
 import { NavigationContainer } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { useState } from 'react';
 import { Provider } from 'react-redux';
 import { NEVER, of } from 'rxjs';
-import { beforeEach, vi } from 'vitest';
+import { beforeEach } from 'vitest';
 import { page } from 'vitest/browser';
 import { DeviceAccessRoleEnum } from '@/base/catalogue/access';
 import { SMART_COOKER_CATEGORY } from '@/base/catalogue/appliances';
 import { COOKING_METHOD, OPERATING_STATE, PRESSURE_RELEASE } from '@/base/catalogue/cookerCodes';
+import { graphqlClient } from '@/cloud/graphql/client';
 import type { CookState, DeviceRecord } from '@/state/device/types';
 import { ClientStatus } from '@/state/wifi/types';
 import { answerCookHistory } from '@/testing/cookHistory';
@@ -17,18 +18,15 @@ import { startTestStore } from '@/testing/testStore';
 import { CookerControl } from './CookerControl';
 
 // Four people share the cook "party", and nobody any other.
-vi.mock('@/cloud/graphql/client', () => ({
-  graphqlClient: new ApolloClient({
-    cache: new InMemoryCache(),
-    link: new ApolloLink(({ operationName, variables }) => {
-      if (operationName !== 'GetSessionsCookingHistory') return NEVER;
-      const people = { starter: 'Maximilien', joined: ['Ann', 'Zoé', 'Marc'] };
-      return of({
-        data: variables.session_id === 'party' ? answerCookHistory(people) : { sessionsCookingHistory: [] },
-      });
-    }),
+graphqlClient.setLink(
+  new ApolloLink(({ operationName, variables }) => {
+    if (operationName !== 'GetSessionsCookingHistory') return NEVER;
+    const people = { starter: 'Maximilien', joined: ['Ann', 'Zoé', 'Marc'] };
+    return of({
+      data: variables.session_id === 'party' ? answerCookHistory(people) : { sessionsCookingHistory: [] },
+    });
   }),
-}));
+);
 beforeEach(() => page.viewport(360, 640));
 
 const Stack = createNativeStackNavigator();

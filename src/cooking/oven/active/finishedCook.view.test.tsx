@@ -1,7 +1,8 @@
 import { Provider } from 'react-redux';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { StateReason } from '@/base/catalogue/ovenStates';
+import { deviceActionCreators } from '@/state/device/actions';
 import type { CookingMethodSettings, CookingSession } from '@/state/device/cookReports';
 import { renderView } from '@/testing/renderView';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
@@ -10,16 +11,9 @@ import { KeepWarm } from './KeepWarm';
 import { getFill } from './ProgressButton';
 import { ids, methods, startOvenCook } from './testing';
 
-const sharing = vi.hoisted(() => ({ isJoined: true, mayJoin: false }));
-vi.mock('@/devices/sharing/useDeviceSharing', () => ({
-  useDeviceSharing: () => ({
-    isJoinedCook: () => sharing.isJoined,
-    showJoinCook: sharing.mayJoin,
-    cookJoinResult: {},
-    cookLeaveResult: {},
-  }),
-}));
-beforeEach(() => void Object.assign(sharing, { isJoined: true, mayJoin: false }));
+/** A role on Bob's oven, where he cooks; without one Ann cooks on her own. */
+type Guest = 'VIEW' | 'CONTROL' | undefined;
+
 afterEach(() => void vi.restoreAllMocks());
 
 const over = { state: 'SESSION_STATE_COMPLETE' };
@@ -31,8 +25,12 @@ interface End {
   elapsedTime?: number;
 }
 
-function show({ cook = over, settings = methods.bake, isKeepWarm = false, elapsedTime }: End = {}) {
-  const oven = startOvenCook({ cook });
+function show(
+  { cook = over, settings = methods.bake, isKeepWarm = false, elapsedTime }: End = {},
+  role?: Guest,
+) {
+  const oven = startOvenCook({ cook }, role && { starter: 'Bob', joined: [] });
+  oven.dispatch(deviceActionCreators.updateDevice({ deviceId: ids.deviceId, device: { role } }));
   renderView(
     <Provider store={oven.store}>
       <CookComplete
@@ -54,37 +52,31 @@ const press = (name: string) => page.getByRole('button', { name, exact: true }).
 const warmthOver = { ...over, state_reason: StateReason.KEEP_WARM_DONE };
 const baked = 'Bake • 15m • 350°F';
 
-test.each<[string, End, { isJoined?: boolean; mayJoin?: boolean }, string[]]>([
-  ['a cook', {}, {}, ['Tap to Finish', 'Cook Complete', baked, 'Done!', 'Keep Baking', 'Keep Warm']],
+test.each<[string, End, Guest, string[]]>([
+  ['a cook', {}, undefined, ['Tap to Finish', 'Cook Complete', baked, 'Done!', 'Keep Baking', 'Keep Warm']],
   [
     'one that was over long ago',
     { elapsedTime: 600 },
-    {},
+    undefined,
     ['Tap to Finish', 'Cook Complete', baked, 'Done!', 'Keep Warm'],
   ],
   [
     'toast',
     { settings: { ...methods.toast, shade_level: 3 } },
-    {},
+    undefined,
     ['Tap to Finish', 'Cook Complete', 'Toast • Shade 4', 'Done!', '+ 15 Seconds'],
   ],
   [
     'a cook that is kept warm',
     { cook: { state: 'SESSION_STATE_KEEP_WARM' }, isKeepWarm: true },
-    {},
+    undefined,
     ['Up Next: Keep Warm', 'Cook Complete', baked, 'Done!', 'Keep Baking'],
   ],
-  ['warmth', { cook: warmthOver }, {}, ['Keep Warm Complete', 'Enjoy Your Food!', 'Done!', 'Finish']],
-  ['somebody else’s cook', {}, { isJoined: false }, ['Cook Complete', baked, 'Done!']],
-  [
-    'a cook that can be joined',
-    {},
-    { isJoined: false, mayJoin: true },
-    ['Cook Complete', baked, 'Done!', 'Join Cook'],
-  ],
-])('the end of %s', async (_, end, people, texts) => {
-  Object.assign(sharing, people);
-  show(end);
+  ['warmth', { cook: warmthOver }, undefined, ['Keep Warm Complete', 'Enjoy Your Food!', 'Done!', 'Finish']],
+  ['somebody else’s cook', {}, 'VIEW', ['Cook Complete', baked, 'Done!']],
+  ['a cook that can be joined', {}, 'CONTROL', ['Cook Complete', baked, 'Done!', 'Join Cook']],
+])('the end of %s', async (_, end, role, texts) => {
+  show(end, role);
   await expect.poll(readTexts).toEqual(texts);
 });
 

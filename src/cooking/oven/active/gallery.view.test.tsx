@@ -1,6 +1,6 @@
 import { type ReactNode, useState } from 'react';
 import { Provider } from 'react-redux';
-import { beforeEach, vi } from 'vitest';
+import { beforeEach } from 'vitest';
 import { page } from 'vitest/browser';
 import { GalleryPage, testGallery } from '@/testing/gallery';
 import { AdaptiveTimeAlert } from './AdaptiveTimeAlert';
@@ -8,9 +8,6 @@ import { CookComplete } from './CookComplete';
 import { KeepWarm } from './KeepWarm';
 import { methods, type Report, startOvenCook } from './testing';
 
-vi.mock('@/devices/sharing/useDeviceSharing', () => ({
-  useDeviceSharing: () => ({ isJoinedCook: () => true, cookJoinResult: {}, cookLeaveResult: {} }),
-}));
 beforeEach(() => page.viewport(390, 844));
 
 function Kitchen({ children, ...report }: Report & { children: ReactNode }) {

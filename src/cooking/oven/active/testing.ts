@@ -5,6 +5,7 @@ import { commandCenterActionCreators, commandResponseKey } from '@/state/command
 import type { ApplianceSession, CookingSession } from '@/state/device/cookReports';
 import { processActionCreators } from '@/state/process/actions';
 import { ClientStatus } from '@/state/wifi/types';
+import { type CookPeople, rememberCookHistory } from '@/testing/cookHistory';
 import { startTestStore } from '@/testing/testStore';
 
 export const ids = { deviceId: 'oven', processId: 'pie' };
@@ -53,12 +54,14 @@ const describeCook = ({ name, oven, cook }: Report) => ({
   ],
 });
 
-/** A connected oven that cooks. It answers its commands when the test says so. */
-export function startOvenCook(first: Report = {}) {
+/** A connected oven that cooks, for Ann. It answers its commands when the test says so. */
+export function startOvenCook(first: Report = {}, people: CookPeople = { starter: 'Ann', joined: [] }) {
   const { deviceId, processId: sessionId } = ids;
+  rememberCookHistory(sessionId, people);
   const device = { model_number: 'TV11', device_name: 'Family oven' };
   const app = startTestStore({
     state: {
+      Auth: { user: { user_id: 'Ann' } },
       Device: {
         uniqueDevices: { [deviceId]: { device_id: deviceId, device, is_wifi_connected: true } },
         notificationCategories: steps,

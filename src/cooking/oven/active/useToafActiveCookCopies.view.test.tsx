@@ -1,19 +1,14 @@
 import { act } from 'react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { removeStorageItem } from '@/state/access/storage';
+import type { CookPeople } from '@/testing/cookHistory';
 import { drawHook } from '@/testing/drawHook';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { ids, startOvenCook } from './testing';
 import { useToafActiveCookCopies } from './useToafActiveCookCopies';
 
-const sharing = vi.hoisted(() => ({ isJoined: true }));
-vi.mock('@/devices/sharing/useDeviceSharing', () => ({
-  useDeviceSharing: () => ({ isJoinedCook: () => sharing.isJoined }),
-}));
-
 beforeEach(() => {
   vi.useFakeTimers({ toFake: ['Date', 'performance', 'setTimeout', 'clearTimeout'] });
-  sharing.isJoined = true;
 });
 afterEach(() => {
   vi.restoreAllMocks();
@@ -24,8 +19,8 @@ afterEach(() => {
 const preheating = { oven: { state: 'APPL_STATE_PREHEAT', cavity_temp: 200 } };
 const SKIP = 'DEVICE_SKIP_PREHEAT';
 
-function open() {
-  const oven = startOvenCook(preheating);
+function open(people?: CookPeople) {
+  const oven = startOvenCook(preheating, people);
   const hook = drawHook(oven, () => useToafActiveCookCopies(ids));
   return {
     ...oven,
@@ -53,8 +48,11 @@ test('preheating is skipped after a warning, which is shown until somebody wants
 });
 
 test('who only watches can’t skip the preheating', () => {
-  sharing.isJoined = false;
-  expect(open().read().rightComponent).toMatchObject({ text: '350°F', hasArrow: false, onPress: undefined });
+  expect(open({ starter: 'Bob', joined: [] }).read().rightComponent).toMatchObject({
+    text: '350°F',
+    hasArrow: false,
+    onPress: undefined,
+  });
 });
 
 test('a mark says for five seconds that the oven has become hot', () => {

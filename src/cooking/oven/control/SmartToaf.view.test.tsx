@@ -1,8 +1,9 @@
-import { ApolloClient, ApolloLink, InMemoryCache } from '@apollo/client';
+import { ApolloLink } from '@apollo/client';
 import { NEVER, of } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { ApplianceSessionState, DeviceState, SessionProbeStatus } from '@/base/catalogue/ovenStates';
+import { graphqlClient } from '@/cloud/graphql/client';
 import { ADAPTIVE_COOK_TIME_CHANGED } from '@/devices/iot/adaptiveCookTime';
 import { deviceActionCreators } from '@/state/device/actions';
 import type { DeviceRecord } from '@/state/device/types';
@@ -16,16 +17,13 @@ import { renderApp } from '@/testing/renderApp';
 // Loaded before the tests' patience counts.
 await import('./SmartToaf');
 
-vi.mock('@/cloud/graphql/client', () => ({
-  graphqlClient: new ApolloClient({
-    cache: new InMemoryCache(),
-    link: new ApolloLink(({ operationName }) =>
-      operationName === 'GetSessionsCookingHistory'
-        ? of({ data: answerCookHistory({ starter: 'Ann', joined: [] }) })
-        : NEVER,
-    ),
-  }),
-}));
+graphqlClient.setLink(
+  new ApolloLink(({ operationName }) =>
+    operationName === 'GetSessionsCookingHistory'
+      ? of({ data: answerCookHistory({ starter: 'Ann', joined: [] }) })
+      : NEVER,
+  ),
+);
 
 const bake = { method_id: 'bake', cooking_method: 'METHOD_BAKE', cooking_time: 900, target_cavity_temp: 350 };
 

@@ -2,7 +2,7 @@ import { NavigationContainer } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { useState } from 'react';
 import { Provider } from 'react-redux';
-import { beforeEach, vi } from 'vitest';
+import { beforeEach } from 'vitest';
 import { page } from 'vitest/browser';
 import { methods, type Report, startOvenCook } from '@/cooking/oven/active/testing';
 import { featureFlagActions } from '@/state/featureFlags/slice';
@@ -11,15 +11,6 @@ import { testGallery } from '@/testing/gallery';
 import { renderView } from '@/testing/renderView';
 import { SmartToaf } from './SmartToaf';
 
-vi.mock('@/devices/sharing/useDeviceSharing', () => ({
-  useDeviceSharing: () => ({
-    isJoinedCook: () => true,
-    getCookingHistoryId: () => null,
-    joinedCookUsers: [],
-    cookJoinResult: {},
-    cookLeaveResult: {},
-  }),
-}));
 beforeEach(() => page.viewport(390, 844));
 
 const Stack = createNativeStackNavigator();

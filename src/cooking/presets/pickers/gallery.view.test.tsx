@@ -1,7 +1,6 @@
 import { type ReactNode, useState } from 'react';
 import { View } from 'react-native';
 import { Provider } from 'react-redux';
-import { vi } from 'vitest';
 import { testGallery } from '@/testing/gallery';
 import { startTestStore } from '@/testing/testStore';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
@@ -11,15 +10,11 @@ import { PresetsSlider } from './PresetsSlider';
 import { ProbeThicknessPicker } from './ProbeThicknessPicker';
 import { ThermometerDonenessSelection } from './ThermometerDonenessSelection';
 
-// The pictures here have no folders for their sizes.
-vi.mock('@/cloud/graphql/media/images', () => ({
-  newResizedImageUrl: ({ imageUrl }: { imageUrl: string }) => imageUrl,
-}));
-
 const doNothing = () => undefined;
+/** The folder of a size, which the app puts behind the last slash, comes into a comment. */
 const picture = `data:image/svg+xml,${encodeURIComponent(
   '<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 240 120"><ellipse cx="120" cy="60" rx="100" ry="50" fill="#a54"/></svg>',
-)}`;
+)}<!--/-->`;
 
 const measure = (unit: string, ...values: number[][]) =>
   values.map((value) => ({

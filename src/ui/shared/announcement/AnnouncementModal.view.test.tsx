@@ -1,13 +1,12 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
-import { openLink } from '@/platform/links/openLink';
 import { putFinger } from '@/testing/finger';
 import { renderView } from '@/testing/renderView';
 import { nextFrame, waitUntil } from '@/testing/waitUntil';
 import { DialogHideContext } from '@/ui/design/controls/drawer/dialogHide';
 import { AnnouncementModal } from './AnnouncementModal';
 
-vi.mock('@/platform/links/openLink', () => ({ openLink: vi.fn() }));
+const openPage = vi.spyOn(window, 'open').mockReturnValue(null);
 
 const slides = [
   { body: 'One' },
@@ -86,7 +85,7 @@ test('taps step, and none of them counts twice when the slide ends just then', a
   press('Next');
   await waitUntil(isShown('Two'));
   press('Read more');
-  expect(openLink).toHaveBeenCalledWith('https://example.com/two');
+  expect(openPage.mock.calls.map(([link]) => link)).toEqual(['https://example.com/two']);
   press('Previous');
   await waitUntil(isShown('One'));
   expect(getSegments()).toEqual([0, 0, 0]);

@@ -2,7 +2,7 @@ import { memo } from 'react';
 import { useTranslation } from '@/i18n/useTranslation';
 import { logClick } from '@/platform/analytics';
 import { ComponentNames } from '@/platform/analytics/componentNames';
-import { RequestDisableOptimization } from '@/platform/batteryOptimization';
+import { batteryOptimization } from '@/platform/batteryOptimization';
 import { useAppSelector } from '@/state/access/hooks';
 import { screenLocationSelector } from '@/state/screen/selectors';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
@@ -36,7 +36,7 @@ export const BatteryOptimizationModal = memo(function BatteryOptimizationModal()
           color: 'surfaceAccent',
           onPress() {
             close('request_disable_optimization');
-            setTimeout(RequestDisableOptimization, REQUEST_DELAY_MS);
+            setTimeout(batteryOptimization.RequestDisableOptimization, REQUEST_DELAY_MS);
           },
         },
       ]}

@@ -4,9 +4,10 @@ import { Provider } from 'react-redux';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { modalPortalComponents } from '@/app/dialogs/modalPortalComponents';
-import * as navigation from '@/navigation/navigationService';
-import * as analytics from '@/platform/analytics';
-import { RequestDisableOptimization } from '@/platform/batteryOptimization';
+import { navigateAction } from '@/navigation/navigateAction';
+import { navigationRef } from '@/navigation/navigationService';
+import { batteryOptimization } from '@/platform/batteryOptimization';
+import { recordAnalytics } from '@/testing/recordedAnalytics';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
 import { DialogHideContext } from '@/ui/design/controls/drawer/dialogHide';
@@ -19,10 +20,6 @@ import { AppUpdateModal } from './AppUpdateModal';
 import { BatteryOptimizationModal } from './BatteryOptimizationModal';
 import { DeleteAccountDrawer } from './DeleteAccountDrawer';
 import { DeprecatedModal } from './DeprecatedModal';
-
-vi.mock('@/platform/analytics', { spy: true });
-vi.mock('@/platform/batteryOptimization', { spy: true });
-vi.mock('@/navigation/navigationService', { spy: true });
 
 /** Draws a dialog as its host would, over an account with one oven. */
 function renderDialog(dialog: ReactNode) {
@@ -64,6 +61,8 @@ test.each([
   ['Not now', 'not_now', 0],
   ['Turn off', 'request_disable_optimization', 1],
 ])('"%s" about the battery is told as %s', async (name, component_content, requests) => {
+  const analytics = recordAnalytics();
+  const ask = vi.spyOn(batteryOptimization, 'RequestDisableOptimization').mockClear();
   const { hide } = renderDialog(<BatteryOptimizationModal />);
   const button = page.getByRole('button', { name });
   await expect.element(button).toBeVisible();
@@ -71,22 +70,25 @@ test.each([
   // Waiting for a click would move the clock.
   (button.element() as HTMLElement).click();
   expect(hide).toHaveBeenCalledOnce();
-  expect(analytics.logClick).toHaveBeenLastCalledWith('CookControlMain', {
+  expect(analytics.getEvents('general.click').at(-1)).toEqual({
+    screen_name: 'CookControlMain',
     component_name: 'close_battery_optimization_modal',
     component_content,
     feature_code: 'battery_optimization_modal',
   });
   vi.advanceTimersByTime(499);
-  expect(RequestDisableOptimization).not.toHaveBeenCalled();
+  expect(ask).not.toHaveBeenCalled();
   vi.advanceTimersByTime(1);
-  expect(RequestDisableOptimization).toHaveBeenCalledTimes(requests);
+  expect(ask).toHaveBeenCalledTimes(requests);
   vi.useRealTimers();
 });
 
 test('who asks for help instead of deleting the account keeps it', async () => {
   const { hide, actions } = renderDialog(<DeleteAccountDrawer />);
+  vi.spyOn(navigationRef, 'isReady').mockReturnValueOnce(true);
+  const dispatch = vi.spyOn(navigationRef, 'dispatch').mockReturnValueOnce();
   await page.getByRole('link', { name: 'contact support' }).click();
-  expect(navigation.navigate).toHaveBeenLastCalledWith('WriteUs');
+  expect(dispatch.mock.calls).toEqual([[navigateAction('WriteUs')]]);
   expect(hide).toHaveBeenCalledOnce();
   expect(actions).toEqual([]);
   await page.getByRole('button', { name: 'Delete Account' }).click();

@@ -2,20 +2,17 @@ import { useState } from 'react';
 import { View } from 'react-native';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import { impactLight } from '@/platform/haptics';
 import { putFinger } from '@/testing/finger';
 import { renderView } from '@/testing/renderView';
 import { Typography } from '@/ui/design/theme/Typography';
 import Slider, { type SliderProps } from './Slider';
-
-vi.mock('@/platform/haptics', () => ({ impactLight: vi.fn() }));
 
 const labels = ['Bleu', 'Saignant', 'À point', 'Bien cuit'].map((text) => ({ text }));
 
 /** Answers what the slider tells, in order. */
 function renderSlider(props: Partial<SliderProps> = {}) {
   const calls: string[] = [];
-  vi.mocked(impactLight).mockImplementation(() => void calls.push('tick'));
+  vi.spyOn(navigator, 'vibrate').mockImplementation(() => !!calls.push('tick'));
   renderView(
     <View style={{ width: 340 }}>
       <Slider

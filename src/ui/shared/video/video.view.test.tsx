@@ -3,8 +3,8 @@ import { Provider } from 'react-redux';
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { wait } from '@/base/wait';
-import { logEvent } from '@/platform/analytics';
 import { catchFailedPlays } from '@/platform/films/catchFailedPlays';
+import { recordAnalytics } from '@/testing/recordedAnalytics';
 import { renderView } from '@/testing/renderView';
 import { makeSilence } from '@/testing/silence';
 import { startTestStore } from '@/testing/testStore';
@@ -14,12 +14,13 @@ import FullScreenVideo from './FullScreenVideo';
 import LegacyVideo from './LegacyVideo';
 import useVideoAnalytics from './useVideoAnalytics';
 
-vi.mock('@/platform/analytics', { spy: true });
-
 const element = () => document.querySelector('video') as HTMLVideoElement;
-const reports = () => vi.mocked(logEvent).mock.calls.map(([, fields]) => fields);
+let analytics = recordAnalytics();
+const reports = () => analytics.logEvent.mock.calls.map(([, fields]) => fields);
 
-beforeEach(() => void vi.mocked(logEvent).mockClear());
+beforeEach(() => {
+  analytics = recordAnalytics();
+});
 afterEach(() => void vi.useRealTimers());
 
 const viewer: Partial<ReturnType<typeof useVideoAnalytics>> & { show?: (id: string) => void } = {};

@@ -3,7 +3,7 @@ import { View } from 'react-native';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { wait } from '@/base/wait';
-import type { AppState } from '@/platform/appState/types';
+import { setInFront } from '@/testing/appInFront';
 import { renderView } from '@/testing/renderView';
 import { OverlayHost } from '@/ui/design/controls/drawer/Overlay';
 import { DeprecatedButton } from '@/ui/design/legacy/DeprecatedButton';
@@ -11,25 +11,6 @@ import { DeprecatedDrawer, type DrawerProps } from './DeprecatedDrawer';
 import DrawerPanel from './DrawerPanel';
 import { PortalDrawer } from './PortalDrawer';
 import { getSheetHeight } from './sheetHeight';
-
-const phone = vi.hoisted(() => {
-  const listeners = new Set<() => void>();
-  return {
-    state: 'active' as AppState,
-    listeners,
-    report(state: AppState) {
-      phone.state = state;
-      for (const listener of listeners) listener();
-    },
-  };
-});
-vi.mock('@/platform/appState', () => ({
-  getAppState: () => phone.state,
-  onAppStateChange(listener: () => void) {
-    phone.listeners.add(listener);
-    return () => phone.listeners.delete(listener);
-  },
-}));
 
 const Screen = (props: DrawerProps) => {
   const [isOpen, setOpen] = useState(false);
@@ -53,11 +34,11 @@ const topOf = (text: string) => page.getByText(text).element().getBoundingClient
 test('a drawer that is to open behind a permission dialog opens when the phone is back', async () => {
   const onClosed = vi.fn();
   renderView(<Screen title="Choose a probe" onClosed={onClosed} />);
-  phone.report('background');
+  setInFront(false);
   await page.getByText('Open').click();
   await wait(100);
   expect(page.getByRole('dialog').query()).toBeNull();
-  phone.report('active');
+  setInFront(true);
   await expect.element(page.getByText('Choose a probe')).toBeVisible();
 
   await expect.poll(() => topOf('Choose a probe')).toBeLessThan(844 * 0.5);
