@@ -15,7 +15,7 @@ export const linkedPaths = [
  * Adds the hosts of this build to `app.json`: their addresses open the app instead of the browser. Each phone asks the
  * host whether that is right. The simulator's has no name that a phone could ask.
  */
-export default ({ config }: ConfigContext): ExpoConfig => {
+function addHosts(config: ConfigContext['config']): ConfigContext['config'] {
   const website = process.env.EXPO_PUBLIC_WEBSITE_URL || '';
   const shortLinks = process.env.EXPO_PUBLIC_SHORT_LINK_DOMAIN;
   const site = website.startsWith('https://') ? new URL(website).hostname : undefined;
@@ -23,10 +23,10 @@ export default ({ config }: ConfigContext): ExpoConfig => {
     ...(shortLinks ? [{ scheme: 'https', host: shortLinks }] : []),
     ...(site ? linkedPaths.map((pathPrefix) => ({ scheme: 'https', host: site, pathPrefix })) : []),
   ];
-  if (data.length === 0) return config as ExpoConfig;
+  if (data.length === 0) return config;
   const hosts = new Set(data.map(({ host }) => host));
   return {
-    ...(config as ExpoConfig),
+    ...config,
     ios: { ...config.ios, associatedDomains: [...hosts].map((host) => `applinks:${host}`) },
     android: {
       ...config.android,
@@ -38,4 +38,10 @@ export default ({ config }: ConfigContext): ExpoConfig => {
       })),
     },
   };
-};
+}
+
+/** The bundler's native code reads modules in half the time. It is an experiment still: programs for people are made without. */
+const quick = { noxcturnalTransformWorker: !!process.env.NATIVE_TRANSFORMS };
+
+export default ({ config }: ConfigContext) =>
+  ({ ...addHosts(config), experiments: { ...config.experiments, ...quick } }) as ExpoConfig;

@@ -3,18 +3,21 @@ import { existsSync, globSync, readFileSync, rmSync, writeFileSync } from 'node:
 import { setTimeout as wait } from 'node:timers/promises';
 import { buildApp } from '../scripts/expo.ts';
 
-export type Platform = 'web' | 'android' | 'ios';
+/** Those for phones are made together, which share most of the work. */
+const PLATFORMS = { web: ['web'], phones: ['android', 'ios'] } as const;
+
+type Program = keyof typeof PLATFORMS;
 
 /** Stands in the programs where a journey puts the address of its own simulator. */
 export const SIMULATOR = 'http://simulator.invalid';
 
-const folderOf = (platform: Platform) => `.cache/journeys/${platform}`;
+const folderOf = (program: Program) => `.cache/journeys/${program}`;
 
 /** Comes when the program is there, and says what went wrong if it isn't. */
-const outcomeOf = (platform: Platform) => `${folderOf(platform)}.txt`;
+const outcomeOf = (program: Program) => `${folderOf(program)}.txt`;
 
 /** What the program was last made of. */
-const originOf = (platform: Platform) => `${folderOf(platform)}.origin.txt`;
+const originOf = (program: Program) => `${folderOf(program)}.origin.txt`;
 
 /** All that a program depends on: the app without what tests it, how it is built, the installed packages and the settings. */
 function findOrigin(): string {
@@ -50,35 +53,32 @@ async function shorten(folder: string): Promise<void> {
  * One build serves all journeys, and the next runs, too, until something changes that it is made of. Other tests run meanwhile:
  * nobody waits for it but who needs it.
  */
-export function startBuilding(platforms: Platform[]): void {
+export function startBuilding(program: Program): void {
   const origin = findOrigin();
-  const isMade = (platform: Platform) =>
-    existsSync(originOf(platform)) && readFileSync(originOf(platform), 'utf8') === origin;
-  const due = platforms.filter((platform) => !isMade(platform));
-  for (const platform of due) {
-    rmSync(outcomeOf(platform), { force: true });
-    rmSync(originOf(platform), { force: true });
-  }
-  const env = { EXPO_PUBLIC_SIMULATOR_URL: SIMULATOR };
-  const build = async (platform: Platform) => {
-    const outputFolder = folderOf(platform);
-    // The bundler takes long to make the browser's program small. In CI that was just done, and is remembered.
-    const isReadable = platform !== 'web' || !process.env.CI;
-    const make = async () => {
-      await buildApp({ platform, outputFolder, env, isReadable });
-      if (platform === 'web' && isReadable) await shorten(outputFolder);
-    };
-    const failure = await make().then(() => '', String);
-    if (!failure) writeFileSync(originOf(platform), origin);
-    writeFileSync(outcomeOf(platform), failure);
+  if (existsSync(originOf(program)) && readFileSync(originOf(program), 'utf8') === origin) return;
+  rmSync(outcomeOf(program), { force: true });
+  rmSync(originOf(program), { force: true });
+  const outputFolder = folderOf(program);
+  // CI makes the programs for people first, and most of that is remembered. Elsewhere theirs would take twice the work.
+  const isQuick = !process.env.CI || !existsSync('dist');
+  const isReadable = isQuick || program !== 'web';
+  const make = async () => {
+    const env = { EXPO_PUBLIC_SIMULATOR_URL: SIMULATOR };
+    await buildApp({ platforms: PLATFORMS[program], outputFolder, env, isReadable, isQuick });
+    if (program === 'web' && isReadable) await shorten(outputFolder);
   };
-  due.reduce((before, platform) => before.then(() => build(platform)), Promise.resolve());
+  make()
+    .then(() => '', String)
+    .then((failure) => {
+      if (!failure) writeFileSync(originOf(program), origin);
+      writeFileSync(outcomeOf(program), failure);
+    });
 }
 
 /** The folder of the program, once it is there. */
-export async function findProgram(platform: Platform): Promise<string> {
-  while (!existsSync(outcomeOf(platform))) await wait(200);
-  const failure = readFileSync(outcomeOf(platform), 'utf8');
+export async function findProgram(program: Program): Promise<string> {
+  while (!existsSync(outcomeOf(program))) await wait(200);
+  const failure = readFileSync(outcomeOf(program), 'utf8');
   if (failure) throw new Error(failure);
-  return folderOf(platform);
+  return folderOf(program);
 }

@@ -21,20 +21,32 @@ export function startBundler(port: number, env: Record<string, string>) {
 }
 
 interface Build {
-  platform: 'web' | 'android' | 'ios';
+  /** All of them go into the folder. */
+  platforms: readonly ('web' | 'android' | 'ios')[];
   outputFolder: string;
   /** The folder of another app than this one. */
   folder?: string;
   env?: Record<string, string>;
   /** Leaves the program as it was written: longer, and for phones a text in place of what their engine reads fastest. */
   isReadable?: boolean;
+  /** For programs that only tests run: half the work, and few workers, as other tests run meanwhile. */
+  isQuick?: boolean;
 }
 
 /** Builds an app. The bundler lists every file, which only tells something when the build fails. */
-export function buildApp({ platform, outputFolder, folder, env = {}, isReadable }: Build): Promise<void> {
-  const args = ['export', '--platform', platform, '--output-dir', outputFolder];
+export function buildApp({
+  platforms,
+  outputFolder,
+  folder,
+  env = {},
+  isReadable,
+  isQuick,
+}: Build): Promise<void> {
+  const args = ['export', '--output-dir', outputFolder];
+  for (const platform of platforms) args.push('--platform', platform);
   if (isReadable) args.push('--no-bytecode', '--no-minify');
-  const bundler = run(args, { CI: '1', ...env }, folder);
+  if (isQuick) args.push('--max-workers', '3');
+  const bundler = run(args, { CI: '1', ...(isQuick && { NATIVE_TRANSFORMS: '1' }), ...env }, folder);
   const output: Buffer[] = [];
   bundler.stdout.on('data', (chunk) => output.push(chunk));
   bundler.stderr.on('data', (chunk) => output.push(chunk));
@@ -42,7 +54,7 @@ export function buildApp({ platform, outputFolder, folder, env = {}, isReadable 
     bundler.on('error', reject);
     bundler.on('close', (code) => {
       if (code === 0) return resolve();
-      reject(new Error(`The build for ${platform} failed:\n${Buffer.concat(output)}`));
+      reject(new Error(`The build for ${platforms.join(' and ')} failed:\n${Buffer.concat(output)}`));
     });
   });
 }

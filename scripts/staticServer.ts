@@ -21,8 +21,9 @@ const TYPES: Record<string, string> = {
 const ALREADY_SMALL = new Set(['.jpg', '.mp4', '.png', '.webp', '.woff2']);
 
 /**
- * Serves a browser build as a web host would: compressed, unknown paths answered with the app. Where `texts` are given, each
- * key is read as its value in the code, which then goes out as it is: to compress it for every phone costs more than to send it.
+ * Serves a browser build as a web host would: compressed, unknown paths answered with the app. Browsers keep the code, as a
+ * changed one has another name. Where `texts` are given, each key is read as its value in the code, which then goes out as it is:
+ * to compress it for every phone costs more than to send it.
  */
 export async function serveFolder(folder: string, texts: Readonly<Record<string, string>> = {}) {
   const replaced = Object.entries(texts);
@@ -41,6 +42,7 @@ export async function serveFolder(folder: string, texts: Readonly<Record<string,
     const file = existsSync(asked) && statSync(asked).isFile() ? asked : join(folder, 'index.html');
     const ending = extname(file);
     response.setHeader('Content-Type', TYPES[ending] ?? 'application/octet-stream');
+    if (file.includes('/_expo/static/')) response.setHeader('Cache-Control', 'max-age=31536000, immutable');
     if (replaced.length && ending === '.js') {
       response.end(readCode(file));
     } else if (ALREADY_SMALL.has(ending)) {

@@ -1,5 +1,4 @@
 import { findProgram } from '../programs.ts';
 
 // Before a test's time begins to run.
-await findProgram('android');
-await findProgram('ios');
+await findProgram('phones');

@@ -1,3 +1,3 @@
 import { startBuilding } from '../programs.ts';
 
-export default () => startBuilding(['android', 'ios']);
+export default () => startBuilding('phones');

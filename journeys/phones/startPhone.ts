@@ -7,7 +7,7 @@ import { createViewTree } from './viewTree.ts';
 type System = 'android' | 'ios';
 
 async function load(platform: System): Promise<string> {
-  const [file] = globSync(`${await findProgram(platform)}/_expo/static/js/${platform}/*.js`);
+  const [file] = globSync(`${await findProgram('phones')}/_expo/static/js/${platform}/*.js`);
   if (!file) throw new Error(`There is no program for ${platform}`);
   return readFileSync(file, 'utf8');
 }

@@ -11,7 +11,7 @@ export const email = 'sam@example.com';
 export async function openBuiltApp() {
   const simulator = await startSimulator({ port: 0, database: ':memory:', hasSamplePerson: true });
   const outputFolder = '.cache/bench/kitchen';
-  await buildApp({ platform: 'web', outputFolder, env: { EXPO_PUBLIC_SIMULATOR_URL: simulator.url } });
+  await buildApp({ platforms: ['web'], outputFolder, env: { EXPO_PUBLIC_SIMULATOR_URL: simulator.url } });
   const app = await serveFolder(outputFolder);
   const browser = await chromium.launch({ executablePath: ensureChromium() });
   const context = await browser.newContext({ viewport: { width: 390, height: 844 } });

@@ -49,7 +49,7 @@ export async function slowDown(page: Page): Promise<void> {
 /** Frames of the live graph of a ten-hour cook: while temperatures come, and while a finger moves over it, too. */
 export async function measureFrames() {
   const outputFolder = '../../../.cache/bench/liveGraph';
-  await buildApp({ platform: 'web', outputFolder, folder: 'scripts/bench/liveGraph' });
+  await buildApp({ platforms: ['web'], outputFolder, folder: 'scripts/bench/liveGraph' });
   const app = await serveFolder('.cache/bench/liveGraph');
   const browser = await chromium.launch({ executablePath: ensureChromium() });
   // What this machine can do at the moment.

@@ -48,8 +48,12 @@ async function visit(browser: Browser, url: string, usable: string): Promise<Vis
 }
 
 async function benchStart() {
-  await buildApp({ platform: 'web', outputFolder: '.cache/bench/app' });
-  await buildApp({ platform: 'web', outputFolder: '../../.cache/bench/empty', folder: 'scripts/emptyApp' });
+  await buildApp({ platforms: ['web'], outputFolder: '.cache/bench/app' });
+  await buildApp({
+    platforms: ['web'],
+    outputFolder: '../../.cache/bench/empty',
+    folder: 'scripts/emptyApp',
+  });
   const app = await serveFolder('.cache/bench/app');
   const empty = await serveFolder('.cache/bench/empty');
   const browser = await chromium.launch({ executablePath: ensureChromium() });
