@@ -19,7 +19,7 @@ import { splash } from '@/platform/splash';
 import { type AppStore, getStore } from '@/state/access/store';
 import { authActionCreators } from '@/state/auth/actions';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
-import { slices } from '@/state/slices';
+import { type RootState, slices } from '@/state/slices';
 import { startTestStore } from '@/testing/testStore';
 import { createAccount } from '../../../simulator/identity/accounts';
 import { issueIdToken } from '../../../simulator/identity/tokens';
@@ -34,6 +34,12 @@ const STEP_MS = 500;
 const STORING_MS = 5000;
 /** More than so many waits within such a step never end. */
 const MOST_TIMERS = 20_000;
+
+/** What the app was like when the phone closed it. What changed after `storedUntil` may be forgotten. */
+interface LastMoment {
+  state: RootState;
+  storedUntil: number;
+}
 
 /**
  * Ann's whole app without its screens, and her kitchen with ten appliances, or none yet. Both links are the real ones,
@@ -160,13 +166,13 @@ export async function openHome(random: () => number, { isFurnished = true } = {}
     },
   });
 
-  const starts = new Set<(storedUntil: number) => void>();
+  const starts = new Set<(last: LastMoment) => void>();
   let isAsleep = false;
 
   /** The phone closes the app for so long, and it starts with what was stored: all, unless the end came suddenly. */
   async function restart(awaySec = 0, { isSudden = false } = {}) {
     if (!isSudden) app.storeAll();
-    const storedUntil = now() - (isSudden ? STORING_MS : 0);
+    const last = { state: app.getState(), storedUntil: now() - (isSudden ? STORING_MS : 0) };
     app.close();
     cloud.broker.disconnect();
     central.close();
@@ -174,7 +180,7 @@ export async function openHome(random: () => number, { isFurnished = true } = {}
     await pass(awaySec);
     isAsleep = false;
     app = open();
-    for (const listener of starts) listener(storedUntil);
+    for (const listener of starts) listener(last);
   }
 
   /** Lets so many seconds pass for everybody: whatever falls due is carried to its end before the next. */
@@ -262,8 +268,8 @@ export async function openHome(random: () => number, { isFurnished = true } = {}
     ...machines,
     cloud,
     restart,
-    /** Says when the app has started anew. What happened later than `storedUntil` may be forgotten. */
-    onStart: (listener: (storedUntil: number) => void) => void starts.add(listener),
+    /** Says when the app has started anew. */
+    onStart: (listener: (last: LastMoment) => void) => void starts.add(listener),
     /** What the app has asked the services, the appliances and the radio. */
     asked,
     /** The values that came by Bluetooth. */

@@ -67,6 +67,8 @@ export function invitePlayer(home: Home, dice: Dice) {
     return appliance.cook.session_id === id && !isOver ? appliance.cook : undefined;
   }
 
+  /** The phone went out before it had stored that these were left. They wait until somebody goes on with them. */
+  const revived = new Set<string>();
   const reminders = new Map<string, number>();
   const { schedule, cancel } = notifications;
   vi.spyOn(notifications, 'schedule').mockImplementation((notification, time) => {
@@ -114,7 +116,10 @@ export function invitePlayer(home: Home, dice: Dice) {
   }
 
   // Whoever finds the app closed opens the recipe again, at the step where it was.
-  home.onStart((storedUntil) => {
+  home.onStart(({ state, storedUntil }) => {
+    for (const id of Object.keys(getState().Process.uniqueProcesses)) {
+      if (!state.Process.uniqueProcesses[id]) revived.add(id);
+    }
     if (!isOpen) return;
     show();
     const isForgotten = stepNumber() < order.stepNumber && order.since > storedUntil;
@@ -222,8 +227,11 @@ export function invitePlayer(home: Home, dice: Dice) {
       const id = session()?.id;
       const cook = findCook(id);
       const left = Object.entries(Process.uniqueProcesses).filter(
-        ([key, process]) => isDocumentRecord(process) && process.guidedId && key !== id,
+        ([key, process]) => isDocumentRecord(process) && process.guidedId && key !== id && !revived.has(key),
       );
+      const waiting = [...revived].map((key) => Process.uniqueProcesses[key]).filter(isDocumentRecord);
+      const isAwaited = (deviceId: string) =>
+        waiting.some(({ linkedDevice }) => linkedDevice?.deviceId === deviceId);
       const open = new Set([...reminders].filter(([, time]) => time > Date.now()).map(([key]) => key));
       return [
         ...(linked && !cook !== (linked.cookingStatus === 'idle')
@@ -235,6 +243,7 @@ export function invitePlayer(home: Home, dice: Dice) {
         ...[...told].filter((key) => open.has(key)).map((key) => `The timer ${key} is over and still comes`),
         ...cookers
           .filter((cooker) => machines.includes(cooker) && cooker.id !== linked?.deviceId)
+          .filter((cooker) => !isAwaited(cooker.id))
           // What can't be stopped goes on, in sight.
           .filter(({ isLinked, state }) => isLinked && ['standby', 'done'].includes(state))
           .map(({ id: deviceId }) => `${deviceId} works for a recipe that is over`),
