@@ -63,8 +63,9 @@ export function watchProbeSteps(store: AppStore): () => void {
         }),
       );
     };
-    const due = lastMarkedComplete + TRIGGERED_NOTIFICATION_MINIMUM_TIMEOUT;
-    timers.set(key, setTimeout(complete, Math.max(0, due - Date.now())));
+    // Below 0 when the phone's clock was set back since.
+    const passedMs = Math.max(0, Date.now() - lastMarkedComplete);
+    timers.set(key, setTimeout(complete, TRIGGERED_NOTIFICATION_MINIMUM_TIMEOUT - passedMs));
   }
 
   const stop = watchState(

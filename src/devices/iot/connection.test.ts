@@ -365,6 +365,14 @@ test.each([
   expect(getState().Wifi.clientStatus).toBe('connected');
 });
 
+test('a dead line shows within the minute also when somebody has set the phone’s clock back', async () => {
+  const { getState } = await cook();
+  vi.setSystemTime(Date.now() - 3600_000);
+  broker.isSilent = true;
+  await pass(60_000);
+  expect(getState().Wifi.clientStatus).toBe('disconnected');
+});
+
 test('a hub that has left the Wi-Fi and is heard over Bluetooth doesn’t leave its alerts to the cloud', async () => {
   const { count } = await cook();
   for (let reports = 0; reports < 5; reports += 1) {

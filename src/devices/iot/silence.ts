@@ -25,6 +25,7 @@ type Heard = Map<string, number>;
 
 /** Whose cooks should have been heard of through the cloud by now, when they could be heard `since` then. */
 function findSilent(state: RootState, heard: Heard, since: number): string[] {
+  const now = Date.now();
   const isOffline = isInternetReachableSelector(state) === false;
   const devices = uniqueDevicesSelector(state);
   const clientStatus = clientStatusSelector(state);
@@ -33,8 +34,9 @@ function findSilent(state: RootState, heard: Heard, since: number): string[] {
       const device = devices[deviceId ?? ''];
       if (!deviceId || !device || !timestamp || !isCloudReachable(device, clientStatus)) return [];
       const limit = device.category_id === SMART_THERMOMETER_CATEGORY ? HUB_QUIET_MS : OVEN_QUIET_MS;
-      const quietMs = Date.now() - Math.max(heard.get(deviceId) ?? 0, createdAt, since);
-      return quietMs >= (isOffline ? OFFLINE_QUIET_MS : limit) ? deviceId : [];
+      // What is still to come was noted before somebody set the phone's clock back.
+      const signs = [heard.get(deviceId) ?? 0, createdAt, since].filter((time) => time <= now);
+      return now - Math.max(...signs) >= (isOffline ? OFFLINE_QUIET_MS : limit) ? deviceId : [];
     },
   );
   return [...new Set(silent)];
@@ -68,8 +70,9 @@ export function* watchSilence() {
   });
   for (let lookedAt = since; ; lookedAt = Date.now()) {
     yield* delay(LOOK_MS);
-    // Who wakes from a sleep has missed everything, and verifies the link anyway.
-    if (Date.now() - lookedAt > 2 * LOOK_MS) since = Date.now();
+    // Who wakes from a sleep has missed everything, and verifies the link anyway. A clock that was set back says nothing.
+    const passedMs = Date.now() - lookedAt;
+    if (passedMs < 0 || passedMs > 2 * LOOK_MS) since = Date.now();
     yield* judge();
   }
 }

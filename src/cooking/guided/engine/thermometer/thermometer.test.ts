@@ -157,7 +157,7 @@ test.each([
   expect(hub.sessions).toEqual([]);
 });
 
-test('steps that the food has passed are completed half a minute apart, but not after a jump back', async () => {
+test('steps that the food has passed are completed half a minute apart, whatever the clock says, but not after a jump back', async () => {
   const { dispatch, actions: dispatched, pass, guidedId } = await openKitchen();
   const stop = watchProbeSteps(getStore());
   const completed = () => dispatched.filter(actions.markAsComplete.match).map(({ payload }) => payload.index);
@@ -195,5 +195,21 @@ test('steps that the food has passed are completed half a minute apart, but not 
   goTo(0);
   await pass(60);
   expect(completed()).toEqual([1, 2]);
+
+  const reach = (notification_id: string) =>
+    dispatch(
+      processActionCreators.updateUniqueProcess({
+        sessionId: guidedId,
+        process: { state_notification: { notification_id, remaining_time: 100 } },
+      }),
+    );
+  reach('1');
+  goTo(1);
+  await pass(1);
+  // Summer time is over.
+  vi.setSystemTime(Date.now() - 3600_000);
+  reach('2');
+  await pass(31);
+  expect(completed()).toEqual([1, 2, 1]);
   stop();
 });
