@@ -70,9 +70,12 @@ export function invitePlayer(home: Home, dice: Dice) {
   /** The phone went out before it had stored that these were left. They wait until somebody goes on with them. */
   const revived = new Set<string>();
   const reminders = new Map<string, number>();
+  /** Reminders whose time the phone's clock has shown, though it may have been wrong. */
+  const shown = new Set<string>();
   const { schedule, cancel } = notifications;
   vi.spyOn(notifications, 'schedule').mockImplementation((notification, time) => {
     reminders.set(notification.id, time);
+    shown.delete(notification.id);
     return schedule(notification, time);
   });
   vi.spyOn(notifications, 'cancel').mockImplementation((id) => {
@@ -82,6 +85,7 @@ export function invitePlayer(home: Home, dice: Dice) {
 
   const told = new Set<string>();
   function watchTimers() {
+    for (const [key, time] of reminders) if (time <= Date.now()) shown.add(key);
     for (const { id, status, startedAt = 0, durationSeconds } of Object.values(selectTimers(getState()))) {
       const reminder = `${session()?.id} ${id}`;
       if (status !== 'finished' || told.has(reminder)) continue;
@@ -232,7 +236,7 @@ export function invitePlayer(home: Home, dice: Dice) {
       const waiting = [...revived].map((key) => Process.uniqueProcesses[key]).filter(isDocumentRecord);
       const isAwaited = (deviceId: string) =>
         waiting.some(({ linkedDevice }) => linkedDevice?.deviceId === deviceId);
-      const open = new Set([...reminders].filter(([, time]) => time > Date.now()).map(([key]) => key));
+      const open = [...reminders].filter(([key, time]) => time > Date.now() && !shown.has(key));
       return [
         ...(linked && !cook !== (linked.cookingStatus === 'idle')
           ? [
@@ -240,7 +244,7 @@ export function invitePlayer(home: Home, dice: Dice) {
             ]
           : []),
         ...left.map(([key]) => `The recipe ${key} is over and still there`),
-        ...[...told].filter((key) => open.has(key)).map((key) => `The timer ${key} is over and still comes`),
+        ...open.filter(([key]) => told.has(key)).map(([key]) => `The timer ${key} is over and still comes`),
         ...cookers
           .filter((cooker) => machines.includes(cooker) && cooker.id !== linked?.deviceId)
           .filter((cooker) => !isAwaited(cooker.id))

@@ -155,7 +155,8 @@ export function createVerdict(home: Home) {
       const since = trustedSince.get(id) ?? now;
       const isOld = Object.values(Process.uniqueProcesses).some(
         ({ deviceId, timestamp = now }) =>
-          deviceId === id && now - Math.max(timestamp, since) >= OLD_READING_MS[kind],
+          // A later time is from before the phone's clock was right again.
+          deviceId === id && now - Math.max(timestamp > now ? 0 : timestamp, since) >= OLD_READING_MS[kind],
       );
       if (isOld && !misled.has(id)) misled.set(id, now);
     }
