@@ -1,3 +1,4 @@
+import { NavigationContext, type NavigationProp, type ParamListBase } from '@react-navigation/native';
 import { Provider } from 'react-redux';
 import { drawAtOnce } from './drawAtOnce';
 import type { startTestStore } from './testStore';
@@ -7,19 +8,22 @@ function Caller({ call }: { call: () => void }) {
   return null;
 }
 
-/** What a hook answers to a view of the app's store, now and after each change. */
+/** What a hook answers to a view of the app's store, now and after each change. One that needs a screen gets its `navigation`. */
 export function drawHook<Answer>(
   { store }: Pick<ReturnType<typeof startTestStore>, 'store'>,
   hook: () => Answer,
+  navigation?: Partial<NavigationProp<ParamListBase>>,
 ) {
   const last: { answer?: Answer } = {};
   const view = (call: () => Answer) => (
     <Provider store={store}>
-      <Caller
-        call={() => {
-          last.answer = call();
-        }}
-      />
+      <NavigationContext value={navigation as NavigationProp<ParamListBase> | undefined}>
+        <Caller
+          call={() => {
+            last.answer = call();
+          }}
+        />
+      </NavigationContext>
     </Provider>
   );
   const { redraw } = drawAtOnce(view(hook));

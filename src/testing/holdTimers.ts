@@ -1,4 +1,4 @@
-import { vi } from 'vitest';
+import { onTestFinished, vi } from 'vitest';
 
 /** Stops the app's timers of this length, so that what shows only for a moment can be looked at. Answers how to go on. */
 export function holdTimers(length: number): () => void {
@@ -13,4 +13,16 @@ export function holdTimers(length: number): () => void {
     spy.mockRestore();
     for (const callback of held) callback();
   };
+}
+
+/** The next of the app's timers of this length ends at once. */
+export function skipNextTimer(length: number): void {
+  const start = window.setTimeout;
+  const spy = vi.spyOn(window, 'setTimeout');
+  onTestFinished(() => void spy.mockRestore());
+  spy.mockImplementation(((callback: () => void, ms?: number, ...rest: unknown[]) => {
+    if (ms !== length) return start(callback, ms, ...rest);
+    spy.mockRestore();
+    return start(callback, 0, ...rest);
+  }) as typeof window.setTimeout);
 }

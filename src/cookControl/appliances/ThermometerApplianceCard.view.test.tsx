@@ -3,9 +3,9 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { OtaStatus } from '@/base/catalogue/statusCodes';
 import { getCurrentRoute } from '@/navigation/navigationService';
-import { provideAnalyticsSink } from '@/platform/analytics';
 import { deviceActionCreators as actions } from '@/state/device/actions';
 import type { ProbeRecord } from '@/state/device/types';
+import { recordAnalytics } from '@/testing/recordedAnalytics';
 import { renderView } from '@/testing/renderView';
 import { settle } from '@/testing/waitUntil';
 import { HUB, HubScreen, startHub } from './testing';
@@ -121,18 +121,11 @@ test.each([
 });
 
 test('the settings open without closing the card, and a badge tells of an update until it is under way', async () => {
-  const clicks: unknown[] = [];
-  provideAnalyticsSink({
-    logEvent: async (_, click) => void clicks.push(click),
-    setScreen: vi.fn(),
-    setCampaign: vi.fn(),
-    setUserAttribute: vi.fn(),
-    setEndpointAttribute: vi.fn(),
-  });
+  const analytics = recordAnalytics();
   const app = open({ probes: [{}], hub: { system: { has_new_update: true } } });
   await page.getByRole('button', { name: 'Appliance Settings, Update Available' }).click();
   await expect.element(page.getByRole('dialog')).toBeVisible();
-  expect(clicks.at(-1)).toMatchObject({
+  expect(analytics.getEvents('general.click').at(-1)).toMatchObject({
     screen_name: 'CookControlMain',
     component_name: 'appliance_card_settings',
     extra_attributes: { has_update_available: true },

@@ -2,7 +2,6 @@ import { NavigationContainer } from '@react-navigation/native';
 import { useState } from 'react';
 import { View } from 'react-native';
 import { Provider } from 'react-redux';
-import { vi } from 'vitest';
 import type { ProbeDisplay } from '@/base/catalogue/probeDisplay';
 import { GalleryPage, testGallery } from '@/testing/gallery';
 import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
@@ -10,8 +9,6 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { getCardFrame } from '@/ui/shared/cards/cardFrame';
 import { ProbeDisplayCardContainer } from './ProbeDisplayCardContainer';
 import { startKitchen } from './testing';
-
-vi.mock('@/navigation/useAppNavigation', () => ({ useAppNavigation: () => ({}) }));
 
 interface Props {
   /** The probes beside each other. */

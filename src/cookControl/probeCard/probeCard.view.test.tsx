@@ -1,10 +1,14 @@
-import { NavigationContainer } from '@react-navigation/native';
+import { ApolloLink } from '@apollo/client';
+import { NavigationContext } from '@react-navigation/native';
 import { Profiler } from 'react';
 import { View } from 'react-native';
 import { Provider } from 'react-redux';
+import { of } from 'rxjs';
 import { afterEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { type ProbeDisplay, ProbeDisplayEnum } from '@/base/catalogue/probeDisplay';
+import { graphqlClient } from '@/cloud/graphql/client';
+import { navigateAction } from '@/navigation/navigateAction';
 import { useAppSelector } from '@/state/access/hooks';
 import { commandCenterActionCreators, commandResponseKey } from '@/state/commandCenter/actions';
 import type { CommandStatus } from '@/state/commandCenter/types';
@@ -19,23 +23,13 @@ import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { ProbeDisplayCardContainer } from './ProbeDisplayCardContainer';
 import { HUB, type Situation, situations, startKitchen } from './testing';
 
-const navigate = vi.hoisted(() => vi.fn());
-vi.mock('@/navigation/useAppNavigation', () => ({ useAppNavigation: () => ({ navigate }) }));
-// What the cloud knows of cooks.
-vi.mock('@/cooking/thermometer/page/useSessionProbeNickname', () => ({ useSessionProbeNickname: vi.fn() }));
-vi.mock('@/devices/sharing/useDeviceSharing', () => ({
-  useDeviceSharing: () => ({ isJoinedCook: () => false, cookJoinResult: {}, handleJoinCook: vi.fn() }),
-}));
-const film = vi.hoisted(() => ({ end: undefined as (() => void) | undefined }));
-vi.mock('@/ui/design/controls/animation/Animation', () => ({
-  Animation: ({ onAnimationFinish }: { onAnimationFinish: () => void }) => {
-    film.end = onAnimationFinish;
-    return <View testID="confetti" />;
-  },
-}));
+/** Of the screen that the cards stand on. */
+const navigation = { dispatch: vi.fn(), isFocused: () => true, addListener: () => () => {} };
+// Nobody has recorded the cooks.
+graphqlClient.setLink(new ApolloLink(() => of({ data: { sessionsCookingHistory: [] } })));
 
 afterEach(() => {
-  navigate.mockClear();
+  navigation.dispatch.mockClear();
   vi.restoreAllMocks();
 });
 
@@ -65,7 +59,7 @@ function open(
   const draws: string[] = [];
   renderView(
     <Provider store={app.store}>
-      <NavigationContainer>
+      <NavigationContext value={navigation as never}>
         <View style={{ flex: 1 }}>
           {Object.keys(shown).map((address) => (
             <Profiler key={address} id={address} onRender={(id) => draws.push(id)}>
@@ -73,7 +67,7 @@ function open(
             </Profiler>
           ))}
         </View>
-      </NavigationContainer>
+      </NavigationContext>
     </Provider>,
   );
   return { ...app, draws };
@@ -123,10 +117,12 @@ test('"Done" tells the hub and leaves the card alone; the card opens the cook', 
       payload: expect.objectContaining({ alertId: 'remove' }),
     }),
   );
-  expect(navigate).not.toHaveBeenCalled();
+  expect(navigation.dispatch).not.toHaveBeenCalled();
 
   await page.getByRole('button', { name: 'Place Food, Ribeye, Probe 1' }).click();
-  expect(navigate.mock.calls).toEqual([['ThermometerActiveCook', { deviceId: HUB, probeAddress: 'probe' }]]);
+  expect(navigation.dispatch.mock.calls).toEqual([
+    [navigateAction('ThermometerActiveCook', { deviceId: HUB, probeAddress: 'probe' })],
+  ]);
 });
 
 test('"Done" is busy until the hub answers, and a refusal is told', async () => {
@@ -179,9 +175,10 @@ test('an idle probe offers to set up a cook with it', async () => {
 
 test('confetti falls once for a cook', async () => {
   const { store } = open({ probe: situations.actionFinished });
-  await expect.element(page.getByTestId('confetti')).toBeInTheDocument();
-  film.end?.();
-  await expect.element(page.getByTestId('confetti')).not.toBeInTheDocument();
+  // The film fills its place.
+  const confetti = () => document.querySelector('svg[preserveAspectRatio$=slice]');
+  await expect.poll(confetti).toBeTruthy();
+  await expect.poll(confetti).toBeNull();
   expect(store.getState().Process.sessionDetails['cook of probe']?.hasShownConfetti).toBe(true);
 });
 

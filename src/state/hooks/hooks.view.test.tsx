@@ -3,10 +3,10 @@ import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { act } from 'react';
 import { Provider } from 'react-redux';
 import { afterEach, expect, test, vi } from 'vitest';
-import { provideAnalyticsSink } from '@/platform/analytics';
 import type { PromiseState } from '@/state/access/promiseState';
 import { deviceActionCreators } from '@/state/device/actions';
 import { drawAtOnce } from '@/testing/drawAtOnce';
+import { recordAnalytics } from '@/testing/recordedAnalytics';
 import { startTestStore } from '@/testing/testStore';
 import { toasts } from '@/ui/design/toast/toasts';
 import { useErrorToast } from './useErrorToast';
@@ -114,16 +114,7 @@ const useOpeners = () => ({
 });
 
 test('a recipe opens in its existing screen, and analytics learns from where', async () => {
-  const events: unknown[][] = [];
-  const logEvent = (...event: unknown[]) => void events.push(event);
-  const ignore = () => undefined;
-  provideAnalyticsSink({
-    logEvent,
-    setScreen: ignore,
-    setCampaign: ignore,
-    setUserAttribute: ignore,
-    setEndpointAttribute: ignore,
-  });
+  const { logEvent } = recordAnalytics();
   startTestStore({ state: { Screen: { screenLocation: 'RecipesHome' } } });
 
   let given = {} as ReturnType<typeof useOpeners>;
@@ -153,7 +144,7 @@ test('a recipe opens in its existing screen, and analytics learns from where', a
     recipeId: 'r2',
     analytics: { screen_content: 'Roast', screen_content_id: 'r2', model_number: 'TV12-1-HUB' },
   });
-  expect(events).toEqual([
+  expect(logEvent.mock.calls).toEqual([
     [
       'recipe_click',
       { recipe_id: 'r1', recipe_name: 'Roast', screen_location: 'RecipesHome' },

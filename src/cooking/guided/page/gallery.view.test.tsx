@@ -1,15 +1,12 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { COOKING_METHOD, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
+import { INITIAL_SCREEN_ENTRY_TIMEOUT } from '@/state/guidedCooking/model';
 import { looks, setLook, takePicture } from '@/testing/gallery';
+import { skipNextTimer } from '@/testing/holdTimers';
 import { renderApp } from '@/testing/renderApp';
 import { describeKitchen, loadRecipe } from './testing';
 
-// The button then is there with the page.
-vi.mock('@/state/guidedCooking/model', async (load) => ({
-  ...(await load<object>()),
-  INITIAL_SCREEN_ENTRY_TIMEOUT: 0,
-}));
 beforeEach(() => page.viewport(390, 844));
 
 const stew = loadRecipe('beef-stew');
@@ -20,6 +17,8 @@ const open = (situation: Parameters<typeof describeKitchen>[0]) => () => {
   const state = describeKitchen({ ...situation, recipe });
   const done = situation.done ?? 0;
   const params = { recipe, stepIndex: Math.min(done, recipe.steps.length - 1) };
+  // The button then is there with the page.
+  skipNextTimer(INITIAL_SCREEN_ENTRY_TIMEOUT);
   return renderApp({ routes: [{ name: 'Main' }, { name: 'GuidedCooking', params }], state: state as never });
 };
 const cooking = (method: number, state: number) => ({ cooking_method: method, operating_state: state });

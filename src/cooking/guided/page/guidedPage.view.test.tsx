@@ -4,17 +4,14 @@ import { page } from 'vitest/browser';
 import { COOKING_METHOD, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { deviceActionCreators } from '@/state/device/actions';
 import { guidedCookingActions as actions } from '@/state/guidedCooking/actions';
+import { INITIAL_SCREEN_ENTRY_TIMEOUT } from '@/state/guidedCooking/model';
 import { drawHook } from '@/testing/drawHook';
+import { skipNextTimer } from '@/testing/holdTimers';
 import { renderApp } from '@/testing/renderApp';
 import { startTestStore } from '@/testing/testStore';
 import { describeKitchen, ids, loadRecipe } from './testing';
 import { useRecentMark } from './useCTA';
 
-// The button then is there with the page.
-vi.mock('@/state/guidedCooking/model', async (load) => ({
-  ...(await load<object>()),
-  INITIAL_SCREEN_ENTRY_TIMEOUT: 0,
-}));
 beforeEach(() => page.viewport(390, 844));
 
 const recipes = { stew: loadRecipe('beef-stew'), steak: loadRecipe('ribeye-steak') };
@@ -26,6 +23,8 @@ async function openPage(
   { jumpStart = false, stepIndex = 0, ...situation }: Situation & { jumpStart?: boolean; stepIndex?: number },
 ) {
   const recipe = { ...recipes[name], recipe_id: recipeId };
+  // The button then is there with the page.
+  skipNextTimer(INITIAL_SCREEN_ENTRY_TIMEOUT);
   const app = await renderApp({
     routes: [{ name: 'Main' }, { name: 'GuidedCooking', params: { recipe, jumpStart, stepIndex } }],
     state: describeKitchen({ recipe, ...situation }) as never,

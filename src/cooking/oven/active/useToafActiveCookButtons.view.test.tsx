@@ -1,21 +1,12 @@
 import { act } from 'react';
-import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { StateReason } from '@/base/catalogue/ovenStates';
 import { deviceActionCreators } from '@/state/device/actions';
+import type { CookPeople } from '@/testing/cookHistory';
 import { drawHook } from '@/testing/drawHook';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { ids, methods, type Report, startOvenCook } from './testing';
 import { useToafActiveCookButtons } from './useToafActiveCookButtons';
-
-const people = vi.hoisted(() => ({ isJoined: true }));
-vi.mock('@/devices/sharing/useDeviceSharing', () => ({
-  useDeviceSharing: () => ({
-    isJoinedCook: () => people.isJoined,
-    cookJoinResult: {},
-    cookLeaveResult: {},
-    handleJoinCook: vi.fn(),
-  }),
-}));
 
 beforeEach(() => void vi.useFakeTimers({ toFake: ['Date', 'performance', 'setTimeout', 'clearTimeout'] }));
 afterEach(() => {
@@ -23,8 +14,8 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-function open(report: Report) {
-  const oven = startOvenCook(report);
+function open(report: Report, people?: CookPeople) {
+  const oven = startOvenCook(report, people);
   const hook = drawHook(oven, () => useToafActiveCookButtons(ids));
   return {
     ...oven,
@@ -108,16 +99,12 @@ test('a cook ends only after a question', () => {
 });
 
 test.each([
-  ['takes part in it', 'VIEW', true, 'PROCESS_END_COOK'],
-  ['may control the oven', 'CONTROL', false, 'PROCESS_END_COOK'],
-  ['may only look', 'VIEW', false, 'PROCESS_REMOVE_PROCESS'],
-])('who %s closes a stopped cook where it is theirs to close', (_, role, isJoined, type) => {
-  people.isJoined = isJoined;
-  onTestFinished(() => {
-    people.isJoined = true;
-  });
+  ['takes part in it', 'VIEW', ['Ann'], 'PROCESS_END_COOK'],
+  ['takes part in it and may control the oven', 'CONTROL', ['Ann'], 'PROCESS_END_COOK'],
+  ['may only look', 'VIEW', [], 'PROCESS_REMOVE_PROCESS'],
+])('who %s closes a stopped cook where it is theirs to close', (_, role, joined, type) => {
   const stopped = { cook: { state: 'SESSION_STATE_TERMINATED', operating_error: 11 } } as const;
-  const { dispatch, press, getSent, report } = open(stopped);
+  const { dispatch, press, getSent, report } = open(stopped, { starter: 'Bob', joined });
   dispatch(deviceActionCreators.updateDevice({ deviceId: 'oven', device: { role } }));
   report(stopped);
   press('Close');

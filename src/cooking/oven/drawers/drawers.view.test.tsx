@@ -1,6 +1,8 @@
-import { afterEach, expect, test, vi } from 'vitest';
+import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { wait } from '@/base/wait';
+import { navigateAction } from '@/navigation/navigateAction';
+import { navigationRef } from '@/navigation/navigationService';
 import { deviceActionCreators } from '@/state/device/actions';
 import { DialogStage } from '@/testing/DialogStage';
 import { putFinger } from '@/testing/finger';
@@ -10,12 +12,6 @@ import { settle, waitUntil } from '@/testing/waitUntil';
 import { dialogs } from '@/ui/shared/modal/dialogs';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { areAccessoryTipsHidden, readAccessoryTips } from './accessoryTips';
-
-const navigate = vi.hoisted(() => vi.fn());
-vi.mock(import('@/navigation/navigationService'), async (importOriginal) => ({
-  ...(await importOriginal()),
-  navigate,
-}));
 
 const probe = { address: 'p', name: 'Roast' };
 function openKitchen(probes: Record<string, typeof probe> = { p: probe }) {
@@ -114,6 +110,9 @@ test('a cook whose probe is lost goes on once when the probe has been there for 
 
 test('somebody without a probe can give feedback, which names the preset', async () => {
   openKitchen({});
+  vi.spyOn(navigationRef, 'isReady').mockReturnValue(true);
+  const navigate = vi.spyOn(navigationRef, 'dispatch').mockReturnValue();
+  onTestFinished(() => void vi.restoreAllMocks());
   modalPortal.show('LinkProbeRequiredDrawer', { selectedNodesNames: 'Beef, Roast', onSelectProbe: vi.fn() });
   await page.getByText('feedback', { exact: true }).click();
   await expect.element(button('Back')).not.toBeInTheDocument();
@@ -121,11 +120,10 @@ test('somebody without a probe can give feedback, which names the preset', async
     .poll(() => navigate.mock.calls)
     .toEqual([
       [
-        'Feedback',
-        {
+        navigateAction('Feedback', {
           pageContext: 'presetTempOnly',
           descriptionPrefix: '[TV11 temp only preset feedback]\n[Beef, Roast]\n\n',
-        },
+        }),
       ],
     ]);
 });

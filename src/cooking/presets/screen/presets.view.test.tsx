@@ -1,5 +1,8 @@
+import { ApolloLink } from '@apollo/client';
+import { NEVER, of } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { graphqlClient } from '@/cloud/graphql/client';
 import { navigate } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
 import { removeStorageItem } from '@/state/access/storage';
@@ -14,11 +17,20 @@ await Promise.all([import('@/app/navigation/setupCook/SetupCookModalStack'), imp
 
 const steakFood = 'root|beef|steak';
 const cook = { food_path: steakFood, path: `${steakFood}|Medium|results` };
-vi.mock('@/cloud/graphql/hooks', async (importOriginal) => ({
-  ...(await importOriginal<object>()),
-  useQuery: () => ({ loading: false, data: { cookingHistory: { cooking_history: [history] } } }),
-}));
-const history = { data: JSON.stringify({ preset: cook }), created_at: '2026-12-01T12:00:00Z' };
+const nothing = { model_number: null, type: null, created_by: null, updated_at: null, updated_by: null };
+const history = {
+  ...nothing,
+  __typename: 'CookingHistory',
+  cooking_history_id: 'h1',
+  data: JSON.stringify({ preset: cook }),
+  created_at: '2026-12-01T12:00:00Z',
+};
+const cookingHistory = { __typename: 'Histories', after: null, has_more: false, cooking_history: [history] };
+graphqlClient.setLink(
+  new ApolloLink(({ operationName }) =>
+    operationName === 'GetQuickPicksCookingHistory' ? of({ data: { cookingHistory } }) : NEVER,
+  ),
+);
 
 const PROMOTION_OFF = 'dontShow.thermometerPresetsToafPromo';
 beforeEach(() => removeStorageItem(PROMOTION_OFF));

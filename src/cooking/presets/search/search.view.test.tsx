@@ -2,8 +2,8 @@ import { Provider } from 'react-redux';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { getPromiseError } from '@/base/errors';
-import { provideAnalyticsSink } from '@/platform/analytics';
 import { calculatorActionCreators } from '@/state/calculator/actions';
+import { recordAnalytics } from '@/testing/recordedAnalytics';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
 import { PresetSearchView } from './PresetSearchView';
@@ -20,14 +20,9 @@ const hit = (name: string, ...ancestors: string[]) => ({
 });
 
 function openSearch(searchHistories: Record<string, string[]> = {}) {
-  const events: unknown[] = [];
-  provideAnalyticsSink({
-    setUserAttribute: vi.fn(),
-    setEndpointAttribute: vi.fn(),
-    setCampaign: vi.fn(),
-    setScreen: vi.fn(),
-    logEvent: (name, parameters) => void events.push([name, parameters?.number_of_results]),
-  });
+  const { logEvent } = recordAnalytics();
+  const getEvents = () =>
+    logEvent.mock.calls.map(([name, parameters]) => [name, parameters?.number_of_results]);
   const app = startTestStore({ state: { Calculator: { searchHistories } } });
   const calls = { onSearch: vi.fn(), closeSearch: vi.fn(), onResultPress: vi.fn() };
   renderView(
@@ -35,7 +30,7 @@ function openSearch(searchHistories: Record<string, string[]> = {}) {
       <PresetSearchView deviceCategoryId="3" modelNumber="TV12" {...calls} />
     </Provider>,
   );
-  return { ...app, ...calls, events };
+  return { ...app, ...calls, getEvents };
 }
 
 const field = page.getByRole('textbox', { name: 'Search' });
@@ -52,7 +47,7 @@ test('a hit opens with the way to it, and ends the search', async () => {
   await row.click();
   expect(app.onResultPress).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ path: 'root|Ribeye' }));
   expect(app.closeSearch).toHaveBeenCalledOnce();
-  expect(app.events).toEqual([
+  expect(app.getEvents()).toEqual([
     ['general.click', undefined],
     ['times_temps.search', 1],
   ]);
@@ -65,7 +60,7 @@ test('nothing found is said once the person has finished, with what was perhaps 
   expect(page.getByText(/no results/).elements()).toEqual([]);
   await userEvent.keyboard('{Enter}');
   await expect.element(page.getByText('Sorry, no results were found')).toBeVisible();
-  expect(app.events).toEqual([['times_temps.search', 0]]);
+  expect(app.getEvents()).toEqual([['times_temps.search', 0]]);
   await page.getByRole('button', { name: 'chicken' }).click();
   expect(app.onSearch).toHaveBeenLastCalledWith('chicken');
   await expect.element(field).toHaveValue('chicken');

@@ -1,22 +1,14 @@
 import { act } from 'react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { cookAt, ids, startSteak } from '@/cooking/thermometer/testing';
+import { cookAt, describeSteak, ids } from '@/cooking/thermometer/testing';
 import { processActionCreators } from '@/state/process/actions';
 import type { CookProcess } from '@/state/process/types';
 import { ClientStatus } from '@/state/wifi/types';
+import { rememberCookHistory } from '@/testing/cookHistory';
 import { drawHook } from '@/testing/drawHook';
+import { startTestStore } from '@/testing/testStore';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { useThermometerActiveCook } from './useThermometerActiveCook';
-
-vi.mock('@/navigation/useAppNavigation', () => ({ useAppNavigation: () => ({ goBack: vi.fn() }) }));
-vi.mock('@/devices/sharing/useDeviceSharing', () => ({
-  useDeviceSharing: () => ({
-    isJoinedCook: () => true,
-    createdByMe: true,
-    cookJoinResult: {},
-    handleJoinCook: vi.fn(),
-  }),
-}));
 
 beforeEach(() => void vi.useFakeTimers({ toFake: ['Date', 'performance', 'setTimeout', 'clearTimeout'] }));
 afterEach(() => {
@@ -26,9 +18,10 @@ afterEach(() => {
 
 const passFrame = () => act(() => vi.advanceTimersByTime(20));
 
-function open(kitchen: Parameters<typeof startSteak>[0]) {
-  const app = startSteak(kitchen);
-  const page = drawHook(app, () => useThermometerActiveCook(ids));
+function open(kitchen: Parameters<typeof describeSteak>[0]) {
+  rememberCookHistory(ids.sessionId, { starter: 'Ann', joined: [] });
+  const app = startTestStore({ state: { ...describeSteak(kitchen), Auth: { user: { user_id: 'Ann' } } } });
+  const page = drawHook(app, () => useThermometerActiveCook(ids), {});
   return {
     ...app,
     read: () => page.current,

@@ -1,26 +1,17 @@
 import { act } from 'react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { cookAt, ids, rules, startSteak } from '@/cooking/thermometer/testing';
+import { cookAt, describeSteak, ids, rules } from '@/cooking/thermometer/testing';
 import { processActionCreators } from '@/state/process/actions';
 import type { CookProcess } from '@/state/process/types';
+import { type CookPeople, rememberCookHistory } from '@/testing/cookHistory';
 import { drawHook } from '@/testing/drawHook';
+import { startTestStore } from '@/testing/testStore';
 import { useThermometerCookState } from './useThermometerCookState';
 
-const { goBack, sharing } = vi.hoisted(() => ({ goBack: vi.fn(), sharing: { isJoined: true } }));
-vi.mock('@/navigation/useAppNavigation', () => ({
-  useAppNavigation: () => ({ goBack, isFocused: () => true }),
-}));
-vi.mock('@/devices/sharing/useDeviceSharing', () => ({
-  useDeviceSharing: () => ({
-    isJoinedCook: () => sharing.isJoined,
-    cookJoinResult: {},
-    handleJoinCook: vi.fn(),
-  }),
-}));
+const screen = { goBack: vi.fn(), isFocused: () => true };
 
 beforeEach(() => {
-  sharing.isJoined = true;
-  goBack.mockClear();
+  screen.goBack.mockClear();
   vi.useFakeTimers({ toFake: ['Date', 'performance', 'setTimeout', 'clearTimeout'] });
 });
 afterEach(() => void vi.useRealTimers());
@@ -28,14 +19,18 @@ afterEach(() => void vi.useRealTimers());
 /** Views hear of reports once a frame, which the animation library makes of timers. */
 const passFrame = () => act(() => vi.advanceTimersByTime(20));
 
-function open(kitchen: Parameters<typeof startSteak>[0]) {
-  const app = startSteak(kitchen);
+function open(
+  kitchen: Parameters<typeof describeSteak>[0],
+  people: CookPeople = { starter: 'Ann', joined: [] },
+) {
+  rememberCookHistory(ids.sessionId, people);
+  const app = startTestStore({ state: { ...describeSteak(kitchen), Auth: { user: { user_id: 'Ann' } } } });
   const { updateUniqueProcess } = processActionCreators;
   const report = (process: CookProcess) => {
     app.dispatch(updateUniqueProcess({ sessionId: ids.sessionId, process }));
     passFrame();
   };
-  return { ...app, report, view: drawHook(app, () => useThermometerCookState(ids)) };
+  return { ...app, report, view: drawHook(app, () => useThermometerCookState(ids), screen) };
 }
 
 const flip = { ...rules.rest, notification_id: 'flip', notification_category: 1, timer: undefined };
@@ -47,10 +42,10 @@ const flipNow: CookProcess = { triggered_notification: { notification_id: 'flip'
 
 test('every view that sees an alert come asks to confirm it for half a minute; one opened later does not', () => {
   const { view, report, ...app } = open({ process: withFlip });
-  const second = drawHook(app, () => useThermometerCookState(ids));
+  const second = drawHook(app, () => useThermometerCookState(ids), screen);
   report(flipNow);
   passFrame();
-  const late = drawHook(app, () => useThermometerCookState(ids));
+  const late = drawHook(app, () => useThermometerCookState(ids), screen);
   const asked = () => [view, second, late].map(({ current }) => current.isTapToContinue);
   expect(asked()).toEqual([true, true, false]);
   act(() => vi.advanceTimersByTime(29_800));
@@ -98,7 +93,7 @@ test.each([
 ])('a report that changes $what draws the cook anew: $isDrawn', ({ state, changes, isDrawn }) => {
   const { report, ...app } = open({ process: cookAt('remove', true, state) });
   const draw = vi.fn(() => useThermometerCookState(ids));
-  drawHook(app, draw);
+  drawHook(app, draw, screen);
   draw.mockClear();
   report({ timestamp: Date.now() + 1, total_elapsed_time: 61, ambient_temp: 251, ...changes });
   expect(draw.mock.calls.length > 0).toBe(isDrawn);
@@ -118,7 +113,9 @@ test('a cook that another phone ends has ended unexpectedly, for whoever was the
   const { view, ...app } = open({ process: withFlip });
   act(() => app.dispatch(processActionCreators.removeProcessSuccess({ sessionId: ids.sessionId })));
   expect(view.current.isCookEndedUnexpectedly).toBe(true);
-  expect(drawHook(app, () => useThermometerCookState(ids)).current.isCookEndedUnexpectedly).toBe(false);
+  expect(drawHook(app, () => useThermometerCookState(ids), screen).current.isCookEndedUnexpectedly).toBe(
+    false,
+  );
 });
 
 test('a finished cook is put away with its summary', () => {
@@ -130,7 +127,7 @@ test('a finished cook is put away with its summary', () => {
     { type: 'PROCESS_REMOVE_SESSION_DETAIL' },
   ]);
   expect(getState().Process.sessionDetails).toEqual({});
-  expect(goBack).toHaveBeenCalledOnce();
+  expect(screen.goBack).toHaveBeenCalledOnce();
 });
 
 test.each([
@@ -139,6 +136,6 @@ test.each([
   ['VIEW', false, false],
   ['VIEW', true, true],
 ])('%s, taking part: %s, may change the cook: %s', (role, isJoined, expected) => {
-  sharing.isJoined = isJoined;
-  expect(open({ process: withFlip, hub: { role } }).view.current.canControlCook).toBe(expected);
+  const people = { starter: 'Bob', joined: isJoined ? ['Ann'] : [] };
+  expect(open({ process: withFlip, hub: { role } }, people).view.current.canControlCook).toBe(expected);
 });

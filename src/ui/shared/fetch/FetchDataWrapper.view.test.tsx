@@ -1,14 +1,14 @@
 import { lazy, type ReactNode, useSyncExternalStore } from 'react';
 import { Text } from 'react-native';
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { Errors } from '@/base/errors';
-import { sentryCaptureException } from '@/platform/crashReporting';
+import { recordCrashReports } from '@/testing/crashReports';
 import { renderView } from '@/testing/renderView';
 import { FetchDataWrapper, type FetchState } from './FetchDataWrapper';
 
-vi.mock('@/platform/crashReporting', { spy: true });
-beforeEach(() => vi.clearAllMocks());
+const crashes = await recordCrashReports();
+beforeEach(crashes.forget);
 
 const answers = ['Why does my probe blink?'];
 const failure = { code: 500, message: 'The service is down' };
@@ -72,7 +72,7 @@ test('the loader gives way to the content and comes back for the next request', 
   await expectView('content');
   goOn({ data: answers, loading: true });
   await expectView('loader');
-  expect(sentryCaptureException).not.toHaveBeenCalled();
+  expect(crashes.getReports()).toEqual([]);
 });
 
 test('a failure is reported once and stays until the page is left', async () => {
@@ -84,9 +84,7 @@ test('a failure is reported once and stays until the page is left', async () => 
   goOn({ data: answers });
   await expectView('error');
   const error = expect.objectContaining({ ...failure, translationKey: 'errors:requestFailed' });
-  expect(vi.mocked(sentryCaptureException).mock.calls).toEqual([
-    [{ error, tags: { functionName: 'ErrorBoundary' } }],
-  ]);
+  expect(crashes.getReports()).toEqual([{ error, tags: { functionName: 'ErrorBoundary' } }]);
 });
 
 test('the failure of an earlier visit ends with the next request', async () => {
