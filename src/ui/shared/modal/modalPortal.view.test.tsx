@@ -3,7 +3,7 @@ import { Platform, Text, View } from 'react-native';
 import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { pressBackButton } from '@/platform/backButton/index.web';
-import * as crashReporting from '@/platform/crashReporting';
+import { recordCrashReports } from '@/testing/crashReports';
 import { putFinger } from '@/testing/finger';
 import { holdTimers } from '@/testing/holdTimers';
 import { renderView } from '@/testing/renderView';
@@ -20,13 +20,7 @@ import { dialogs } from './dialogs';
 import { ModalHost } from './ModalHost';
 import { modalPortal } from './modalPortal';
 
-vi.mock('@/platform/crashReporting', { spy: true });
-vi.mock('react-native-screens', async (load) => ({
-  ...(await load<object>()),
-  FullWindowOverlay: ({ children }: { children: ReactNode }) => children,
-}));
-// Without its pauses.
-vi.mock('@/base/loadPatiently', () => ({ loadPatiently: (load: () => unknown) => load() }));
+const crashes = await recordCrashReports();
 
 function Broken(): never {
   throw new Error('No such cook');
@@ -173,7 +167,7 @@ test('a dialog that fails goes alone, and its caller hears of it', async () => {
   const other = modalPortal.show('InfoDrawer', { title: 'Other' });
   const broken = dialogs.show(() => <Broken />);
   expect(await broken.promise).toEqual({ data: broken.modalID, failed: true });
-  expect(crashReporting.sentryCaptureException).toHaveBeenCalledOnce();
+  expect(crashes.getReports()).toHaveLength(1);
   await expect.element(page.getByText('Other')).toBeVisible();
 
   // The callers' last calls run as the dialog goes away.
@@ -257,13 +251,21 @@ test('a dialog that makes way for the phone’s own views leaves the one below a
 });
 
 test('a dialog whose code did not load opens the next time', async () => {
-  const load = vi.fn().mockRejectedValueOnce(new Error('Offline')).mockResolvedValue(Text);
+  const load = vi.fn().mockRejectedValue(new Error('Offline'));
   renderView(
     <ModalHost components={{ ...components, CameraPermissionModal: load }}>
       <Text>A screen</Text>
     </ModalHost>,
   );
-  expect(await modalPortal.show('CameraPermissionModal').promise).toMatchObject({ failed: true });
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  onTestFinished(() => void vi.useRealTimers());
+  const { promise } = modalPortal.show('CameraPermissionModal');
+  await waitUntil(() => load.mock.calls.length);
+  // It is tried again for some seconds.
+  await vi.advanceTimersByTimeAsync(10_000);
+  vi.useRealTimers();
+  expect(await promise).toMatchObject({ failed: true });
+  load.mockResolvedValue(Text);
   modalPortal.show('CameraPermissionModal');
   await expect.element(page.getByRole('dialog')).toBeVisible();
   dialogs.hideAll();
