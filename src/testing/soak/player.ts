@@ -9,6 +9,7 @@ import {
   selectConnectedDevice,
   selectCurrentStep,
   selectCurrentStepTimer,
+  selectHasSentCookCommand,
   selectIsLoading,
   selectSession,
   selectTimers,
@@ -176,8 +177,9 @@ export function invitePlayer(home: Home, dice: Dice) {
       finished += 1;
       leave();
     } else {
-      // The appliance moves on a step that it cooks.
-      const isCooked = step && canSendStep(step);
+      // The appliance moves on a step that it was told to cook, but none for which it only cooks on from the last time.
+      const cooksOn = !selectHasSentCookCommand(state) && findCook(session()?.id);
+      const isCooked = step && canSendStep(step) && !cooksOn;
       const mustWait = selectActiveTimer(state) || (selectMustStop(state) && !isOffTheHeat());
       if (!isCooked && (isHurried || !mustWait)) goOn();
     }
