@@ -6,6 +6,7 @@ import { BRIEFLY, findChromium } from './scripts/chromium.ts';
 import { LongestFirst } from './scripts/longestFirst.ts';
 import { nativeLibraries } from './scripts/nativeLibraries.ts';
 import { SecondTries } from './scripts/secondTries.ts';
+import { viewBundle } from './scripts/viewBundle.ts';
 import { withoutSourceMaps } from './scripts/withoutSourceMaps.ts';
 
 /** A busy machine is slow, not wrong. */
@@ -19,6 +20,9 @@ const patience = {
 /** No day's work is lost to one test in CI, which names those that needed it. Whoever works on the app sees each failure. */
 const retry = process.env.CI ? 2 : 0;
 const reporters = process.env.CI ? ['default', new SecondTries()] : ['default'];
+
+/** As in the app on phones, videos play without anybody having touched the page before. */
+const AUTOPLAY = '--autoplay-policy=no-user-gesture-required';
 
 /** One kind after the other, each with as many at once as are done soonest. */
 const cores = availableParallelism();
@@ -51,12 +55,12 @@ export default defineConfig({
       {
         ...appModules,
         define: { ...appModules.define, global: 'globalThis' },
-        plugins: [nativeLibraries(), withoutSourceMaps],
+        plugins: [process.env.VIEWS === 'bundled' && viewBundle(), nativeLibraries(), withoutSourceMaps],
         test: {
           ...patience,
           ...inTurn(1, pages),
           name: 'views',
-          setupFiles: [...patience.setupFiles, 'src/testing/ownStorage.ts', 'src/testing/effects.ts'],
+          setupFiles: [...patience.setupFiles, 'src/testing/ownStorage.ts'],
           retry,
           include: ['src/**/*.view.test.tsx'],
           env: { PICTURES: process.env.PICTURES },
@@ -64,7 +68,9 @@ export default defineConfig({
             enabled: true,
             headless: true,
             screenshotFailures: false,
-            provider: playwright({ launchOptions: { executablePath: findChromium(), args: [BRIEFLY] } }),
+            provider: playwright({
+              launchOptions: { executablePath: findChromium(), args: [BRIEFLY, AUTOPLAY] },
+            }),
             instances: [{ browser: 'chromium', viewport: { width: 390, height: 844 } }],
           },
         },

@@ -49,6 +49,11 @@ async function compileWorklets(code: string, filename: string) {
 /** Libraries whose worklets run in browsers only when they are compiled. */
 const HAS_WORKLETS = /ReanimatedSwipeable\.js$/;
 
+export const libraryWorklets = {
+  name: 'library-worklets',
+  transform: (code: string, id: string) => (HAS_WORKLETS.test(id) ? compileWorklets(code, id) : undefined),
+};
+
 /** Pictures are only addresses: a module for each would be some hundred more to load before a view's tests begin. */
 function writeAddresses(code: string, filename: string): string {
   const folder = relative(process.cwd(), dirname(filename));
@@ -71,12 +76,7 @@ export function nativeLibraries(): Plugin {
         rolldownOptions: {
           moduleTypes: { '.js': 'jsx', '.ttf': 'dataurl', '.png': 'dataurl' },
           shimMissingExports: true,
-          plugins: [
-            {
-              name: 'library-worklets',
-              transform: (code, id) => (HAS_WORKLETS.test(id) ? compileWorklets(code, id) : undefined),
-            },
-          ],
+          plugins: [libraryWorklets],
           resolve: {
             extensions: ['.web.tsx', '.web.ts', '.web.js', '.web.mjs', '.tsx', '.ts', '.mjs', '.js', '.json'],
           },

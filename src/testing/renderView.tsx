@@ -1,3 +1,4 @@
+import './effects';
 import type { ReactNode } from 'react';
 import { createRoot } from 'react-dom/client';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
