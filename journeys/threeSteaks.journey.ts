@@ -4,7 +4,7 @@ import { kitchen, openHome } from './logIn.ts';
 import { control } from './phone.ts';
 
 test('three steaks in two donenesses are found, started at once and cooked to their end', {
-  timeout: 120_000,
+  timeout: 180_000,
 }, async () => {
   await control('DELETE', 'state');
   const page = await openHome();

@@ -2,6 +2,7 @@ import { ApolloLink, Observable } from '@apollo/client';
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { graphqlClient } from '@/cloud/graphql/client';
+import { holdTimers } from '@/testing/holdTimers';
 import { recordAnalytics } from '@/testing/recordedAnalytics';
 import { renderApp } from '@/testing/renderApp';
 import { waitUntil } from '@/testing/waitUntil';
@@ -190,6 +191,7 @@ test('every half an hour it greets anew', async () => {
 });
 
 test('two seconds after the feed has come is a moment to ask for a review, whatever loads by then', async () => {
+  const letThemLook = holdTimers(2000);
   serve({ first: [greeting('Good morning, <name>!')], second: [banner(2)] });
   await openHome({
     App: { deviceInfo: { FIRST_INSTALL_TIME: 1 } },
@@ -197,7 +199,9 @@ test('two seconds after the feed has come is a moment to ask for a review, whate
   });
   await expect.element(text('Banner 2')).toBeInTheDocument();
   const getAttempts = () => getEvents('app_rating.rating_attempt.failed');
-  await expect.poll(getAttempts, { timeout: 4000 }).toMatchObject([{ error: 'rating_not_available' }]);
+  expect(getAttempts()).toEqual([]);
+  letThemLook();
+  await expect.poll(getAttempts).toMatchObject([{ error: 'rating_not_available' }]);
 });
 
 test('a banner’s button leads to where it says, and tells of the press', async () => {

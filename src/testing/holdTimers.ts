@@ -2,16 +2,25 @@ import { onTestFinished, vi } from 'vitest';
 
 /** Stops the app's timers of this length, so that what shows only for a moment can be looked at. Answers how to go on. */
 export function holdTimers(length: number): () => void {
-  const held: (() => void)[] = [];
-  const start = window.setTimeout;
-  const spy = vi.spyOn(window, 'setTimeout');
-  spy.mockImplementation(((callback: () => void, ms?: number, ...rest: unknown[]) => {
+  const held = new Map<unknown, () => void>();
+  const { setTimeout: start, clearTimeout: end } = window;
+  const starts = vi.spyOn(window, 'setTimeout');
+  starts.mockImplementation(((callback: () => void, ms?: number, ...rest: unknown[]) => {
     if (ms !== length) return start(callback, ms, ...rest);
-    return held.push(callback);
+    // Of an empty timer, whose number nobody else has.
+    const id = start(() => undefined);
+    held.set(id, callback);
+    return id;
   }) as typeof window.setTimeout);
+  const ends = vi.spyOn(window, 'clearTimeout');
+  ends.mockImplementation((id) => {
+    held.delete(id);
+    end(id);
+  });
   return () => {
-    spy.mockRestore();
-    for (const callback of held) callback();
+    starts.mockRestore();
+    ends.mockRestore();
+    for (const callback of held.values()) callback();
   };
 }
 

@@ -46,7 +46,7 @@ async function openKitchen() {
   return { ...app, hub, left, right, start, cook, rulesOf };
 }
 
-test('of several probes, one that is cooking already fails alone', { timeout: 90_000 }, async () => {
+test('of several probes, one that is cooking already fails alone', async () => {
   const { hub, left, right, start } = await openKitchen();
   await start(left);
   const outcomes = await Promise.allSettled([start(left), start(right)]);
@@ -59,7 +59,7 @@ test('of several probes, one that is cooking already fails alone', { timeout: 90
   expect(new Set(ids).size).toBe(4);
 });
 
-test('the target that a hub refuses is replaced by the one that it has', { timeout: 90_000 }, async () => {
+test('the target that a hub refuses is replaced by the one that it has', async () => {
   const { hub, left, start, cook, dispatch, until } = await openKitchen();
   const { sessionId } = await start(left);
   await until(() => cook(sessionId)?.target_temp === 135);
@@ -75,7 +75,7 @@ test('the target that a hub refuses is replaced by the one that it has', { timeo
   await until(() => cook(sessionId)?.target_temp === 140);
 });
 
-test('a rest comes between the removal and the end of the cook', { timeout: 90_000 }, async () => {
+test('a rest comes between the removal and the end of the cook', async () => {
   const { left, start, cook, dispatch, rulesOf, until } = await openKitchen();
   const { sessionId } = await start(left);
   await until(() => cook(sessionId)?.cooking_state_notifications?.length === 2);
@@ -93,7 +93,7 @@ test('a rest comes between the removal and the end of the cook', { timeout: 90_0
   expect(rulesOf(sessionId)).toEqual([0, 11, 300]);
 });
 
-test('what the hub has measured goes into the spreadsheet', { timeout: 90_000 }, async () => {
+test('what the hub has measured goes into the spreadsheet', async () => {
   const { cloud, left, start, dispatch, getState, until } = await openKitchen();
   const { sessionId } = await start(left);
   cloud.kitchen.pass(60);

@@ -98,7 +98,7 @@ const pie = {
   ],
 };
 
-test('three cooks outlive the app, with their remaining times', { timeout: 90_000 }, async () => {
+test('three cooks outlive the app, with their remaining times', async () => {
   const { launch, hub, oven, cooker, cloud, steak } = await openKitchen();
   const first = await launch();
   const state = { cooking_method: COOKING_METHOD.SLOW_COOK, cooking_time: 3600, keep_warm: 0 };
@@ -146,9 +146,7 @@ test('three cooks outlive the app, with their remaining times', { timeout: 90_00
   expect([oven.cook, cooker.cook.session_id]).toEqual([undefined, 0]);
 });
 
-test('a cook that the appliance refuses to end is back, and one that ends is gone', {
-  timeout: 90_000,
-}, async () => {
+test('a cook that the appliance refuses to end is back, and one that ends is gone', async () => {
   const { launch, hub, steak } = await openKitchen();
   const { start, dispatch, cooks, getState } = await launch();
   const { sessionId } = await start(HUB, roast(steak));
@@ -169,7 +167,7 @@ test('a cook that the appliance refuses to end is back, and one that ends is gon
   expect(cooks()).toEqual({});
 });
 
-test('a probe leaves its hub together with its cook', { timeout: 90_000 }, async () => {
+test('a probe leaves its hub together with its cook', async () => {
   const { launch, hub, steak } = await openKitchen();
   const { start, dispatch, cooks } = await launch();
   const { sessionId } = await start(HUB, roast(steak));

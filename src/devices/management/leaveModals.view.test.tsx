@@ -5,9 +5,12 @@ import { Errors } from '@/base/errors';
 import { withMeta } from '@/state/access/outcome';
 import { deviceActionCreators as actions } from '@/state/device/actions';
 import { DialogStage } from '@/testing/DialogStage';
+import { acceptQuickPresses } from '@/testing/quickPresses';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
+
+acceptQuickPresses();
 
 const own = { deviceId: 'hub' };
 const failure = Errors.ServerError({ translationKey: 'errors:device.failedToRemove' }).promiseError;
@@ -46,11 +49,8 @@ test('an appliance is removed once the person has said so, and a failure can be 
   dispatch(withMeta(actions.removeDeviceFailed(failure), own));
   await expect.element(alert.getByText(/^Failed to remove/)).toBeVisible();
 
-  // Two presses in quick succession count as one.
-  await vi.waitFor(async () => {
-    await remove.click();
-    await expect.element(alert, { timeout: 100 }).not.toBeInTheDocument();
-  });
+  await remove.click();
+  await expect.element(alert).not.toBeInTheDocument();
   dispatch(withMeta(actions.removeDeviceSuccess(), { deviceId: 'oven' }));
   expect(onSuccess).not.toHaveBeenCalled();
   dispatch(actions.deleteDevice('hub'));

@@ -7,12 +7,15 @@ import { deviceActionCreators } from '@/state/device/actions';
 import type { DeviceRecord, ProbeRecord } from '@/state/device/types';
 import { processActionCreators } from '@/state/process/actions';
 import { preloadDialogs } from '@/testing/DialogStage';
+import { acceptQuickPresses } from '@/testing/quickPresses';
 import { renderApp } from '@/testing/renderApp';
 import { dialogs } from '@/ui/shared/modal/dialogs';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
 // Loaded before the tests' patience counts.
 await preloadDialogs('ProbeActionsDrawer', 'ProbesSignalDrawer');
+
+acceptQuickPresses();
 
 const roast: ProbeRecord = { address: 'p', name: 'Roast', number: 2, is_active: 1, rssi: -70, registered: 1 };
 
@@ -164,11 +167,8 @@ test('a probe leaves its hub with its cook, and the hub may refuse', async () =>
   answer(SET, { error: failure });
   await expect.element(page.getByRole('alert')).toBeVisible();
 
-  // Two presses in quick succession count as one.
-  await vi.waitFor(async () => {
-    await button('Remove').last().click();
-    await expect.element(page.getByRole('alert'), { timeout: 100 }).not.toBeInTheDocument();
-  });
+  await button('Remove').last().click();
+  await expect.element(page.getByRole('alert')).not.toBeInTheDocument();
   answer(SET, { data: {} });
   await expect.poll(dialogs.getListed).toEqual([]);
 });

@@ -2,10 +2,10 @@ import { ScrollView, View } from 'react-native';
 import { Provider } from 'react-redux';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
-import { wait } from '@/base/wait';
 import { SCREENS } from '@/navigation/screens';
 import { renderApp } from '@/testing/renderApp';
 import { renderView } from '@/testing/renderView';
+import { comeToRest } from '@/testing/rest';
 import { startTestStore } from '@/testing/testStore';
 import { enlargeTexts, findCutTexts, setTextSize } from '@/testing/textSize';
 import { componentsArray } from './componentsArray';
@@ -68,7 +68,7 @@ test.each(sections.filter(isText))(
     );
     await vi.waitFor(() => expect(document.querySelectorAll('[dir="auto"]').length).toBeGreaterThan(3));
     // The parts that load their code when they are first shown.
-    await wait(500);
+    await comeToRest();
     enlargeTexts(2);
     await vi.waitFor(() => expect(findCutTexts()).toEqual([]));
     expect(findNameless()).toEqual([]);

@@ -114,5 +114,5 @@ test('feedback closes by itself once it has arrived, and shows only its own fail
   await button('Submit').click();
   app.dispatch(actions.saveSalesforceCaseSuccess({ success: true }));
   await see('Thank You for Sharing!');
-  await expect.poll(app.getRootScreens, { timeout: 10_000 }).toEqual(['Main']);
+  await expect.poll(app.getRootScreens).toEqual(['Main']);
 });

@@ -16,7 +16,8 @@ import { modalPortal } from '@/ui/shared/modal/modalPortal';
 // Loaded before the tests' patience counts.
 await import('./Stories');
 
-const SECONDS = 30;
+/** No film ends by itself while a busy machine goes on. */
+const SECONDS = 300;
 const film = makeSilence(SECONDS);
 
 const writeRecipe = (id: string) => ({

@@ -1,9 +1,10 @@
 import { expect, onTestFinished, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { config } from '@/base/config';
-import { wait } from '@/base/wait';
 import { goBack } from '@/navigation/navigationService';
+import { holdTimers } from '@/testing/holdTimers';
 import { renderApp } from '@/testing/renderApp';
+import { nextFrame } from '@/testing/waitUntil';
 
 /** The page on which the tests run stands in for the maker's web site. */
 const own = `${window.location.origin}/src/assets/pictures/screens/logo_nb.svg`;
@@ -29,18 +30,25 @@ test('a page takes the place of its placeholder once it is there', async () => {
   expect(frame.element().getBoundingClientRect().height).toBeGreaterThan(400);
 });
 
+/** How long somebody must look at the screen before its page is loaded. */
+const PAGE_DELAY_MS = 500;
+
 test('who leaves at once loads nothing', async () => {
+  const stayOn = holdTimers(PAGE_DELAY_MS);
   const app = await open(own);
   expect(frame.query()).toBeNull();
   goBack();
   await expect.poll(app.getScreen).toBe('Main');
-  await wait(600);
+  stayOn();
+  await nextFrame();
   expect(frame.query()).toBeNull();
 });
 
 test('another site’s page is never shown as the maker’s', async () => {
+  const stayOn = holdTimers(PAGE_DELAY_MS);
   await open('https://evil.example/pages/privacy');
   await expect.element(page.getByTestId('PageError')).toBeVisible();
-  await wait(600);
+  stayOn();
+  await nextFrame();
   expect(frame.query()).toBeNull();
 });

@@ -85,9 +85,7 @@ async function openKitchen() {
   return { ...home, oven, guidedId, done, press };
 }
 
-test('an oven bakes by a recipe: one step for each press, and by itself while it counts', {
-  timeout: 60_000,
-}, async () => {
+test('an oven bakes by a recipe: one step for each press, and by itself while it counts', async () => {
   const { oven, guidedId, done, press, pass, dispatch, getState } = await openKitchen();
   expect(await press()).toBe(0);
   expect(oven.cook?.id).toBe(guidedId);
