@@ -5,7 +5,7 @@ import { resetRoot } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
 import { isAuthenticated } from '@/state/auth/user';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
-import { layOutScreen } from '../layOutScreen';
+import { layOutTab } from '../layOutScreen';
 import { TabBar } from './TabBar';
 import { getShownTabs, tabScreens, tabTable } from './tabTable';
 import { usePostAuth } from './usePostAuth';
@@ -35,7 +35,7 @@ function Tabs() {
       initialRouteName={tabs.find((name) => name === SCREENS.COOK_CONTROL)}
       backBehavior="history"
       screenOptions={{ headerShown: false, sceneStyle: { backgroundColor: colors.surfacePrimaryBackground } }}
-      screenLayout={layOutScreen}
+      screenLayout={layOutTab}
       tabBar={({ state, navigation }) => <TabBar state={state} navigation={navigation} />}
     >
       {tabs.map((name) => {

@@ -66,18 +66,17 @@ function OlderIcon({
 
   const drawing: OlderDrawing = iconImages[name];
   const tint: string | undefined = noTint ? undefined : colorsOverride(color, themeOverride);
+  const picture = iconComponent ?? (
+    <VectorDrawing
+      drawing={drawing}
+      size={size}
+      color={tint ?? colors[drawing.ownColor ?? 'text']}
+      innerColor={colors.surfacePrimaryBackground}
+    />
+  );
   return (
     <View style={styles.root} testID={testID}>
-      <View style={[styles.picture, brightness && isLight && dimmed]}>
-        {iconComponent ?? (
-          <VectorDrawing
-            drawing={drawing}
-            size={size}
-            color={tint ?? colors[drawing.ownColor ?? 'text']}
-            innerColor={colors.surfacePrimaryBackground}
-          />
-        )}
-      </View>
+      {brightness && isLight ? <View style={dimmed}>{picture}</View> : picture}
       {hasDot && <View style={styles.dot} />}
       {!!count && (
         <View style={styles.badge}>
@@ -101,8 +100,7 @@ const DOT_SIZE = 10;
 const useStyles = makeStyles(({ colors }, { size, hasCount, dotColor }: StyleProps) => {
   const badgeSize = size / 1.3;
   return {
-    root: { overflow: hasCount ? 'visible' : 'hidden' },
-    picture: { alignItems: 'center', justifyContent: 'center' },
+    root: { alignItems: 'center', overflow: hasCount ? 'visible' : 'hidden' },
     dot: {
       position: 'absolute',
       top: 0,
