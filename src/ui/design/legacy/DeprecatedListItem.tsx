@@ -153,8 +153,8 @@ export const DeprecatedListItem = memo(function ListItem({
   // A row with a role is one control as a whole, whatever it shows at its end.
   const box = { onPress, disabled, hasControls: Boolean(actionElement) && !role };
 
-  /** Between a text and a long value beside it. */
-  const textGap = isRightPriority ? 0 : spacing.ml;
+  /** Between a text and a long value beside it. Enlarged words need the room themselves. */
+  const textGap = isRightPriority ? 0 : hasLargeTexts ? spacing.s : spacing.ml;
   // Only the action title gives way.
   const rightMinWidth = (hasArrow ? spacing.s + ARROW_SIZE : 0) + (actionElement ? actionElementWidth : 0);
 
