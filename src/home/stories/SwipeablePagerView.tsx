@@ -80,7 +80,7 @@ export const SwipeablePagerView = memo(function SwipeablePagerView({
   const pages = Children.toArray(children).filter(isValidElement);
   return (
     // Browsers turn the pages themselves.
-    <GestureDetector gesture={gesture} touchAction="pan-x">
+    <GestureDetector gesture={gesture}>
       <Animated.View style={[styles.screen, style]}>
         {pages.length > 0 ? (
           <PagingCarousel<ReactElement>

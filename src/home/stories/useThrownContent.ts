@@ -9,6 +9,7 @@ import {
 } from 'react-native-gesture-handler';
 import { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
+import { scrollsSideways } from '@/platform/gestures/browserScroll';
 import { useReduceMotion } from '@/ui/design/controls/useReduceMotion';
 import { useStable } from '@/ui/shared/useStable';
 
@@ -61,6 +62,7 @@ export function useThrownContent({ onGesture, onLeft }: Options) {
     const makeDrag = (way: Way) => {
       const sign = way === 'up' ? -1 : 1;
       return {
+        ...scrollsSideways,
         activeOffsetY: sign * START_DISTANCE,
         // The pages' own way.
         failOffsetX: [-START_DISTANCE, START_DISTANCE] as [number, number],
@@ -86,6 +88,7 @@ export function useThrownContent({ onGesture, onLeft }: Options) {
 
   const hold = useMemo(
     () => ({
+      ...scrollsSideways,
       minDuration: HOLD_MS,
       onActivate: () => {
         'worklet';

@@ -2,6 +2,7 @@ import { useMemo, useState } from 'react';
 import { type PanGestureActiveEvent, usePanGesture as usePan } from 'react-native-gesture-handler';
 import { useSharedValue } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
+import { scrollsUpAndDown } from '@/platform/gestures/browserScroll';
 import { useStable } from '@/ui/shared/useStable';
 
 /** `x` and `y` count from the view's corner, `absoluteY` from the window's. */
@@ -60,6 +61,7 @@ export function usePanGesture({
 
   const config = useMemo(
     () => ({
+      ...scrollsUpAndDown,
       enabled: settings.enabled,
       ...(settings.holdDuration > 0 ? { activateAfterLongPress: settings.holdDuration } : SIDEWAYS),
       onActivate: (event: PanGestureActiveEvent) => {

@@ -3,6 +3,7 @@ import { View } from 'react-native';
 import { GestureDetector, type PanGestureActiveEvent, usePanGesture } from 'react-native-gesture-handler';
 import { useSharedValue } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
+import { scrollsUpAndDown } from '@/platform/gestures/browserScroll';
 import { commonStyles } from '@/ui/design/theme/commonStyles';
 import { useStable } from '@/ui/shared/useStable';
 
@@ -23,6 +24,7 @@ export function SwipeToGoBack({ children, onSwipe }: Props) {
   const enabled = !!onSwipe;
   const config = useMemo(
     () => ({
+      ...scrollsUpAndDown,
       enabled,
       activeOffsetX: START_DISTANCE,
       failOffsetY: [-START_DISTANCE, START_DISTANCE] as [number, number],
@@ -41,7 +43,7 @@ export function SwipeToGoBack({ children, onSwipe }: Props) {
   );
   const gesture = usePanGesture(config);
   return (
-    <GestureDetector gesture={gesture} touchAction="pan-y">
+    <GestureDetector gesture={gesture}>
       <View style={commonStyles.flex1}>{children}</View>
     </GestureDetector>
   );

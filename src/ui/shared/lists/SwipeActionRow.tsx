@@ -4,6 +4,7 @@ import { GestureDetector, type PanGestureActiveEvent, usePanGesture } from 'reac
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 import { ignoreClick } from '@/platform/gestures';
+import { scrollsUpAndDown } from '@/platform/gestures/browserScroll';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { type AnyIconName, DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -37,7 +38,7 @@ export function SwipeActionRow({ rightActions, isCard = false, children }: Props
   const styles = useStyles();
   const { gesture, moved, isOpen, setOpen } = useSwipe(rightActions.length * ACTION_WIDTH);
   return (
-    <GestureDetector gesture={gesture} touchAction="pan-y">
+    <GestureDetector gesture={gesture}>
       <View style={styles.row}>
         <Animated.View style={[styles.content, !isCard && styles.background, moved]}>
           {children}
@@ -77,6 +78,7 @@ function useSwipe(width: number) {
   const [isOpen, setIsOpen] = useState(false);
   const config = useMemo(
     () => ({
+      ...scrollsUpAndDown,
       activeOffsetX: [-START_DISTANCE, 2 * START_DISTANCE] as [number, number],
       onActivate: () => {
         'worklet';

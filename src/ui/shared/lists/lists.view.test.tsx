@@ -212,6 +212,9 @@ test('a row shows its actions to a finger and to the keyboard, which finds them 
   const row = page.getByRole('button', { name: 'Soup', exact: true });
   const action = page.getByRole('button', { name: 'Delete: Soup' });
   const getPlace = () => row.element().getBoundingClientRect().left;
+  // Else no finger could scroll a list of such rows in a browser.
+  const gestureView = () => row.element().closest<HTMLElement>('[style*="touch-action"]');
+  await expect.poll(() => gestureView()?.style.touchAction).toBe('pan-y');
   await row.click();
   expect(open).toHaveBeenCalledTimes(1);
 

@@ -12,7 +12,7 @@ interface Props {
 export function SliderArea({ style, children }: Props) {
   const { gesture } = usePanGesture({ enabled: true, holdDuration: 0 });
   return (
-    <GestureDetector gesture={gesture} touchAction="pan-y">
+    <GestureDetector gesture={gesture}>
       <View style={style}>{children}</View>
     </GestureDetector>
   );

@@ -61,7 +61,7 @@ export const CookingPrepCard = memo(function CookingPrepCard({
   }
 
   return (
-    <GestureDetector gesture={motion.gesture} touchAction="pan-y">
+    <GestureDetector gesture={motion.gesture}>
       <Animated.View style={[styles.card, isMeasured && motion.cardStyle]}>
         <Animated.View
           {...outOfReach(isCollapsed)}

@@ -8,6 +8,7 @@ import {
   withTiming,
 } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
+import { scrollsUpAndDown } from '@/platform/gestures/browserScroll';
 import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
 import { useStable } from '@/ui/shared/useStable';
 import {
@@ -63,6 +64,7 @@ export function usePrepMotion({ stepCount, currentStep, isCollapsed, contentWidt
   const lastStep = stepCount - 1;
   const config = useMemo(
     () => ({
+      ...scrollsUpAndDown,
       activeOffsetX: [-START_DISTANCE, START_DISTANCE] as [number, number],
       failOffsetY: [-START_DISTANCE, START_DISTANCE] as [number, number],
       onBegin: ({ absoluteX }: Pick<PanGestureActiveEvent, 'absoluteX'>) => {

@@ -82,7 +82,7 @@ export function ScrubArea(props: Props) {
       {...(canScrub && !disabled && steps > 0 ? { ...slider, ...(keys as object) } : picture)}
       style={commonStyles.flex1}
     >
-      <GestureDetector gesture={gesture} touchAction="pan-y">
+      <GestureDetector gesture={gesture}>
         <View
           collapsable={false}
           onLayout={onLayout}

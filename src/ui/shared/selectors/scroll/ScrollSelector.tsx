@@ -48,7 +48,7 @@ const ScrollSelector = memo(function ScrollSelector({
       })}
       style={styles.root}
     >
-      <GestureDetector gesture={row.gesture} touchAction="pan-y">
+      <GestureDetector gesture={row.gesture}>
         <View collapsable={false} onLayout={row.onWindowLayout} style={styles.window}>
           <Animated.View style={[styles.pill, row.pillStyle]} />
           <Animated.View style={[styles.row, row.rowStyle]}>

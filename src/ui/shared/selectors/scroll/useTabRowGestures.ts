@@ -8,6 +8,7 @@ import {
 } from 'react-native-gesture-handler';
 import { type SharedValue, useSharedValue, withSpring } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
+import { scrollsUpAndDown } from '@/platform/gestures/browserScroll';
 import { findMiddleTab, findTabAt, getRowOffset, type TabRow } from './tabRow';
 
 /** How much of a finger's way the row goes along, up to the next tab and beyond the last one. */
@@ -64,6 +65,7 @@ export function useTabRowGestures(motion: Motion, { begin, follow, press }: List
       scheduleOnRN(follow, index);
     };
     const drag = {
+      ...scrollsUpAndDown,
       ...sideways,
       shouldCancelWhenOutside: false,
       onActivate() {
@@ -118,6 +120,7 @@ export function useTabRowGestures(motion: Motion, { begin, follow, press }: List
       },
     };
     const tap = {
+      ...scrollsUpAndDown,
       onActivate({ x }: TapGestureActiveEvent) {
         'worklet';
         const index = row.value ? findTabAt(row.value, x - offset.value) : -1;
