@@ -108,7 +108,7 @@ function SessionSettings({ canControlCook, own, ...cook }: SessionProps) {
 
   return (
     <View style={styles.card}>
-      <Typography role="heading" variant="title3" mode="medium">
+      <Typography role="heading" aria-level={2} variant="title3" mode="medium">
         {t('settings')}
       </Typography>
       <Tooltip id={TooltipIdEnum.TargetTemperatureFunction} disabled={disabled}>
