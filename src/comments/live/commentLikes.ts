@@ -9,6 +9,8 @@ import { CommentReactionType } from '@/cloud/graphql/enums';
 import { GENERAL_DEBOUNCE_TIMEOUT } from '@/cloud/graphql/links/debounceLink';
 import { graphqlErrorLogger } from '@/cloud/graphql/links/errorLink';
 import { TEMPORARY_ID } from '@/comments/data/optimistic';
+import { getStore } from '@/state/access/store';
+import { userIdSelector } from '@/state/auth/selectors';
 import { showLikeFailure } from '@/ui/design/toast/showLikeFailure';
 
 export const isLiked = ({ viewer_reaction }: Pick<CommentLikes, 'viewer_reaction'>): boolean =>
@@ -19,9 +21,12 @@ interface Wish {
   wanted: boolean;
   /** As the service told it last. */
   known: CommentLikes;
+  userId: string | undefined;
   timer?: ReturnType<typeof setTimeout>;
   isAsking: boolean;
 }
+
+const getUserId = () => userIdSelector(getStore().getState());
 
 /** By comment, so that likes of two comments both arrive. */
 const wishes = new Map<string, Wish>();
@@ -85,7 +90,8 @@ async function settle(wish: Wish) {
       wish.known = await ask(wish);
     } catch (error) {
       graphqlErrorLogger(error as Error);
-      if (wish.wanted !== isLiked(wish.known)) showLikeFailure();
+      // Whoever has the phone by now has liked nothing.
+      if (wish.wanted !== isLiked(wish.known) && wish.userId === getUserId()) showLikeFailure();
       wish.wanted = isLiked(wish.known);
     }
     show(wish);
@@ -96,7 +102,12 @@ async function settle(wish: Wish) {
 /** Likes a comment or takes it back. It shows at once, and quick presses end in one request or in none. */
 export function toggleCommentLike(comment: CommentLikes): void {
   const known = readKnown(comment);
-  const wish = wishes.get(comment.comment_id) ?? { wanted: isLiked(known), known, isAsking: false };
+  const wish = wishes.get(comment.comment_id) ?? {
+    wanted: isLiked(known),
+    known,
+    userId: getUserId(),
+    isAsking: false,
+  };
   // Without its id nobody can take a reaction back.
   if (isLiked(known) && !known.viewer_reaction?.comment_reaction_id) return;
   wish.wanted = !wish.wanted;

@@ -6,6 +6,8 @@ import {
   GetRecipeCommentsDocument,
 } from '@/cloud/graphql/documents/comments';
 import { checkAppendReplySubscription, evictDeletedComment } from '@/comments/data/lists';
+import { authActionCreators } from '@/state/auth/actions';
+import { toasts } from '@/ui/design/toast/toasts';
 import { commentsOf } from '../../../simulator/graphql/commentRecords';
 import { createComment, deleteComment, find, likeComment } from '../../../simulator/graphql/comments';
 import { isHeard } from '../../../simulator/graphql/events';
@@ -53,12 +55,31 @@ test('a heart follows every press, and the service hears the last word with the 
   press(1);
   expect(hearts()[1]).toEqual([0, false]);
   await vi.waitFor(() => expect(hearts()[1]).toEqual([1, true]));
+  expect(toasts.getShown()?.text1).toBe("Couldn't change your like");
 
   const before = sent().length;
   press(0);
   press(0);
   press(1);
   await vi.waitFor(() => expect(sent().slice(before)).toEqual(['RemoveCommentReaction']));
+});
+
+test('a like that fails when its person has left the phone is nobody’s failure', async () => {
+  const { cloud, dispatch, sent } = await openComments();
+  toasts.hide();
+  createComment(cloud, 'nora', { recipe_id: recipeId, message: 'Mild' });
+  await graphqlClient.query(list);
+  const [comment] = listed();
+  const refuse = cloud.switches.hold({
+    path: '/graphql/AddCommentLike',
+    body: { errors: [{ message: 'No' }] },
+  });
+  if (comment) toggleCommentLike(comment);
+  await vi.waitFor(() => expect(sent()).toEqual(['AddCommentLike']));
+  dispatch(authActionCreators.signOutUserSuccess());
+  refuse();
+  await fetch(`${cloud.url}/help`);
+  expect(toasts.getShown()).toBeUndefined();
 });
 
 test('what others say reaches the thread on the screen, and what they delete leaves it', async () => {

@@ -123,9 +123,10 @@ test('likes of two stories at once are both told, a refused one goes back, and s
   expect(mutations().slice(before)).toEqual([{ recipe_id: stew, liked: false }]);
 });
 
-test('a like that is still on its way holds up none of the next person', async () => {
+test('a like that is still on its way holds up none of the next person, and its failure is not theirs', async () => {
   const { cloud, dispatch, press, requests, read, addPerson } = await openLikes();
-  const answerAnn = cloud.switches.hold({ path });
+  toasts.hide();
+  const refuseAnn = cloud.switches.hold({ path, status: 400 });
   press(true);
   await vi.waitFor(() => expect(requests()).toEqual(['POST']));
   dispatch(authActionCreators.signOutUserSuccess());
@@ -136,8 +137,9 @@ test('a like that is still on its way holds up none of the next person', async (
   expect(read()[0]).toBe(false);
   press(true);
   await vi.waitFor(() => expect(isLiked(cloud, ben.user.user_id, recipeId)).toBe(true));
-  answerAnn();
-  expect(read()[0]).toBe(true);
+  refuseAnn();
+  await fetch(`${cloud.url}/help`);
+  expect([read()[0], toasts.getShown()]).toEqual([true, undefined]);
 });
 
 test('nobody waits for liked recipes where nobody is signed in', async () => {
