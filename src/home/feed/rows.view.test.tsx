@@ -110,6 +110,9 @@ test('the lowest video in sight plays, and the choice waits until the list stand
   const before = onScrollPause.mock.calls.length;
   list.scroll({ top: 3 * HEIGHT });
   await waitUntil(() => onScroll.mock.calls.length > 1);
+  vi.advanceTimersByTime(1000);
+  await nextFrame();
+  expect(playing()).toEqual(['plays stew']);
   list.dispatchEvent(new Event('scrollend'));
   vi.advanceTimersByTime(49);
   await nextFrame();

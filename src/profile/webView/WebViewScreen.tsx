@@ -11,7 +11,7 @@ import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { WebViewLoader } from './WebViewLoader';
 
 /** Who only looks in and leaves again loads nothing. */
-const PAGE_DELAY_MS = 500;
+export const PAGE_DELAY_MS = 500;
 
 export interface WebViewParams {
   title?: string;

@@ -5,6 +5,7 @@ import { goBack } from '@/navigation/navigationService';
 import { holdTimers } from '@/testing/holdTimers';
 import { renderApp } from '@/testing/renderApp';
 import { nextFrame } from '@/testing/waitUntil';
+import { PAGE_DELAY_MS } from './WebViewScreen';
 
 /** The page on which the tests run stands in for the maker's web site. */
 const own = `${window.location.origin}/src/assets/pictures/screens/logo_nb.svg`;
@@ -29,9 +30,6 @@ test('a page takes the place of its placeholder once it is there', async () => {
   await expect.element(placeholder).not.toBeInTheDocument();
   expect(frame.element().getBoundingClientRect().height).toBeGreaterThan(400);
 });
-
-/** How long somebody must look at the screen before its page is loaded. */
-const PAGE_DELAY_MS = 500;
 
 test('who leaves at once loads nothing', async () => {
   const stayOn = holdTimers(PAGE_DELAY_MS);
