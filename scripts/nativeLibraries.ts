@@ -31,7 +31,6 @@ const SUBPATHS = [
   'firebase/auth',
   'firebase/remote-config',
   'lottie-web/build/player/lottie_light',
-  'react-native-gesture-handler/ReanimatedSwipeable',
 ];
 
 async function compileWorklets(code: string, filename: string) {
@@ -46,14 +45,6 @@ async function compileWorklets(code: string, filename: string) {
   return result?.code ? { code: result.code, map: result.map } : undefined;
 }
 
-/** Libraries whose worklets run in browsers only when they are compiled. */
-const HAS_WORKLETS = /ReanimatedSwipeable\.js$/;
-
-export const libraryWorklets = {
-  name: 'library-worklets',
-  transform: (code: string, id: string) => (HAS_WORKLETS.test(id) ? compileWorklets(code, id) : undefined),
-};
-
 /** Pictures are only addresses: a module for each would be some hundred more to load before a view's tests begin. */
 function writeAddresses(code: string, filename: string): string {
   const folder = relative(process.cwd(), dirname(filename));
@@ -63,7 +54,7 @@ function writeAddresses(code: string, filename: string): string {
   );
 }
 
-/** Lets Vite serve libraries that are written for Metro: web files first, JSX in `.js`, worklets compiled. */
+/** Lets Vite serve libraries that are written for Metro: web files first, JSX in `.js`. Worklets of the app are compiled. */
 export function nativeLibraries(): Plugin {
   return {
     name: 'native-libraries',
@@ -76,7 +67,6 @@ export function nativeLibraries(): Plugin {
         rolldownOptions: {
           moduleTypes: { '.js': 'jsx', '.ttf': 'dataurl', '.png': 'dataurl' },
           shimMissingExports: true,
-          plugins: [libraryWorklets],
           resolve: {
             extensions: ['.web.tsx', '.web.ts', '.web.js', '.web.mjs', '.tsx', '.ts', '.mjs', '.js', '.json'],
           },

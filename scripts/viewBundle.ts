@@ -2,7 +2,7 @@ import { globSync, readFileSync } from 'node:fs';
 import { relative, resolve } from 'node:path';
 import { build, minifySync, type Plugin, type Rolldown } from 'vite';
 import { appModules } from './appModules.ts';
-import { libraryWorklets, nativeLibraries } from './nativeLibraries.ts';
+import { nativeLibraries } from './nativeLibraries.ts';
 
 /** How the server names what is made here, and where pages find it. */
 const PREFIX = 'views:';
@@ -43,7 +43,7 @@ async function bundle(tests: string[]) {
     mode: 'test',
     logLevel: 'error',
     define: { ...appModules.define, global: 'globalThis', 'process.env.NODE_ENV': '"test"' },
-    plugins: [addresses, nativeLibraries(), libraryWorklets, phoneModules],
+    plugins: [addresses, nativeLibraries(), phoneModules],
     build: {
       write: false,
       minify: false,
