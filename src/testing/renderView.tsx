@@ -3,8 +3,12 @@ import type { ReactNode } from 'react';
 import { createRoot } from 'react-dom/client';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { onTestFinished } from 'vitest';
+import { catchFailedPlays } from '@/platform/films/catchFailedPlays';
 import { loadFonts } from '@/ui/design/theme/fonts';
 import { ThemeProvider } from '@/ui/design/theme/ThemeProvider';
+
+// As the app does when it starts in a browser: the films of most tests lead nowhere.
+catchFailedPlays();
 
 loadFonts();
 

@@ -3,7 +3,6 @@ import { Provider } from 'react-redux';
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { wait } from '@/base/wait';
-import { catchFailedPlays } from '@/platform/films/catchFailedPlays';
 import { recordAnalytics } from '@/testing/recordedAnalytics';
 import { renderView } from '@/testing/renderView';
 import { makeSilence } from '@/testing/silence';
@@ -244,14 +243,9 @@ test.each([
 );
 
 test('a film that can’t be played is no crash', async () => {
-  const { play } = HTMLMediaElement.prototype;
   const onCrash = vi.fn();
   window.addEventListener('unhandledrejection', onCrash);
-  onTestFinished(() => {
-    HTMLMediaElement.prototype.play = play;
-    window.removeEventListener('unhandledrejection', onCrash);
-  });
-  catchFailedPlays();
+  onTestFinished(() => window.removeEventListener('unhandledrejection', onCrash));
   renderView(<LegacyVideo source={{ uri: 'data:video/mp4,nothing' }} paused={false} muted={true} />);
   await expect.poll(() => element()?.error).toBeTruthy();
   await expect(element().play()).rejects.toThrow();
