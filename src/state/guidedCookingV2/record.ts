@@ -11,6 +11,8 @@ export const DOCUMENT_ENGINE = 'v2';
 export interface DocumentRecord extends CookProcess {
   recipeKey?: string;
   linkedDevice?: GuidedCookingV2Device;
+  /** Who was told to cook for it and hasn't answered: it may have begun. */
+  toldDeviceId?: string;
   /** Those that were begun. */
   timers?: GuidedCookingV2Timer[];
 }

@@ -419,25 +419,82 @@ test('a step whose oven was never told to begin it waits, also when the phone cl
   expect([oven.cook?.stage, step(), kitchen.error()]).toEqual(['start', 3, null]);
 });
 
-test('an oven that took a command unheard is seen when it is back, also by who has left the recipe', async () => {
-  const kitchen = await openKitchen();
-  const { dispatch, pass } = kitchen;
-  const oven = first(kitchen.ovens);
-  await kitchen.play(salmon, 5, oven, 'TV11');
-  const { take } = oven;
-  oven.take = (name, data) => {
-    oven.take = take;
-    oven.place({ isOnWifi: false });
-    take.call(oven, name, data, () => {});
+/** The cook is begun, and then nothing more is heard of its appliance. */
+function loseAnswer(
+  appliance: Kitchen['ovens'][number] | Kitchen['cookers'][number] | Kitchen['hubs'][number],
+) {
+  const { take } = appliance;
+  appliance.take = (name, data, answer) => {
+    // A hub is asked what it has before.
+    if (name.startsWith('get')) return take.call(appliance, name, data, answer);
+    appliance.take = take;
+    appliance.place({ isOnWifi: false });
+    take.call(appliance, name, data, () => {});
   };
-  dispatch(v2.sendCookCommand());
-  await passUntil(kitchen, () => !!oven.cook);
-  dispatch(v2.endSession());
-  await pass(30);
-  oven.place({ isOnWifi: true });
-  await pass(10);
-  expect(kitchen.cooks().map(({ sessionId }) => sessionId)).toEqual([oven.cook?.id]);
-});
+}
+
+test.each([
+  ['an oven', 'at once', 0],
+  ['an oven', 'after the wait for an answer', 30],
+  ['a cooker', 'at once', 0],
+  ['a cooker', 'after the wait for an answer', 30],
+  ['a hub', 'after the wait for an answer', 30],
+])(
+  '%s that took a command unheard is seen when it is back, also by who has left the recipe %s',
+  async (kind, _, waitSec) => {
+    const kitchen = await openKitchen();
+    const { dispatch, pass } = kitchen;
+    const [oven, cooker, hub] = [first(kitchen.ovens), first(kitchen.cookers), first(kitchen.hubs)];
+    const appliance = kind === 'an oven' ? oven : kind === 'a cooker' ? cooker : hub;
+    if (appliance === oven) await kitchen.play(salmon, 5, oven, 'TV11');
+    else if (appliance === cooker) await kitchen.play(beef, 2, cooker, 'TP21-6-WIFI');
+    else {
+      const { address } = first(hub.probes);
+      first(hub.probes).put({ place: 'grill', food: 'steak' });
+      await kitchen.play(chicken, 7, hub, 'TV12');
+      dispatch(v2.setSelectedProbe({ address, name: 'Probe 1' }));
+    }
+    const id = kitchen.session()?.id;
+    const findCooks = () => [oven.cook?.id, cooker.cook.session_id, ...hub.sessions.map((cook) => cook.id)];
+    loseAnswer(appliance);
+    dispatch(v2.sendCookCommand());
+    await passUntil(kitchen, () => findCooks().includes(id));
+    await pass(waitSec);
+    dispatch(v2.endSession());
+    await pass(30);
+    // Somebody sees what the pot waits for.
+    cooker.pressStart();
+    appliance.place({ isOnWifi: true });
+    await pass(40);
+    expect(findCooks()).toContain(id);
+    expect(kitchen.cooks()).toMatchObject([{ sessionId: id, deviceId: appliance.id }]);
+    if (appliance !== cooker) return;
+    cooker.cancel();
+    await pass(10);
+    expect(kitchen.getState().Process.uniqueProcesses).toEqual({});
+  },
+);
+
+test.each([0, 30])(
+  'nothing is left of a recipe whose cooker never heard the command, with the app closed for %i s meanwhile',
+  async (closedSec) => {
+    const kitchen = await openKitchen();
+    const { dispatch, pass } = kitchen;
+    const cooker = first(kitchen.cookers);
+    await kitchen.play(beef, 2, cooker, 'TP21-6-WIFI');
+    cooker.nextCommand = 'ignored';
+    dispatch(v2.sendCookCommand());
+    await pass(10);
+    expect(kitchen.error()).toBeTruthy();
+    cooker.place({ isOnWifi: false });
+    dispatch(v2.endSession());
+    if (closedSec) await kitchen.restart(closedSec);
+    await pass(40);
+    cooker.place({ isOnWifi: true });
+    await pass(10);
+    expect(kitchen.getState().Process.uniqueProcesses).toEqual({});
+  },
+);
 
 test('a cooker stays with the next recipe when the last one lets go of it late', async () => {
   const kitchen = await openKitchen();

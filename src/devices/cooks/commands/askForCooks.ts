@@ -9,6 +9,7 @@ import type { deviceActionCreators as actions } from '@/state/device/actions';
 import type { SessionId } from '@/state/device/cookReports';
 import { isConnectedSelector, modelNumberSelector } from '@/state/device/selectors';
 import { processActionCreators } from '@/state/process/actions';
+import type { ApplianceUpdate } from '@/state/process/types';
 import { sendCommand } from './sessionCommands';
 
 /** How long an appliance may take to say what it cooks, in ms. */
@@ -22,6 +23,13 @@ function* ask(deviceId: string): SagaGenerator<void> {
   } else yield* sendCommand({ deviceId }, DeviceGetCommand.getState);
 }
 
+/** The session ids, as texts, of all that an appliance cooks. Nothing when the report is about something else. */
+export function listCooks({ sessions, device }: ApplianceUpdate): string[] | undefined {
+  if (!sessions && !device?.state && !device?.device_state) return undefined;
+  const cooks: { session_id?: SessionId }[] = sessions ?? device?.cooking_sessions ?? [device?.state ?? {}];
+  return cooks.map(({ session_id }) => String(session_id));
+}
+
 /** Asks an appliance what it does. Gives nothing when it doesn't say. */
 function* askForReport(deviceId: string) {
   if (!(yield* select(isConnectedSelector, { deviceId }))) return undefined;
@@ -29,8 +37,7 @@ function* askForReport(deviceId: string) {
   const { report } = yield* race({
     report: takePayload(
       processActionCreators.notify,
-      ({ deviceId: reporting, sessions, device }) =>
-        reporting === deviceId && Boolean(sessions || device?.state || device?.device_state),
+      (update) => update.deviceId === deviceId && !!listCooks(update),
     ),
     silence: delay(REPORT_LIMIT_MS),
   });
@@ -47,8 +54,5 @@ export const readCookerPromise = (action: ReturnType<typeof actions.readCookerPr
 /** Asks an appliance for its cooks. Gives their session ids as texts; nothing when it doesn't say. */
 export function* askForCooks(deviceId: string): SagaGenerator<string[] | undefined> {
   const report = yield* askForReport(deviceId);
-  if (!report) return undefined;
-  const { sessions, device } = report;
-  const cooks: { session_id?: SessionId }[] = sessions ?? device?.cooking_sessions ?? [device?.state ?? {}];
-  return cooks.map(({ session_id }) => String(session_id));
+  return report && listCooks(report);
 }
