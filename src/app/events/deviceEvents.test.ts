@@ -75,6 +75,17 @@ test('a command ends at its own time limit, though no appliance reports anything
   expect(vi.getTimerCount()).toBe(0);
 });
 
+test('a command ends in time also when somebody sets the phone’s clock back', () => {
+  const { dispatch } = startKitchen();
+  onTestFinished(watchCommands(getStore()));
+  const callback = vi.fn();
+  const pending = { deviceId: 'cooker', timestamp: Date.now(), waitDuration: 3000, callback };
+  dispatch(commands.addCommandObj({ ...pending, commandId: 1 }));
+  vi.setSystemTime(Date.now() - 3600_000);
+  vi.advanceTimersByTime(3000);
+  expect(callback).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ success: false }));
+});
+
 test('the alert workers hear what changed, cookers and hubs apart', () => {
   const { report, payloads } = startKitchen();
   onTestFinished(watchAppliances(getStore()));

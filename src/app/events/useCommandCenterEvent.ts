@@ -11,7 +11,9 @@ const lastCommandOf = (device: DeviceRecord | undefined) => device?.last_command
 
 const idOf = ({ commandId, command_id }: CommandObj) => commandId || command_id;
 const deviceIdOf = ({ device_id, deviceId }: CommandObj) => device_id || deviceId;
-const deadlineOf = ({ timestamp, waitDuration }: CommandObj) => timestamp + waitDuration;
+/** In ms. What is still to be sent was sent before somebody set the phone's clock back. */
+const timeLeft = ({ timestamp, waitDuration }: CommandObj, now: number) =>
+  timestamp > now ? 0 : timestamp + waitDuration - now;
 
 const messages = {
   resolved: (command: CommandObj) =>
@@ -41,15 +43,17 @@ export function watchCommands(store: ReturnType<typeof getStore>): () => void {
   }
 
   function endExpired(): void {
-    for (const command of getPending()) if (deadlineOf(command) <= Date.now()) end(command, 'expired');
+    const now = Date.now();
+    for (const command of getPending()) if (timeLeft(command, now) <= 0) end(command, 'expired');
     setTimer();
   }
 
   function setTimer(): void {
     clearTimeout(timer);
-    const deadlines = getPending().map(deadlineOf).filter(Number.isFinite);
-    if (deadlines.length === 0) return;
-    timer = setTimeout(endExpired, Math.max(0, Math.min(...deadlines) - Date.now()));
+    const now = Date.now();
+    const waits = getPending().map((command) => timeLeft(command, now));
+    const limits = waits.filter(Number.isFinite);
+    if (limits.length > 0) timer = setTimeout(endExpired, Math.max(0, Math.min(...limits)));
   }
 
   function endReported(devices: DeviceMap, previous: DeviceMap): void {
