@@ -458,6 +458,17 @@ test('appliances are left out by turns while the cloud keeps closing the connect
   expect(count('WIFI_CHECK_ALL_DEVICES_STATUS')).toBe(checks);
 });
 
+test('a search goes on also when somebody has set the phone’s clock back', async () => {
+  await connect(['A', 'B', 'C']);
+  const steps: string[] = [];
+  for (let drops = 1; drops <= 8; drops += 1) {
+    if (drops === 3 || drops === 7) vi.setSystemTime(Date.now() - 3600_000);
+    await closeSocket();
+    steps.push(heard());
+  }
+  expect(steps).toEqual([...Array(5).fill('ABC'), 'BC', 'AC', 'AB']);
+});
+
 test('who is left out while the connection holds for half a minute stays out', async () => {
   const { dispatch, getState, events } = await connect(['A', 'B', 'C']);
   for (let drops = 1; drops <= 7; drops += 1) await closeSocket();

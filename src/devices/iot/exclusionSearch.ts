@@ -61,13 +61,15 @@ export function* handleIoTDisconnectionError({ errorCode }: Pick<ConnectionDrop,
   try {
     const search = yield* select(exclusionStateSelector);
     const now = Date.now();
-    if (now - search.lastErrorTimestamp < SAME_DROP_MS) return;
+    const passedMs = now - search.lastErrorTimestamp;
+    // Below 0 when the phone's clock was set back since.
+    if (passedMs >= 0 && passedMs < SAME_DROP_MS) return;
     if (search.isActive) {
       yield* continueSearch({ ...search, lastErrorTimestamp: now });
       return;
     }
     // The connection was sound meanwhile: this drop says nothing about those before it.
-    const isFirst = now - search.lastErrorTimestamp > SUBSCRIPTION_SUCCESS_WINDOW;
+    const isFirst = passedMs > SUBSCRIPTION_SUCCESS_WINDOW;
     const errorCount = isFirst ? 1 : search.errorCount + 1;
     yield* put(wifiActionCreators.updateExclusionState({ errorCount, lastErrorTimestamp: now }));
     if (errorCount >= AUTH_ERROR_THRESHOLD) yield* startSearch(now);
