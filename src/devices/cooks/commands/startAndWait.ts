@@ -1,9 +1,10 @@
-import { join, put, race, type SagaGenerator, select, spawn } from 'typed-redux-saga';
+import { delay, join, put, race, type SagaGenerator, select, spawn } from 'typed-redux-saga';
 import { APP_ERROR, isErrorWithCode } from '@/base/errors';
 import { takePayload } from '@/state/access/outcome';
 import type { StartCook } from '@/state/device/actions';
 import { processActionCreators } from '@/state/process/actions';
 import { deletedProcessesSelector } from '@/state/process/selectors';
+import type { RootState } from '@/state/slices';
 import { askForCooks } from './askForCooks';
 import { startCookSaga } from './startCook';
 
@@ -22,6 +23,22 @@ export function* endLate({ deviceId, sessionId }: OwnCook, error: unknown): Saga
   else if (cooks.includes(sessionId)) yield* put(processActionCreators.endCook({ deviceId, sessionId }));
 }
 
+const REPORT_LIMIT_MS = 3000;
+
+const takeReport = (cook: OwnCook) =>
+  takePayload(
+    processActionCreators.updateUniqueProcess,
+    ({ sessionId, process }) =>
+      String(sessionId) === cook.sessionId && (process.inSession === true || !!process.applianceSession),
+  );
+
+/** Its recipe may end before the appliance has said that it cooks, and then doesn't know what there is to end. */
+function* endWhenLeft(cook: OwnCook, failure: unknown): SagaGenerator<void> {
+  const isLeft = (state: RootState) => deletedProcessesSelector(state).includes(cook.sessionId);
+  if (!failure && !(yield* select(isLeft))) yield* race([takeReport(cook), delay(REPORT_LIMIT_MS)]);
+  if (yield* select(isLeft)) yield* endLate(cook, failure);
+}
+
 /** The start goes on when nobody waits any more: a cook that began has to be written down. */
 function* start(cook: OwnCook): SagaGenerator<unknown> {
   let failure: unknown;
@@ -30,8 +47,7 @@ function* start(cook: OwnCook): SagaGenerator<unknown> {
   } catch (error) {
     failure = error;
   }
-  // Its recipe was ended meanwhile.
-  if ((yield* select(deletedProcessesSelector)).includes(cook.sessionId)) yield* endLate(cook, failure);
+  yield* spawn(endWhenLeft, cook, failure);
   return failure;
 }
 
@@ -40,11 +56,7 @@ export function* startAndWait(cook: OwnCook): SagaGenerator<unknown> {
   const task = yield* spawn(start, cook);
   const { answer, report } = yield* race({
     answer: join(task),
-    report: takePayload(
-      processActionCreators.updateUniqueProcess,
-      ({ sessionId, process }) =>
-        String(sessionId) === cook.sessionId && (process.inSession === true || !!process.applianceSession),
-    ),
+    report: takeReport(cook),
   });
   return report ? undefined : answer;
 }

@@ -144,6 +144,7 @@ test('a recipe whose probe cooks something else by now asks for another one', as
 test.each([
   ['the hub is asked for its cooks', 0],
   ['the command is on its way', 1.5],
+  ['the hub has said yes, and not yet what it cooks', 1.9],
 ])('a recipe that is ended while %s leaves no cook behind', async (_, seconds) => {
   const { hub, probe, ask, choose, pass, dispatch } = await openKitchen();
   hub.handle({ probe: probe.address, food: 'steak', place: 'counter' });
