@@ -35,9 +35,10 @@ const STORING_MS = 5000;
 /** More than so many waits within such a step never end. */
 const MOST_TIMERS = 20_000;
 
-/** What the app was like when the phone closed it. What changed after `storedUntil` may be forgotten. */
+/** What the app was like when the phone closed it. What changed after `storedUntil` may be forgotten, after a sudden end only. */
 interface LastMoment {
   state: RootState;
+  isSudden: boolean;
   storedUntil: number;
 }
 
@@ -172,7 +173,7 @@ export async function openHome(random: () => number, { isFurnished = true } = {}
   /** The phone closes the app for so long, and it starts with what was stored: all, unless the end came suddenly. */
   async function restart(awaySec = 0, { isSudden = false } = {}) {
     if (!isSudden) app.storeAll();
-    const last = { state: app.getState(), storedUntil: now() - (isSudden ? STORING_MS : 0) };
+    const last = { state: app.getState(), isSudden, storedUntil: now() - (isSudden ? STORING_MS : 0) };
     app.close();
     cloud.broker.disconnect();
     central.close();

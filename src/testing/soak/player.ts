@@ -70,6 +70,8 @@ export function invitePlayer(home: Home, dice: Dice) {
 
   /** The phone went out before it had stored that these were left. They wait until somebody goes on with them. */
   const revived = new Set<string>();
+  /** The last one. Its appliance may not have answered yet when the phone goes out. */
+  let left: { id?: string; at: number } = { at: 0 };
   const reminders = new Map<string, number>();
   /** Reminders whose time the phone's clock has shown, though it may have been wrong. */
   const shown = new Set<string>();
@@ -121,9 +123,10 @@ export function invitePlayer(home: Home, dice: Dice) {
   }
 
   // Whoever finds the app closed opens the recipe again, at the step where it was.
-  home.onStart(({ state, storedUntil }) => {
+  home.onStart(({ state, isSudden, storedUntil }) => {
     for (const id of Object.keys(getState().Process.uniqueProcesses)) {
-      if (!state.Process.uniqueProcesses[id]) revived.add(id);
+      const wasLeft = id === left.id && left.at > storedUntil;
+      if (isSudden && (wasLeft || !state.Process.uniqueProcesses[id])) revived.add(id);
     }
     if (!isOpen) return;
     show();
@@ -134,6 +137,7 @@ export function invitePlayer(home: Home, dice: Dice) {
 
   /** The page is left, and with it the recipe. */
   function leave() {
+    left = { id: session()?.id, at: home.now() };
     dispatch(actions.endSession());
     isOpen = false;
     dish = dice.pick(dishes);
@@ -232,7 +236,7 @@ export function invitePlayer(home: Home, dice: Dice) {
       const { Process } = getState();
       const id = session()?.id;
       const cook = findCook(id);
-      const left = Object.entries(Process.uniqueProcesses).filter(
+      const remaining = Object.entries(Process.uniqueProcesses).filter(
         ([key, process]) => isDocumentRecord(process) && process.guidedId && key !== id && !revived.has(key),
       );
       const waiting = [...revived].map((key) => Process.uniqueProcesses[key]).filter(isDocumentRecord);
@@ -245,7 +249,7 @@ export function invitePlayer(home: Home, dice: Dice) {
               `${recipeOf()} counts as ${linked.cookingStatus}, and its appliance has ${cook ? 'a' : 'no'} cook`,
             ]
           : []),
-        ...left.map(([key]) => `The recipe ${key} is over and still there`),
+        ...remaining.map(([key]) => `The recipe ${key} is over and still there`),
         ...open.filter(([key]) => told.has(key)).map(([key]) => `The timer ${key} is over and still comes`),
         ...cookers
           .filter((cooker) => machines.includes(cooker) && cooker.id !== linked?.deviceId)
