@@ -1,7 +1,10 @@
 import type { CookProcess } from '@/state/process/types';
 import type { GuidedCookingV2Device, GuidedCookingV2Timer } from './types';
 
-/** Marks the cooks of this player: others, which know recipes by their ids, leave them alone. */
+/**
+ * Marks the cooks of this player, and what appliances may cook on for recipes that are over: the other player, which knows
+ * recipes by their ids, leaves them alone.
+ */
 export const DOCUMENT_ENGINE = 'v2';
 
 /**
@@ -11,8 +14,6 @@ export const DOCUMENT_ENGINE = 'v2';
 export interface DocumentRecord extends CookProcess {
   recipeKey?: string;
   linkedDevice?: GuidedCookingV2Device;
-  /** Who was told to cook for it and hasn't answered: it may have begun. */
-  toldDeviceId?: string;
   /** Those that were begun. */
   timers?: GuidedCookingV2Timer[];
 }

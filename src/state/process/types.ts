@@ -73,6 +73,10 @@ export interface CookProcess {
   stepNumber?: number;
   /** What the recipe does with the appliance, in a word. */
   gcStatus?: string;
+  /** Who was told to cook for the recipe and hasn't answered: it may have begun. */
+  toldDeviceId?: string;
+  /** The recipe was ended before that answer came. */
+  isLeftUnheard?: boolean;
   /** The hub cooks for the recipe; before that it only waits for it. */
   inSession?: boolean;
   /** The hub's session was ended by a jump to another step, and what its section began with is to be done again. */

@@ -12,7 +12,6 @@ import { CookingSessionCommand } from '@/devices/protocol/actions';
 import { deviceCategoryIdSelector } from '@/state/device/selectors';
 import { getDeviceCategory } from '@/state/guidedCookingV2/categories';
 import type { FlattenedStep, ProbeParameters } from '@/state/guidedCookingV2/document';
-import type { DocumentRecord } from '@/state/guidedCookingV2/record';
 import {
   selectConnectedDevice,
   selectCurrentStep,
@@ -56,15 +55,9 @@ function* startAnew(cook: Cook): SagaGenerator<unknown> {
   return yield* startAndWait(cook);
 }
 
-const noteTold = (sessionId: string, toldDeviceId: string | undefined) => {
-  const process: DocumentRecord = { toldDeviceId };
-  return put(processActionCreators.updateUniqueProcess({ sessionId, process }));
-};
-
 /** Gives whether the appliance cooks. Throws what it has against that. */
 function* start(cook: Cook): SagaGenerator<boolean> {
   yield* put(actions.setLoading(true));
-  yield* noteTold(cook.sessionId, cook.deviceId);
   const task = yield* spawn(startAnew, cook);
   try {
     const { outcome } = yield* race({
@@ -79,7 +72,6 @@ function* start(cook: Cook): SagaGenerator<boolean> {
       });
       return false;
     }
-    if (!outcome.error || isRefusal(outcome.error)) yield* noteTold(cook.sessionId, undefined);
     if (outcome.error) throw outcome.error;
     yield* put(actions.updateDeviceCookingStatus({ status: 'cooking' }));
     return true;

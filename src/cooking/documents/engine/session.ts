@@ -1,13 +1,12 @@
-import { all, delay, fork, join, put, type SagaGenerator, select, spawn, takeEvery } from 'typed-redux-saga';
+import { all, fork, join, put, type SagaGenerator, select, spawn, takeEvery } from 'typed-redux-saga';
 import { smartCookerTypes } from '@/base/catalogue/appliances';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
 import { isDeepEqual } from '@/base/isDeepEqual';
 import { workerLog } from '@/base/log';
 import { randomUuid } from '@/base/randomIds';
-import { listCooks } from '@/devices/cooks/commands/askForCooks';
 import { sendToCooker } from '@/devices/management/bulkCommand';
-import { awaitOutcome, LINK_LIMIT_MS } from '@/devices/protocol/commandOutcome';
+import { awaitOutcome } from '@/devices/protocol/commandOutcome';
 import { drawRequestId } from '@/devices/protocol/createProtocol';
 import { guarded } from '@/state/access/guarded';
 import { takePayload } from '@/state/access/outcome';
@@ -35,6 +34,7 @@ import { uniqueProcessesSelector, uniqueProcessSelector } from '@/state/process/
 import type { CookProcess } from '@/state/process/types';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { hold } from './followCook';
+import { awaitWords, leaveUnheard } from './leftCook';
 
 const log = (text: string) => `GuidedCookingV2: ${text}`;
 
@@ -76,26 +76,6 @@ function* releaseLate(deviceId: string): SagaGenerator<void> {
 function* releaseCookers(): SagaGenerator<void> {
   const devices = Object.entries(yield* select(uniqueDevicesSelector));
   yield* all(devices.filter(([, { isReleaseOwed }]) => isReleaseOwed).map(([id]) => releaseLate(id)));
-}
-
-/** An appliance that didn't answer may have begun. Its cook comes into sight by this record, which goes if there is none. */
-function* awaitWord(sessionId: string, deviceId: string): SagaGenerator<void> {
-  // The command may still be on its way.
-  yield* delay(LINK_LIMIT_MS);
-  yield* takePayload(
-    processActionCreators.notify,
-    (report) => report.deviceId === deviceId && listCooks(report)?.includes(sessionId) === false,
-  );
-  const process = yield* select(uniqueProcessSelector, { processId: sessionId });
-  if (process && !process.deviceId) yield* put(processActionCreators.removeProcess({ sessionId }));
-}
-
-/** The same for recipes that were left before the app was closed. */
-function* awaitWords(): SagaGenerator<void> {
-  for (const [sessionId, process] of Object.entries(yield* select(uniqueProcessesSelector))) {
-    if (!isDocumentRecord(process) || process.guidedId || process.deviceId || !process.toldDeviceId) continue;
-    yield* fork(awaitWord, sessionId, process.toldDeviceId);
-  }
 }
 
 const isOfRecipe = (process: CookProcess | undefined, recipeKey: string): process is DocumentRecord =>
@@ -164,7 +144,7 @@ const startRecord = (sessionId: string, recipe: RecipeDocument, stepNumber = 1) 
 };
 
 /** Without its recipe it is a cook like any other: one that goes on stays in sight. */
-const leaveToItself = (sessionId: string, deviceId?: string) =>
+const leaveToItself = (sessionId: string, deviceId: string) =>
   put(processActionCreators.updateUniqueProcess({ sessionId, process: { guidedId: undefined, deviceId } }));
 
 function* endCook(sessionId: string, deviceId: string): SagaGenerator<void> {
@@ -186,10 +166,8 @@ function* letGo({ id, recipe, connectedDevice }: GuidedCookingV2Session): SagaGe
     const linked = sessionId === id && isCooking ? connectedDevice.deviceId : undefined;
     const { deviceId = linked } = process;
     if (deviceId) ends.push(endCook(sessionId, deviceId));
-    else if (process.toldDeviceId) {
-      yield* leaveToItself(sessionId);
-      yield* fork(awaitWord, sessionId, process.toldDeviceId);
-    } else yield* put(processActionCreators.removeProcess({ sessionId, userIntended: true }));
+    else if (process.toldDeviceId) yield* leaveUnheard(sessionId, process.toldDeviceId);
+    else yield* put(processActionCreators.removeProcess({ sessionId, userIntended: true }));
   }
   yield* all(ends);
   if (connectedDevice) yield* tellCooker(connectedDevice.deviceId, false);

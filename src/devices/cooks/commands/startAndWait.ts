@@ -3,7 +3,7 @@ import { APP_ERROR, isErrorWithCode } from '@/base/errors';
 import { takePayload } from '@/state/access/outcome';
 import type { StartCook } from '@/state/device/actions';
 import { processActionCreators } from '@/state/process/actions';
-import { deletedProcessesSelector } from '@/state/process/selectors';
+import { deletedProcessesSelector, uniqueProcessSelector } from '@/state/process/selectors';
 import type { RootState } from '@/state/slices';
 import { askForCooks } from './askForCooks';
 import { startCookSaga } from './startCook';
@@ -23,6 +23,10 @@ export function* endLate({ deviceId, sessionId }: OwnCook, error: unknown): Saga
   else if (cooks.includes(sessionId)) yield* put(processActionCreators.endCook({ deviceId, sessionId }));
 }
 
+/** The recipe has to know of an appliance that may cook for it without having said so. */
+export const noteTold = (sessionId: string, toldDeviceId: string | undefined) =>
+  put(processActionCreators.updateUniqueProcess({ sessionId, process: { toldDeviceId } }));
+
 const REPORT_LIMIT_MS = 3000;
 
 const takeReport = (cook: OwnCook) =>
@@ -32,9 +36,14 @@ const takeReport = (cook: OwnCook) =>
       String(sessionId) === cook.sessionId && (process.inSession === true || !!process.applianceSession),
   );
 
+function isRecipeOver(state: RootState, sessionId: string): boolean {
+  const { isLeftUnheard, guidedId } = uniqueProcessSelector(state, { processId: sessionId }) ?? {};
+  return deletedProcessesSelector(state).includes(sessionId) || (!!isLeftUnheard && !guidedId);
+}
+
 /** Its recipe may end before the appliance has said that it cooks, and then doesn't know what there is to end. */
 function* endWhenLeft(cook: OwnCook, failure: unknown): SagaGenerator<void> {
-  const isLeft = (state: RootState) => deletedProcessesSelector(state).includes(cook.sessionId);
+  const isLeft = (state: RootState) => isRecipeOver(state, cook.sessionId);
   if (!failure && !(yield* select(isLeft))) yield* race([takeReport(cook), delay(REPORT_LIMIT_MS)]);
   if (yield* select(isLeft)) yield* endLate(cook, failure);
 }
@@ -53,10 +62,13 @@ function* start(cook: OwnCook): SagaGenerator<unknown> {
 
 /** Starts a recipe's cook. Gives what went wrong; nothing as soon as the appliance has said yes, or tells of the cook. */
 export function* startAndWait(cook: OwnCook): SagaGenerator<unknown> {
+  yield* noteTold(cook.sessionId, cook.deviceId);
   const task = yield* spawn(start, cook);
   const { answer, report } = yield* race({
     answer: join(task),
     report: takeReport(cook),
   });
-  return report ? undefined : answer;
+  const error = report ? undefined : answer;
+  if (!error || isRefusal(error)) yield* noteTold(cook.sessionId, undefined);
+  return error;
 }

@@ -147,6 +147,25 @@ test('an oven that can’t be reached gets no step done', async () => {
   });
 });
 
+test('an oven that took its cook unheard is seen when it is back, also by who has left the recipe', async () => {
+  const { oven, guidedId, press, pass, dispatch, getState } = await openKitchen();
+  const { take } = oven;
+  oven.take = (name, data) => {
+    oven.take = take;
+    oven.place({ isOnWifi: false });
+    take.call(oven, name, data, () => {});
+  };
+  await press();
+  await pass(30);
+  dispatch(actions.deleteGuidedSession({ recipeId: 'cookies' }));
+  await pass(5);
+  oven.handle({ press: 'start' });
+  oven.place({ isOnWifi: true });
+  await pass(10);
+  const cook = { deviceId: oven.id, recipeName: 'Cookies' };
+  expect(getState().Process.uniqueProcesses).toEqual({ [guidedId]: expect.objectContaining(cook) });
+});
+
 test('the oven gets the recipe’s settings, its own usual ones, and what it shall say', () => {
   const categories = [
     { notification_category: 18, notification_category_text: 'NOTIF_REMOVE', reminder_time: 0 },

@@ -4,6 +4,7 @@ import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { DeviceState } from '@/base/catalogue/ovenStates';
 import { APP_ERROR, getPromiseError } from '@/base/errors';
+import { leaveUnheard } from '@/cooking/documents/engine/leftCook';
 import { closeScreen } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
 import { logEvent } from '@/platform/analytics';
@@ -27,7 +28,7 @@ import {
   sessionIdSelector,
 } from '@/state/guidedCooking/selectors';
 import { processActionCreators } from '@/state/process/actions';
-import { uniqueProcessesSelector } from '@/state/process/selectors';
+import { uniqueProcessesSelector, uniqueProcessSelector } from '@/state/process/selectors';
 import type { RootState } from '@/state/slices';
 import { showStopByHand } from '@/ui/design/toast/showCommandFailure';
 import { demand } from '../demand';
@@ -121,6 +122,12 @@ function* stopAppliance(cook: Cook): SagaGenerator<boolean> {
 
 function* forget({ recipeId, guidedId, deviceId, sessionIds }: Cook, isStopped: boolean) {
   for (const sessionId of sessionIds) {
+    const process = yield* select(uniqueProcessSelector, { processId: sessionId });
+    const toldDeviceId = process?.toldDeviceId ?? (isStopped ? undefined : deviceId);
+    if (process && toldDeviceId) {
+      yield* leaveUnheard(sessionId, toldDeviceId);
+      continue;
+    }
     // The app goes on hearing of what still cooks.
     const end = { sessionId, userIntended: isStopped };
     const failure = { message: 'Failed to remove existing process', errorCode: CODES.END_PROCESS };

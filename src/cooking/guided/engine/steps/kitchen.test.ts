@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { guidedCookingActions as actions } from '@/state/guidedCooking/actions';
+import { processActionCreators } from '@/state/process/actions';
 import { openHome } from '@/testing/soak/home';
 import {
   call,
@@ -90,6 +91,36 @@ test('without a press on the pot’s key the step can be sent again', async () =
   // The page has said it.
   expect(home.getState().GlobalError.errors).toEqual({});
 });
+
+test.each(['unheard', 'heard'])(
+  'a pot that has taken a step %s and can’t be told of the recipe’s end stays in sight',
+  async (how) => {
+    const { press, pressKey, pass, dispatch, getState, pot, guided } = await cook([[[pressure], []]]);
+    const { take } = pot;
+    if (how === 'unheard') {
+      pot.take = (name, data) => {
+        pot.take = take;
+        pot.place({ isOnWifi: false });
+        take.call(pot, name, data, () => {});
+      };
+    }
+    await press(0);
+    await pressKey();
+    pot.place({ isOnWifi: false });
+    for (let tries = 0; tries < 2; tries += 1) {
+      dispatch(actions.deleteGuidedSession({ recipeId }));
+      await pass(15);
+    }
+    expect([guided().guidedSessions, pot.state]).toEqual([{}, 'buildPressure']);
+    pot.place({ isOnWifi: true });
+    await pass(30);
+    const sessionId = String(pot.cook.session_id);
+    expect(getState().Process.uniqueProcesses).toMatchObject({ [sessionId]: { deviceId: pot.id } });
+    dispatch(processActionCreators.endCook({ deviceId: pot.id, sessionId }));
+    await pass(5);
+    expect([pot.state, getState().Process.uniqueProcesses]).toEqual(['standby', {}]);
+  },
+);
 
 test('a stage is skipped while the pot waits for its key', async () => {
   const { press, pressKey, pass, dispatch, pot, progress, guided } = await cook([

@@ -1,6 +1,7 @@
 import { call, delay, put, race, type SagaGenerator, select, takeEvery } from 'typed-redux-saga';
 import { COOKING_METHOD, LID_STATUS, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { APP_ERROR, Errors } from '@/base/errors';
+import { noteTold } from '@/devices/cooks/commands/startAndWait';
 import { DeviceGetCommand } from '@/devices/protocol/actions';
 import { createProtocol } from '@/devices/protocol/createProtocol';
 import { guarded } from '@/state/access/guarded';
@@ -22,6 +23,7 @@ import {
   progressIndexSelector,
   recipeIdFromDeviceIdSelector,
   recipeStepSelector,
+  sessionIdSelector,
   startDeviceLoadingSelector,
 } from '@/state/guidedCooking/selectors';
 import { findAction, getIsPressureCookingStep, getIsSearSauteStep } from '@/state/guidedCooking/steps';
@@ -73,10 +75,13 @@ function* send(start: Start, guidedId: string): SagaGenerator<void> {
   yield* endLeftOver(start, guidedId);
   const device = yield* findDevice(deviceId);
   const order = { device, properties, recipe, command: 'start' as const };
+  const sessionId = (yield* select(sessionIdSelector, { recipeId: start.recipeId })) ?? '';
+  yield* noteTold(sessionId, deviceId);
   yield* demand(smartDeviceRequests.sendToDevice, order, {
     message: 'Starting device failed',
     translationKey,
   });
+  yield* noteTold(sessionId, undefined);
 }
 
 function* startDevice(start: Start) {
