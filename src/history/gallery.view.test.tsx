@@ -70,8 +70,8 @@ const showCook = (name: RegExp) => async () => {
       },
     }),
   );
-  // The one before it deletes the cook.
-  await page.getByRole('button', { name }).last().click();
+  // The one after it deletes the cook.
+  await page.getByRole('button', { name }).first().click();
   await expect.element(page.getByRole('button', { name: 'Refaire' })).toBeInTheDocument();
 };
 

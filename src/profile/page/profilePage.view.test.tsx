@@ -102,7 +102,8 @@ test('a profile that can’t be loaded is not called private', async () => {
 
 test('activities are narrowed in the order of the choices, and a deleted comment leads nowhere', async () => {
   const app = await open({ name: 'ViewAllActivities' });
-  await see('TODAY');
+  // An hour ago, which was another day shortly after midnight.
+  await see(/^(TODAY|YESTERDAY)$/);
   await button('Filters').click();
   await expect.element(button('View 14 Results')).toBeVisible();
   for (const name of ['LIKES', 'COMMENTS']) await page.getByRole('checkbox', { name }).click();
