@@ -139,7 +139,7 @@ test('an evening: a chicken is roasted by its recipe while a guest follows it, s
 
   await press('More', 'tab');
   await press(/^Cooking History/);
-  await press(new RegExp(DISH));
+  await press(new RegExp(`^(?!Delete).*${DISH}`));
   await press('Make it again');
   await press(/^Add a comment/);
   await press('Add photos');

@@ -28,7 +28,7 @@ test('a past broth is kept on the cooker and cooked again, and a past steak on a
   }
 
   await openHistory();
-  await press(/Sunday Broth/);
+  await press(/^(?!Delete).*Sunday Broth/);
   await press('Add to favorites');
   await press('Download to Appliance');
   await page.getByRole('textbox').last().fill('Broth for All');
@@ -49,7 +49,7 @@ test('a past broth is kept on the cooker and cooked again, and a past steak on a
 
   await openHistory();
   await see('Today');
-  await press(/Ribeye Steak \(Medium Rare\)/);
+  await press(/^(?!Delete).*Ribeye Steak \(Medium Rare\)/);
   await see('Peak Temperature');
   await press('Make it again');
   await choose('Probe 2');
