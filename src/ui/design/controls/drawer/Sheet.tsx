@@ -2,7 +2,6 @@ import BottomSheet, {
   type BottomSheetBackdropProps,
   type BottomSheetHandleProps,
   BottomSheetScrollView,
-  useBottomSheet,
 } from '@gorhom/bottom-sheet';
 import { type FC, type ReactNode, useCallback, useEffect, useEffectEvent, useRef } from 'react';
 import { type StyleProp, View, type ViewStyle } from 'react-native';
@@ -75,7 +74,11 @@ export default function Sheet({
     isGoingDown.current = !isOpen;
   }, [isOpen]);
 
-  useEscape(enablePanDownToClose, () => sheet.current?.close());
+  const close = useCallback(() => {
+    isGoingDown.current = true;
+    sheet.current?.close();
+  }, []);
+  useEscape(enablePanDownToClose, close);
 
   const renderBackdrop = useCallback(
     (props: BottomSheetBackdropProps) => (
@@ -90,9 +93,11 @@ export default function Sheet({
 
   const renderHandle = useCallback(
     (props: BottomSheetHandleProps) => (
-      <HandleArea canClose={enablePanDownToClose}>{CustomHandle && <CustomHandle {...props} />}</HandleArea>
+      <HandleArea onClose={enablePanDownToClose ? close : undefined}>
+        {CustomHandle && <CustomHandle {...props} />}
+      </HandleArea>
     ),
-    [CustomHandle, enablePanDownToClose],
+    [CustomHandle, enablePanDownToClose, close],
   );
 
   return (
@@ -139,22 +144,21 @@ export default function Sheet({
 const BAR_MARGIN = { top: 12, bottom: 8, left: 32, right: 32 };
 
 /** What the user drags. Not everybody can, so a press on its bar closes the sheet too. */
-function HandleArea({ canClose, children }: { canClose: boolean; children?: ReactNode }) {
+function HandleArea({ onClose, children }: { onClose?: () => void; children?: ReactNode }) {
   const styles = useStyles();
-  const { close } = useBottomSheet();
   const names = useSpokenNames();
-  const closing = { accessibilityLabel: names.close, hitSlop: BAR_MARGIN, onPress: () => close() } as const;
+  const closing = { accessibilityLabel: names.close, hitSlop: BAR_MARGIN, onPress: onClose } as const;
   if (children) {
     return (
       <View>
         {children}
-        {canClose && <PressableArea {...closing} style={styles.hiddenBar} />}
+        {onClose && <PressableArea {...closing} style={styles.hiddenBar} />}
       </View>
     );
   }
   const bar = <View style={styles.bar} />;
   return (
-    <View style={styles.handle}>{canClose ? <PressableArea {...closing}>{bar}</PressableArea> : bar}</View>
+    <View style={styles.handle}>{onClose ? <PressableArea {...closing}>{bar}</PressableArea> : bar}</View>
   );
 }
 
