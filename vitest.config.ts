@@ -27,7 +27,7 @@ const AUTOPLAY = '--autoplay-policy=no-user-gesture-required';
 /** One kind after the other, each with as many at once as are done soonest. */
 const cores = availableParallelism();
 /** Pages wait much of their time, so more of them than cores keep the machine at work. */
-const pages = 2 * cores;
+const pages = Math.ceil(1.5 * cores);
 const inTurn = (groupOrder: number, maxWorkers: number) => ({ sequence: { groupOrder }, maxWorkers });
 
 const journeys = { retry, testTimeout: 120_000, expect: expectPatiently };
