@@ -86,6 +86,19 @@ test('a command ends in time also when somebody sets the phone’s clock back', 
   expect(callback).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ success: false }));
 });
 
+test('a phone that corrects its clock a little still awaits the answer', () => {
+  const { dispatch } = startKitchen();
+  onTestFinished(watchCommands(getStore()));
+  const callback = vi.fn();
+  const pending = { deviceId: 'cooker', timestamp: Date.now(), waitDuration: 3000, callback };
+  vi.setSystemTime(Date.now() - 50);
+  dispatch(commands.addCommandObj({ ...pending, commandId: 1 }));
+  vi.advanceTimersByTime(2900);
+  expect(callback).not.toHaveBeenCalled();
+  vi.advanceTimersByTime(150);
+  expect(callback).toHaveBeenCalledOnce();
+});
+
 test('the alert workers hear what changed, cookers and hubs apart', () => {
   const { report, payloads } = startKitchen();
   onTestFinished(watchAppliances(getStore()));

@@ -11,9 +11,11 @@ const lastCommandOf = (device: DeviceRecord | undefined) => device?.last_command
 
 const idOf = ({ commandId, command_id }: CommandObj) => commandId || command_id;
 const deviceIdOf = ({ device_id, deviceId }: CommandObj) => device_id || deviceId;
-/** In ms. What is still to be sent was sent before somebody set the phone's clock back. */
-const timeLeft = ({ timestamp, waitDuration }: CommandObj, now: number) =>
-  timestamp > now ? 0 : timestamp + waitDuration - now;
+/** In ms. A command of long after now was sent before somebody set the phone's clock back; by a little, phones do so by themselves. */
+function timeLeft({ timestamp, waitDuration }: CommandObj, now: number): number {
+  const left = timestamp + waitDuration - now;
+  return left > 2 * waitDuration ? 0 : left;
+}
 
 const messages = {
   resolved: (command: CommandObj) =>

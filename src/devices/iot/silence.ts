@@ -34,8 +34,8 @@ function findSilent(state: RootState, heard: Heard, since: number): string[] {
       const device = devices[deviceId ?? ''];
       if (!deviceId || !device || !timestamp || !isCloudReachable(device, clientStatus)) return [];
       const limit = device.category_id === SMART_THERMOMETER_CATEGORY ? HUB_QUIET_MS : OVEN_QUIET_MS;
-      // What is still to come was noted before somebody set the phone's clock back.
-      const signs = [heard.get(deviceId) ?? 0, createdAt, since].filter((time) => time <= now);
+      // What is long still to come was noted before somebody set the phone's clock back; by a little, phones do so by themselves.
+      const signs = [heard.get(deviceId) ?? 0, createdAt, since].filter((time) => time <= now + LOOK_MS);
       return now - Math.max(...signs) >= (isOffline ? OFFLINE_QUIET_MS : limit) ? deviceId : [];
     },
   );
