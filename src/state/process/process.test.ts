@@ -244,11 +244,12 @@ test('error drawers follow ovens and hubs, a guided cook by the model of its rec
     hub: { model_number: 'TV12-3C-HUB', type: 1 },
     guided: { deviceUsed: 'TV11', type: 3 },
     'guided on a cooker': { deviceUsed: 'TP21-6-WIFI', model_number: 'TV11', type: 3 },
+    'guided elsewhere': { model_number: 'TV12-3C-HUB', type: 3 },
     unknown: {},
   });
-  const { oven, hub, guided } = slice().uniqueProcesses;
+  const { oven, hub, guided, 'guided elsewhere': elsewhere } = slice().uniqueProcesses;
   const processes = select.errorDrawerProcessesSelector(app.getState());
-  expect(processes).toEqual([oven, hub, guided]);
+  expect(processes).toEqual([oven, hub, guided, elsewhere]);
   app.dispatch(actions.clearSessionDetails());
   expect(select.errorDrawerProcessesSelector(app.getState())).toBe(processes);
 });

@@ -127,7 +127,8 @@ export const operatingWarningByProbeAddressSelector = createSelector(
 /** The cooks on the appliances whose trouble opens an error drawer. */
 export const errorDrawerProcessesSelector = createSelector([uniqueProcessesSelector], (processes) =>
   Object.values(processes).filter(({ type, deviceUsed, model_number }) => {
-    const model = type === COOKING_CATEGORY.GUIDED_COOKING ? deviceUsed : model_number;
+    // Of a recipe that is led on another phone, only the appliance's own reports are known here.
+    const model = (type === COOKING_CATEGORY.GUIDED_COOKING && deviceUsed) || model_number;
     return model !== undefined && (smartToafTypes.includes(model) || thermometerTypes.includes(model));
   }),
 );
