@@ -139,6 +139,12 @@ test('each alert is handed over until the worker has taken it off, and no report
   vi.advanceTimersByTime(3_600_000);
   dispatch(errors.pushSystemAlert(third));
   expect(payloads('HANDLE_NOTIFICATION_ALERTS').at(-1)).toEqual({ alerts: [third], prevAlerts: [] });
+
+  // One that was told by a clock that somebody has set right since is none of a moment ago.
+  dispatch(errors.shiftSystemAlerts());
+  vi.setSystemTime(Date.now() - 3_600_000);
+  dispatch(errors.pushSystemAlert(third));
+  expect(payloads('HANDLE_NOTIFICATION_ALERTS').at(-1)).toEqual({ alerts: [third], prevAlerts: [] });
 });
 
 test('a warning gets the address of its probe', () => {

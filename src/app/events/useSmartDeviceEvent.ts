@@ -1,5 +1,6 @@
 import { useEffect } from 'react';
 import { smartCookerTypes, thermometerTypes } from '@/base/catalogue/appliances';
+import { isRecent } from '@/base/time/isRecent';
 import { type AppStore, getStore } from '@/state/access/store';
 import { accessoriesProbesSelector } from '@/state/device/probeSelectors';
 import { devicesByModelNumberSelector } from '@/state/device/selectors';
@@ -67,7 +68,7 @@ function watchQueue(
     if (alerts.length === 0 || queue(state) === handedQueue) return;
     handedQueue = queue(state);
     const now = Date.now();
-    const previous = now - lastAt < NEWS_MS ? last : [];
+    const previous = isRecent(lastAt, NEWS_MS, now) ? last : [];
     last = alerts;
     lastAt = now;
     hand(alerts, previous);

@@ -43,6 +43,16 @@ export const isProbeSensorFail = ({ ambientTemp, internalTemp }: Temperatures): 
 export const isProbeOverheat = ({ ambientTemp, internalTemp }: Temperatures): boolean =>
   reaches(ambientTemp, AMBIENT_LIMIT) || reaches(internalTemp, INTERNAL_LIMIT);
 
+/** By which a hub's clock may be ahead of the phone's. */
+const CLOCK_TOLERANCE_SEC = 60;
+
+/**
+ * When a probe was last read, in seconds. A time that is still to come was noted before somebody set the phone's clock
+ * right: until then every new reading would count as old.
+ */
+export const getReadingTime = ({ time_stamp = 0 }: { time_stamp?: number }, nowSec: number): number =>
+  time_stamp > nowSec + CLOCK_TOLERANCE_SEC ? 0 : time_stamp;
+
 /** Whether the air around the food is worth showing (°F); undecided between warm and hot. */
 export function shouldShowAmbient(ambientTemp: number | undefined): boolean | undefined {
   if (ambientTemp === undefined || (ambientTemp >= 113 && ambientTemp <= 122)) return undefined;

@@ -1,5 +1,6 @@
 import { thermometerTypes } from '@/base/catalogue/appliances';
 import {
+  getReadingTime,
   isProbeOverheat,
   isProbeSensorFail,
   SENSOR_FAIL_THRESHOLD,
@@ -88,7 +89,7 @@ function readProbe({ dispatch, getState }: AppStore, peripheralId: string, data:
   }
 
   const now = Math.floor(Date.now() / 1000);
-  const age = now - (stored.time_stamp ?? 0);
+  const age = now - getReadingTime(stored, now);
   const changes = Object.fromEntries(
     Object.entries(probe).filter(([field, value]) => value !== stored[field]),
   );

@@ -141,6 +141,16 @@ test.each([
   expect(probeOf()).toMatchObject({ ...expected, dock_number: code ? 0 : 2 });
 });
 
+test('a probe is read on, and warned of once, after the phone’s clock was set back', () => {
+  const { hear, probeOf } = openApp({
+    probe: { ambient_temp: 70, internal_temp: 70, time_stamp: NOW_SEC + 3600 },
+    scan: { isScanProbe: true, peripheralToProbeAddressMap: { P: ADDRESS } },
+  });
+  const told = [1, 2, 3].flatMap(() => hear('onDiscover', iMeasure(650, 100)).map(([type]) => type));
+  expect(told).toEqual(['GLOBAL_ERROR_PROCESS_ERROR_MESSAGE', 'DEVICE_UPDATE_PROBE']);
+  expect(probeOf()).toMatchObject({ internal_temp: 100, is_overheat: true, time_stamp: NOW_SEC });
+});
+
 test('nobody else’s probe gets into the state', () => {
   const { hear, probeOf } = openApp({ hub: { registered_list: [] } });
   hear('onDiscover', whoIAm);

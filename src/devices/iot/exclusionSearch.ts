@@ -1,5 +1,6 @@
 import { delay, put, race, select, take } from 'typed-redux-saga';
 import { workerLog } from '@/base/log';
+import { isRecent } from '@/base/time/isRecent';
 import { logEvent } from '@/platform/analytics';
 import { deviceActionCreators } from '@/state/device/actions';
 import { uniqueDevicesSelector } from '@/state/device/selectors';
@@ -61,15 +62,13 @@ export function* handleIoTDisconnectionError({ errorCode }: Pick<ConnectionDrop,
   try {
     const search = yield* select(exclusionStateSelector);
     const now = Date.now();
-    const passedMs = now - search.lastErrorTimestamp;
-    // Below 0 when the phone's clock was set back since.
-    if (passedMs >= 0 && passedMs < SAME_DROP_MS) return;
+    if (isRecent(search.lastErrorTimestamp, SAME_DROP_MS, now)) return;
     if (search.isActive) {
       yield* continueSearch({ ...search, lastErrorTimestamp: now });
       return;
     }
     // The connection was sound meanwhile: this drop says nothing about those before it.
-    const isFirst = passedMs > SUBSCRIPTION_SUCCESS_WINDOW;
+    const isFirst = now - search.lastErrorTimestamp > SUBSCRIPTION_SUCCESS_WINDOW;
     const errorCount = isFirst ? 1 : search.errorCount + 1;
     yield* put(wifiActionCreators.updateExclusionState({ errorCount, lastErrorTimestamp: now }));
     if (errorCount >= AUTH_ERROR_THRESHOLD) yield* startSearch(now);

@@ -3,6 +3,7 @@ import { delay, fork, join, put, race, type SagaGenerator, takeEvery } from 'typ
 import { APP_ERROR, APP_ERROR_MESSAGES, Errors, isErrorWithCode } from '@/base/errors';
 import { isRecord } from '@/base/isRecord';
 import { workerLog } from '@/base/log';
+import { isRecent } from '@/base/time/isRecent';
 import { awaitOutcome } from '@/devices/protocol/commandOutcome';
 import { checkConnectivity } from '@/devices/protocol/connectivity';
 import { getRequestId } from '@/devices/protocol/requestId';
@@ -73,7 +74,7 @@ function* askPatiently(own: Own): SagaGenerator<Answer | undefined> {
 
 function isOfUse(question: Task<Answer | undefined>): boolean {
   const answer = question.result();
-  return question.isRunning() || (!!answer && Date.now() - answer.at < KEPT_MS);
+  return question.isRunning() || isRecent(answer?.at, KEPT_MS, Date.now());
 }
 
 const SESSION_CHANGES: readonly unknown[] = ['start-session', 'end-session', 'cancel-session'];

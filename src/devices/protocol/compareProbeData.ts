@@ -106,6 +106,7 @@ export function* compareProbeData({ probeData, updateSource, deviceId }: Reading
       probeData,
       updateSource,
       isProbeInDeviceDockedList: docked.includes(address),
+      now: Date.now(),
     });
     if (shouldUpdate) yield* put(deviceActionCreators.updateProbe({ probeAddress: address, probe }));
     yield* completeProbe({ address, serialNumber });

@@ -1,6 +1,7 @@
 import { call, select } from 'typed-redux-saga';
 import { VALID_COOK_TIME_LIMIT_SEC } from '@/base/catalogue/probeDisplay';
 import { workerLog } from '@/base/log';
+import { isRecent } from '@/base/time/isRecent';
 import {
   getCookingNotification,
   getCookingNotificationCategory,
@@ -85,7 +86,7 @@ export const sendNotificationFromWarning = guarded(
     const { notificationId } = notice;
     const now = Date.now();
     const last = localNotificationHub.getNotificationTimeStamp({ notificationId });
-    if (last !== undefined && last + REPEAT_MS > now) return;
+    if (isRecent(last, REPEAT_MS, now)) return;
     // At once, as the same warning may come over both links.
     localNotificationHub.addNotification({ notificationId, triggerTimeStamp: now });
     try {

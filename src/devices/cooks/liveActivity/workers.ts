@@ -1,5 +1,6 @@
 import { call, put, select, takeEvery } from 'typed-redux-saga';
 import { workerLog } from '@/base/log';
+import { isRecent } from '@/base/time/isRecent';
 import { fetchApi } from '@/cloud/rest/fetchApi';
 import { USERS_SERVICE } from '@/cloud/rest/users';
 import { awaitProcess } from '@/devices/cooks/tracking/awaitProcess';
@@ -99,7 +100,7 @@ export function* followCooks() {
   yield* takeEvery(actions.updateUniqueProcess, function* ({ payload: { sessionId, process: changes } }) {
     const process = yield* select(uniqueProcessSelector, { processId: sessionId });
     const { liveActivityId: id } = process ?? {};
-    if (!process || !id || Date.now() - (updatedAt.get(id) ?? 0) < UPDATE_PAUSE_MS) return;
+    if (!process || !id || isRecent(updatedAt.get(id), UPDATE_PAUSE_MS, Date.now())) return;
     updatedAt.set(id, Date.now());
     // It has just begun, and shows the cook as it is.
     if (changes.liveActivityId) return;

@@ -121,7 +121,7 @@ function receive(update: string, type: DataTypeEnum | undefined, bytes: number[]
     if (type !== DataTypeEnum.ProbeData) return fault;
     for (const probeData of value as ProbeRecord[]) {
       const reading = { probes: storedProbes, probeData, updateSource: 'bluetooth_notify' as const };
-      processUpdateProbeData({ ...reading, isProbeInDeviceDockedList: true });
+      processUpdateProbeData({ ...reading, isProbeInDeviceDockedList: true, now: Date.now() });
     }
     return fault;
   } catch (error) {

@@ -19,6 +19,8 @@ const stored: ProbeRecord = {
   last_update_source: 'wifi',
 };
 
+const NOW = 150_000;
+
 const read = (
   reading: ProbeRecord,
   updateSource: ProbeUpdateSource = 'wifi',
@@ -29,6 +31,7 @@ const read = (
     probeData: { address, ...reading },
     updateSource,
     isProbeInDeviceDockedList: isDocked,
+    now: NOW,
   });
 
 test('readings that were overtaken never turn the temperatures back', () => {
@@ -44,6 +47,7 @@ test('readings that were overtaken never turn the temperatures back', () => {
         probeData,
         updateSource,
         isProbeInDeviceDockedList: false,
+        now: NOW,
       });
       return shouldUpdate ? updateProbeMap(before, { probeAddress: address, probe: updateProbe }) : before;
     },
@@ -91,6 +95,15 @@ test.each<[string, ProbeRecord, ProbeRecord]>([
 ])('%s', (_, reading, changes) => {
   const { updateProbe } = read({ ...reading, time_stamp: 121 });
   expect(updateProbe).toStrictEqual({ ...changes, time_stamp: 121, last_update_source: 'wifi' });
+});
+
+test('a reading counts after somebody has set the clock back by which the last one was noted', () => {
+  const probe = { ...stored, time_stamp: 3700 };
+  expect(read({ internal_temp: 131, time_stamp: 149 }, 'wifi', { probe }).updateProbe).toEqual({
+    internal_temp: 131,
+    time_stamp: 149,
+    last_update_source: 'wifi',
+  });
 });
 
 test('a reading without a time keeps the stored one', () => {

@@ -1,4 +1,5 @@
 import {
+  getReadingTime,
   isProbeOverheat,
   isProbeSensorFail,
   ProbeUpdateSourceMap,
@@ -57,6 +58,8 @@ interface ProbeReading {
   probeData: ProbeRecord;
   updateSource: ProbeUpdateSource;
   isProbeInDeviceDockedList: boolean;
+  /** In ms. */
+  now: number;
 }
 
 /**
@@ -68,6 +71,7 @@ export function processUpdateProbeData({
   probeData,
   updateSource,
   isProbeInDeviceDockedList,
+  now,
 }: ProbeReading): { shouldUpdate: boolean; updateProbe: ProbeRecord } {
   const { dock_number, rssi, time_stamp, ...others } = probeData;
   const stored = probes[others.address ?? ''] ?? {};
@@ -78,8 +82,9 @@ export function processUpdateProbeData({
     ...(isDefined(dock_number) && isDockKnown && { dock_number }),
   };
 
-  const { time_stamp: storedTime = 0, last_update_source: storedSource } = stored;
-  const overtakenBy = isDefined(time_stamp) && time_stamp <= storedTime ? storedSource : undefined;
+  const storedTime = getReadingTime(stored, now / 1000);
+  const overtakenBy =
+    isDefined(time_stamp) && time_stamp <= storedTime ? stored.last_update_source : undefined;
   const keptFields: readonly string[] = overtakenBy ? ProbeUpdateSourceMap[overtakenBy] : [];
   if (overtakenBy) {
     const secondsLate = storedTime - (time_stamp ?? 0);

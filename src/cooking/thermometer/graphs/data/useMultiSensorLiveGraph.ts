@@ -1,6 +1,7 @@
 import { useIsFocused } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { getBackoffDelay } from '@/base/backoff';
+import { isRecent } from '@/base/time/isRecent';
 import { getAppState } from '@/platform/appState';
 import { ACTIVE_APP_STATE } from '@/platform/appState/changes';
 import { useAppStateChanged } from '@/platform/appState/useAppStateChanged';
@@ -109,7 +110,7 @@ export function useMultiSensorLiveGraph(cook: LiveCook) {
     if (hasRecord || getAppState() !== 'active') return;
     const { count, at } = wifiRequests.current;
     const now = Date.now();
-    if (count >= MAX_WIFI_REQUESTS || now - at < getBackoffDelay({ attempt: count })) return;
+    if (count >= MAX_WIFI_REQUESTS || isRecent(at, getBackoffDelay({ attempt: count }), now)) return;
     request();
     wifiRequests.current = { count: count + 1, at: now };
   });
