@@ -97,3 +97,26 @@ test('where the preset can be had, its own rules count, with the temperature tha
     { internal_temp: { gte: 135 } },
   ]);
 });
+
+test('a changed preset stays as it was changed, however often it is cooked again', () => {
+  const cook_settings = {
+    target_temp: 135,
+    remove_temp: 130,
+    rest_time: 300,
+    cooking_state_notifications: [
+      { notification_category: 0, condition: { internal_temp: { gte: 130 } } },
+      { notification_category: 11, timer: 300 },
+    ],
+  };
+  const presetNode = { node_id: 'n', name: 'Steak', data: { results: { cook_settings } } };
+  const chosen = { target_temp: 160, remove_temp: 155, rest_time: 600 };
+  let record: CookRecord = { type: 4, data: { ...steak.data, ...chosen } };
+  for (const _ of ['next week', 'the week after']) {
+    const { data, historyData } = getThermometerStart(record, { ...food, presetNode });
+    expect(data.cooking_state_notifications).toMatchObject([
+      { condition: { internal_temp: { gte: 155 } } },
+      { timer: 600 },
+    ]);
+    record = { type: 4, data: { ...data, ...historyData } as CookRecord['data'] };
+  }
+});

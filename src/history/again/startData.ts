@@ -80,7 +80,16 @@ export function getCookerStart({ type, data }: CookRecord, { notification, ...fa
   };
 }
 
-const thermometerFields = ['name', 'icon', 'description', 'probe_nickname', 'estimated_cooking_time'];
+/** The hub takes a part of them. The others are for the new cook's entry, from which it is cooked the next time. */
+const thermometerFields = [
+  'name',
+  'icon',
+  'description',
+  'probe_nickname',
+  'estimated_cooking_time',
+  'remove_temp',
+  'rest_time',
+];
 
 interface Food {
   deviceId: string;
