@@ -30,7 +30,7 @@ interface World {
   isSignedIn?: boolean;
   isOnline?: boolean;
   /** What the check of the address answers, or why it fails. */
-  isVerified?: boolean | AppError;
+  isVerified?: boolean | AppError | 'silence';
   wasVerified?: boolean;
   uniqueDevices?: DeviceMap;
 }
@@ -52,6 +52,7 @@ function openApp({
       onboardingRootSaga,
       function* () {
         yield* takeEvery(auth.checkIfEmailVerified, function* () {
+          if (isVerified === 'silence') return;
           yield* put(
             typeof isVerified === 'boolean'
               ? auth.checkIfEmailVerifiedSuccess(isVerified)
@@ -89,6 +90,14 @@ test.each<[World, object | undefined, string]>([
   app.dispatch(actions.connect(request));
   expect(app.start()).toMatchObject({ route, loading: true });
   expect(app.types().includes('SIGN_OUT_USER')).toBe(route === 'SignIn' && world.isSignedIn !== false);
+});
+
+test('who adds an appliance waits a few seconds at most for the check of their address', async () => {
+  vi.useFakeTimers();
+  const app = openApp({ isVerified: 'silence', wasVerified: true });
+  app.dispatch(actions.connect());
+  await vi.advanceTimersByTimeAsync(3000);
+  expect(app.start().route).toBe('SelectDevice');
 });
 
 test('the end of the onboarding is the outcome, and only of the latest request', () => {

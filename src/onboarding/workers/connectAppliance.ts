@@ -1,4 +1,4 @@
-import { call, put, race, type SagaGenerator, select, take } from 'typed-redux-saga';
+import { call, delay, put, race, type SagaGenerator, select, take } from 'typed-redux-saga';
 import { DeviceCategoryInfo } from '@/base/catalogue/appliancePictures';
 import {
   DeviceModelCategoryMap,
@@ -37,18 +37,22 @@ const lostSessions: readonly unknown[] = [
   'auth/invalid-user-token',
 ];
 
+/** Whoever has pressed a button sees nothing else happen until then. */
+const ADDRESS_LIMIT_MS = 3000;
+
 /** Nobody adds appliances in the name of an address that isn't theirs. */
 function* checkAddress(): SagaGenerator<ScreenName | undefined> {
   yield* put(auth.checkIfEmailVerified());
   const { verified, failed } = yield* race({
     verified: take(auth.checkIfEmailVerifiedSuccess),
     failed: take(auth.checkIfEmailVerifiedFailed),
+    timeout: delay(ADDRESS_LIMIT_MS),
   });
   if (lostSessions.includes(failed?.payload.code)) {
     yield* put(auth.signOutUser(false));
     return SCREENS.SIGN_IN;
   }
-  // Any other failure says nothing of the person, who may have a roast in the oven.
+  // Any other failure, or none in time, says nothing of the person, who may have a roast in the oven.
   const isVerified = verified?.payload ?? (yield* select(userSelector)).email_verified;
   return isVerified ? undefined : SCREENS.VERIFY_ACCOUNT;
 }
