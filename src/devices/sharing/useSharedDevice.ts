@@ -38,9 +38,9 @@ export function useSharedDevice(deviceId: string, sharedDeviceId?: string) {
 }
 
 /** A share as it was last seen, since a drawer still goes down when its share has left the list. */
-export function useLastSharedDevice(deviceId: string, sharedDeviceId?: string): Share | undefined {
+export function useLastSharedDevice(deviceId: string, sharedDeviceId?: string) {
   const { sharedDevice } = useSharedDevice(deviceId, sharedDeviceId);
   const [last, setLast] = useState(sharedDevice);
   if (sharedDevice && sharedDevice !== last) setLast(sharedDevice);
-  return sharedDevice ?? last ?? undefined;
+  return { share: sharedDevice ?? last ?? undefined, isGone: Boolean(last && !sharedDevice) };
 }

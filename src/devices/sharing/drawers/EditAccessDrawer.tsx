@@ -16,7 +16,7 @@ export function EditAccessDrawer({ deviceId, sharedDeviceId = '' }: DialogProps[
   const { t } = useTranslation('portal', { keyPrefix: 'deviceSharing.editAccessDrawer' });
   const hide = useDialogHide();
   const userId = useAppSelector(userIdSelector);
-  const share = useLastSharedDevice(deviceId, sharedDeviceId);
+  const { share } = useLastSharedDevice(deviceId, sharedDeviceId);
   const { role, setRole, isNew } = useRoleChoice(share);
   const [save, isSaving] = useShareChange(UpdateRoleDocument, { error: t('error'), onCompleted: hide });
 

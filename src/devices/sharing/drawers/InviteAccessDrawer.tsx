@@ -9,6 +9,7 @@ import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import { Icon } from '@/ui/design/controls/Icon';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { useEndWithQuestion } from '../useEndWithQuestion';
 import { useShareChange } from '../useShareChange';
 import { useLastSharedDevice } from '../useSharedDevice';
 import { useSharingClick } from '../useSharingClick';
@@ -23,7 +24,8 @@ export function InviteAccessDrawer({ deviceId, sharedDeviceId = '' }: DialogProp
   const hide = useDialogHide();
   const { syncSharedDevices } = useSliceActions('Device');
   const isLimitReached = useAppSelector(isApplianceLimitReachedSelector);
-  const share = useLastSharedDevice(deviceId, sharedDeviceId);
+  const { share, isGone } = useLastSharedDevice(deviceId, sharedDeviceId);
+  useEndWithQuestion({ isOver: isGone });
   const logPress = useSharingClick(share);
   const [isAccepted, setAccepted] = useState(false);
   const variables = { shared_device_id: sharedDeviceId };

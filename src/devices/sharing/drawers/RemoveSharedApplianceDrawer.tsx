@@ -19,7 +19,7 @@ export function RemoveSharedApplianceDrawer({
   const { t } = useTranslation('portal', { keyPrefix: 'deviceSharing.removeSharedApplianceDrawer' });
   const hide = useDialogHide();
   const { removeDevice } = useSliceActions('Device');
-  const share = useLastSharedDevice(deviceId, sharedDeviceId);
+  const { share } = useLastSharedDevice(deviceId, sharedDeviceId);
   const [leave, isLeaving] = useShareChange(SharedDeviceRemoveDocument, {
     error: t('error'),
     onCompleted() {

@@ -3,6 +3,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { ComponentNames } from '@/platform/analytics/componentNames';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
+import { useEndWithQuestion } from '../useEndWithQuestion';
 import { useRoleChoice } from '../useRoleChoice';
 import { useShareChange } from '../useShareChange';
 import { useLastSharedDevice } from '../useSharedDevice';
@@ -13,7 +14,8 @@ import { SharedAccessDrawerBase } from './SharedAccessDrawerBase';
 export function RequestAccessDrawer({ deviceId, sharedDeviceId = '' }: DialogProps['RequestAccessDrawer']) {
   const { t } = useTranslation('portal', { keyPrefix: 'deviceSharing.requestAccessDrawer' });
   const hide = useDialogHide();
-  const share = useLastSharedDevice(deviceId, sharedDeviceId);
+  const { share, isGone } = useLastSharedDevice(deviceId, sharedDeviceId);
+  useEndWithQuestion({ isOver: isGone });
   const { role, setRole } = useRoleChoice(share);
   const logPress = useSharingClick(share);
   const error = t('error');

@@ -1,12 +1,13 @@
 import { useEffect, useRef } from 'react';
 import { SendDeviceSharingInviteDocument } from '@/cloud/graphql/documents/sharing';
+import { SharedDeviceStatus } from '@/cloud/graphql/enums';
 import { useTranslation } from '@/i18n/useTranslation';
 import { logEvent } from '@/platform/analytics';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 import { dialogs } from '@/ui/shared/modal/dialogs';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
-import { useEndOnceAccepted } from '../useEndOnceAccepted';
+import { useEndWithQuestion } from '../useEndWithQuestion';
 import { useRoleChoice } from '../useRoleChoice';
 import { useShareChange } from '../useShareChange';
 import { useLastSharedDevice } from '../useSharedDevice';
@@ -16,8 +17,8 @@ import { SharedAccessDrawerBase } from './SharedAccessDrawerBase';
 export function ResendInviteDrawer({ deviceId, sharedDeviceId = '' }: DialogProps['ResendInviteDrawer']) {
   const { t } = useTranslation('portal', { keyPrefix: 'deviceSharing.resendInviteDrawer' });
   const hide = useDialogHide();
-  const share = useLastSharedDevice(deviceId, sharedDeviceId);
-  useEndOnceAccepted(share);
+  const { share, isGone } = useLastSharedDevice(deviceId, sharedDeviceId);
+  useEndWithQuestion({ isOver: isGone || share?.status === SharedDeviceStatus.Accepted });
   const email = share?.accepter_email ?? '';
   const { role, setRole } = useRoleChoice(share);
   const [resend, isSending] = useShareChange(SendDeviceSharingInviteDocument, {

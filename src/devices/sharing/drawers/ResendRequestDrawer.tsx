@@ -2,12 +2,13 @@ import {
   SendDeviceSharingRequestDocument,
   SharedDeviceRemoveDocument,
 } from '@/cloud/graphql/documents/sharing';
+import { SharedDeviceStatus } from '@/cloud/graphql/enums';
 import { useTranslation } from '@/i18n/useTranslation';
 import { ComponentNames } from '@/platform/analytics/componentNames';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import { Typography } from '@/ui/design/theme/Typography';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
-import { useEndOnceAccepted } from '../useEndOnceAccepted';
+import { useEndWithQuestion } from '../useEndWithQuestion';
 import { useShareChange } from '../useShareChange';
 import { useLastSharedDevice } from '../useSharedDevice';
 import { useSharingClick } from '../useSharingClick';
@@ -17,8 +18,8 @@ import { SharedAccessDrawerBase } from './SharedAccessDrawerBase';
 export function ResendRequestDrawer({ deviceId, sharedDeviceId = '' }: DialogProps['ResendRequestDrawer']) {
   const { t } = useTranslation('portal', { keyPrefix: 'deviceSharing.resendRequestDrawer' });
   const hide = useDialogHide();
-  const share = useLastSharedDevice(deviceId, sharedDeviceId);
-  useEndOnceAccepted(share);
+  const { share, isGone } = useLastSharedDevice(deviceId, sharedDeviceId);
+  useEndWithQuestion({ isOver: isGone || share?.status === SharedDeviceStatus.Accepted });
   const logPress = useSharingClick(share);
   const error = t('error');
   const [resend, isSending] = useShareChange(SendDeviceSharingRequestDocument, {

@@ -135,6 +135,22 @@ test.each([
   },
 );
 
+const invited = { status: 'PENDING' } as const;
+
+test.each([
+  ['ResendRequestDrawer', 'bob', 'Cancel Request', asked],
+  ['ResendInviteDrawer', 'ann', 'Delete Invite', invited],
+  ['RequestAccessDrawer', 'ann', 'Approve', asked],
+  ['InviteAccessDrawer', 'bob', 'Accept', invited],
+] as const)('%s goes when the other person has said no', async (drawer, userId, name, share) => {
+  const { service, closed } = await open({ drawer, userId, shares: [makeShare(share)] });
+  await expect.element(page.getByText('Family hub')).toBeVisible();
+  await expect.element(button(name)).toBeVisible();
+  service.shares = [];
+  refetchSharedDevices(graphqlClient);
+  await expect.poll(() => closed.mock.calls.length).toBe(1);
+});
+
 test('nobody withdraws an invitation that is accepted while they are asked whether they mean it', async () => {
   const { service, closed } = await open({
     drawer: 'ResendInviteDrawer',
