@@ -4,3 +4,5 @@
  */
 export const scrollsUpAndDown: object = { touchAction: 'pan-y' };
 export const scrollsSideways: object = { touchAction: 'pan-x' };
+/** For a press, which takes no move from the page. */
+export const scrollsAllWays: object = { touchAction: 'manipulation' };

@@ -1,6 +1,12 @@
-import { memo, useRef, useState } from 'react';
+import { memo, useMemo, useRef, useState } from 'react';
 import { View } from 'react-native';
-import { GestureDetector, useCompetingGestures, useTapGesture } from 'react-native-gesture-handler';
+import {
+  GestureDetector,
+  type TapGestureActiveEvent,
+  useCompetingGestures,
+  useTapGesture,
+} from 'react-native-gesture-handler';
+import { scrollsUpAndDown } from '@/platform/gestures/browserScroll';
 import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useBreakpointValue } from '@/ui/design/theme/ThemeProvider';
@@ -8,6 +14,7 @@ import type { ColorName } from '@/ui/design/tokens/colors';
 import { LEAST_TARGET } from '@/ui/design/tokens/touch';
 import { adjustable } from '@/ui/shared/adjustable';
 import { type PanEvent, usePanGesture } from '@/ui/shared/usePanGesture';
+import { useStable } from '@/ui/shared/useStable';
 
 export interface CustomSliderProps {
   /** 0 to 100. */
@@ -66,14 +73,15 @@ export const CustomSlider = memo(function CustomSlider({
     onGestureChange: follow,
     onGestureEnd: complete,
   });
-  const tap = useTapGesture({
-    enabled: !disabled,
-    runOnJS: true,
-    onActivate: (event) => {
-      follow(event);
-      complete();
-    },
+  const press = useStable((event: TapGestureActiveEvent) => {
+    follow(event);
+    complete();
   });
+  const config = useMemo(
+    () => ({ ...scrollsUpAndDown, enabled: !disabled, runOnJS: true, onActivate: press }),
+    [disabled, press],
+  );
+  const tap = useTapGesture(config);
 
   const now = Math.round(sliding ?? value);
   const offset = (Math.min(Math.max(now, 0), MAX) / MAX) * way;

@@ -1,6 +1,6 @@
-import { useState } from 'react';
+import { useMemo, useState } from 'react';
 import { View } from 'react-native';
-import { GestureDetector, usePanGesture } from 'react-native-gesture-handler';
+import { GestureDetector, type PanGestureActiveEvent, usePanGesture } from 'react-native-gesture-handler';
 import Animated, {
   useAnimatedReaction,
   useAnimatedStyle,
@@ -9,6 +9,7 @@ import Animated, {
 } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 import { formatTime } from '@/base/time/durations';
+import { scrollsUpAndDown } from '@/platform/gestures/browserScroll';
 import { useSpokenNames } from '@/ui/design/controls/useSpokenNames';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useDimensions } from '@/ui/design/tokens/useScreen';
@@ -55,24 +56,33 @@ export function Seekbar({
     return { width: `${Math.max(0, part) * 100}%` };
   });
 
-  const drag = usePanGesture({
-    minDistance: 0,
-    hitSlop: { vertical: AREA_HEIGHT },
-    onActivate: () => {
-      isDragging.value = true;
-      scheduleOnRN(onDragStart);
-    },
-    onUpdate: ({ x }) => {
-      dragPosition.value = Math.min(Math.max(x, 0), seekbarWidth);
-      currentTimeValue.value = (dragPosition.value / seekbarWidth) * durationValue.value;
-    },
-    onDeactivate: ({ x }) => {
-      isDragging.value = false;
-      const end = Math.min(Math.max(x, 0), seekbarWidth);
-      scheduleOnRN(seekTo, (end / seekbarWidth) * durationValue.value);
-      scheduleOnRN(onDragEnd);
-    },
-  });
+  const config = useMemo(
+    () => ({
+      ...scrollsUpAndDown,
+      minDistance: 0,
+      hitSlop: { vertical: AREA_HEIGHT },
+      onActivate: () => {
+        'worklet';
+        isDragging.value = true;
+        scheduleOnRN(onDragStart);
+      },
+      onUpdate: ({ x }: PanGestureActiveEvent) => {
+        'worklet';
+        dragPosition.value = Math.min(Math.max(x, 0), seekbarWidth);
+        currentTimeValue.value = (dragPosition.value / seekbarWidth) * durationValue.value;
+      },
+      onDeactivate: ({ x, canceled }: { x: number; canceled: boolean }) => {
+        'worklet';
+        isDragging.value = false;
+        const end = Math.min(Math.max(x, 0), seekbarWidth);
+        // A finger that scrolls the page has only passed over the bar.
+        if (!canceled) scheduleOnRN(seekTo, (end / seekbarWidth) * durationValue.value);
+        scheduleOnRN(onDragEnd);
+      },
+    }),
+    [isDragging, dragPosition, currentTimeValue, durationValue, seekbarWidth, seekTo, onDragStart, onDragEnd],
+  );
+  const drag = usePanGesture(config);
 
   const [steps, setSteps] = useState({ now: 0, max: 0 });
   useAnimatedReaction(

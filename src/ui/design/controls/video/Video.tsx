@@ -1,9 +1,10 @@
 import type { ImageSource } from 'expo-image';
 import { type VideoPlayer, VideoView } from 'expo-video';
-import { memo, type ReactElement, useCallback, useEffect } from 'react';
+import { memo, type ReactElement, useCallback, useEffect, useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { GestureDetector, useTapGesture } from 'react-native-gesture-handler';
 import Animated, { FadeOut, useAnimatedStyle } from 'react-native-reanimated';
+import { scrollsAllWays } from '@/platform/gestures/browserScroll';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { Spinner } from '@/ui/design/controls/Spinner';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
@@ -142,7 +143,8 @@ interface TapAreaProps {
 
 /** Of its own, as a gesture takes long to prepare: the films of a list have no controls to bring back. */
 function TapArea({ onTap, children }: TapAreaProps) {
-  const tap = useTapGesture({ runOnJS: true, onDeactivate: onTap });
+  const config = useMemo(() => ({ ...scrollsAllWays, runOnJS: true, onDeactivate: onTap }), [onTap]);
+  const tap = useTapGesture(config);
   return <GestureDetector gesture={tap}>{children}</GestureDetector>;
 }
 

@@ -73,6 +73,18 @@ test('a drag on the bar moves the video once, when the finger leaves', async () 
   expect(seeks).toHaveBeenCalledOnce();
 });
 
+/** Which ways a browser scrolls when a finger begins there; without an answer all. */
+const getTouchAction = (view: Element) =>
+  view.closest<HTMLElement>('[style*="touch-action"]')?.style.touchAction;
+
+test('a finger that begins on a film scrolls the page', async () => {
+  renderView(<Clip hasSeekbar={true} />);
+  const bar = page.getByRole('slider');
+  await expect.element(bar).toBeVisible();
+  await expect.poll(() => getTouchAction(element())).toBe('manipulation');
+  expect(getTouchAction(bar.element())).toBe('pan-y');
+});
+
 test('the arrow keys move a standing video step by step', async () => {
   renderView(<Clip hasSeekbar={true} />);
   const bar = page.getByRole('slider');
