@@ -47,6 +47,14 @@ export const getRecipeKey = ({ name }: RecipeDocument): string => name.toLowerCa
 export const generateRecipeId = (recipe: RecipeDocument, now: number): string =>
   `recipe_${getRecipeKey(recipe)}_${now}`;
 
+/** When a timer that was begun comes to its end, or did, in ms. */
+export const getEnd = ({
+  status,
+  startedAt = 0,
+  durationSeconds,
+}: GuidedCookingV2Timer): number | undefined =>
+  status === 'running' || status === 'finished' ? startedAt + durationSeconds * 1000 : undefined;
+
 /** What is left of a timer that runs. */
 export const getRemainingSeconds = (
   { durationSeconds, startedAt }: GuidedCookingV2Timer,

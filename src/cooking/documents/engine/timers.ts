@@ -15,8 +15,7 @@ import { notifications } from '@/platform/notifications';
 import { guarded } from '@/state/access/guarded';
 import { selectSession, selectTimers } from '@/state/guidedCookingV2/selectors';
 import { guidedCookingV2Actions as actions } from '@/state/guidedCookingV2/slice';
-import { getRemainingSeconds } from '@/state/guidedCookingV2/steps';
-import type { GuidedCookingV2Timer } from '@/state/guidedCookingV2/types';
+import { getEnd, getRemainingSeconds } from '@/state/guidedCookingV2/steps';
 import { isOfPlayer } from './session';
 
 const TICK_MS = 1000;
@@ -42,11 +41,11 @@ function* countDown(): SagaGenerator<void> {
 /** When each timer of the recipe comes to its end, in ms, by its reminder's id. */
 function* readEnds() {
   const { id = '', timers = {} } = (yield* select(selectSession)) ?? {};
-  const isBegun = ({ status }: GuidedCookingV2Timer) => status === 'running' || status === 'finished';
   return new Map(
-    Object.values(timers)
-      .filter(isBegun)
-      .map((timer) => [`${id} ${timer.id}`, (timer.startedAt ?? 0) + timer.durationSeconds * 1000]),
+    Object.values(timers).flatMap((timer) => {
+      const end = getEnd(timer);
+      return end === undefined ? [] : [[`${id} ${timer.id}`, end] as const];
+    }),
   );
 }
 

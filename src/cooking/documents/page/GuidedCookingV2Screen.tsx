@@ -25,6 +25,7 @@ import { ActionButton } from './ActionButton';
 import { Content } from './Content';
 import { GCNavBar } from './GCNavBar';
 import { ProbeCard } from './ProbeCard';
+import { Spoken } from './Spoken';
 import { Toolbar } from './Toolbar';
 import { useLinkDevice } from './useLinkDevice';
 
@@ -92,6 +93,7 @@ function Player() {
     <>
       <GCNavBar />
       <Content footerHeight={footerHeight} />
+      <Spoken />
       <Toolbar
         onLinkDevice={linkDevice}
         onIngredientsPress={() => own(dialogs.show(drawIngredients, drawerOptions))}

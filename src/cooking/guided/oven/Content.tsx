@@ -6,6 +6,8 @@ import { recipeStepsSelector, sectionCookingActionPropertiesSelector } from '@/s
 import type { RecipeStep } from '@/state/recipe/types';
 import { PagingCarousel, type PagingCarouselHandle } from '@/ui/shared/carousel/PagingCarousel';
 import { useGuidedCookingPage } from '../page/GuidedCookingContext';
+import { SpokenStep } from '../page/SpokenStep';
+import { SpokenTimers } from '../page/SpokenTimers';
 import { TopContent } from '../page/TopContent';
 import { useStep } from '../page/useCTA';
 import { BottomContent } from './BottomContent';
@@ -36,24 +38,29 @@ export function Content({ stepIndex = 0, footerHeight }: { stepIndex?: number; f
     if (getCurrentIndex?.() !== currentStepIndex) scrollTo?.(currentStepIndex);
   }, [currentStepIndex]);
 
+  const shown = steps[currentStepIndex];
   if (steps.length === 0) return null;
   return (
-    <PagingCarousel
-      ref={carousel}
-      items={steps}
-      getKey={({ step_id }) => step_id}
-      startIndex={stepIndex}
-      onScrollStart={() => setSnapCarouselLoading(true)}
-      onSnap={(index) => {
-        setSnapCarouselLoading(false);
-        setCurrentStepIndex(index);
-      }}
-      renderItem={(step, index) => (
-        <View style={{ flex: 1 }}>
-          <TopContent step={step} index={index} recipeId={recipeId} />
-          <BottomContent step={step} footerHeight={footerHeight} />
-        </View>
-      )}
-    />
+    <>
+      <PagingCarousel
+        ref={carousel}
+        items={steps}
+        getKey={({ step_id }) => step_id}
+        startIndex={stepIndex}
+        onScrollStart={() => setSnapCarouselLoading(true)}
+        onSnap={(index) => {
+          setSnapCarouselLoading(false);
+          setCurrentStepIndex(index);
+        }}
+        renderItem={(step, index) => (
+          <View style={{ flex: 1 }}>
+            <TopContent step={step} index={index} recipeId={recipeId} />
+            <BottomContent step={step} footerHeight={footerHeight} />
+          </View>
+        )}
+      />
+      {shown && <SpokenStep step={shown} recipeId={recipeId} />}
+      <SpokenTimers recipeId={recipeId} />
+    </>
   );
 }

@@ -1,10 +1,7 @@
 import { memo } from 'react';
 import { ScrollView } from 'react-native';
 import { useAppSelector } from '@/state/access/hooks';
-import { cookingMethodSelector, presLevelSelector } from '@/state/device/selectors';
-import { displayActiveTimerSelector } from '@/state/globalTimer/selectors';
 import {
-  currentDeviceIdSelector,
   isLinkedToGuidedCookingSelector,
   progressIndexSelector,
   shouldBeLinkedToGuidedCookingSelector,
@@ -12,11 +9,11 @@ import {
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { TOOLBAR_HEIGHT } from '../toolbar/ToolbarFrame';
-import { getMagicStackContent } from './applianceStage';
 import type { CarouselItem } from './carouselItems';
 import { useGuidedCookingPage } from './GuidedCookingContext';
 import { StepTexts } from './StepTexts';
 import { getWarningTextMessage, stepWarningSelector, WarningTextType } from './stepWarning';
+import { useStageTexts } from './useStageTexts';
 
 interface Props {
   step: CarouselItem;
@@ -45,18 +42,7 @@ export const BottomContent = memo(function BottomContent({ step, index, recipeId
 });
 
 function StageTexts({ step, recipeId }: Pick<Props, 'step' | 'recipeId'>) {
-  const deviceId = useAppSelector((state) => currentDeviceIdSelector(state, { recipeId }));
-  const cookingMethod = useAppSelector((state) => cookingMethodSelector(state, { deviceId }));
-  const presLevel = useAppSelector((state) => presLevelSelector(state, { deviceId }));
-  const operatingState = useAppSelector(
-    (state) => displayActiveTimerSelector(state, { recipeId, index: 0 })?.multiStep ?? 0,
-  );
-  const { title, description } = getMagicStackContent({
-    step,
-    cookingMethod: Number(cookingMethod),
-    presLevel,
-    operatingState,
-  });
+  const { title, description } = useStageTexts(step, recipeId);
   return (
     <>
       <Typography variant="h6" role="heading">

@@ -18,13 +18,15 @@ import { shouldSetMagicStackGuidedId } from './applianceStage';
 import { BottomContent } from './BottomContent';
 import { getCarouselItems } from './carouselItems';
 import { useGuidedCookingPage } from './GuidedCookingContext';
+import { SpokenStep } from './SpokenStep';
+import { SpokenTimers } from './SpokenTimers';
 import { TopContent } from './TopContent';
 
 const NO_STEPS: readonly RecipeStep[] = [];
 
 /** The recipe's steps side by side, and the cooker's stage before the step that comes next. */
 export function Content({ stepIndex = 0 }: { stepIndex?: number }) {
-  const { setCurrentStepIndex, setSnapCarouselLoading } = useGuidedCookingPage();
+  const { currentStepIndex, setCurrentStepIndex, setSnapCarouselLoading } = useGuidedCookingPage();
   const carousel = useRef<PagingCarouselHandle>(null);
   const recipeId = useAppSelector(foregroundRecipeIdSelector);
   const guidedId = useAppSelector((state) => guidedIdSelector(state, { recipeId }));
@@ -36,24 +38,29 @@ export function Content({ stepIndex = 0 }: { stepIndex?: number }) {
   useEffect(() => setCurrentStepIndex(stepIndex), [stepIndex, setCurrentStepIndex]);
 
   const items = getCarouselItems({ steps, progressIndex, magicStackGuidedId, guidedId });
+  const shown = items[currentStepIndex];
   if (items.length === 0) return null;
   return (
-    <PagingCarousel
-      ref={carousel}
-      items={items}
-      getKey={({ step_id }) => step_id}
-      startIndex={stepIndex}
-      onSnap={(index) => {
-        setSnapCarouselLoading(false);
-        setCurrentStepIndex(index);
-      }}
-      renderItem={(step, index) => (
-        <View style={{ flex: 1 }}>
-          <TopContent step={step} index={index} recipeId={recipeId} />
-          <BottomContent step={step} index={index} recipeId={recipeId} />
-        </View>
-      )}
-    />
+    <>
+      <PagingCarousel
+        ref={carousel}
+        items={items}
+        getKey={({ step_id }) => step_id}
+        startIndex={stepIndex}
+        onSnap={(index) => {
+          setSnapCarouselLoading(false);
+          setCurrentStepIndex(index);
+        }}
+        renderItem={(step, index) => (
+          <View style={{ flex: 1 }}>
+            <TopContent step={step} index={index} recipeId={recipeId} />
+            <BottomContent step={step} index={index} recipeId={recipeId} />
+          </View>
+        )}
+      />
+      {shown && <SpokenStep step={shown} recipeId={recipeId} />}
+      <SpokenTimers recipeId={recipeId} />
+    </>
   );
 }
 

@@ -93,6 +93,16 @@ test('a page that is asked for a step that it shows already, or hasn’t, keeps 
   await expect.element(button('BACK TO CURRENT')).toBeEnabled();
 });
 
+test('who can’t see the page hears what there is to do when the recipe has gone on', async () => {
+  const { dispatch } = await openPage('stew', {});
+  await act(async () =>
+    dispatch(actions.updateTopLevelValueByKey({ key: 'snapCarouselUpdateRequest', value: 1 })),
+  );
+  const { description = '' } = recipes.stew.steps[1] ?? {};
+  const news = `STEP 2. ${description.replaceAll('*', '')}`;
+  await expect.element(page.getByRole('status').filter({ hasText: news })).toBeInTheDocument();
+});
+
 test('a page that takes long to turn to the next step doesn’t ask anybody to come back meanwhile', () => {
   vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'clearTimeout'] });
   onTestFinished(() => void vi.useRealTimers());

@@ -4,15 +4,9 @@ import { workerLog } from '@/base/log';
 import { notifications } from '@/platform/notifications';
 import { Notification } from '@/platform/notifications/localChannel';
 import { userNotificationSettingsSelector } from '@/state/auth/selectors';
-import { type GuidedTimer, NO_END } from '@/state/globalTimer/types';
+import { getReminderTime } from '@/state/globalTimer/reminderTime';
+import type { GuidedTimer } from '@/state/globalTimer/types';
 import { guidedSessionSelector } from '@/state/guidedCooking/selectors';
-
-/** When the phone tells of a timer's end, in ms: only of a step's main timer, and only while that runs. */
-function getReminderTime(timer: GuidedTimer | undefined): number | undefined {
-  const { initial, timerFinished, pause, isSilent, inTextTimerIndex, endTimestamp = NO_END } = timer ?? {};
-  const isRunning = timer && !initial && !timerFinished && !pause;
-  return isRunning && !isSilent && inTextTimerIndex === 0 && endTimestamp < NO_END ? endTimestamp : undefined;
-}
 
 interface Reminder {
   guidedId: string;

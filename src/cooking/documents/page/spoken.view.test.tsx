@@ -1,0 +1,46 @@
+import { act } from 'react';
+import { Provider } from 'react-redux';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { guidedCookingV2Actions as v2 } from '@/state/guidedCookingV2/slice';
+import { renderView } from '@/testing/renderView';
+import { startTestStore } from '@/testing/testStore';
+import { salmon } from '../samples/salmon';
+import { describePlaying } from '../testing';
+import { Spoken } from './Spoken';
+
+test('who can’t see the page hears each next step and each timer’s end, once', async () => {
+  vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'clearTimeout'] });
+  onTestFinished(() => void vi.useRealTimers());
+  const { store } = startTestStore({ state: describePlaying({ recipe: salmon, step: 3 }) });
+  renderView(
+    <Provider store={store}>
+      <Spoken />
+    </Provider>,
+  );
+  const dispatch = (action: Parameters<typeof store.dispatch>[0]) => act(async () => store.dispatch(action));
+  const pass = (ms: number) => act(async () => vi.advanceTimersByTime(ms));
+  const hear = () =>
+    page
+      .getByRole('status')
+      .elements()
+      .flatMap((status) => status.textContent || []);
+  await vi.waitFor(() => expect(page.getByRole('status').elements()).not.toEqual([]));
+  // The page has just opened, at its heading.
+  expect(hear()).toEqual([]);
+  await dispatch(v2.advanceToNextStep());
+  expect(hear()).toEqual([expect.stringMatching(/^Step 4\. .{10}/)]);
+  await pass(10_000);
+  expect(hear()).toEqual([]);
+
+  const timerId = 'timer-step-4';
+  const length = (store.getState().GuidedCookingV2.session?.timers[timerId]?.durationSeconds ?? 0) * 1000;
+  await dispatch(v2.startTimer({ timerId }));
+  await pass(length - 1000);
+  await dispatch(v2.pauseTimer({ timerId }));
+  await pass(5000);
+  await dispatch(v2.resumeTimer({ timerId }));
+  expect(hear()).toEqual([]);
+  await pass(1000);
+  expect(hear()).toEqual(['Timer done']);
+});

@@ -1,0 +1,12 @@
+import { useAppSelector } from '@/state/access/hooks';
+import { getReminderTime } from '@/state/globalTimer/reminderTime';
+import { guidedCookingTimersSelector } from '@/state/globalTimer/selectors';
+import { SpokenTimerEnd } from '../SpokenTimerEnd';
+
+/** Says when a timer of the recipe's steps ends. */
+export function SpokenTimers({ recipeId }: { recipeId: string }) {
+  const timers = useAppSelector((state) => guidedCookingTimersSelector(state, { recipeId })) ?? {};
+  return Object.values(timers).map((timer) => (
+    <SpokenTimerEnd key={timer.timerId} endsAt={getReminderTime(timer)} />
+  ));
+}
