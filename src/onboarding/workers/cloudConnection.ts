@@ -4,7 +4,7 @@ import { Errors, getPromiseError, type PromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { shouldUpdateMTU } from '@/devices/bluetooth/connect';
 import { getCloudError, getWifiError } from '@/devices/bluetooth/linkErrors';
-import { getPeripheralId } from '@/devices/bluetooth/requestTarget';
+import { getPeripheralId, getRecord } from '@/devices/bluetooth/requestTarget';
 import { waitForCommandResponse } from '@/devices/protocol/commandOutcome';
 import { getRequestId } from '@/devices/protocol/requestId';
 import { takePayload, withMeta } from '@/state/access/outcome';
@@ -32,6 +32,26 @@ function* setNetwork(deviceId: string, order: { connect: WifiNetwork | string } 
 export function* forgetNetwork(deviceId: string, { ssid }: WifiNetwork): SagaGenerator<void> {
   const failure = yield* setNetwork(deviceId, { forget: ssid });
   if (failure) workerLog.warn('A network is not forgotten:', failure);
+}
+
+/**
+ * Through which network an appliance reached the cloud before it was sent to another one. Whoever gives up after a wrong
+ * password would hear nothing of their dinner any more.
+ */
+const lastNetworks = new Map<string, string>();
+
+function* rememberNetwork(deviceId: string): SagaGenerator<void> {
+  const { network, status } = (yield* getRecord(deviceId)) ?? {};
+  const isOnCloud = Number(status?.cloud_status) === CLOUD_STATUS.CONNECTION_ACCEPTED;
+  if (network?.connected && network.ssid && isOnCloud) lastNetworks.set(deviceId, network.ssid);
+}
+
+/** Sends the appliance back to where it was. It still knows that password. */
+function* returnToLastNetwork(deviceId: string, { ssid }: WifiNetwork): SagaGenerator<void> {
+  const last = lastNetworks.get(deviceId);
+  if (!last || last === ssid) return;
+  const failure = yield* setNetwork(deviceId, { connect: last });
+  if (failure) workerLog.warn('An appliance does not return to its network:', failure);
 }
 
 /** Waits without end until the appliance is on the network, or says why it isn't. */
@@ -71,6 +91,7 @@ function* waitForLinkLoss(deviceId: string) {
 /** Answers why the appliance isn't on the network. */
 function* join(request: ReturnType<typeof actions.connectToWifi>['payload']) {
   const { deviceId, network, networkSaved } = request;
+  yield* rememberNetwork(deviceId);
   const refusal = yield* setNetwork(deviceId, { connect: networkSaved ? network.ssid : network });
   if (refusal) {
     yield* forgetNetwork(deviceId, network);
@@ -86,7 +107,10 @@ function* join(request: ReturnType<typeof actions.connectToWifi>['payload']) {
   if (!tellsNetwork) yield* put(actions.stopNetworkInfoTimer());
   if (status?.connected) return undefined;
   if (isLost) return Errors.ConnectionFailed().promiseError;
-  if (status) yield* forgetNetwork(deviceId, network);
+  if (status) {
+    yield* forgetNetwork(deviceId, network);
+    yield* returnToLastNetwork(deviceId, network);
+  }
   return getWifiError(status?.reason, !status);
 }
 
@@ -141,7 +165,7 @@ interface Failure {
 }
 
 function* reachCloud(request: ReturnType<typeof actions.connectToCloud>['payload']) {
-  const { deviceId } = request;
+  const { deviceId, network } = request;
   const isFirst = yield* needsWifi(deviceId);
   const error = yield* delegate(
     actions.registerAndConnectToWifi(request),
@@ -151,9 +175,12 @@ function* reachCloud(request: ReturnType<typeof actions.connectToCloud>['payload
   if (error) return { error, description: describeFailure(error) } satisfies Failure;
   const { status } = yield* race({ status: waitForCloudStatus(deviceId), timeout: delay(CLOUD_LIMIT_MS) });
   if (status !== CLOUD_STATUS.CONNECTION_ACCEPTED) {
+    // A silent one may still be on its way.
+    if (status !== undefined) yield* returnToLastNetwork(deviceId, network);
     const failure = getCloudError(status, status === undefined);
     return { error: failure, description: failure.message, cloud_status: status } satisfies Failure;
   }
+  lastNetworks.delete(deviceId);
   if (isFirst) yield* put(deviceActionCreators.activateWarranty({ deviceId }));
   return undefined;
 }

@@ -118,6 +118,26 @@ test('each way of not getting to the cloud has its own reason, and the next try 
   }
 });
 
+test.each([
+  ['a mistyped password', { ssid: 'Next door', pwd: 'a guess', auth: 3 }, { code: 15 }],
+  ['a network without internet', { ssid: 'Cellar without internet', auth: 0 }, { code: -23 }],
+])('%s costs no appliance the network that it had', async (_, network, error) => {
+  const { dispatch, deviceId, appliance, pass, pair, end } = await unpack('cooker');
+  await pair();
+  dispatch(actions.initializeWifiSetup({ deviceId }));
+  await end('initializeWifiSetup');
+  dispatch(actions.connectToCloud({ deviceId, network: KITCHEN }));
+  expect(await end('connectToCloud')).toMatchObject({ data: true });
+
+  // Also who tries it twice in a row.
+  for (const _try of [1, 2]) {
+    dispatch(actions.connectToCloud({ deviceId, network, isChangeNetwork: true }));
+    expect(await end('connectToCloud')).toMatchObject({ error });
+  }
+  await pass(10);
+  expect(appliance).toMatchObject({ ssid: 'Kitchen', isOnline: true });
+});
+
 type Home = Awaited<ReturnType<typeof unpack>>;
 
 /** What can come between, and how things are then set right again. */
