@@ -59,13 +59,18 @@ test('a cook is kept in the account until it is removed, and a refusal says why'
   await vi.waitFor(() => expect(favorites().loadingFavoriteCalculations).toBe(false));
   expect(favorites().favoriteCalculations).toEqual([{ ...stored, ...change }]);
 
-  dispatch(actions.deleteFavoriteCalculation({ calculationId: 'unknown' }));
-  await vi.waitFor(() => expect(favorites().favoriteCalculationError).toBe('There is no such record'));
+  cloud.switches.add({ path, status: 400, code: 'Busy', message: 'Not now', times: 1 });
+  dispatch(actions.deleteFavoriteCalculation({ calculationId }));
+  await vi.waitFor(() => expect(favorites().favoriteCalculationError).toBe('Not now'));
   expect(favorites()).toMatchObject({ deletingAppFave: false, favoriteCalculations: [change] });
 
   dispatch(actions.deleteFavoriteCalculation({ calculationId }));
   await vi.waitFor(() => expect(favorites().favoriteCalculations).toEqual([]));
   expect(favoritesOf(cloud).all()).toEqual([]);
+  // Another phone has deleted it.
+  dispatch(actions.deleteFavoriteCalculation({ calculationId }));
+  await vi.waitFor(() => expect(favorites().deletingAppFave).toBe(false));
+  expect(favorites().favoriteCalculationError).toBeNull();
 });
 
 test('a page of the liked recipes that comes late is not mixed into a newer list', async () => {

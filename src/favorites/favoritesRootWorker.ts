@@ -4,6 +4,7 @@ import { Errors, getPromiseError } from '@/base/errors';
 import { nameUpload } from '@/cloud/graphql/media/files';
 import { fetchApi } from '@/cloud/rest/fetchApi';
 import { RECIPES_SERVICE } from '@/cloud/rest/recipes';
+import { untilGone } from '@/cloud/rest/untilGone';
 import { USERS_SERVICE } from '@/cloud/rest/users';
 import { userIdSelector } from '@/state/auth/selectors';
 import { uploadOwnPhoto } from '@/state/camera/uploadPhoto';
@@ -133,11 +134,13 @@ function* updateFavoriteCalculation({
 function* deleteFavoriteCalculation({
   payload: { calculationId },
 }: ReturnType<typeof actions.deleteFavoriteCalculation>): SagaGenerator<UnknownAction> {
-  yield* fetchApi({
-    ...USERS_SERVICE,
-    functionName: 'deleteCalculatorFavorites',
-    functionParams: [calculationId],
-  });
+  yield* untilGone(
+    fetchApi({
+      ...USERS_SERVICE,
+      functionName: 'deleteCalculatorFavorites',
+      functionParams: [calculationId],
+    }),
+  );
   return actions.deleteFavoriteCalculationSuccess({ calculationId });
 }
 

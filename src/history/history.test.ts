@@ -78,10 +78,19 @@ test('each cook hears of its own entry, and entries can go again', async () => {
   await vi.waitFor(() => expect(historyOf(cloud).all()).toEqual([]));
   expect(getState().History.deletedIds).toEqual([entry?.cooking_history_id]);
 
-  // What is refused is in the list again, and the person hears of it.
+  // Another phone has deleted it.
   dispatch(actions.deleteHistory('gone'));
-  await vi.waitFor(() => expect(getState().History.error).toBe('There is no such record'));
-  expect(getState().History.deletedIds).toEqual([entry?.cooking_history_id]);
+  await vi.waitFor(() =>
+    expect(seen.filter(({ type }) => type === actions.deleteHistorySuccess.type)).toHaveLength(2),
+  );
+  expect(getState().History.deletedIds).toEqual([entry?.cooking_history_id, 'gone']);
+  expect(toasts.getShown()).toBeUndefined();
+
+  // What is refused is in the list again, and the person hears of it.
+  cloud.switches.add({ path: '/users/cooking-history', status: 400, code: 'Busy', message: 'Not now' });
+  dispatch(actions.deleteHistory('kept'));
+  await vi.waitFor(() => expect(getState().History.error).toBe('Not now'));
+  expect(getState().History.deletedIds).toEqual([entry?.cooking_history_id, 'gone']);
   expect(toasts.getShown()?.text1).toBe("Your cook wasn't deleted");
 });
 

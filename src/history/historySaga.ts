@@ -2,6 +2,7 @@ import { put, type SagaGenerator, select, takeEvery } from 'typed-redux-saga';
 import { Errors, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { fetchApi } from '@/cloud/rest/fetchApi';
+import { untilGone } from '@/cloud/rest/untilGone';
 import { USERS_SERVICE } from '@/cloud/rest/users';
 import { isStillSignedIn } from '@/cloud/signedInUser/storedUser';
 import { i18n } from '@/i18n/i18n';
@@ -43,11 +44,13 @@ function* postHistory({ payload }: ReturnType<typeof actions.postHistory>): Saga
 function* deleteHistory({ payload: id }: ReturnType<typeof actions.deleteHistory>): SagaGenerator<void> {
   try {
     yield* requireUser();
-    yield* fetchApi({
-      ...USERS_SERVICE,
-      functionName: 'deleteCookingHistory',
-      functionParams: [id],
-    });
+    yield* untilGone(
+      fetchApi({
+        ...USERS_SERVICE,
+        functionName: 'deleteCookingHistory',
+        functionParams: [id],
+      }),
+    );
     yield* put(actions.deleteHistorySuccess());
   } catch (error) {
     const message = getMessage(error);

@@ -3,6 +3,7 @@ import { call, cancel, fork, put, race, type SagaGenerator, select, take, takeEv
 import { getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { fetchApi } from '@/cloud/rest/fetchApi';
+import { untilGone } from '@/cloud/rest/untilGone';
 import { USERS_SERVICE } from '@/cloud/rest/users';
 import { authService } from '@/platform/identity';
 import { userSelector } from '@/state/auth/selectors';
@@ -76,11 +77,13 @@ function* checkForNew(): SagaGenerator<void> {
 
 function* deleteNotification({ payload: id }: ReturnType<typeof actions.deleteNotification>) {
   try {
-    yield* fetchApi({
-      ...USERS_SERVICE,
-      functionName: 'deleteNotification',
-      functionParams: [id],
-    });
+    yield* untilGone(
+      fetchApi({
+        ...USERS_SERVICE,
+        functionName: 'deleteNotification',
+        functionParams: [id],
+      }),
+    );
     yield* put(actions.deleteNotificationSuccess(id));
   } catch (error) {
     yield* put(actions.deleteNotificationFailed(getMessage(error), id));
