@@ -47,6 +47,8 @@ test.each([
 
 test('an editor that is opened again shows the other favourite, and asks before it forgets a change', async () => {
   const app = await open();
+  const headings = page.getByRole('heading').elements();
+  expect(headings.map(({ textContent }) => textContent)).toEqual(['Cook Control']);
   await turn('Keep Warm', 'On');
   navigate('SaveFavorite', { ...params, calculationId: 'soup', data: { ...stew, name: 'Soup' } });
   await expect.element(page.getByText('Soup')).toBeVisible();

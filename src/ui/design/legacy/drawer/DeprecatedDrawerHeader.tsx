@@ -29,7 +29,8 @@ export const DeprecatedDrawerHeader = memo(function Header(props: DeprecatedDraw
   const { headerVariant = 'header1', title = '', subtitle = '', headerTextColor = 'text' } = props;
   const styles = useDrawerHeaderStyles();
   const subtitleColor = props.subTitleTextColor ?? headerTextColor;
-  const heading = { role: 'heading', color: headerTextColor, textAlign: 'center' } as const;
+  const role = title ? 'heading' : undefined;
+  const heading = { role, color: headerTextColor, textAlign: 'center' } as const;
 
   if (headerVariant === 'header2') {
     return (
