@@ -67,6 +67,9 @@ function startService(recipe: Recipe, counts: readonly number[] | null, lateRati
     release: undefined as (() => void) | undefined,
     holdsAnswers: false,
     holdsRecipe: lateRating > 0,
+    rateElsewhere(rating: number) {
+      own.rating = rating;
+    },
   };
   const { recipe_id, name } = recipe;
   const own = { rating: lateRating, tags: [] as object[] };
@@ -179,7 +182,8 @@ function startService(recipe: Recipe, counts: readonly number[] | null, lateRati
       ({ operationName = '', variables }) =>
         new Observable((observer) => {
           const answer = () => {
-            if (isChange(operationName) && service.isRefusing) {
+            const isSecondRating = operationName === 'AddRating' && own.rating > 0;
+            if (isSecondRating || (isChange(operationName) && service.isRefusing)) {
               observer.error(new Error('Refused'));
               return;
             }

@@ -6,6 +6,8 @@ import {
   useGetRatingTagOptionsQuery,
   useUpdateRatingMutation,
 } from '@/cloud/graphql/documents/ratings';
+import { useClient } from '@/cloud/graphql/hooks';
+import { refetchActive } from '@/cloud/graphql/refetchActive';
 import { useNoNullQuery } from '@/cloud/graphql/useNoNull';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -51,6 +53,7 @@ export const RateRecipeModal = memo(function RateRecipeModal({
   onCancelPress,
 }: RateRecipeModalProps) {
   const styles = useStyles();
+  const client = useClient();
   const { data } = useNoNullQuery(useGetRatingTagOptionsQuery);
   const options = data.ratingTagOptions ?? [];
 
@@ -99,6 +102,8 @@ export const RateRecipeModal = memo(function RateRecipeModal({
       }
     } catch {
       setFailed(true);
+      // Another phone may have rated it, or the answer got lost: the next try changes that rating.
+      refetchActive(client, 'GetRecipe');
       return;
     }
     onSubmitted?.({

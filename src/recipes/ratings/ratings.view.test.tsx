@@ -82,3 +82,16 @@ test('a rating that comes after the dialog was opened is changed, and no second 
   await see('1 Ratings');
   expect(service.sent.map(({ name }) => name)).toEqual(['UpdateRating']);
 });
+
+test('who has rated the recipe on another phone changes that rating with the next try', async () => {
+  const { service } = await openRecipe();
+  await button('Tap here to rate').click();
+  await star('5 stars').click();
+  service.rateElsewhere(2);
+  await button('SUBMIT').click();
+  await see('Unable to update rating.');
+  await see('2 / 5 Stars');
+  await button('SUBMIT').click();
+  await see('5 / 5 Stars');
+  expect(service.sent.map(({ name }) => name)).toEqual(['AddRating', 'UpdateRating']);
+});
