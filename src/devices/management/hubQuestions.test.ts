@@ -99,6 +99,8 @@ test.each([
 
 const fresh = { p: { address: 'p', time_stamp: 999_999 } };
 const old = { p: { address: 'p', time_stamp: 999_998 } };
+/** Noted before the phone's clock was set back by an hour. */
+const early = { p: { address: 'p', time_stamp: 1_003_600 } };
 const askForReadings = (app: App, address?: string) =>
   app.dispatch(actions.getLatestProbeData({ deviceId: 'a', address }));
 const readingOutcomes = (app: App) =>
@@ -107,6 +109,7 @@ const readingOutcomes = (app: App) =>
 test.each([
   ['one second old', cloudHub, fresh, 'p', false],
   ['two seconds old', cloudHub, old, 'p', true],
+  ['still to come', cloudHub, early, 'p', true],
   ['of no probe in particular', cloudHub, fresh, undefined, true],
   ['old, but the hub is near', nearHub, old, 'p', false],
 ])('a reading that is %s', (_, device, probes, address, isAsked) => {

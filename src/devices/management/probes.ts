@@ -1,5 +1,6 @@
 import type { Task } from 'redux-saga';
 import { cancel, fork, put, type SagaGenerator, select, take } from 'typed-redux-saga';
+import { getReadingTime } from '@/base/catalogue/probeReadings';
 import { Errors, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { DEVICES_SERVICE } from '@/cloud/rest/devices';
@@ -61,7 +62,8 @@ function* getLatestProbeData(request: Latest, isAsking: boolean) {
   const { deviceId, address } = request;
   const outcome = { deviceId };
   const probe = yield* select(probeSelector, { probeAddress: address });
-  const ageSec = Math.floor(Date.now() / 1000) - (probe?.time_stamp ?? 0);
+  const nowSec = Math.floor(Date.now() / 1000);
+  const ageSec = nowSec - getReadingTime(probe ?? {}, nowSec);
   const connectivity = yield* checkConnectivity({ deviceId });
   // Over Bluetooth the hub tells every reading by itself.
   const isLatest = connectivity === 'bluetooth' || (ageSec < FRESH_SEC && !isAsking);
