@@ -89,6 +89,12 @@ export const faults: Record<string, Fault> = {
       return LOCKED_MS;
     };
   },
+  'a probe has a fault': ({ hubs }, dice) => {
+    const hub = dice.pick(hubs);
+    const { address } = dice.pick(hub.probes);
+    hub.handle({ probe: address, fault: dice.pick(['lost', 'sensor', 'overheat']) });
+    return () => hub.handle({ probe: address, fault: '' });
+  },
   'an appliance loses the Wi-Fi': (home, dice) => {
     const appliance = dice.pick(appliances(home));
     appliance.place({ isOnWifi: false });

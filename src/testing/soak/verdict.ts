@@ -32,6 +32,13 @@ interface Alert {
   isOver: boolean;
 }
 
+interface Warning {
+  at: number;
+  /** Of its notification. */
+  id: string;
+}
+const WARNING_REPEAT_MS = 5 * 60_000;
+
 /** A hub that can be reached again is connected after this time. */
 const RECONNECT_LIMIT_MS = 90_000;
 /** Then the app still has to ask it for its alerts. */
@@ -61,6 +68,7 @@ export function createVerdict(home: Home) {
   const { getState, hubs, ovens, cookers, cloud, asked, told, now: readClock } = home;
   const outcomes = new Map<string, Set<'failed' | 'done'>>();
   const alerts: Alert[] = [];
+  const warnings: Warning[] = [];
   const shown: { at: number; notification: LocalNotification }[] = [];
   const lastObstacle = new Map<Hub, number>();
   const connectedAt = new Map<Hub, number>();
@@ -72,7 +80,29 @@ export function createVerdict(home: Home) {
 
   const display = vi.spyOn(notifications, 'display');
   const endings = hubs.map((hub) => vi.spyOn(hub, 'endSession'));
-  for (const hub of hubs) hub.listen((voice) => voice.type === 'event' && hear(hub, voice.data));
+  for (const hub of hubs) {
+    hub.listen((voice) => {
+      if (voice.type !== 'event') return;
+      hear(hub, voice.data);
+      hearWarning(hub, voice.data);
+    });
+  }
+
+  const isLeftToCloud = (hub: Hub): boolean => {
+    const state = getState();
+    return (
+      Boolean(isWifiConnectedSelector(state, { deviceId: hub.id })) &&
+      state.Wifi.clientStatus !== ClientStatus.DISCONNECTED
+    );
+  };
+  const isHeardByPhone = (hub: Hub) => connectedAt.has(hub) && !isBeingSetUp(hub) && !isBlocked(hub);
+
+  /** What a hub says of a cook's probe, and the phone has to pass on. */
+  function hearWarning(hub: Hub, { session_id, operating_warning: warning }: Record<string, unknown>) {
+    if (!warning || !hub.isOn || isLeftToCloud(hub) || !isHeardByPhone(hub)) return;
+    if (getState().Process.deletedProcesses.includes(String(session_id))) return;
+    warnings.push({ at: readClock(), id: `ow_${warning}-${hub.id}-${session_id}` });
+  }
 
   function hear(hub: Hub, { session_id, triggered_notification }: Record<string, unknown>) {
     const trigger = triggered_notification as { notification_id: string; is_reminder: number } | undefined;
@@ -80,17 +110,14 @@ export function createVerdict(home: Home) {
     const state = getState();
     // Somebody has just ended the cook.
     if (state.Process.deletedProcesses.includes(String(session_id))) return;
-    const isLeftToCloud =
-      Boolean(isWifiConnectedSelector(state, { deviceId: hub.id })) &&
-      state.Wifi.clientStatus !== ClientStatus.DISCONNECTED;
     alerts.push({
       at: readClock(),
       deviceId: hub.id,
       sessionId: String(session_id),
       ruleId: trigger.notification_id,
       isToldByCloud: hub.isOnline && home.line.isUp,
-      isLeftToCloud,
-      isHeardByPhone: connectedAt.has(hub) && !isBeingSetUp(hub) && !isBlocked(hub),
+      isLeftToCloud: isLeftToCloud(hub),
+      isHeardByPhone: isHeardByPhone(hub),
       isOutOfReach: isBlocked(hub) || readClock() - (lastObstacle.get(hub) ?? 0) < RECONNECT_LIMIT_MS,
       isWordless: !isRuleKnown(String(session_id), trigger.notification_id),
       isOver: false,
@@ -260,6 +287,29 @@ export function createVerdict(home: Home) {
       return alert.isOutOfReach ? [] : `${what} reached nobody`;
     });
 
+  /** Each warning was told when it came, or less than five minutes before. */
+  const judgeWarnings = (): string[] =>
+    warnings.flatMap(({ at, id }) => {
+      const isTold = shown.some(
+        ({ at: toldAt, notification }) =>
+          notification.id === id && toldAt > at - WARNING_REPEAT_MS && toldAt < at + WATCH_MS,
+      );
+      return isTold ? [] : `The warning ${id} at ${timeOf(at)} was heard, and not told`;
+    });
+
+  /** A hub's cook has the warning that the app shows. */
+  const judgeShownWarnings = (): string[] =>
+    hubs.flatMap(({ sessions }) =>
+      sessions.flatMap((session) => {
+        const cook = getState().Process.uniqueProcesses[session.id];
+        const { operating_warning: real } = session.report();
+        const shownWarning = cook?.operating_warning ?? 0;
+        return !cook || shownWarning === real
+          ? []
+          : `The app shows the warning ${shownWarning} for the cook ${session.id}, which has ${real}`;
+      }),
+    );
+
   function judgeLinks(): string[] {
     const { Device, Wifi } = getState();
     const { excludedDeviceIds, isActive } = Wifi.exclusionState;
@@ -309,12 +359,19 @@ export function createVerdict(home: Home) {
         ...judgeSettings(),
         ...judgeOrders(orders),
         ...judgeAlerts(),
+        ...judgeWarnings(),
+        ...judgeShownWarnings(),
         ...[...misled].map(([id, at]) => `An old reading of ${id} passed for a new one at ${timeOf(at)}`),
       ];
       misled.clear();
       outcomes.clear();
       alerts.length = 0;
-      shown.length = 0;
+      warnings.length = 0;
+      // A warning that holds on is told again only later.
+      const lately = shown.filter(
+        ({ at, notification }) => notification.id.startsWith('ow_') && at > readClock() - WARNING_REPEAT_MS,
+      );
+      shown.splice(0, shown.length, ...lately);
       return complaints;
     },
   };
