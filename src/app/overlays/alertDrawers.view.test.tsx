@@ -87,6 +87,13 @@ function Kitchen({ alert, open, ...scene }: Scene): ReactNode {
   );
 }
 
+let drawAnew = () => {};
+function RedrawnKitchen(scene: Scene): ReactNode {
+  const [start, setStart] = useState(1);
+  drawAnew = () => setStart(start + 1);
+  return <Kitchen key={start} {...scene} />;
+}
+
 const ovenCook = (session: object): Scene => ({
   cook: {
     deviceId: 'oven',
@@ -244,6 +251,18 @@ test('the drawer of a hub’s probe goes with its trouble, and with it the one a
   await shows('Défaillance du capteur de la sonde 2');
   update({ operating_warning: 0 });
   await isGone('Défaillance du capteur de la sonde 2');
+  await isGone('Surchauffe de la sonde 2');
+});
+
+test('a drawer that is open when the app’s views are drawn anew stays the only one, and goes with its trouble', async () => {
+  const cook = { deviceId: 'hub', model_number: 'TV12-4D-HUB', probe_address: 'a', operating_warning: 13 };
+  renderView(<RedrawnKitchen cook={cook} />);
+  await shows('Surchauffe de la sonde 2');
+  drawAnew();
+  await wait(400);
+  await shows('Surchauffe de la sonde 2');
+  expect(dialogs.getListed()).toHaveLength(1);
+  update({ operating_warning: 0 });
   await isGone('Surchauffe de la sonde 2');
 });
 
