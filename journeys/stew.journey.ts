@@ -24,10 +24,14 @@ test('two stews are set and changed on one phone and ended on another, the secon
   const choose = (name: string) => page.getByRole('radio', { name, exact: true }).click();
   const seeOnBoth = (text: string | RegExp) =>
     Promise.all([page, other].map((phone) => phone.getByText(text).last().waitFor()));
-  async function turnUp(wheel: string, sum: string) {
+  async function turnUp(name: string, wanted: string) {
     await press(/^progress/);
-    await page.getByRole('slider', { name: wheel }).press('ArrowUp');
-    await page.locator(`[role=slider][aria-valuetext="${sum}"]`).waitFor();
+    const wheel = page.getByRole('slider', { name });
+    const read = () => wheel.getAttribute('aria-valuetext');
+    for (let shown = await read(); shown !== wanted; shown = await read()) {
+      await wheel.press('ArrowUp');
+      await expect.poll(read).not.toBe(shown);
+    }
     await press(/^set$/i);
   }
 

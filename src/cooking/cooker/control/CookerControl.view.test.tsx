@@ -125,6 +125,17 @@ test('the time is set while the cook goes on to its next phase, and a refusal ta
   expect(cookOf(app)).toMatchObject({ ...state, cooking_time: 1200 });
 });
 
+test.each([
+  ['cooks are what is left of it', State.COOKING, 1489, '25'],
+  ['builds pressure are its whole time', State.BUILD_PRESSURE, 0, '30'],
+])('the minutes to change of a cook that %s', async (_, operating_state, state_remaining_time, minutes) => {
+  const counts = { operating_state, state_remaining_time };
+  await openPot({ device: cooking({ cooking_method: 0, cooking_time: 1800, ...counts }) });
+  await button(/^progress/).click();
+  const wheel = page.getByRole('slider', { name: 'minutes' });
+  await expect.element(wheel).toHaveAttribute('aria-valuetext', minutes);
+});
+
 test('a time that is set when the cooker has just gone out of reach is refused at once', async () => {
   const showToast = vi.spyOn(toasts, 'show');
   const app = await openPot({ device: cooking() });

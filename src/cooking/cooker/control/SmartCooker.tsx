@@ -1,7 +1,7 @@
 import { memo, useRef } from 'react';
 import { View } from 'react-native';
 import { OPERATING_STATE, PRESSURE_RELEASE } from '@/base/catalogue/cookerCodes';
-import { getDisplayTimer } from '@/base/catalogue/cookerStatus';
+import { getDisplayTimer, getLiveSeconds } from '@/base/catalogue/cookerStatus';
 import {
   SMARTBAR_CONTROLLER as Row,
   type SmartBarControl,
@@ -101,7 +101,10 @@ function ControlRow({ deviceId, controller, cooker, now }: RowProps) {
   const press = useStable(() => {
     if (name === Row.PROGRESS) {
       const onSet = (minutes: number) => change({ cooking_time: minutes * 60 });
-      modalPortal.show('TimePickerModal', { deviceId, variant: 'cookingTime', onSet });
+      // What is set counts from then on: with the whole time on the wheels the food would cook it once more.
+      const left = cooker.showTotalTime ? getLiveSeconds(cook, Date.now()) : undefined;
+      const initialTime = left === undefined ? undefined : Math.max(1, left);
+      modalPortal.show('TimePickerModal', { deviceId, variant: 'cookingTime', initialTime, onSet });
     } else if (name === Row.DELAY) {
       const onSet = (minutes: number) => change({ delay_time: minutes * 60 });
       modalPortal.show('TimePickerModal', { deviceId, variant: 'delayTime', onSet });

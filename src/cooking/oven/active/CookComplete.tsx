@@ -24,6 +24,7 @@ import { FinishedCard, fillingButton, SHOW_ADD_TIME_BUTTON_THRESHOLD } from './F
 import { type CookAnalytics, logCookClick } from './logCookClick';
 import { ProgressButton } from './ProgressButton';
 import { useAddTime } from './useAddTime';
+import { useEndOvenCook } from './useEndOvenCook';
 import { useJoinCook } from './useJoinCook';
 
 interface Props {
@@ -77,7 +78,8 @@ export const CookComplete = memo(function CookComplete({
   const { t } = useTranslation('components', { keyPrefix: 'ovenCookComplete' });
   const sessionId = useAppSelector((state) => processSessionIdSelector(state, { deviceId })) ?? '';
   const reason = useAppSelector((state) => stateReasonSelector(state, { processId: sessionId }));
-  const { updateSessionDetail, endCook } = useSliceActions('Process');
+  const { updateSessionDetail } = useSliceActions('Process');
+  const { endCook, isEnding } = useEndOvenCook({ deviceId, sessionId });
   const { keepWarm } = useSliceActions('Device');
   const { isJoined, mayJoin, isLoadingPeople, joinButton, isJoining } = useJoinCook({ deviceId, sessionId });
   const adding = useAddTime({ deviceId, sessionId, analytics, content: 'complete' });
@@ -97,11 +99,11 @@ export const CookComplete = memo(function CookComplete({
   const cookingMethod = settings?.cooking_method;
   const isToast = cookingMethod === CookingMethod.Toast;
   const isWarmthOver = reason === StateReason.KEEP_WARM_DONE;
-  const canFinish = isJoined && (!isKeepWarm || isWarmthOver);
-  const isBusy = adding.isLoading || warming.isLoading;
+  const canFinish = isJoined && (!isKeepWarm || isWarmthOver) && !isEnding;
+  const isBusy = adding.isLoading || warming.isLoading || isEnding;
 
   function finish() {
-    endCook({ deviceId, sessionId });
+    endCook();
     logCookClick(analytics, { component_name: ComponentNames.cook_complete });
   }
   function startKeepWarm() {

@@ -14,6 +14,7 @@ import { LoadingButton } from '@/ui/shared/progress/LoadingButton';
 import { FinishedCard, fillingButton, SHOW_ADD_TIME_BUTTON_THRESHOLD } from './FinishedCard';
 import { type CookAnalytics, logCookClick } from './logCookClick';
 import { useAddTime } from './useAddTime';
+import { useEndOvenCook } from './useEndOvenCook';
 import { useJoinCook } from './useJoinCook';
 
 interface Warmth {
@@ -43,9 +44,11 @@ export const KeepWarm = memo(function KeepWarm({
   const isCelebrated = useAppSelector(
     (state) => !!sessionDetailBySessionIdSelector(state, { sessionId })?.hasShownConfetti,
   );
-  const { updateSessionDetail, endCook } = useSliceActions('Process');
+  const { updateSessionDetail } = useSliceActions('Process');
+  const { endCook, isEnding } = useEndOvenCook({ deviceId, sessionId });
   const { isJoined, mayJoin, isLoadingPeople, joinButton, isJoining } = useJoinCook({ deviceId, sessionId });
-  const { isLoading, askForTime } = useAddTime({ deviceId, sessionId, analytics, content: 'keep_warm' });
+  const adding = useAddTime({ deviceId, sessionId, analytics, content: 'keep_warm' });
+  const isBusy = adding.isLoading || isEnding;
 
   const markCelebrated = useEffectEvent(() => {
     if (sessionId && !isCelebrated) updateSessionDetail({ sessionId, session: { hasShownConfetti: true } });
@@ -53,7 +56,7 @@ export const KeepWarm = memo(function KeepWarm({
   useEffect(() => markCelebrated(), []);
 
   function finish() {
-    endCook({ deviceId, sessionId });
+    endCook();
     logCookClick(analytics, { component_name: ComponentNames.cook_complete });
   }
 
@@ -65,14 +68,14 @@ export const KeepWarm = memo(function KeepWarm({
         <Button
           key="more"
           variant="quaternary"
-          disabled={isLoading}
-          onPress={() => void askForTime({ cooking_method: cookingMethod })}
+          disabled={isBusy}
+          onPress={() => void adding.askForTime({ cooking_method: cookingMethod })}
           style={fillingButton}
         >
           {t('button', { cookingMethod })}
         </Button>
       ),
-      <Button key="finish" variant="primary" disabled={isLoading} onPress={finish} style={fillingButton}>
+      <Button key="finish" variant="primary" disabled={isBusy} onPress={finish} style={fillingButton}>
         {t('secondaryButton')}
       </Button>,
     ];

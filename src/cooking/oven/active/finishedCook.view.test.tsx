@@ -86,7 +86,7 @@ test('a finished cook is kept warm, cooked on or put away', async () => {
   expect(getSent('DEVICE_ADD_TIME')).toMatchObject([{ sessionId: 'pie', duration: 15 }]);
   await page.getByText('Cook Complete').click();
   // Which brings it back when the oven refuses.
-  expect(getSent('PROCESS_END_COOK')).toEqual([{ deviceId: 'oven', sessionId: 'pie' }]);
+  expect(getSent('PROCESS_END_COOK')).toMatchObject([{ deviceId: 'oven', sessionId: 'pie' }]);
 });
 
 test('the celebration goes on when nobody set a time after all', async () => {

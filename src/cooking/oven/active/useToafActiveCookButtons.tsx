@@ -17,6 +17,7 @@ import { useOvenCommand } from '../useOvenCommand';
 import { useTimeAdjustment } from '../useTimeAdjustment';
 import { getButtonRow, getStepButtons, type RowButton, type StepButton } from './cookButtons';
 import { type CookAnalytics, logCookClick } from './logCookClick';
+import { useEndOvenCook } from './useEndOvenCook';
 import { useJoinCook } from './useJoinCook';
 import { type OvenCookIds, useToafActiveCook } from './useToafActiveCook';
 import { useToafActiveCookProgress } from './useToafActiveCookProgress';
@@ -53,7 +54,8 @@ export function useToafActiveCookButtons({ deviceId, processId, analytics }: Coo
         extra_attributes: { adjust: seconds },
       }),
   });
-  const { endCook, removeProcess } = useSliceActions('Process');
+  const { removeProcess } = useSliceActions('Process');
+  const { endCook, isEnding } = useEndOvenCook({ deviceId, sessionId: processId });
   const mayEnd = useMayEndCook({ deviceId, sessionId: processId });
   const { delayCook, ackCookAlert, resumeCook } = useSliceActions('Device');
   const delaying = useOvenCommand(deviceId);
@@ -75,7 +77,7 @@ export function useToafActiveCookButtons({ deviceId, processId, analytics }: Coo
     log(ComponentNames.cooking_steps_next);
   }
   function close() {
-    if (mayEnd) endCook({ deviceId, sessionId: processId });
+    if (mayEnd) endCook();
     // Whoever cooks has yet to read why it has stopped.
     else removeProcess({ sessionId: processId, userIntended: true });
   }
@@ -103,7 +105,14 @@ export function useToafActiveCookButtons({ deviceId, processId, analytics }: Coo
     join: joinButton,
     support: { variant: 'transparent', children: t('contactSupport'), onPress: handleContactSupport },
     close: { variant: row.length > 1 ? 'secondary' : 'tertiary', children: t('close'), onPress: close },
-    end: { variant: 'destructiveSecondaryOnSurface', children: t('endCook'), onPress: askToEnd },
+    end: {
+      variant: 'destructiveSecondaryOnSurface',
+      children: t('endCook'),
+      disabled: isEnding,
+      'aria-busy': isEnding,
+      rightComponent: isEnding && <Spinner color={colors.textPrimary} />,
+      onPress: askToEnd,
+    },
     here: {
       variant: 'primary',
       children: t('hereButton'),

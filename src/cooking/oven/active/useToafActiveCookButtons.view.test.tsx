@@ -1,6 +1,7 @@
 import { act } from 'react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { StateReason } from '@/base/catalogue/ovenStates';
+import { commandCenterActionCreators, commandResponseKey } from '@/state/commandCenter/actions';
 import { deviceActionCreators } from '@/state/device/actions';
 import type { CookPeople } from '@/testing/cookHistory';
 import { drawHook } from '@/testing/drawHook';
@@ -88,14 +89,23 @@ test('a step is answered once at a time, and the oven is asked to wait', () => {
   expect(read().cookStepCardButtons).toBeUndefined();
 });
 
-test('a cook ends only after a question', () => {
-  const { press, getSent } = open({});
+test('a cook ends only after a question, and once at a time', () => {
+  const { press, getSent, read, answer, dispatch } = open({});
   const show = vi.spyOn(modalPortal, 'show');
   press('End Cook');
   const [[name, props]] = show.mock.calls as unknown as [[string, { buttons: { onPress: () => void }[] }]];
   expect([name, getSent('PROCESS_END_COOK')]).toEqual(['InfoDrawer', []]);
-  props.buttons[0]?.onPress();
-  expect(getSent('PROCESS_END_COOK')).toEqual([{ deviceId: 'oven', sessionId: 'pie' }]);
+  act(() => props.buttons[0]?.onPress());
+  const [end] = getSent('PROCESS_END_COOK') as [{ requestId: string }];
+  expect(end).toEqual({ deviceId: 'oven', sessionId: 'pie', requestId: expect.any(String) });
+
+  // An oven that is out of reach keeps people waiting.
+  const requestId = commandResponseKey(end.requestId, 'oven');
+  const status = { loading: true };
+  act(() => void dispatch(commandCenterActionCreators.addDeviceCommandResponse({ requestId, status })));
+  expect(read().buttons).toMatchObject([{ children: 'End Cook', disabled: true, 'aria-busy': true }]);
+  answer('PROCESS_END_COOK', refusal);
+  expect(read().buttons).toMatchObject([{ disabled: false, 'aria-busy': false }]);
 });
 
 test.each([

@@ -3,7 +3,13 @@ import { cookingFunctions } from '@/base/catalogue/cookingFunctions';
 import { CookingMethod } from '@/base/catalogue/ovenCodes';
 import { TEMP_UNIT } from '@/base/temperatureUnit';
 import type { OvenCookSettings } from '../types';
-import { getTempLimits, getTempPickerProps, type TemperatureKind, type TempLimits } from './pickerLimits';
+import {
+  getTempLimits,
+  getTempPickerProps,
+  getTimePickerProps,
+  type TemperatureKind,
+  type TempLimits,
+} from './pickerLimits';
 
 const cookSettings: OvenCookSettings = {
   cooking_methods: [
@@ -51,3 +57,15 @@ test.each([
   const props = getTempPickerProps({ selectedTemp, settings, tempUnit, limits });
   expect([props.min, props.max, props.increment, props.selectedTemp]).toEqual(expected);
 });
+
+test.each([
+  [830, false, 840],
+  [20, false, 60],
+  [95, true, 95],
+])(
+  'of %i seconds that are left the wheels show what the card says',
+  (selectedTime, adjustInSeconds, shown) => {
+    const settings = { default: 900, min: 60, max: 3540, granularity: 60 };
+    expect(getTimePickerProps({ selectedTime, settings, adjustInSeconds }).selectedTime).toBe(shown);
+  },
+);

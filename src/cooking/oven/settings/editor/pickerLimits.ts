@@ -1,6 +1,7 @@
 import type { Limits } from '@/base/catalogue/cookingFunctions';
 import { FtoC } from '@/base/temperatureConversion';
 import { TEMP_UNIT, type TempUnit } from '@/base/temperatureUnit';
+import { roundToMinutes } from '@/base/time/durations';
 import type { OvenCookSettings } from '../types';
 
 export type TemperatureKind = 'temp' | 'thermometer_target_temp' | 'thermometer_remove_temp';
@@ -61,15 +62,20 @@ export function getTempPickerProps({ selectedTemp, settings, tempUnit, limits }:
 interface TimePickerQuestion {
   selectedTime: number;
   settings: Limits;
+  /** The wheels have seconds, too. */
+  adjustInSeconds?: boolean;
 }
 
 /** What the time drawer offers, in seconds. */
 export const getTimePickerProps = ({
   selectedTime,
   settings: { min, max, granularity },
+  adjustInSeconds = false,
 }: TimePickerQuestion) => ({
   min,
   max,
   increment: granularity,
-  selectedTime,
+  // As the card says it: who sets what they find would else shorten a running cook by up to a minute.
+  selectedTime: adjustInSeconds ? selectedTime : roundToMinutes(selectedTime) * 60,
+  adjustInSeconds,
 });

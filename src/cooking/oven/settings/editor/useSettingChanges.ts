@@ -97,8 +97,11 @@ export function useSettingChanges(options: Options) {
     own(
       modalPortal.show('TimePickerDrawer', {
         title: t(isRest ? 'restTime' : 'time'),
-        ...getTimePickerProps({ selectedTime, settings: range }),
-        adjustInSeconds: method.adjust_in_seconds,
+        ...getTimePickerProps({
+          selectedTime,
+          settings: range,
+          adjustInSeconds: !!method.adjust_in_seconds,
+        }),
         hasClearButton: canClear,
         onLeftButtonPress: canClear ? () => changeCook({ rest_time: 0 }) : undefined,
         onSet: (seconds) =>
