@@ -2,6 +2,7 @@ import { cache, graphqlClient } from '@/cloud/graphql/client';
 import {
   AddCommentLikeDocument,
   CommentReactionOnlyFragmentDoc,
+  GetCommentWithRepliesDocument,
   RemoveCommentReactionDocument,
 } from '@/cloud/graphql/documents/comments';
 import type { CommentLikes } from '@/cloud/graphql/documents/commentTypes';
@@ -82,6 +83,19 @@ async function ask({ known, wanted }: Wish): Promise<CommentLikes> {
   return answer;
 }
 
+/** A comment as the service has it now: another phone may have changed it, or an answer got lost. */
+async function readAgain(known: CommentLikes): Promise<CommentLikes> {
+  const { comment_id } = known;
+  const query = GetCommentWithRepliesDocument;
+  const answer = await graphqlClient
+    .query({ query, variables: { comment_id, limit: 1 }, fetchPolicy: 'no-cache' })
+    .catch(() => undefined);
+  const comment = answer?.data?.comment;
+  if (!comment) return known;
+  cache.writeFragment({ ...placeOf(known), data: comment });
+  return comment;
+}
+
 /** Asks until the service has what is wanted last. A like must have its id before it can be taken back. */
 async function settle(wish: Wish) {
   wish.isAsking = true;
@@ -91,7 +105,9 @@ async function settle(wish: Wish) {
     } catch (error) {
       graphqlErrorLogger(error as Error);
       // Whoever has the phone by now has liked nothing.
-      if (wish.wanted !== isLiked(wish.known) && wish.userId === getUserId()) showLikeFailure();
+      const isSamePerson = () => wish.userId === getUserId();
+      if (isSamePerson()) wish.known = await readAgain(wish.known);
+      if (wish.wanted !== isLiked(wish.known) && isSamePerson()) showLikeFailure();
       wish.wanted = isLiked(wish.known);
     }
     show(wish);

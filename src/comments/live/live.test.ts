@@ -8,7 +8,7 @@ import {
 import { checkAppendReplySubscription, evictDeletedComment } from '@/comments/data/lists';
 import { authActionCreators } from '@/state/auth/actions';
 import { toasts } from '@/ui/design/toast/toasts';
-import { commentsOf } from '../../../simulator/graphql/commentRecords';
+import { commentsOf, reactionsOf } from '../../../simulator/graphql/commentRecords';
 import { createComment, deleteComment, find, likeComment } from '../../../simulator/graphql/comments';
 import { isHeard } from '../../../simulator/graphql/events';
 import { openComments, queryVariables, read, recipeId } from '../testing';
@@ -62,6 +62,27 @@ test('a heart follows every press, and the service hears the last word with the 
   press(0);
   press(1);
   await vi.waitFor(() => expect(sent().slice(before)).toEqual(['RemoveCommentReaction']));
+});
+
+test('a like that was taken back on another phone is gone here with the next press', async () => {
+  const { cloud, user } = await openComments();
+  toasts.hide();
+  const { comment_id } = createComment(cloud, 'nora', { recipe_id: recipeId, message: 'Mild' });
+  likeComment(cloud, user.user_id, comment_id);
+  await graphqlClient.query(list);
+  for (const { comment_reaction_id } of reactionsOf(cloud).all())
+    reactionsOf(cloud).remove(comment_reaction_id);
+  const [comment] = listed();
+  expect(comment).toMatchObject({ reactions_count: 1, viewer_reaction: { type: 'LIKE' } });
+  if (comment) toggleCommentLike(comment);
+  await vi.waitFor(() => expect(cloud.seen('/graphql/GetCommentWithReplies')).toHaveLength(1));
+  const { cache } = graphqlClient;
+  await vi.waitFor(() =>
+    expect(cache.readQuery(list)?.recipeComments?.comments).toMatchObject([
+      { reactions_count: 0, viewer_reaction: null },
+    ]),
+  );
+  expect(toasts.getShown()).toBeUndefined();
 });
 
 test('a like that fails when its person has left the phone is nobody’s failure', async () => {
