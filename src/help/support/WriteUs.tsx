@@ -19,6 +19,8 @@ import { getDeviceNames, isFormValid, type SupportForm, toSupportCase } from './
 import { useSupportCase } from './useSupportCase';
 
 const FETCH_DELAY_MS = 500;
+/** Nobody who has something to say waits longer for their appliances. */
+const PATIENCE_MS = 5000;
 /** The dialog has gone by then. */
 const LEAVE_DELAY_MS = 500;
 
@@ -114,14 +116,18 @@ export function WriteUs({ route: { params = {} } }: Props) {
   );
 }
 
-/** The person's appliances as the support knows them; nothing until it has answered. Without an answer there are none. */
+/** The person's appliances as the support knows them; nothing while it may still answer soon. Without an answer there are none. */
 function useSupportDevices() {
   const { sliceState, sliceActions } = useSlice('Help');
   const { getSalesforceDevices } = sliceActions;
   const { data, error } = usePromise(sliceState.salesforceDevicesState);
+  const [isLate, setLate] = useState(false);
   useEffect(() => {
-    const timer = setTimeout(getSalesforceDevices, FETCH_DELAY_MS);
-    return () => clearTimeout(timer);
+    const timers = [
+      setTimeout(getSalesforceDevices, FETCH_DELAY_MS),
+      setTimeout(setLate, FETCH_DELAY_MS + PATIENCE_MS, true),
+    ];
+    return () => timers.forEach(clearTimeout);
   }, [getSalesforceDevices]);
-  return data ?? (error ? [] : undefined);
+  return data ?? (error || isLate ? [] : undefined);
 }

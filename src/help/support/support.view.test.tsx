@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { Errors } from '@/base/errors';
 import { helpActionCreators as actions } from '@/state/help/actions';
@@ -85,6 +85,26 @@ test('who has no appliance there can write all the same, again after a failure, 
   await button('Got it').click();
   await expect.poll(app.getRootScreens).toEqual(['Main']);
   expect(app.getCases().length).toBe(2);
+});
+
+test('a support that is slow to tell the appliances keeps nobody from writing', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true });
+  onTestFinished(() => void vi.useRealTimers());
+  const app = await renderApp({
+    routes: [{ name: 'Main' }, { name: 'WriteUs' }],
+    state: { Auth: { user }, Help: { salesforceCaseState: old } },
+  });
+  await expect.poll(() => app.actions.some(actions.getSalesforceDevices.match)).toBe(true);
+  await notSee('CONTACT INFO');
+  await vi.advanceTimersByTimeAsync(5000);
+  await field('Description').fill('It beeps');
+  app.dispatch(actions.getSalesforceDevicesSuccess([{ Name: 'Oven' }]));
+  await choice('Case Reason: Other').click();
+  await page.getByRole('radio', { name: 'Hardware Issues' }).click();
+  await choice('Choose an appliance').click();
+  await page.getByRole('radio', { name: 'Oven' }).click();
+  await expect.element(button('Submit')).toBeEnabled();
+  await expect.element(field('Description')).toHaveValue('It beeps');
 });
 
 test('who came from the verification of an address goes back to it', async () => {
