@@ -1,10 +1,14 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { Errors } from '@/base/errors';
 import { getCurrentRoute, navigate } from '@/navigation/navigationService';
 import type { ScreenName } from '@/navigation/screens';
+import { authActionCreators } from '@/state/auth/actions';
+import { deviceActionCreators } from '@/state/device/actions';
 import { recordAnalytics } from '@/testing/recordedAnalytics';
 import { renderApp } from '@/testing/renderApp';
 import { onboardingExitSaga } from './workers/onboardingExit';
+import { onboardingRootSaga } from './workers/onboardingRootSaga';
 
 const user = { user_id: 'U1', first_name: 'mary-ann' };
 const press = (name: string) => page.getByRole('button', { name }).click();
@@ -53,6 +57,19 @@ test.each([
   const expected = `{"deviceCategory":"${category}","isReconnect":false}`;
   await expect.poll(() => JSON.stringify(getCurrentRoute()?.params)).toContain(expected);
   expect(getCurrentRoute()?.name).not.toBe('SelectDevice');
+});
+
+test('who adds an appliance after their password was changed elsewhere is told why they log in again', async () => {
+  const app = await renderApp({
+    routes: [{ name: 'Main' }],
+    state: { Auth: { user }, Network: { netInfo: { isInternetReachable: true } } },
+    families: [onboardingRootSaga],
+  });
+  app.dispatch(deviceActionCreators.connect());
+  const lost = { ...Errors.Unknown.promiseError, code: 'auth/user-token-expired' };
+  app.dispatch(authActionCreators.checkIfEmailVerifiedFailed(lost));
+  await expect.element(page.getByText(/^You've been signed out/)).toBeVisible();
+  expect(app.getRootScreens()).toEqual(['SignIn']);
 });
 
 test('a hub can do without Wi-Fi, a cooker is connected later', async () => {

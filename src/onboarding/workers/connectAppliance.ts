@@ -7,7 +7,7 @@ import {
 } from '@/base/catalogue/appliances';
 import { Errors } from '@/base/errors';
 import { workerLog } from '@/base/log';
-import { onboardingNavigateTo } from '@/navigation/navigationService';
+import { onboardingNavigateTo, resetRoot } from '@/navigation/navigationService';
 import { SCREENS, type ScreenName } from '@/navigation/screens';
 import { authActionCreators as auth } from '@/state/auth/actions';
 import { userSelector } from '@/state/auth/selectors';
@@ -36,6 +36,8 @@ const lostSessions: readonly unknown[] = [
   'auth/user-disabled',
   'auth/invalid-user-token',
 ];
+
+const LOST_SESSION = { resetStore: true, isSessionLost: true };
 
 /** Whoever has pressed a button sees nothing else happen until then. */
 const ADDRESS_LIMIT_MS = 3000;
@@ -69,14 +71,20 @@ function findNextStep(device: DeviceRecord, category: string): ScreenName {
   return SCREENS.SETUP_DEVICE;
 }
 
+interface Start {
+  route: ScreenName;
+  /** Then the app has nothing else to show. */
+  isSessionLost?: boolean;
+}
+
 /** Where the onboarding begins; nothing when that can't be said. */
-export function* getConnectRoute(request: Request): SagaGenerator<{ route: ScreenName } | undefined> {
+export function* getConnectRoute(request: Request): SagaGenerator<Start | undefined> {
   const { deviceId, deviceCategory, modelNumber, connectToBtOnly } = request;
   try {
     if (checkEmptyUser(yield* select(userSelector))) return { route: SCREENS.SIGN_IN };
     if (!(yield* select(isInternetReachableSelector))) return { route: SCREENS.SELECT_DEVICE };
     const obstacle = connectToBtOnly ? undefined : yield* checkAddress();
-    if (obstacle) return { route: obstacle };
+    if (obstacle) return { route: obstacle, isSessionLost: obstacle === SCREENS.SIGN_IN };
     if (!deviceId && !deviceCategory && !modelNumber) return { route: SCREENS.SELECT_DEVICE };
     const device = deviceId ? yield* select(deviceSelector, { deviceId }) : undefined;
     const isLinked = device?.is_bt_connected || (!connectToBtOnly && device?.is_wifi_connected);
@@ -100,17 +108,17 @@ export function* connectAppliance({ payload = {} }: ReturnType<typeof actions.co
     const request = { ...payload, modelNumber };
     const start = yield* getConnectRoute(request);
     if (!start) return;
-    const { route } = start;
-    yield* call(onboardingNavigateTo, {
-      route,
-      params: {
-        deviceId,
-        deviceCategory: getCategory(request),
-        connectToBtOnly,
-        isReconnect,
-        analytics: { screen_content_id: deviceId },
-      },
-    });
+    const { route, isSessionLost } = start;
+    const params = {
+      deviceId,
+      deviceCategory: getCategory(request),
+      connectToBtOnly,
+      isReconnect,
+      analytics: { screen_content_id: deviceId },
+    };
+    // The same screen as where the identity service tells it first: it says what has happened.
+    if (isSessionLost) resetRoot({ index: 0, routes: [{ name: route, params: LOST_SESSION }] });
+    else yield* call(onboardingNavigateTo, { route, params });
     yield* put(actions.updateConnectState({ deviceId, route }));
 
     const { success } = yield* race({
