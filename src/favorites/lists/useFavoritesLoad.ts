@@ -2,6 +2,7 @@ import { useCallback, useEffect, useState } from 'react';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
 import { useFinished } from '@/ui/shared/useFinished';
+import { useRetryOnReturn } from '@/ui/shared/useRetryOnReturn';
 
 /** Loads the account's cook settings when a view opens; `load` does so again. */
 export function useFavoritesLoad() {
@@ -11,5 +12,6 @@ export function useFavoritesLoad() {
   const load = useCallback(() => void getFavoriteCalculations(), [getFavoriteCalculations]);
   useEffect(load, [load]);
   useFinished(isLoading, () => setFailed(!!getStore().getState().Favorite.error));
+  useRetryOnReturn(hasFailed, load);
   return { isLoading, hasFailed, load };
 }

@@ -13,6 +13,7 @@ import { Fade } from '@/ui/shared/Fade';
 import { OnlineArea, useNetworkAware } from '@/ui/shared/network/useNetworkAware';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { useFinished } from '@/ui/shared/useFinished';
+import { useRetryOnReturn } from '@/ui/shared/useRetryOnReturn';
 import { useRecipeDrawer } from '../cards/useRecipeDrawer';
 import { SearchFilterDrawer } from '../search/SearchFilterDrawer';
 import { SearchInput } from '../search/SearchInput';
@@ -108,6 +109,8 @@ function useRefreshing() {
   useEffect(() => {
     if (categoryId) refresh();
   }, [categoryId, refresh]);
+  const hasFailed = useAppSelector(({ RecipesHome }) => !!RecipesHome.error);
+  useRetryOnReturn(hasFailed && isEmpty, refresh);
   return { isRefreshing: isRefreshing || (isEmpty && isLoading), refresh };
 }
 

@@ -127,6 +127,21 @@ test('the choice of an appliance stays behind with the tab', async () => {
   await expect.element(choice).not.toBeInTheDocument();
 });
 
+test('what could not be loaded is asked for again when somebody comes back to the tab', async () => {
+  const { dispatch, count } = await openTab();
+  navigate('Main', { screen: 'More' });
+  navigate('Main', { screen: 'Recipes' });
+  await nextFrame();
+  expect(count(home.fetchScreenData.type)).toBe(1);
+
+  dispatch(home.getDataFailed({ code: 'ServerError', message: 'No' }));
+  await expect.element(page.getByTestId('PageError')).toBeVisible();
+  navigate('Main', { screen: 'More' });
+  await expect.element(page.getByTestId('PageError')).not.toBeVisible();
+  navigate('Main', { screen: 'Recipes' });
+  await vi.waitFor(() => expect(count(home.fetchScreenData.type)).toBe(2));
+});
+
 test('who begins with a search is asked afterwards, and the focus doesn’t come back to the field', async () => {
   const { dispatch, getState } = await openTab();
   const heading = (name: string) => page.getByRole('heading', { name, exact: true });
