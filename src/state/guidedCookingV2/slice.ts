@@ -142,6 +142,13 @@ const slice = createSlice({
       timer.durationSeconds = Math.max(0, timer.durationSeconds + adjustSeconds);
     }),
 
+    /** Those that were begun have begun so many ms later, by the phone's clock. */
+    moveTimers({ session }, { payload }: PayloadAction<number>) {
+      for (const timer of Object.values(session?.timers ?? {})) {
+        if (timer.startedAt) timer.startedAt += payload;
+      }
+    },
+
     /** The timers of a recipe that somebody goes on with. They ran on meanwhile. */
     restoreTimers({ session }, { payload }: PayloadAction<GuidedCookingV2Timer[]>) {
       const now = Date.now();

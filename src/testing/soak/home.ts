@@ -51,7 +51,7 @@ export async function openHome(random: () => number, { isFurnished = true } = {}
   await Promise.all([loadConnection(), import('@/cloud/analytics/endpointProfile')]);
   vi.useFakeTimers({
     now: START,
-    toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval', 'Date'],
+    toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval', 'Date', 'performance'],
   });
   vi.spyOn(Math, 'random').mockImplementation(random);
   /** So far the phone's clock is ahead of everybody else's. */

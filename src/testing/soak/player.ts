@@ -91,6 +91,8 @@ export function invitePlayer(home: Home, dice: Dice) {
     for (const [key, time] of reminders) if (time <= Date.now()) shown.add(key);
     for (const { id, status, startedAt = 0, durationSeconds } of Object.values(selectTimers(getState()))) {
       const reminder = `${session()?.id} ${id}`;
+      // Whoever leaves a recipe and cooks it again may go on with the same cook.
+      if (status !== 'finished') told.delete(reminder);
       if (status !== 'finished' || told.has(reminder)) continue;
       told.add(reminder);
       const late = (reminders.get(reminder) ?? 0) - startedAt - durationSeconds * 1000;
@@ -130,7 +132,8 @@ export function invitePlayer(home: Home, dice: Dice) {
     }
     if (!isOpen) return;
     show();
-    const isForgotten = stepNumber() < order.stepNumber && order.since > storedUntil;
+    // So is a recipe that was begun anew: the one before is still there, at its last step.
+    const isForgotten = stepNumber() !== order.stepNumber && order.since > storedUntil;
     // The step before may have been cooked already.
     if (isForgotten) Object.assign(order, { stepNumber: stepNumber(), told: 1, taken: 1 });
   });

@@ -334,7 +334,12 @@ export function createVerdict(home: Home) {
     const timed = home.actions
       .filter(globalTimerActions.finishTimer.match)
       .flatMap(({ payload }) => Object.keys(guidedSessions[payload.guidedId]?.connectedDevices ?? {}));
-    const idle = asked.filter((request) => !timed.some((deviceId) => request.includes(deviceId)));
+    // A cooker that couldn't be told of its recipe hears of it with its next report, once.
+    const isOwed = (request: string, index: number) =>
+      request.endsWith('/cmd/set_setting') && asked.indexOf(request) === index;
+    const idle = asked.filter(
+      (request, index) => !isOwed(request, index) && !timed.some((deviceId) => request.includes(deviceId)),
+    );
     const requests = [...new Set(idle)].slice(0, 10).join(', ');
     return [
       ...(idle.length > 0 ? [`Asked ${idle.length} times without a reason: ${requests}`] : []),

@@ -579,6 +579,18 @@ test('timers count side by side, also while the phone sleeps', async () => {
   expect(actions.filter(v2.timerFinished.match).map(({ payload }) => payload)).toEqual([third]);
 });
 
+test('a timer lasts no longer when somebody sets the phone’s clock back', async () => {
+  const { dispatch, getState, pass, setClock } = await openKitchen();
+  const step = { text: 'Sear', timer_minutes: 4 };
+  setClock(600_000);
+  dispatch(v2.startSession({ recipe: { name: 'Steak', 'torvel:instructions': [{ steps: [step] }] } }));
+  dispatch(v2.startTimer({ timerId: 'timer-step-1' }));
+  await pass(60);
+  setClock(0);
+  await pass(60);
+  expect(Object.values(selectTimers(getState()))).toMatchObject([{ remainingSeconds: 120 }]);
+});
+
 test('the phone tells of a timer’s end, and a timer runs on while the app is closed', async () => {
   const { dispatch, getState, pass, restart } = await openKitchen();
   const reminders = new Map<string, number>();

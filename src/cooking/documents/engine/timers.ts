@@ -10,6 +10,7 @@ import {
   take,
   takeLeading,
 } from 'typed-redux-saga';
+import { awaitSetBack } from '@/cooking/guided/engine/timers/setBack';
 import { remindOfTimer } from '@/cooking/guided/engine/timers/timerReminder';
 import { notifications } from '@/platform/notifications';
 import { guarded } from '@/state/access/guarded';
@@ -73,8 +74,17 @@ function* keepReminders() {
   }
 }
 
+/** The food takes as long as before when somebody corrects the phone's clock. */
+function* keepTime(): SagaGenerator<void> {
+  while (true) {
+    const setBack = yield* awaitSetBack();
+    yield* put(actions.moveTimers(-setBack));
+  }
+}
+
 export function* timerSaga() {
   const { startTimer, restartTimer, resumeTimer, restoreTimers } = actions;
+  yield* fork(keepTime);
   yield* fork(keepReminders);
   yield* takeLeading([startTimer, restartTimer, resumeTimer, restoreTimers], countDown);
 }

@@ -7,7 +7,9 @@ import {
   globalTimerRequests as requests,
 } from '@/state/globalTimer/actions';
 import { allTimersSelector } from '@/state/globalTimer/selectors';
+import { NO_END } from '@/state/globalTimer/types';
 import { serveEvery } from '../serve';
+import { awaitSetBack } from './setBack';
 import { moveReminder } from './timerReminder';
 
 /** Every change of a timer goes this way, so that none leaves its reminder behind. */
@@ -31,8 +33,24 @@ function* createTimer(payload: NewTimer) {
   yield* change(actions.createTimerSet({ timerId: nanoid(), startTimestamp: Date.now(), ...payload }));
 }
 
+/** The food takes as long as before when somebody corrects the phone's clock. */
+function* keepTime() {
+  while (true) {
+    const setBack = yield* awaitSetBack();
+    const timers = Object.entries(yield* select(allTimersSelector)).flatMap(([guidedId, ofSession]) =>
+      Object.values(ofSession).map((timer) => ({ ...timer, guidedId })),
+    );
+    for (const { guidedId, timerId, initial, startTimestamp = 0, endTimestamp = NO_END } of timers) {
+      if (initial || endTimestamp >= NO_END) continue;
+      const times = { startTimestamp: startTimestamp - setBack, endTimestamp: endTimestamp - setBack };
+      yield* change(actions.updateTimerSet({ guidedId, timerId, ...times }));
+    }
+  }
+}
+
 /** The timers of the steps of guided recipes. */
 export function* globalTimerSaga() {
+  yield* fork(keepTime);
   yield* serveEvery(requests.createTimer, createTimer);
   yield* serveEvery(requests.updateTimer, (payload) => change(actions.updateTimerSet(payload)));
   yield* takeEvery(actions.finishTimer, ({ payload }) =>

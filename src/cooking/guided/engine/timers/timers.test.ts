@@ -84,6 +84,16 @@ test('an optional timer that is paused and goes on takes its reminder along', as
   expect(app.getReminders()).toEqual([159_000]);
 });
 
+test('a timer and its reminder come no later when somebody sets the phone’s clock back', async () => {
+  const app = cook([optional]);
+  app.dispatch(guidedCookingActions.executeOptionalTimer(ids));
+  await vi.advanceTimersByTimeAsync(10_000);
+  vi.setSystemTime(NOW - 590_000);
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(app.getTimers()).toMatchObject([{ endTimestamp: NOW - 540_000 }]);
+  expect(app.getReminders()).toEqual([-540_000]);
+});
+
 test.each<[string, CommandProperties, object, number]>([
   ['no less than the cooker takes', { cooking_method: 3, cooking_time: 60 }, {}, 1_800_000],
   ['a timer in the text as it is', { cooking_method: 3, cooking_time: 60, timer_nr: 60 }, {}, 60_000],
