@@ -2,10 +2,12 @@ import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { DeviceAccessRoleEnum } from '@/base/catalogue/access';
 import { SMART_TOAF_CATEGORY } from '@/base/catalogue/appliances';
-import { DeviceState } from '@/base/catalogue/ovenStates';
+import { OPERATING_WARNING } from '@/base/catalogue/cookerCodes';
+import { DeviceState, SessionProbeStatus } from '@/base/catalogue/ovenStates';
 import { SCREENS } from '@/navigation/screens';
 import { deviceActionCreators } from '@/state/device/actions';
 import type { DeviceRecord } from '@/state/device/types';
+import { processActionCreators } from '@/state/process/actions';
 import type { CookProcess } from '@/state/process/types';
 import { temperatureUnitSetting } from '@/state/settings/settings';
 import { renderApp } from '@/testing/renderApp';
@@ -56,6 +58,15 @@ test('an oven that cooks by a probe shows its temperature and the one to reach',
   temperatureUnitSetting.setSetting('celsius');
   await expect.element(page.getByText('49°/63°')).toBeVisible();
   // The last temperature is kept, and isn't one of now.
+  const warn = (operating_warning: number, probe_status: number) => {
+    const process = { cookingSessions: [{ settings, operating_warning, probe_status }] };
+    app.dispatch(processActionCreators.updateUniqueProcess({ sessionId: 'C1', process }));
+  };
+  warn(OPERATING_WARNING.PROBE_WARNING, SessionProbeStatus.LOST_COMM);
+  await expect.element(page.getByText('Disconnected')).toBeVisible();
+  expect(page.getByText('49°/63°').elements()).toEqual([]);
+  warn(0, SessionProbeStatus.OK);
+  await expect.element(page.getByText('49°/63°')).toBeVisible();
   app.dispatch(deviceActionCreators.updateProbe({ probeAddress: 'P1', probe: { is_sensor_fail: true } }));
   await expect.element(page.getByText('Sensor Failure')).toBeVisible();
   expect(page.getByText('49°/63°').elements()).toEqual([]);

@@ -1,6 +1,8 @@
 import { memo } from 'react';
+import { OPERATING_WARNING } from '@/base/catalogue/cookerCodes';
+import { SessionProbeStatus } from '@/base/catalogue/ovenStates';
 import { Headline } from '@/cookControl/probeCard/CardTexts';
-import { sensorFailure } from '@/cookControl/probeCard/cardContent';
+import { probeFailures } from '@/cookControl/probeCard/cardContent';
 import { ProbeDisplayCard } from '@/cookControl/probeCard/ProbeDisplayCard';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector } from '@/state/access/hooks';
@@ -10,8 +12,19 @@ import { processByDeviceIdSelector } from '@/state/process/selectors';
 import type { RootState } from '@/state/slices';
 import { Typography } from '@/ui/design/theme/Typography';
 
-const probeOfCook = (state: RootState, deviceId: string) =>
-  processByDeviceIdSelector(state, { deviceId })?.cookingSessions?.[0]?.settings?.probe;
+const sessionOf = (state: RootState, deviceId: string) =>
+  processByDeviceIdSelector(state, { deviceId })?.cookingSessions?.[0];
+
+const probeOfCook = (state: RootState, deviceId: string) => sessionOf(state, deviceId)?.settings?.probe;
+
+/** Why the probe's last temperature isn't one of now. */
+function findFailure(state: RootState, deviceId: string): keyof typeof probeFailures | undefined {
+  const { operating_warning, probe_status } = sessionOf(state, deviceId) ?? {};
+  const probeAddress = probeOfCook(state, deviceId)?.probe_address;
+  if (probeSelector(state, { probeAddress })?.is_sensor_fail) return 'sensorFail';
+  const isLost = probe_status === SessionProbeStatus.LOST_COMM;
+  return isLost && operating_warning === OPERATING_WARNING.PROBE_WARNING ? 'disconnected' : undefined;
+}
 
 /** The probe that an oven cooks by; nothing without one. */
 export const OvenProbeCard = memo(function OvenProbeCard({ deviceId }: { deviceId: string }) {
@@ -19,15 +32,16 @@ export const OvenProbeCard = memo(function OvenProbeCard({ deviceId }: { deviceI
   const probeAddress = useAppSelector((state) => probeOfCook(state, deviceId)?.probe_address);
   const target = useAppSelector((state) => probeOfCook(state, deviceId)?.target_temp);
   const cookName = useAppSelector((state) => processByDeviceIdSelector(state, { deviceId })?.name);
-  const isBroken = useAppSelector((state) => !!probeSelector(state, { probeAddress })?.is_sensor_fail);
+  const failure = useAppSelector((state) => findFailure(state, deviceId));
   const internal = useAppSelector((state) => probeInternalTempSelector(state, { probeAddress }));
   const { probeImage, batteryIcon } = useProbeAssets(probeAddress);
   const { toDisplayValue } = useTemperatureConverter();
   if (!probeAddress) return null;
 
   function getHeadline() {
-    if (isBroken) {
-      return <Headline words={sensorFailure} text={t('probeDisplayCard.sensorFail')} isNarrow={false} />;
+    if (failure) {
+      const text = t(`probeDisplayCard.${failure}`);
+      return <Headline words={probeFailures[failure]} text={text} isNarrow={false} />;
     }
     if (!internal || !target) return undefined;
     return (

@@ -61,7 +61,8 @@ const action = (text: Words['text'], color: ColorName, mode: TypographyMode = 'b
   mode,
   isSmall: true,
 });
-export const sensorFailure = error('sensorFail');
+/** What keeps a probe from telling a temperature of now. */
+export const probeFailures = { disconnected: error('disconnected'), sensorFail: error('sensorFail') };
 const inError = { status: 'cookName', footer: 'ambient' } as const;
 const cooking = { headline: 'progress', status: 'cookName', action: 'timePill', footer: 'ambient' } as const;
 
@@ -74,12 +75,12 @@ export const cardContents: Readonly<Record<ProbeDisplay, CardContent>> = {
   gcLinked: { headline: linked('recipeInProgress'), status: 'goToRecipe', statusColor: 'textAccent' },
   gcUnavailable: { headline: linked('recipeUnavailable') },
 
-  errorDisconnected: { headline: error('disconnected'), ...inError },
+  errorDisconnected: { headline: probeFailures.disconnected, ...inError },
   errorOverheat: { headline: error('overheat', 'textDestructionPrimary'), ...inError },
-  errorSensorFail: { headline: sensorFailure, ...inError },
+  errorSensorFail: { headline: probeFailures.sensorFail, ...inError },
   errorInsertionWarning: { headline: error('insertionWarning'), ...inError },
   errorOverheatNoSession: { headline: error('overheat', 'textDestructionPrimary') },
-  errorSensorFailNoSession: { headline: error('sensorFail') },
+  errorSensorFailNoSession: { headline: probeFailures.sensorFail },
 
   actionUndockProbe: { headline: action('probeCharging', 'textSecondary'), status: 'undockProbe' },
   actionStart: {

@@ -30,9 +30,12 @@ function readCook({ process, isConnected }: OvenFacts) {
   const { applianceSession, cookingSessions: [session = {}] = [] } = process;
   const { operating_error: operatingError, operating_warning: operatingWarning } = session;
   const probeStatus = toNumber(session.probe_status);
-  const { isPaused, isProbeActive, currentCookSetting, stateRemainingTime } = readActiveCook(process);
+  const cook = readActiveCook(process);
+  const { isPaused, isProbeActive, currentCookSetting, stateRemainingTime } = cook;
   return {
     isPaused,
+    /** The oven's clock waits for somebody, too. */
+    isClockHeld: cook.isCookingTimerPaused,
     isProbeCook: isProbeActive && !!session.temp_based,
     method: currentCookSetting,
     remaining: stateRemainingTime,
@@ -98,7 +101,7 @@ function getTimer(cook: Cook, { process, now }: OvenFacts): string | undefined {
     return undefined;
   const toSeconds = (time: number) => Math.floor(time / 1000);
   // A report without a time counts as new.
-  const sinceReport = timestamp ? toSeconds(now) - toSeconds(timestamp) : 0;
+  const sinceReport = timestamp && !cook.isClockHeld ? toSeconds(now) - toSeconds(timestamp) : 0;
   if (cook.state === State.KEEP_WARM) return secondsToTime(cook.elapsed + sinceReport);
   const isCounting = countingStates.includes(cook.state) || cook.isResting;
   return isCounting ? secondsToTime(cook.remaining - sinceReport) : undefined;

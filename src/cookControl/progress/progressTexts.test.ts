@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { FOUR_LEVEL, COOKING_METHOD as Method, OPERATING_STATE as State } from '@/base/catalogue/cookerCodes';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import { StateReason } from '@/base/catalogue/ovenStates';
 import { i18n } from '@/i18n/i18n';
 import type { CookingSession } from '@/state/device/cookReports';
 import type { CookState, DeviceStatus } from '@/state/device/types';
@@ -156,6 +157,12 @@ test.each<[string, string, OvenReport, unknown[]]>([
     'APPL_STATE_COOKING',
     { isConnected: false, session: { operating_error: 8 } },
     ['Cook Session Stopped', undefined, 'secondary', undefined],
+  ],
+  [
+    'waits until somebody has turned the food',
+    'APPL_STATE_COOKING',
+    { session: { state_reason: StateReason.WAITING_NOTIF_ACK } },
+    ['Roasting', total, 'primary', '00:55:00'],
   ],
   [
     'waits for its probe',
