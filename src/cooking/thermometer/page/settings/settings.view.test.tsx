@@ -272,6 +272,15 @@ test('what the hub has not said yet appears when it does, also what another phon
   await expect.element(row('Target Temp 155')).toBeVisible();
 });
 
+test('a removal that another phone changes right after this one is shown as the hub has it', async () => {
+  const { sent, report } = openSettings({});
+  await set('Remove Temp 195', '190');
+  await expect.poll(() => sent).toHaveLength(1);
+  await expect.element(row('Remove Temp 190')).toBeVisible();
+  report({ cooking_state_notifications: [removeAt(185), rules.closing] });
+  await expect.element(row('Remove Temp 185')).toBeVisible();
+});
+
 test.each([
   ['watches a cook', { canControlCook: false }],
   ['looks at a finished cook', { isFinished: true }],

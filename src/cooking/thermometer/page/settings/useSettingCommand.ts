@@ -19,9 +19,13 @@ export function useSettingCommand<Value>({ deviceId, recordedValue, onFailed }: 
   const [requestId, setRequestId] = useState<number>();
   const { data, error, loading } = useCommandResponse({ requestId, deviceId });
 
-  // From here on the hub's reports are followed again, and with them what is changed on other phones.
+  // From here on the hub's reports are followed again, and with them what is changed on other phones. The first of them
+  // may have that already.
   const isSettled = requestId === undefined || !!data || !!error;
-  if (change && isSettled && Object.is(change.value, recordedValue)) setChange(undefined);
+  const [lastRecorded, setLastRecorded] = useState(recordedValue);
+  const isReported = !Object.is(lastRecorded, recordedValue);
+  if (isReported) setLastRecorded(recordedValue);
+  if (change && isSettled && (isReported || Object.is(change.value, recordedValue))) setChange(undefined);
 
   useErrorToast({ error, deviceId });
   const goBack = useEffectEvent(() => {
