@@ -206,7 +206,13 @@ test('what could not be sent can be given up', async () => {
 test('the last photo of a comment tells how many follow, and all can be looked at', async () => {
   startService();
   await open(comments);
-  await page.getByRole('button', { name: '3 more: Photo 3' }).click();
+  const last = page.getByRole('button', { name: '3 more: Photo 3' });
+  await expect.element(last).toBeVisible();
+  // A finger that begins there scrolls the page.
+  for (let view: Element | null = last.element(); view; view = view.parentElement) {
+    expect(getComputedStyle(view).touchAction).not.toBe('none');
+  }
+  await last.click();
   await expect.element(page.getByRole('img', { name: 'Photo 3 of 5' })).toBeVisible();
   await page.getByRole('button', { name: 'Close', exact: true }).click();
   await expect.element(page.getByRole('img', { name: 'Photo 3 of 5' })).not.toBeInTheDocument();

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { ScrollView, type StyleProp, type ViewStyle } from 'react-native';
+import { ScrollView, type StyleProp, View, type ViewStyle } from 'react-native';
 import { FullScreenImageModal } from './FullScreenImageModal';
 import { Thumbnail } from './Thumbnail';
 import type { Photo } from './types';
@@ -39,23 +39,30 @@ export function ThumbnailList<Entry extends Photo>({
   }
   // The last thumbnail counts itself.
   const more = images.length > max ? images.length - max + 1 : 0;
+  const thumbnails = images
+    .slice(0, max)
+    .map((photo, index) => (
+      <Thumbnail
+        key={(photo.localUrlSource ?? photo.urlSource).uri || index}
+        {...{ photo, index, max, more, moreText, imageSize, onRemove }}
+        onPress={allowFullscreen ? open : undefined}
+      />
+    ));
   return (
     <>
-      <ScrollView
-        horizontal={true}
-        scrollEnabled={scrollEnabled}
-        showsHorizontalScrollIndicator={false}
-        keyboardShouldPersistTaps="handled"
-        style={[still, style]}
-      >
-        {images.slice(0, max).map((photo, index) => (
-          <Thumbnail
-            key={(photo.localUrlSource ?? photo.urlSource).uri || index}
-            {...{ photo, index, max, more, moreText, imageSize, onRemove }}
-            onPress={allowFullscreen ? open : undefined}
-          />
-        ))}
-      </ScrollView>
+      {scrollEnabled ? (
+        <ScrollView
+          horizontal={true}
+          showsHorizontalScrollIndicator={false}
+          keyboardShouldPersistTaps="handled"
+          style={[still, style]}
+        >
+          {thumbnails}
+        </ScrollView>
+      ) : (
+        // A list that doesn't scroll keeps browsers from scrolling the page, too.
+        <View style={[row, style]}>{thumbnails}</View>
+      )}
       {allowFullscreen && (
         <FullScreenImageModal images={images} index={opened} isOpen={isOpen} onClose={() => setOpen(false)} />
       )}
@@ -64,3 +71,4 @@ export function ThumbnailList<Entry extends Photo>({
 }
 
 const still = { flexGrow: 0 } as const;
+const row = { flexDirection: 'row', overflow: 'hidden' } as const;
