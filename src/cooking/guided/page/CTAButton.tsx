@@ -1,5 +1,6 @@
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { View } from 'react-native';
+import { headings } from '@/platform/headings';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { cookingMethodSelector, operatingStateSelector } from '@/state/device/selectors';
 import { displayActiveTimerSelector } from '@/state/globalTimer/selectors';
@@ -18,12 +19,15 @@ import {
 } from '@/state/guidedCooking/selectors';
 import { useActiveClock } from '@/state/hooks/useActiveClock';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { DoublePressShield } from '@/ui/shared/DoublePressShield';
 import { ProgressButton } from '@/ui/shared/progress/ProgressButton';
 import { SlideButton } from '@/ui/shared/progress/SlideButton';
 import { CTAStandard } from './CTAStandard';
 import { shouldDisableProgressButton } from './cta';
 import { getActiveTimerPercentage } from './stepTimes';
 import { useCTA, useCurrentStep } from './useCTA';
+
+const otherKinds: readonly string[] = [CTA.PROGRESS, CTA.SLIDE_TO_SKIP];
 
 /** Moves the recipe on. For a moment after the page opens there is none, so that nobody presses it unseen. */
 export function CTAButton() {
@@ -34,12 +38,24 @@ export function CTAButton() {
     const timer = setTimeout(() => setWaiting(false), INITIAL_SCREEN_ENTRY_TIMEOUT);
     return () => clearTimeout(timer);
   }, []);
+  const variant = useAppSelector(CTAVariantSelector);
+  const hasFocus = useRef(false);
+  const setFocus = (isIn: boolean) => () => {
+    hasFocus.current = isIn;
+  };
+  const kind = otherKinds.includes(variant) ? variant : 'standard';
+  // Another kind of button has come in the place of the one that was pressed.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each change can take the focus away
+  useEffect(() => {
+    if (hasFocus.current) headings.regainFocus();
+  }, [kind]);
   if (isWaiting) return null;
   return (
-    <View style={styles.area}>
+    <View onFocus={setFocus(true)} onBlur={setFocus(false)} style={styles.area}>
       <CTAStandard />
       <CTAProgress />
       <CTASlide />
+      <DoublePressShield key={kind} />
     </View>
   );
 }

@@ -2,7 +2,7 @@ import { type ReactNode, useEffect, useEffectEvent, useState } from 'react';
 import { View } from 'react-native';
 import Animated, { FadeIn, FadeOut } from 'react-native-reanimated';
 import { smartCookerTypes, thermometerTypes } from '@/base/catalogue/appliances';
-import { COOKING_METHOD, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
+import { COOKING_METHOD } from '@/base/catalogue/cookerCodes';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import {
@@ -33,6 +33,7 @@ import { DeprecatedButton } from '@/ui/design/legacy/DeprecatedButton';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { DoublePressShield } from '@/ui/shared/DoublePressShield';
+import { KeyRequest } from './KeyRequest';
 import { PictureBar } from './RecipeBar';
 import { getKeepWarmTime, shouldShowKeepWarm } from './stepTimes';
 import { Timer } from './Timer';
@@ -154,10 +155,6 @@ function Buttons({ recipeId, isWarm }: Omit<Props, 'onClose'>) {
   const isStarting = useAppSelector((state) => startDeviceLoadingSelector(state, { recipeId }));
   const deviceId = useAppSelector((state) => currentDeviceIdSelector(state, { recipeId }));
   const model = useAppSelector((state) => modelNumberSelector(state, { deviceId }));
-  const isAsked = useAppSelector(
-    (state) => selectRunning(state, deviceId).operatingState === OPERATING_STATE.PENDING_COOKING,
-  );
-  const { t } = useTranslation('portal', { keyPrefix: 'setDeviceModal' });
   const styles = useStyles();
 
   function keepWarm() {
@@ -179,11 +176,7 @@ function Buttons({ recipeId, isWarm }: Omit<Props, 'onClose'>) {
   const canKeepWarm = smartCookerTypes.includes(model);
   return (
     <View style={styles.buttons}>
-      {isAsked && (
-        <Typography variant="h6" role="status" textAlign="center" style={styles.request}>
-          {t('title')}
-        </Typography>
-      )}
+      <KeyRequest recipeId={recipeId} />
       {canKeepWarm && (
         <DeprecatedButton color="text" disabled={isStarting} onPress={keepWarm}>
           KEEP WARM
@@ -214,7 +207,6 @@ const useStyles = makeStyles(({ colors, deviceInfo, safeAreaInsets, spacing }) =
   title: { paddingHorizontal: spacing.sm },
   middle: { flex: 1, alignItems: 'center', justifyContent: 'center' },
   film: { width: deviceInfo.isTablet ? 480 : '90%', aspectRatio: 1 },
-  request: { textTransform: 'uppercase' },
   buttons: {
     alignItems: 'center',
     gap: spacing.s,

@@ -1,13 +1,16 @@
 import { useEffect, useState } from 'react';
 import { View } from 'react-native';
 import { useAppSelector } from '@/state/access/hooks';
+import { isRecipeFinishedSelector } from '@/state/guidedCooking/selectors';
 import { clientStatusSelector } from '@/state/wifi/selectors';
 import { ClientStatus } from '@/state/wifi/types';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { CTAButton } from './CTAButton';
 import { ErrorMessage } from './ErrorMessage';
+import { KeyRequest } from './KeyRequest';
 import { TimeDriftNotice } from './TimeDriftNotice';
+import { useCurrentStep, useStep } from './useCTA';
 
 const CONNECTED_MS = 2000;
 
@@ -42,10 +45,13 @@ export function ClientStatusText() {
 
 /** Over the page's end: how the links stand, what went wrong, and the button that moves the recipe on. */
 export function Footer() {
+  const { recipeId } = useCurrentStep();
+  const isFinished = useStep(isRecipeFinishedSelector);
   return (
     <View style={useStyles().footer}>
       <TimeDriftNotice fallback={<ClientStatusText />} />
       <ErrorMessage />
+      {!isFinished && <KeyRequest recipeId={recipeId} />}
       <CTAButton />
     </View>
   );

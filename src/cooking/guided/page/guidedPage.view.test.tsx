@@ -3,10 +3,11 @@ import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { COOKING_METHOD, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { deviceActionCreators } from '@/state/device/actions';
+import { globalTimerActions } from '@/state/globalTimer/actions';
 import { guidedCookingActions as actions } from '@/state/guidedCooking/actions';
 import { INITIAL_SCREEN_ENTRY_TIMEOUT } from '@/state/guidedCooking/model';
 import { drawHook } from '@/testing/drawHook';
-import { skipNextTimer } from '@/testing/holdTimers';
+import { holdTimers, skipNextTimer } from '@/testing/holdTimers';
 import { renderApp } from '@/testing/renderApp';
 import { startTestStore } from '@/testing/testStore';
 import { describeKitchen, ids, loadRecipe } from './testing';
@@ -75,6 +76,7 @@ test('a cooker that wasn’t started gets its step once more by one press, and t
   expect(list(actions.handleStepActions)).toMatchObject([step, step]);
 
   await report(OPERATING_STATE.PENDING_COOKING);
+  await expect.element(page.getByText('press start/stop on cooker')).toBeVisible();
   await report(OPERATING_STATE.STANDBY);
   expect(list(actions.handleStepActions)).toHaveLength(3);
   await report(OPERATING_STATE.BUILD_PRESSURE);
@@ -101,6 +103,38 @@ test('who can’t see the page hears what there is to do when the recipe has gon
   const { description = '' } = recipes.stew.steps[1] ?? {};
   const news = `STEP 2. ${description.replaceAll('*', '')}`;
   await expect.element(page.getByRole('status').filter({ hasText: news })).toBeInTheDocument();
+});
+
+test('a double press starts a step’s timer, and doesn’t end it with the button that comes in that place', async () => {
+  const timerStep = 2;
+  const cooker = { operating_state: OPERATING_STATE.COOKING, cooking_method: COOKING_METHOD.SEAR_SAUTE };
+  const { dispatch } = await openPage('stew', { done: timerStep, stepIndex: timerStep, cooker });
+  await expect.element(button('START TIMER')).toBeEnabled();
+  (button('START TIMER').element() as HTMLElement).focus();
+  const showButton = holdTimers(400);
+  const timer = {
+    timerId: ids.timerId,
+    guidedId,
+    stepNumber: timerStep + 1,
+    initial: false,
+    duration: 120_000,
+  };
+  await act(async () => {
+    dispatch(globalTimerActions.createTimerSet(timer));
+    dispatch(globalTimerActions.updateTimerSet({ ...timer, endTimestamp: Date.now() + 120_000 }));
+    dispatch(actions.updateGuidedSession({ guidedId, data: { timers: { [timerStep]: ids.timerId } } }));
+  });
+  await expect.element(button('NEXT')).toBeVisible();
+  const isInReach = () => {
+    const { x, y, width, height } = button('NEXT').element().getBoundingClientRect();
+    return button('NEXT')
+      .element()
+      .contains(document.elementFromPoint(x + width / 2, y + height / 2));
+  };
+  expect(isInReach()).toBe(false);
+  await expect.element(page.getByRole('heading', { name: 'STEP 3' })).toHaveFocus();
+  showButton();
+  await vi.waitFor(() => expect(isInReach()).toBe(true));
 });
 
 test('a page that takes long to turn to the next step doesn’t ask anybody to come back meanwhile', () => {
