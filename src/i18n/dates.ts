@@ -1,3 +1,5 @@
+import type { DateInput } from '@/base/time/timestamps';
+
 /** `{{date, datetime(month: short; day: numeric)}}`: the options are Intl's. */
 export function formatDate(value: unknown, language: string, options: Intl.DateTimeFormatOptions): string {
   if (!(value instanceof Date || typeof value === 'number' || typeof value === 'string')) return '';
@@ -37,7 +39,7 @@ export function formatDay(days: unknown, language: string): string {
 }
 
 /** "3:05 PM", and "15 h 05" in French. */
-export function formatTimeOfDay(time: string | undefined, language: string): string {
+export function formatTimeOfDay(time: DateInput | undefined, language: string): string {
   const date = new Date(time ?? '');
   if (Number.isNaN(date.getTime())) return '';
   return date.toLocaleTimeString(language, { hour: 'numeric', minute: '2-digit' });

@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import {
   ApplianceSessionState as Appliance,
   StateReason as Reason,
@@ -75,6 +75,12 @@ test.each<[string, Report, string]>([
   ['rests', { appliance: Appliance.DONE, state: State.REST, state_remaining_time: 600 }, '06:10pm'],
 ])('beside the bar of a cook that %s', (_, report, text) => {
   expect(getBarText(read(report), t)).toBe(text);
+});
+
+test('the end of a cook is told in French as the French write it', () => {
+  const language = vi.spyOn(i18n, 'language', 'get').mockReturnValue('fr-CA');
+  onTestFinished(() => language.mockRestore());
+  expect(getBarText(read({ remaining_cooking_time: 3900 }), t)).toMatch(/^19\sh\s05$/);
 });
 
 const waiting = (ack_remaining_time: number) => ({ last_notification: 'flip', ack_remaining_time });

@@ -2,7 +2,8 @@ import { ApplianceSessionState, SessionCookingState } from '@/base/catalogue/ove
 import { getShare } from '@/base/getShare';
 import { roundToMinutes } from '@/base/time/durations';
 import { formatClockTime } from '@/base/time/timestamps';
-import type { Translate } from '@/i18n/i18n';
+import { formatTimeOfDay } from '@/i18n/dates';
+import { i18n, type Translate } from '@/i18n/i18n';
 import type { CookProcess } from '@/state/process/types';
 import { type ActiveCook, isKnownTime, MAX_IDLE_TIME } from './activeCook';
 
@@ -58,8 +59,12 @@ export function getBarText({ cook, process }: Facts, t: Texts): string {
     const val = cook.isPreheating ? cook.currentCookSetting?.cooking_time : cookSec;
     if (isKnownTime(val)) return t('common:cookTime', { val, smallestUnit: 'minute' });
   }
-  // From the report on: the end must not move while nothing is heard.
-  const formatEnd = (seconds: number) => formatClockTime((process?.timestamp ?? 0) + seconds * 1000);
+  function formatEnd(seconds: number) {
+    // From the report on: the end must not move while nothing is heard.
+    const end = new Date((process?.timestamp ?? 0) + seconds * 1000);
+    const isFrench = i18n.language.startsWith('fr');
+    return isFrench ? formatTimeOfDay(end, i18n.language) : formatClockTime(end);
+  }
   if (isKnownTime(cookSec)) return formatEnd(cookSec);
   return state === REST ? formatEnd(cook.stateRemainingTime) : t('loadingCookTime');
 }
