@@ -118,3 +118,13 @@ test('a cook that is over by the time of the answer takes no other one with it',
   expect(ends()).toEqual([]);
   expect(onEnd).toHaveBeenCalledOnce();
 });
+
+test('the question goes when the cook ends elsewhere', async () => {
+  const { ends, dispatch } = await openKitchen({ cook: { deviceId: 'cooker' } });
+  const { promise } = modalPortal.show('EndCookModal', onCooker);
+  await expect.element(page.getByRole('heading', { name: 'End Cook?' })).toBeVisible();
+  dispatch(processActionCreators.removeProcessSuccess({ sessionId: 'cook' }));
+  await promise;
+  await expect.element(page.getByRole('heading', { name: 'End Cook?' })).not.toBeInTheDocument();
+  expect(ends()).toEqual([]);
+});
