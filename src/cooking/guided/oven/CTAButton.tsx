@@ -41,7 +41,7 @@ export function CTAButton() {
       >
         {text}
       </Button>
-      <DoublePressShield key={index} />
+      <DoublePressShield key={`${index} ${text}`} />
     </>
   );
 }
