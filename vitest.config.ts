@@ -4,7 +4,7 @@ import { defineConfig } from 'vitest/config';
 import { appModules, appModulesInNode } from './scripts/appModules.ts';
 import { BRIEFLY, findChromium } from './scripts/chromium.ts';
 import { LongestFirst } from './scripts/longestFirst.ts';
-import { nativeLibraries } from './scripts/nativeLibraries.ts';
+import { nativeLibraries, servedLibraries } from './scripts/nativeLibraries.ts';
 import { SecondTries } from './scripts/secondTries.ts';
 import { viewBundle } from './scripts/viewBundle.ts';
 import { withoutSourceMaps } from './scripts/withoutSourceMaps.ts';
@@ -21,12 +21,15 @@ const patience = {
 const retry = process.env.CI ? 2 : 0;
 const reporters = process.env.CI ? ['default', new SecondTries()] : ['default'];
 
+/** Each page has a profile of its own that keeps nothing, so what the engine prepares for the next visit is in vain. */
+const NO_CODE_CACHE = '--v8-cache-options=none';
+
 /** As in the app on phones, videos play without anybody having touched the page before. */
 const AUTOPLAY = '--autoplay-policy=no-user-gesture-required';
 
-/** One kind after the other, each with as many at once as are done soonest. */
+/** Logic and views at once, as pages wait much of their time, and then the journeys. */
 const cores = availableParallelism();
-/** Pages wait much of their time, so more of them than cores keep the machine at work. */
+/** More of them than cores keep the machine at work. */
 const pages = Math.ceil(1.5 * cores);
 const inTurn = (groupOrder: number, maxWorkers: number) => ({ sequence: { groupOrder }, maxWorkers });
 
@@ -42,7 +45,7 @@ export default defineConfig({
         ...appModulesInNode,
         test: {
           ...patience,
-          ...inTurn(0, cores),
+          ...inTurn(0, pages),
           name: 'logic',
           isolate: false,
           setupFiles: ['src/testing/freshStart.ts', ...patience.setupFiles],
@@ -55,10 +58,14 @@ export default defineConfig({
       {
         ...appModules,
         define: { ...appModules.define, global: 'globalThis' },
-        plugins: [process.env.VIEWS === 'bundled' && viewBundle(), nativeLibraries(), withoutSourceMaps],
+        plugins: [
+          process.env.VIEWS === 'bundled' ? viewBundle() : servedLibraries,
+          nativeLibraries(),
+          withoutSourceMaps,
+        ],
         test: {
           ...patience,
-          ...inTurn(1, pages),
+          ...inTurn(0, pages),
           name: 'views',
           setupFiles: [...patience.setupFiles, 'src/testing/ownStorage.ts'],
           retry,
@@ -69,7 +76,7 @@ export default defineConfig({
             headless: true,
             screenshotFailures: false,
             provider: playwright({
-              launchOptions: { executablePath: findChromium(), args: [BRIEFLY, AUTOPLAY] },
+              launchOptions: { executablePath: findChromium(), args: [BRIEFLY, NO_CODE_CACHE, AUTOPLAY] },
             }),
             instances: [{ browser: 'chromium', viewport: { width: 390, height: 844 } }],
           },
@@ -78,7 +85,7 @@ export default defineConfig({
       {
         test: {
           ...journeys,
-          ...inTurn(2, pages),
+          ...inTurn(1, pages),
           name: 'journeys',
           include: ['journeys/*.journey.ts'],
           globalSetup: 'journeys/setup.ts',
@@ -88,7 +95,7 @@ export default defineConfig({
       {
         test: {
           ...journeys,
-          ...inTurn(2, pages),
+          ...inTurn(1, pages),
           name: 'phones',
           include: ['journeys/phones/*.journey.ts'],
           globalSetup: 'journeys/phones/setup.ts',

@@ -54,24 +54,31 @@ function writeAddresses(code: string, filename: string): string {
   );
 }
 
-/** Lets Vite serve libraries that are written for Metro: web files first, JSX in `.js`. Worklets of the app are compiled. */
+/** Lets Vite serve libraries that are written for Metro: web files first, JSX in `.js`. */
+export const servedLibraries: Plugin = {
+  name: 'served-libraries',
+  config: () => ({
+    optimizeDeps: {
+      include: [...dependencies.filter((name) => !NOT_IN_VIEWS.test(name)), ...SUBPATHS],
+      rolldownOptions: {
+        moduleTypes: { '.js': 'jsx', '.ttf': 'dataurl', '.png': 'dataurl' },
+        shimMissingExports: true,
+        resolve: {
+          extensions: ['.web.tsx', '.web.ts', '.web.js', '.web.mjs', '.tsx', '.ts', '.mjs', '.js', '.json'],
+        },
+      },
+    },
+  }),
+};
+
+/** Compiles the app's worklets, and finds what libraries that are written for Metro import. */
 export function nativeLibraries(): Plugin {
   return {
     name: 'native-libraries',
     enforce: 'pre',
+    // Metro redirects this import of older libraries in the same way.
     config: () => ({
-      // Metro redirects this import of older libraries in the same way.
       resolve: { alias: { '@react-native/assets-registry/registry': 'react-native-web/asset-registry' } },
-      optimizeDeps: {
-        include: [...dependencies.filter((name) => !NOT_IN_VIEWS.test(name)), ...SUBPATHS],
-        rolldownOptions: {
-          moduleTypes: { '.js': 'jsx', '.ttf': 'dataurl', '.png': 'dataurl' },
-          shimMissingExports: true,
-          resolve: {
-            extensions: ['.web.tsx', '.web.ts', '.web.js', '.web.mjs', '.tsx', '.ts', '.mjs', '.js', '.json'],
-          },
-        },
-      },
     }),
     async transform(code, id) {
       if (/\/src\/assets\/pictures\/\w+\.ts$/.test(id)) return { code: writeAddresses(code, id), map: null };

@@ -1,12 +1,36 @@
-import { spawnSync } from 'node:child_process';
+import { execFile, spawn } from 'node:child_process';
+import { once } from 'node:events';
+import { promisify } from 'node:util';
 import { ensureChromium } from './chromium.ts';
+
+const VITEST = 'node_modules/vitest/vitest.mjs';
+
+/** What a check complains of, or that it couldn't run. */
+async function findFaults(command: string, ...options: string[]): Promise<string> {
+  try {
+    await promisify(execFile)(`node_modules/.bin/${command}`, options, {
+      maxBuffer: Number.POSITIVE_INFINITY,
+    });
+    return '';
+  } catch (error) {
+    const { stdout = '', message } = error as Error & { stdout?: string };
+    return `\n${message}\n${stdout}`;
+  }
+}
 
 const chromium = ensureChromium();
 const choice = process.argv.slice(2);
+// Beside the tests, which leave the machine some time. What they find comes last, where nobody misses it.
+const checks = Promise.all([findFaults('biome', 'ci', '.'), findFaults('tsc')]);
 // Nobody looks at the pictures of a whole run, and so many views are sooner drawn when the app comes in one piece.
 const whole = choice.length > 0 ? {} : { PICTURES: 'none', VIEWS: 'bundled' };
-const run = spawnSync(process.execPath, ['node_modules/vitest/vitest.mjs', 'run', ...choice], {
+const tests = spawn(process.execPath, [VITEST, 'run', ...choice], {
   stdio: 'inherit',
   env: { ...process.env, ...whole, CHROMIUM_PATH: chromium },
 });
-process.exitCode = run.status ?? 1;
+// Whoever interrupts the tests sees them end.
+process.on('SIGINT', () => undefined);
+const [status] = await once(tests, 'exit');
+const faults = (await checks).join('');
+if (faults) console.error(faults);
+process.exitCode = faults ? 1 : (status ?? 1);

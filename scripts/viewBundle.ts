@@ -48,7 +48,6 @@ async function bundle(tests: string[]) {
       write: false,
       minify: false,
       target: 'esnext',
-      sourcemap: 'hidden',
       modulePreload: false,
       rolldownOptions: {
         input: tests,
@@ -58,6 +57,7 @@ async function bundle(tests: string[]) {
         shimMissingExports: true,
         onLog: () => undefined,
         output: {
+          sourcemap: 'hidden',
           // Each page runs only the modules that it asks for.
           strictExecutionOrder: true,
           paths: Object.fromEntries(RUNNER.map((name) => [name, FOLDER + name])),
@@ -71,14 +71,13 @@ async function bundle(tests: string[]) {
 
 /**
  * For a run of all tests: pages load the app in one piece, which takes a third less of the machine than some thousand modules for
- * each file. Files that replace modules get them one by one, and so do all where somebody works on a few.
+ * each file. So none can replace a module. Where somebody works on a few files, pages get the modules one by one.
  */
 export function viewBundle(): Plugin {
-  const tests = new Set(
-    globSync('src/**/*.view.test.tsx')
-      .filter((path) => !readFileSync(path, 'utf8').includes('vi.mock('))
-      .map((path) => resolve(path)),
-  );
+  const tests = new Set(globSync('src/**/*.view.test.tsx').map((path) => resolve(path)));
+  const mocking = [...tests].filter((path) => readFileSync(path, 'utf8').includes('vi.mock('));
+  if (mocking.length > 0)
+    throw new Error(`Views can't replace modules when all are tested: ${mocking.join(', ')}`);
   const views = new Map<string, Rolldown.SourceDescription>();
   const shared = new Map<string, string>();
   let whenReady: Promise<void>;
@@ -99,7 +98,9 @@ export function viewBundle(): Plugin {
     enforce: 'pre',
     // Else it would read what pages get as it is.
     config: () => ({ server: { preTransformRequests: false } }),
-    configureServer({ middlewares }) {
+    configureServer({ config, middlewares }) {
+      // Else it would read the whole app in search of its libraries, which are in the bundle.
+      Object.assign(config.environments.client?.optimizeDeps ?? {}, { entries: [] });
       whenReady = make();
       // Who waits for it tells the failure.
       whenReady.catch(() => undefined);

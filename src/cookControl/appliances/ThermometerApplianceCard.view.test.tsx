@@ -1,22 +1,27 @@
 import { Text } from 'react-native';
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { OtaStatus } from '@/base/catalogue/statusCodes';
+import {
+  ProbeDisplayCardContainer,
+  type ProbeDisplayCardContainerProps,
+} from '@/cookControl/probeCard/ProbeDisplayCardContainer';
 import { getCurrentRoute } from '@/navigation/navigationService';
 import { deviceActionCreators as actions } from '@/state/device/actions';
-import type { ProbeRecord } from '@/state/device/types';
 import { recordAnalytics } from '@/testing/recordedAnalytics';
 import { renderView } from '@/testing/renderView';
 import { settle } from '@/testing/waitUntil';
 import { HUB, HubScreen, startHub } from './testing';
 
 const drawn: string[] = [];
-vi.mock('@/cookControl/probeCard/ProbeDisplayCardContainer', () => ({
-  ProbeDisplayCardContainer({ probe, variant }: { probe: ProbeRecord; variant: string }) {
+/** Stands in for the cards of the probes, and is drawn whenever the hub's card asks for it. */
+Object.assign(ProbeDisplayCardContainer, {
+  type({ probe, variant }: ProbeDisplayCardContainerProps) {
     drawn.push(probe.address ?? '');
     return <Text>{`${probe.address} ${variant}`}</Text>;
   },
-}));
+  compare: () => false,
+});
 beforeEach(() => void drawn.splice(0));
 
 /** All is drawn that follows. */
