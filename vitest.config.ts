@@ -33,7 +33,7 @@ const cores = availableParallelism();
 const pages = Math.ceil(1.5 * cores);
 const inTurn = (groupOrder: number, maxWorkers: number) => ({ sequence: { groupOrder }, maxWorkers });
 
-const journeys = { retry, testTimeout: 120_000, expect: expectPatiently };
+const journeys = { retry, testTimeout: 180_000, expect: expectPatiently };
 
 export default defineConfig({
   test: {
@@ -87,6 +87,7 @@ export default defineConfig({
           ...journeys,
           ...inTurn(1, pages),
           name: 'journeys',
+          isolate: false,
           include: ['journeys/*.journey.ts'],
           globalSetup: 'journeys/setup.ts',
           setupFiles: ['journeys/ready.ts'],

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { nextListener } from '../simulator/graphql/events.ts';
+import { isHeard } from '../simulator/graphql/events.ts';
 import { findRecipe } from './findRecipe.ts';
 import { openHome } from './logIn.ts';
 import { cloud, control } from './phone.ts';
@@ -38,11 +38,10 @@ test('a comment with a photo is answered while its writer looks at it, and taken
   await expect.poll(getNewest).toMatchObject({ message: 'Ours took an hour', media: [{ type: 'image' }] });
   const parent_id = (await getNewest())?.comment_id;
 
-  const followed = nextListener(cloud, 'commentChanged', 'beef-stew');
   await text('Ours took an hour').click();
   await page.getByRole('textbox', { name: 'Reply to sam.cooks' }).waitFor();
   await button('Photo 1').waitFor();
-  await followed;
+  await expect.poll(() => isHeard(cloud, 'commentChanged', 'beef-stew')).toBe(true);
   const answer = { by: 'emil', parent_id, message: 'Mine, too' };
   const { comment_id } = (await (await control('POST', 'comments', answer)).json()) as Comment;
   await text('Mine, too').waitFor();

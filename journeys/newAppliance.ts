@@ -1,6 +1,6 @@
 import { expect } from 'vitest';
 import { kitchen, logIn, openSignIn, sam } from './logIn.ts';
-import { control } from './phone.ts';
+import { control, hurryUntil } from './phone.ts';
 
 interface Appliance {
   id: string;
@@ -43,11 +43,7 @@ export async function addAppliance(kind: string, name: string, lastSteps: string
   await choose();
   await change({ isInRange: false });
   // A phone looks for half a minute for what it has lost.
-  const waitLonger = async () => {
-    await page.clock.fastForward(10_000);
-    return page.getByText(/Bluetooth.* failed/i).isVisible();
-  };
-  await expect.poll(waitLonger, patience).toBe(true);
+  await hurryUntil(page, /Bluetooth.* failed/i);
   await change({ isInRange: true });
   expect(await find()).toMatchObject({ whose: null, hasPhone: false });
 

@@ -13,7 +13,16 @@ export const cloud = simulator.control;
 
 const serveApp = async () => serveFolder(await findProgram('web'), { [SIMULATOR]: simulatorUrl });
 let app: ReturnType<typeof serveApp> | undefined;
-let browser: Promise<Browser> | undefined;
+
+/** The next file of this process takes it over, and it ends with the process: to start one costs as much as a phone. */
+const shared = globalThis as { browser?: Promise<Browser> };
+
+async function startBrowser(): Promise<Browser> {
+  const browser = await chromium.launch({ executablePath: ensureChromium(), args: [BRIEFLY] });
+  return browser.once('disconnected', () => {
+    shared.browser = undefined;
+  });
+}
 
 /** The call that failed only says what it waited for, and not what was there instead. */
 async function describeScreen(page: Page): Promise<void> {
@@ -23,7 +32,7 @@ async function describeScreen(page: Page): Promise<void> {
 
 // Else each change of the world would wake the phones of earlier journeys, too.
 afterEach(async ({ task }) => {
-  const contexts = (await browser)?.contexts() ?? [];
+  const contexts = (await shared.browser)?.contexts() ?? [];
   if (task.result?.state === 'fail') {
     await Promise.all(contexts.flatMap((context) => context.pages()).map(describeScreen));
   }
@@ -31,8 +40,6 @@ afterEach(async ({ task }) => {
 });
 
 afterAll(async () => {
-  await (await browser)?.close();
-  browser = undefined;
   await (await app)?.stop();
   await simulator.stop();
 });
@@ -53,8 +60,8 @@ export const lively: BrowserContextOptions = { reducedMotion: 'no-preference' };
  * and transitions take a good part of the machine, so its owner wants less motion, unless the options say otherwise.
  */
 export async function openPhone(options: BrowserContextOptions = {}): Promise<Page> {
-  browser ??= chromium.launch({ executablePath: ensureChromium(), args: [BRIEFLY] });
-  const context = await (await browser).newContext({
+  shared.browser ??= startBrowser();
+  const context = await (await shared.browser).newContext({
     viewport: { width: 390, height: 844 },
     hasTouch: true,
     locale: 'en-US',
@@ -67,6 +74,23 @@ export async function openPhone(options: BrowserContextOptions = {}): Promise<Pa
   app ??= serveApp();
   await page.goto((await app).url);
   return page;
+}
+
+const STEP_MS = 10_000;
+/** By a minute more, the phone's clock would count as wrong. */
+const MAX_AHEAD_MS = 240_000;
+
+/** Lets the time of a page whose clock is installed run ahead until it shows the text. */
+export async function hurryUntil(page: Page, text: string | RegExp): Promise<void> {
+  let aheadMs = 0;
+  async function isShown() {
+    if (aheadMs < MAX_AHEAD_MS) {
+      await page.clock.fastForward(STEP_MS);
+      aheadMs += STEP_MS;
+    }
+    return page.getByText(text).isVisible();
+  }
+  await expect.poll(isShown, { timeout: 60_000, interval: 300 }).toBe(true);
 }
 
 /** Speaks to the simulator as a person does on its page. */

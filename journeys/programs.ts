@@ -38,14 +38,22 @@ function findOrigin(): string {
   return origin.digest('hex');
 }
 
-/** Each phone reads the whole program anew, and is ready sooner when there is half as much of it. */
+const escapeLetter = (letter: string) => `\\u${letter.charCodeAt(0).toString(16).padStart(4, '0')}`;
+
+/** A phone asks for hundreds of parts in its first seconds. CI's get them, as people do. */
+const IN_ONE_PIECE = { EXPO_NO_BUNDLE_SPLITTING: '1' };
+
+/**
+ * Each phone reads the whole program anew, and is ready sooner when there is half as much of it, in letters of one byte:
+ * a single longer one makes all of them longer.
+ */
 async function shorten(folder: string): Promise<void> {
   // The journeys themselves have no use for it.
   const { minifySync } = await import('vite');
   for (const file of globSync(`${folder}/**/*.js`)) {
     const { code, errors } = minifySync(file, readFileSync(file, 'utf8'));
     if (errors.length > 0) throw new Error(`${file}: ${errors[0]?.message}`);
-    writeFileSync(file, code);
+    writeFileSync(file, code.replace(/[\u0080-\uffff]/g, escapeLetter));
   }
 }
 
@@ -63,7 +71,7 @@ export function startBuilding(program: Program): void {
   const isQuick = !process.env.CI || !existsSync('dist');
   const isReadable = isQuick || program !== 'web';
   const make = async () => {
-    const env = { EXPO_PUBLIC_SIMULATOR_URL: SIMULATOR };
+    const env = { EXPO_PUBLIC_SIMULATOR_URL: SIMULATOR, ...(isQuick && IN_ONE_PIECE) };
     await buildApp({ platforms: PLATFORMS[program], outputFolder, env, isReadable, isQuick });
     if (program === 'web' && isReadable) await shorten(outputFolder);
   };

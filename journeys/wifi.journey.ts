@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { openHome, sam } from './logIn.ts';
-import { changePhoneWorld, control } from './phone.ts';
+import { changePhoneWorld, control, hurryUntil } from './phone.ts';
 
 interface Appliance {
   id: string;
@@ -47,11 +47,7 @@ test('a new cooker gets into the Wi-Fi in the end, whatever goes wrong first', {
   await press('Connect');
   // The appliance has its order, and now says nothing.
   await expect.poll(async () => (await getCooker())?.nextJoin, patience).toBe('');
-  const waitLonger = async () => {
-    await page.clock.fastForward(30_000);
-    return page.getByText('Request timed out').isVisible();
-  };
-  await expect.poll(waitLonger, patience).toBe(true);
+  await hurryUntil(page, 'Request timed out');
 
   await press('Connect');
   await see('CONNECTION SUCCESSFUL');

@@ -2,7 +2,7 @@ import type { Cloud } from '../cloud.ts';
 import { commentsOf, newComment, reactionsOf } from '../graphql/commentRecords.ts';
 import { participantsOf } from '../graphql/cooks.ts';
 import { ratingsOf } from '../graphql/recipes.ts';
-import { createAccount, findByEmail, newPassword } from '../identity/accounts.ts';
+import { type Account, createAccount, findByEmail, newPassword } from '../identity/accounts.ts';
 import { appliancesOf, probesIn, probesOf } from '../services/appliances.ts';
 import { currentBasketOf, fillBasket, saveBasket } from '../services/baskets.ts';
 import { profilesOf } from '../services/profiles.ts';
@@ -15,13 +15,21 @@ import { sampleNotices } from './sampleNotices.ts';
 import { sampleCommentLikes, sampleComments, sampleRatings, sampleReplies } from './sampleOpinions.ts';
 
 const email = 'sam@example.com';
-const password = 'letscook';
 const HOUR_MS = 3_600_000;
+
+let password: Account['password'];
+
+/** All sample people have the same password. It is made once, as that takes its time on purpose and tests often begin anew. */
+function signInOf(address: string): Pick<Account, 'password' | 'providers'> {
+  password ??= newPassword({}, 'letscook').password;
+  return { password, providers: [{ providerId: 'password', rawId: address }] };
+}
 
 /** A friend with a phone of her own, to whom people can talk. */
 function addFriend(cloud: Cloud): void {
-  const account = { email: 'nora@example.com', emailVerified: true, displayName: 'Rye, Nora', id: 'nora' };
-  takeUserRecord(cloud, createAccount(cloud, { ...account, ...newPassword(account, password) }));
+  const address = 'nora@example.com';
+  const account = { email: address, emailVerified: true, displayName: 'Rye, Nora', id: 'nora' };
+  takeUserRecord(cloud, createAccount(cloud, { ...account, ...signInOf(address) }));
 }
 
 /** Somebody who has cooked with the app for a while, so that a newcomer can look around at once. */
@@ -31,7 +39,7 @@ export function addSamplePerson(cloud: Cloud): void {
     email,
     emailVerified: true,
     displayName: 'Baker, Sam',
-    ...newPassword({ email }, password),
+    ...signInOf(email),
   });
   const user_id = account.id;
   const stamp = (hours: number) => ({

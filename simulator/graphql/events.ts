@@ -21,13 +21,6 @@ export function publish(cloud: Cloud, root: string, argument: string, event: obj
 export const isHeard = (cloud: Cloud, root: string, value: unknown) =>
   emitterOf(cloud).listenerCount(nameOf(root, value)) > 0;
 
-/** Comes when somebody begins to hear such events, whoever hears them already, for tests. */
-export async function nextListener(cloud: Cloud, root: string, value: unknown): Promise<void> {
-  for await (const [name] of on(emitterOf(cloud), 'newListener')) {
-    if (name === nameOf(root, value)) return;
-  }
-}
-
 /** What a subscription to `root` hears, until it is returned. */
 export function listen(cloud: Cloud, root: string, value: unknown): AsyncIterableIterator<unknown> {
   const events = on(emitterOf(cloud), nameOf(root, value));
