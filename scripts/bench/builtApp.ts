@@ -14,13 +14,14 @@ export async function openBuiltApp() {
   await buildApp({ platforms: ['web'], outputFolder, env: { EXPO_PUBLIC_SIMULATOR_URL: simulator.url } });
   const app = await serveFolder(outputFolder);
   const browser = await chromium.launch({ executablePath: ensureChromium() });
-  const context = await browser.newContext({ viewport: { width: 390, height: 844 } });
+  /** Nobody has used the app on it. */
+  const unpackPhone = () => browser.newContext({ viewport: { width: 390, height: 844 } });
   async function stop() {
     await browser.close();
     await app.stop();
     await simulator.stop();
   }
-  return { simulator, url: app.url, context, stop };
+  return { simulator, url: app.url, context: await unpackPhone(), unpackPhone, stop };
 }
 
 /** Gives the page on which the appliances are about to appear. */

@@ -1,8 +1,9 @@
-import type { CDPSession, Page } from 'playwright';
+import type { BrowserContext, CDPSession, Page } from 'playwright';
 import { openBuiltApp, signIn } from './builtApp';
 import { countFrames, type Frames, SECONDS, slowDown } from './frames';
 
 const COMPONENTS = 60;
+const VISITS = 3;
 const MOVES = 12;
 const FRAME_MS = 12;
 /** The list swings on meanwhile. */
@@ -23,12 +24,13 @@ async function flick(session: CDPSession, page: Page, [from, to]: [number, numbe
   await page.waitForTimeout(PAUSE_MS);
 }
 
-const isNearTop = (page: Page) =>
-  page.evaluate(() => {
-    const lists = [...document.querySelectorAll('div')].filter(
-      ({ clientHeight, scrollHeight }) => clientHeight > innerHeight / 2 && scrollHeight > 3 * innerHeight,
-    );
-    return lists.every(({ scrollTop }) => scrollTop < innerHeight);
+/** What the thumb moves. To look for it between the flicks would hold up the page that is measured. */
+const findList = (page: Page) =>
+  page.evaluateHandle(() => {
+    let view = document.elementFromPoint(innerWidth / 2, innerHeight / 2);
+    while (view && getComputedStyle(view).overflowY !== 'auto') view = view.parentElement;
+    if (!view) throw new Error('Nothing scrolls here');
+    return view;
   });
 
 /**
@@ -37,11 +39,13 @@ const isNearTop = (page: Page) =>
  */
 async function scroll(page: Page): Promise<Frames> {
   const session = await page.context().newCDPSession(page);
+  const list = await findList(page);
+  const isNearTop = () => list.evaluate(({ scrollTop }) => scrollTop < innerHeight);
   const counting = countFrames(page);
   const begin = performance.now();
   const half = 500 * SECONDS;
   while (performance.now() < begin + 2 * half) {
-    const isDown = performance.now() < begin + half || (await isNearTop(page));
+    const isDown = performance.now() < begin + half || (await isNearTop());
     await flick(session, page, isDown ? [650, 150] : [150, 650]);
   }
   return counting;
@@ -60,31 +64,42 @@ const followShifts = (page: Page) =>
 const readShifts = (page: Page) =>
   page.evaluate(() => (window as unknown as { shifts: { value: number } }).shifts.value);
 
-/** The built app's Home tab with a long feed, its films and pictures. */
-export async function measureFeed() {
-  const { simulator, url, context, stop } = await openBuiltApp();
-  simulator.control.feedComponents = COMPONENTS;
-  simulator.control.switches.add({ path: '/media', delayMs: PICTURE_MS });
-  const page = await signIn(context, url);
+/** Somebody new opens the Home tab of the built app and goes through a long feed with its films and pictures. */
+async function visitFeed(phone: BrowserContext, url: string) {
+  const page = await signIn(phone, url);
   const home = page.getByRole('tab', { name: 'Home' });
   await home.waitFor();
   // What is often opened next has loaded by then.
   await page.waitForTimeout(5000);
-
-  // What this machine can do at the moment.
-  const blank = await context.newPage();
-  await slowDown(blank);
-  const bare = await countFrames(blank);
-  await blank.close();
-
-  await page.bringToFront();
   await slowDown(page);
   await home.click();
   await page.getByRole('heading', { name: /Sam/ }).waitFor();
   await followShifts(page);
   await page.waitForTimeout(3000);
   const scrolled = await scroll(page);
-  const shifts = await readShifts(page);
+  return { scrolled, shifts: await readShifts(page) };
+}
+
+/** The middle one of several visits, as they differ by more than what a change of the app brings. */
+export async function measureFeed() {
+  const { simulator, url, context, unpackPhone, stop } = await openBuiltApp();
+  simulator.control.feedComponents = COMPONENTS;
+  simulator.control.switches.add({ path: '/media', delayMs: PICTURE_MS });
+
+  // What this machine can do at the moment.
+  const blank = await context.newPage();
+  await slowDown(blank);
+  const bare = await countFrames(blank);
+  await context.close();
+
+  const visits: Awaited<ReturnType<typeof visitFeed>>[] = [];
+  for (let visit = 0; visit < VISITS; visit += 1) {
+    const phone = await unpackPhone();
+    visits.push(await visitFeed(phone, url));
+    await phone.close();
+  }
   await stop();
-  return { components: COMPONENTS, bare, scrolled, shifts };
+  const bySpeed = visits.toSorted((one, other) => one.scrolled.perSecond - other.scrolled.perSecond);
+  const middle = bySpeed[Math.floor(VISITS / 2)] as (typeof visits)[number];
+  return { components: COMPONENTS, bare, ...middle };
 }

@@ -1,6 +1,6 @@
 import { useScrollToTop } from '@react-navigation/native';
 import { memo, Suspense, useCallback, useMemo, useRef, useState } from 'react';
-import { type FlatList, type ListRenderItem, View } from 'react-native';
+import { type FlatList, type ListRenderItem, Platform, View } from 'react-native';
 import type { HomeFeedComponent } from '@/cloud/graphql/documents/homeFeedTypes';
 import { PAGE_FAILED, PageError } from '@/ui/design/controls/PageError';
 import { Spinner } from '@/ui/design/controls/Spinner';
@@ -121,4 +121,6 @@ function useLoggedPlaces() {
 /** Rows are large: one at a time is drawn between two frames, and few wait outside of the window. */
 const smallSteps = { initialNumToRender: 4, maxToRenderPerBatch: 1, windowSize: 5 };
 
-const freeEnd = { paddingBottom: 200 };
+/** Of rows in a flexible box browsers measure all again when one changes. */
+const inBrowsers = Platform.OS === 'web' && ({ display: 'block' } as object);
+const freeEnd = [{ paddingBottom: 200 }, inBrowsers];

@@ -69,15 +69,13 @@ export const TrailerCard = memo(function TrailerCard({
   profile,
 }: TrailerCardProps) {
   const styles = useStyles();
-  const lines = useLines();
   const picture = usePictureFade(coverVideo?.uri, paused);
-  const box = { onPress, hasControls: true };
   function takeLoad(load: VideoLoad) {
     picture.tellLoaded();
     onLoad(load);
   }
   return (
-    <PressableBox {...box}>
+    <PressableBox onPress={onPress} hasControls={true}>
       <View style={styles.media}>
         <View style={styles.screen}>
           {coverVideo && (
@@ -103,15 +101,27 @@ export const TrailerCard = memo(function TrailerCard({
           />
         </View>
       </View>
-      <BoxCaption box={box} style={styles.texts}>
-        <Typography variant="overline" color="text" style={{ textTransform: 'uppercase' }}>
-          {subtitle}
-        </Typography>
-        <Typography variant="h5" color="text" numberOfLines={lines(2)}>
-          {title}
-        </Typography>
-      </BoxCaption>
+      <Caption {...{ title, subtitle, onPress }} />
     </PressableBox>
+  );
+});
+
+/** Drawn by itself: the film above changes whenever the feed comes to rest. */
+const Caption = memo(function Caption({
+  title,
+  subtitle,
+  onPress,
+}: Pick<TrailerCardProps, 'title' | 'subtitle' | 'onPress'>) {
+  const lines = useLines();
+  return (
+    <BoxCaption box={{ onPress, hasControls: true }} style={useStyles().texts}>
+      <Typography variant="overline" color="text" style={{ textTransform: 'uppercase' }}>
+        {subtitle}
+      </Typography>
+      <Typography variant="h5" color="text" numberOfLines={lines(2)}>
+        {title}
+      </Typography>
+    </BoxCaption>
   );
 });
 

@@ -1,3 +1,4 @@
+import { memo } from 'react';
 import { View } from 'react-native';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { darkThemeColors } from '@/ui/design/tokens/colors';
@@ -5,11 +6,13 @@ import { ThemeTypes } from '@/ui/design/tokens/names';
 import { type AvatarProfile, ProfileAvatar } from '@/ui/shared/people/ProfileAvatar';
 
 /** The author over the top of a film, on a shade that keeps the name readable. */
-export const AuthorBand = ({ profile }: { profile: AvatarProfile }) => (
-  <View style={useStyles().band}>
-    <ProfileAvatar profile={profile} themeOverride={ThemeTypes.DARK} />
-  </View>
-);
+export const AuthorBand = memo(function AuthorBand({ profile }: { profile: AvatarProfile }) {
+  return (
+    <View style={useStyles().band}>
+      <ProfileAvatar profile={profile} themeOverride={ThemeTypes.DARK} />
+    </View>
+  );
+});
 
 const { dropShadow } = darkThemeColors;
 
