@@ -61,6 +61,30 @@ test('who drags a drawer down ends its dialog', async () => {
   await vi.waitFor(() => expect(calls).toEqual(['onClose', 'hide']));
 });
 
+test.each([45, 48, 51, 54, 57, 60])(
+  'a drawer whose bar is pressed as it begins to rise closes: %i',
+  async (tasks) => {
+    const hide = vi.fn();
+    renderView(
+      <DialogHideContext value={hide}>
+        <DrawerComponent title="Too soon" />
+      </DialogHideContext>,
+    );
+    // The moment is shorter than a frame.
+    const { port1, port2 } = new MessageChannel();
+    const nextTask = () =>
+      new Promise((resolve) => {
+        port1.onmessage = resolve;
+        port2.postMessage(null);
+      });
+    const bar = page.getByRole('button', { name: 'Close' });
+    while (!bar.query()) await nextTask();
+    for (let task = 0; task < tasks; task += 1) await nextTask();
+    (bar.element() as HTMLElement).click();
+    await vi.waitFor(() => expect(hide).toHaveBeenCalled());
+  },
+);
+
 test('a drawer that wants an answer stays', async () => {
   const hide = vi.fn();
   renderView(
