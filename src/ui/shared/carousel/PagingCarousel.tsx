@@ -79,13 +79,20 @@ export function PagingCarousel<Item>({
     },
   }));
 
+  /** Chromium ends a page whose list snaps while one of its pages changes. So browsers snap only what somebody scrolls. */
+  function setSnapping(isOn: boolean) {
+    if (Platform.OS !== 'web') return;
+    const box = list.current?.getScrollableNode() as HTMLElement | undefined;
+    if (box) box.style.scrollSnapType = isOn ? '' : 'none';
+  }
   function rest() {
     clearTimeout(timer.current);
+    setSnapping(false);
     const { index, target = index, x = index * width } = place.current;
     const isSent = place.current.target !== undefined;
     Object.assign(place.current, { index: target, target: undefined, isMoving: false });
-    // A busy phone has stopped half-way.
-    if (isSent && Math.abs(x - target * width) >= 1) jump(target);
+    // A busy phone has stopped half-way, and browsers don't snap any more.
+    if ((isSent || Platform.OS === 'web') && Math.abs(x - target * width) >= 1) jump(target);
     setCurrent(target);
     onSnap?.(place.current.index);
   }
@@ -122,6 +129,7 @@ export function PagingCarousel<Item>({
   function hold() {
     place.current.isHeld = true;
     place.current.target = undefined;
+    setSnapping(true);
     awaitRest();
   }
   function release() {
@@ -130,13 +138,19 @@ export function PagingCarousel<Item>({
   }
   const holding =
     Platform.OS === 'web'
-      ? { onTouchStart: hold, onTouchEnd: release, onTouchCancel: release }
+      ? {
+          onTouchStart: hold,
+          onTouchEnd: release,
+          onTouchCancel: release,
+          onWheel: ({ deltaX }: WheelEvent) => deltaX !== 0 && setSnapping(true),
+        }
       : { onScrollBeginDrag: hold, onScrollEndDrag: release };
   /** Once there is something to scroll to, and again when the window has another width. */
   function takePlace() {
     if (width === 0 || items.length === 0) return;
     if (place.current.isPlaced && place.current.isMoving) return;
     place.current.isPlaced = true;
+    setSnapping(false);
     const { index, target = index } = place.current;
     list.current?.scrollTo({ x: target * width, animated: false });
   }

@@ -41,3 +41,30 @@ test.each([100, 299])(
     expect(carousel.current?.getCurrentIndex()).toBe(1);
   },
 );
+
+test('browsers snap only while somebody scrolls, as Chromium can’t bear it while a page changes', async () => {
+  renderView(
+    <View style={{ width: 390, height: 300 }}>
+      <PagingCarousel
+        items={['One', 'Two']}
+        getKey={(item) => item}
+        renderItem={(item) => <Text>{item}</Text>}
+      />
+    </View>,
+  );
+  await expect.element(page.getByText('One')).toBeVisible();
+  let list = page.getByText('One').element() as HTMLElement;
+  while (list.scrollWidth <= list.clientWidth) list = list.parentElement as HTMLElement;
+  const getSnapping = () => getComputedStyle(list).scrollSnapType;
+  const finger = new Touch({ identifier: 1, target: list });
+  const touch = (type: string, ...touches: Touch[]) =>
+    list.dispatchEvent(new TouchEvent(type, { bubbles: true, touches, changedTouches: [finger] }));
+  await expect.poll(getSnapping).toBe('none');
+
+  touch('touchstart', finger);
+  expect(getSnapping()).toBe('x mandatory');
+  list.scrollLeft = 390;
+  touch('touchend');
+  await expect.poll(getSnapping).toBe('none');
+  expect(list.scrollLeft).toBe(390);
+});
