@@ -5,23 +5,6 @@ import { openKitchen } from './hubKitchen.ts';
 import { kitchen, openHome } from './logIn.ts';
 import { control } from './phone.ts';
 
-/**
- * The link to the cloud gives its signs of life by timers in a worker, which are told when they begin in real time. By the
- * page's clock, which runs ahead, none would ever come: the broker would hang up, and take no address from the future.
- */
-function keepWorkersInTime() {
-  const real = performance;
-  let current = real;
-  Object.defineProperty(window, 'performance', {
-    configurable: true,
-    get: () => current,
-    set(clock: Performance) {
-      current = clock;
-      Object.defineProperty(clock, 'timeOrigin', { get: () => real.timeOrigin + real.now() - clock.now() });
-    },
-  });
-}
-
 /** The first page, once the phone hears the appliances: by the page's clock they seem to be away for long. */
 async function waitForAppliances(page: Page): Promise<void> {
   await kitchen(page).waitFor();
@@ -31,11 +14,7 @@ async function waitForAppliances(page: Page): Promise<void> {
 /** Sam's phone, with a recipe's first step. */
 export async function startRecipe(recipe: string) {
   await control('DELETE', 'state');
-  const page = await openHome();
-  await page.addInitScript(keepWorkersInTime);
-  // All of the app's timers go by this clock, also those that begin with it.
-  await page.clock.install();
-  await page.reload();
+  const page = await openHome({ hasOwnTime: true });
   await waitForAppliances(page);
   const table = await openKitchen(page);
   async function press(name: string | RegExp) {

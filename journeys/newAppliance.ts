@@ -27,7 +27,7 @@ export async function addAppliance(kind: string, name: string, lastSteps: string
   }
   await change({ isPluggedIn: true });
 
-  const page = await openSignIn();
+  const page = await openSignIn({ hasOwnTime: true });
   const press = (label: string | RegExp) =>
     page.getByRole('button', { name: label, exact: true }).filter({ visible: true }).last().click();
   const see = (text: string | RegExp) => page.getByText(text).filter({ visible: true }).last().waitFor();
@@ -37,7 +37,6 @@ export async function addAppliance(kind: string, name: string, lastSteps: string
   };
   await logIn(page, sam);
   await kitchen(page).waitFor();
-  await page.clock.install();
   await page.getByRole('button', { name: /^Add/ }).first().click();
   await press(name);
   await choose();

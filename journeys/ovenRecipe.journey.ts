@@ -13,8 +13,7 @@ test('cookies are baked by their recipe, from the first step to the last, also w
   timeout: 180_000,
 }, async () => {
   await control('DELETE', 'state');
-  const page = await openHome();
-  await page.clock.install();
+  const page = await openHome({ hasOwnTime: true });
   const { see } = await openKitchen(page);
   const getOven = () => findAppliance<Oven>('oven');
   const { id } = await getOven();

@@ -52,14 +52,36 @@ function readHints(ids: string[]): void {
   localStorage.setItem('torvel/persist:Tooltip', JSON.stringify({ shownTooltipIds: JSON.stringify(ids) }));
 }
 
+export interface PhoneOptions extends BrowserContextOptions {
+  /** Its clock can run ahead. It does so from the start, as all of the app's timers have to go by it. */
+  hasOwnTime?: boolean;
+}
+
 /** For the few journeys that try the app while everything moves. */
-export const lively: BrowserContextOptions = { reducedMotion: 'no-preference' };
+export const lively: PhoneOptions = { reducedMotion: 'no-preference' };
+
+/**
+ * The link to the cloud gives its signs of life by timers in a worker, which are told when they begin in real time. By the
+ * page's clock, which runs ahead, none would ever come: the broker would hang up, and take no address from the future.
+ */
+function keepWorkersInTime() {
+  const real = performance;
+  let current = real;
+  Object.defineProperty(window, 'performance', {
+    configurable: true,
+    get: () => current,
+    set(clock: Performance) {
+      current = clock;
+      Object.defineProperty(clock, 'timeOrigin', { get: () => real.timeOrigin + real.now() - clock.now() });
+    },
+  });
+}
 
 /**
  * Opens the app as on a new phone: its language and colour scheme as given, nothing stored but that the hints were read. Films
  * and transitions take a good part of the machine, so its owner wants less motion, unless the options say otherwise.
  */
-export async function openPhone(options: BrowserContextOptions = {}): Promise<Page> {
+export async function openPhone({ hasOwnTime, ...options }: PhoneOptions = {}): Promise<Page> {
   shared.browser ??= startBrowser();
   const context = await (await shared.browser).newContext({
     viewport: { width: 390, height: 844 },
@@ -70,6 +92,10 @@ export async function openPhone(options: BrowserContextOptions = {}): Promise<Pa
   });
   context.setDefaultTimeout(PATIENCE_MS);
   await context.addInitScript(readHints, Object.values(TooltipIdEnum));
+  if (hasOwnTime) {
+    await context.addInitScript(keepWorkersInTime);
+    await context.clock.install();
+  }
   const page = await context.newPage();
   app ??= serveApp();
   await page.goto((await app).url);
@@ -80,7 +106,7 @@ const STEP_MS = 10_000;
 /** By a minute more, the phone's clock would count as wrong. */
 const MAX_AHEAD_MS = 240_000;
 
-/** Lets the time of a page whose clock is installed run ahead until it shows the text. */
+/** Lets the time of a phone run ahead until it shows the text. */
 export async function hurryUntil(page: Page, text: string | RegExp): Promise<void> {
   let aheadMs = 0;
   async function isShown() {

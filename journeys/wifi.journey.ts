@@ -16,7 +16,7 @@ test('a new cooker gets into the Wi-Fi in the end, whatever goes wrong first', {
   timeout: 180_000,
 }, async () => {
   await control('DELETE', 'state');
-  const page = await openHome();
+  const page = await openHome({ hasOwnTime: true });
   const getAppliances = async () =>
     ((await (await control('GET', 'kitchen')).json()) as { appliances: Appliance[] }).appliances;
   const id = (await getAppliances()).find(({ kind, whose }) => kind === 'cooker' && !whose)?.id;
@@ -43,7 +43,6 @@ test('a new cooker gets into the Wi-Fi in the end, whatever goes wrong first', {
   await press('Back');
 
   await change({ nextJoin: 'silence' });
-  await page.clock.install();
   await press('Connect');
   // The appliance has its order, and now says nothing.
   await expect.poll(async () => (await getCooker())?.nextJoin, patience).toBe('');
