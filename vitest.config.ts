@@ -27,11 +27,8 @@ const NO_CODE_CACHE = '--v8-cache-options=none';
 /** As in the app on phones, videos play without anybody having touched the page before. */
 const AUTOPLAY = '--autoplay-policy=no-user-gesture-required';
 
-/** Logic and views at once, as pages wait much of their time, and then the journeys. */
-const cores = availableParallelism();
-/** More of them than cores keep the machine at work. */
-const pages = Math.ceil(1.5 * cores);
-const inTurn = (groupOrder: number, maxWorkers: number) => ({ sequence: { groupOrder }, maxWorkers });
+/** All kinds at once. Pages and phones wait much of their time, so more of each keep the machine at work than half of the cores. */
+const maxWorkers = Math.ceil(1.25 * availableParallelism());
 
 const journeys = { retry, testTimeout: 180_000, expect: expectPatiently };
 
@@ -45,7 +42,7 @@ export default defineConfig({
         ...appModulesInNode,
         test: {
           ...patience,
-          ...inTurn(0, pages),
+          maxWorkers,
           name: 'logic',
           isolate: false,
           setupFiles: ['src/testing/freshStart.ts', ...patience.setupFiles],
@@ -65,7 +62,7 @@ export default defineConfig({
         ],
         test: {
           ...patience,
-          ...inTurn(0, pages),
+          maxWorkers,
           name: 'views',
           setupFiles: [...patience.setupFiles, 'src/testing/ownStorage.ts'],
           retry,
@@ -85,7 +82,7 @@ export default defineConfig({
       {
         test: {
           ...journeys,
-          ...inTurn(1, pages),
+          maxWorkers,
           name: 'journeys',
           isolate: false,
           include: ['journeys/*.journey.ts'],
@@ -96,7 +93,7 @@ export default defineConfig({
       {
         test: {
           ...journeys,
-          ...inTurn(1, pages),
+          maxWorkers,
           name: 'phones',
           include: ['journeys/phones/*.journey.ts'],
           globalSetup: 'journeys/phones/setup.ts',
