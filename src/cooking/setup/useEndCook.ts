@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { useForeignCookTexts } from '@/devices/sharing/useForeignCookTexts';
 import { useMayEndCook } from '@/devices/sharing/useMayEndCook';
@@ -14,7 +14,7 @@ import {
   uniqueProcessSelector,
 } from '@/state/process/selectors';
 import type { RootState } from '@/state/slices';
-import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
+import { useHideWhen } from '@/ui/design/controls/drawer/dialogHide';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 
 type Question = DialogProps['EndCookDrawer'];
@@ -45,11 +45,7 @@ export function useEndCook({ deviceId = '', probeAddress, onEnd }: Question): An
   const process = useAppSelector((state) => uniqueProcessSelector(state, { processId: sessionId }));
   const [wasFollowed] = useState(!!process);
   // Somebody has ended it elsewhere. Who wants to go on to something else still answers.
-  const isSettled = wasFollowed && !process && !onEnd;
-  const hide = useDialogHide();
-  useEffect(() => {
-    if (isSettled) hide();
-  }, [isSettled, hide]);
+  useHideWhen(wasFollowed && !process && !onEnd);
 
   // An oven can cook by a hub's probe.
   const own = { deviceId: process?.deviceId || deviceId };

@@ -1,9 +1,8 @@
 import { SharedDeviceAcceptDocument, SharedDeviceRejectDocument } from '@/cloud/graphql/documents/sharing';
 import { useTranslation } from '@/i18n/useTranslation';
 import { ComponentNames } from '@/platform/analytics/componentNames';
-import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
+import { useDialogHide, useHideWhen } from '@/ui/design/controls/drawer/dialogHide';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
-import { useEndWithQuestion } from '../useEndWithQuestion';
 import { useRoleChoice } from '../useRoleChoice';
 import { useShareChange } from '../useShareChange';
 import { useLastSharedDevice } from '../useSharedDevice';
@@ -15,7 +14,7 @@ export function RequestAccessDrawer({ deviceId, sharedDeviceId = '' }: DialogPro
   const { t } = useTranslation('portal', { keyPrefix: 'deviceSharing.requestAccessDrawer' });
   const hide = useDialogHide();
   const { share, isGone } = useLastSharedDevice(deviceId, sharedDeviceId);
-  useEndWithQuestion({ isOver: isGone });
+  useHideWhen(isGone);
   const { role, setRole } = useRoleChoice(share);
   const logPress = useSharingClick(share);
   const error = t('error');

@@ -3,11 +3,10 @@ import { SendDeviceSharingInviteDocument } from '@/cloud/graphql/documents/shari
 import { SharedDeviceStatus } from '@/cloud/graphql/enums';
 import { useTranslation } from '@/i18n/useTranslation';
 import { logEvent } from '@/platform/analytics';
-import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
+import { useDialogHide, useHideWhen } from '@/ui/design/controls/drawer/dialogHide';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 import { dialogs } from '@/ui/shared/modal/dialogs';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
-import { useEndWithQuestion } from '../useEndWithQuestion';
 import { useRoleChoice } from '../useRoleChoice';
 import { useShareChange } from '../useShareChange';
 import { useLastSharedDevice } from '../useSharedDevice';
@@ -18,7 +17,8 @@ export function ResendInviteDrawer({ deviceId, sharedDeviceId = '' }: DialogProp
   const { t } = useTranslation('portal', { keyPrefix: 'deviceSharing.resendInviteDrawer' });
   const hide = useDialogHide();
   const { share, isGone } = useLastSharedDevice(deviceId, sharedDeviceId);
-  useEndWithQuestion({ isOver: isGone || share?.status === SharedDeviceStatus.Accepted });
+  // Whoever took back an invitation that is accepted would end the share.
+  useHideWhen(isGone || share?.status === SharedDeviceStatus.Accepted);
   const email = share?.accepter_email ?? '';
   const { role, setRole } = useRoleChoice(share);
   const [resend, isSending] = useShareChange(SendDeviceSharingInviteDocument, {

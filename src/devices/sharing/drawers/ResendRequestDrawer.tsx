@@ -5,10 +5,9 @@ import {
 import { SharedDeviceStatus } from '@/cloud/graphql/enums';
 import { useTranslation } from '@/i18n/useTranslation';
 import { ComponentNames } from '@/platform/analytics/componentNames';
-import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
+import { useDialogHide, useHideWhen } from '@/ui/design/controls/drawer/dialogHide';
 import { Typography } from '@/ui/design/theme/Typography';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
-import { useEndWithQuestion } from '../useEndWithQuestion';
 import { useShareChange } from '../useShareChange';
 import { useLastSharedDevice } from '../useSharedDevice';
 import { useSharingClick } from '../useSharingClick';
@@ -19,7 +18,8 @@ export function ResendRequestDrawer({ deviceId, sharedDeviceId = '' }: DialogPro
   const { t } = useTranslation('portal', { keyPrefix: 'deviceSharing.resendRequestDrawer' });
   const hide = useDialogHide();
   const { share, isGone } = useLastSharedDevice(deviceId, sharedDeviceId);
-  useEndWithQuestion({ isOver: isGone || share?.status === SharedDeviceStatus.Accepted });
+  // Whoever took back a request that is accepted would end the share.
+  useHideWhen(isGone || share?.status === SharedDeviceStatus.Accepted);
   const logPress = useSharingClick(share);
   const error = t('error');
   const [resend, isSending] = useShareChange(SendDeviceSharingRequestDocument, {

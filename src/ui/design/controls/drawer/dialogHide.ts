@@ -8,6 +8,14 @@ export const DialogHideContext = createContext<() => void>(() => undefined);
 
 export const useDialogHide = (): (() => void) => useContext(DialogHideContext);
 
+/** Closes the dialog once what it asks is over: somebody has answered it elsewhere, or taken it back. */
+export function useHideWhen(isOver: boolean): void {
+  const hide = useDialogHide();
+  useEffect(() => {
+    if (isOver) hide();
+  }, [isOver, hide]);
+}
+
 /**
  * For the sheet of a dialog: answers what to call once it has gone down, which ends the dialog. The owner's `onClosed`
  * is called once in any case, also where other code closes the dialog and the sheet never moves.
