@@ -36,9 +36,10 @@ export async function respond(
   }
   if (effects.delayMs) await wait(effects.delayMs);
   await effects.until;
-  if (effects.silence) return effects.silence;
+  if (effects.silence && effects.silence !== 'lose') return effects.silence;
 
   const { headers, ...answer } = await ask(place, call, path, simulation, effects);
+  if (effects.silence === 'lose') return 'drop';
   const date = new Date(simulation.now() + (effects.clockOffsetMs ?? 0)).toUTCString();
   const { breakAfter } = effects;
   return { ...answer, headers: { ...headers, Date: date }, ...(breakAfter !== undefined && { breakAfter }) };

@@ -15,7 +15,7 @@ const switchShape = {
   code: 'text?',
   message: 'text?',
   delayMs: 'number?',
-  silence: ['hang', 'drop', undefined],
+  silence: ['hang', 'drop', 'lose', undefined],
   clockOffsetMs: 'number?',
   breakAfter: 'number?',
 } as const;

@@ -9,8 +9,8 @@ export interface Effects {
   delayMs?: number;
   /** Answers only then. */
   until?: Promise<void>;
-  /** "hang" never answers; "drop" breaks the connection. */
-  silence?: 'hang' | 'drop';
+  /** "hang" never answers; "drop" breaks the connection, and "lose" does so after the work: only the answer is lost. */
+  silence?: 'hang' | 'drop' | 'lose';
   /** How far the Date header runs ahead. */
   clockOffsetMs?: number;
   /** Breaks the connection after so many pieces of an answer that comes bit by bit. */

@@ -94,6 +94,32 @@ test('each cook hears of its own entry, and entries can go again', async () => {
   expect(toasts.getShown()?.text1).toBe("Your cook wasn't deleted");
 });
 
+test('a cook whose first try got no answer is in the history once', async () => {
+  const { cloud, user, issueToken } = await startSignedInCloud();
+  const signedIn = { ...user, token: issueToken(), expires_at: Date.now() + 3600_000 };
+  const { dispatch, actions: seen } = startTestStore({
+    families: [historySaga],
+    state: { Auth: { user: signedIn } },
+  });
+  const hearOf = (creator: { type: string }, count: number) =>
+    vi.waitFor(() => expect(seen.filter(({ type }) => type === creator.type)).toHaveLength(count));
+  const post = (session_id: string, isRepeated: boolean) =>
+    dispatch(actions.postHistory({ data: { session_id }, isRepeated }));
+
+  // Of one cook only the answer was lost, of the other the request, too.
+  for (const [index, silence] of (['lose', 'drop'] as const).entries()) {
+    cloud.switches.add({ path: '/users/cooking-history', silence, times: 1 });
+    post(silence, false);
+    await hearOf(actions.postHistoryFailed, index + 1);
+    post(silence, true);
+    await hearOf(actions.postHistorySuccess, index + 1);
+  }
+  expect(historyOf(cloud).all()).toMatchObject([
+    { data: { session_id: 'lose' } },
+    { data: { session_id: 'drop' } },
+  ]);
+});
+
 test('what one person can cook again doesn’t reach the next one', async () => {
   const { user, issueToken } = await startSignedInCloud();
   const signedIn = { ...user, token: issueToken(), expires_at: Date.now() + 3600_000 };

@@ -18,6 +18,16 @@ function* requireUser() {
   if (checkEmptyUser(yield* select(userSelector))) throw Errors.Auth.UserNotFound;
 }
 
+/** The service makes a second entry of whatever it is sent a second time. */
+function* isKept(sessionId: unknown) {
+  const links = yield* fetchApi({
+    ...USERS_SERVICE,
+    functionName: 'getSessionsCookingHistoryJoin',
+    functionParams: [String(sessionId)],
+  });
+  return Array.isArray(links) && links.length > 0;
+}
+
 const getMessage = (error: unknown): string | null => getPromiseError(error).message || null;
 
 function* postHistory({ payload }: ReturnType<typeof actions.postHistory>): SagaGenerator<void> {
@@ -27,13 +37,15 @@ function* postHistory({ payload }: ReturnType<typeof actions.postHistory>): Saga
   try {
     yield* put(appRatingActionCreators.setCoreTaskAccomplished(AppRatingCoreTaskEnum.CookingSessionStarted));
     yield* requireUser();
-    const entry = yield* fetchApi({
-      ...USERS_SERVICE,
-      functionName: 'postCookingHistory',
-      functionParams: [makeCookingHistoryBody(payload)],
-    });
+    if (!payload.isRepeated || !(yield* isKept(sessionId))) {
+      const entry = yield* fetchApi({
+        ...USERS_SERVICE,
+        functionName: 'postCookingHistory',
+        functionParams: [makeCookingHistoryBody(payload)],
+      });
+      workerLog.info('successful post history:', entry);
+    }
     yield* put(withMeta(actions.postHistorySuccess(), meta));
-    workerLog.info('successful post history:', entry);
   } catch (error) {
     const message = getMessage(error);
     workerLog.error('post history error Msg:', message);

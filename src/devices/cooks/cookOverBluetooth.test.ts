@@ -69,11 +69,11 @@ test('a cook started over Bluetooth brings its rules to the hub one by one, and 
 });
 
 test('a cook from a garden comes into the history when the phone is back from there', async () => {
-  const posted: boolean[] = [];
+  const posted: object[] = [];
   function* history() {
     yield* takeEvery(historyActionCreators.postHistory, function* ({ payload }) {
       const isOnline = (yield* select(isInternetReachableSelector)) !== false;
-      posted.push(isOnline);
+      posted.push({ isOnline, isRepeated: payload.isRepeated });
       const { postHistorySuccess, postHistoryFailed } = historyActionCreators;
       const outcome = isOnline ? postHistorySuccess() : postHistoryFailed('Offline');
       yield* put(withMeta(outcome, { sessionId: String(payload.data?.session_id) }));
@@ -92,10 +92,11 @@ test('a cook from a garden comes into the history when the phone is back from th
   await pass(15);
   await start;
   report(false);
-  expect([posted, shown()]).toEqual([[false], 0]);
+  const first = { isOnline: false, isRepeated: false };
+  expect([posted, shown()]).toEqual([[first], 0]);
   report(true);
   report(true);
-  expect([posted, shown()]).toEqual([[false, true], 1]);
+  expect([posted, shown()]).toEqual([[first, { isOnline: true, isRepeated: true }], 1]);
 });
 
 test.each(['answer comes too late', 'link drops before the answer'])(

@@ -14,6 +14,8 @@ export interface PostHistoryPayload {
   modelNumber?: string;
   data: Record<string, unknown>;
   type?: CookingCategory;
+  /** An earlier try got no answer: the entry may be there. */
+  isRepeated?: boolean;
 }
 
 export interface HistorySliceState {

@@ -51,9 +51,12 @@ function* belongsToHistory({ sessionId, data }: Started): SagaGenerator<boolean>
   return process?.applianceSession?.state !== ApplianceSessionState.ATTENDED_BLOCK;
 }
 
-function* putIntoHistory({ modelNumber, sessionId, historyData }: Started): SagaGenerator<boolean> {
+function* putIntoHistory(
+  { modelNumber, sessionId, historyData }: Started,
+  isRepeated: boolean,
+): SagaGenerator<boolean> {
   const { postHistory, postHistorySuccess, postHistoryFailed } = historyActionCreators;
-  yield* put(postHistory({ modelNumber, data: historyData }));
+  yield* put(postHistory({ modelNumber, data: historyData, isRepeated }));
   const { outcome } = yield* race({
     outcome: takeOutcome(postHistorySuccess, postHistoryFailed, { sessionId }),
     timeout: delay(HISTORY_LIMIT_MS),
@@ -66,7 +69,7 @@ function* publishCook(started: Started): SagaGenerator<void> {
   if (!(yield* belongsToHistory(started))) return;
   const { modelNumber, sessionId } = started;
   const userId = yield* select(userIdSelector);
-  while (!(yield* putIntoHistory(started))) {
+  for (let tries = 0; !(yield* putIntoHistory(started, tries > 0)); tries += 1) {
     if ((yield* select(isInternetReachableSelector)) !== false) {
       sentryCaptureMessage('Failed to post history', {
         tags: { functionName: 'startCookSaga.postHistory' },
