@@ -63,12 +63,26 @@ export const Typography = memo(function Typography({
       maxFontSizeMultiplier={MAX_GROWTH}
       {...linkProps(rest.onPress)}
       {...rest}
-      style={[own, style, isSentence && sentenceCase]}
+      style={[own, getLimitStyle(rest.numberOfLines), style, isSentence && sentenceCase]}
     >
       {isRun ? content : <InsideText value={true}>{content}</InsideText>}
     </Text>
   );
 });
+
+/**
+ * Browsers draw letters closer by taking 0.04 em off the width of each, so the last one juts out of the text's box. A limit of
+ * lines cuts what does: without this margin it would shave that letter.
+ */
+const canShowEdge = Platform.OS === 'web' && globalThis.CSS?.supports('overflow-clip-margin', '1px');
+const lines = { overflow: 'clip', overflowClipMargin: '0.08em' } as object;
+// In a row a text shrinks by itself only where it hides what juts out.
+const oneLine = { ...lines, minWidth: 0 };
+
+function getLimitStyle(numberOfLines?: number): object | undefined {
+  if (!canShowEdge || !numberOfLines) return undefined;
+  return numberOfLines === 1 ? oneLine : lines;
+}
 
 const WIFI = 'Wi-Fi';
 

@@ -106,6 +106,37 @@ test('a run inside a text takes from it what it leaves out, and a pressable one 
   expect(onPress).toHaveBeenCalledTimes(2);
 });
 
+test('a limit of lines takes nothing off a text that has room, and ends one that has none', async () => {
+  const draw = (numberOfLines?: number) => (
+    <View testID={`limit ${numberOfLines}`} style={{ width: 200, padding: 8, alignItems: 'flex-start' }}>
+      <Typography variant="h1" color="danger" numberOfLines={numberOfLines}>
+        Roof
+      </Typography>
+    </View>
+  );
+  renderView(
+    <View>
+      {draw()}
+      {draw(1)}
+      {draw(2)}
+      <View testID="row" style={{ width: 200, flexDirection: 'row' }}>
+        <Typography numberOfLines={1}>A name much longer than its row is wide</Typography>
+        <Typography>end</Typography>
+      </View>
+    </View>,
+  );
+  const photograph = async (limit?: number) =>
+    (await page.getByTestId(`limit ${limit}`).screenshot({ base64: true, save: false })) as unknown;
+  const whole = await photograph();
+  expect((await photograph(1)) === whole).toBe(true);
+  expect((await photograph(2)) === whole).toBe(true);
+
+  const row = page.getByTestId('row').element();
+  const [name, end] = row.children as unknown as [HTMLElement, HTMLElement];
+  expect(name.scrollWidth).toBeGreaterThan(name.clientWidth);
+  expect(end.getBoundingClientRect().right).toBeLessThanOrEqual(row.getBoundingClientRect().right + 1);
+});
+
 const SpokenName = () => (
   <Typography style={{ textTransform: 'capitalize' }}>{useSpokenNames().close}</Typography>
 );
