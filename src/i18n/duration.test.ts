@@ -45,6 +45,7 @@ test.each<[number, DurationOptions, string]>([
   [5400, {}, '1h 30m'],
   [5400, { style: 'short', stripCommas: ['en'] }, '1\u00a0h et 30\u00a0min'],
   [5405, { style: 'short' }, '1\u00a0h, 30\u00a0min et 5\u00a0s'],
+  [0, { style: 'long' }, '0\u00a0seconde'],
 ])('%j with %j reads %s in French, however its code is written', (value, options, text) => {
   expect(format(value, 'fr-CA', { ...options })).toBe(text);
   expect(format(value, 'fr_CA', { ...options })).toBe(text);

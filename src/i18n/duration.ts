@@ -66,14 +66,25 @@ const UNIT_MS: Record<string, number> = {
 };
 
 // The phones' Intl knows no durations, so the unit names and what joins them are here.
-type UnitNames = Record<Unit, string> & { plural?: string; join: string; joinLast: string };
+type UnitNames = Record<Unit, string> & {
+  isPlural?: (amount: number) => boolean;
+  join: string;
+  joinLast: string;
+};
 
 const NBSP = '\u00a0';
 const narrow: UnitNames = { hour: 'h', minute: 'm', second: 's', join: ' ', joinLast: ' ' };
 const english: Record<UnitStyle, UnitNames> = {
   narrow,
   short: { hour: ' hr', minute: ' min', second: ' sec', join: ', ', joinLast: ', ' },
-  long: { hour: ' hour', minute: ' minute', second: ' second', plural: 's', join: ', ', joinLast: ', ' },
+  long: {
+    hour: ' hour',
+    minute: ' minute',
+    second: ' second',
+    isPlural: (amount) => amount !== 1,
+    join: ', ',
+    joinLast: ', ',
+  },
 };
 const french: typeof english = {
   narrow,
@@ -82,7 +93,7 @@ const french: typeof english = {
     hour: `${NBSP}heure`,
     minute: `${NBSP}minute`,
     second: `${NBSP}seconde`,
-    plural: 's',
+    isPlural: (amount) => amount > 1,
     join: ', ',
     joinLast: ' et ',
   },
@@ -200,7 +211,7 @@ function named(
     .map((unit) => {
       const amount = amounts[unit] ?? 0;
       const own = names[options[`${unit}s`] ?? style] ?? general;
-      return amount + own[unit] + (own.plural && amount !== 1 ? own.plural : '');
+      return amount + own[unit] + (own.isPlural?.(amount) ? 's' : '');
     });
   if (asClock) parts.push(clock({ ...amounts, hour: 0 }));
 

@@ -16,6 +16,8 @@ const tables = {
       step_other: '{{count}} steps',
       onlyEnglish: 'English, {{when, clock}}',
       greeting: 'Hello {{name}}, {{- name}}!',
+      lost: 'Probe {{number}} disconnected',
+      found: '{{name}} {{number}} found.  Ready',
       connect: 'Connect <0>$t(common:category.{{context}})</0> or <1>{{- name}}</1>.',
       warning: '$t(common:connect) {{time, clock(unit: minute; style: short)}}',
       endless: 'x$t(common:endless)',
@@ -60,6 +62,9 @@ test.each<[string, Values, string, string?]>([
   ['hour', { count: 2 }, 'hours'],
   ['hour', { count: 0 }, 'heure', 'fr-CA'],
   ['step', { count: 0 }, '0 steps'],
+  ['lost', { number: 2 }, 'Probe 2 disconnected'],
+  ['lost', {}, 'Probe disconnected'],
+  ['found', { name: '', number: 2 }, '2 found.  Ready'],
   ['step', { count: 0 }, 'étape', 'fr-CA'],
 ])('%s with %j reads "%s"', (key, values, text, language) => {
   expect(t(key, values, language)).toBe(text);

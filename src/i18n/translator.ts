@@ -87,7 +87,7 @@ export function createTranslator({
       // An English text has English dates, in the way of the reader's region.
       return format(value, language.startsWith(code) ? language : code, part.options, values);
     };
-    return compile(entry).flatMap((part: Part) => {
+    const pieces = compile(entry).flatMap((part: Part) => {
       if (typeof part === 'string' || 'tag' in part) return part;
       if ('name' in part) return fill(part);
       const key = part.key.map(fill).join('');
@@ -96,6 +96,7 @@ export function createTranslator({
       onMissing?.(key);
       return '';
     });
+    return pieces.includes('') ? closeGaps(pieces) : pieces;
   }
 
   function renderGroup({ entry, language: code }: Found, values: Values): Entry {
@@ -174,6 +175,16 @@ function pluralSuffixes(language: string, count: number): string[] {
   const isOne = language.startsWith('fr') ? Math.abs(count) < 2 : Math.abs(count) === 1;
   const plural = isOne ? '_one' : '_other';
   return count === 0 ? ['_zero', plural, ''] : [plural, ''];
+}
+
+/** A probe may have no number yet: "Probe {{number}} Disconnected" then has one blank left, not two. */
+function closeGaps(pieces: (string | Tag)[]): (string | Tag)[] {
+  return pieces.map((piece, index) => {
+    const isAfterGap = pieces[index - 1] === '' && typeof piece === 'string' && piece.startsWith(' ');
+    const before = pieces[index - 2];
+    const isBlankLeft = before === undefined || (typeof before === 'string' && before.endsWith(' '));
+    return isAfterGap && isBlankLeft ? piece.slice(1) : piece;
+  });
 }
 
 function toText(pieces: (string | Tag)[]): string {
