@@ -1,9 +1,10 @@
-import type { SagaGenerator } from 'typed-redux-saga';
+import { all, call, put, type SagaGenerator } from 'typed-redux-saga';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { config } from '@/base/config';
 import { getTokenExpiration } from '@/base/tokenExpiration';
 import { sentryCaptureMessage } from '@/platform/crashReporting';
 import { authService } from '@/platform/identity';
+import { authActionCreators } from '@/state/auth/actions';
 import type { AuthUser } from '@/state/auth/types';
 import { startSignedInCloud } from '@/testing/signedInCloud';
 import { startTestStore } from '@/testing/testStore';
@@ -92,6 +93,21 @@ test.each([
   expect(cloud.seen()).toHaveLength(requests);
   expect(outcome.error).toEqual(error);
   expect(outcome.data).toEqual(error ? undefined : []);
+});
+
+test('a refused request isn’t sent again in the name of somebody who has signed in since', async () => {
+  const { cloud, state } = await signIn();
+  const answer = cloud.switches.hold({ path: '/devices', status: 500 });
+  function* changePerson() {
+    yield* call(() => vi.waitFor(() => expect(cloud.seen()).toHaveLength(1)));
+    yield* put(authActionCreators.signOutUserSuccess());
+    yield* put(authActionCreators.setUser({ user_id: 'ben', email: 'ben@example.com', token: 'of Ben' }));
+    answer();
+  }
+  const { app, error } = await run(() => all([getDevices(), changePerson()]), state);
+  expect(error).toMatchObject({ code: 'InternalServerError' });
+  expect(cloud.seen()).toHaveLength(1);
+  expect(app.getState().Auth.user.user_id).toBe('ben');
 });
 
 test.each([

@@ -4,7 +4,7 @@ import type { PromiseError } from '@/base/errors';
 import { sagaLog } from '@/base/log';
 import { checkAndRefreshToken } from '@/cloud/identityToken';
 import { AppConstants } from '@/platform/appConstants';
-import { tokenSelector, userSelector } from '@/state/auth/selectors';
+import { tokenSelector, userIdSelector, userSelector } from '@/state/auth/selectors';
 import { checkEmptyUser } from '@/state/auth/user';
 import { processEndpoint } from './endpoint';
 import { processFeatureFlagsParams } from './featureFlagHeader';
@@ -45,6 +45,12 @@ export interface FetchApiParams<Group extends OperationGroup, Name extends keyof
 
 const REPEATED_STATUSES = [401, 403, 500];
 
+/** Whether somebody else has signed in since, in whose name it must not be sent again. */
+function* isSomebodyElse(userId: string | undefined) {
+  const current = yield* select(userIdSelector);
+  return Boolean(current) && current !== userId;
+}
+
 const readEnvelope = (response?: HttpResponse) => (response?.data || {}) as Partial<ApiResponseEnvelope>;
 
 /**
@@ -70,6 +76,7 @@ export function* fetchApi<Group extends OperationGroup, Name extends keyof Group
   retryNumber = 4,
   prismaService,
 }: FetchApiParams<Group, Name>): SagaGenerator<DataOf<Group[Name]>> {
+  const userId = yield* select(userIdSelector);
   const { baseOptions } = serviceParams;
   const headers = setHttpHeaders(baseOptions?.headers);
   const configuration: Configuration = { ...serviceParams, baseOptions: { ...baseOptions, headers } };
@@ -105,7 +112,7 @@ export function* fetchApi<Group extends OperationGroup, Name extends keyof Group
       sagaLog.error('errorResponse', { attempt, status, code, message, operation: functionName });
     }
     const mayRepeat = REPEATED_STATUSES.includes(refusal?.status ?? 0) && attempt < retryNumber - 1;
-    if (!mayRepeat) return processFetchResponse(refusal) as never;
+    if (!mayRepeat || (yield* isSomebodyElse(userId))) return processFetchResponse(refusal) as never;
     if (!checkEmptyUser(yield* select(userSelector))) {
       // A token that is refused before its time tells of a session that has ended.
       const token = yield* checkAndRefreshToken(refusal?.status === 401);

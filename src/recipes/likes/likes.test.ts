@@ -142,6 +142,19 @@ test('a like that is still on its way holds up none of the next person, and its 
   expect([read()[0], toasts.getShown()]).toEqual([true, undefined]);
 });
 
+test('the liked recipes of somebody who has left stay away from the next person', async () => {
+  const { cloud, dispatch, getState } = await openLikes();
+  const body = { success: true, data: [{ recipe_id: recipeId }] };
+  const answerAnn = cloud.switches.hold({ path: '/recipes/likes', body });
+  dispatch(favorites.getLikedRecipesMap());
+  await vi.waitFor(() => expect(cloud.seen('/recipes/likes')).toHaveLength(1));
+  dispatch(authActionCreators.signOutUserSuccess());
+  dispatch(authActionCreators.setUser({ user_id: 'ben' }));
+  answerAnn();
+  await fetch(`${cloud.url}/help`);
+  expect(getState().Favorite.likedRecipesMap).toEqual({});
+});
+
 test('nobody waits for liked recipes where nobody is signed in', async () => {
   const { dispatch, getState } = startTestStore({ families: [likesSaga] });
   dispatch(favorites.getLikedRecipesMap());

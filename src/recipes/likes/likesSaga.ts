@@ -3,6 +3,7 @@ import { Errors, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { fetchApi } from '@/cloud/rest/fetchApi';
 import { RECIPES_SERVICE } from '@/cloud/rest/recipes';
+import { isStillSignedIn } from '@/cloud/signedInUser/storedUser';
 import { logEvent } from '@/platform/analytics';
 import { AppRatingCoreTaskEnum, appRatingActionCreators } from '@/state/appRating/actions';
 import { authActionCreators as auth } from '@/state/auth/actions';
@@ -137,13 +138,16 @@ function* getRecipeLikes(likes: Likes): SagaGenerator<void> {
 }
 
 function* getLikedRecipesMap({ wanted }: Likes): SagaGenerator<void> {
+  const userId = yield* select(userIdSelector);
   try {
-    if (!(yield* select(userIdSelector))) throw Errors.Auth.UserNotFound;
+    if (!userId) throw Errors.Auth.UserNotFound;
     const list = yield* fetchApi({
       ...RECIPES_SERVICE,
       functionName: 'getUserRecipesLiked',
       functionParams: [false, undefined, undefined, true],
     });
+    // The next person has likes of their own.
+    if (!(yield* isStillSignedIn(userId))) return;
     if (!Array.isArray(list)) throw new Error('The liked recipes are no list');
     const pressed = [...wanted].map(([id, { like }]) => [id, like] as const);
     const liked = list.flatMap(({ recipe_id: id }) => (id ? [[id, true] as const] : []));
