@@ -2,7 +2,15 @@ import type { ApolloLink, OperationVariables } from '@apollo/client';
 import type { Subscriber } from 'rxjs';
 import { getBackoffDelay } from '@/base/backoff';
 import { graphqlLog } from '@/base/log';
-import { hostOf, isUnauthorized, type ServerMessage, SUBPROTOCOL, socketAddress } from './protocol';
+import {
+  hostOf,
+  isUnauthorized,
+  nameRefusedToken,
+  type ServerMessage,
+  type ServiceError,
+  SUBPROTOCOL,
+  socketAddress,
+} from './protocol';
 
 /** How long the service may take to accept the connection, and then to give a sign of life. */
 const ACCEPT_TIMEOUT_MS = 15_000;
@@ -168,8 +176,8 @@ export class RealtimeConnection {
   }
 
   /** The reason goes up as GraphQL errors, so that a refused token is refreshed as for any other operation. */
-  #refuse(ids: string[], errors = [{ message: 'The subscription was refused' }]) {
-    for (const id of ids) this.#end(id, { data: null, errors });
+  #refuse(ids: string[], errors: ServiceError[] = [{ message: 'The subscription was refused' }]) {
+    for (const id of ids) this.#end(id, { data: null, errors: errors.map(nameRefusedToken) });
   }
 
   #expectLife(withinMs: number) {

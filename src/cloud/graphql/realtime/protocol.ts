@@ -10,12 +10,19 @@ export type ServerMessage =
   | { type: 'error'; id?: string; payload?: ErrorPayload }
   | { type: 'complete'; id: string };
 
+export type ServiceError = GraphQLFormattedError & { errorType?: string };
+
 interface ErrorPayload {
-  errors?: (GraphQLFormattedError & { errorType?: string })[];
+  errors?: ServiceError[];
 }
 
-export const isUnauthorized = ({ errors = [] }: ErrorPayload = {}) =>
-  errors.some(({ message, errorType }) => /^Unauthorized/.test(errorType ?? message));
+const isRefusedToken = ({ message, errorType }: ServiceError) => /^Unauthorized/.test(errorType ?? message);
+
+export const isUnauthorized = ({ errors = [] }: ErrorPayload = {}) => errors.some(isRefusedToken);
+
+/** On the socket only the error's type is certain; elsewhere the message says that a token was refused. */
+export const nameRefusedToken = (error: ServiceError): ServiceError =>
+  isRefusedToken(error) ? { ...error, message: 'Unauthorized' } : error;
 
 export interface Authorization {
   host: string;

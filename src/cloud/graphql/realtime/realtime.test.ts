@@ -137,9 +137,10 @@ test('nobody asks for a token any more once the last listener has gone', async (
 test.each(['connection_error', 'error'])('a refusal by %s reaches the caller as errors', async (type) => {
   const { heard } = listen('a');
   await (await socket()).accept();
-  const errors = [{ message: 'Unauthorized' }];
+  const errors = [{ errorType: 'UnauthorizedException', message: 'You may not do this' }];
   (await socket()).say({ type, id: '1', payload: { errors } });
-  expect(heard).toEqual([{ data: null, errors }, 'end']);
+  // By this message the next step knows that the token needs to be replaced.
+  expect(heard).toEqual([{ data: null, errors: [{ ...errors[0], message: 'Unauthorized' }] }, 'end']);
 });
 
 test.each(['complete', 'error'])(
