@@ -3,7 +3,7 @@ import { MAIN } from '@/account/routing/destination';
 import { open } from '@/account/routing/useNavigateTo';
 import { APPLIANCE_LIMIT, getDeviceName } from '@/base/catalogue/appliances';
 import { SharedDeviceAcceptDocument, SharedDeviceRejectDocument } from '@/cloud/graphql/documents/sharing';
-import { useMutation } from '@/cloud/graphql/hooks';
+import { useShareMutation } from '@/devices/sharing/useShareMutation';
 import { useTranslation } from '@/i18n/useTranslation';
 import { goBack, navigationRef, resetRoot } from '@/navigation/navigationService';
 import { INTRO_SCREENS, SCREENS } from '@/navigation/screens';
@@ -49,8 +49,18 @@ export function ApplianceShareInvitation() {
   const invitation = invitations[index];
   const modelNumber = invitation?.device?.model_number;
   const isSupported = useDeviceModelSupport(modelNumber);
-  const [accept, accepting] = useMutation(SharedDeviceAcceptDocument);
-  const [decline, declining] = useMutation(SharedDeviceRejectDocument);
+  const answering = { refetches: false, onError: () => setErrorVisible(true) };
+  const [accept, accepting] = useShareMutation(SharedDeviceAcceptDocument, {
+    ...answering,
+    onCompleted() {
+      syncSharedDevices({ shouldReconnectIot: true });
+      goOn(openCookControl);
+    },
+  });
+  const [decline, declining] = useShareMutation(SharedDeviceRejectDocument, {
+    ...answering,
+    onCompleted: () => goOn(close),
+  });
   const isBusy = accepting.loading || declining.loading;
   useBackHandler(isIntroScreen(useAppSelector(lastLocationSelector)));
 
@@ -79,20 +89,11 @@ export function ApplianceShareInvitation() {
       model_number: modelNumber,
     });
     setErrorVisible(false);
-    declining.reset();
-    accept({
-      variables,
-      onError: () => setErrorVisible(true),
-      onCompleted() {
-        syncSharedDevices({ shouldReconnectIot: true });
-        goOn(openCookControl);
-      },
-    });
+    accept(variables);
   }
   function declineInvitation() {
     setErrorVisible(false);
-    accepting.reset();
-    decline({ variables, onError: () => setErrorVisible(true), onCompleted: () => goOn(close) });
+    decline(variables);
   }
 
   const declineButton = {

@@ -62,6 +62,9 @@ async function open({ shares, from = 'Main', applianceCount = 0, refusals = [] }
           if (operationName === 'GetSharedDevices') {
             const answer = { after: null, has_after: false, total: pending.length, shared_devices: pending };
             observer.next({ data: { sharedDevices: { __typename: 'SharedDevicesPage', ...answer } } });
+          } else if (operationName === 'GetSharedDevice') {
+            const found = pending.find((one) => one.shared_device_id === variables.shared_device_id);
+            observer.next({ data: { sharedDevice: found ?? null } });
           } else {
             answered.push([operationName, variables]);
             pending = pending.filter(

@@ -28,17 +28,18 @@ export async function readShares() {
 }
 
 async function revokeShares(deviceId: string | undefined): Promise<void> {
-  const [shares, { graphqlClient }, { SharedDeviceRemoveDocument }] = await Promise.all([
+  const [shares, { graphqlClient }, { SharedDeviceRemoveDocument }, { changeShare }] = await Promise.all([
     readShares(),
     import('@/cloud/graphql/client'),
     import('@/cloud/graphql/documents/sharing'),
+    import('@/devices/sharing/changeShare'),
   ]);
   const live = shares.filter(
     (share) => (!deviceId || share.device_id === deviceId) && isLiveShare(share, Date.now()),
   );
   await Promise.all(
     live.map(({ shared_device_id }) =>
-      graphqlClient.mutate({ mutation: SharedDeviceRemoveDocument, variables: { shared_device_id } }),
+      changeShare(graphqlClient, SharedDeviceRemoveDocument, { shared_device_id }),
     ),
   );
 }

@@ -1,7 +1,7 @@
 import type { OperationVariables, TypedDocumentNode } from '@apollo/client';
-import { useMutation } from '@/cloud/graphql/hooks';
 import { getServiceErrorText } from '@/i18n/getErrorText';
 import { toasts } from '@/ui/design/toast/toasts';
+import { useShareMutation } from './useShareMutation';
 
 interface Reactions {
   /** What a toast says when the service refuses, above the service's own words. */
@@ -14,11 +14,10 @@ interface Reactions {
 /** Asks the sharing service for a change. Where it fails the person is told, and can try again. */
 export function useShareChange<Data, Variables extends OperationVariables>(
   document: TypedDocumentNode<Data, Variables>,
-  { error, onCompleted, refetches = true }: Reactions,
+  { error, ...reactions }: Reactions,
 ) {
-  const [change, { loading }] = useMutation(document, {
-    refetchQueries: refetches ? ['GetSharedDevices'] : [],
-    onCompleted,
+  const [change, { loading }] = useShareMutation(document, {
+    ...reactions,
     onError: (failure) =>
       toasts.show({
         type: 'custom',
@@ -27,5 +26,5 @@ export function useShareChange<Data, Variables extends OperationVariables>(
         props: { type: 'error', icon: 'caution' },
       }),
   });
-  return [(variables: Variables) => void change({ variables }), loading] as const;
+  return [(variables: Variables) => void change(variables), loading] as const;
 }

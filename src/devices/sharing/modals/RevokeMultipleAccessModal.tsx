@@ -1,7 +1,8 @@
-import { useRef, useState } from 'react';
+import { useState } from 'react';
 import { SharedDeviceRemoveDocument } from '@/cloud/graphql/documents/sharing';
 import { useClient } from '@/cloud/graphql/hooks';
 import { refetchSharedDevices } from '@/cloud/graphql/refetchSharedDevices';
+import { changeShare } from '@/devices/sharing/changeShare';
 import { getServiceErrorText } from '@/i18n/getErrorText';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
@@ -18,21 +19,13 @@ export function RevokeMultipleAccessModal({
   const client = useClient();
   const [isBusy, setBusy] = useState(false);
   const [error, setError] = useState<string>();
-  const removed = useRef(new Set<string>());
 
-  async function remove(shared_device_id: string) {
-    try {
-      await client.mutate({ mutation: SharedDeviceRemoveDocument, variables: { shared_device_id } });
-      removed.current.add(shared_device_id);
-    } catch (failure) {
-      // The service doesn't know a share any more that went with an earlier press.
-      if (!removed.current.has(shared_device_id)) throw failure;
-    }
-  }
   async function removeAll() {
     setError(undefined);
     setBusy(true);
-    const removals = sharedDeviceIds.map(remove);
+    const removals = sharedDeviceIds.map((shared_device_id) =>
+      changeShare(client, SharedDeviceRemoveDocument, { shared_device_id }),
+    );
     // Some may have gone where others could not.
     Promise.allSettled(removals).then(() => refetchSharedDevices(client));
     try {

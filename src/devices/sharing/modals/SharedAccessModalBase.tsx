@@ -1,5 +1,5 @@
 import type { TypedDocumentNode } from '@apollo/client';
-import { useMutation } from '@/cloud/graphql/hooks';
+import { useShareMutation } from '@/devices/sharing/useShareMutation';
 import { getServiceErrorText } from '@/i18n/getErrorText';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
@@ -23,14 +23,11 @@ export function SharedAccessModalBase({
   onSuccess,
 }: Props) {
   const hide = useDialogHide();
-  const [remove, { error, loading }] = useMutation(mutation, {
-    refetchQueries: ['GetSharedDevices'],
+  const [remove, { error, loading }] = useShareMutation(mutation, {
     onCompleted() {
       onSuccess?.();
       hide();
     },
-    // The dialog shows it.
-    onError: () => undefined,
   });
   return (
     <RemovalQuestion
@@ -39,7 +36,7 @@ export function SharedAccessModalBase({
       deviceName={deviceName}
       error={getServiceErrorText(error)}
       isBusy={loading}
-      onConfirm={() => remove({ variables: { shared_device_id: sharedDeviceId } })}
+      onConfirm={() => remove({ shared_device_id: sharedDeviceId })}
     />
   );
 }

@@ -1,0 +1,40 @@
+import { expect, test } from 'vitest';
+import { graphqlClient } from '@/cloud/graphql/client';
+import {
+  SendDeviceSharingInviteDocument,
+  SharedDeviceAcceptDocument,
+  SharedDeviceRejectDocument,
+  SharedDeviceRemoveDocument,
+} from '@/cloud/graphql/documents/sharing';
+import { startSignedInCloud } from '@/testing/signedInCloud';
+import { startTestStore } from '@/testing/testStore';
+import { appliancesOf, findAppliance, HUB } from '../../../simulator/services/appliances';
+import { changeShare } from './changeShare';
+
+test('a change whose answer was lost has been made, and a refusal stays one', async () => {
+  const { cloud, user, issueToken, addPerson } = await startSignedInCloud();
+  const owner = addPerson('ben@example.com');
+  appliancesOf(cloud).put({ ...findAppliance(cloud, HUB), owner: owner.user.user_id });
+  const signedIn = { ...user, token: issueToken(), expires_at: Date.now() + 3600_000 };
+  startTestStore({ state: { Auth: { user: signedIn } } });
+  const invite = () =>
+    owner.ask<{ shared_device_id: string }>(SendDeviceSharingInviteDocument, {
+      device_id: HUB,
+      email: user.email,
+      permission: 'VIEW',
+    });
+  const loseAnswer = () => cloud.switches.add({ path: '/graphql', silence: 'lose', times: 1 });
+
+  const share = await invite();
+  loseAnswer();
+  await changeShare(graphqlClient, SharedDeviceAcceptDocument, share);
+  loseAnswer();
+  await changeShare(graphqlClient, SharedDeviceRemoveDocument, share);
+  await expect(changeShare(graphqlClient, SharedDeviceAcceptDocument, share)).rejects.toThrow(
+    'There is no such share',
+  );
+
+  const declined = await invite();
+  loseAnswer();
+  await changeShare(graphqlClient, SharedDeviceRejectDocument, declined);
+});

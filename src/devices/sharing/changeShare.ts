@@ -1,0 +1,44 @@
+import type { ApolloClient, OperationVariables, TypedDocumentNode } from '@apollo/client';
+import {
+  GetSharedDeviceDocument,
+  SharedDeviceAcceptDocument,
+  SharedDeviceRejectDocument,
+  SharedDeviceRemoveDocument,
+} from '@/cloud/graphql/documents/sharing';
+import type { SharedDevice } from '@/cloud/graphql/documents/sharingTypes';
+import { SharedDeviceStatus } from '@/cloud/graphql/enums';
+
+/** By the change that is asked for: whether a share is already as it would make it. */
+const goals = new Map<unknown, (share: SharedDevice | null) => boolean>([
+  [SharedDeviceAcceptDocument, (share) => share?.status === SharedDeviceStatus.Accepted],
+  [SharedDeviceRejectDocument, (share) => share === null || share.status === SharedDeviceStatus.Rejected],
+  [SharedDeviceRemoveDocument, (share) => share === null],
+]);
+
+async function isReached(client: ApolloClient, mutation: unknown, { shared_device_id }: OperationVariables) {
+  const goal = goals.get(mutation);
+  if (!goal || !shared_device_id) return false;
+  try {
+    const query = GetSharedDeviceDocument;
+    const { data } = await client.query({ query, variables: { shared_device_id }, fetchPolicy: 'no-cache' });
+    return data !== undefined && goal(data.sharedDevice);
+  } catch {
+    return false;
+  }
+}
+
+/**
+ * Asks the sharing service for a change, and throws why it could not be made. A refusal is none where the share is as it was
+ * wanted: another phone was quicker, or the client has sent the change twice because the first answer got lost.
+ */
+export async function changeShare<Data, Variables extends OperationVariables>(
+  client: ApolloClient,
+  mutation: TypedDocumentNode<Data, Variables>,
+  variables: Variables,
+): Promise<void> {
+  try {
+    await client.mutate({ mutation: mutation as TypedDocumentNode<Data, OperationVariables>, variables });
+  } catch (failure) {
+    if (!(await isReached(client, mutation, variables))) throw failure;
+  }
+}
