@@ -4,6 +4,7 @@ import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notifica
 import { cookAt, rules } from '@/cooking/thermometer/testing';
 import { isLastCookingNotification } from '@/devices/cooks/cookEnd';
 import type { CookProcess } from '@/state/process/types';
+import { getCookingStateCategory } from './cookingStateCategory';
 import { type CookFacts, getNewTrigger, judgeCook } from './cookState';
 
 const probe: CookFacts['probe'] = {
@@ -152,6 +153,14 @@ describe('an alert to confirm', () => {
   ])('%s', (_, cook, expected) => {
     expect(getNewTrigger(cook)).toBe(expected);
   });
+});
+
+test.each([
+  ['in the middle of a cook waits for the user', { process: cookAt('remove', true) }, 'actionRequired'],
+  ['after it leaves the summary as it is', { showCookSummary: true }, 'normal'],
+])('a probe that is docked %s', (_, facts, category) => {
+  const cook = judge({ ...facts, probe: { isDocked: true } });
+  expect(getCookingStateCategory({ ...cook, showInsertionWarning: false })).toBe(category);
 });
 
 test('a step that waits has a name, also when nobody knows what came before', () => {

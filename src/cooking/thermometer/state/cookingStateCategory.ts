@@ -11,13 +11,20 @@ export type CookingStateCategory = (typeof CookingStateCategory)[keyof typeof Co
 
 type Flags = Pick<
   CookJudgement,
-  'isSensorFail' | 'isOverheat' | 'isDisconnected' | 'isStart' | 'isTapToContinue' | 'isCharging'
+  | 'isSensorFail'
+  | 'isOverheat'
+  | 'isDisconnected'
+  | 'isStart'
+  | 'isTapToContinue'
+  | 'isCharging'
+  | 'isFinished'
 > & { showInsertionWarning: boolean };
 
 export function getCookingStateCategory(cook: Flags): CookingStateCategory {
   if (cook.isSensorFail || cook.isOverheat || cook.showInsertionWarning || cook.isDisconnected) {
     return CookingStateCategory.WarningOrError;
   }
-  if (cook.isStart || cook.isTapToContinue || cook.isCharging) return CookingStateCategory.ActionRequired;
-  return CookingStateCategory.Normal;
+  // After a cook the probe goes back to its dock, and its summary is read.
+  const isWaiting = !cook.isFinished && (cook.isStart || cook.isTapToContinue || cook.isCharging);
+  return isWaiting ? CookingStateCategory.ActionRequired : CookingStateCategory.Normal;
 }
