@@ -62,7 +62,8 @@ export const sessionGraph = [
       const begin = entry ? Date.parse(entry.created_at) : start;
       // Measurements aren't kept for ever.
       if (cloud.now() - begin > KEPT_MS) return {};
-      const points = Math.min(Math.floor((end - begin) / 1000 / bin) + 1, MAX_POINTS);
+      const lastAt = Math.min(end, cloud.now());
+      const points = Math.min(Math.floor((lastAt - begin) / 1000 / bin) + 1, MAX_POINTS);
       const elapsed = Array.from({ length: points }, (_, index) => index * bin);
       return {
         probe_address: 'c0:ff:ee:00:01:01',

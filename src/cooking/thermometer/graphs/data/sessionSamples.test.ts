@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { addToSeries, getCookSeries, getGraphStart, type Sample } from './sessionSamples';
+import { addToSeries, continueSamples, getCookSeries, getGraphTime, type Sample } from './sessionSamples';
 
 test('a graph that grows sample by sample is that of all samples, also with gaps and a sensor that reports late', () => {
   const samples: Sample[] = [
@@ -19,10 +19,27 @@ test('a graph that grows sample by sample is that of all samples, also with gaps
 test('the measurements are asked for from the start of the cook, however late the phone has heard of it', () => {
   const start = Date.parse('2024-05-01T12:00:00.000Z');
   const now = start + 3_600_000;
-  const ask = (heardAt: number, elapsedSec: number) =>
-    Date.parse(getGraphStart(new Date(heardAt).toISOString(), elapsedSec, now) ?? '');
-  expect(ask(now - 5000, 3598)).toBeLessThan(start);
+  const ask = (heardAt: number, elapsedSec: number, phone = now) => {
+    const { startTime = '', endTime } = getGraphTime(new Date(heardAt).toISOString(), elapsedSec, phone);
+    return { from: Date.parse(startTime), until: Date.parse(endTime) };
+  };
+  expect(ask(now - 5000, 3598).from).toBeLessThan(start);
   // The hub hasn't told yet how long it has been cooking.
-  expect(ask(start + 900, 0)).toBeLessThan(start);
-  expect(getGraphStart(undefined, 3600, now)).toBeUndefined();
+  expect(ask(start + 900, 0).from).toBeLessThan(start);
+  expect(getGraphTime(undefined, 3600, now).startTime).toBeUndefined();
+
+  // A clock that is a little wrong takes nothing from either end.
+  const off = 5 * 60_000;
+  expect(ask(start + off, 3600, now + off).from).toBeLessThan(start);
+  expect(ask(start - off, 3600, now - off).until).toBeGreaterThan(now);
+});
+
+test('what the phone has heard while the hub had no Wi-Fi stays between what the cloud has', () => {
+  const at = (...times: number[]): Sample[] => times.map((time) => ({ time, internal: time }));
+  const recorded = at(0, 5, 60, 65);
+  const heard = at(0, 5, 10.5, 16, 56, 60.5, 66);
+  const known = continueSamples(recorded, heard);
+  expect(known.map(({ time }) => time)).toEqual([0, 5, 10.5, 16, 60, 65, 66]);
+  expect(continueSamples(recorded, known)).toEqual(known);
+  expect(continueSamples([], heard)).toEqual(heard);
 });

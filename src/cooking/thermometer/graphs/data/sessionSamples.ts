@@ -50,17 +50,20 @@ const columns = {
 } satisfies Record<SensorName, keyof SessionGraph>;
 const sensors = Object.entries(columns) as [SensorName, (typeof columns)[SensorName]][];
 
-/** Clocks differ, and reports take their time. */
-const MARGIN_MS = 60_000;
+/** A phone's clock may be wrong by five minutes before the app asks for it to be set, and reports take their time. */
+export const MARGIN_MS = 6 * 60_000;
 
 /**
- * From when to ask for the measurements of a cook, which began before this phone heard of it. Asking too early costs
+ * The time of a cook for which to ask for the measurements. It began before this phone heard of it. Asking for too much costs
  * nothing, as the cloud gives those of this cook alone.
  */
-export function getGraphStart(createdAt: string | undefined, elapsedSec: number, now: number) {
+export function getGraphTime(createdAt: string | undefined, elapsedSec: number, now: number) {
   const heardAt = Date.parse(createdAt ?? '');
-  if (Number.isNaN(heardAt)) return undefined;
-  return new Date(Math.min(heardAt, now - elapsedSec * 1000) - MARGIN_MS).toISOString();
+  const start = Math.min(heardAt, now - elapsedSec * 1000) - MARGIN_MS;
+  return {
+    startTime: Number.isNaN(start) ? undefined : new Date(start).toISOString(),
+    endTime: new Date(now + MARGIN_MS).toISOString(),
+  };
 }
 
 /** Whether the cloud's record of a cook has come and can be drawn. */
@@ -81,10 +84,25 @@ export function readSamples(record: SessionGraphEntry): Sample[] {
   });
 }
 
-/** The cloud lags some seconds behind the appliance: what the app has heard since stays on the graph. */
+/** A sample that comes sooner adds nothing that the graph could show. */
+export const SAMPLE_SEC = 5;
+
+/**
+ * The cloud lags some seconds behind the appliance, and has nothing of the time in which that had no Wi-Fi: what the app has
+ * heard then stays on the graph.
+ */
 export function continueSamples(recorded: readonly Sample[], heard: readonly Sample[] = []): Sample[] {
-  const end = recorded.at(-1)?.time ?? -1;
-  return [...recorded, ...heard.filter(({ time }) => time > end)];
+  const all: Sample[] = [];
+  let next = 0;
+  for (const sample of recorded) {
+    for (let own = heard[next]; own && own.time < sample.time; next += 1, own = heard[next]) {
+      const last = all.at(-1)?.time ?? Number.NEGATIVE_INFINITY;
+      if (own.time - last > SAMPLE_SEC && sample.time - own.time > SAMPLE_SEC) all.push(own);
+    }
+    all.push(sample);
+  }
+  const end = all.at(-1)?.time ?? -1;
+  return [...all, ...heard.slice(next).filter(({ time }) => time > end)];
 }
 
 /** One sensor's readings, each at the place of its sample. */

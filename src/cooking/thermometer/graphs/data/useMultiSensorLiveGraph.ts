@@ -17,15 +17,14 @@ import {
   type CookSeries,
   continueSamples,
   getCookSeries,
-  getGraphStart,
+  getGraphTime,
   isDrawable,
   type Reading,
   readSamples,
+  SAMPLE_SEC,
   type Sample,
 } from './sessionSamples';
 
-/** A sample that comes sooner adds nothing that the graph could show. */
-const SAMPLE_SEC = 5;
 const MAX_WIFI_REQUESTS = 10;
 const REQUEST_ATTEMPTS = 3;
 
@@ -85,11 +84,9 @@ export function useMultiSensorLiveGraph(cook: LiveCook) {
 
   const request = useEffectEvent(() => {
     if (!sessionId) return;
-    const now = Date.now();
     getGraphData({
       sessionId,
-      startTime: getGraphStart(startTime, elapsed, now),
-      endTime: new Date(now).toISOString(),
+      ...getGraphTime(startTime, elapsed, Date.now()),
       retryNumber: REQUEST_ATTEMPTS,
     });
   });
