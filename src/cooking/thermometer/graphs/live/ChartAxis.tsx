@@ -15,6 +15,10 @@ const X_AXIS_TICKS = 4;
 const PAST_END = 8;
 /** With more ticks than this every other one has a label. */
 const MOST_LABELS = 6;
+/** In whole minutes, times that are closer than this wouldn't look evenly spaced. */
+const CLOSE_SEC = 300;
+/** Of "13m 20s" with the gap to the next. */
+const TIME_WIDTH = 42;
 
 interface Props {
   plot: Plot;
@@ -37,7 +41,9 @@ export const ChartAxis = memo(function ChartAxis(props: Props) {
 
   const degrees = getTicks(y.min, y.max, Y_AXIS_TICKS);
   const times = getTicks(x.min, x.max, X_AXIS_TICKS / growth);
-  const smallestUnit = (times[1] ?? 0) - (times[0] ?? 0) < 60 ? 'second' : 'minute';
+  const timeWidth = TIME_WIDTH * growth;
+  const step = (times[1] ?? 0) - (times[0] ?? 0);
+  const isExact = step < 60 || (step < CLOSE_SEC && toX(step) - toX(0) > timeWidth);
   const hasTarget = showTargetLine && !!targetTemperature && targetTemperature <= y.max;
   return (
     <>
@@ -65,8 +71,8 @@ export const ChartAxis = memo(function ChartAxis(props: Props) {
         tick === 0 ? null : (
           <AxisLabel
             key={tick}
-            style={{ ...styles.time, left: toX(tick) - 10 }}
-            text={t('graphTime.time', { time: tick, smallestUnit })}
+            style={{ ...styles.time, width: timeWidth, left: toX(tick) - timeWidth / 2 }}
+            text={t('graphTime.time', { time: tick, smallestUnit: isExact ? 'second' : 'minute' })}
           />
         ),
       )}
@@ -84,5 +90,5 @@ const styles = StyleSheet.create({
     overflow: 'visible',
     pointerEvents: 'none',
   },
-  time: { position: 'absolute', bottom: 0 },
+  time: { position: 'absolute', bottom: 0, textAlign: 'center' },
 });
