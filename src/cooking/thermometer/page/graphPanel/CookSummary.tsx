@@ -1,6 +1,7 @@
-import { memo } from 'react';
+import { memo, useMemo } from 'react';
 import { View } from 'react-native';
 import { getTimeDifference } from '@/base/time/timestamps';
+import { getPeak, type Reading } from '@/cooking/thermometer/graphs/data/sessionSamples';
 import { useGraphDetail } from '@/cooking/thermometer/graphs/data/useGraphDetail';
 import { formatTimeOfDay } from '@/i18n/dates';
 import { formatTemperature } from '@/i18n/formatTemperature';
@@ -19,14 +20,21 @@ import { useTheme } from '@/ui/design/theme/ThemeProvider';
 const UNKNOWN = '---';
 const row = { hasBorder: false, hasPadding: false } as const;
 
+interface Props {
+  sessionId: string;
+  /** Of the graph above, which goes on after what the cloud has: in °F. */
+  internalTemperatures: readonly Reading[];
+}
+
 /** What a finished cook was like. */
-export const CookSummary = memo(function CookSummary({ sessionId }: { sessionId: string }) {
+export const CookSummary = memo(function CookSummary({ sessionId, internalTemperatures }: Props) {
   const { t } = useTranslation('components', { keyPrefix: 'thermometerActiveCook' });
   const { spacing } = useTheme();
   const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
   const detail = useAppSelector((state) => sessionDetailBySessionIdSelector(state, { sessionId }));
   const { createdAt, timestamp, sessionName, targetTemp, restTime, removeTemp } = detail ?? {};
-  const { peakTemperature, totalCookTime, showGraph, handleExportGraph } = useGraphDetail(sessionId);
+  const { totalCookTime, showGraph, handleExportGraph } = useGraphDetail(sessionId);
+  const peakTemperature = useMemo(() => getPeak(internalTemperatures), [internalTemperatures]);
   const duration = totalCookTime || getTimeDifference(timestamp, createdAt);
 
   function exportGraph() {

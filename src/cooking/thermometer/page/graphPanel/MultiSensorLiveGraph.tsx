@@ -197,7 +197,9 @@ function OpenPanel(props: PanelProps) {
             isFinished={isFinished}
           />
         )}
-        {isFinished && <CookSummary sessionId={sessionId} />}
+        {isFinished && (
+          <CookSummary sessionId={sessionId} internalTemperatures={graph.internalTemperatures} />
+        )}
       </View>
     </View>
   );
@@ -233,15 +235,17 @@ function TemperatureDisplay({
     );
   }
   const { internal: _, ambient, ...sensorData } = shown;
-  const base = props.gradientBaseColor;
+  // The panel of a running cook is a veil over the page.
+  const behind = isFinished
+    ? colors.surfacePrimaryCard
+    : mixColors(props.gradientBaseColor, colors.surfaceLoading, isLight ? 0.4 : 0.2);
   return (
     <Fade key="multiSensorProbeDisplay" duration={FADE_MS}>
       <MultiSensorProbeDisplay
         ref={display}
         compact={true}
         probeAddress={props.probeAddress}
-        // The panel is a veil over the page.
-        gradientBaseColor={isFinished ? base : mixColors(base, colors.surfaceLoading, isLight ? 0.4 : 0.2)}
+        gradientBaseColor={behind}
         sensorData={sensorData}
         ambientTemp={ambient}
         visibility={props.sensorVisibility}
