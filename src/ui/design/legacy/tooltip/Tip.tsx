@@ -148,7 +148,7 @@ interface Look {
 }
 
 export const useTipStyles = makeStyles(
-  ({ colors, dimensions: { scaledWidth }, spacing }, { left, svgLeft, isCompact }: Look) => ({
+  ({ colors, dimensions: { scaledWidth }, spacing, typography }, { left, svgLeft, isCompact }: Look) => ({
     root: { left },
     bubble: {
       alignItems: 'center',
@@ -160,6 +160,6 @@ export const useTipStyles = makeStyles(
     },
     triangle: { left: svgLeft, width: TRIANGLE_WIDTH, height: TRIANGLE_HEIGHT },
     button: { width: 'auto', paddingHorizontal: spacing.sm },
-    buttonText: { color: colors.textTertiary, fontSize: 12 },
+    buttonText: { ...typography.caption1.regular, color: colors.textTertiary },
   }),
 );
