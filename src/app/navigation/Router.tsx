@@ -17,6 +17,7 @@ import { headings } from '@/platform/headings';
 import { splash } from '@/platform/splash';
 import { useSliceActions } from '@/state/access/hooks';
 import { browserHistory } from './browserHistory';
+import { findInTabs } from './missingTarget';
 import { RootStack } from './RootStack';
 
 /** These screens tell of themselves, with more than the router knows. */
@@ -32,9 +33,16 @@ function getAnalytics(route?: Route<string>): Params | undefined {
   return typeof analytics === 'object' && analytics ? (analytics as Params) : undefined;
 }
 
-/** A navigation to a route that isn't there opens the not-found screen; going back from the first screen does nothing. */
+/**
+ * A navigation to a route that isn't where it was asked for leads to the tab that has it, or else to the not-found screen.
+ * Going back from the first screen does nothing.
+ */
 function onUnhandledAction(action: NavigationAction) {
-  if (action.payload && 'name' in action.payload) navigate(SCREENS.FOUR_OH_FOUR, { ...action });
+  const { name, params } = (action.payload ?? {}) as { name?: string; params?: Params };
+  if (!name) return;
+  const inTabs = findInTabs(name, params);
+  if (inTabs) navigate(SCREENS.MAIN, inTabs);
+  else navigate(SCREENS.FOUR_OH_FOUR, { ...action });
 }
 
 export function Router() {

@@ -200,6 +200,18 @@ test('navigating to an open screen returns to it, also inside a tab', async () =
   expect(routeNames()).toEqual(['Main']);
 });
 
+test('whoever names a screen of a tab alone, as notifications do, is led there from any other', async () => {
+  await startApp({ url: 'torvel://recipes/7' });
+  navigate('Main', { screen: 'More' });
+  navigate('Help');
+  await vi.waitFor(() => expect(routeNames()).toEqual(['Main', 'Help']));
+  navigate('CookerControl', { deviceId: 'D1' });
+  const screens = [{ name: 'CookControlMain' }, { name: 'CookerControl', params: { deviceId: 'D1' } }];
+  await vi.waitFor(() => expect(inCookControl()).toMatchObject(screens));
+  expect(getCurrentRoute()?.name).toBe('CookerControl');
+  expect(routeNames()).toEqual(['Main']);
+});
+
 test('a started cook leads to its appliance in the list, with nothing to go back to', async () => {
   await startApp({ url: cooker });
   navigate('Help');

@@ -1,4 +1,5 @@
 import type { InitialState } from '@react-navigation/native';
+import type { Params } from '@/navigation/navigateAction';
 import { SCREENS } from '@/navigation/screens';
 import { cookControlRoutes } from './cookControl/cookControlTable';
 import { homeRoutes } from './home/homeTable';
@@ -23,6 +24,18 @@ export const nestedRoutes: Partial<Record<string, () => readonly string[]>> = {
   [SCREENS.ONBOARDING_MODAL]: () => getShownRoutes(onboardingRoutes).map(({ name }) => name),
   [SCREENS.SETUP_COOK_MODAL]: () => getShownRoutes(setupCookRoutes).map(({ name }) => name),
 };
+
+/**
+ * The way from the main tabs to one of their screens; nothing for others. Notifications name the screen alone, which the
+ * library finds only from within its tab.
+ */
+export function findInTabs(name: string, params?: Params): Params | undefined {
+  const tabs = getShownTabs();
+  if (tabs.some((tab) => tab === name)) return { screen: name, params };
+  const tab = tabs.find((one) => nestedRoutes[one]?.().includes(name));
+  // The tab's first screen lies below it, also where nobody has opened the tab yet.
+  return tab && { screen: tab, params: { screen: name, initial: false, params } };
+}
 
 /** The first route on the way to a link's target that isn't there. */
 function findMissing({ routes }: InitialState, isThere: (name: string) => boolean): Target | undefined {
