@@ -181,6 +181,18 @@ test('secrets never reach the storage, and an older record loses them', () => {
   expect(app.getState().Auth?.user).toEqual({ user_id: '8', token: 'b' });
 });
 
+test('requests that ran when the app was closed run no more', () => {
+  const request = { data: null, error: null };
+  store('root', { Auth: { user: { user_id: '7' }, signInState: { ...request, loading: true } } });
+  store('Device', { uniqueDevices: { hub: { otaState: { ...request, loading: true } } } });
+  const { store: app, persistor } = start();
+  persistor.persist();
+  expect(app.getState()).toMatchObject({
+    Auth: { user: { user_id: '7' }, signInState: { ...request, loading: false } },
+    Device: { uniqueDevices: { hub: { otaState: { ...request, loading: false } } } },
+  });
+});
+
 test.each(['{"uniqueDevices":"{\\"hub', 'null', '{"uniqueDevices":"{secret}"}'])(
   'a record that can not be read (%s) is reported and counts as absent',
   (text) => {

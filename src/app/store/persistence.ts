@@ -67,9 +67,14 @@ function encode(value: unknown, secrets: readonly string[]): string | undefined 
   return JSON.stringify(value, (member, inner) => (secrets.includes(member) ? undefined : inner));
 }
 
+/** Requests that ran when the app was closed run no more: a button would wait for them for ever. */
 function decode(text: string, secrets: readonly string[]): unknown {
-  if (secrets.length === 0) return JSON.parse(text);
-  return JSON.parse(text, (member, inner) => (secrets.includes(member) ? undefined : inner));
+  const isWaiting = text.includes('"loading":true');
+  if (secrets.length === 0 && !isWaiting) return JSON.parse(text);
+  return JSON.parse(text, (member, inner) => {
+    if (secrets.includes(member)) return undefined;
+    return member === 'loading' && inner === true ? false : inner;
+  });
 }
 
 const storageKey = (record: StoredRecord) => `persist:${record.name}`;
