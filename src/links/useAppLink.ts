@@ -40,6 +40,20 @@ export function parseNavigation(text: string | undefined): NavigationTarget {
   return { routeName: target.routeName, params: target.params };
 }
 
+/** What a page may be about. A thread of comments has its first one's id, whatever else is told of it. */
+const SUBJECTS = ['deviceId', 'sessionId', 'probeAddress', 'recipeId', 'userId'];
+const THREAD = 'parentCommentId';
+
+/** Whether the screen shows it already: the same page about the same cook, for instance. */
+export function isOnScreen({ routeName, params = {} }: NavigationTarget): boolean {
+  const route = getCurrentRoute();
+  if (route?.name !== routeName) return false;
+  const shown = (route.params ?? {}) as Params;
+  const isSame = (id: string) => String(shown[id] ?? '') === String(params[id] ?? '');
+  if (shown[THREAD] || params[THREAD]) return isSame(THREAD);
+  return SUBJECTS.every((id) => !params[id] || isSame(id));
+}
+
 const waitSeconds = (seconds = 0) => (seconds > 0 ? wait(seconds * 1000) : undefined);
 
 /** A campaign counts only when it is complete. */
@@ -64,16 +78,17 @@ async function handleRecipe({ data, delayInSecond }: AppLink): Promise<void> {
 }
 
 async function handleNavigation({ data, delayInSecond }: AppLink): Promise<void> {
-  const { routeName, params = {} } = parseNavigation(data.navigation);
+  const target = parseNavigation(data.navigation);
+  const { routeName, params = {} } = target;
   const { source, medium, campaign } = params as UtmTags;
   setUtmTags({
     source: source || data.utm_source,
     medium: medium || data.utm_medium,
     campaign: campaign || data.utm_campaign,
   });
-  const isShowing = getCurrentRoute()?.name === routeName;
   await waitSeconds(delayInSecond);
-  if (isShowing) setParams(params);
+  // A page about something else gives way: what somebody writes there would end up here.
+  if (isOnScreen(target)) setParams(params);
   else navigate(routeName, params);
 }
 

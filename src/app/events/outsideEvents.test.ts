@@ -137,18 +137,43 @@ test('nothing opens while nobody is signed in', async () => {
   expect(navigation.navigate).not.toHaveBeenCalled();
 });
 
-test('a tapped message about the route that shows changes its params, and counts for its campaign', async () => {
+test('a tapped message about what shows changes its params, and counts for its campaign', async () => {
   const { actions } = await startApp();
   const data = { type: 'navigation', utm_medium: 'phone', utm_campaign: 'replies' };
-  navigation.route = { name: 'Replies' };
-  await happen('push', { title: 'A', data: { ...data, navigation: toReplies('7') }, isOpened: true });
-  navigation.route = { name: 'HomeMain' };
-  await vi.advanceTimersByTimeAsync(500);
-  expect(navigation.setParams.mock.calls).toEqual([[{ parentCommentId: '7', source: 'push' }]]);
+  const tap = async (route: typeof navigation.route) => {
+    await happen('push', { title: 'A', data: { ...data, navigation: toReplies('7') }, isOpened: true });
+    navigation.route = route;
+    await vi.advanceTimersByTimeAsync(500);
+  };
+  const params = { parentCommentId: '7', source: 'push' };
+  await tap({ name: 'Replies', params: { parentCommentId: '7', commentId: '8' } });
+  expect(navigation.setParams.mock.calls).toEqual([[params]]);
   expect(actions.at(-1)).toEqual({
     type: 'APP_SET_UTM_TAGS',
     payload: { source: 'push', medium: 'phone', campaign: 'replies' },
   });
+  // Somebody may be writing in another thread, or have gone elsewhere meanwhile.
+  await tap({ name: 'Replies', params: { parentCommentId: '9' } });
+  await tap({ name: 'HomeMain' });
+  expect(navigation.setParams).toHaveBeenCalledTimes(1);
+  expect(navigation.navigate.mock.calls).toEqual([
+    ['Replies', params],
+    ['Replies', params],
+  ]);
+});
+
+test.each([
+  ['CookerControl', { deviceId: 'D1' }, { deviceId: 'D1', analytics: {} }, false],
+  ['CookerControl', { deviceId: 'D2' }, { deviceId: 'D1', analytics: {} }, true],
+  ['ThermometerActiveCook', { deviceId: 'D1', sessionId: 2 }, { deviceId: 'D1', sessionId: '2' }, false],
+  ['ThermometerActiveCook', { deviceId: 'D1', sessionId: 2 }, { deviceId: 'D1', probeAddress: 'P1' }, true],
+  ['CookingHistory', undefined, undefined, false],
+])('a message about %s of %o over that of %o is news: %s', async (routeName, params, shown, isNews) => {
+  const { types } = await startApp();
+  navigation.route = { name: routeName, params: shown };
+  const data = { type: 'navigation', navigation: JSON.stringify({ routeName, params }) };
+  await happen('push', { title: 'Done', data });
+  expect(types()).toEqual(isNews ? ['NOTIFICATION_SET_HAS_NEW'] : []);
 });
 
 test('a message over the open app is shown, unless it is about what the person reads', async () => {
@@ -170,7 +195,7 @@ test('a message over the open app is shown, unless it is about what the person r
 
   const [shown] = world.told as { data: { id: string } }[];
   await happen('notificationPress', { id: shown?.data.id ?? '' });
-  expect(navigation.setParams).toHaveBeenCalledTimes(1);
+  expect(navigation.navigate).toHaveBeenCalledTimes(1);
 });
 
 test('a flood of new push tokens is reported once, and each is passed on', async () => {

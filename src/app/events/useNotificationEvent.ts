@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { systemLog } from '@/base/log';
-import { openAppLink, parseNavigation } from '@/links/useAppLink';
-import { getCurrentRoute, waitForNavigationToBeReady } from '@/navigation/navigationService';
+import { isOnScreen, openAppLink, parseNavigation } from '@/links/useAppLink';
+import { waitForNavigationToBeReady } from '@/navigation/navigationService';
 import { logEvent } from '@/platform/analytics';
 import { notifications } from '@/platform/notifications';
 import { Notification, setLocalNotificationChannel } from '@/platform/notifications/localChannel';
@@ -36,19 +36,14 @@ async function open({ data = {} }: Opened, delayInSecond?: number, isInitial?: b
   openAppLink({ data, delayInSecond, isInitial, userId });
 }
 
-/** Whether the message is about what the screen shows already: the same thread of comments, for instance. */
-function isOnScreen({ type, navigation }: AppLinkData): boolean {
-  if (type !== 'navigation') return false;
-  const { routeName, params } = parseNavigation(navigation);
-  const route = getCurrentRoute();
-  const current = route?.params as { parentCommentId?: unknown } | undefined;
-  return route?.name === routeName && current?.parentCommentId === params?.parentCommentId;
-}
+/** The person reads about it already: the same thread of comments, for instance. */
+const isNoNews = ({ type, navigation }: AppLinkData): boolean =>
+  type === 'navigation' && isOnScreen(parseNavigation(navigation));
 
 async function receive({ notification, data }: PushMessage): Promise<void> {
   if (!notification) return;
   logOpened('remote', 'foreground', notification);
-  if (isOnScreen(data)) return;
+  if (isNoNews(data)) return;
   const { title, body, threadId, channelId } = notification;
   const groupId = threadId || channelId || '';
   getStore().dispatch(notificationActionCreators.setNotificationHasNew(true));
