@@ -6,7 +6,7 @@ import { DeprecatedDrawer } from '@/ui/design/legacy/drawer/DeprecatedDrawer';
 import { CommentSubmitter } from '../composer/CommentSubmitter';
 import { useDrawerModalStack } from '../reporting/useDrawerModalStack';
 import { DeleteCommentDialog } from './DeleteCommentDialog';
-import { useDeleteComment } from './useDeleteComment';
+import { deleteComment } from './deleteComment';
 
 interface Props {
   comment: Comment;
@@ -20,7 +20,6 @@ export function CommentModifyModal({ comment, isOpen, onClose, handleShare }: Pr
   const { forgetCommentPhotos } = useSliceActions('Comment');
   const { openModal, isDrawerOpen, isModalOpen } = useDrawerModalStack(isOpen);
   const [isEditing, setEditing] = useState(false);
-  const deleteComment = useDeleteComment();
   const { comment_id, recipe_id, recipe, displayType } = comment;
 
   /** From then on the photos belong to the request. */

@@ -2,13 +2,13 @@ import { cache, graphqlClient } from '@/cloud/graphql/client';
 import {
   AddCommentLikeDocument,
   CommentReactionOnlyFragmentDoc,
-  GetCommentWithRepliesDocument,
   RemoveCommentReactionDocument,
 } from '@/cloud/graphql/documents/comments';
 import type { CommentLikes } from '@/cloud/graphql/documents/commentTypes';
 import { CommentReactionType } from '@/cloud/graphql/enums';
 import { GENERAL_DEBOUNCE_TIMEOUT } from '@/cloud/graphql/links/debounceLink';
 import { graphqlErrorLogger } from '@/cloud/graphql/links/errorLink';
+import { askForComment } from '@/comments/data/askForComment';
 import { TEMPORARY_ID } from '@/comments/data/optimistic';
 import { getStore } from '@/state/access/store';
 import { userIdSelector } from '@/state/auth/selectors';
@@ -83,14 +83,8 @@ async function ask({ known, wanted }: Wish): Promise<CommentLikes> {
   return answer;
 }
 
-/** A comment as the service has it now: another phone may have changed it, or an answer got lost. */
 async function readAgain(known: CommentLikes): Promise<CommentLikes> {
-  const { comment_id } = known;
-  const query = GetCommentWithRepliesDocument;
-  const answer = await graphqlClient
-    .query({ query, variables: { comment_id, limit: 1 }, fetchPolicy: 'no-cache' })
-    .catch(() => undefined);
-  const comment = answer?.data?.comment;
+  const comment = await askForComment(known.comment_id);
   if (!comment) return known;
   cache.writeFragment({ ...placeOf(known), data: comment });
   return comment;

@@ -5,6 +5,7 @@ import {
   GetCommentWithRepliesDocument,
   GetRecipeCommentsDocument,
 } from '@/cloud/graphql/documents/comments';
+import { deleteComment as deleteOwnComment } from '@/comments/actions/deleteComment';
 import { checkAppendReplySubscription, evictDeletedComment } from '@/comments/data/lists';
 import { authActionCreators } from '@/state/auth/actions';
 import { toasts } from '@/ui/design/toast/toasts';
@@ -101,6 +102,31 @@ test('a like that fails when its person has left the phone is nobody’s failure
   refuse();
   await fetch(`${cloud.url}/help`);
   expect(toasts.getShown()).toBeUndefined();
+});
+
+test('a comment is back when its deletion is refused, and gone when only the answer was lost', async () => {
+  const { cloud, user } = await openComments();
+  const say = (message: string) =>
+    createComment(cloud, user.user_id, { recipe_id: recipeId, message }).comment_id;
+  say('Mild');
+  const parent_id = say('Hot');
+  createComment(cloud, 'emil', { recipe_id: recipeId, parent_id, message: 'Very' });
+  await graphqlClient.query(list);
+  const shown = () => listed().map(({ message, deleted_at }) => [message, Boolean(deleted_at)]);
+  const removeAll = () => Promise.all(listed().map((comment) => deleteOwnComment(comment)));
+
+  cloud.switches.add({ path: '/graphql/DeleteComment', body: { errors: [{ message: 'No' }] }, times: 2 });
+  const removal = removeAll();
+  expect(shown()).toEqual([['Hot', true]]);
+  await removal;
+  expect(shown()).toEqual([
+    ['Mild', false],
+    ['Hot', false],
+  ]);
+
+  cloud.switches.add({ path: '/graphql/DeleteComment', silence: 'lose', times: 2 });
+  await removeAll();
+  expect(shown()).toEqual([['Hot', true]]);
 });
 
 test('what others say reaches the thread on the screen, and what they delete leaves it', async () => {

@@ -1,7 +1,5 @@
-import { graphqlLog } from '@/base/log';
-import { graphqlClient } from '@/cloud/graphql/client';
-import { GetCommentWithRepliesDocument } from '@/cloud/graphql/documents/comments';
 import type { CommentWithPhotoSubmission } from '@/cloud/graphql/documents/commentTypes';
+import { askForComment } from '@/comments/data/askForComment';
 import { getStore } from '@/state/access/store';
 import { commentActionCreators } from '@/state/comment/actions';
 import { isKnownAsFailed, keepFailedComment } from './failedComments';
@@ -10,21 +8,11 @@ import { forgetUnsentComment, getUnsentComments, getWriter } from './unsent';
 
 /** The service may have got it though the app was closed before the answer came. */
 async function hasArrived({ comment_id, message, media, photoSubmission }: CommentWithPhotoSubmission) {
-  try {
-    const { data } = await graphqlClient.query({
-      query: GetCommentWithRepliesDocument,
-      variables: { comment_id, limit: 1 },
-      fetchPolicy: 'no-cache',
-    });
-    const comment = data?.comment;
-    const photos = photoSubmission?.total ?? media?.length ?? 0;
-    return (
-      comment?.is_draft === false && comment.message === message && (comment.media?.length ?? 0) === photos
-    );
-  } catch (error) {
-    graphqlLog.warn('Nobody knows whether a comment has arrived', error);
-    return false;
-  }
+  const comment = await askForComment(comment_id);
+  const photos = photoSubmission?.total ?? media?.length ?? 0;
+  return (
+    comment?.is_draft === false && comment.message === message && (comment.media?.length ?? 0) === photos
+  );
 }
 
 function bringBackPhotos({ comment_id: commentId, photoSubmission }: CommentWithPhotoSubmission): void {
