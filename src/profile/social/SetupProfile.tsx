@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { View } from 'react-native';
 import { useAuth } from '@/account/routing/useAuth';
 import { AddUserProfileDocument, GetBasicProfilesDocument } from '@/cloud/graphql/documents/profiles';
-import { useMutation } from '@/cloud/graphql/hooks';
+import { useClient, useMutation } from '@/cloud/graphql/hooks';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
@@ -39,6 +39,7 @@ export function SetupProfile({ route }: { route: { params?: SetupProfileParams }
   const { t: tError } = useTranslation('common', { keyPrefix: 'profileError' });
   const styles = useStyles();
   const navigation = useAppNavigation();
+  const client = useClient();
   const { handlePostSetupProfile } = useAuth({ screen: SCREENS.SETUP_PROFILE });
   const [isLeaving, setLeaving] = useState(false);
   const [username, setUsername] = useState('');
@@ -48,7 +49,7 @@ export function SetupProfile({ route }: { route: { params?: SetupProfileParams }
   const [addProfile, request] = useMutation(AddUserProfileDocument, {
     // Also while nobody reads them, so that the next screen finds the new profile.
     refetchQueries: [{ query: GetBasicProfilesDocument }],
-    onError: () => undefined,
+    onError: goOnIfMade,
     onCompleted: goOn,
   });
   const profile = useProfileSave({
@@ -63,6 +64,13 @@ export function SetupProfile({ route }: { route: { params?: SetupProfileParams }
     setLeaving(true);
     await handlePostSetupProfile();
     setLeaving(false);
+  }
+
+  /** An account has one profile. It is refused a second one also when only the answer to the first try was lost. */
+  async function goOnIfMade() {
+    const query = GetBasicProfilesDocument;
+    const answer = await client.query({ query, fetchPolicy: 'network-only' }).catch(() => undefined);
+    if (answer?.data?.profiles?.[0]?.username) goOn();
   }
 
   function goOn() {

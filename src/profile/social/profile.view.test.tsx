@@ -107,9 +107,13 @@ test('a photo of one’s own is uploaded once and then saved, also at a second t
   expect(app.countUploads()).toBe(1);
 });
 
-test('who sets up a profile to comment goes on to the comments', async () => {
+test.each([
+  ['goes on to the comments', undefined],
+  ['goes on though only the answer to an earlier try was lost', { username: 'Ann' }],
+])('who sets up a profile to comment %s', async (_, profile) => {
   const params = { origin: 'comment', recipeId: 'R1', onCompletedGoBack: true };
-  const app = await open('SetupProfile', { params });
+  const app = await open('SetupProfile', { params, profile });
+  if (profile) app.refusals.push('This account already has a profile');
   await see('CREATE USERNAME');
   await username.fill('Ann');
   await button('Save').click();
