@@ -1,4 +1,5 @@
 import { getOvenVariant, isOvenButtonDisabled } from '@/cooking/guided/oven/ovenButton';
+import { isOvenCountingSelector } from '@/cooking/guided/oven/ovenCounting';
 import {
   getCTAVariant,
   shouldCTADisabled,
@@ -29,7 +30,6 @@ import {
 import * as guided from '@/state/guidedCooking/selectors';
 import { shouldExecuteMissingStepActionsSelector } from '@/state/guidedCooking/thermometerSelectors';
 import { overviewActionCreators } from '@/state/overview/actions';
-import { cookingStateNotificationsSelector } from '@/state/process/selectors';
 import type { RootState } from '@/state/slices';
 import type { Cooker } from '../../../simulator/appliances/cooker/cooker';
 import type { Hub } from '../../../simulator/appliances/hub/hub';
@@ -115,13 +115,12 @@ export function inviteReader(
   function readOvenPage(): Button {
     const state = getState();
     const deviceId = read(guided.currentDeviceIdSelector);
-    const countdown = cookingStateNotificationsSelector(state, { processId: guidedId() });
     const timer = read(timerFromGuidedSessionSelector);
     const facts = {
       deviceState: deviceDeviceStateSelector(state, { deviceId }),
       state: deviceApplianceStateSelector(state, { deviceId }),
       condition: read(guided.sectionStartConditionSelector)?.properties?.condition,
-      isCountingDown: !!countdown?.is_running && !!countdown.remaining_time,
+      isCountingDown: isOvenCountingSelector(state, { recipeId, guidedId: guidedId() }),
     };
     const needsDoneness = read(guided.isSetDonenessSectionSelector);
     const variant = getOvenVariant(

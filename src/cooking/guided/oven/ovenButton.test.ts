@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { CTAVariantEnum as CTA } from '@/state/guidedCooking/model';
+import { startTestStore } from '@/testing/testStore';
 import {
   getOvenButtonText,
   getOvenVariant,
@@ -7,6 +8,8 @@ import {
   type OvenFacts,
   type StepFacts,
 } from './ovenButton';
+import { isOvenCountingSelector } from './ovenCounting';
+import { type Baking, describeBaking, ids } from './testing';
 
 const standby = { deviceState: 'DEV_STATE_STANDBY', isCountingDown: false };
 const cook = (state: string, more?: Partial<OvenFacts>): OvenFacts => ({
@@ -111,4 +114,15 @@ test.each<[string, Parameters<typeof getOvenButtonText>[0], object, string]>([
 ])('what the button says when the appliance %s', (_, variant, words, text) => {
   const t = (key: string, values: object = {}) => [key, ...Object.values(values)].join(' ');
   expect(getOvenButtonText(variant, { t: t as never, isRunning: false, ...words })).toBe(text);
+});
+
+test.each<[string, Baking, boolean]>([
+  ['counts', { cook: { state_notification: { is_running: 1, remaining_time: 40 } } }, true],
+  ['waits for somebody to turn the tray', { timer: { smart: true, pause: true } }, true],
+  ['is done with the step', { timer: { smart: true, timerFinished: true } }, false],
+])('whether the baking would end too soon by “Next” when the oven %s', (_, baking, isCounting) => {
+  const { getState } = startTestStore({
+    state: describeBaking({ done: 6, state: 'COOKING', ...baking }) as never,
+  });
+  expect(isOvenCountingSelector(getState(), ids)).toBe(isCounting);
 });

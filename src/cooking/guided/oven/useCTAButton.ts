@@ -31,7 +31,7 @@ import {
   showSendButtonUpdateRequestSelector,
 } from '@/state/guidedCooking/selectors';
 import { useErrorToast } from '@/state/hooks/useErrorToast';
-import { applianceSessionSelector, cookingStateNotificationsSelector } from '@/state/process/selectors';
+import { applianceSessionSelector } from '@/state/process/selectors';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { useGuidedCookingPage } from '../page/GuidedCookingContext';
 import { useRecentMark, useStep } from '../page/useCTA';
@@ -43,19 +43,17 @@ import {
   type OvenFacts,
   readOven,
 } from './ovenButton';
+import { isOvenCountingSelector } from './ovenCounting';
 import { useOvenStep } from './useOvenStep';
 
 /** The oven's part in the section. */
 function useOvenFacts(): OvenFacts {
-  const { deviceId, guidedId: processId } = useOvenStep();
+  const { recipeId, deviceId, guidedId } = useOvenStep();
   return {
-    deviceState: useAppSelector((state) => deviceDeviceStateSelector(state, { deviceId })),
-    state: useAppSelector((state) => deviceApplianceStateSelector(state, { deviceId })),
+    deviceState: useAppSelector((root) => deviceDeviceStateSelector(root, { deviceId })),
+    state: useAppSelector((root) => deviceApplianceStateSelector(root, { deviceId })),
     condition: useStep(sectionStartConditionSelector)?.properties?.condition,
-    isCountingDown: useAppSelector((state) => {
-      const { is_running, remaining_time } = cookingStateNotificationsSelector(state, { processId }) ?? {};
-      return !!is_running && !!remaining_time;
-    }),
+    isCountingDown: useAppSelector((root) => isOvenCountingSelector(root, { recipeId, guidedId })),
   };
 }
 

@@ -9,10 +9,12 @@ vi.mock('@/platform/phoneWorld', () => import('@/testing/soak/phoneInProcess'));
 vi.mock('@/platform/network', () => import('@/testing/soak/phoneInProcess'));
 
 const order = (command: string, properties: CommandProperties = {}) => [{ value: { command, properties } }];
-const bake = (timer_id: string, duration: number) => ({
+/** At its end the oven says something. */
+const bake = (timer_id: string, duration: number, notification_category?: number) => ({
   steps_actions: order('start_cooking_timer', {
     timer_id,
     duration,
+    notification_category,
     cooking_func_id: 'cookies',
     timer_properties: { auto_start: true },
   }),
@@ -62,13 +64,15 @@ const recipe = {
   ],
 } as unknown as Recipe;
 
-async function openKitchen() {
+const ROTATE_TRAY = 26;
+
+async function openKitchen(cooked = recipe) {
   const home = await openHome(() => 0.5);
   const { dispatch, getState, pass, ovens } = home;
   const [oven] = ovens;
   if (!oven) throw new Error('There is no oven');
   await pass(5);
-  dispatch({ type: 'GET_OVERVIEW_RECIPE_SUCCESS', payload: { recipeId: 'cookies', data: recipe } });
+  dispatch({ type: 'GET_OVERVIEW_RECIPE_SUCCESS', payload: { recipeId: 'cookies', data: cooked } });
   const session = { recipeId: 'cookies', deviceTypes: ['TV11'], numberOfSteps: recipe.steps.length };
   dispatch(actions.createGuidedSession(session));
   await pass(1);
@@ -134,6 +138,35 @@ test('a step whose time runs out while the oven has lost its cook waits for the 
   oven.handle({ press: 'start' });
   while (oven.cook?.stage !== 'insertion') await pass(10);
   expect(await press()).toBe(4);
+});
+
+test('a step goes by the oven’s time, which somebody changes elsewhere, and begins anew with another cook', async () => {
+  const steps = recipe.steps.with(3, { ...recipe.steps[3], ...bake('first', 360, ROTATE_TRAY) } as never);
+  const { oven, guidedId, done, press, pass, getState } = await openKitchen({ ...recipe, steps });
+  const heat = async () => {
+    oven.handle({ press: 'start' });
+    while (oven.cook?.stage !== 'insertion') await pass(10);
+  };
+  const timer = () => getState().GlobalTimer.timers[guidedId]?.first;
+  await press();
+  await heat();
+  await press();
+  expect(await press()).toBe(3);
+
+  oven.cook?.addTime(120);
+  await pass(390);
+  expect(done()).toBe(3);
+  oven.restart();
+  await pass(20);
+  await press();
+  await heat();
+  expect(timer()).toMatchObject({ pause: true, frozenRemainingTime: 360_000 });
+  expect(await press()).toBe(3);
+  oven.cook?.addTime(-200);
+  await pass(150);
+  expect(done()).toBe(3);
+  await pass(20);
+  expect([done(), oven.cook?.stage]).toEqual([4, 'alert']);
 });
 
 test('an oven that can’t be reached gets no step done', async () => {

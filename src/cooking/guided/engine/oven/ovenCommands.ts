@@ -14,6 +14,7 @@ import {
   notificationCategoriesSelector,
   recordedDataSelector,
 } from '@/state/device/selectors';
+import { activeStepActionTimerSelector } from '@/state/globalTimer/selectors';
 import { SectionPropertiesConditionEnum } from '@/state/guidedCooking/model';
 import {
   accumulatedCookingTimeSelector,
@@ -98,6 +99,11 @@ function* acknowledge({ recipeId }: ForRecipe): SagaGenerator<void> {
   if (outcome.error) throw outcome.error;
 }
 
+/** The oven had lost its cook during the step, whose time begins anew with the next one. */
+export function* isBakedAnew({ recipeId }: ForRecipe): SagaGenerator<boolean> {
+  return !!(yield* select(activeStepActionTimerSelector, { recipeId }))?.smart;
+}
+
 export interface Check {
   shouldMarkComplete: boolean;
   /** The oven got the section's cook in this pass, and waits for somebody to press its Start. */
@@ -120,7 +126,10 @@ export function* checkCommand({ recipeId }: ForRecipe): SagaGenerator<Check> {
       return { shouldMarkComplete: false, ...(error ? { error } : { hasStarted: true }) };
     }
     if (isRunning && condition?.condition === SectionPropertiesConditionEnum.PreheatDone) {
-      if (state === ApplianceSessionState.PREHEAT_DONE) yield* acknowledge(step);
+      if (state === ApplianceSessionState.PREHEAT_DONE) {
+        yield* acknowledge(step);
+        if (yield* isBakedAnew(step)) return { shouldMarkComplete: false };
+      }
       if (state === ApplianceSessionState.PREHEAT) return { shouldMarkComplete: false };
     }
     return { shouldMarkComplete: !isRunning || state !== ApplianceSessionState.ATTENDED_BLOCK };

@@ -43,7 +43,7 @@ import type { RootState } from '@/state/slices';
 import { demand } from '../demand';
 import { serveLatest } from '../serve';
 import { checkTimer } from '../timers/ovenTimers';
-import { type Check, checkCommand, type ForRecipe, readOven } from './ovenCommands';
+import { type Check, checkCommand, type ForRecipe, isBakedAnew, readOven } from './ovenCommands';
 
 /** More than that a phone's timers don't take. */
 const LONGEST_DELAY_MS = 2 ** 31 - 1;
@@ -119,7 +119,7 @@ export const checkAttendedCook = guarded('error checking attended cook: ', funct
   while (deviceId) {
     const { isRunning, state } = yield* readOven(step);
     if (isRunning && state && APPLIANCE_COOKING_STATE.includes(state)) {
-      if (!(yield* awaitsHeat(step))) yield* completeIfOver(step);
+      if (!(yield* isBakedAnew(step)) && !(yield* awaitsHeat(step))) yield* completeIfOver(step);
       return;
     }
     if (wasWaiting && !isRunning) return;

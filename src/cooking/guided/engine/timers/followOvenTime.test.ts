@@ -7,6 +7,8 @@ const stand = (left: number) => ({ pause: true, frozenRemainingTime: left * 1000
 const goOn = (left: number) => ({ pause: false, frozenRemainingTime: 0, startTimestamp: NOW, ...run(left) });
 const count = (remaining_time: number) => ({ is_running: 1, remaining_time });
 const waiting = { is_running: 0, remaining_time: 0 };
+const lastAim = { alertId: 'turn', end: NOW + 200_000 };
+const turn = (remaining_time: number) => ({ ...count(remaining_time), notification_id: 'turn' });
 
 test.each<[string, object, object, object | undefined]>([
   ['stands while the oven waits for somebody', run(298), { countdown: waiting }, stand(298)],
@@ -17,6 +19,15 @@ test.each<[string, object, object, object | undefined]>([
   ['ends after the cook', stand(30), { state: 'APPL_STATE_DONE' }, goOn(30)],
   ['doesn’t undo what somebody has just changed', run(330), { countdown: count(300) }, undefined],
   ['catches up when the app was away', run(200), { countdown: count(280), wasAway: true }, goOn(280)],
+  ['gets the time that somebody has added elsewhere', run(199), { countdown: turn(320), lastAim }, goOn(320)],
+  ['ends when the oven’s time was ended elsewhere', run(199), { countdown: waiting, lastAim }, goOn(0)],
+  ['isn’t ended by the time before it', run(300), { countdown: waiting, lastAim }, stand(300)],
+  [
+    'begins anew while the oven heats again',
+    { ...run(100), duration: 360_000 },
+    { state: 'APPL_STATE_PREHEAT', countdown: count(360), lastAim },
+    stand(360),
+  ],
   ['isn’t cut short by the time before it', run(300), { countdown: count(2), wasAway: true }, undefined],
 ])('a timer of the oven %s', (_, timer, report, change) => {
   const facts = { state: 'APPL_STATE_COOKING', countdown: undefined, now: NOW, wasAway: false, ...report };

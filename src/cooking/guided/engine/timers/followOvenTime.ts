@@ -6,11 +6,17 @@ import { globalTimerActions } from '@/state/globalTimer/actions';
 import { activeStepActionTimerSelector } from '@/state/globalTimer/selectors';
 import type { GuidedTimer } from '@/state/globalTimer/types';
 import { processActionCreators } from '@/state/process/actions';
-import { uniqueProcessSelector } from '@/state/process/selectors';
+import { cookingStateNotificationsSelector, uniqueProcessSelector } from '@/state/process/selectors';
 
 /** The phone and the oven come to the end of a time that they count together within so many seconds. */
 export const TOGETHER_SEC = 10;
 const TOGETHER_MS = TOGETHER_SEC * 1000;
+
+/** What the oven counted down to by its last report, and when that was due. */
+interface Aim {
+  alertId: string | undefined;
+  end: number;
+}
 
 interface Report {
   timer: GuidedTimer;
@@ -21,11 +27,20 @@ interface Report {
   now: number;
   /** Nothing was heard of the oven for a while. */
   wasAway: boolean;
+  lastAim?: Aim;
 }
+
+/** Its time is still to come: somebody has set the oven going again after it had lost its cook. */
+const beforehand: readonly (string | undefined)[] = [
+  ApplianceSessionState.ATTENDED_BLOCK,
+  ApplianceSessionState.PREHEAT,
+  ApplianceSessionState.PREHEAT_DONE,
+];
 
 /**
  * What changes of a timer that the oven counts too. The oven stands while somebody turns the tray: without that the recipe
- * would be over, and the oven off, before the food is done.
+ * would be over, and the oven off, before the food is done. So it would when somebody adds time at the oven or on another
+ * phone.
  */
 export function followOvenTime({
   timer,
@@ -33,9 +48,18 @@ export function followOvenTime({
   state,
   now,
   wasAway,
+  lastAim,
 }: Report): Partial<GuidedTimer> | undefined {
-  const { pause = false, endTimestamp = 0 } = timer;
+  const { pause = false, endTimestamp = 0, duration = 0 } = timer;
   const left = endTimestamp - now;
+  if (beforehand.includes(state)) {
+    const isReady = pause && timer.frozenRemainingTime === duration;
+    return isReady ? undefined : { pause: true, frozenRemainingTime: duration };
+  }
+  // Whoever has changed the time on this phone has changed the timer at once, which then goes its own way for a moment.
+  const aim = !pause && lastAim && isTogether(lastAim.end, endTimestamp) ? lastAim : undefined;
+  const alertId = countdown?.last_notification ? undefined : countdown?.notification_id;
+  if (aim && aim.alertId !== alertId && left > TOGETHER_MS) return goOn(now, 0);
   const isStanding =
     state === ApplianceSessionState.PAUSE ||
     (state === ApplianceSessionState.COOKING && !!countdown && !countdown.is_running);
@@ -48,7 +72,7 @@ export function followOvenTime({
     const rest = timer.frozenRemainingTime ?? 0;
     return goOn(now, isTogether(ofOven, rest) ? ofOven : rest);
   }
-  const isLost = wasAway && left > 0 && ofOven > TOGETHER_MS && !isTogether(ofOven, left);
+  const isLost = (wasAway || aim) && left > 0 && ofOven > TOGETHER_MS && !isTogether(ofOven, left);
   return isLost ? goOn(now, ofOven) : undefined;
 }
 
@@ -62,7 +86,10 @@ const goOn = (now: number, left: number) => ({
 });
 
 /** An oven's cook has the id of its recipe's session. */
-export function* alignWithOven(guidedId: string, wasAway = false): SagaGenerator<void> {
+export function* alignWithOven(
+  guidedId: string,
+  { wasAway = false, lastAim }: Partial<Pick<Report, 'wasAway' | 'lastAim'>> = {},
+): SagaGenerator<void> {
   const timer = yield* select(activeStepActionTimerSelector, { guidedId });
   const process = yield* select(uniqueProcessSelector, { processId: guidedId });
   if (!timer?.smart || !process?.applianceSession) return;
@@ -72,20 +99,28 @@ export function* alignWithOven(guidedId: string, wasAway = false): SagaGenerator
     state: process.applianceSession.state,
     now: Date.now(),
     wasAway,
+    lastAim,
   });
   if (change) yield* put(globalTimerActions.updateTimer({ ...change, timerId: timer.timerId, guidedId }));
 }
 
+function* readAim(guidedId: string, now: number): SagaGenerator<Aim | undefined> {
+  const countdown = yield* select(cookingStateNotificationsSelector, { processId: guidedId });
+  if (!countdown?.is_running || !countdown.remaining_time) return undefined;
+  return { alertId: countdown.notification_id, end: now + countdown.remaining_time * 1000 };
+}
+
 /** Keeps the timers that ovens count too in step with them. */
 export function* followOvenTimeSaga() {
-  const heardAt = new Map<string, number>();
+  const heard = new Map<string, { at: number; aim: Aim | undefined }>();
   const { match } = processActionCreators.updateUniqueProcess;
   const ofOvens = concerning(match, (_state, { process }) => !!process.cookingSessions);
   yield* takeEvery(ofOvens, function* ({ payload }) {
     const guidedId = String(payload.sessionId);
     const now = Date.now();
-    const wasAway = now - (heardAt.get(guidedId) ?? 0) > TOGETHER_MS;
-    heardAt.set(guidedId, now);
-    yield* alignWithOven(guidedId, wasAway);
+    const last = heard.get(guidedId);
+    const wasAway = now - (last?.at ?? 0) > TOGETHER_MS;
+    heard.set(guidedId, { at: now, aim: yield* readAim(guidedId, now) });
+    yield* alignWithOven(guidedId, { wasAway, lastAim: wasAway ? undefined : last?.aim });
   });
 }
