@@ -4,6 +4,7 @@ import {
   CommentChangedDocument,
   GetCommentWithRepliesDocument,
   GetRecipeCommentsDocument,
+  GetRecipeOverviewCommentsDocument,
 } from '@/cloud/graphql/documents/comments';
 import { deleteComment as deleteOwnComment } from '@/comments/actions/deleteComment';
 import { checkAppendReplySubscription, evictDeletedComment } from '@/comments/data/lists';
@@ -13,6 +14,7 @@ import { commentsOf, reactionsOf } from '../../../simulator/graphql/commentRecor
 import { createComment, deleteComment, find, likeComment } from '../../../simulator/graphql/comments';
 import { isHeard } from '../../../simulator/graphql/events';
 import { openComments, queryVariables, read, recipeId } from '../testing';
+import { catchUp } from './catchUp';
 import { toggleCommentLike } from './commentLikes';
 
 const list = { query: GetRecipeCommentsDocument, variables: queryVariables };
@@ -127,6 +129,28 @@ test('a comment is back when its deletion is refused, and gone when only the ans
   cloud.switches.add({ path: '/graphql/DeleteComment', silence: 'lose', times: 2 });
   await removeAll();
   expect(shown()).toEqual([['Hot', true]]);
+});
+
+test('a long list keeps its pages when the connection is back', async () => {
+  const { cloud } = await openComments();
+  for (let count = 0; count < 15; count += 1) {
+    createComment(cloud, 'nora', { recipe_id: recipeId, message: `No. ${count}` });
+  }
+  const variables = { recipeId };
+  const preview = graphqlClient.watchQuery({ query: GetRecipeOverviewCommentsDocument, variables });
+  const reading = preview.subscribe(() => undefined);
+  onTestFinished(() => reading.unsubscribe());
+  await vi.waitFor(() => expect(listed()).toHaveLength(10));
+  const nextPage = { variables: { ...queryVariables, after: '10' }, fetchPolicy: 'network-only' } as const;
+  await graphqlClient.query({ ...list, ...nextPage });
+  expect(listed()).toHaveLength(15);
+
+  const asked = () => cloud.seen('/graphql/GetRecipeOverviewComments').length;
+  catchUp(false);
+  expect(listed()).toHaveLength(15);
+  catchUp(true);
+  await vi.waitFor(() => expect(listed()).toHaveLength(10));
+  expect(asked()).toBe(2);
 });
 
 test('what others say reaches the thread on the screen, and what they delete leaves it', async () => {

@@ -9,12 +9,13 @@ import { onRealtimeGap, onRealtimeStart } from '@/cloud/graphql/links/realtimeLi
 import { refetchActive } from '@/cloud/graphql/refetchActive';
 import { checkAppendReplySubscription, evictDeletedComment } from '@/comments/data/lists';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
+import { catchUp } from './catchUp';
 
-/** Short enough to be read again as a whole. A long list keeps its place on the page. */
-const REFETCHED = ['GetCommentWithReplies', 'GetRecipeOverviewComments'];
-
-/** Follows what others say about a recipe, while the person looks at this screen. */
-export function useFocusedCommentSubscription(recipeId: string | undefined): void {
+/**
+ * Follows what others say about a recipe, while the person looks at this screen. `hasPreview` is for the recipe's page, which
+ * shows the first comments of the list.
+ */
+export function useFocusedCommentSubscription(recipeId: string | undefined, hasPreview = false): void {
   const navigation = useAppNavigation();
   const isFocused = useIsFocused();
   const isFollowed = isFocused && Boolean(recipeId);
@@ -39,8 +40,6 @@ export function useFocusedCommentSubscription(recipeId: string | undefined): voi
   }, [isFollowed, recipeId]);
   useEffect(() => {
     if (!isFollowed) return;
-    return onRealtimeGap(() => {
-      for (const name of REFETCHED) refetchActive(graphqlClient, name);
-    });
-  }, [isFollowed]);
+    return onRealtimeGap(() => catchUp(hasPreview));
+  }, [isFollowed, hasPreview]);
 }

@@ -14,7 +14,7 @@ import { CommentsWrapper, StyledHeader } from './layout';
 /** What people like most of what others say about the recipe. */
 export function CommentsSection({ recipeId }: { recipeId: string }) {
   const navigation = useAppNavigation();
-  useFocusedCommentSubscription(recipeId);
+  useFocusedCommentSubscription(recipeId, true);
   const { data } = useGetRecipeOverviewCommentsQuery({
     variables: { recipeId },
     fetchPolicy: 'cache-and-network',

@@ -9,8 +9,8 @@ beforeEach(() => {
 });
 
 const comments = gql`
-  query ($limit: Int, $after: String) {
-    recipeComments(recipe_id: "r", limit: $limit, after: $after) {
+  query ($limit: Int, $after: String, $order_by: String) {
+    recipeComments(recipe_id: "r", limit: $limit, after: $after, order_by: $order_by) {
       after
       has_more
       comments {
@@ -63,6 +63,16 @@ test('a page joins the stored list', () => {
 
   writeComments([b], { limit: 2 }, null, true);
   expect(readComments({ limit: 2 })).toEqual({ after: null, has_more: false, comments: ['B'] });
+});
+
+test.each([
+  ['created_at-desc', ['new', 'A']],
+  ['reactions_count-desc', ['A', 'B', 'new']],
+])('a list by %s that is opened again has what came since in its place', (order_by, expected) => {
+  const a = { comment_id: 'a', message: 'A' };
+  writeComments([a, { comment_id: 'b', message: 'B' }], { order_by }, 'b');
+  writeComments([{ comment_id: 'n', message: 'new' }, a], { order_by }, 'a');
+  expect(readComments({ order_by })?.comments).toEqual(expected);
 });
 
 const activities = gql`

@@ -45,7 +45,7 @@ export const GQL_CACHE_CONFIG: InMemoryCacheConfig = {
           merge: getPaginationMergeFunction({
             connectionDataKey: 'cooking_history',
             connectionDataId: 'cooking_history_id',
-            hasFirstPage: true,
+            isNewestFirst: () => true,
           }),
         },
         cookingHistoryUsers: {
@@ -53,7 +53,7 @@ export const GQL_CACHE_CONFIG: InMemoryCacheConfig = {
           merge: getPaginationMergeFunction({
             connectionDataKey: 'cooking_history_users',
             connectionDataId: 'cooking_history_user_id',
-            hasFirstPage: true,
+            isNewestFirst: () => true,
           }),
         },
         homeFeed: {

@@ -14,8 +14,8 @@ interface Connection {
   connectionDataKey: string;
   /** The field that identifies an item. */
   connectionDataId: string;
-  /** An answer that wasn't asked for with a cursor is the newest first page: what was stored is old. */
-  hasFirstPage?: boolean;
+  /** Whether a list with these arguments begins with what is newest. Its first page then takes the place of what was stored. */
+  isNewestFirst?: (args: Record<string, unknown> | null) => boolean;
 }
 
 const listOf = (page: Page | undefined, key: string) => (page?.[key] ?? []) as Item[];
@@ -27,10 +27,10 @@ const listOf = (page: Page | undefined, key: string) => (page?.[key] ?? []) as I
 export function getPaginationMergeFunction({
   connectionDataKey,
   connectionDataId,
-  hasFirstPage = false,
+  isNewestFirst = () => false,
 }: Connection): FieldMergeFunction<Page, Page> {
   return (stored, incoming, { args, readField, mergeObjects }) => {
-    if (!stored || (hasFirstPage && !args?.after)) return incoming;
+    if (!stored || (!args?.after && isNewestFirst(args))) return incoming;
     const idOf = (item: Item) => readField<string | number>(connectionDataId, item) ?? undefined;
     const merged = [...listOf(stored, connectionDataKey)];
     const places = new Map(merged.map((item, place) => [idOf(item), place]));
