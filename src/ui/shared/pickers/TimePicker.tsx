@@ -1,4 +1,4 @@
-import { memo, useEffect, useMemo, useState } from 'react';
+import { memo, useLayoutEffect, useMemo, useState } from 'react';
 import { View } from 'react-native';
 import { useTranslation } from '@/i18n/useTranslation';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -49,7 +49,8 @@ export const TimePicker = memo(function TimePicker({
   const { large, small } = shown;
   // Once for each time: told again with each new function, an owner that just chose another time would lose it.
   const tell = useStable((time: number) => onChange?.(time));
-  useEffect(() => tell(large * 60 + small), [large, small, tell]);
+  // With the drawing that shows it: a busy phone runs other effects late, when the owner may have chosen another time.
+  useLayoutEffect(() => tell(large * 60 + small), [large, small, tell]);
 
   const largeSteps = useMemo(
     () =>
