@@ -46,6 +46,8 @@ const REST_MS = 120;
 /** A page that is laid out anew just then may never begin to move. */
 const START_MS = 500;
 
+const keySteps: Partial<Record<string, number>> = { ArrowLeft: -1, ArrowRight: 1 };
+
 /** Pages as wide as the screen, side by side, of which one rests in the middle. All of them stay drawn. */
 export function PagingCarousel<Item>({
   ref,
@@ -65,19 +67,26 @@ export function PagingCarousel<Item>({
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
   useEffect(() => () => clearTimeout(timer.current), []);
 
-  useImperativeHandle(ref, () => ({
-    getCurrentIndex: () => place.current.target ?? place.current.index,
-    scrollTo(index) {
-      const target = Math.min(Math.max(index, 0), items.length - 1);
-      const isThere = target === place.current.index && !place.current.isMoving;
-      place.current.target = target;
-      list.current?.scrollTo({ x: target * width, animated: !isStill });
-      // Nothing moves, and whoever waits for the page to rest must hear of it all the same.
-      if (width > 0 && !isThere) return awaitRest(START_MS);
-      place.current.index = target;
-      rest();
-    },
-  }));
+  const getGoal = () => place.current.target ?? place.current.index;
+  function scrollTo(index: number) {
+    const target = Math.min(Math.max(index, 0), items.length - 1);
+    const isThere = target === place.current.index && !place.current.isMoving;
+    place.current.target = target;
+    list.current?.scrollTo({ x: target * width, animated: !isStill });
+    // Nothing moves, and whoever waits for the page to rest must hear of it all the same.
+    if (width > 0 && !isThere) return awaitRest(START_MS);
+    place.current.index = target;
+    rest();
+  }
+  useImperativeHandle(ref, () => ({ getCurrentIndex: getGoal, scrollTo }));
+  /** By itself a browser moves a little with each press, and comes back. */
+  function turnByKey(event: KeyboardEvent) {
+    const by = keySteps[event.key];
+    const isTaken = event.defaultPrevented || event.altKey || event.ctrlKey || event.metaKey;
+    if (!by || isTaken || (event.target as Element).matches('input, textarea')) return;
+    event.preventDefault();
+    scrollTo(getGoal() + by);
+  }
 
   /** Chromium ends a page whose list snaps while one of its pages changes. So browsers snap only what somebody scrolls. */
   function setSnapping(isOn: boolean) {
@@ -123,13 +132,15 @@ export function PagingCarousel<Item>({
   function awaitRest(restMs = REST_MS) {
     clearTimeout(timer.current);
     const { isMoving, target, isHeld } = place.current;
-    if ((isMoving || target !== undefined) && !isHeld) timer.current = setTimeout(rest, restMs);
+    if (isHeld) return;
+    if (isMoving || target !== undefined) timer.current = setTimeout(rest, restMs);
+    // Somebody has tried to scroll beyond the last page.
+    else timer.current = setTimeout(() => setSnapping(false), START_MS);
   }
   /** A finger that waits half-way between two pages. */
   function hold() {
     place.current.isHeld = true;
     place.current.target = undefined;
-    setSnapping(true);
     awaitRest();
   }
   function release() {
@@ -140,9 +151,16 @@ export function PagingCarousel<Item>({
     Platform.OS === 'web'
       ? {
           onTouchStart: hold,
+          // Not before: a mere press changes the page.
+          onTouchMove: () => setSnapping(true),
           onTouchEnd: release,
           onTouchCancel: release,
-          onWheel: ({ deltaX }: WheelEvent) => deltaX !== 0 && setSnapping(true),
+          onWheel({ deltaX }: WheelEvent) {
+            if (deltaX === 0) return;
+            setSnapping(true);
+            awaitRest();
+          },
+          ...({ onKeyDown: turnByKey } as object),
         }
       : { onScrollBeginDrag: hold, onScrollEndDrag: release };
   /** Once there is something to scroll to, and again when the window has another width. */

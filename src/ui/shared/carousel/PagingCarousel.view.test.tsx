@@ -1,7 +1,7 @@
 import { createRef } from 'react';
-import { Text, View } from 'react-native';
+import { Text, TextInput, View } from 'react-native';
 import { afterEach, expect, test, vi } from 'vitest';
-import { page } from 'vitest/browser';
+import { page, userEvent } from 'vitest/browser';
 import { renderView } from '@/testing/renderView';
 import { PagingCarousel, type PagingCarouselHandle } from './PagingCarousel';
 
@@ -61,10 +61,49 @@ test('browsers snap only while somebody scrolls, as Chromium can’t bear it whi
     list.dispatchEvent(new TouchEvent(type, { bubbles: true, touches, changedTouches: [finger] }));
   await expect.poll(getSnapping).toBe('none');
 
+  // A press may change the page.
   touch('touchstart', finger);
+  expect(getSnapping()).toBe('none');
+  touch('touchmove', finger);
   expect(getSnapping()).toBe('x mandatory');
   list.scrollLeft = 390;
   touch('touchend');
   await expect.poll(getSnapping).toBe('none');
   expect(list.scrollLeft).toBe(390);
+
+  // A finger that moves without turning the page, as one that scrolls in it.
+  touch('touchstart', finger);
+  touch('touchmove', finger);
+  touch('touchend');
+  expect(getSnapping()).toBe('x mandatory');
+  await expect.poll(getSnapping).toBe('none');
+});
+
+test('the arrow keys turn the pages, but not from within a field', async () => {
+  const onSnap = vi.fn();
+  const carousel = createRef<PagingCarouselHandle>();
+  renderView(
+    <View style={{ width: 390, height: 300 }}>
+      <PagingCarousel
+        ref={carousel}
+        items={['One', 'Two', 'Three']}
+        getKey={(item) => item}
+        renderItem={(item) => <TextInput aria-label={item} defaultValue={item} />}
+        onSnap={onSnap}
+      />
+    </View>,
+  );
+  const field = page.getByRole('textbox', { name: 'One' });
+  await expect.element(field).toBeVisible();
+  let list = field.element() as HTMLElement;
+  while (list.scrollWidth <= list.clientWidth) list = list.parentElement as HTMLElement;
+  list.tabIndex = 0;
+  list.focus();
+  await userEvent.keyboard('{ArrowRight}{ArrowRight}');
+  await expect.poll(() => [list.scrollLeft, onSnap.mock.lastCall]).toEqual([780, [2]]);
+  await userEvent.keyboard('{ArrowLeft}');
+  await expect.poll(() => [list.scrollLeft, onSnap.mock.lastCall]).toEqual([390, [1]]);
+  (page.getByRole('textbox', { name: 'Two' }).element() as HTMLElement).focus();
+  await userEvent.keyboard('{ArrowLeft}');
+  expect(carousel.current?.getCurrentIndex()).toBe(1);
 });
