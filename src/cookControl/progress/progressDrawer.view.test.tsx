@@ -78,7 +78,7 @@ test('a guest joins a cook, after a refusal at the second attempt, and can then 
   await expect.element(page.getByRole('alert')).toHaveTextContent('The kitchen is full');
   await button('Join Cook').click();
   await isThere('Return to Cook');
-  await expect.element(page.getByText('Bob and 1 others are cooking')).toBeVisible();
+  await expect.element(page.getByText('Bob and 1 other are cooking')).toBeVisible();
   await button('End Cook').click();
   await promise;
   expect(actions.filter(processActionCreators.endCook.match)).toMatchObject([

@@ -19,7 +19,7 @@ export function useSharedUserDescription({ cookingUsers = [], createdByMe, joine
     if (remainingUsers === 0) return t(alone, { userName });
     const together =
       alone === 'sharedUserCooking' ? 'sharedUserAndOthersCooking' : 'initiatorAndOthersCooking';
-    return t(together, { userName, remainingUsers });
+    return t(together, { userName, remainingUsers, count: remainingUsers });
   };
   if (joinedUser && createdByMe) return tell('sharedUserCooking', joinedUser);
   const initiator = cookingUsers.find(({ isInitiator }) => isInitiator);

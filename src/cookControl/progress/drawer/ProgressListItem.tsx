@@ -115,14 +115,16 @@ function People({ users, createdByMe }: PeopleProps) {
   const [first] = users;
   if (!first) return null;
   const speaker = createdByMe ? first : (users.find(({ isInitiator }) => isInitiator) ?? first);
-  const hasOthers = users.length > 1;
+  const remainingUsers = users.length - 1;
+  const hasOthers = remainingUsers > 0;
   const ownText = hasOthers ? 'sharedUserAndOthersCooking' : 'sharedUserCooking';
   const theirText = hasOthers ? 'initiatorAndOthersCooking' : 'initiatorCooking';
   return (
     <DeprecatedListItem
       description={t(createdByMe ? ownText : theirText, {
         userName: speaker.name || t('somebody'),
-        remainingUsers: users.length - 1,
+        remainingUsers,
+        count: remainingUsers,
       })}
       numberOfLines={3}
       hasTopBorder={true}

@@ -218,7 +218,7 @@ test('a guest joins a cook, at the second attempt, and can leave it again', asyn
   await button('Join Cook').click();
   await see('The kitchen is full');
   await button('Join Cook').click();
-  await see('Bob and 1 others are cooking');
+  await see('Bob and 1 other are cooking');
   await expect.element(button(/^progress/)).toBeEnabled();
   await isAbsent('Join Cook');
   await button('Leave Cook').click();
