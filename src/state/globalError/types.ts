@@ -1,10 +1,13 @@
 import type { ImageRequireSource, ImageURISource } from 'react-native';
+import type { GuidedRequest } from '@/state/guidedCooking/actions';
 
 /** Values for an alert's texts and for the actions behind its buttons. */
 export interface GlobalErrorParams {
   deviceId?: string;
   recipeId?: string;
   guidedId?: string;
+  /** What somebody asked of a recipe in vain. */
+  press?: GuidedRequest<'handleStepActions'>;
   deviceName?: string;
   probeName?: string;
   [name: string]: unknown;

@@ -5,6 +5,7 @@ import { processActionCreators } from '@/state/process/actions';
 import { openHome } from '@/testing/soak/home';
 import { changePhone } from '@/testing/soak/phoneInProcess';
 import { inviteReader } from '@/testing/soak/reader';
+import type { Cooker } from '../../../../simulator/appliances/cooker/cooker';
 
 vi.mock('mqtt', async (load) => (await import('@/testing/soak/mqttInProcess')).mqttInProcess(load));
 vi.mock('@/platform/phoneWorld', () => import('@/testing/soak/phoneInProcess'));
@@ -100,7 +101,8 @@ test('a refused start ends nothing, and counts no more once the pot has taken it
   home.dispatch(
     globalErrorActionCreators.processButtonTap({ code: 'gc_no_response', index: 0, params: alert?.params }),
   );
-  await home.pass(5);
+  await home.pass(2);
+  expect((appliance as Cooker).state).toBe('pending');
   expect(await follow(1)).toBe('x....');
   await home.pass(1);
   expect(alerts()).toEqual([]);

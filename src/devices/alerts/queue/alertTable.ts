@@ -1,5 +1,7 @@
+import { getStore } from '@/state/access/store';
 import type { GlobalErrorParams } from '@/state/globalError/types';
 import { guidedCookingActions } from '@/state/guidedCooking/actions';
+import { foregroundRecipeIdSelector } from '@/state/guidedCooking/selectors';
 import { processActionCreators } from '@/state/process/actions';
 
 const COOKER = 'TP21-6-WIFI';
@@ -72,15 +74,25 @@ export const LEGACY_GLOBAL_ERRORS: Readonly<Record<string, AlertRow | undefined>
   timer_running: row(undefined, undefined, 'Cancel'),
 };
 
-const { reLinkDevice, deleteGuidedSession, pushRecipe, pushContactUs, fetchData, resumeDevice } =
-  guidedCookingActions;
+const {
+  reLinkDevice,
+  deleteGuidedSession,
+  handleStepActions,
+  pushRecipe,
+  pushContactUs,
+  fetchData,
+  resumeDevice,
+} = guidedCookingActions;
 
 /** The cooker may have this trouble without a recipe too. */
 const endRecipeOrCook = ({ recipeId, deviceId = '' }: GlobalErrorParams) =>
   recipeId ? deleteGuidedSession({ recipeId }) : processActionCreators.endCook({ deviceId });
-/** Who couldn't go on with a recipe finds the button for it on the recipe's page, where it also knows the step. */
-const tryAgain = ({ recipeId = '', isEnding }: GlobalErrorParams) =>
-  isEnding ? deleteGuidedSession({ recipeId }) : pushRecipe({ recipeId });
+/** Who couldn't go on with a recipe and has left its page finds the button for it there. */
+function tryAgain({ recipeId = '', isEnding, press }: GlobalErrorParams) {
+  if (isEnding) return deleteGuidedSession({ recipeId });
+  const isOpen = foregroundRecipeIdSelector(getStore().getState()) === recipeId;
+  return press && isOpen ? handleStepActions(press) : pushRecipe({ recipeId });
+}
 const resumeOrEnd = [resumeDevice, endRecipeOrCook];
 
 /** What the buttons of an alert do, in their order. Those of other alerts only close the drawer. */

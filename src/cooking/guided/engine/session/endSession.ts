@@ -195,7 +195,7 @@ function* deleteGuidedSession(request: End) {
     yield* traced('end recipe', { guidedId, recipeId, deviceId }, end(request, cook));
     yield* takeBackNoResponse(deviceId);
   } catch (error) {
-    yield* sayNoResponse(cook, true);
+    yield* sayNoResponse(cook, { isEnding: true });
     throw new GuidedCookingError({
       ...getPromiseError(error),
       translationKey: 'errors:guidedCooking.failedToDeleteGuidedSession',

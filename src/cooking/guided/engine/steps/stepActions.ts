@@ -104,7 +104,7 @@ function* handleStepActions(press: Press) {
     // A recipe that has ended meanwhile owes nothing.
     const isOpen = !!(yield* select(guidedSessionSelector, { guidedId }));
     if (isOpen && !isKnown && code !== APP_ERROR.REQUEST_CANCELED) {
-      yield* sayNoResponse({ recipeId, guidedId, deviceId });
+      yield* sayNoResponse({ recipeId, guidedId, deviceId }, { press });
     }
     throw error;
   }
