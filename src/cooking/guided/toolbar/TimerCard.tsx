@@ -21,6 +21,8 @@ import { CARD_SIZE, ToolbarCard } from './ToolbarCard';
 import { useTool, useToolNames } from './useTool';
 
 const THICKNESS = 2;
+/** Above the time: a standing one looks like one that runs. */
+const PAUSE_SIZE = 14;
 
 /** The timer that runs for the recipe. A press stops it and lets it go on. */
 export function TimerCard() {
@@ -63,12 +65,13 @@ export function TimerCard() {
       onPress={isPauseable ? press : undefined}
     >
       <Ring size={CARD_SIZE} thickness={THICKNESS} share={share} color="primary" />
+      {timer.pause && <DeprecatedIcon name="pause" color="primary" size={PAUSE_SIZE} />}
       {isTold ? (
         <Typography variant="overline" color="primary" maxFontSizeMultiplier={1}>
           {text}
         </Typography>
       ) : (
-        <DeprecatedIcon name="timer" color="primary" size={CARD_SIZE / 2} />
+        !timer.pause && <DeprecatedIcon name="timer" color="primary" size={CARD_SIZE / 2} />
       )}
     </ToolbarCard>
   );
