@@ -1,6 +1,7 @@
 import { pressureCook, sear, steam, time } from './orders.ts';
 import type { RecipeSketch } from './sketch.ts';
 
+/** A step that starts the cooker is over when that runs: what somebody does then stands in the next one. */
 export const cookerRecipes: RecipeSketch[] = [
   {
     id: 'beef-stew',
@@ -33,12 +34,12 @@ export const cookerRecipes: RecipeSketch[] = [
         steps: [
           'Pat the beef dry with paper and salt it on all sides. Wet meat boils in its juice instead of browning.',
           {
-            text: 'Heat the oil in the open pot. Brown the beef in *two batches*, about 3 minutes a side, and leave it alone meanwhile. Lift it onto a plate.',
+            text: 'Pour the oil into the open pot and press Start on the cooker. It gets as hot as a pan.',
             orders: [sear(15)],
             film: 'placeholder',
           },
           {
-            text: 'Stir the onion into the fat until it is soft. Add the tomato paste and let it darken for *2 minutes*: that is where the sauce gets its colour.',
+            text: 'Brown the beef in *two batches*, about 3 minutes a side, and lift it onto a plate. Soften the onion in the fat. Add the tomato paste and let it darken for *2 minutes*: that is where the sauce gets its colour.',
             orders: [time(2)],
           },
           'Pour in the wine and scrape up what sticks to the pot. Let half of it boil away.',
@@ -127,10 +128,10 @@ export const cookerRecipes: RecipeSketch[] = [
         name: 'Fry',
         steps: [
           {
-            text: 'Brown the mushrooms in half of the butter. Take a spoonful of them out for the top.',
+            text: 'Put half of the butter into the open pot and press Start on the cooker. It gets as hot as a pan.',
             orders: [sear(10)],
           },
-          'Add the shallot and the rice and stir until the rice looks glassy. Pour in the wine and wait until it is gone.',
+          'Brown the mushrooms in the butter and take a spoonful of them out for the top. Add the shallot and the rice and stir until the rice looks glassy. Pour in the wine and wait until it is gone.',
         ],
       },
       {
@@ -170,12 +171,17 @@ export const cookerRecipes: RecipeSketch[] = [
     parts: [
       {
         name: 'Fry',
-        steps: [{ text: 'Fry the onion with the curry paste until it smells good.', orders: [sear(5)] }],
+        steps: [
+          {
+            text: 'Put the onion and the curry paste into the open pot and press Start on the cooker. It gets as hot as a pan.',
+            orders: [sear(5)],
+          },
+        ],
       },
       {
         name: 'Cook',
         steps: [
-          'Add the chickpeas, the tomatoes and the water. Lock the lid.',
+          'Fry the onion with the curry paste until it smells good. Add the chickpeas, the tomatoes and the water. Lock the lid.',
           {
             text: 'Press Start on the cooker. It cooks for 40 minutes and then lets the steam out in bursts.',
             orders: [pressureCook(40, 'pulse')],
