@@ -41,7 +41,7 @@ export async function openAppAtHome({ owned, families }: { owned: Owned[]; famil
       },
     },
   });
-  const until = (isReached: () => unknown) => vi.waitUntil(isReached, 15_000);
+  const until = (isReached: () => unknown) => vi.waitUntil(isReached);
   const of = (type: string) => app.actions.filter((action) => action.type === type);
   app.dispatch(wifiActionCreators.connectClient({ isFirstLaunch: true }));
   await until(() => of('WIFI_CHECK_ALL_DEVICES_STATUS_SUCCESS').length);

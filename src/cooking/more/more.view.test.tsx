@@ -55,6 +55,6 @@ test.each([true, false])('firmware is updated over Wi-Fi only (%s)', async (isOn
   await button('Update').click();
   await dialog.promise;
   expect(sent('DEVICE_OTA')).toEqual(isOnWifi ? [{ deviceId: 'D' }] : []);
-  if (isOnWifi) await vi.waitFor(() => expect(sent('DEVICE_GET_OTA_STATUS')).toEqual(['D']), 3000);
+  if (isOnWifi) await vi.waitFor(() => expect(sent('DEVICE_GET_OTA_STATUS')).toEqual(['D']));
   else expect(getScreen()).not.toBe('Main');
 });

@@ -21,7 +21,7 @@ async function openSettings(id: typeof OVEN | typeof HUB) {
   // The next test has another store.
   onTestFinished(async () => {
     leave();
-    await vi.waitUntil(() => Object.keys(changes.getSnapshot().sent).length === 0, 10_000);
+    await vi.waitUntil(() => Object.keys(changes.getSnapshot().sent).length === 0);
   });
   const readShown = () => getShown(readSettings(app.record(id)), changes.getSnapshot());
   await vi.waitUntil(() => readShown().volume !== undefined);
@@ -39,8 +39,6 @@ async function openSettings(id: typeof OVEN | typeof HUB) {
   };
 }
 
-const until = (assert: () => void) => vi.waitFor(assert, 10_000);
-
 test('each setting waits for itself, and one that comes back to what it was is not sent', async () => {
   const { cloud, changes, leave, readShown, toggle, commands } = await openSettings(OVEN);
   const oven = cloud.kitchen.find(OVEN) as Oven;
@@ -49,12 +47,12 @@ test('each setting waits for itself, and one that comes back to what it was is n
   toggle('mute');
   toggle('auto_dst');
   expect(readShown()).toMatchObject({ mute: true, auto_dst: false, haptic: true });
-  await until(() => expect(commands()).toHaveLength(2));
+  await vi.waitFor(() => expect(commands()).toHaveLength(2));
   // Before the oven has answered or reported, it counts as muted.
   toggle('mute');
   changes.set('volume', 40);
   leave();
-  await until(() => {
+  await vi.waitFor(() => {
     expect(oven.groups).toMatchObject({ audio: { mute: 0, volume: 40 }, system: { auto_dst: 0 } });
   });
   expect(commands()).toEqual([
@@ -68,9 +66,9 @@ test('each setting waits for itself, and one that comes back to what it was is n
 test('what somebody else changes afterwards shows, too', async () => {
   const { cloud, record, readShown, toggle } = await openSettings(OVEN);
   toggle('mute');
-  await until(() => expect(record(OVEN)?.audio?.mute).toBe(1));
+  await vi.waitFor(() => expect(record(OVEN)?.audio?.mute).toBe(1));
   cloud.kitchen.find(OVEN).take('audio/update', { mute: 0 }, () => undefined);
-  await until(() => expect(record(OVEN)?.audio?.mute).toBe(0));
+  await vi.waitFor(() => expect(record(OVEN)?.audio?.mute).toBe(0));
   expect(readShown().mute).toBe(false);
 });
 
@@ -82,13 +80,13 @@ test.each([
   const { cloud, readShown, toggle } = await openSettings(id);
   const appliance = cloud.kitchen.find(id) as Oven | Hub;
   // The app first tells a hub where to send its alerts.
-  await until(() => expect(id === OVEN || appliance.owner.notification_key).toBeTruthy());
+  await vi.waitFor(() => expect(id === OVEN || appliance.owner.notification_key).toBeTruthy());
   const show = vi.spyOn(toasts, 'show');
   const before = readShown()[name];
   appliance.nextCommand = 'refused';
   toggle(name);
   expect(readShown()[name]).toBe(!before);
-  await until(() => expect(readShown()[name]).toBe(before));
+  await vi.waitFor(() => expect(readShown()[name]).toBe(before));
   expect(show).toHaveBeenCalledOnce();
   expect(toasts.getShown()).toMatchObject({ text1: 'Failed to update', text2: 'Failed execution' });
 });
@@ -97,13 +95,13 @@ test('an oven that was away hears what was chosen meanwhile, as long as somebody
   const { cloud, record, readShown, changes, commands } = await openSettings(OVEN);
   const oven = cloud.kitchen.find(OVEN) as Oven;
   oven.place({ isOnWifi: false });
-  await until(() => expect(record(OVEN)?.is_wifi_connected).toBeFalsy());
+  await vi.waitFor(() => expect(record(OVEN)?.is_wifi_connected).toBeFalsy());
   vi.useFakeTimers();
   changes.set('timezone', -8);
   vi.advanceTimersByTime(1000);
   vi.useRealTimers();
   expect(commands()).toEqual([]);
   oven.place({ isOnWifi: true });
-  await until(() => expect(oven.groups.system).toMatchObject({ timezone: -8 }));
+  await vi.waitFor(() => expect(oven.groups.system).toMatchObject({ timezone: -8 }));
   expect(readShown().timezone).toBe(-8);
 });

@@ -23,7 +23,7 @@ test('a failure before the library has loaded is reported, without secrets', asy
   });
 
   const bodies = () => fetch.mock.calls.map(([, init]) => String(init?.body)).join('\n');
-  await vi.waitFor(() => expect(bodies()).toContain('No answer'), 5000);
+  await vi.waitFor(() => expect(bodies()).toContain('No answer'));
   expect(bodies()).toContain('"functionName":"connectClient"');
   expect(bodies()).toContain('"retry":2');
   expect(bodies()).toContain('device.connected');

@@ -92,7 +92,7 @@ test('an oven that can’t hear the probe cooks by it as soon as it is back', as
   expect(hook.current.startCookLoading).toBe(false);
 
   dispatch(deviceActionCreators.updateDevice({ deviceId, device: { scanned_probes: ['p'] } }));
-  await vi.waitFor(() => expect(sent(START)).toHaveLength(2), 5000);
+  await vi.waitFor(() => expect(sent(START)).toHaveLength(2));
   const [first, second] = sent(START) as unknown as { payload: { requestId: string; data: unknown } }[];
   expect(second?.payload.data).toEqual(first?.payload.data);
   expect(second?.payload.requestId).not.toBe(first?.payload.requestId);

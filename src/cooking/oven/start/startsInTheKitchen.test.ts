@@ -31,10 +31,10 @@ test('the oven refuses a cook by a probe that it doesn’t hear, and takes the s
     code: MQTTCommandResponseStatus.ERR_FAILED_EXECUTION,
   });
   home.dispatch(actions.startScanProbes({ deviceId: OVEN, duration: 7200 }));
-  await vi.waitUntil(() => home.record(OVEN)?.scanned_probes?.length === 0, 15_000);
+  await vi.waitUntil(() => home.record(OVEN)?.scanned_probes?.length === 0);
   hub.handle({ probe: address, place: 'mini oven', food: 'chicken' });
   home.cloud.kitchen.pass(1);
-  await vi.waitUntil(() => home.record(OVEN)?.scanned_probes?.includes(address), 15_000);
+  await vi.waitUntil(() => home.record(OVEN)?.scanned_probes?.includes(address));
   await start();
   expect(oven.cook?.run.settings).toMatchObject(data);
 });

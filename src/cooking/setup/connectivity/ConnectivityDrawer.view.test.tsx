@@ -86,8 +86,8 @@ test('one appliance is chosen and handed over once the drawer has gone', async (
   await expect.element(entry(/Old.*Available/)).not.toBeChecked();
   await expect.element(entry(/New.*Selected/)).toBeChecked();
   await button('Next').click();
-  await vi.waitFor(() => expect(onDeviceSelected).toHaveBeenCalledWith([{ deviceId: 'New' }]), 3000);
-  await vi.waitFor(() => expect(onClosed).toHaveBeenCalledOnce(), 3000);
+  await vi.waitFor(() => expect(onDeviceSelected).toHaveBeenCalledWith([{ deviceId: 'New' }]));
+  await vi.waitFor(() => expect(onClosed).toHaveBeenCalledOnce());
   expect(onDeviceConnect).not.toHaveBeenCalled();
 });
 
@@ -112,9 +112,8 @@ test('an appliance that cooks out of reach cooks on, and can be connected', asyn
   expect(endings()).toEqual([]);
   await expect.element(button('Connect')).toHaveAttribute('aria-busy', 'true');
   giveUp();
-  await vi.waitFor(
-    () => expect(connections()).toEqual([{ deviceId: 'Busy', modelNumber: MODEL, isReconnect: true }]),
-    3000,
+  await vi.waitFor(() =>
+    expect(connections()).toEqual([{ deviceId: 'Busy', modelNumber: MODEL, isReconnect: true }]),
   );
   expect(onDeviceConnect).toHaveBeenCalledOnce();
 });
