@@ -1,4 +1,4 @@
-import { type ComponentType, useCallback, useEffect, useState } from 'react';
+import { type ComponentType, type PropsWithChildren, useCallback, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { getBackoffDelay } from '@/base/backoff';
 import { loadPatiently } from '@/base/loadPatiently';
@@ -6,6 +6,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { navigationRef } from '@/navigation/navigationService';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { Typography } from '@/ui/design/theme/Typography';
+import { ErrorBoundary } from '@/ui/shared/fetch/ErrorBoundary';
 import { PageSpinner } from '@/ui/shared/progress/PageSpinner';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 
@@ -32,20 +33,41 @@ function Waiting({ hasFailed, onTryAgain }: WaitingProps) {
 /** A browser without a network has only the screens that it has loaded before. */
 function NoCode({ onTryAgain }: Pick<WaitingProps, 'onTryAgain'>) {
   const { t } = useTranslation('components', { keyPrefix: 'applianceStatus' });
+  return <NoScreen title={t('noInternet')} text={t('noInternetDescription')} onTryAgain={onTryAgain} />;
+}
+
+/** A screen that can't be drawn goes alone: whoever has something on the stove still needs the others. */
+function Guarded({ children }: PropsWithChildren) {
+  const { t } = useTranslation('common', { keyPrefix: 'error' });
+  const [attempt, setAttempt] = useState(0);
+  const failure = <NoScreen text={t('somethingWentWrong')} onTryAgain={() => setAttempt(attempt + 1)} />;
+  return (
+    <ErrorBoundary key={attempt} fallback={failure}>
+      {children}
+    </ErrorBoundary>
+  );
+}
+
+interface NoScreenProps {
+  title?: string;
+  text: string;
+  onTryAgain: () => void;
+}
+
+function NoScreen({ title, text, onTryAgain }: NoScreenProps) {
+  const { t } = useTranslation('components', { keyPrefix: 'applianceStatus' });
   const canLeave = navigationRef.isReady() && navigationRef.canGoBack();
   return (
     <ViewWrapper
       navBar={
-        <NavBar
-          title={t('noInternet')}
-          leftComponent={canLeave ? 'backButton' : undefined}
-          hasBorderBottom={false}
-        />
+        <NavBar title={title} leftComponent={canLeave ? 'backButton' : undefined} hasBorderBottom={false} />
       }
       footer={[{ children: t('actions.retryUpdate'), onPress: onTryAgain }]}
     >
       <View aria-live="polite" style={styles.message}>
-        <Typography textAlign="center">{t('noInternetDescription')}</Typography>
+        <Typography role={title ? undefined : 'heading'} textAlign="center">
+          {text}
+        </Typography>
       </View>
     </ViewWrapper>
   );
@@ -87,6 +109,11 @@ export function lazyScreen<Props extends object>(
       const timer = setTimeout(tryOnce, delay);
       return () => clearTimeout(timer);
     }, [isLoaded, failures, tryOnce]);
-    return Screen ? <Screen {...props} /> : <Waiting hasFailed={failures > 0} onTryAgain={tryOnce} />;
+    if (!Screen) return <Waiting hasFailed={failures > 0} onTryAgain={tryOnce} />;
+    return (
+      <Guarded>
+        <Screen {...props} />
+      </Guarded>
+    );
   };
 }

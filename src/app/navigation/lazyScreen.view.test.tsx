@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
+import { recordCrashReports } from '@/testing/crashReports';
 import { holdTimers } from '@/testing/holdTimers';
 import { renderView } from '@/testing/renderView';
 import { waitUntil } from '@/testing/waitUntil';
@@ -55,4 +56,19 @@ test('a screen whose code can’t be loaded says so, and comes when somebody tri
   tryAgain.click();
   expect(load.mock.calls).toHaveLength(length + 1);
   await waitUntil(() => page.getByText('Help').query());
+});
+
+test('a screen that can’t be drawn says so in its place, and comes when somebody tries again', async () => {
+  const crashes = await recordCrashReports();
+  const error = new Error('no cook');
+  let isBroken = true;
+  const Screen = lazyScreen(async () => () => {
+    if (isBroken) throw error;
+    return <Typography>History</Typography>;
+  });
+  await open(Screen, 'Something went wrong. Try closing the app or checking your internet connection.');
+  expect(crashes.getReports()).toMatchObject([{ error }]);
+  isBroken = false;
+  await page.getByRole('button', { name: 'Try Again' }).click();
+  await expect.element(page.getByText('History')).toBeVisible();
 });
