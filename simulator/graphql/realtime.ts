@@ -9,10 +9,15 @@ import { authorize, readDocument, rootValue, schema } from './service.ts';
 const CONNECTION_TIMEOUT_MS = 300_000;
 const KEEP_ALIVE_MS = 60_000;
 
+interface Authorization {
+  host?: string;
+  Authorization?: string;
+}
+
 interface ClientMessage {
   id?: string;
   type: string;
-  payload?: { data?: string; extensions?: { authorization?: { Authorization?: string } } };
+  payload?: { data?: string; extensions?: { authorization?: Authorization } };
 }
 
 type Events = AsyncGenerator<unknown> | AsyncIterableIterator<unknown>;
@@ -23,13 +28,22 @@ const errorsOf = (error: unknown) =>
     : [{ message: error instanceof Error ? error.message : 'The subscription failed' }];
 
 /** The authorisation that the address holds, since a socket has no headers. */
-function readHeader(request: IncomingMessage): string | undefined {
+function readHeader(request: IncomingMessage): Authorization {
   const header = new URL(request.url ?? '/', 'http://host').searchParams.get('header') ?? '';
   try {
-    return JSON.parse(Buffer.from(header, 'base64').toString()).Authorization;
+    return JSON.parse(Buffer.from(header, 'base64').toString());
   } catch {
-    return undefined;
+    return {};
   }
+}
+
+/** Who asks. The authorisation also names the host that it is for. */
+function readCaller(cloud: Cloud, request: IncomingMessage, { host, Authorization }: Authorization = {}) {
+  const caller = authorize(cloud, Authorization);
+  if (host !== request.headers.host) {
+    throw new Refusal(400, 'BadRequestException', 'The authorisation is for another host');
+  }
+  return caller;
 }
 
 /** Speaks the realtime protocol with one client, and ends its subscriptions with the connection. */
@@ -40,7 +54,7 @@ export function connectRealtime(socket: WebSocket, cloud: Cloud, request: Incomi
 
   function open() {
     try {
-      authorize(cloud, readHeader(request));
+      readCaller(cloud, request, readHeader(request));
       send({ type: 'connection_ack', payload: { connectionTimeoutMs: CONNECTION_TIMEOUT_MS } });
       send({ type: 'ka' });
     } catch (error) {
@@ -50,7 +64,7 @@ export function connectRealtime(socket: WebSocket, cloud: Cloud, request: Incomi
   }
 
   async function start(id: string, { data = '{}', extensions }: NonNullable<ClientMessage['payload']>) {
-    const caller = authorize(cloud, extensions?.authorization?.Authorization);
+    const caller = readCaller(cloud, request, extensions?.authorization);
     const { query, variables } = JSON.parse(data);
     const document = readDocument(query);
     if (!('kind' in document)) throw document[0];

@@ -54,6 +54,9 @@ export function answerPhotoStorage(call: Call, path: string, cloud: Cloud): Answ
   if (call.method !== 'PUT' || permission?.path !== path || permission.expires <= cloud.now()) {
     throw new Refusal(403, 'AccessDenied', 'The address is not signed for this');
   }
+  if (call.headers.authorization) {
+    throw new Refusal(400, 'InvalidArgument', 'The address is signed: nothing else may say who asks');
+  }
   const version = randomUUID();
   photosOf(cloud).put(path, { version, bytes: call.body.toString('base64') });
   return { status: 200, headers: { 'x-amz-version-id': version }, body: '' };

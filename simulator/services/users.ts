@@ -45,8 +45,16 @@ export const users = [
     path: '/users/{user_id}',
     auth: 'bearer',
     body: { first_name: 'text?', last_name: 'text?', email: 'text?', email_verified: 'boolean?' },
-    handle({ params, body: { first_name, last_name }, caller }, cloud) {
+    handle({ params, body: { first_name, last_name, email, email_verified }, caller }, cloud) {
       checkSelf(params.user_id, caller);
+      const changes = [first_name ?? last_name, email, email_verified].filter((value) => value !== undefined);
+      if (changes.length !== 1) {
+        throw new Refusal(
+          400,
+          'BadRequest',
+          'One thing changes at a time: names, address or its verification',
+        );
+      }
       // Address and verification are the identity provider's to say; the record takes them over from there.
       const record = takeUserRecord(cloud, caller.account);
       if (first_name === undefined && last_name === undefined) return record;
