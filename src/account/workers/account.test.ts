@@ -8,6 +8,7 @@ import { retrieveCredentials } from '@/cloud/signedInUser/credentials';
 import { authService } from '@/platform/identity';
 import { storage } from '@/platform/keyValue';
 import { notifications } from '@/platform/notifications';
+import { push } from '@/platform/push';
 import { authActionCreators as actions } from '@/state/auth/actions';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
 import { deviceActionCreators } from '@/state/device/actions';
@@ -292,7 +293,8 @@ test('an account is deleted with its shares, and a refused deletion changes noth
   await vi.waitFor(() => expect(storage.getString(ONBOARDING.COMPLETED)).toBeUndefined());
 });
 
-test('no reminder of a cook rings after the sign-out', async () => {
+test('no reminder of a cook rings after the sign-out, and no message comes for who has left', async () => {
+  const forgetToken = vi.spyOn(push, 'forgetToken');
   const scheduled = ['roast', 'steak'];
   vi.spyOn(notifications, 'getScheduledIds').mockImplementation(async () => [...scheduled]);
   vi.spyOn(notifications, 'cancel').mockImplementation(async (id) => {
@@ -300,4 +302,5 @@ test('no reminder of a cook rings after the sign-out', async () => {
   });
   await openApp().run(actions.signOutUser(false));
   expect(scheduled).toEqual([]);
+  expect(forgetToken).toHaveBeenCalledOnce();
 });

@@ -1,11 +1,12 @@
 import type { UnknownAction } from '@reduxjs/toolkit';
-import { call, delay, put, race, select, take } from 'typed-redux-saga';
+import { all, call, delay, put, race, select, take } from 'typed-redux-saga';
 import { workerLog } from '@/base/log';
 import { withdrawAllReminders } from '@/devices/alerts/notices/cookNotices';
 import { iotSession } from '@/devices/iot/session';
 import { unsubscribeToAllDevices } from '@/devices/iot/subscriptions';
 import { removeUtmTags } from '@/platform/analytics';
 import { authService } from '@/platform/identity';
+import { push } from '@/platform/push';
 import { authActionCreators } from '@/state/auth/actions';
 import { userIdSelector } from '@/state/auth/selectors';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
@@ -105,7 +106,11 @@ export function* leaveAccount() {
     yield* attempt('withdrawAllReminders', function* () {
       yield* call(withdrawAllReminders);
     });
-    yield* signOutOf('Sign-out of the identity pool', iotSession.signOut);
+    yield* all([
+      // The cloud still knows this phone as one of the account's, and would tell the next person of its cooks.
+      signOutOf('Giving up the address for push messages', push.forgetToken),
+      signOutOf('Sign-out of the identity pool', iotSession.signOut),
+    ]);
     yield* signOutOf('Sign-out of the identity provider', authService.signOut);
   } finally {
     end();

@@ -1,4 +1,5 @@
 import {
+  deleteToken,
   getInitialNotification,
   getMessaging,
   getToken,
@@ -54,6 +55,7 @@ const taps = createTaps<RemoteMessage>({
 
 export const push: PushMessaging = {
   getToken: () => getToken(getMessaging()),
+  forgetToken: () => deleteToken(getMessaging()),
   onTokenRefresh: (listener) => onTokenRefresh(getMessaging(), listener),
   async getLaunchMessage() {
     const message = await taps.getLaunch();

@@ -14,6 +14,8 @@ const isInForeground = () => getAppState() === 'active';
 
 export const push: PushMessaging = {
   getToken: async () => (await readPhoneWorld('pushToken'))?.token ?? TOKEN,
+  // The simulator's messages go by no address.
+  forgetToken: async () => {},
   onTokenRefresh: (listener) => onPhoneEvent('pushToken', ({ token }) => listener(token)),
   async getLaunchMessage() {
     const launch = await readPhoneWorld('launch');

@@ -38,6 +38,8 @@ type Listen<Value> = (listener: (value: Value) => void) => () => void;
 export interface PushMessaging {
   /** The address of this installation for the cloud. Fails where the phone offers no push messages. */
   getToken(): Promise<string>;
+  /** Gives the address up: what is still sent there reaches nobody. The next `getToken` makes a new one. */
+  forgetToken(): Promise<void>;
   onTokenRefresh: Listen<string>;
   /** The message whose tap started the app, or its screens anew; the same for everybody who asks. */
   getLaunchMessage(): Promise<PushMessage | undefined>;
