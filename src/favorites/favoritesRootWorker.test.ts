@@ -135,6 +135,32 @@ test('whoever has the phone next finds no favourites of the last person, nor wha
   await vi.waitFor(() => expect(names()).toEqual(['Soup']));
 });
 
+test('a cook that is saved again because only the answer was lost is there once', async () => {
+  const { cloud, user, issueToken } = await startSignedInCloud();
+  const signedIn = { ...user, token: issueToken(), expires_at: Date.now() + 3600_000 };
+  const { dispatch, getState } = startTestStore({
+    families: [favoritesRootWorker],
+    state: { Auth: { user: signedIn } },
+  });
+  async function save(target_temp: number) {
+    const data = { target_temp, doneness: undefined };
+    dispatch(actions.postFavoriteCalculation({ name: 'Roast', model_number: 'TV12', data }));
+    await vi.waitFor(() => expect(getState().Favorite.savingAppFave).toBe(false));
+    return getState().Favorite.favoriteCalculationError === null;
+  }
+  const path = '/users/favorite-calculations';
+  for (const [silence, temperature] of [
+    ['lose', 140],
+    ['drop', 150],
+  ] as const) {
+    cloud.switches.add({ path, silence, times: 1 });
+    expect([await save(temperature), await save(temperature)]).toEqual([false, true]);
+  }
+  const kept = favoritesOf(cloud).all();
+  expect(kept.map(({ data }) => data.target_temp)).toEqual([140, 150]);
+  expect(getState().Favorite.favoriteCalculations).toEqual(kept.toReversed());
+});
+
 test('a photo from the phone is stored before the favourite that shows it', async () => {
   const { cloud, user, issueToken } = await startSignedInCloud();
   config.MEDIA_ENDPOINT = `${cloud.url}/media`;

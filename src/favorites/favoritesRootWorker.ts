@@ -1,6 +1,7 @@
 import type { UnknownAction } from '@reduxjs/toolkit';
 import { put, type SagaGenerator, select, takeEvery } from 'typed-redux-saga';
 import { Errors, getPromiseError } from '@/base/errors';
+import { isDeepEqual } from '@/base/isDeepEqual';
 import { nameUpload } from '@/cloud/graphql/media/files';
 import { fetchApi } from '@/cloud/rest/fetchApi';
 import { RECIPES_SERVICE } from '@/cloud/rest/recipes';
@@ -108,16 +109,37 @@ function* storePicture(data: FavoriteCalculationBody['data']) {
   return { ...data, icon: yield* uploadOwnPhoto(photo) };
 }
 
-function* addFavoriteCalculation({
-  payload,
-}: ReturnType<typeof actions.postFavoriteCalculation>): SagaGenerator<UnknownAction> {
-  const body = { ...payload, data: yield* storePicture(payload.data) };
-  const favorite = yield* fetchApi({
-    ...USERS_SERVICE,
-    functionName: 'postCalculatorFavorites',
-    functionParams: [body],
-  });
-  return actions.postFavoriteCalculationSuccess(favorite);
+/** What the service keeps of a favourite. A picture has another address after each upload. */
+const toStored = ({ name, model_number, data }: FavoriteCalculationBody) =>
+  JSON.parse(JSON.stringify({ name, model_number, data: { ...data, icon: undefined } }));
+
+function* findSaved(wanted: FavoriteCalculationBody) {
+  const favorites = yield* fetchApi({ ...USERS_SERVICE, functionName: 'getCalculatorFavorites' });
+  if (!Array.isArray(favorites)) return undefined;
+  return favorites.find((favorite) => isDeepEqual(toStored(favorite), toStored(wanted)));
+}
+
+/** Whoever saves once more what seemed to fail must not have it twice: perhaps only the answer was lost. */
+function createSaving() {
+  let unanswered: FavoriteCalculationBody | undefined;
+
+  return function* addFavoriteCalculation({
+    payload,
+  }: ReturnType<typeof actions.postFavoriteCalculation>): SagaGenerator<UnknownAction> {
+    const isRepeated = unanswered && isDeepEqual(toStored(unanswered), toStored(payload));
+    let favorite = isRepeated ? yield* findSaved(payload) : undefined;
+    if (!favorite) {
+      const body = { ...payload, data: yield* storePicture(payload.data) };
+      unanswered = payload;
+      favorite = yield* fetchApi({
+        ...USERS_SERVICE,
+        functionName: 'postCalculatorFavorites',
+        functionParams: [body],
+      });
+    }
+    unanswered = undefined;
+    return actions.postFavoriteCalculationSuccess(favorite);
+  };
 }
 
 function* updateFavoriteCalculation({
@@ -158,7 +180,7 @@ export function* favoritesRootWorker() {
   yield* takeEvery(actions.getLikedRecipes, getLikedRecipes, { begun: 0 });
   yield* takeEvery(
     actions.postFavoriteCalculation,
-    personal(addFavoriteCalculation, actions.postFavoriteCalculationFailed),
+    personal(createSaving(), actions.postFavoriteCalculationFailed),
   );
   yield* takeEvery(
     actions.updateFavoriteCalculation,
