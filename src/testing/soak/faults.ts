@@ -121,6 +121,7 @@ export const faults: Record<string, Fault> = {
       { status: 500 },
       { delayMs: 8000 },
       { silence: 'hang' } as const,
+      { silence: 'lose' } as const,
     ]);
     cloud.switches.add({ path, times: dice.between(1, 3), ...effect });
   },

@@ -10,6 +10,7 @@ import { isDocumentRecord } from '@/state/guidedCookingV2/record';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { ClientStatus } from '@/state/wifi/types';
 import type { Hub } from '../../../simulator/appliances/hub/hub';
+import { historyOf } from '../../../simulator/services/userActivity';
 import type { Home } from './home';
 import type { Order } from './person';
 
@@ -326,6 +327,16 @@ export function createVerdict(home: Home) {
     ];
   }
 
+  /** Each cook stands there once, whatever became of the answer. Cookers count their cooks, and begin anew. */
+  function judgeHistory(): string[] {
+    const cooks = historyOf(home.cloud)
+      .all()
+      .filter(({ data }) => typeof data.session_id === 'string' && !/^\d+$/.test(data.session_id))
+      .map(({ data }) => [data.device_id, data.session_id, data.probe_address].join(' '));
+    const twice = cooks.filter((cook, index) => cooks.indexOf(cook) !== index);
+    return twice.map((cook) => `Twice in the history: ${cook}`);
+  }
+
   /** After a minute in which nobody wanted anything and nothing happened. */
   function judgeRest(): string[] {
     const reports = told.count + home.actions.filter(wifiActionCreators.handlePubSubUpdate.match).length;
@@ -366,6 +377,7 @@ export function createVerdict(home: Home) {
         ...judgeAlerts(),
         ...judgeWarnings(),
         ...judgeShownWarnings(),
+        ...judgeHistory(),
         ...[...misled].map(([id, at]) => `An old reading of ${id} passed for a new one at ${timeOf(at)}`),
       ];
       misled.clear();
