@@ -45,13 +45,19 @@ const isMoving = () =>
       ({ playState, effect }) => playState === 'running' && effect?.getComputedTiming().endTime !== Infinity,
     );
 
+/** A button that fills tells the time, and goes on with that. */
+const isClock = ({ attributeName, target }: MutationRecord) =>
+  attributeName === 'style' && (target as HTMLElement).style.width.endsWith('%');
+
 /** Ends when all that the page loads is there, and nothing on it has moved for some frames. */
 export async function comeToRest(): Promise<void> {
   let still = 0;
   const stir = () => {
     still = 0;
   };
-  const observer = new MutationObserver(stir);
+  const observer = new MutationObserver((changes) => {
+    if (!changes.every(isClock)) stir();
+  });
   // Of lists and pages, too, which no element tells.
   document.addEventListener('scroll', stir, true);
   observer.observe(document, { subtree: true, childList: true, characterData: true, attributes: true });

@@ -3,8 +3,10 @@ import { View } from 'react-native';
 import { afterEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { renderView } from '@/testing/renderView';
+import { askForLessMotion } from '@/testing/rest';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { ProgressBar, type ProgressBarProps } from './ProgressBar';
+import { useFillingButton } from './useFillingButton';
 
 afterEach(() => vi.useRealTimers());
 
@@ -63,4 +65,18 @@ test('the fill advances while the time runs, and a pause is not made up for', as
   press();
   await vi.advanceTimersByTimeAsync(2000);
   await vi.waitFor(() => expect(getFills()).toEqual([40]));
+});
+
+const countdown: { fill?: ReturnType<typeof useFillingButton> } = {};
+
+function Countdown() {
+  countdown.fill = useFillingButton({ durationMs: 60_000, onFull: () => undefined });
+  return null;
+}
+
+test('a button that will press itself tells how much time is left, also to those who want less motion', async () => {
+  askForLessMotion();
+  renderView(<Countdown />);
+  await expect.poll(() => countdown.fill?.value).toBeGreaterThan(0);
+  expect(countdown.fill?.value).toBeLessThan(100);
 });

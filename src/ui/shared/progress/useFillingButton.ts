@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { type SharedValue, useSharedValue, withTiming } from 'react-native-reanimated';
+import { ReduceMotion, type SharedValue, useSharedValue, withTiming } from 'react-native-reanimated';
 import { useStable } from '@/ui/shared/useStable';
 
 interface Options {
@@ -16,7 +16,8 @@ export function useFillingButton({ durationMs, isRunning = true, onFull }: Optio
   useEffect(() => {
     if (!isRunning) return;
     fill.value = 0;
-    fill.value = withTiming(100, { duration: durationMs });
+    // It tells how much time is left, also to those who want less motion.
+    fill.value = withTiming(100, { duration: durationMs, reduceMotion: ReduceMotion.Never });
     const timer = setTimeout(tellFull, durationMs);
     return () => clearTimeout(timer);
   }, [isRunning, durationMs, fill, tellFull]);
