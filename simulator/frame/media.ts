@@ -62,8 +62,8 @@ export const withAddresses = <Content>(url: string, content: Content): Content =
 function findFile(path: string): URL {
   const [, size = 720, film] = /^\/films\/(?:(\d+)\/)?([^/]+)$/.exec(path) ?? [];
   if (film) return new URL(`./films/${size}/${film}`, folder);
-  // One film stands for all that show what an appliance does.
-  const name = path.replace(/^\/device-content\/.+\.mp4$/, '/placeholder.mp4');
+  // One film stands for all that show what an appliance does, or how to use a grill.
+  const name = path.replace(/^\/(device-content|videos)\/.+\.mp4$/, '/placeholder.mp4');
   return new URL(`.${name.replace(/\/\d+(\/[^/]+)$/, '$1')}`, folder);
 }
 
