@@ -69,7 +69,6 @@ export async function openAppAtHome({ owned, families }: { owned: Owned[]; famil
             type: string;
             payload?: unknown;
           },
-        15_000,
       );
     },
   };

@@ -33,6 +33,8 @@ export async function openConnection({ clientId, credentials, onMessage }: Openi
     connectTimeout: TIME_LIMIT_MS,
     reconnectPeriod: 0,
     resubscribe: false,
+    // The library would first make a buffer for each of the 65,536 packet numbers, and keep them.
+    writeCache: false,
     transformWsUrl: () => signAddress({ endpoint, region, credentials, now: Date.now() }),
   };
   const client = await connectAsync(endpoint, options, false);
