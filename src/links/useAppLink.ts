@@ -13,6 +13,7 @@ import { sentryCaptureException } from '@/platform/crashReporting';
 import type { AppLinkData } from '@/platform/push/types';
 import { getStore } from '@/state/access/store';
 import { appActionCreators, type UtmTags } from '@/state/app/actions';
+import { dialogs } from '@/ui/shared/modal/dialogs';
 import { getSharedDeviceStatus } from './sharedDeviceStatus';
 
 export const APP_LINK_TYPE = {
@@ -56,6 +57,11 @@ export function isOnScreen({ routeName, params = {} }: NavigationTarget): boolea
 
 const waitSeconds = (seconds = 0) => (seconds > 0 ? wait(seconds * 1000) : undefined);
 
+function goTo(name: ScreenName, params?: Params): void {
+  dialogs.clearWay();
+  navigate(name, params);
+}
+
 /** A campaign counts only when it is complete. */
 function setUtmTags({ source, medium, campaign }: UtmTags): void {
   if (!source || !medium || !campaign) return;
@@ -74,7 +80,7 @@ async function handleRecipe({ data, delayInSecond }: AppLink): Promise<void> {
   await waitSeconds(delayInSecond);
   const recipeId = data.recipe_id;
   if (getForegroundRecipeId() === recipeId) return;
-  navigate(SCREENS.RECIPE_OVERVIEW, { recipeId, analytics: { screen_content_id: recipeId } });
+  goTo(SCREENS.RECIPE_OVERVIEW, { recipeId, analytics: { screen_content_id: recipeId } });
 }
 
 async function handleNavigation({ data, delayInSecond }: AppLink): Promise<void> {
@@ -88,8 +94,9 @@ async function handleNavigation({ data, delayInSecond }: AppLink): Promise<void>
   });
   await waitSeconds(delayInSecond);
   // A page about something else gives way: what somebody writes there would end up here.
-  if (isOnScreen(target)) setParams(params);
-  else navigate(routeName, params);
+  if (!isOnScreen(target)) return goTo(routeName, params);
+  dialogs.clearWay();
+  setParams(params);
 }
 
 async function handleSharedDevice({ data, delayInSecond, isInitial, userId }: AppLink): Promise<void> {
@@ -103,10 +110,10 @@ async function handleSharedDevice({ data, delayInSecond, isInitial, userId }: Ap
 
   if (isCurrentRouteIntroScreen() || currentStatus !== 'PENDING' || !isValid) return;
   if (isRequested && deviceId) {
-    navigate(SCREENS.APPLIANCE_DETAILS, { deviceId, analytics: { screen_content_id: deviceId } });
+    goTo(SCREENS.APPLIANCE_DETAILS, { deviceId, analytics: { screen_content_id: deviceId } });
   } else if (!isInitial) {
     // At a start the first screen offers pending invitations by itself.
-    navigate(SCREENS.APPLIANCE_SHARE_INVITATION);
+    goTo(SCREENS.APPLIANCE_SHARE_INVITATION);
   }
 }
 

@@ -5,6 +5,8 @@ import type { PhoneEvents } from '@/platform/phoneWorld/types';
 import { getStore } from '@/state/access/store';
 import { userClientActionCreators } from '@/state/userClient/actions';
 import { startTestStore } from '@/testing/testStore';
+import { dialogs } from '@/ui/shared/modal/dialogs';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { watchLiveActivityToken } from './useLiveActivityEvent';
 import { watchNetwork } from './useNetworkEvent';
 import { watchNotifications } from './useNotificationEvent';
@@ -113,6 +115,17 @@ test('a message that started the app opens its recipe two seconds after the firs
   await vi.advanceTimersByTimeAsync(1);
   const params = { recipeId: 'r1', analytics: { screen_content_id: 'r1' } };
   expect(navigation.navigate.mock.calls).toEqual([['RecipeOverview', params]]);
+});
+
+test('what somebody looks at makes way for the page of a tapped message', async () => {
+  await startApp();
+  const drawer = modalPortal.show('ProgressDrawer', { sessionId: '7' });
+  await happen('push', { title: 'Hello', data: toRecipe, isOpened: true });
+  await vi.advanceTimersByTimeAsync(499);
+  expect(dialogs.getListed()).toHaveLength(1);
+  await vi.advanceTimersByTimeAsync(10);
+  expect(await drawer.promise).toEqual({ data: drawer.modalID });
+  expect(navigation.navigate).toHaveBeenCalledOnce();
 });
 
 const toReplies = (parentCommentId: string) =>

@@ -4,6 +4,7 @@ import { replaceMissingTarget } from '@/app/navigation/missingTarget';
 import { getStateFromUrl } from '@/navigation/linkPaths';
 import { navigationRef } from '@/navigation/navigationService';
 import { openLinkedState } from '@/navigation/openPath';
+import { dialogs } from '@/ui/shared/modal/dialogs';
 import { linkingOptions } from './linkingOptions';
 
 function getTarget(url: string | undefined): InitialState | undefined {
@@ -11,7 +12,11 @@ function getTarget(url: string | undefined): InitialState | undefined {
   return state && replaceMissingTarget(state);
 }
 
-const openUrl = (url: string): void => openLinkedState(getTarget(url));
+function openUrl(url: string): void {
+  const target = getTarget(url);
+  if (target) dialogs.clearWay();
+  openLinkedState(target);
+}
 
 /** Who has gone somewhere meanwhile is not taken away from there. */
 function openLate(url: string): void {

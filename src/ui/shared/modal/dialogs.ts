@@ -23,6 +23,8 @@ export interface DialogOptions {
   onBackButtonPress?: () => void;
   /** The dialog draws everything itself. */
   isCustom?: boolean;
+  /** Somebody has opened it to look at something here, and loses nothing when it goes. */
+  isForLooking?: boolean;
 }
 
 export interface CloseResult {
@@ -111,6 +113,10 @@ export const dialogs = {
   hide,
   hideAll() {
     for (const { modalID } of listed) hide(modalID);
+  },
+  /** For links and notifications, whose page would open below. What the app says or asks by itself stays. */
+  clearWay() {
+    for (const { modalID, options } of listed) if (options.isForLooking) hide(modalID);
   },
   /**
    * On iOS, dialogs have a layer of their own above whatever the system shows over the app. A dialog that opens such a

@@ -35,3 +35,13 @@ test('a closed dialog stays until it has left, and nobody closes it twice', asyn
   expect(await promise).toEqual({});
   expect(dialogs.getListed()).toEqual([]);
 });
+
+test('what somebody looks at makes way for the page of a link, and an alert stays', async () => {
+  const portal = createPortalClass(modalPortalRegistry);
+  const looked = portal.show('ProgressDrawer', { sessionId: '7' });
+  const alert = portal.show('GlobalErrorDrawer');
+  dialogs.clearWay();
+  await vi.runAllTimersAsync();
+  expect(await looked.promise).toEqual({ data: looked.modalID });
+  expect(dialogs.getListed()).toMatchObject([{ modalID: alert.modalID }]);
+});
