@@ -2,6 +2,7 @@ import { createHash } from 'node:crypto';
 import { existsSync, globSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { setTimeout as wait } from 'node:timers/promises';
 import { buildApp } from '../scripts/expo.ts';
+import { inOneByte } from '../scripts/inOneByte.ts';
 
 /** Those for phones are made together, which share most of the work. */
 const PLATFORMS = { web: ['web'], phones: ['android', 'ios'] } as const;
@@ -28,7 +29,7 @@ function findOrigin(): string {
       '*.{ts,json,cjs}',
       '.env*',
       '{src,modules}/**/*.*',
-      'scripts/expo.ts',
+      'scripts/{expo,inOneByte}.ts',
       'journeys/programs.ts',
       'node_modules/.package-lock.json',
     ],
@@ -38,14 +39,11 @@ function findOrigin(): string {
   return origin.digest('hex');
 }
 
-const escapeLetter = (letter: string) => `\\u${letter.charCodeAt(0).toString(16).padStart(4, '0')}`;
-
 /** A phone asks for hundreds of parts in its first seconds. CI's get them, as people do. */
 const IN_ONE_PIECE = { EXPO_NO_BUNDLE_SPLITTING: '1' };
 
 /**
- * Each phone reads the whole program anew, and is ready sooner when there is half as much of it, in letters of one byte:
- * a single longer one makes all of them longer.
+ * Each phone reads the whole program anew, and is ready sooner when there is half as much of it, in letters of one byte.
  */
 async function shorten(folder: string): Promise<void> {
   // The journeys themselves have no use for it.
@@ -53,7 +51,7 @@ async function shorten(folder: string): Promise<void> {
   for (const file of globSync(`${folder}/**/*.js`)) {
     const { code, errors } = minifySync(file, readFileSync(file, 'utf8'));
     if (errors.length > 0) throw new Error(`${file}: ${errors[0]?.message}`);
-    writeFileSync(file, code.replace(/[\u0080-\uffff]/g, escapeLetter));
+    writeFileSync(file, inOneByte(code));
   }
 }
 

@@ -12,8 +12,11 @@ const NAMES = [
   'google-chrome-stable',
 ];
 
-/** For a browser that is here for a minute: what the engine does to make its program faster never pays off. */
-export const BRIEFLY = '--js-flags=--no-opt,--no-maglev';
+/**
+ * For a browser that is here for a minute: what the engine does to make its program faster never pays off, nor that it reads
+ * a program ahead on the side, which most pages find compiled by the one before them.
+ */
+export const BRIEFLY = '--js-flags=--no-opt,--no-maglev,--no-script-streaming';
 
 /** The Chromium that tests and pictures use: `CHROMIUM_PATH`, one on the PATH, or the test tool's own. */
 export function findChromium(): string | undefined {

@@ -2,6 +2,7 @@ import { globSync, readFileSync } from 'node:fs';
 import { relative, resolve } from 'node:path';
 import { build, minifySync, type Plugin, type Rolldown } from 'vite';
 import { appModules } from './appModules.ts';
+import { inOneByte } from './inOneByte.ts';
 import { nativeLibraries } from './nativeLibraries.ts';
 
 /** How the server names what is made here, and where pages find it. */
@@ -13,6 +14,12 @@ const RUNNER = ['vitest', 'vitest/browser'];
 
 /** Large, and loaded by few when they need it. */
 const LATE = /pictures\/animations\/|node_modules\/(html2canvas-pro|@?firebase|@sentry|hyphen|lottie-web)\//;
+
+/**
+ * Of the app as it is written. A page has the parts compiled once for all files that it tests. It wouldn't keep one that
+ * comes out with more than three million letters.
+ */
+const PART_SIZE = 3_500_000;
 
 /** Files stay where they are, as when each module is served alone. */
 const addresses: Plugin = {
@@ -61,7 +68,9 @@ async function bundle(tests: string[]) {
           // Each page runs only the modules that it asks for.
           strictExecutionOrder: true,
           paths: Object.fromEntries(RUNNER.map((name) => [name, FOLDER + name])),
-          codeSplitting: { groups: [{ name: 'app', test: (id) => !isTest(id) && !LATE.test(id) }] },
+          codeSplitting: {
+            groups: [{ name: 'app', test: (id) => !isTest(id) && !LATE.test(id), maxSize: PART_SIZE }],
+          },
         },
       },
     },
@@ -89,8 +98,10 @@ export function viewBundle(): Plugin {
           .replaceAll(`"${FOLDER}`, '"');
         // A failure tells its line in the file.
         views.set(facadeModuleId, { code: withImports, map: map && { ...map, sources: [facadeModuleId] } });
-      } else
-        shared.set(FOLDER + fileName, minifySync(fileName, code, { compress: false, mangle: false }).code);
+      } else {
+        const short = minifySync(fileName, code, { compress: false, mangle: false }).code;
+        shared.set(FOLDER + fileName, inOneByte(short));
+      }
     }
   };
   return {
