@@ -1,4 +1,6 @@
+import { readFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
+import type { Plugin } from 'vite';
 
 const alias = [
   { find: '@', replacement: fileURLToPath(new URL('../src', import.meta.url)) },
@@ -19,9 +21,22 @@ export const appModules = {
   build: { assetsInlineLimit: 0 },
 };
 
+/** Expo's packages come without the files that their source maps name, and Vite would complain of each. */
+const withoutLostSources: Plugin = {
+  name: 'without-lost-sources',
+  load: {
+    filter: { id: /\/node_modules\/expo-[^?]+\.js$/ },
+    handler: (id) => ({
+      code: readFileSync(id, 'utf8').replace(/^\/\/# sourceMappingURL=.*/m, ''),
+      map: null,
+    }),
+  },
+};
+
 /** The same in Node. */
 export const appModulesInNode = {
   ...appModules,
+  plugins: [withoutLostSources],
   resolve: {
     extensions,
     // The whole package starts the bundler's runtime, which Node doesn't have.
