@@ -4,6 +4,8 @@ import { Observable } from 'rxjs';
 import { config } from '@/base/config';
 import { RealtimeConnection, type SubscriptionRequest } from '@/cloud/graphql/realtime/RealtimeConnection';
 import { getAuthToken } from '@/cloud/identityToken';
+import { getStore } from '@/state/access/store';
+import { isInternetReachableSelector } from '@/state/network/selectors';
 
 const gaps = new Set<() => void>();
 
@@ -34,7 +36,33 @@ const connection = new RealtimeConnection({
   },
 });
 
+/** Renews the connection whenever the internet is back. Answers how to stop. */
+function followNetwork(): () => void {
+  const store = getStore();
+  const isReachable = () => isInternetReachableSelector(store.getState());
+  let wasAway = isReachable() === false;
+  return store.subscribe(() => {
+    const isBack = wasAway && isReachable() === true;
+    wasAway = !isBack && (wasAway || isReachable() === false);
+    if (isBack) connection.renew();
+  });
+}
+
+let subscribers = 0;
+let stopFollowing: (() => void) | undefined;
+
 export const realtimeLink = new ApolloLink(
   ({ query, variables }) =>
-    new Observable((subscriber) => connection.subscribe({ query: print(query), variables }, subscriber)),
+    new Observable((subscriber) => {
+      const stop = connection.subscribe({ query: print(query), variables }, subscriber);
+      subscribers += 1;
+      stopFollowing ??= followNetwork();
+      return () => {
+        stop();
+        subscribers -= 1;
+        if (subscribers > 0) return;
+        stopFollowing?.();
+        stopFollowing = undefined;
+      };
+    }),
 );

@@ -75,6 +75,15 @@ export class RealtimeConnection {
     };
   }
 
+  /** For a network that is back: what is open may be dead without knowing it, and nobody has to wait out a pause. */
+  renew() {
+    if (this.#entries.size === 0) return;
+    this.#close();
+    this.#hasGap = true;
+    this.#failures = 0;
+    this.#connect();
+  }
+
   async #authorize() {
     return { host: hostOf(this.#options.endpoint), Authorization: await this.#options.getToken() };
   }

@@ -4,6 +4,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { graphqlClient } from '@/cloud/graphql/client';
 import { onRealtimeGap } from '@/cloud/graphql/links/realtimeLink';
 import { authService } from '@/platform/identity';
+import { networkActionCreators } from '@/state/network/actions';
 import { startTestStore } from '@/testing/testStore';
 import { RealtimeConnection } from './RealtimeConnection';
 
@@ -240,4 +241,49 @@ test('a refused subscription outlasts an identity provider that is away, and the
   stopHearing();
   await vi.advanceTimersByTimeAsync(600_000);
   expect(FakeSocket.all.at(-1)).toBe(server);
+});
+
+test('subscriptions begin anew as soon as the internet is back, and the gap is told', async () => {
+  const { dispatch } = startTestStore({
+    state: { Auth: { user: { user_id: 'U1', token: 'old', expires_at: Date.now() + 1e9 } } },
+  });
+  const onGap = vi.fn();
+  const stopHearing = onRealtimeGap(onGap);
+  const report = (isInternetReachable: boolean) =>
+    dispatch(networkActionCreators.setNetInfo({ type: 'wifi', isInternetReachable }));
+  const query = gql`
+    subscription OnSoup {
+      soupReady
+    }
+  `;
+  const subscription = graphqlClient.subscribe({ query }).subscribe(() => undefined);
+  const begin = async () => {
+    const server = await socket();
+    await server.accept();
+    server.say({ type: 'start_ack', id: server.started[0]?.id });
+  };
+  await begin();
+  report(true);
+  expect(FakeSocket.all).toHaveLength(1);
+
+  // Nobody has told the phone that its socket is dead.
+  report(false);
+  report(true);
+  await begin();
+  expect([FakeSocket.all.length, onGap.mock.calls.length]).toEqual([2, 1]);
+
+  // After a long time without a network the pauses are long.
+  report(false);
+  for (let count = 0; count < 8; count += 1) {
+    (await socket()).onclose?.();
+    await vi.advanceTimersByTimeAsync(80_000);
+  }
+  (await socket()).onclose?.();
+  const before = FakeSocket.all.length;
+  report(true);
+  await begin();
+  expect([FakeSocket.all.length, onGap.mock.calls.length]).toEqual([before + 1, 2]);
+
+  subscription.unsubscribe();
+  stopHearing();
 });
