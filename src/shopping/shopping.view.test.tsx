@@ -19,7 +19,7 @@ const button = (name: string | RegExp) => page.getByRole('button', { name });
 const text = (words: string | RegExp) => page.getByText(words);
 const item = (name: string) => page.getByRole('checkbox', { name });
 const shopButton = button('shop with Walmart');
-const question = text('did you purchase the items in your basket?');
+const question = text(/^Did you purchase the items in your basket/);
 const notice = page.getByRole('heading', { name: 'YOU ARE LEAVING Torvel' });
 
 /** Goes to the shop; gives how to let the notice end. */

@@ -1,3 +1,4 @@
+import { capitalize } from '@/base/text';
 import { useTranslation } from '@/i18n/useTranslation';
 import { DeprecatedDrawer } from '@/ui/design/legacy/drawer/DeprecatedDrawer';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -21,7 +22,7 @@ export function PurchaseQuestion({ isOpen, platformName, onAnswer }: Props) {
       size="medium"
       overflowSize="large"
       headerVariant="header3"
-      title={t('drawerTitle')}
+      title={capitalize(t('drawerTitle'))}
       buttons={[
         { text: t('drawerButton'), onPress: () => onAnswer(true) },
         { text: t('drawerSecondaryButton'), variant: 'text', color: 'text', onPress: () => onAnswer(false) },
