@@ -14,14 +14,12 @@ import { writeReading } from './sampleTexts';
 export const PILL_HEIGHT = 24;
 const PILL_GAP = 4;
 const BESIDE_END = 8;
-/** Of the times below the plot. */
-const TIMES_HEIGHT = 20;
 /** One for each tip, or fewer with the target's. */
 const MAX_LABELS = 4;
 
 /** The height between the paddings in which no label lies on another. */
 export const getLabelsHeight = (growth: number) =>
-  (MAX_LABELS * PILL_HEIGHT + TIMES_HEIGHT) * growth + (MAX_LABELS - 1) * PILL_GAP;
+  MAX_LABELS * PILL_HEIGHT * growth + (MAX_LABELS - 1) * PILL_GAP;
 
 interface Options {
   plot: Plot | undefined;
@@ -73,7 +71,7 @@ export function useEndLabels(options: Options) {
     return positionPillsVertically({
       pills,
       minY: verticalPadding + pillHeight / 2,
-      maxY: height - verticalPadding - TIMES_HEIGHT * growth - pillHeight / 2,
+      maxY: height - verticalPadding - pillHeight / 2,
       minDistance: pillHeight + PILL_GAP,
     });
   }, [plot, ends, readings, target, tempUnit, internalSensorKey, visibleSensors, growth, colors]);
