@@ -51,6 +51,8 @@ export function TimerCard() {
   const { totalTime, remainingTime } = getOptionalTimerObj({ timer, timestamp: now });
   const hasPercentage = shouldDisplayPercentage({ operatingState: timer.multiStep });
   const share = hasPercentage ? percent / 100 : remainingTime / totalTime;
+  // While pressure builds up there is no time that could run.
+  const isStanding = !!timer.pause && !hasPercentage;
   const isTold = currentStepIndex === index || isSearing;
   const text = hasPercentage
     ? `${Math.round(percent)}%`
@@ -65,13 +67,13 @@ export function TimerCard() {
       onPress={isPauseable ? press : undefined}
     >
       <Ring size={CARD_SIZE} thickness={THICKNESS} share={share} color="primary" />
-      {timer.pause && <DeprecatedIcon name="pause" color="primary" size={PAUSE_SIZE} />}
+      {isStanding && <DeprecatedIcon name="pause" color="primary" size={PAUSE_SIZE} />}
       {isTold ? (
         <Typography variant="overline" color="primary" maxFontSizeMultiplier={1}>
           {text}
         </Typography>
       ) : (
-        !timer.pause && <DeprecatedIcon name="timer" color="primary" size={CARD_SIZE / 2} />
+        !isStanding && <DeprecatedIcon name="timer" color="primary" size={CARD_SIZE / 2} />
       )}
     </ToolbarCard>
   );
