@@ -286,6 +286,14 @@ function helpWithLostHub() {
   modalPortal.show('DisconnectedDrawer', { type: 'hub', deviceId: 'hub' });
 }
 
+test('nobody is asked to reconnect a recipe’s hub that is back', async () => {
+  setHubLink(0);
+  renderView(<Kitchen alert={{ code: 'device_not_available_thermometer', deviceId: 'hub' }} />);
+  await expect.element(page.getByRole('heading')).toBeVisible();
+  setHubLink(1);
+  await expect.element(page.getByRole('heading')).not.toBeInTheDocument();
+});
+
 test('the help for a lost hub makes way when the hub is back', async () => {
   renderView(<Kitchen open={helpWithLostHub} />);
   await expect.element(page.getByRole('heading')).toBeVisible();

@@ -4,7 +4,9 @@ import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { isDeepEqual } from '@/base/isDeepEqual';
 import { logEvent } from '@/platform/analytics';
 import { guarded } from '@/state/access/guarded';
+import { takePayload } from '@/state/access/outcome';
 import { sendRequest } from '@/state/access/requestFamily';
+import { deviceActionCreators } from '@/state/device/actions';
 import { deviceSelector } from '@/state/device/selectors';
 import type { DeviceRecord } from '@/state/device/types';
 import { globalErrorActionCreators } from '@/state/globalError/actions';
@@ -143,7 +145,7 @@ export function shouldRunBtAndWifiConnectedLogic(next: Links, previous: Links, m
   return thermometerTypes.includes(modelNumber) && (hasLostWifi || hasLostBluetooth);
 }
 
-/** Links come and go; only one that stays away is worth an alert. */
+/** Links come and go; only one that stays away is worth an alert, until it is back. */
 const LINK_PATIENCE_MS = 12_000;
 
 const processBtAndWifiConnection = guarded(
@@ -152,11 +154,18 @@ const processBtAndWifiConnection = guarded(
     const { device_id: deviceId, device: { model_number = '' } = {} } = device;
     if (!shouldRunBtAndWifiConnectedLogic(device, previous, model_number)) return;
     yield* delay(LINK_PATIENCE_MS);
-    const { is_wifi_connected, is_bt_connected } = (yield* select(deviceSelector, { deviceId })) ?? {};
-    if (is_wifi_connected) return;
-    if (smartCookerTypes.includes(model_number)) {
-      yield* ask(device, { code: 'device_not_available_smart_cooker' });
-    } else if (!is_bt_connected) yield* ask(device, { code: 'device_not_available_thermometer' });
+    const isCooker = smartCookerTypes.includes(model_number);
+    const isBack = function* () {
+      const { is_wifi_connected, is_bt_connected } = (yield* select(deviceSelector, { deviceId })) ?? {};
+      return !!is_wifi_connected || (!isCooker && !!is_bt_connected);
+    };
+    if (yield* isBack()) return;
+    const code = isCooker ? 'device_not_available_smart_cooker' : 'device_not_available_thermometer';
+    yield* ask(device, { code });
+    while (!(yield* isBack())) {
+      yield* takePayload(deviceActionCreators.updateDevice, (update) => update.deviceId === deviceId);
+    }
+    yield* put(globalErrorActionCreators.processErrorMessage({ code, deviceId, removeFlag: true }));
   },
 );
 

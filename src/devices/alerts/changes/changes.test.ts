@@ -127,6 +127,10 @@ test('a link that a recipe needs is missed only when it stays away, and holds up
   app.dispatch(deviceActionCreators.updateDevice({ deviceId: 'hub', device: { is_bt_connected: 1 } }));
   await vi.advanceTimersByTimeAsync(1000);
   expect(app.alerts()).toEqual(['oe_1', 'device_not_available_smart_cooker']);
+  app.dispatch(deviceActionCreators.updateDevice({ deviceId: 'cooker', device: { is_wifi_connected: 1 } }));
+  await vi.advanceTimersByTimeAsync(1000);
+  const removal = { code: 'device_not_available_smart_cooker', deviceId: 'cooker', removeFlag: true };
+  expect(app.actions).toContainEqual(globalErrorActionCreators.processErrorMessage(removal));
 });
 
 test('a cooker that is taken out of its recipe ends the recipe, whose answer isn’t waited for for ever', async () => {

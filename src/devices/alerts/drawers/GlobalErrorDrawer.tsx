@@ -6,6 +6,7 @@ import { useMayEndCook } from '@/devices/sharing/useMayEndCook';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { probeIsActiveSelector } from '@/state/device/probeSelectors';
+import { isReachableSelector } from '@/state/device/reachability';
 import {
   isDeviceRunningSelector,
   operatingErrorSelector,
@@ -22,6 +23,7 @@ import { dialogs } from '@/ui/shared/modal/dialogs';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
 const LOST_PROBE = `ow_${OPERATING_WARNING.SENSOR_LOST_COMM}`;
+const LOST_APPLIANCE = ['device_not_available_smart_cooker', 'device_not_available_thermometer'];
 const { LID_OFF, LID_ON, LID_LOCKED, LID_NOT_LOCKED } = OPERATING_WARNING;
 const LID_WARNINGS = [LID_OFF, LID_ON, LID_LOCKED, LID_NOT_LOCKED].map((warning) => `ow_${warning}`);
 
@@ -41,9 +43,10 @@ export const GlobalErrorDrawer = memo(function GlobalErrorDrawer() {
   const sessionId = useAppSelector((state) => processSessionIdSelector(state, { deviceId }));
   const mayAnswer = useMayEndCook({ deviceId, sessionId }) || !isAboutCook(code);
 
-  /** What it asks for has happened: the probe is back, the lid is as the cooker wants it, or somebody let the cook go on. */
+  /** What it asks for has happened: the appliance or the probe is back, the lid is as the cooker wants it, or somebody let the cook go on. */
   const isSettled = useAppSelector((state) => {
     if (isLostProbe) return !!probeIsActiveSelector(state, { probeAddress });
+    if (LOST_APPLIANCE.includes(code)) return isReachableSelector(state, { deviceId });
     const warning = operatingWarningSelector(state, { deviceId });
     if (warning === undefined || code === `ow_${warning}`) return false;
     // Why a cook stopped is worth reading as long as nothing has become of it.
