@@ -1,5 +1,6 @@
 import type { ReactElement } from 'react';
 import { Keyboard, Platform } from 'react-native';
+import { wayCleared } from '@/ui/design/controls/drawer/wayCleared';
 import type { DialogComponents } from './dialogComponents';
 
 export type Motion = 'zoom' | 'fade' | 'slide';
@@ -116,6 +117,7 @@ export const dialogs = {
   },
   /** For links and notifications, whose page would open below. What the app says or asks by itself stays. */
   clearWay() {
+    wayCleared.emit();
     for (const { modalID, options } of listed) if (options.isForLooking) hide(modalID);
   },
   /**

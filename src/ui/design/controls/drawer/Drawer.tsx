@@ -4,6 +4,7 @@ import { commonStyles } from '@/ui/design/theme/commonStyles';
 import { DialogRoot } from './DialogRoot';
 import { Overlay } from './Overlay';
 import type { SheetProps } from './Sheet';
+import { useWayCleared } from './wayCleared';
 
 export interface DrawerProps extends SheetProps {
   isOpen?: boolean;
@@ -19,9 +20,11 @@ export const Drawer = memo(function Drawer({ isOpen = false, onClose, ...rest }:
   const [isShown, setShown] = useState(isOpen);
   if (isOpen && !isShown) setShown(true);
   const [isLeaving, setLeaving] = useState(false);
+  const isUp = isOpen && !isLeaving;
+  const leave = () => setLeaving(rest.enablePanDownToClose ?? true);
+  useWayCleared(isUp, leave);
   if (!isShown) return null;
 
-  const isUp = isOpen && !isLeaving;
   const onClosed = () => {
     setShown(false);
     setLeaving(false);
@@ -30,11 +33,7 @@ export const Drawer = memo(function Drawer({ isOpen = false, onClose, ...rest }:
   return (
     <Overlay>
       <Suspense>
-        <DialogRoot
-          isOnTop={isUp}
-          onBack={() => setLeaving(rest.enablePanDownToClose ?? true)}
-          style={commonStyles.letsThrough}
-        >
+        <DialogRoot isOnTop={isUp} onBack={leave} style={commonStyles.letsThrough}>
           <Sheet {...rest} isOpen={isUp} onClosed={onClosed} />
         </DialogRoot>
       </Suspense>

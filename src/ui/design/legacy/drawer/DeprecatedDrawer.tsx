@@ -1,6 +1,7 @@
 import { memo, Suspense, useState } from 'react';
 import { DialogRoot } from '@/ui/design/controls/drawer/DialogRoot';
 import { Overlay } from '@/ui/design/controls/drawer/Overlay';
+import { useWayCleared } from '@/ui/design/controls/drawer/wayCleared';
 import { lazyView } from '@/ui/design/controls/lazyView';
 import { commonStyles } from '@/ui/design/theme/commonStyles';
 import type { DrawerPanelProps } from './DrawerPanel';
@@ -28,12 +29,14 @@ export const DeprecatedDrawer = memo(function Drawer({ isGlobal = false, onClose
     setWasOpen(isOpen);
     if (isOpen) setShown(true);
   }
+  const isUp = isOpen && !isLeaving;
+  const leave = () => setLeaving(true);
+  useWayCleared(isUp, leave);
   if (!isShown) return null;
 
-  const isUp = isOpen && !isLeaving;
   const panel = (
     <Suspense>
-      <DialogRoot isOnTop={isUp} onBack={() => setLeaving(true)} style={commonStyles.letsThrough}>
+      <DialogRoot isOnTop={isUp} onBack={leave} style={commonStyles.letsThrough}>
         <DrawerPanel
           {...props}
           isOpen={isUp}
