@@ -3,6 +3,7 @@ import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { deviceActionCreators } from '@/state/device/actions';
 import type { CookState, DeviceRecord } from '@/state/device/types';
 import { globalErrorActionCreators } from '@/state/globalError/actions';
+import { type GuidedTimer, NO_END } from '@/state/globalTimer/types';
 import { guidedCookingActions } from '@/state/guidedCooking/actions';
 import { startGuidedSession } from '@/state/guidedCooking/session';
 import type { slices } from '@/state/slices';
@@ -13,6 +14,7 @@ import { getStatusAlerts } from './statusAlerts';
 import { followPause, followStage, isPressureLeft } from './stepTimers';
 
 const { STANDBY, BUILD_PRESSURE, COOKING, RELEASE_PRESSURE, KEEP_WARM, STOP, DONE } = OPERATING_STATE;
+const { PENDING_COOKING, PREHEATING } = OPERATING_STATE;
 
 const NOW = Date.UTC(2026, 0, 1);
 beforeEach(() => void vi.useFakeTimers({ now: NOW }));
@@ -87,6 +89,20 @@ test('a step’s timer stands with the cooker and ends with it', () => {
   expect(follow(COOKING, STANDBY)).toEqual({ timerFinished: false, initial: true, pause: false });
   expect(follow(COOKING, STANDBY, NOW - 1)).toEqual({ timerFinished: true, initial: false, pause: false });
   expect(follow(STANDBY, STANDBY)).toBeUndefined();
+});
+
+test('a step’s time begins when the pot is hot, and searing has none', () => {
+  const follow = (from: number, to: number, timer: Partial<GuidedTimer>) =>
+    followPause({ timerId: 't', duration: 300_000, ...timer }, turn(from, to), NOW);
+  const steam = { endTimestamp: NOW + 280_000 };
+  const waiting = { pause: true, frozenRemainingTime: 300_000 };
+  expect(follow(PENDING_COOKING, PENDING_COOKING, steam)).toEqual(waiting);
+  expect(follow(PENDING_COOKING, PREHEATING, { ...steam, ...waiting })).toBeUndefined();
+  expect(follow(PREHEATING, COOKING, { ...steam, ...waiting })).toMatchObject({
+    pause: false,
+    endTimestamp: NOW + 60_000,
+  });
+  expect(follow(PREHEATING, COOKING, { endTimestamp: NO_END })).toBeUndefined();
 });
 
 const COOKER = 'TP21-6-WIFI';

@@ -2,7 +2,19 @@ import { COOKING_METHOD, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import type { CookState } from '@/state/device/types';
 import { type GuidedTimer, NO_END } from '@/state/globalTimer/types';
 
-const { STANDBY, BUILD_PRESSURE, COOKING, RELEASE_PRESSURE, STOP } = OPERATING_STATE;
+const {
+  STANDBY,
+  PENDING_COOKING,
+  PREHEATING,
+  PREHEAT_DONE,
+  BUILD_PRESSURE,
+  COOKING,
+  RELEASE_PRESSURE,
+  STOP,
+} = OPERATING_STATE;
+
+/** The cooker's time begins after that. */
+const beforehand: readonly (number | undefined)[] = [PENDING_COOKING, PREHEATING, PREHEAT_DONE];
 
 type Change = Partial<GuidedTimer>;
 
@@ -55,13 +67,19 @@ export function followStage(
   return { ...stand, multiStep: undefined, pause: false, timerFinished: true };
 }
 
-/** The timer of any step stands while the cooker does, and ends with it. */
+/** The timer of any step stands while the cooker does or gets hot, and ends with it. */
 export function followPause(
-  { endTimestamp = 0 }: GuidedTimer,
+  { endTimestamp = 0, duration, pause }: GuidedTimer,
   { next, previous }: Transition,
   now: number,
 ): Change | undefined {
   const [from, to] = [previous.operating_state, next.operating_state];
+  // Searing has no time of its own, and the stages of a pressure cook have theirs.
+  const hasTime = endTimestamp < NO_END && next.cooking_method !== COOKING_METHOD.PRESSURE;
+  if (hasTime && beforehand.includes(to)) {
+    return pause ? undefined : { pause: true, frozenRemainingTime: duration };
+  }
+  if (hasTime && beforehand.includes(from) && to === COOKING) return run(next, now);
   if (from === COOKING && to === STOP) return stand;
   if (from === STOP && to === COOKING) return run(next, now);
   if (from === STANDBY || to !== STANDBY) return undefined;
