@@ -1,10 +1,11 @@
 import { memo } from 'react';
 import { FtoC } from '@/base/temperatureConversion';
 import { secondsToTimeText } from '@/base/time/durations';
-import { AxisLabel } from '@/cooking/thermometer/graphs/plot/AxisLabel';
+import { AxisLabel, placeTime } from '@/cooking/thermometer/graphs/plot/AxisLabel';
 import { type Stroke, Strokes } from '@/cooking/thermometer/graphs/plot/Strokes';
-import { createLinearScale, getTicks } from '@/cooking/thermometer/graphs/plot/scale';
+import { createLinearScale, getTicks, isExactTime } from '@/cooking/thermometer/graphs/plot/scale';
 import type { Plot } from '@/cooking/thermometer/graphs/plot/usePlot';
+import { useTranslation } from '@/i18n/useTranslation';
 import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 
@@ -30,6 +31,7 @@ interface Props {
 /** The grid with its temperatures and times, and the cook's target. */
 export const ChartAxis = memo(function ChartAxis(props: Props) {
   const { plot, disabled, targetTemperature, showTargetText, isCelsius } = props;
+  const { t } = useTranslation();
   const growth = useTextGrowth();
   const { colors } = useTheme();
   const { width, height, horizontalPadding: left, verticalPadding: top, pathRange } = plot;
@@ -42,6 +44,8 @@ export const ChartAxis = memo(function ChartAxis(props: Props) {
     (tick, index) => tick !== targetTemperature && (ticks.length <= MOST_LINES || index % 2 === 0),
   );
   const times = getTicks(x.min, x.max, X_AXIS_TICKS / growth);
+  const step = (times[1] ?? 0) - (times[0] ?? 0);
+  const isExact = isExactTime(step, toX(step) - toX(0), growth);
   const target = targetTemperature && targetTemperature <= y.max ? targetTemperature : undefined;
 
   const namedTarget = showTargetText || ticks.some((tick) => tick === target) ? target : undefined;
@@ -88,8 +92,12 @@ export const ChartAxis = memo(function ChartAxis(props: Props) {
           <AxisLabel
             key={tick}
             disabled={disabled}
-            style={{ position: 'absolute', left: toX(tick) - 10, bottom: top / 3 }}
-            text={secondsToTimeText(tick, { compact: true, showSeconds: tick < 60 })}
+            style={{ ...placeTime(toX(tick), growth), bottom: top / 3 }}
+            text={
+              isExact && tick > 60
+                ? t('graphTime.time', { time: tick })
+                : secondsToTimeText(tick, { compact: true, showSeconds: tick < 60 })
+            }
           />
         ),
       )}

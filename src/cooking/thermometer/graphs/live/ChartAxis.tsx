@@ -1,9 +1,9 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { FtoC } from '@/base/temperatureConversion';
-import { AxisLabel } from '@/cooking/thermometer/graphs/plot/AxisLabel';
+import { AxisLabel, placeTime } from '@/cooking/thermometer/graphs/plot/AxisLabel';
 import { Strokes } from '@/cooking/thermometer/graphs/plot/Strokes';
-import { createLinearScale, getTicks } from '@/cooking/thermometer/graphs/plot/scale';
+import { createLinearScale, getTicks, isExactTime } from '@/cooking/thermometer/graphs/plot/scale';
 import type { Plot } from '@/cooking/thermometer/graphs/plot/usePlot';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
@@ -15,10 +15,6 @@ const X_AXIS_TICKS = 4;
 const PAST_END = 8;
 /** With more ticks than this every other one has a label. */
 const MOST_LABELS = 6;
-/** In whole minutes, times that are closer than this wouldn't look evenly spaced. */
-const CLOSE_SEC = 300;
-/** Of "13m 20s" with the gap to the next. */
-const TIME_WIDTH = 42;
 
 interface Props {
   plot: Plot;
@@ -41,9 +37,8 @@ export const ChartAxis = memo(function ChartAxis(props: Props) {
 
   const degrees = getTicks(y.min, y.max, Y_AXIS_TICKS);
   const times = getTicks(x.min, x.max, X_AXIS_TICKS / growth);
-  const timeWidth = TIME_WIDTH * growth;
   const step = (times[1] ?? 0) - (times[0] ?? 0);
-  const isExact = step < 60 || (step < CLOSE_SEC && toX(step) - toX(0) > timeWidth);
+  const smallestUnit = isExactTime(step, toX(step) - toX(0), growth) ? 'second' : 'minute';
   const hasTarget = showTargetLine && !!targetTemperature && targetTemperature <= y.max;
   return (
     <>
@@ -71,8 +66,8 @@ export const ChartAxis = memo(function ChartAxis(props: Props) {
         tick === 0 ? null : (
           <AxisLabel
             key={tick}
-            style={{ ...styles.time, width: timeWidth, left: toX(tick) - timeWidth / 2 }}
-            text={t('graphTime.time', { time: tick, smallestUnit: isExact ? 'second' : 'minute' })}
+            style={{ ...placeTime(toX(tick), growth), bottom: 0 }}
+            text={t('graphTime.time', { time: tick, smallestUnit })}
           />
         ),
       )}
@@ -90,5 +85,4 @@ const styles = StyleSheet.create({
     overflow: 'visible',
     pointerEvents: 'none',
   },
-  time: { position: 'absolute', bottom: 0, textAlign: 'center' },
 });

@@ -2,6 +2,15 @@ import type { TextStyle } from 'react-native';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 
+/** Of the longest time. */
+const BOX_WIDTH = 64;
+
+/** Puts the middle of a time below its place. */
+export const placeTime = (x: number, growth: number) => {
+  const width = BOX_WIDTH * growth;
+  return { position: 'absolute', width, left: x - width / 2, textAlign: 'center' } as const;
+};
+
 interface Props {
   disabled?: boolean;
   style?: TextStyle;

@@ -2,7 +2,7 @@ import { describe, expect, test } from 'vitest';
 import type { GraphPoint } from '@/cooking/thermometer/graphs/records';
 import { createGraphPath, createGraphPathWithGradient, getYAtX } from './graphPath';
 import { getGraphPathRange, getPointsInRange, getXInRange, normalizeTimeArray } from './samples';
-import { getTicks } from './scale';
+import { getTicks, isExactTime } from './scale';
 
 test.each([
   [60, 100, 5, [60, 70, 80, 90, 100]],
@@ -74,4 +74,13 @@ describe('a line', () => {
 test('the graph reaches to the last sample, also when the clock of the cook lags behind', () => {
   const points = [sample(0, 50), sample(65, 50)];
   expect(getGraphPathRange(points, { x: { min: 0, max: 60 }, y }).x).toEqual({ min: 0, max: 65 });
+});
+
+test.each([
+  ['a minute', 20, 60, 1, true],
+  ['eight minutes', 100, 55, 1, true],
+  ['eight minutes in large texts', 200, 70, 2, false],
+  ['an hour', 1000, 80, 1, false],
+])('the times below a graph of %s', (_, step, width, growth, isExact) => {
+  expect(isExactTime(step, width, growth)).toBe(isExact);
 });

@@ -23,3 +23,12 @@ function getFactor(mantissa: number): number {
   if (mantissa >= Math.sqrt(10)) return 5;
   return mantissa >= Math.sqrt(2) ? 2 : 1;
 }
+
+/** In whole minutes, times that are closer than this wouldn't look evenly spaced. */
+const CLOSE_SEC = 300;
+/** Of "13m 20s" with the gap to the next. */
+const EXACT_WIDTH = 42;
+
+/** Whether the times below a graph are told to the second: those of short cooks, where there is room for it. */
+export const isExactTime = (stepSec: number, stepWidth: number, growth: number): boolean =>
+  stepSec < 60 || (stepSec < CLOSE_SEC && stepWidth > EXACT_WIDTH * growth);
