@@ -2,20 +2,26 @@
 const STEP_MS = 150;
 
 const pointings = ['pointerover', 'pointerout', 'pointerenter', 'pointerleave', 'mouseover', 'mouseout'];
+const options = { capture: true, passive: true };
+
+const keep = (event: Event) => event.stopImmediatePropagation();
 
 /**
  * A page that rolls by under a mouse takes it over one control after the other, and each would draw itself anew, which
- * costs a slow browser many frames. So they hear of the mouse only when it is the mouse that moves.
+ * costs a slow browser many frames. So they hear of the mouse only when it is the mouse that moves. Nobody listens at other
+ * times: the browser would tell of every view under a finger that touches the screen.
  */
 export function restMouseWhileScrolling(): void {
-  let wheeledAt = Number.NEGATIVE_INFINITY;
-  const options = { capture: true, passive: true };
-  const onWheel = () => {
-    wheeledAt = performance.now();
-  };
-  const onPointing = (event: Event) => {
-    if (performance.now() - wheeledAt < STEP_MS) event.stopImmediatePropagation();
-  };
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  function stop() {
+    timer = undefined;
+    for (const type of pointings) window.removeEventListener(type, keep, options);
+  }
+  function onWheel() {
+    clearTimeout(timer);
+    timer = setTimeout(stop, STEP_MS);
+    // Once more changes nothing.
+    for (const type of pointings) window.addEventListener(type, keep, options);
+  }
   window.addEventListener('wheel', onWheel, options);
-  for (const type of pointings) window.addEventListener(type, onPointing, options);
 }
