@@ -1,5 +1,5 @@
 import { lazy, type ReactNode, useEffect } from 'react';
-import { Platform, Text, View } from 'react-native';
+import { Platform, ScrollView, Text, View } from 'react-native';
 import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { pressBackButton } from '@/platform/backButton/index.web';
@@ -272,17 +272,22 @@ test('a dialog whose code did not load opens the next time', async () => {
 });
 
 test.each([
-  ['down', 0],
-  [undefined, 1],
+  ['down', 0, 0],
+  ['down', 50, 1],
+  [undefined, 0, 1],
 ] as const)(
-  'after a swipe down over a dialog with the swipe direction %s, %i is open',
-  async (swipeDirection, left) => {
+  'after a swipe down over a dialog with the swipe direction %s, scrolled by %i, %i is open',
+  async (swipeDirection, scrolled, left) => {
     renderHost();
-    const { promise } = dialogs.show(() => <View testID="overview" style={{ flex: 1 }} />, {
-      swipeDirection,
-    });
+    const draw = () => (
+      <ScrollView testID="overview">
+        <View style={{ height: 2000 }} />
+      </ScrollView>
+    );
+    const { promise } = dialogs.show(draw, { swipeDirection });
     const overview = page.getByTestId('overview');
     await expect.element(overview).toBeVisible();
+    overview.element().scrollTop = scrolled;
     const finger = await putFinger(overview.element());
     for (const y of [20, 80, 160]) await finger.moveTo(0, y);
     await finger.lift();

@@ -6,10 +6,18 @@ const START = 8;
 /** Who lets go after this way closes the view. */
 const FAR_ENOUGH = 100;
 
+/** On phones a list that scrolls takes the finger for itself. Browsers leave it to both. */
+function isInScrolled(target: unknown): boolean {
+  if (Platform.OS !== 'web') return false;
+  let element = target as Element | null;
+  while (element && !element.scrollTop) element = element.parentElement;
+  return element !== null;
+}
+
 /** Lets the user push a view down and out. Without a handler the view stays where it is. */
 export function useSwipeDown(onSwipe?: () => void) {
   const offset = useRef(new Animated.Value(0)).current;
-  const start = useRef({ x: 0, y: 0 });
+  const start = useRef({ x: 0, y: 0, isScrolling: false });
   if (!onSwipe) return { handlers: undefined, style: undefined };
 
   const wayOf = ({ nativeEvent }: GestureResponderEvent) => ({
@@ -21,12 +29,13 @@ export function useSwipeDown(onSwipe?: () => void) {
 
   const handlers: ViewProps = {
     onStartShouldSetResponderCapture({ nativeEvent }) {
-      start.current = { x: nativeEvent.pageX, y: nativeEvent.pageY };
+      const { pageX: x, pageY: y, target } = nativeEvent;
+      start.current = { x, y, isScrolling: isInScrolled(target) };
       return false;
     },
     onMoveShouldSetResponder(event) {
       const { x, y } = wayOf(event);
-      return y > START && y > x;
+      return !start.current.isScrolling && y > START && y > x;
     },
     onResponderMove: (event) => offset.setValue(Math.max(0, wayOf(event).y)),
     onResponderRelease(event) {
