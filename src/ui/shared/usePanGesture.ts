@@ -1,5 +1,9 @@
 import { useMemo, useState } from 'react';
-import { type PanGestureActiveEvent, usePanGesture as usePan } from 'react-native-gesture-handler';
+import {
+  type PanGesture,
+  type PanGestureActiveEvent,
+  usePanGesture as usePan,
+} from 'react-native-gesture-handler';
 import { useSharedValue } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 import { scrollsUpAndDown } from '@/platform/gestures/browserScroll';
@@ -13,6 +17,8 @@ interface Options {
   enabled: boolean;
   /** How long (ms) the finger rests before the gesture starts; with 0 a move sideways starts it. */
   holdDuration?: number;
+  /** A gesture of a view around this one that may run at the same time. Else the first of the two ends the other. */
+  alongside?: PanGesture;
   onGestureStart?: (event: PanEvent) => void;
   onGestureChange?: (event: PanEvent) => void;
   onGestureEnd?: () => void;
@@ -21,10 +27,19 @@ interface Options {
 /** Moves up and down belong to the page that scrolls below the finger. */
 const SIDEWAYS = { activeOffsetX: [-4, 4] as [number, number], failOffsetY: [-12, 12] as [number, number] };
 
-/** The whole event holds what doesn't go from one thread to the other. */
-function pick({ translationX, translationY, x, y, absoluteY }: PanGestureActiveEvent): PanEvent {
+/** So much of a finger's way only tells that it moves. */
+const FREE_WAY = 8;
+
+/**
+ * The whole event holds what doesn't go from one thread to the other. The library counts the way from where it noticed the
+ * gesture, and by then a quick finger has come far.
+ */
+function pick(
+  { translationY, x, y, absoluteX, absoluteY }: PanGestureActiveEvent,
+  originX: number,
+): PanEvent {
   'worklet';
-  return { translationX, translationY, x, y, absoluteY };
+  return { translationX: absoluteX - originX, translationY, x, y, absoluteY };
 }
 
 /**
@@ -34,6 +49,7 @@ function pick({ translationX, translationY, x, y, absoluteY }: PanGestureActiveE
 export function usePanGesture({
   enabled,
   holdDuration = 300,
+  alongside,
   onGestureStart,
   onGestureChange,
   onGestureEnd,
@@ -41,6 +57,7 @@ export function usePanGesture({
   const isActive = useSharedValue(false);
   const x = useSharedValue(0);
   const y = useSharedValue(0);
+  const originX = useSharedValue(0);
 
   // The gesture stays the same while its callbacks change, so that a drawing in the middle of a drag doesn't end it.
   const [isRunning, setRunning] = useState(false);
@@ -63,10 +80,19 @@ export function usePanGesture({
     () => ({
       ...scrollsUpAndDown,
       enabled: settings.enabled,
+      simultaneousWith: alongside,
       ...(settings.holdDuration > 0 ? { activateAfterLongPress: settings.holdDuration } : SIDEWAYS),
+      onBegin: ({ absoluteX }: Pick<PanGestureActiveEvent, 'absoluteX'>) => {
+        'worklet';
+        originX.value = absoluteX;
+      },
       onActivate: (event: PanGestureActiveEvent) => {
         'worklet';
-        scheduleOnRN(start, pick(event));
+        const way = event.absoluteX - originX.value;
+        originX.value += Math.min(Math.max(way, -FREE_WAY), FREE_WAY);
+        const first = pick(event, originX.value);
+        scheduleOnRN(start, first);
+        if (first.translationX !== 0) scheduleOnRN(change, first);
         // Whoever follows the finger is with it at once, not only when it moves.
         x.value = event.x;
         y.value = event.y;
@@ -76,7 +102,7 @@ export function usePanGesture({
         'worklet';
         x.value = event.x;
         y.value = event.y;
-        scheduleOnRN(change, pick(event));
+        scheduleOnRN(change, pick(event, originX.value));
       },
       onDeactivate: () => {
         'worklet';
@@ -84,7 +110,7 @@ export function usePanGesture({
         isActive.value = false;
       },
     }),
-    [settings, start, change, end, isActive, x, y],
+    [settings, alongside, start, change, end, isActive, x, y, originX],
   );
   const gesture = usePan(config);
   return useMemo(() => ({ gesture, isActive, x, y }), [gesture, isActive, x, y]);

@@ -1,4 +1,4 @@
-import { memo, useEffect, useMemo, useRef, useState } from 'react';
+import { memo, useContext, useEffect, useMemo, useRef, useState } from 'react';
 import { View } from 'react-native';
 import { GestureDetector } from 'react-native-gesture-handler';
 import Animated, { useAnimatedStyle, useSharedValue, withSpring } from 'react-native-reanimated';
@@ -9,6 +9,7 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { adjustable } from '@/ui/shared/adjustable';
 import { usePanGesture } from '@/ui/shared/usePanGesture';
 import { useStable } from '@/ui/shared/useStable';
+import { SliderAreaContext } from './SliderArea';
 import SnapPointText, { type SnapPointLabel } from './SnapPointText';
 import { followPosition, getPosition, getStep, THUMB_SIZE } from './snapping';
 
@@ -81,6 +82,7 @@ const Slider = memo(function Slider({
   const { gesture } = usePanGesture({
     enabled: true,
     holdDuration: 0,
+    alongside: useContext(SliderAreaContext),
     onGestureStart: () => {
       drag.current = { origin: offset.value, offset: offset.value };
       scale.value = DRAGGED_SCALE;

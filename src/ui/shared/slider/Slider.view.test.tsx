@@ -6,6 +6,7 @@ import { putFinger } from '@/testing/finger';
 import { renderView } from '@/testing/renderView';
 import { Typography } from '@/ui/design/theme/Typography';
 import Slider, { type SliderProps } from './Slider';
+import { SliderArea } from './SliderArea';
 
 const labels = ['Bleu', 'Saignant', 'À point', 'Bien cuit'].map((text) => ({ text }));
 
@@ -76,6 +77,19 @@ test('a drag that comes back, or leaves the track, ends on the point that is nea
   await expect.poll(getOffset).toBe(0);
   expect(calls.slice(-3)).toEqual(['move 0', 'index 0', 'tick']);
 });
+
+test.each([false, true])(
+  'a thumb that is pushed quickly comes along, in an area of its own: %s',
+  async (hasArea) => {
+    const slider = <Slider snapPoints={4} selectedIndex={3} accessibilityLabel="Cuisson" />;
+    renderView(<View style={{ width: 340 }}>{hasArea ? <SliderArea>{slider}</SliderArea> : slider}</View>);
+    await expect.poll(getOffset).toBe(300);
+    const finger = await putFinger(thumb());
+    for (const x of [-60, -120, -180, -240]) await finger.moveTo(x);
+    await finger.lift();
+    await expect.poll(getOffset).toBe(100);
+  },
+);
 
 const owned = {
   setIndex: (_index: number): void => undefined,

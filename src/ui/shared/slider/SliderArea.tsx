@@ -1,6 +1,6 @@
-import type { ReactNode } from 'react';
+import { createContext, type ReactNode } from 'react';
 import { type StyleProp, View, type ViewStyle } from 'react-native';
-import { GestureDetector } from 'react-native-gesture-handler';
+import { GestureDetector, type PanGesture } from 'react-native-gesture-handler';
 import { usePanGesture } from '@/ui/shared/usePanGesture';
 
 interface Props {
@@ -8,12 +8,20 @@ interface Props {
   children: ReactNode;
 }
 
+/**
+ * In browsers a gesture misses the move in which the finger leaves its view. After a quick start from the thumb the area's has
+ * begun first, and the slider's must be free to follow.
+ */
+export const SliderAreaContext = createContext<PanGesture | undefined>(undefined);
+
 /** Around a slider on a page that a swipe leaves: a finger that starts beside the thumb means the slider too. */
 export function SliderArea({ style, children }: Props) {
   const { gesture } = usePanGesture({ enabled: true, holdDuration: 0 });
   return (
     <GestureDetector gesture={gesture}>
-      <View style={style}>{children}</View>
+      <View style={style}>
+        <SliderAreaContext value={gesture}>{children}</SliderAreaContext>
+      </View>
     </GestureDetector>
   );
 }
