@@ -4,7 +4,7 @@ import type { SharedCookUser } from './cookPeople';
 interface Cooks {
   cookingUsers: readonly SharedCookUser[] | undefined;
   createdByMe: boolean;
-  /** Has just joined. */
+  /** Has just joined: whoever began the cook is told of them. */
   joinedUser?: SharedCookUser;
 }
 

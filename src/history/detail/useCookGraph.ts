@@ -1,6 +1,6 @@
 import { useLayoutEffect } from 'react';
 import { thermometerTypes } from '@/base/catalogue/appliances';
-import { MARGIN_MS } from '@/cooking/thermometer/graphs/data/sessionSamples';
+import { CLOCK_MARGIN_MS } from '@/cooking/thermometer/graphs/data/sessionSamples';
 import { useGraphDetail } from '@/cooking/thermometer/graphs/data/useGraphDetail';
 import { getModelNumber } from '@/history/records/cardTexts';
 import type { CookRecord } from '@/history/records/historyData';
@@ -35,7 +35,7 @@ export function useCookGraph(record: CookRecord) {
     getGraphData({
       sessionId,
       startTime: Number.isNaN(createdAt) ? undefined : new Date(createdAt - RECORDED_LATE_MS).toISOString(),
-      endTime: new Date(now + MARGIN_MS).toISOString(),
+      endTime: new Date(now + CLOCK_MARGIN_MS).toISOString(),
     });
   }, []);
   // The address may come with the graph.

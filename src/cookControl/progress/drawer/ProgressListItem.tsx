@@ -4,6 +4,7 @@ import { getDeviceIcon, smartCookerTypes } from '@/base/catalogue/appliances';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import type { SharedCookUser } from '@/devices/sharing/cookPeople';
 import { useDeviceSharing } from '@/devices/sharing/useDeviceSharing';
+import { useSharedUserDescription } from '@/devices/sharing/useSharedUserDescription';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { useSliceActions } from '@/state/access/hooks';
@@ -110,22 +111,12 @@ interface PeopleProps {
 }
 
 function People({ users, createdByMe }: PeopleProps) {
-  const { t } = useTranslation('components', { keyPrefix: 'sharedUserCooking' });
   const styles = useStyles();
-  const [first] = users;
-  if (!first) return null;
-  const speaker = createdByMe ? first : (users.find(({ isInitiator }) => isInitiator) ?? first);
-  const remainingUsers = users.length - 1;
-  const hasOthers = remainingUsers > 0;
-  const ownText = hasOthers ? 'sharedUserAndOthersCooking' : 'sharedUserCooking';
-  const theirText = hasOthers ? 'initiatorAndOthersCooking' : 'initiatorCooking';
+  const description = useSharedUserDescription({ cookingUsers: users, createdByMe, joinedUser: users[0] });
+  if (!description) return null;
   return (
     <DeprecatedListItem
-      description={t(createdByMe ? ownText : theirText, {
-        userName: speaker.name || t('somebody'),
-        remainingUsers,
-        count: remainingUsers,
-      })}
+      description={description}
       numberOfLines={3}
       hasTopBorder={true}
       actionElement={

@@ -43,7 +43,10 @@ export const GlobalErrorDrawer = memo(function GlobalErrorDrawer() {
   const sessionId = useAppSelector((state) => processSessionIdSelector(state, { deviceId }));
   const mayAnswer = useMayEndCook({ deviceId, sessionId }) || !isAboutCook(code);
 
-  /** What it asks for has happened: the appliance or the probe is back, the lid is as the cooker wants it, or somebody let the cook go on. */
+  /**
+   * What it asks for has happened: the appliance or the probe is back, the lid is as the cooker wants it, or somebody let the
+   * cook go on.
+   */
   const isSettled = useAppSelector((state) => {
     if (isLostProbe) return !!probeIsActiveSelector(state, { probeAddress });
     if (LOST_APPLIANCE.includes(code)) return isReachableSelector(state, { deviceId });

@@ -51,7 +51,7 @@ const columns = {
 const sensors = Object.entries(columns) as [SensorName, (typeof columns)[SensorName]][];
 
 /** A phone's clock may be wrong by five minutes before the app asks for it to be set, and reports take their time. */
-export const MARGIN_MS = 6 * 60_000;
+export const CLOCK_MARGIN_MS = 6 * 60_000;
 
 /**
  * The time of a cook for which to ask for the measurements. It began before this phone heard of it. Asking for too much costs
@@ -59,10 +59,10 @@ export const MARGIN_MS = 6 * 60_000;
  */
 export function getGraphTime(createdAt: string | undefined, elapsedSec: number, now: number) {
   const heardAt = Date.parse(createdAt ?? '');
-  const start = Math.min(heardAt, now - elapsedSec * 1000) - MARGIN_MS;
+  const start = Math.min(heardAt, now - elapsedSec * 1000) - CLOCK_MARGIN_MS;
   return {
     startTime: Number.isNaN(start) ? undefined : new Date(start).toISOString(),
-    endTime: new Date(now + MARGIN_MS).toISOString(),
+    endTime: new Date(now + CLOCK_MARGIN_MS).toISOString(),
   };
 }
 

@@ -3,14 +3,13 @@ import { FtoC } from '@/base/temperatureConversion';
 import { secondsToTimeText } from '@/base/time/durations';
 import { AxisLabel, placeTime } from '@/cooking/thermometer/graphs/plot/AxisLabel';
 import { type Stroke, Strokes } from '@/cooking/thermometer/graphs/plot/Strokes';
-import { createLinearScale, getTicks, isExactTime } from '@/cooking/thermometer/graphs/plot/scale';
+import { createLinearScale, getTicks, getTimes } from '@/cooking/thermometer/graphs/plot/scale';
 import type { Plot } from '@/cooking/thermometer/graphs/plot/usePlot';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 
 const Y_AXIS_TICKS = 5;
-const X_AXIS_TICKS = 4;
 /** With more ticks than this every other one is drawn. */
 const MOST_LINES = 6;
 const GRID_LINE_STROKE_WIDTH = 0.3;
@@ -43,9 +42,7 @@ export const ChartAxis = memo(function ChartAxis(props: Props) {
   const degrees = ticks.filter(
     (tick, index) => tick !== targetTemperature && (ticks.length <= MOST_LINES || index % 2 === 0),
   );
-  const times = getTicks(x.min, x.max, X_AXIS_TICKS / growth);
-  const step = (times[1] ?? 0) - (times[0] ?? 0);
-  const isExact = isExactTime(step, toX(step) - toX(0), growth);
+  const { times, isExact } = getTimes(x, toX, growth);
   const target = targetTemperature && targetTemperature <= y.max ? targetTemperature : undefined;
 
   const namedTarget = showTargetText || ticks.some((tick) => tick === target) ? target : undefined;

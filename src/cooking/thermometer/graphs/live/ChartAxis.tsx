@@ -3,14 +3,13 @@ import { StyleSheet, View } from 'react-native';
 import { FtoC } from '@/base/temperatureConversion';
 import { AxisLabel, placeTime } from '@/cooking/thermometer/graphs/plot/AxisLabel';
 import { Strokes } from '@/cooking/thermometer/graphs/plot/Strokes';
-import { createLinearScale, getTicks, isExactTime } from '@/cooking/thermometer/graphs/plot/scale';
+import { createLinearScale, getTicks, getTimes } from '@/cooking/thermometer/graphs/plot/scale';
 import type { Plot } from '@/cooking/thermometer/graphs/plot/usePlot';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 
 const Y_AXIS_TICKS = 6;
-const X_AXIS_TICKS = 4;
 /** The target's line goes on to its label. */
 const PAST_END = 8;
 /** With more ticks than this every other one has a label. */
@@ -36,9 +35,7 @@ export const ChartAxis = memo(function ChartAxis(props: Props) {
   const toY = createLinearScale([y.min, y.max], [height - verticalPadding, verticalPadding]);
 
   const degrees = getTicks(y.min, y.max, Y_AXIS_TICKS);
-  const times = getTicks(x.min, x.max, X_AXIS_TICKS / growth);
-  const step = (times[1] ?? 0) - (times[0] ?? 0);
-  const smallestUnit = isExactTime(step, toX(step) - toX(0), growth) ? 'second' : 'minute';
+  const { times, isExact } = getTimes(x, toX, growth);
   const hasTarget = showTargetLine && !!targetTemperature && targetTemperature <= y.max;
   return (
     <>
@@ -67,7 +64,7 @@ export const ChartAxis = memo(function ChartAxis(props: Props) {
           <AxisLabel
             key={tick}
             style={{ ...placeTime(toX(tick), growth), bottom: 0 }}
-            text={t('graphTime.time', { time: tick, smallestUnit })}
+            text={t('graphTime.time', { time: tick, smallestUnit: isExact ? 'second' : 'minute' })}
           />
         ),
       )}

@@ -32,3 +32,17 @@ const EXACT_WIDTH = 42;
 /** Whether the times below a graph are told to the second: those of short cooks, where there is room for it. */
 export const isExactTime = (stepSec: number, stepWidth: number, growth: number): boolean =>
   stepSec < 60 || (stepSec < CLOSE_SEC && stepWidth > EXACT_WIDTH * growth);
+
+/** In ordinary text. */
+const TIMES = 4;
+
+/** The times below a graph. */
+export function getTimes(
+  { min, max }: { min: number; max: number },
+  toX: (time: number) => number,
+  growth: number,
+) {
+  const times = getTicks(min, max, TIMES / growth);
+  const step = (times[1] ?? 0) - (times[0] ?? 0);
+  return { times, isExact: isExactTime(step, toX(step) - toX(0), growth) };
+}
