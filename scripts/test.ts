@@ -22,7 +22,7 @@ const chromium = ensureChromium();
 const choice = process.argv.slice(2);
 // Beside the tests, which leave the machine some time. What they find comes last, where nobody misses it.
 const checks = Promise.all([findFaults('biome', 'ci', '.'), findFaults('tsc')]);
-// Nobody looks at the pictures of a whole run, and so many views are sooner drawn when the app comes in one piece.
+// Nobody looks at the pictures of a whole run, and so many views are sooner drawn when the app comes in a few pieces.
 const whole = choice.length > 0 ? {} : { PICTURES: 'none', VIEWS: 'bundled' };
 const tests = spawn(process.execPath, [VITEST, 'run', ...choice], {
   stdio: 'inherit',

@@ -79,7 +79,7 @@ async function bundle(tests: string[]) {
 }
 
 /**
- * For a run of all tests: pages load the app in one piece, which takes a third less of the machine than some thousand modules for
+ * For a run of all tests: pages load the app in a few pieces, which takes a third less of the machine than some thousand modules for
  * each file. So none can replace a module. Where somebody works on a few files, pages get the modules one by one.
  */
 export function viewBundle(): Plugin {
