@@ -14,6 +14,7 @@ export function SpokenNews({ text }: { text: string | undefined }) {
     const timer = setTimeout(setLast, KEPT_MS, { text: last.text, isNew: false });
     return () => clearTimeout(timer);
   }, [last]);
-  const news = last.isNew ? text : undefined;
+  // An empty text would stand bare in a view, where phones allow none.
+  const news = (last.isNew && text) || undefined;
   return <SpokenStatus text={news}>{news && <UnseenText>{news}</UnseenText>}</SpokenStatus>;
 }

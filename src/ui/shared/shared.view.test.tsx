@@ -9,6 +9,7 @@ import { Counter } from './buttons/Counter';
 import { CollapsibleItem, type CollapsibleItemProps } from './collapsible/CollapsibleItem';
 import { Card } from './contentCard/Card';
 import { MultipleUserAvatar } from './people/MultipleUserAvatar';
+import { SpokenNews } from './SpokenNews';
 
 const boxOf = (testID: string) => page.getByTestId(testID).element().getBoundingClientRect();
 
@@ -92,4 +93,23 @@ test('a counter stops at its ends', async () => {
   renderView(<Counter value={1} minValue={1} maxValue={2} onIncrement={vi.fn()} onDecrement={vi.fn()} />);
   await expect.element(page.getByRole('button', { name: 'Less' })).toBeDisabled();
   await expect.element(page.getByRole('button', { name: 'More' })).toBeEnabled();
+});
+
+function Steps() {
+  const [text, setText] = useState('Step 2');
+  return (
+    <View>
+      <SpokenNews text={text} />
+      <Typography onPress={() => setText('')}>{text || 'Nothing to do'}</Typography>
+    </View>
+  );
+}
+
+test('where there is no news any more, no bare text stands in a view: phones allow none', async () => {
+  const errors = vi.spyOn(console, 'error').mockImplementation(() => {});
+  renderView(<Steps />);
+  await page.getByText('Step 2').click();
+  await expect.element(page.getByText('Nothing to do')).toBeVisible();
+  expect(errors.mock.calls.flat().filter((text) => /text node/.test(String(text)))).toEqual([]);
+  errors.mockRestore();
 });
