@@ -16,11 +16,11 @@ import { useActiveClock } from '@/state/hooks/useActiveClock';
 import { useErrorToast } from '@/state/hooks/useErrorToast';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { useFill } from '@/ui/shared/progress/useFill';
 import { useStable } from '@/ui/shared/useStable';
 import { getTimeLeft, isSameCook, type ProbeCook, selectCookFacts, selectProbeFacts } from './cookFacts';
 import { type CookFacts, type CookJudgement, judgeCook } from './cookState';
-import { useTapFill } from './useTapFill';
-import { useTapWindow } from './useTapWindow';
+import { TAP_WINDOW_MS, useTapWindow } from './useTapWindow';
 
 export type ThermometerCookState = ReturnType<typeof useThermometerCookState>;
 
@@ -45,7 +45,11 @@ export function useThermometerCookState({ deviceId, probeAddress, sessionId }: P
 
   const sharing = useSharing(deviceId, sessionId);
   const actions = useCookActions({ deviceId, sessionId, process, ...cook });
-  const loadingPercentage = useTapFill(cook.isTapToContinue && !cook.isRemovalReached);
+  const loadingPercentage = useFill({
+    durationMs: TAP_WINDOW_MS,
+    isRunning: cook.isTapToContinue && !cook.isRemovalReached,
+    atRest: 100,
+  });
   return {
     ...cook,
     ...sharing,
