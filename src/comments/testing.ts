@@ -24,10 +24,12 @@ export const read = (comments: CommentWithPhotoSubmission[] | null | undefined) 
 
 /** Ann with the app's workers and an empty cache, in a cloud where nobody has said anything. */
 export async function openComments() {
-  const { cloud, user, issueToken, addPerson, ask } = await startSignedInCloud();
+  const { cloud, user, createSession, addPerson, ask } = await startSignedInCloud();
   config.MEDIA_ENDPOINT = `${cloud.url}/media`;
-  const signedIn = { ...user, token: issueToken(), expires_at: Date.now() + 3_600_000 };
-  const app = startTestStore({ families: [cameraSaga, commentSaga], state: { Auth: { user: signedIn } } });
+  const app = startTestStore({
+    families: [cameraSaga, commentSaga],
+    state: { Auth: { user: createSession() } },
+  });
   await graphqlClient.clearStore();
   onTestFinished(() => graphqlClient.stop());
   return {

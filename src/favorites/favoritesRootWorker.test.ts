@@ -10,11 +10,10 @@ import { favoritesOf } from '../../simulator/services/userActivity';
 import { favoritesRootWorker } from './favoritesRootWorker';
 
 test('a cook is kept in the account until it is removed, and a refusal says why', async () => {
-  const { cloud, user, issueToken } = await startSignedInCloud();
-  const signedIn = { ...user, token: issueToken(), expires_at: Date.now() + 3600_000 };
+  const { cloud, user, createSession } = await startSignedInCloud();
   const { dispatch, getState } = startTestStore({
     families: [favoritesRootWorker],
-    state: { Auth: { user: signedIn } },
+    state: { Auth: { user: createSession() } },
   });
   const favorites = () => getState().Favorite;
   const save = (name: string) =>
@@ -74,10 +73,10 @@ test('a cook is kept in the account until it is removed, and a refusal says why'
 });
 
 test('a page of the liked recipes that comes late is not mixed into a newer list', async () => {
-  const { cloud, user, issueToken } = await startSignedInCloud();
+  const { cloud, createSession } = await startSignedInCloud();
   const { dispatch, getState } = startTestStore<typeof slices>({
     families: [favoritesRootWorker],
-    state: { Auth: { user: { ...user, token: issueToken(), expires_at: Date.now() + 3600_000 } } },
+    state: { Auth: { user: createSession() } },
   });
   const liked = () => getState().Favorite.likedRecipes.map(({ recipe_id }) => recipe_id);
   /** What the service answers next; a recipe that is gone leaves its like without one. */
@@ -109,8 +108,8 @@ test('a page of the liked recipes that comes late is not mixed into a newer list
 });
 
 test('whoever has the phone next finds no favourites of the last person, nor what still came for them', async () => {
-  const { cloud, user, issueToken } = await startSignedInCloud();
-  const signedIn = { ...user, token: issueToken(), expires_at: Date.now() + 3600_000 };
+  const { cloud, createSession } = await startSignedInCloud();
+  const signedIn = createSession();
   const { dispatch, getState } = startTestStore<typeof slices>({
     families: [favoritesRootWorker],
     state: { Auth: { user: signedIn } },
@@ -136,11 +135,10 @@ test('whoever has the phone next finds no favourites of the last person, nor wha
 });
 
 test('a cook that is saved again because only the answer was lost is there once', async () => {
-  const { cloud, user, issueToken } = await startSignedInCloud();
-  const signedIn = { ...user, token: issueToken(), expires_at: Date.now() + 3600_000 };
+  const { cloud, createSession } = await startSignedInCloud();
   const { dispatch, getState } = startTestStore({
     families: [favoritesRootWorker],
-    state: { Auth: { user: signedIn } },
+    state: { Auth: { user: createSession() } },
   });
   async function save(target_temp: number) {
     const data = { target_temp, doneness: undefined };
@@ -162,12 +160,11 @@ test('a cook that is saved again because only the answer was lost is there once'
 });
 
 test('a photo from the phone is stored before the favourite that shows it', async () => {
-  const { cloud, user, issueToken } = await startSignedInCloud();
+  const { cloud, createSession } = await startSignedInCloud();
   config.MEDIA_ENDPOINT = `${cloud.url}/media`;
-  const signedIn = { ...user, token: issueToken(), expires_at: Date.now() + 3600_000 };
   const { dispatch, getState } = startTestStore({
     families: [favoritesRootWorker, cameraSaga],
-    state: { Auth: { user: signedIn } },
+    state: { Auth: { user: createSession() } },
   });
   const data = { icon: 'data:image/jpeg;base64,AQID', notes: 'Salt' };
   const save = () => dispatch(actions.postFavoriteCalculation({ name: 'Roast', model_number: 'TV12', data }));

@@ -39,15 +39,14 @@ test.each<[string, PostHistoryPayload, object]>([
 });
 
 test('each cook hears of its own entry, and entries can go again', async () => {
-  const { cloud, user, issueToken } = await startSignedInCloud();
-  const signedIn = { ...user, token: issueToken(), expires_at: Date.now() + 3600_000 };
+  const { cloud, createSession } = await startSignedInCloud();
   const {
     dispatch,
     actions: seen,
     getState,
   } = startTestStore({
     families: [historySaga],
-    state: { Auth: { user: signedIn } },
+    state: { Auth: { user: createSession() } },
   });
   cloud.switches.add({
     path: '/users/cooking-history',
@@ -95,11 +94,10 @@ test('each cook hears of its own entry, and entries can go again', async () => {
 });
 
 test('a cook whose first try got no answer is in the history once', async () => {
-  const { cloud, user, issueToken } = await startSignedInCloud();
-  const signedIn = { ...user, token: issueToken(), expires_at: Date.now() + 3600_000 };
+  const { cloud, createSession } = await startSignedInCloud();
   const { dispatch, actions: seen } = startTestStore({
     families: [historySaga],
-    state: { Auth: { user: signedIn } },
+    state: { Auth: { user: createSession() } },
   });
   const hearOf = (creator: { type: string }, count: number) =>
     vi.waitFor(() => expect(seen.filter(({ type }) => type === creator.type)).toHaveLength(count));
@@ -121,8 +119,8 @@ test('a cook whose first try got no answer is in the history once', async () => 
 });
 
 test('what one person can cook again doesn’t reach the next one', async () => {
-  const { user, issueToken } = await startSignedInCloud();
-  const signedIn = { ...user, token: issueToken(), expires_at: Date.now() + 3600_000 };
+  const { createSession } = await startSignedInCloud();
+  const signedIn = createSession();
   const { dispatch, getState } = startTestStore({
     families: [historySaga],
     state: { Auth: { user: signedIn } },

@@ -27,13 +27,13 @@ function recordOf(device_id: Owned): DeviceRecord {
 /** Ann's app, linked through the cloud to the appliances in her kitchen, which stand there as things are. */
 export async function openAppAtHome({ owned, families }: { owned: Owned[]; families: Saga[] }) {
   splash.hide();
-  const { cloud, user, issueToken, ...rest } = await startSignedInCloud();
+  const { cloud, user, issueToken, createSession, ...rest } = await startSignedInCloud();
   vi.spyOn(authService, 'refreshToken').mockImplementation(async () => ({ token: issueToken() }));
   for (const id of owned) cloud.kitchen.give(id, user.user_id);
   const app = startTestStore({
     families: [wifiRootSaga, ...families],
     state: {
-      Auth: { user: { ...user, token: issueToken(), expires_at: Date.now() + 3600_000 } },
+      Auth: { user: createSession() },
       UserClient: { clientId: 'phone' },
       Device: {
         deviceCategories: CATEGORIES,

@@ -24,9 +24,12 @@ export async function startSignedInCloud() {
   function addPerson(email: string, displayName?: string) {
     const account = createAccount(cloud, { email, displayName });
     const issueToken = () => issueIdToken(cloud, account, 'password', Math.floor(Date.now() / 1000));
+    const user = { user_id: account.id, email };
     return {
-      user: { user_id: account.id, email },
+      user,
       issueToken,
+      /** What the app keeps of who has just signed in. */
+      createSession: () => ({ ...user, token: issueToken(), expires_at: Date.now() + 3_600_000 }),
       /** Asks the GraphQL service without the app, and gives what the first field answers. */
       async ask<Answer>(document: DocumentNode, variables: object): Promise<Answer> {
         takeUserRecord(cloud, account);

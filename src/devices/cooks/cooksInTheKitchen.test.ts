@@ -35,7 +35,7 @@ beforeEach(() => {
 });
 
 async function openKitchen() {
-  const { cloud, user, issueToken } = await startSignedInCloud();
+  const { cloud, user, issueToken, createSession } = await startSignedInCloud();
   identity.refreshToken.mockImplementation(async () => ({ token: issueToken() }));
   const give = <Machine>(id: string) => cloud.kitchen.give(id, user.user_id) as Machine;
   const hub = give<Hub>(HUB);
@@ -46,7 +46,7 @@ async function openKitchen() {
     const app = startTestStore({
       families: [wifiRootSaga, processRootSaga, cookCommandSaga, deviceCommandSaga, historySaga],
       state: {
-        Auth: { user: { ...user, token: issueToken(), expires_at: Date.now() + 3600_000 } },
+        Auth: { user: createSession() },
         UserClient: { clientId: 'phone' },
         Device: {
           uniqueDevices: {

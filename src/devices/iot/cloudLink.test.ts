@@ -18,14 +18,14 @@ vi.mock('@/platform/identity', () => ({ authService: identity }));
 beforeEach(() => splash.hide());
 
 async function connect() {
-  const { cloud, user, issueToken } = await startSignedInCloud();
+  const { cloud, user, issueToken, createSession } = await startSignedInCloud();
   identity.refreshToken.mockImplementation(async () => ({ token: issueToken() }));
   const hub = cloud.kitchen.give(HUB, user.user_id);
   const cooker = cloud.kitchen.give(COOKER, user.user_id);
   const app = startTestStore({
     families: [wifiRootSaga],
     state: {
-      Auth: { user: { ...user, token: issueToken(), expires_at: Date.now() + 3600_000 } },
+      Auth: { user: createSession() },
       UserClient: { clientId: 'phone' },
       Device: {
         uniqueDevices: {

@@ -14,7 +14,7 @@ vi.mock('@/platform/identity', () => ({ authService: identity }));
 
 test('a hub in the kitchen understands what it is told', async () => {
   splash.hide();
-  const { cloud, user, issueToken } = await startSignedInCloud();
+  const { cloud, user, issueToken, createSession } = await startSignedInCloud();
   identity.refreshToken.mockImplementation(async () => ({ token: issueToken() }));
   const hub = cloud.kitchen.give(HUB, user.user_id) as Hub;
   const [probe] = hub.probes;
@@ -22,7 +22,7 @@ test('a hub in the kitchen understands what it is told', async () => {
   const app = startTestStore({
     families: [wifiRootSaga, deviceCommandSaga],
     state: {
-      Auth: { user: { ...user, token: issueToken(), expires_at: Date.now() + 3600_000 } },
+      Auth: { user: createSession() },
       Device: {
         uniqueDevices: {
           [HUB]: { category_id: '3', is_wifi_connected: 1, device: { model_number: 'TV12-4D-HUB' } },

@@ -26,13 +26,13 @@ interface Share {
 
 /** Ann's app, and Bob, who owns a cooker and a hub. */
 async function openApp(uniqueDevices: Record<string, DeviceRecord> = {}) {
-  const { cloud, user, issueToken, ask, addPerson } = await startSignedInCloud();
+  const { cloud, user, createSession, ask, addPerson } = await startSignedInCloud();
   const bob = addPerson('bob@example.com');
   for (const id of [COOKER, HUB]) cloud.kitchen.give(id, bob.user.user_id);
   const app = startTestStore({
     families: [deviceRootSaga, processRootSaga],
     state: {
-      Auth: { user: { ...user, token: issueToken(), expires_at: Date.now() + 3600_000 } },
+      Auth: { user: createSession() },
       Device: { uniqueDevices },
     },
   });

@@ -12,11 +12,10 @@ import { appliancesOf, findAppliance, HUB } from '../../../simulator/services/ap
 import { changeShare } from './changeShare';
 
 test('a change whose answer was lost has been made, and a refusal stays one', async () => {
-  const { cloud, user, issueToken, addPerson } = await startSignedInCloud();
+  const { cloud, user, createSession, addPerson } = await startSignedInCloud();
   const owner = addPerson('ben@example.com');
   appliancesOf(cloud).put({ ...findAppliance(cloud, HUB), owner: owner.user.user_id });
-  const signedIn = { ...user, token: issueToken(), expires_at: Date.now() + 3600_000 };
-  startTestStore({ state: { Auth: { user: signedIn } } });
+  startTestStore({ state: { Auth: { user: createSession() } } });
   const invite = () =>
     owner.ask<{ shared_device_id: string }>(SendDeviceSharingInviteDocument, {
       device_id: HUB,

@@ -8,15 +8,14 @@ import { startTestStore } from '@/testing/testStore';
 import { categoryIds } from '../../../simulator/services/appliances';
 import { helpSaga } from './helpSaga';
 
-const HOUR_MS = 3_600_000;
 const QUILL = categoryIds.thermometer;
 
 async function open() {
-  const { cloud, user, issueToken } = await startSignedInCloud();
+  const { cloud, createSession } = await startSignedInCloud();
   const app = startTestStore({
     families: [helpSaga],
     state: {
-      Auth: { user: { ...user, token: issueToken(), expires_at: Date.now() + HOUR_MS } },
+      Auth: { user: createSession() },
       Device: { categories: { [QUILL]: { category_id: QUILL, name: 'Torvel Quill' } } },
     },
   });

@@ -13,7 +13,7 @@ const HOUR_MS = 3_600_000;
 
 /** An account that was told `count` things; the newest `unread` of them are new. */
 async function open(count: number, unread = 0) {
-  const { cloud, user, issueToken } = await startSignedInCloud();
+  const { cloud, user, createSession } = await startSignedInCloud();
   const add = (notification_id: string, hoursAgo: number, is_new: boolean) =>
     noticesOf(cloud).put(notification_id, {
       notification_id,
@@ -30,7 +30,7 @@ async function open(count: number, unread = 0) {
     actions: seen,
   } = startTestStore({
     families: [notificationSaga],
-    state: { Auth: { user: { ...user, token: issueToken(), expires_at: Date.now() + HOUR_MS } } },
+    state: { Auth: { user: createSession() } },
   });
   const slice = () => getState().Notification;
   const settled = () =>

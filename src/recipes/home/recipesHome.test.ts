@@ -13,11 +13,11 @@ const SCREEN = '/recipes/dynamic-recipes-screen';
 const MADE = '/users/recently-made';
 
 async function open(categoryId = '3') {
-  const { cloud, user, issueToken } = await startSignedInCloud();
+  const { cloud, user, createSession } = await startSignedInCloud();
   const { dispatch, getState } = startTestStore({
     families: [recipesHomeSaga],
     state: {
-      Auth: { user: { ...user, token: issueToken(), expires_at: Date.now() + 3600_000 } },
+      Auth: { user: createSession() },
       RecipesHome: { currentDeviceCategoryId: categoryId },
     },
   });

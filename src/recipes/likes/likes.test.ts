@@ -15,12 +15,11 @@ const recipeId = 'beef-stew';
 const path = `/recipes/recipes/${recipeId}/likes`;
 
 async function openLikes() {
-  const { cloud, user, issueToken, addPerson } = await startSignedInCloud();
+  const { cloud, user, createSession, addPerson } = await startSignedInCloud();
   for (const fan of ['ben', 'cleo']) changeLike(cloud, fan, recipeId, true);
-  const signedIn = { ...user, token: issueToken(), expires_at: Date.now() + 3600_000 };
   const { dispatch, getState } = startTestStore<typeof slices>({
     families: [likesSaga, favoritesRootWorker],
-    state: { Auth: { user: signedIn } },
+    state: { Auth: { user: createSession() } },
   });
   return {
     cloud,
@@ -131,9 +130,7 @@ test('a like that is still on its way holds up none of the next person, and its 
   await vi.waitFor(() => expect(requests()).toEqual(['POST']));
   dispatch(authActionCreators.signOutUserSuccess());
   const ben = addPerson('ben@example.com');
-  dispatch(
-    authActionCreators.setUser({ ...ben.user, token: ben.issueToken(), expires_at: Date.now() + 3600_000 }),
-  );
+  dispatch(authActionCreators.setUser(ben.createSession()));
   expect(read()[0]).toBe(false);
   press(true);
   await vi.waitFor(() => expect(isLiked(cloud, ben.user.user_id, recipeId)).toBe(true));
