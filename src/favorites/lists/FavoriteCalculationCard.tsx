@@ -24,7 +24,7 @@ interface LookProps {
 }
 
 /** A favourite of the account; a press opens it. */
-export const FavoriteCalculationCard = memo(function AppFavorite({
+export const FavoriteCalculationCard = memo(function FavoriteCalculationCard({
   favorite,
   ...look
 }: LookProps & { favorite: FavoriteCalculation }) {
@@ -53,7 +53,7 @@ interface ApplianceFavoriteProps extends LookProps {
 }
 
 /** A favourite that a cooker keeps itself. */
-export const ApplianceFavoriteCard = memo(function ApplianceFavorite({
+export const ApplianceFavoriteCard = memo(function ApplianceFavoriteCard({
   favorite,
   deviceId,
   ...look

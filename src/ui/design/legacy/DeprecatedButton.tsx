@@ -44,7 +44,7 @@ export interface DeprecatedButtonProps {
 }
 
 /** The older pill-shaped button. New views take `Button`. */
-export const DeprecatedButton = memo(function Button({
+export const DeprecatedButton = memo(function DeprecatedButton({
   color = 'primary',
   variant = 'contained',
   size = 'large',

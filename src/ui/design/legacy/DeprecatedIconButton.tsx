@@ -36,7 +36,7 @@ export type DeprecatedIconButtonProps = Look &
 const doNothing = () => undefined;
 
 /** The older icon that can be pressed, with an optional text at its right. */
-export const DeprecatedIconButton = memo(function IconButton({
+export const DeprecatedIconButton = memo(function DeprecatedIconButton({
   iconName,
   size = 24,
   color,

@@ -35,7 +35,7 @@ const pictureOf = (name?: DeprecatedIllustrationName) =>
   name && Object.hasOwn(illustrationImages, name) ? illustrationImages[name] : undefined;
 
 /** A picture of the older screens. New views take `Illustration`. */
-export const DeprecatedIllustration = memo(function Illustration({
+export const DeprecatedIllustration = memo(function DeprecatedIllustration({
   name,
   image,
   size,

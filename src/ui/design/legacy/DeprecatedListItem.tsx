@@ -81,7 +81,7 @@ function useWidth() {
 }
 
 /** The older list row: texts at the left, an action at the right. */
-export const DeprecatedListItem = memo(function ListItem({
+export const DeprecatedListItem = memo(function DeprecatedListItem({
   title,
   titleVariant = 'overline',
   titleTextTransform = 'uppercase',

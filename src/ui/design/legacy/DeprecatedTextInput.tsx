@@ -50,7 +50,7 @@ export interface TextInputProps extends PlatformInputProps {
 const isBrowser = Platform.OS === 'web';
 
 /** The older text field. New views take `TextInput`. */
-export const DeprecatedTextInput = memo(function TextInput({
+export const DeprecatedTextInput = memo(function DeprecatedTextInput({
   error,
   hint,
   hasCaption = false,

@@ -13,7 +13,7 @@ interface SkeletonLoaderProps extends ColorFlags {
 }
 
 /** The placeholder of a page or of a part of it: one band of light runs over all the shapes inside. */
-export const SkeletonLoader = memo(function Skeleton({ children, ...flags }: SkeletonLoaderProps) {
+export const SkeletonLoader = memo(function SkeletonLoader({ children, ...flags }: SkeletonLoaderProps) {
   const theme = useTheme();
   const { isLight } = useThemeType();
   const { t } = useTranslation('components');

@@ -9,7 +9,10 @@ export interface DeprecatedInfoModalProps extends Omit<ModalComponentProps, 'but
 }
 
 /** The older centred dialog for notices and questions of all kinds. New code takes `InfoDrawer`. */
-export const DeprecatedInfoModal = memo(function InfoModal({ buttons, ...rest }: DeprecatedInfoModalProps) {
+export const DeprecatedInfoModal = memo(function DeprecatedInfoModal({
+  buttons,
+  ...rest
+}: DeprecatedInfoModalProps) {
   const hide = useDialogHide();
   const ownButtons = useMemo(
     () =>

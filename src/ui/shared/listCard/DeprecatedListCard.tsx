@@ -41,7 +41,7 @@ function getDescriptionLines({ title, caption, children }: DeprecatedListCardPro
 }
 
 /** The older list row that is used as a card. */
-export const DeprecatedListCard = memo(function ListCard(props: DeprecatedListCardProps) {
+export const DeprecatedListCard = memo(function DeprecatedListCard(props: DeprecatedListCardProps) {
   const { title, description, caption, children, meta, hasArrow = false, onPress, disabled = false } = props;
   const { titleTestID, color, isCenter = false, rounded = false } = props;
   const lines = useLines();

@@ -32,7 +32,7 @@ export interface DeprecatedTagProps {
 }
 
 /** The older chip. New views take `Tag`. */
-export const DeprecatedTag = memo(function Tag({
+export const DeprecatedTag = memo(function DeprecatedTag({
   children,
   variant = 'contained',
   color = 'primary',

@@ -20,7 +20,11 @@ const DrawerPanel = lazyView(() => import('./DrawerPanel'));
  * The older drawer of a screen, which opens and closes it. When the user closes it, the screen hears of it by
  * `onClosed` and clears `isOpen`. New code takes `Drawer`.
  */
-export const DeprecatedDrawer = memo(function Drawer({ isGlobal = false, onClosed, ...props }: DrawerProps) {
+export const DeprecatedDrawer = memo(function DeprecatedDrawer({
+  isGlobal = false,
+  onClosed,
+  ...props
+}: DrawerProps) {
   const isOpen = useWhileActive(props.isOpen ?? false);
   const [wasOpen, setWasOpen] = useState(false);
   const [isShown, setShown] = useState(false);

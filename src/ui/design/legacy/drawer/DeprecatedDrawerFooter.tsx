@@ -11,7 +11,10 @@ export interface DeprecatedDrawerFooterProps {
 }
 
 /** The foot of the older drawers; some screens end with it too. */
-export const DeprecatedDrawerFooter = memo(function Footer({ buttons, error }: DeprecatedDrawerFooterProps) {
+export const DeprecatedDrawerFooter = memo(function DeprecatedDrawerFooter({
+  buttons,
+  error,
+}: DeprecatedDrawerFooterProps) {
   const styles = useStyles();
   if (!buttons?.length && !error) return null;
   return (

@@ -25,7 +25,9 @@ export interface DeprecatedDrawerHeaderProps {
 }
 
 /** The top of the older drawers; some screens begin with it too. */
-export const DeprecatedDrawerHeader = memo(function Header(props: DeprecatedDrawerHeaderProps) {
+export const DeprecatedDrawerHeader = memo(function DeprecatedDrawerHeader(
+  props: DeprecatedDrawerHeaderProps,
+) {
   const { headerVariant = 'header1', title = '', subtitle = '', headerTextColor = 'text' } = props;
   const styles = useDrawerHeaderStyles();
   const subtitleColor = props.subTitleTextColor ?? headerTextColor;
