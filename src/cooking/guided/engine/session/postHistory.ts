@@ -30,12 +30,14 @@ interface GuidedCook {
   /** In degrees Fahrenheit. */
   targetTemp?: number;
   probeAddress?: string;
+  /** Its entry may be there already. */
+  isRepeated?: boolean;
 }
 
 /** Puts a guided cook into the user's history. Nobody waits for it. */
 export const postHistory: (cook: GuidedCook) => SagaGenerator<void> = guarded(
   'postHistory error:',
-  function* ({ recipe, deviceId, sessionId, targetTemp, probeAddress }: GuidedCook) {
+  function* ({ recipe, deviceId, sessionId, targetTemp, probeAddress, isRepeated }: GuidedCook) {
     const data = {
       ...createGCHistoryPayload(recipe),
       device_id: deviceId,
@@ -44,6 +46,7 @@ export const postHistory: (cook: GuidedCook) => SagaGenerator<void> = guarded(
       target_temp: targetTemp,
       probe_address: probeAddress,
     };
-    yield* put(historyActionCreators.postHistory({ type: COOKING_CATEGORY.GUIDED_COOKING, data }));
+    const type = COOKING_CATEGORY.GUIDED_COOKING;
+    yield* put(historyActionCreators.postHistory({ type, data, isRepeated }));
   },
 );

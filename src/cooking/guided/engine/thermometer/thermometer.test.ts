@@ -8,6 +8,7 @@ import type { CommandProperties, Recipe } from '@/state/recipe/types';
 import { smartThermometerActionCreators as thermometer } from '@/state/smartThermometer/actions';
 import { openHome } from '@/testing/soak/home';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { historyOf } from '../../../../../simulator/services/userActivity';
 
 vi.mock('mqtt', async (load) => (await import('@/testing/soak/mqttInProcess')).mqttInProcess(load));
 vi.mock('@/platform/phoneWorld', () => import('@/testing/soak/phoneInProcess'));
@@ -81,7 +82,7 @@ async function openKitchen() {
 }
 
 test('the hub cooks a steak as somebody likes it, and says when it has to be turned and taken off', async () => {
-  const { hub, probe, guidedId, ask, choose, getState, pass, dispatch } = await openKitchen();
+  const { hub, probe, guidedId, ask, choose, getState, pass, dispatch, cloud } = await openKitchen();
   hub.handle({ probe: probe.address, food: 'steak', place: 'counter' });
   expect(await ask(2)).toMatchObject({ error: { message: 'Failed to process thermometer action' } });
   expect(hub.sessions).toEqual([]);
@@ -100,6 +101,11 @@ test('the hub cooks a steak as somebody likes it, and says when it has to be tur
   choose(0);
   await pass(2);
   expect(getState().Device.recordedData[guidedId]).toMatchObject({ doneness: 'Rare', target_temp: 135 });
+  // As after a refused start, whose whole step is tried again.
+  await ask(1);
+  choose(0);
+  await pass(2);
+  expect(historyOf(cloud).all()).toMatchObject([{ data: { session_id: guidedId } }]);
 
   expect(await ask(2)).toMatchObject({ data: true });
   expect(hub.sessions).toMatchObject([{ id: guidedId, probe }]);

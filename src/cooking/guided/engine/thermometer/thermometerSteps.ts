@@ -8,6 +8,7 @@ import { takePayload } from '@/state/access/outcome';
 import { type RequestFamily, sendRequest } from '@/state/access/requestFamily';
 import { deviceActionCreators } from '@/state/device/actions';
 import { probeSelector } from '@/state/device/probeSelectors';
+import { recordedDataSelector } from '@/state/device/selectors';
 import type { RecordedDataEntry } from '@/state/device/types';
 import { guidedCookingActions } from '@/state/guidedCooking/actions';
 import {
@@ -123,7 +124,16 @@ function* setDoneness({ deviceId, recipeId, guidedId }: ThermometerStep): SagaGe
   yield* delay(CHOICE_SHOWN_MS);
   if (!recipe) return;
   const probeAddress = yield* select(subDeviceIdSelector, { guidedId });
-  yield* postHistory({ recipe, deviceId, sessionId: guidedId, targetTemp: target_temp, probeAddress });
+  // Whoever tries a refused step again chooses again.
+  const isRepeated = (yield* select(recordedDataSelector, { recordedDataId: guidedId }))?.isInHistory;
+  yield* postHistory({
+    recipe,
+    deviceId,
+    sessionId: guidedId,
+    targetTemp: target_temp,
+    probeAddress,
+    isRepeated,
+  });
 }
 
 /** The alerts go to the hub with the start of the cook. */
