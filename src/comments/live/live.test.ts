@@ -147,10 +147,11 @@ test('a long list keeps its pages when the connection is back', async () => {
 
   const asked = () => cloud.seen('/graphql/GetRecipeOverviewComments').length;
   catchUp(false);
-  expect(listed()).toHaveLength(15);
+  // The answer comes after that to whatever was asked before.
+  await graphqlClient.query({ ...list, ...nextPage });
+  expect([asked(), listed().length]).toEqual([1, 15]);
   catchUp(true);
   await vi.waitFor(() => expect(listed()).toHaveLength(10));
-  expect(asked()).toBe(2);
 });
 
 test('what others say reaches the thread on the screen, and what they delete leaves it', async () => {

@@ -33,10 +33,9 @@ const EXACT_WIDTH = 42;
 export const isExactTime = (stepSec: number, stepWidth: number, growth: number): boolean =>
   stepSec < 60 || (stepSec < CLOSE_SEC && stepWidth > EXACT_WIDTH * growth);
 
-/** In ordinary text. */
+/** As many times stand below a graph in ordinary text. */
 const TIMES = 4;
 
-/** The times below a graph. */
 export function getTimes(
   { min, max }: { min: number; max: number },
   toX: (time: number) => number,
