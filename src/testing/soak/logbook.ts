@@ -11,7 +11,7 @@ const MOST_AT_ONCE = 20_000;
 const REPORTS = /UPDATE|NOTIFY|HANDLE_NEW|FOLLOW_LIST|RECORDED_DATA|COMMAND_RESPONSE|_REQUEST/;
 
 const write = (value: unknown) =>
-  typeof value === 'string' ? value.replace(STYLES, '') : (JSON.stringify(value)?.slice(0, 300) ?? '');
+  typeof value === 'string' ? value.replace(STYLES, '') : (JSON.stringify(value)?.slice(0, 400) ?? '');
 
 /** Keeps what everybody writes to the console, with the time of the kitchen. */
 export function openLogbook() {

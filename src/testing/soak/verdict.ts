@@ -78,8 +78,14 @@ export function createVerdict(home: Home) {
   /** The appliances that the app says it hears through the cloud. */
   const trustedSince = new Map<string, number>();
   let watchedAt = 0;
+  const knownTwice = new Set<string>();
 
-  const display = vi.spyOn(notifications, 'display');
+  const { display } = notifications;
+  vi.spyOn(notifications, 'display').mockImplementation((notification) => {
+    console.log('The phone tells:', notification.id, notification.data.groupId);
+    shown.push({ at: readClock(), notification });
+    return display(notification);
+  });
   const endings = hubs.map((hub) => vi.spyOn(hub, 'endSession'));
   for (const hub of hubs) {
     hub.listen((voice) => {
@@ -111,7 +117,7 @@ export function createVerdict(home: Home) {
     const state = getState();
     // Somebody has just ended the cook.
     if (state.Process.deletedProcesses.includes(String(session_id))) return;
-    alerts.push({
+    const alert: Alert = {
       at: readClock(),
       deviceId: hub.id,
       sessionId: String(session_id),
@@ -122,7 +128,9 @@ export function createVerdict(home: Home) {
       isOutOfReach: isBlocked(hub) || readClock() - (lastObstacle.get(hub) ?? 0) < RECONNECT_LIMIT_MS,
       isWordless: !isRuleKnown(String(session_id), trigger.notification_id),
       isOver: false,
-    });
+    };
+    console.log('A hub alerts:', alert);
+    alerts.push(alert);
   }
 
   function isRuleKnown(sessionId: string, ruleId: string): boolean {
@@ -205,8 +213,6 @@ export function createVerdict(home: Home) {
     home.actions.length = 0;
     asked.length = 0;
     told.count = 0;
-    for (const [notification] of display.mock.calls) shown.push({ at: readClock(), notification });
-    display.mockClear();
   }
 
   /** The cooks that run in the kitchen. */
@@ -271,14 +277,28 @@ export function createVerdict(home: Home) {
       return ends.size === 1 ? [] : `"${what}" of ${timeOf(at)} (${requestId}) ${found}`;
     });
 
-  const judgeAlerts = (): string[] =>
-    alerts.flatMap(({ at, deviceId, sessionId, ruleId, ...alert }) => {
-      const told = shown.filter(
-        ({ notification: { id, data } }) => id === ruleId && data.groupId === sessionId,
+  /** How often the phone has told of each alert. Where it gets too hot again and again, the same rule fires each time. */
+  function countTold(): Map<Alert, number> {
+    const counts = new Map<Alert, number>();
+    for (const { at, notification } of shown) {
+      const { id, data } = notification;
+      const earlier = alerts.filter(
+        (alert) => alert.ruleId === id && alert.sessionId === data.groupId && alert.at <= at,
       );
+      const alert = earlier.findLast((candidate) => !counts.has(candidate)) ?? earlier.at(-1);
+      if (alert) counts.set(alert, (counts.get(alert) ?? 0) + 1);
+    }
+    return counts;
+  }
+
+  function judgeAlerts(): string[] {
+    const counts = countTold();
+    return alerts.flatMap((alert) => {
+      const { at, deviceId, ruleId } = alert;
+      const count = counts.get(alert) ?? 0;
       const what = `The alert ${ruleId} of ${deviceId} at ${timeOf(at)}`;
-      if (told.length > 1) return `${what} was told ${told.length} times by the phone`;
-      if (told.length === 1) {
+      if (count > 1) return `${what} was told ${count} times by the phone`;
+      if (count === 1) {
         return alert.isToldByCloud && alert.isLeftToCloud
           ? `${what} was told by the cloud and the phone`
           : [];
@@ -287,6 +307,7 @@ export function createVerdict(home: Home) {
       if (alert.isHeardByPhone && !alert.isLeftToCloud) return `${what} was heard, and not told`;
       return alert.isOutOfReach ? [] : `${what} reached nobody`;
     });
+  }
 
   /** Each warning was told when it came, or less than five minutes before. */
   const judgeWarnings = (): string[] =>
@@ -334,7 +355,8 @@ export function createVerdict(home: Home) {
       .filter(({ data }) => typeof data.session_id === 'string' && !/^\d+$/.test(data.session_id))
       .map(({ data }) => [data.device_id, data.session_id, data.probe_address].join(' '));
     const twice = cooks.filter((cook, index) => cooks.indexOf(cook) !== index);
-    return twice.map((cook) => `Twice in the history: ${cook}`);
+    const isNew = (cook: string) => !knownTwice.has(cook) && knownTwice.add(cook);
+    return twice.filter(isNew).map((cook) => `Twice in the history: ${cook}`);
   }
 
   /** After a minute in which nobody wanted anything and nothing happened. */
