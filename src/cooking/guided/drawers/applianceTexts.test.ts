@@ -83,3 +83,7 @@ test.each<[ApplianceSession, string]>([
 ])('an oven that reports %o', (session, expected) => {
   expect(say(getOvenTexts(session, { t, tempUnit: undefined }))).toBe(expected);
 });
+
+test('an oven’s temperature reads as on its own page, in the steps in which people choose it', () => {
+  expect(getOvenTexts({ settings: bake }, { t, tempUnit: TEMP_UNIT.CELSIUS }).setting).toBe('176°C');
+});

@@ -2,6 +2,7 @@ import { COOKING_METHOD, OPERATING_STATE, PRESSURE_RELEASE, TWO_LEVEL } from '@/
 import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
 import { VALID_COOK_TIME_LIMIT_SEC } from '@/base/catalogue/probeDisplay';
 import type { TempUnit } from '@/base/temperatureUnit';
+import { formatCavityTemp } from '@/cooking/oven/settings/displayValues';
 import { formatCookTime } from '@/i18n/formatCookTime';
 import { formatTemperature } from '@/i18n/formatTemperature';
 import type { Translate } from '@/i18n/i18n';
@@ -98,10 +99,10 @@ export function getCookerTexts(cook: CookState, words: Words): ApplianceTexts {
 }
 
 function getOvenSetting({ settings = {} }: ApplianceSession, { t, tempUnit }: Words): string | undefined {
-  const { shade_level, temp_level, target_cavity_temp } = settings;
+  const { shade_level, temp_level } = settings;
   if (shade_level !== undefined) return t('common:ovenProgress.shade', { shadeLevel: shade_level + 1 });
   if (temp_level !== undefined) return t(`common:tempLevel.${temp_level}`);
-  return target_cavity_temp ? formatTemperature({ temp: target_cavity_temp, tempUnit }) : undefined;
+  return formatCavityTemp(settings, tempUnit);
 }
 
 /** The oven, by the session that it reports. */

@@ -1,4 +1,5 @@
 import { APPLIANCE_COOKING_STATE, ApplianceSessionState, DeviceState } from '@/base/catalogue/ovenStates';
+import { formatCavityTemp } from '@/cooking/oven/settings/displayValues';
 import { formatTemperature } from '@/i18n/formatTemperature';
 import { makeSpokenNames } from '@/i18n/makeSpokenNames';
 import { useTranslation } from '@/i18n/useTranslation';
@@ -43,9 +44,11 @@ export function OvenStatus() {
   }
 
   const measured = isPreheating ? cavity_temp : undefined;
-  const temp = measured === undefined ? settings?.target_cavity_temp : Math.round(measured);
   const level = settings?.temp_level;
-  const heat = temp !== undefined ? formatTemperature({ temp, tempUnit }) : '';
+  const heat =
+    measured === undefined
+      ? (formatCavityTemp(settings, tempUnit) ?? '')
+      : formatTemperature({ temp: Math.round(measured), tempUnit });
   const text = level === undefined ? heat : t(`tempLevel.${level}`);
   return (
     <PressableOpacity
