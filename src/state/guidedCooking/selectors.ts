@@ -67,6 +67,7 @@ export const deleteGuidedSessionLoadingSelector = isLoading('deleteGuidedSession
 export const markAsCompleteStateSelector = requestState('markAsCompleteState');
 export const markAsCompleteLoadingSelector = isLoading('markAsCompleteState');
 export const linkDeviceLoadingSelector = isLoading('linkDeviceState');
+export const startDeviceStateSelector = requestState('startDeviceState');
 export const startDeviceLoadingSelector = isLoading('startDeviceState');
 export const handleStepActionsStateSelector = requestState('handleStepActionsState');
 export const handleStepActionsLoadingSelector = isLoading('handleStepActionsState');

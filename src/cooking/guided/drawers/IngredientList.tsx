@@ -1,6 +1,7 @@
 import { useBottomSheetInternal } from '@gorhom/bottom-sheet';
 import { type ReactNode, useState } from 'react';
 import { ScrollView, View } from 'react-native';
+import { smartCookerTypes } from '@/base/catalogue/appliances';
 import { ConnectivityDrawer } from '@/cooking/setup/connectivity/ConnectivityDrawer';
 import { useConnectivity } from '@/state/device/useConnectivity';
 import type { RecipeIngredient } from '@/state/recipe/types';
@@ -86,7 +87,7 @@ export function IngredientList({
 }
 
 interface Scale {
-  /** A model of the appliances that can weigh. */
+  /** The model that the recipe is for. */
   deviceType: string;
   /** The recipe's own. */
   linkedDeviceId?: string;
@@ -97,7 +98,10 @@ interface Scale {
 const describe = ({ amount, fraction, unit, unit_abbreviation, name }: RecipeIngredient) =>
   [amount, fraction, unit_abbreviation || unit, name].filter(Boolean).join(' ');
 
-/** Weighs ingredients on the recipe's appliance, or on the only one that is free, or on the one that somebody picks. */
+/**
+ * Weighs ingredients on the recipe's appliance, or on the only one that is free, or on the one that somebody picks. Only
+ * cookers have a scale: `weigh` is missing for other recipes.
+ */
 export function useIngredientScale({ deviceType, linkedDeviceId, context }: Scale) {
   const onlyId = useConnectivity(deviceType, ({ getSingleAvailableDeviceId }) =>
     getSingleAvailableDeviceId(),
@@ -129,7 +133,7 @@ export function useIngredientScale({ deviceType, linkedDeviceId, context }: Scal
       }}
     />
   );
-  return { weigh, picker };
+  return { weigh: smartCookerTypes.includes(deviceType) ? weigh : undefined, picker };
 }
 
 const useStyles = makeStyles(() => ({

@@ -24,9 +24,10 @@ import {
   isRecipeFinishedSelector,
   recipeSelector,
   sessionIdSelector,
-  startDeviceLoadingSelector,
+  startDeviceStateSelector,
 } from '@/state/guidedCooking/selectors';
 import { useActiveClock } from '@/state/hooks/useActiveClock';
+import { useErrorToast } from '@/state/hooks/useErrorToast';
 import type { RootState } from '@/state/slices';
 import { Animation } from '@/ui/design/controls/animation/Animation';
 import { DeprecatedButton } from '@/ui/design/legacy/DeprecatedButton';
@@ -152,16 +153,21 @@ function Buttons({ recipeId, isWarm }: Omit<Props, 'onClose'>) {
   const { startDevice } = useSliceActions('GuidedCooking');
   const finish = useFinishRecipe(recipeId);
   const recipe = useAppSelector((state) => recipeSelector(state, { recipeId }));
-  const isStarting = useAppSelector((state) => startDeviceLoadingSelector(state, { recipeId }));
+  const start = useAppSelector((state) => startDeviceStateSelector(state, { recipeId }));
+  const isStarting = !!start?.loading;
   const deviceId = useAppSelector((state) => currentDeviceIdSelector(state, { recipeId }));
   const model = useAppSelector((state) => modelNumberSelector(state, { deviceId }));
   const styles = useStyles();
+  // An earlier step's failure is old news.
+  const [wasPressed, setPressed] = useState(false);
+  useErrorToast({ error: wasPressed && start?.error, deviceId });
 
   function keepWarm() {
     if (!recipe?.steps.length || !deviceId) return;
     const properties = { cooking_method: COOKING_METHOD.KEEP_WARM, cooking_time: KEEP_WARM_SEC };
     const index = recipe.steps.length;
     startDevice({ recipe, recipeId, deviceId, properties, index, bypassStepSnapping: false });
+    setPressed(true);
   }
   if (isWarm) {
     return (

@@ -2,6 +2,7 @@ import { act, useState } from 'react';
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { COOKING_METHOD, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
+import { withMeta } from '@/state/access/outcome';
 import { deviceActionCreators } from '@/state/device/actions';
 import { globalTimerActions } from '@/state/globalTimer/actions';
 import { guidedCookingActions as actions } from '@/state/guidedCooking/actions';
@@ -10,6 +11,7 @@ import { drawHook } from '@/testing/drawHook';
 import { holdTimers, skipNextTimer } from '@/testing/holdTimers';
 import { renderApp } from '@/testing/renderApp';
 import { startTestStore } from '@/testing/testStore';
+import { toasts } from '@/ui/design/toast/toasts';
 import { describeKitchen, ids, loadRecipe } from './testing';
 import { useRecentMark } from './useCTA';
 
@@ -193,6 +195,9 @@ test('a finished stew is kept warm, and the cooker’s own report says so', asyn
   expect(list(actions.startDevice)).toMatchObject([
     { deviceId: 'pot', index: 10, properties: { cooking_method: 15, cooking_time: 86_400 } },
   ]);
+  const refusal = actions.startDeviceFailed({ code: 'request-failed', message: '' });
+  await act(async () => dispatch(withMeta(refusal, { recipeId })));
+  await expect.poll(() => toasts.getShown()?.text1).toBe('Command Failed');
   const report = (operating_state: number, session_id: string) => {
     const device = { state: { operating_state, cooking_method: COOKING_METHOD.KEEP_WARM, session_id } };
     return act(async () => dispatch(deviceActionCreators.updateDevice({ deviceId: 'pot', device })));
@@ -210,4 +215,14 @@ test('a finished stew is kept warm, and the cooker’s own report says so', asyn
     await button('STOP & EXIT GUIDED COOKING').click();
     expect(list(actions.deleteGuidedSession)).toEqual([{ recipeId }]);
   });
+});
+
+test.each([
+  ['stew', true],
+  ['steak', false],
+] as const)('who cooks the %s can weigh its ingredients: %s, as only cookers have a scale', async (name, canWeigh) => {
+  await openPage(name, {});
+  await button(/ingredients/i).click();
+  await expect.element(page.getByRole('checkbox').first()).toBeVisible();
+  expect(button(/^Weigh/).all().length > 0).toBe(canWeigh);
 });
