@@ -21,7 +21,8 @@ interface Options {
   alongside?: PanGesture;
   onGestureStart?: (event: PanEvent) => void;
   onGestureChange?: (event: PanEvent) => void;
-  onGestureEnd?: () => void;
+  /** The finger has left, or the phone has taken the touch away: for a call, or a gesture of its own. */
+  onGestureEnd?: (isTakenAway: boolean) => void;
 }
 
 /** Moves up and down belong to the page that scrolls below the finger. */
@@ -66,9 +67,9 @@ export function usePanGesture({
     onGestureStart?.(event);
   });
   const change = useStable((event: PanEvent) => onGestureChange?.(event));
-  const end = useStable(() => {
+  const end = useStable((isTakenAway: boolean) => {
     setRunning(false);
-    onGestureEnd?.();
+    onGestureEnd?.(isTakenAway);
   });
 
   const [settings, setSettings] = useState({ enabled, holdDuration });
@@ -104,9 +105,9 @@ export function usePanGesture({
         y.value = event.y;
         scheduleOnRN(change, pick(event, originX.value));
       },
-      onDeactivate: () => {
+      onDeactivate: ({ canceled }: { canceled: boolean }) => {
         'worklet';
-        scheduleOnRN(end);
+        scheduleOnRN(end, canceled);
         isActive.value = false;
       },
     }),

@@ -220,9 +220,12 @@ test('a finished stew is kept warm, and the cooker’s own report says so', asyn
 test.each([
   ['stew', true],
   ['steak', false],
-] as const)('who cooks the %s can weigh its ingredients: %s, as only cookers have a scale', async (name, canWeigh) => {
-  await openPage(name, {});
-  await button(/ingredients/i).click();
-  await expect.element(page.getByRole('checkbox').first()).toBeVisible();
-  expect(button(/^Weigh/).all().length > 0).toBe(canWeigh);
-});
+] as const)(
+  'who cooks the %s can weigh its ingredients: %s, as only cookers have a scale',
+  async (name, canWeigh) => {
+    await openPage(name, {});
+    await button(/ingredients/i).click();
+    await expect.element(page.getByRole('checkbox').first()).toBeVisible();
+    expect(button(/^Weigh/).all().length > 0).toBe(canWeigh);
+  },
+);

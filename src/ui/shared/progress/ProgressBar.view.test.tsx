@@ -2,10 +2,12 @@ import { useState } from 'react';
 import { View } from 'react-native';
 import { afterEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
+import { putFinger } from '@/testing/finger';
 import { renderView } from '@/testing/renderView';
 import { askForLessMotion } from '@/testing/rest';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { ProgressBar, type ProgressBarProps } from './ProgressBar';
+import { SlideButton } from './SlideButton';
 import { useFillingButton } from './useFillingButton';
 
 afterEach(() => vi.useRealTimers());
@@ -79,4 +81,33 @@ test('a button that will press itself tells how much time is left, also to those
   renderView(<Countdown />);
   await expect.poll(() => countdown.fill?.value).toBeGreaterThan(0);
   expect(countdown.fill?.value).toBeLessThan(100);
+});
+
+test('only a finger that lets go at the other end has slid, not one whose touch the phone takes away', async () => {
+  const calls: string[] = [];
+  const label = 'Skip';
+  renderView(
+    <View style={{ width: 200 }}>
+      <SlideButton onSwipeSuccess={() => calls.push('over')} onSwipeFail={() => calls.push('back')}>
+        {label}
+      </SlideButton>
+    </View>,
+  );
+  await expect.element(page.getByRole('slider')).toBeVisible();
+  const button = page.getByRole('slider').element();
+  const slide = async (way: number) => {
+    const finger = await putFinger(button);
+    await finger.moveTo(5);
+    // Browsers skip the move in which the finger leaves the view.
+    await finger.moveTo(5, 30);
+    await finger.moveTo(way, 30);
+    return finger;
+  };
+  const taken = await slide(170);
+  button.dispatchEvent(new PointerEvent('pointercancel', { pointerId: 1, bubbles: true }));
+  await expect.poll(() => calls).toEqual(['back']);
+  await taken.lift();
+  await (await slide(100)).lift();
+  await (await slide(170)).lift();
+  await expect.poll(() => calls).toEqual(['back', 'back', 'over']);
 });

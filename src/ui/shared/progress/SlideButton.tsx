@@ -64,8 +64,8 @@ export const SlideButton = memo(function SlideButton({
       width.current = REST_WIDTH + translationX;
       filled.value = Math.min(Math.max(width.current, REST_WIDTH), fullWidth);
     },
-    onGestureEnd: () => {
-      const isOver = width.current >= fullWidth;
+    onGestureEnd: (isTakenAway) => {
+      const isOver = !isTakenAway && width.current >= fullWidth;
       width.current = REST_WIDTH;
       if (!isOver) return back(fail);
       filled.value = withSequence(
