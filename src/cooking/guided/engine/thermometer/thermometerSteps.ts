@@ -8,7 +8,6 @@ import { takePayload } from '@/state/access/outcome';
 import { type RequestFamily, sendRequest } from '@/state/access/requestFamily';
 import { deviceActionCreators } from '@/state/device/actions';
 import { probeSelector } from '@/state/device/probeSelectors';
-import { recordedDataSelector } from '@/state/device/selectors';
 import type { RecordedDataEntry } from '@/state/device/types';
 import { guidedCookingActions } from '@/state/guidedCooking/actions';
 import {
@@ -124,15 +123,14 @@ function* setDoneness({ deviceId, recipeId, guidedId }: ThermometerStep): SagaGe
   yield* delay(CHOICE_SHOWN_MS);
   if (!recipe) return;
   const probeAddress = yield* select(subDeviceIdSelector, { guidedId });
-  // Whoever tries a refused step again chooses again.
-  const isRepeated = (yield* select(recordedDataSelector, { recordedDataId: guidedId }))?.isInHistory;
+  // Whoever tries a refused step again chooses again, and so does who finds the app closed before it has stored the choice.
   yield* postHistory({
     recipe,
     deviceId,
     sessionId: guidedId,
     targetTemp: target_temp,
     probeAddress,
-    isRepeated,
+    isRepeated: true,
   });
 }
 
