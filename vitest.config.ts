@@ -30,7 +30,8 @@ const AUTOPLAY = '--autoplay-policy=no-user-gesture-required';
 /** All kinds at once. Pages and phones wait much of their time, so more of each keep the machine at work than half of the cores. */
 const maxWorkers = Math.ceil(1.25 * availableParallelism());
 
-const journeys = { retry, testTimeout: 180_000, expect: expectPatiently };
+/** A phone's step goes through the app, its simulator and back. */
+const journeys = { retry, testTimeout: 180_000, expect: { poll: { timeout: 60_000 } } };
 
 export default defineConfig({
   test: {
