@@ -174,6 +174,22 @@ test('who tries again isn’t told of the end of the first attempt', async () =>
   expect(app.of(actions.otaSuccess)).toHaveLength(1);
 });
 
+test.each(['sees', 'missed'])(
+  'an app that was closed during an update and %s its end knows of it',
+  async (how) => {
+    const ota_session = { ota_status: 1, started_at: DURING, is_new: true };
+    const app = start({ ...cooker, ota_session });
+    answer({ ...ota_session, ota_status: how === 'sees' ? 1 : 0 });
+    app.dispatch(actions.checkForUpdateForAll());
+    await vi.advanceTimersByTimeAsync(6000);
+    if (how === 'sees') {
+      expect(app.record()?.ota_session?.ota_status).toBe(1);
+      app.dispatch(wifi.notify({ deviceId: 'a', device: { ota_status: 0 } }));
+    }
+    expect(app.record()?.ota_session?.ota_status).toBe(0);
+  },
+);
+
 test('the catalogue is kept by ids, and the last one while the service fails', async () => {
   const app = start(hub);
   const load = async (list: unknown) => {

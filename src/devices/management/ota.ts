@@ -14,6 +14,7 @@ import { FIRMWARE_UPDATE_TIMEOUT, OTA_STATUS, OtaStatus } from '@/base/catalogue
 import { APP_ERROR_MESSAGES, Errors, getPromiseError, type PromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { logEvent } from '@/platform/analytics';
+import { concerning } from '@/state/access/concerning';
 import { takeOutcome, takePayload } from '@/state/access/outcome';
 import { deviceActionCreators as actions } from '@/state/device/actions';
 import { deviceSelector, isWifiConnectedSelector } from '@/state/device/selectors';
@@ -23,7 +24,7 @@ import { clientStatusSelector } from '@/state/wifi/selectors';
 import { ClientStatus } from '@/state/wifi/types';
 import { getOtaAnalyticsParams, otaUpdate, type Start } from './firmwareUpdate';
 import { getOtaError } from './otaError';
-import { readSession } from './otaSession';
+import { isUnattended, readSession } from './otaSession';
 
 type Request = ReturnType<typeof actions.ota>['payload'];
 
@@ -145,6 +146,11 @@ function* update({ deviceId, manifest: given }: Request) {
   }
 }
 
+function* endUnattended({ payload: { deviceId, device } }: ReturnType<typeof wifiActionCreators.notify>) {
+  const ota_session = { ota_status: device?.ota_status as number };
+  yield* put(actions.updateDevice({ deviceId, device: { ota_session } }));
+}
+
 /** Updates the firmware of appliances. A new attempt takes the place of the appliance's last one. */
 export function* otaSaga() {
   const updates = new Map<string, Task>();
@@ -154,4 +160,12 @@ export function* otaSaga() {
     if (earlier) yield* cancel(earlier);
     updates.set(payload.deviceId, yield* fork(update, payload));
   });
+  yield* takeEvery(
+    concerning(
+      wifiActionCreators.notify.match,
+      (state, { deviceId, device }) =>
+        typeof device?.ota_status === 'number' && isUnattended(deviceSelector(state, { deviceId })),
+    ),
+    endUnattended,
+  );
 }

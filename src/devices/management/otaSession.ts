@@ -5,10 +5,15 @@ import { DEVICES_SERVICE } from '@/cloud/rest/devices';
 import { fetchApi } from '@/cloud/rest/fetchApi';
 import { deviceActionCreators as actions } from '@/state/device/actions';
 import { uniqueDevicesSelector } from '@/state/device/selectors';
+import type { DeviceRecord } from '@/state/device/types';
 
 /** The devices service's record of an appliance's latest update. */
 export const readSession = (deviceId: string) =>
   fetchApi({ ...DEVICES_SERVICE, functionName: 'getOtaStatus', functionParams: [deviceId] });
+
+/** An update whose end no request of this app waits for: the app was closed meanwhile, or another phone began it. */
+export const isUnattended = ({ ota_session, otaState }: DeviceRecord = {}): boolean =>
+  ota_session?.ota_status === OtaStatus.LOADING && !otaState?.loading;
 
 /** As an update looks that is about to begin. */
 export function* resetOta({ payload: { deviceId } }: ReturnType<typeof actions.otaReset>) {

@@ -8,6 +8,7 @@ import { withMeta } from '@/state/access/outcome';
 import { deviceActionCreators as actions } from '@/state/device/actions';
 import { deviceDeviceSelector, uniqueDevicesSelector } from '@/state/device/selectors';
 import type { DeviceRecord } from '@/state/device/types';
+import { isUnattended } from './otaSession';
 
 /** The appliances have to be found first. */
 const SETTLE_MS = 5000;
@@ -46,5 +47,7 @@ export function* checkForUpdateForAll() {
   yield* delay(SETTLE_MS);
   for (const [deviceId, device] of Object.entries(yield* select(uniqueDevicesSelector))) {
     if (isChecked(device)) yield* put(actions.checkForUpdate({ deviceId }));
+    // It may have ended while the app was away.
+    if (isUnattended(device)) yield* put(actions.getOtaStatus(deviceId));
   }
 }
