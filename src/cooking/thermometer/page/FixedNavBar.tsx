@@ -5,6 +5,7 @@ import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
 import { Icon } from '@/ui/design/controls/Icon';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { useSpokenNames } from '@/ui/design/controls/useSpokenNames';
+import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import { NAV_BAR_HEIGHT } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -41,23 +42,22 @@ export const FixedNavBar = memo(function FixedNavBar({
   // The middle makes room for a long button, as French ones are on a small phone.
   const [endWidth, setEndWidth] = useState(BUTTON_SIZE);
   const styles = useStyles({ endWidth });
+  const hasLargeTexts = useHasLargeTexts();
+  const temperature = showNavBarTemp && internalTemp !== undefined && (
+    <Fade key="temperature" duration={FADE_MS}>
+      <Typography variant="title3" mode="medium">
+        {formatTemperature({ temp: internalTemp, tempUnit, decimalPlaces: 1, shouldShowUnit: false })}
+      </Typography>
+    </Fade>
+  );
   return (
     <View style={[styles.bar, { backgroundColor }]}>
       <View style={styles.row}>
         <View style={styles.center}>
           <View style={styles.balance} />
           <View style={styles.middle}>
-            {showNavBarTemp && internalTemp !== undefined ? (
-              <Fade key="temperature" duration={FADE_MS}>
-                <Typography variant="title3" mode="medium">
-                  {formatTemperature({
-                    temp: internalTemp,
-                    tempUnit,
-                    decimalPlaces: 1,
-                    shouldShowUnit: false,
-                  })}
-                </Typography>
-              </Fade>
+            {temperature ? (
+              !hasLargeTexts && temperature
             ) : (
               <Fade key="people" duration={FADE_MS}>
                 <SharingUsersCard sessionId={sessionId} deviceId={deviceId} />
@@ -72,6 +72,8 @@ export const FixedNavBar = memo(function FixedNavBar({
           {rightComponent}
         </View>
       </View>
+      {/* A large button leaves it no room beside it. */}
+      {hasLargeTexts && temperature && <View style={styles.below}>{temperature}</View>}
     </View>
   );
 });
@@ -98,6 +100,7 @@ const useStyles = makeStyles(({ colors, spacing, safeAreaInsets }, { endWidth }:
   // Keeps the middle in the middle of the screen as long as there is room.
   balance: { width: endWidth - BUTTON_SIZE, flexShrink: 1 },
   middle: { flexGrow: 1, alignItems: 'center', paddingRight: spacing.xs, pointerEvents: 'box-none' },
+  below: { alignItems: 'center', paddingBottom: spacing.xs },
   back: {
     width: BUTTON_SIZE,
     height: BUTTON_SIZE,

@@ -1,5 +1,7 @@
 import { ApolloClient, ApolloLink, InMemoryCache } from '@apollo/client';
 import { ApolloProvider } from '@apollo/client/react';
+import type { ReactNode } from 'react';
+import { View } from 'react-native';
 import { Provider } from 'react-redux';
 import { of, Subject } from 'rxjs';
 import { expect, test, vi } from 'vitest';
@@ -9,11 +11,16 @@ import { answerCookHistory, person } from '@/testing/cookHistory';
 import { holdTimers } from '@/testing/holdTimers';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
+import { setTextSize } from '@/testing/textSize';
 import { FixedNavBar } from './FixedNavBar';
 import { useSessionProbeNickname } from './useSessionProbeNickname';
 
 let nickname: string | undefined;
-function Page({ internalTemp, isScrolled }: { internalTemp?: number; isScrolled: boolean }) {
+interface Bar {
+  internalTemp?: number;
+  rightComponent?: ReactNode;
+}
+function Page({ isScrolled, internalTemp, rightComponent }: Bar & { isScrolled: boolean }) {
   useSharingCookSubscription('roast');
   nickname = useSessionProbeNickname('roast');
   return (
@@ -21,6 +28,7 @@ function Page({ internalTemp, isScrolled }: { internalTemp?: number; isScrolled:
       backgroundColor="black"
       showNavBarTemp={isScrolled}
       internalTemp={internalTemp}
+      rightComponent={rightComponent}
       sessionId="roast"
       deviceId="hub"
       onBackPress={vi.fn()}
@@ -29,7 +37,10 @@ function Page({ internalTemp, isScrolled }: { internalTemp?: number; isScrolled:
 }
 
 /** Ann's roast, which Cy has joined; the history has its entry as soon as `record` is called. */
-function openRoast({ data = '{"probe_nickname":"Left"}', ...bar } = {}, isScrolled = false) {
+function openRoast(
+  { data = '{"probe_nickname":"Left"}', ...bar }: Bar & { data?: string } = {},
+  isScrolled = false,
+) {
   const joined = ['Cy'];
   const events = new Subject<{ data: object }>();
   const entry = new Subject<{ data: object }>();
@@ -93,9 +104,19 @@ test('a guest who joins is announced, those who were there are not', async () =>
 });
 
 test('the temperature takes the people’s place once the page is scrolled', async () => {
-  openRoast({ internalTemp: 120.46 } as object, true);
+  openRoast({ internalTemp: 120.46 }, true);
   await expect.element(page.getByText('120.5')).toBeVisible();
   await expect.element(page.getByText('is cooking')).not.toBeInTheDocument();
+});
+
+test('a large temperature doesn’t lie below the button beside it', async () => {
+  setTextSize(2);
+  const rightComponent = <View style={{ width: 250, height: 48 }} testID="end" />;
+  openRoast({ internalTemp: 120.46, rightComponent }, true);
+  const temperature = page.getByText('120.5');
+  await expect.element(temperature).toBeVisible();
+  const { bottom } = page.getByTestId('end').element().getBoundingClientRect();
+  expect(temperature.element().getBoundingClientRect().top).toBeGreaterThanOrEqual(bottom);
 });
 
 test('a cook keeps what its history knows of it, and nothing that it does not know yet', async () => {
