@@ -1,13 +1,15 @@
 import type { BottomTabBarProps } from '@react-navigation/bottom-tabs';
 import { CommonActions } from '@react-navigation/native';
 import { memo } from 'react';
-import { View } from 'react-native';
+import { useWindowDimensions, View } from 'react-native';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector } from '@/state/access/hooks';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
+import { getLineGrowth } from '@/ui/design/controls/titleGrowth';
 import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
-import { Typography } from '@/ui/design/theme/Typography';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import { MAX_GROWTH, Typography } from '@/ui/design/theme/Typography';
 import { Tooltip } from '@/ui/shared/tooltip/Tooltip';
 import { TabEnvTag } from './TabEnvTag';
 import { type TabName, tabTable } from './tabTable';
@@ -20,6 +22,7 @@ type TabBarProps = Pick<BottomTabBarProps, 'state' | 'navigation'>;
 export const TabBar = memo(function TabBar({ state, navigation }: TabBarProps) {
   const styles = useStyles();
   const isShown = useAppSelector(({ App }) => App.showTabbar);
+  const maxGrowth = useMaxGrowth(state.routes.map(({ name }) => name as TabName));
   if (!isShown) return null;
   return (
     <View style={styles.bar} role="tablist">
@@ -30,6 +33,7 @@ export const TabBar = memo(function TabBar({ state, navigation }: TabBarProps) {
           routeKey={route.key}
           name={route.name as TabName}
           isFocused={index === state.index}
+          maxGrowth={maxGrowth}
           navigatorKey={state.key}
           navigation={navigation}
         />
@@ -42,6 +46,8 @@ interface TabBarItemProps {
   routeKey: string;
   name: TabName;
   isFocused: boolean;
+  /** Of the label. */
+  maxGrowth: number;
   navigatorKey: string;
   navigation: TabBarProps['navigation'];
 }
@@ -50,6 +56,7 @@ const TabBarItem = memo(function TabBarItem({
   routeKey,
   name,
   isFocused,
+  maxGrowth,
   navigatorKey,
   navigation,
 }: TabBarItemProps) {
@@ -57,7 +64,7 @@ const TabBarItem = memo(function TabBarItem({
   const hasLargeTexts = useHasLargeTexts();
   const { label, icon: TabIcon, tooltipIds } = tabTable[name];
   const text = t(label);
-  const styles = useItemStyles({ share: hasLargeTexts ? getLongestWord(text) + 1 : 1 });
+  const styles = useItemStyles({ share: hasLargeTexts ? getLongestWord(text).length + 1 : 1 });
   const color = isFocused ? 'surfaceAccent' : 'surfaceNeutral';
 
   function press() {
@@ -75,7 +82,7 @@ const TabBarItem = memo(function TabBarItem({
       <Tooltip id={tooltipIds}>
         <PressableOpacity role="tab" aria-selected={isFocused} onPress={press} style={styles.item}>
           <TabIcon focused={isFocused} color={color} size={ICON_SIZE} />
-          <Typography variant="caption1" color={color} textAlign="center">
+          <Typography variant="caption1" color={color} textAlign="center" maxFontSizeMultiplier={maxGrowth}>
             {text}
           </Typography>
         </PressableOpacity>
@@ -93,7 +100,17 @@ const useStyles = makeStyles(({ colors, safeAreaInsets }) => ({
 }));
 
 /** Enlarged, a long word takes the room that short ones leave. */
-const getLongestWord = (text: string): number => Math.max(...text.split(' ').map(({ length }) => length));
+const getLongestWord = (text: string): string =>
+  text.split(' ').reduce((longest, word) => (word.length > longest.length ? word : longest));
+
+/** On a small phone the longest words would run into each other. */
+function useMaxGrowth(tabs: TabName[]): number {
+  const { t } = useTranslation('components', { keyPrefix: 'tabBar' });
+  const { fontSize } = useTheme().typography.caption1.regular;
+  const { width } = useWindowDimensions();
+  const words = tabs.map((name) => getLongestWord(t(tabTable[name].label)));
+  return Math.min(getLineGrowth(words.join(' '), fontSize, width), MAX_GROWTH);
+}
 
 const useItemStyles = makeStyles(({ spacing }, { share }: { share: number }) => ({
   place: { flex: share },

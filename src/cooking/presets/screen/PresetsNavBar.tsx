@@ -17,13 +17,14 @@ import { outOfReach } from '@/ui/design/controls/drawer/outOfReach';
 import { Icon } from '@/ui/design/controls/Icon';
 import { PressableBox } from '@/ui/design/controls/PressableBox';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
+import { getLineGrowth } from '@/ui/design/controls/titleGrowth';
 import { useSpokenNames } from '@/ui/design/controls/useSpokenNames';
 import { NAV_BAR_HEIGHT, NavBar } from '@/ui/design/navBar/NavBar';
 import { NavBarBackButton } from '@/ui/design/navBar/NavBarBackButton';
 import { NavBarButton, PLATE_SIZE } from '@/ui/design/navBar/NavBarButton';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
-import { Typography } from '@/ui/design/theme/Typography';
+import { MAX_GROWTH, Typography } from '@/ui/design/theme/Typography';
 import { Fade } from '@/ui/shared/Fade';
 import type { MultiPresetResult } from '../multiPresets';
 import { getThermometerResults } from '../presetResults';
@@ -66,7 +67,7 @@ export function PresetsNavBar({
 }: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'presets' });
   const names = useSpokenNames();
-  const { safeAreaInsets, dimensions } = useTheme();
+  const { safeAreaInsets, dimensions, spacing, typography } = useTheme();
   const { goBack } = useAppNavigation();
   const styles = useStyles();
   const [isExpanded, setExpanded] = useState(false);
@@ -103,6 +104,11 @@ export function PresetsNavBar({
     return canSave ? <NavBarButton {...favoriteButton} /> : null;
   }
   const rightButton = drawRightButton();
+  const titleRoom = dimensions.deviceWidth - 2 * (PLATE_SIZE + spacing.m);
+  const titleGrowth = Math.min(
+    getLineGrowth(title, typography.title3.regular.fontSize, titleRoom),
+    MAX_GROWTH,
+  );
 
   return (
     <View style={styles.layer}>
@@ -153,7 +159,14 @@ export function PresetsNavBar({
               entering={showResults ? FadeInUp.duration(TITLE_MS) : undefined}
               style={styles.titleText}
             >
-              <Typography role="heading" aria-level={1} variant="title3" textAlign="center" numberOfLines={1}>
+              <Typography
+                role="heading"
+                aria-level={1}
+                variant="title3"
+                textAlign="center"
+                numberOfLines={1}
+                maxFontSizeMultiplier={titleGrowth}
+              >
                 {title}
               </Typography>
             </Animated.View>

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { getTitleGrowth } from './titleGrowth';
+import { getLineGrowth, getTitleGrowth } from './titleGrowth';
 
 test.each([
   ['PRÊT POUR LA MISE À JOUR', 3.99],
@@ -9,4 +9,13 @@ test.each([
   ['', Infinity],
 ])('“%s” grows until its longest word fills the line', (title, growth) => {
   expect(getTitleGrowth(title, 34, 390)).toBeCloseTo(growth, 2);
+});
+
+test.each([
+  ['Contrôle Favoris Notifications Plus', 12, 320, 1.59],
+  ['Contrôle Favoris Notifications Plus', 12, 390, 1.93],
+  ['Préréglages', 20, 176, 1.67],
+  ['A preset with a name of many words', 20, 176, 1],
+])('“%s” of size %i grows until it fills a line of %i', (text, fontSize, room, growth) => {
+  expect(getLineGrowth(text, fontSize, room)).toBeCloseTo(growth, 2);
 });

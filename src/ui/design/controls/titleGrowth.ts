@@ -15,3 +15,10 @@ export function getTitleGrowth(title: string, fontSize: number, windowWidth: num
   const widest = Math.max(...title.split(/\s/).map(getWidth)) * fontSize;
   return Math.max((windowWidth - BESIDE_TITLE) / widest, 1);
 }
+
+/** Of the regular font, in heights of it. */
+const CHARACTER_WIDTH = 0.48;
+
+/** How far a text may grow that has a single line. */
+export const getLineGrowth = (text: string, fontSize: number, room: number): number =>
+  Math.max(room / (text.length * CHARACTER_WIDTH * fontSize), 1);
