@@ -18,7 +18,7 @@ export function LiftArea({ onLift, onDrag, onDrop, children }: LiftAreaProps) {
     enabled: true,
     onGestureStart: ({ y, absoluteY }) => onLift(y, absoluteY),
     onGestureChange: ({ translationY }) => onDrag(translationY),
-    onGestureEnd: () => onDrop(false),
+    onGestureEnd: onDrop,
   });
   return (
     <GestureDetector gesture={gesture}>
