@@ -108,6 +108,8 @@ test.each<[string, Trouble]>([
   ['Probe Overheating', { operatingWarning: 16, probeStatus: SessionProbeStatus.OVERHEAT }],
   ['Oven Connection Lost', { isConnected: false, localAckTimer: 15 }],
 ])('a cook that is held up says by what: %s', async (text, trouble) => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  onTestFinished(() => void vi.useRealTimers());
   const cook = { operatingWarning: 0, isConnected: true, probeStatus: 0, probeNumber: 2, probeAddress: 'p' };
   open(<CookStatusCard deviceId="oven" sessionId="pie" probeName="Quill 2" {...cook} {...trouble} />, {
     reportedSec: 20,
