@@ -130,8 +130,11 @@ test('pages turn forward and back, keep the segment they were left at, and end w
   await button('Next').click();
   await expect.element(heading('Sweets')).toBeVisible();
   await seePlaying('cookies');
+  // The focus follows a moment after the film.
+  await expect.element(heading('Sweets')).toHaveFocus();
   await userEvent.keyboard('{ArrowLeft}');
   await seePlaying('stew');
+  await expect.element(heading('Sundays')).toHaveFocus();
   await userEvent.keyboard('{ArrowRight}');
   await seePlaying('cookies');
   (playing() as HTMLVideoElement).currentTime = SECONDS - 0.1;
