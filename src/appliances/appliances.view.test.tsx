@@ -3,11 +3,8 @@ import { page, userEvent } from 'vitest/browser';
 import { i18n } from '@/i18n/i18n';
 import { localeService } from '@/platform/locale';
 import { holdTimers } from '@/testing/holdTimers';
-import { acceptQuickPresses } from '@/testing/quickPresses';
 import { renderApp } from '@/testing/renderApp';
 import { makeShare, startSharingService } from '@/testing/sharingService';
-
-acceptQuickPresses();
 
 const device = (device_id: string, device_name: string, role?: string) => ({
   device_id,

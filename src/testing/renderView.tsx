@@ -1,3 +1,4 @@
+import './doublePresses';
 import './effects';
 import type { ReactNode } from 'react';
 import { createRoot } from 'react-dom/client';

@@ -6,10 +6,7 @@ import { graphqlClient } from '@/cloud/graphql/client';
 import { GetSharedDevicesDocument } from '@/cloud/graphql/documents/sharing';
 import { navigate } from '@/navigation/navigationService';
 import type { ScreenName } from '@/navigation/screens';
-import { acceptQuickPresses } from '@/testing/quickPresses';
 import { renderApp } from '@/testing/renderApp';
-
-acceptQuickPresses();
 
 const user = { user_id: 'U1', email: 'ann@example.com' };
 const HOUR = 3_600_000;

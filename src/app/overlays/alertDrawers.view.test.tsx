@@ -285,10 +285,14 @@ function helpWithLostHub() {
   setHubLink(0);
   modalPortal.show('DisconnectedDrawer', { type: 'hub', deviceId: 'hub' });
 }
+function askForLostHub() {
+  setHubLink(0);
+  const alert = { code: 'device_not_available_thermometer', deviceId: 'hub' };
+  app.dispatch(globalErrorActionCreators.processErrorMessage(alert));
+}
 
 test('nobody is asked to reconnect a recipe’s hub that is back', async () => {
-  setHubLink(0);
-  renderView(<Kitchen alert={{ code: 'device_not_available_thermometer', deviceId: 'hub' }} />);
+  renderView(<Kitchen open={askForLostHub} />);
   await expect.element(page.getByRole('heading')).toBeVisible();
   setHubLink(1);
   await expect.element(page.getByRole('heading')).not.toBeInTheDocument();

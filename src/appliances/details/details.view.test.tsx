@@ -7,11 +7,8 @@ import { getCurrentRoute } from '@/navigation/navigationService';
 import { withMeta } from '@/state/access/outcome';
 import { deviceActionCreators as actions } from '@/state/device/actions';
 import { closeDialogs } from '@/testing/DialogStage';
-import { acceptQuickPresses } from '@/testing/quickPresses';
 import { dialogs } from '@/ui/shared/modal/dialogs';
 import { bob, DEVICE_ID, openDetails, records } from './testing';
-
-acceptQuickPresses();
 
 afterEach(closeDialogs);
 

@@ -3,11 +3,9 @@ import { page } from 'vitest/browser';
 import type { DeviceRecord } from '@/state/device/types';
 import { ClientStatus } from '@/state/wifi/types';
 import { preloadDialogs } from '@/testing/DialogStage';
-import { acceptQuickPresses } from '@/testing/quickPresses';
 import { renderApp } from '@/testing/renderApp';
 import { makeShare, startSharingService } from '@/testing/sharingService';
 
-acceptQuickPresses();
 await preloadDialogs('CookControlMoreModal', 'SharedDeviceLimitReachDrawer');
 
 const model = (model_number: string) => ({ model_number, manifest_version: '1.3.0' });

@@ -5,12 +5,9 @@ import { Errors } from '@/base/errors';
 import { withMeta } from '@/state/access/outcome';
 import { deviceActionCreators as actions } from '@/state/device/actions';
 import { DialogStage } from '@/testing/DialogStage';
-import { acceptQuickPresses } from '@/testing/quickPresses';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
-
-acceptQuickPresses();
 
 const own = { deviceId: 'hub' };
 const failure = Errors.ServerError({ translationKey: 'errors:device.failedToRemove' }).promiseError;

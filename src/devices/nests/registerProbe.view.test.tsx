@@ -7,13 +7,10 @@ import { commandCenterActionCreators, commandResponseKey } from '@/state/command
 import type { CommandStatus } from '@/state/commandCenter/types';
 import { deviceActionCreators } from '@/state/device/actions';
 import type { ProbeRecord } from '@/state/device/types';
-import { acceptQuickPresses } from '@/testing/quickPresses';
 import { renderApp } from '@/testing/renderApp';
 import { renderView } from '@/testing/renderView';
 import { dialogs } from '@/ui/shared/modal/dialogs';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
-
-acceptQuickPresses();
 
 const probe = (number: number, rest?: ProbeRecord): ProbeRecord => ({
   address: `p${number}`,

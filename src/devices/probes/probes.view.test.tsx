@@ -7,15 +7,12 @@ import { deviceActionCreators } from '@/state/device/actions';
 import type { DeviceRecord, ProbeRecord } from '@/state/device/types';
 import { processActionCreators } from '@/state/process/actions';
 import { preloadDialogs } from '@/testing/DialogStage';
-import { acceptQuickPresses } from '@/testing/quickPresses';
 import { renderApp } from '@/testing/renderApp';
 import { dialogs } from '@/ui/shared/modal/dialogs';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
 // Loaded before the tests' patience counts.
 await preloadDialogs('ProbeActionsDrawer', 'ProbesSignalDrawer');
-
-acceptQuickPresses();
 
 const roast: ProbeRecord = { address: 'p', name: 'Roast', number: 2, is_active: 1, rssi: -70, registered: 1 };
 

@@ -1,6 +1,6 @@
 import { ApolloLink } from '@apollo/client';
 import { of } from 'rxjs';
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { graphqlClient } from '@/cloud/graphql/client';
 import { processActionCreators } from '@/state/process/actions';
@@ -33,11 +33,7 @@ test('who can’t leave a cook reads why and tries again, and leaves no other co
   await expect.element(page.getByRole('alert')).toHaveTextContent('Nobody leaves');
   dispatch(processActionCreators.removeProcessSuccess({ sessionId: 'roast' }));
   dispatch(processActionCreators.startProcessSuccess({ sessionId: 'next', processObj: { deviceId: 'hub' } }));
-  // Presses that follow too quickly are taken for a double press.
-  await vi.waitFor(async () => {
-    (leave.query() as HTMLElement | null)?.click();
-    expect(leave.query()).toBeNull();
-  });
+  await leave.click();
   expect(await promise).toEqual({});
   expect(actions).toContainEqual({ type: 'PROCESS_STOP_LIVE_ACTIVITY', payload: { sessionId: 'roast' } });
 });

@@ -2,10 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import type { ScreenName } from '@/navigation/screens';
 import { liveActivities } from '@/platform/liveActivities';
-import { acceptQuickPresses } from '@/testing/quickPresses';
 import { renderApp } from '@/testing/renderApp';
-
-acceptQuickPresses();
 
 beforeEach(() => page.viewport(390, 844));
 

@@ -5,13 +5,11 @@ import { goBack } from '@/navigation/navigationService';
 import { withMeta } from '@/state/access/outcome';
 import { bluetoothActionCreators as bluetooth } from '@/state/bluetooth/actions';
 import { deviceActionCreators as device } from '@/state/device/actions';
-import { acceptQuickPresses } from '@/testing/quickPresses';
 import { renderApp } from '@/testing/renderApp';
 
 await Promise.all([import('./EnvSpecificMigration'), import('./FileTransfer')]);
 
 const ask = vi.spyOn(window, 'confirm');
-acceptQuickPresses();
 
 const HUB = '5a3c0de1-7b52-4c1f-8e0a-91b7c2d4e002';
 const model_number = 'TV12-4D-HUB';

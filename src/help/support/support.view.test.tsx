@@ -3,13 +3,10 @@ import { page, userEvent } from 'vitest/browser';
 import { Errors } from '@/base/errors';
 import { helpActionCreators as actions } from '@/state/help/actions';
 import type { SupportDevice } from '@/state/help/types';
-import { acceptQuickPresses } from '@/testing/quickPresses';
 import { renderApp } from '@/testing/renderApp';
 
 // Loaded before the tests' patience counts.
 await Promise.all([import('./WriteUs'), import('@/help/feedback/Feedback')]);
-
-acceptQuickPresses();
 
 const failure = Errors.ServerError.promiseError;
 const user = { user_id: 'U1', email: 'ann@example.com', first_name: 'Ann', last_name: 'Doe' };

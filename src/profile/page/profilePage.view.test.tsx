@@ -5,6 +5,7 @@ import { navigate } from '@/navigation/navigationService';
 import type { ScreenName } from '@/navigation/screens';
 import { startProfileService, writeRecipes } from '@/profile/social/testing';
 import { preloadDialogs } from '@/testing/DialogStage';
+import { mindDoublePresses } from '@/testing/doublePresses';
 import { renderApp } from '@/testing/renderApp';
 
 // Loaded before the tests' patience counts.
@@ -54,6 +55,7 @@ test('one’s own profile asks for a few words, until it was left four times', a
 });
 
 test('a double press on a rating opens its recipe once', async () => {
+  mindDoublePresses();
   const app = await open();
   const rating = button(/^RATED/).first();
   await expect.element(rating).toBeVisible();
@@ -101,6 +103,7 @@ test('a profile that can’t be loaded is not called private', async () => {
 });
 
 test('activities are narrowed in the order of the choices, and a deleted comment leads nowhere', async () => {
+  mindDoublePresses();
   const app = await open({ name: 'ViewAllActivities' });
   // An hour ago, which was another day shortly after midnight.
   await see(/^(TODAY|YESTERDAY)$/);

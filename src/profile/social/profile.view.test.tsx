@@ -10,14 +10,12 @@ import { cameraSaga } from '@/social/photos/cameraSaga';
 import { profileActionCreators as actions } from '@/state/profile/actions';
 import { startPhoneWorld } from '@/testing/phoneWorld';
 import { pickPhoto } from '@/testing/photoLibrary';
-import { acceptQuickPresses } from '@/testing/quickPresses';
 import { renderApp } from '@/testing/renderApp';
 import { defaultImages, startProfileService } from './testing';
 
 // Loaded before the tests' patience counts.
 await Promise.all([import('@/app/navigation/onboarding/OnboardingModalStack'), import('./SetupProfile')]);
 
-acceptQuickPresses();
 startPhoneWorld({ camera: { back: defaultImages[0]?.path } });
 
 const photo = { type: 'upload', uri: defaultImages[0]?.path ?? '' } as const;

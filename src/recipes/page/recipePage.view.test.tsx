@@ -4,14 +4,11 @@ import { getCurrentRoute, navigate } from '@/navigation/navigationService';
 import { guidedCookingActions } from '@/state/guidedCooking/actions';
 import { networkActionCreators } from '@/state/network/actions';
 import { overviewActionCreators as overview } from '@/state/overview/actions';
-import { acceptQuickPresses } from '@/testing/quickPresses';
 import { toasts } from '@/ui/design/toast/toasts';
 import { openRecipe, writeFullRecipe } from '../testing';
 
 // Loaded before the tests' patience counts.
 await Promise.all([import('./RecipeOverview'), import('./PrepIngredient')]);
-
-acceptQuickPresses();
 
 const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const see = (text: string) => expect.element(page.getByText(text, { exact: true }).first()).toBeVisible();

@@ -1,11 +1,8 @@
 import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
-import { acceptQuickPresses } from '@/testing/quickPresses';
 import { openRecipe } from '../testing';
 
 await import('../page/RecipeOverview');
-
-acceptQuickPresses();
 
 const button = (name: string) => page.getByRole('button', { name, exact: true });
 const star = (name: string) => page.getByRole('radio', { name, exact: true });

@@ -1,12 +1,9 @@
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import { acceptQuickPresses } from '@/testing/quickPresses';
 import { nextFrame, settle } from '@/testing/waitUntil';
 import { openRecipesTab } from './testing';
 
 await Promise.all([import('../home/RecipesHome'), import('@/ui/design/legacy/drawer/DrawerPanel')]);
-
-acceptQuickPresses();
 
 const field = page.getByRole('textbox', { name: 'Search for a recipe' });
 const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });

@@ -5,7 +5,6 @@ import { shareSheet } from '@/platform/share';
 import { preloadDialogs } from '@/testing/DialogStage';
 import { startPhoneWorld } from '@/testing/phoneWorld';
 import { pickPhoto } from '@/testing/photoLibrary';
-import { acceptQuickPresses } from '@/testing/quickPresses';
 import { recordAnalytics } from '@/testing/recordedAnalytics';
 import { renderApp } from '@/testing/renderApp';
 import { cameraSaga } from './cameraSaga';
@@ -21,7 +20,6 @@ await Promise.all([
   preloadDialogs('CameraPermissionModal'),
 ]);
 
-acceptQuickPresses();
 const { logEvent } = recordAnalytics();
 const getShares = () =>
   logEvent.mock.calls.flatMap(([name, parameters]) =>

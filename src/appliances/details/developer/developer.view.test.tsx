@@ -4,12 +4,9 @@ import { config } from '@/base/config';
 import { appActionCreators } from '@/state/app/actions';
 import { bluetoothActionCreators as bluetooth } from '@/state/bluetooth/actions';
 import { deviceActionCreators as actions } from '@/state/device/actions';
-import { acceptQuickPresses } from '@/testing/quickPresses';
 import { DEVICE_ID, openDetails, records } from '../testing';
 
 await import('../ApplianceDetails');
-
-acceptQuickPresses();
 
 const features = [
   { name: 'env_specific', model_number: 'X', min_app_version: '0.0.0', min_fw_version: '9.0.0' },

@@ -12,14 +12,11 @@ import { processActionCreators } from '@/state/process/actions';
 import { ClientStatus } from '@/state/wifi/types';
 import { answerCookHistory } from '@/testing/cookHistory';
 import { holdTimers } from '@/testing/holdTimers';
-import { acceptQuickPresses } from '@/testing/quickPresses';
 import { renderApp } from '@/testing/renderApp';
 import { toasts } from '@/ui/design/toast/toasts';
 
 // Loaded before the tests' patience counts.
 await import('./CookerControl');
-
-acceptQuickPresses();
 
 /** Who has begun the cook, and who else takes part in it. */
 let people = { starter: 'Ann', joined: [] as string[] };

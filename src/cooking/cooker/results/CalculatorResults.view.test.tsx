@@ -7,7 +7,6 @@ import { DrawerTypeEnum } from '@/cooking/cooker/setCook/drawerTypes';
 import { calculatorActionCreators } from '@/state/calculator/actions';
 import type { DeviceRecord, ProbeRecord } from '@/state/device/types';
 import { ClientStatus } from '@/state/wifi/types';
-import { acceptQuickPresses } from '@/testing/quickPresses';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
 import { OverlayHost } from '@/ui/design/controls/drawer/Overlay';
@@ -15,7 +14,6 @@ import { DeprecatedDrawer } from '@/ui/design/legacy/drawer/DeprecatedDrawer';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { CalculatorResults, type CalculatorResultsProps } from './CalculatorResults';
 
-acceptQuickPresses();
 const show = vi.spyOn(modalPortal, 'show').mockReturnValue({ modalID: 'm', promise: new Promise(() => {}) });
 afterEach(() => void show.mockClear());
 

@@ -7,14 +7,11 @@ import { historyActionCreators } from '@/state/history/actions';
 import { processActionCreators } from '@/state/process/actions';
 import { ClientStatus } from '@/state/wifi/types';
 import { holdTimers } from '@/testing/holdTimers';
-import { acceptQuickPresses } from '@/testing/quickPresses';
 import { startTestStore } from '@/testing/testStore';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { DrawerTypeEnum } from './drawerTypes';
 import { leftCooks } from './leftCooks';
 import { openSetCookDrawer } from './testing';
-
-acceptQuickPresses();
 
 const saute: CookState = { cooking_method: 1, cooking_time: 600, temp_level: 1 };
 

@@ -4,7 +4,6 @@ import { graphqlClient } from '@/cloud/graphql/client';
 import { refetchSharedDevices } from '@/cloud/graphql/refetchSharedDevices';
 import { preloadDialogs } from '@/testing/DialogStage';
 import { holdTimers } from '@/testing/holdTimers';
-import { acceptQuickPresses } from '@/testing/quickPresses';
 import { renderApp } from '@/testing/renderApp';
 import { makeShare, startSharingService } from '@/testing/sharingService';
 import { toasts } from '@/ui/design/toast/toasts';
@@ -13,8 +12,6 @@ import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
 // Loaded before the tests' patience counts.
 await preloadDialogs('EditAccessDrawer', 'RequestAccessDrawer');
-
-acceptQuickPresses();
 
 type Drawer =
   | 'EditAccessDrawer'

@@ -1,6 +1,7 @@
 import { View } from 'react-native';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { mindDoublePresses } from '@/testing/doublePresses';
 import { renderView } from '@/testing/renderView';
 import { DeprecatedButton } from '@/ui/design/legacy/DeprecatedButton';
 import { DeprecatedIllustration } from '@/ui/design/legacy/DeprecatedIllustration';
@@ -14,6 +15,7 @@ import { Typography } from '@/ui/design/theme/Typography';
 const boxOf = (text: string) => page.getByText(text, { exact: true }).element().getBoundingClientRect();
 
 test('a double press of an older button counts once', async () => {
+  mindDoublePresses();
   vi.useFakeTimers({ toFake: ['Date'] });
   const onPress = vi.fn();
   renderView(<DeprecatedButton onPress={onPress}>start</DeprecatedButton>);

@@ -3,7 +3,6 @@ import { View } from 'react-native';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { DialogStage } from '@/testing/DialogStage';
-import { acceptQuickPresses } from '@/testing/quickPresses';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
 import { FilterDrawer } from './FilterDrawer';
@@ -12,8 +11,6 @@ import { SortHeader } from './SortHeader';
 import type { FilterTag } from './types';
 
 await import('@/ui/design/legacy/drawer/DrawerPanel');
-
-acceptQuickPresses();
 
 const button = (name: string) => page.getByRole('button', { name, exact: true });
 const chip = (name: string) => page.getByRole('checkbox', { name, exact: true });

@@ -6,7 +6,6 @@ import { cookCommandSaga } from '@/devices/cooks/commands/cookCommandSaga';
 import { deviceCommandSaga } from '@/devices/management/deviceCommandSaga';
 import { ClientStatus } from '@/state/wifi/types';
 import { DialogStage, preloadDialogs } from '@/testing/DialogStage';
-import { acceptQuickPresses } from '@/testing/quickPresses';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
 import { toasts } from '@/ui/design/toast/toasts';
@@ -15,8 +14,6 @@ import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
 // Loaded before the tests' patience counts.
 await preloadDialogs('RestTimeModal', 'RemoveFromHeatModal', 'TargetTemperatureModal');
-
-acceptQuickPresses();
 
 afterEach(() => {
   dialogs.hideAll();
