@@ -120,19 +120,22 @@ test('an oven bakes by a recipe: one step for each press, and by itself while it
   expect(getState().GuidedCooking.handleStepActionsState?.error).toBeFalsy();
 });
 
-test('a step whose time runs out while the oven has lost its cook waits for the oven', async () => {
-  const { oven, done, press, pass, actions: dispatched } = await openKitchen();
+test('a step’s time stands while its oven has no cook, and when somebody lets it run out the oven is set up again', async () => {
+  const { oven, done, press, pass, dispatch, actions: dispatched } = await openKitchen();
   await press();
   oven.handle({ press: 'start' });
   await pass(4);
   await press();
   while (oven.cook?.stage !== 'insertion') await pass(10);
   expect(await press()).toBe(3);
-  oven.restart();
-  await pass(200);
+  oven.handle({ press: 'cancel' });
   dispatched.length = 0;
-  await pass(200);
-  // Its cook is set up again, once.
+  await pass(400);
+  expect([done(), oven.cook, dispatched.filter(actions.handleStepActions.match)]).toEqual([3, undefined, []]);
+
+  dispatch(actions.toggleTimer({ recipeId: 'cookies' }));
+  await pass(400);
+  // Once, and not again and again.
   expect(dispatched.filter(actions.handleStepActions.match)).toHaveLength(1);
   expect([done(), oven.cook?.stage]).toEqual([3, 'start']);
   oven.handle({ press: 'start' });

@@ -63,10 +63,7 @@ export function followOvenTime({
   const isStanding =
     state === ApplianceSessionState.PAUSE ||
     (state === ApplianceSessionState.COOKING && !!countdown && !countdown.is_running);
-  if (isStanding) {
-    // Close to its end it isn't this time for which the oven waits, but the next.
-    return pause || left < TOGETHER_MS ? undefined : { pause: true, frozenRemainingTime: left };
-  }
+  if (isStanding) return stand(timer, now);
   const ofOven = countdown?.is_running ? (countdown.remaining_time ?? 0) * 1000 : 0;
   if (pause) {
     const rest = timer.frozenRemainingTime ?? 0;
@@ -74,6 +71,12 @@ export function followOvenTime({
   }
   const isLost = (wasAway || aim) && left > 0 && ofOven > TOGETHER_MS && !isTogether(ofOven, left);
   return isLost ? goOn(now, ofOven) : undefined;
+}
+
+/** Close to its end it isn't this time for which the oven waits, but the next. */
+function stand({ pause, endTimestamp = 0 }: GuidedTimer, now: number): Partial<GuidedTimer> | undefined {
+  const left = endTimestamp - now;
+  return pause || left < TOGETHER_MS ? undefined : { pause: true, frozenRemainingTime: left };
 }
 
 const isTogether = (one: number, other: number) => Math.abs(one - other) < TOGETHER_MS;
@@ -110,11 +113,24 @@ function* readAim(guidedId: string, now: number): SagaGenerator<Aim | undefined>
   return { alertId: countdown.notification_id, end: now + countdown.remaining_time * 1000 };
 }
 
+/** The oven's cook was ended, and not by the recipe: the food isn't done until somebody sets the oven going again. */
+function* standWithoutOven({ payload }: ReturnType<typeof processActionCreators.updateUniqueProcess>) {
+  const guidedId = String(payload.sessionId);
+  const timer = yield* select(activeStepActionTimerSelector, { guidedId });
+  const change = timer?.smart && stand(timer, Date.now());
+  if (change) yield* put(globalTimerActions.updateTimer({ ...change, timerId: timer.timerId, guidedId }));
+}
+
 /** Keeps the timers that ovens count too in step with them. */
 export function* followOvenTimeSaga() {
   const heard = new Map<string, { at: number; aim: Aim | undefined }>();
   const { match } = processActionCreators.updateUniqueProcess;
   const ofOvens = concerning(match, (_state, { process }) => !!process.cookingSessions);
+  const ofEnds = concerning(
+    match,
+    (_state, { process }) => 'cookingSessions' in process && !process.cookingSessions,
+  );
+  yield* takeEvery(ofEnds, standWithoutOven);
   yield* takeEvery(ofOvens, function* ({ payload }) {
     const guidedId = String(payload.sessionId);
     const now = Date.now();
