@@ -126,9 +126,12 @@ test('signing up, out and in again', async () => {
   expect(app.getState().Auth.signInState).toMatchObject({ loading: false, error: null });
 });
 
-test('a sign-up that the service refuses half-way is finished by the next try', async () => {
+test.each([
+  ['that the service refuses half-way', { path: '/auth/signup', status: 400 }],
+  ['whose answer is lost', { path: '/identitytoolkit.googleapis.com/v1/accounts:signUp', silence: 'lose' }],
+] as const)('a sign-up %s is finished by the next try', async (_, fault) => {
   const app = openApp();
-  simulator.control.switches.add({ path: '/auth/signup', status: 400, times: 1 });
+  simulator.control.switches.add({ ...fault, times: 1 });
   expect(await app.run(signUp)).toMatchObject({ type: `${signUp.type}_FAILED` });
   expect(app.user()).toEqual({});
   expect(await app.run(signUp)).toMatchObject({ type: `${signUp.type}_SUCCESS` });
@@ -136,6 +139,7 @@ test('a sign-up that the service refuses half-way is finished by the next try', 
   // From now on the address is taken.
   const taken = { code: 'auth/email-already-in-use' };
   expect(await app.run(signUp)).toMatchObject({ payload: taken });
+  expect(await authService.currentUser()).toBeNull();
 });
 
 test('what people type as passwords is in no log, whatever becomes of it', async () => {

@@ -1,5 +1,5 @@
 import { all, call, put, race, take } from 'typed-redux-saga';
-import { Errors } from '@/base/errors';
+import { Errors, getPromiseError } from '@/base/errors';
 import { authLog, workerLog } from '@/base/log';
 import { getTokenExpiration } from '@/base/tokenExpiration';
 import { AUTH_SERVICE } from '@/cloud/rest/auth';
@@ -158,12 +158,32 @@ type SignUp = ReturnType<typeof authActionCreators.createUserWithEmailAndPasswor
 /** The provider has made this address's account, and the auth service hasn't taken it up yet. */
 let unfinishedEmail: string | undefined;
 
+/** An account is named right after it was made, so a nameless one is of a try whose answer was lost. */
+async function findNameless(email: string, password: string): Promise<SignInResult | undefined> {
+  try {
+    const known = await authService.signInWithEmailAndPassword(email, password);
+    if (!known.user.displayName) return known;
+    await authService.signOut();
+  } catch (error) {
+    authLog.warn('The address belongs to somebody else:', getPromiseError(error));
+  }
+  return undefined;
+}
+
 /** Whoever tries again after a failure half-way goes on with the account, and isn't told that it exists. */
 async function createAtProvider(email: string, password: string): Promise<SignInResult> {
   if (email === unfinishedEmail) return authService.signInWithEmailAndPassword(email, password);
-  const created = await authService.createUserWithEmailAndPassword(email, password);
+  let account: SignInResult;
+  try {
+    account = await authService.createUserWithEmailAndPassword(email, password);
+  } catch (error) {
+    const isTaken = getPromiseError(error).code === Errors.Auth.EmailAlreadyInUse.code;
+    const nameless = isTaken ? await findNameless(email, password) : undefined;
+    if (!nameless) throw error;
+    account = nameless;
+  }
   unfinishedEmail = email;
-  return created;
+  return account;
 }
 
 function* startAccount({ payload: { firstName, lastName, email, password } }: SignUp) {
