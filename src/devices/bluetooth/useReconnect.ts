@@ -37,6 +37,15 @@ function isBackSelector(state: RootState, { deviceId, config }: Wanted): boolean
   return isReachableSelector(state, { deviceId });
 }
 
+/**
+ * A hub that is connected over Bluetooth says itself that it has no Wi-Fi. The phone can do nothing for that, and its owner
+ * would wait for nothing before the networks are offered.
+ */
+const isWithoutWifiSelector = (state: RootState, { deviceId }: Pick<Wanted, 'deviceId'>): boolean => {
+  const { is_bt_connected, is_wifi_connected } = deviceSelector(state, { deviceId }) ?? {};
+  return !!is_bt_connected && !is_wifi_connected;
+};
+
 interface Options {
   deviceId: string;
   reconnectSuccessConfig: ReconnectSuccessConfig;
@@ -58,6 +67,7 @@ export function useReconnect({
   const { permissionRequired } = useBluetoothRequirements();
   const isBack = useAppSelector((state) => isBackSelector(state, { deviceId, config }));
   const needsWifi = useAppSelector((state) => !!isWifiRequiredSelector(state, { deviceId }));
+  const isWithoutWifi = useAppSelector((state) => isWithoutWifiSelector(state, { deviceId }));
   const usesBluetooth = !needsWifi || config === BLE_ONLY;
   const error = useAppSelector(({ Bluetooth: requests }) =>
     needsWifi
@@ -65,8 +75,8 @@ export function useReconnect({
       : requests.reconnectAndSetupState?.error || requests.scanForDeviceState?.error,
   );
 
-  /** The error from before the attempt, which says nothing of it. */
-  const [attempt, setAttempt] = useState<{ oldError: unknown }>();
+  /** With the error from before it, which says nothing of the attempt. */
+  const [attempt, setAttempt] = useState<{ oldError: unknown; lacksOnlyWifi: boolean }>();
   const [attemptedConfig, setAttemptedConfig] = useState(config);
   if (attemptedConfig !== config) {
     setAttemptedConfig(config);
@@ -80,7 +90,9 @@ export function useReconnect({
     else onReconnectFailCallback();
   });
 
-  const isHopeless = usesBluetooth && (permissionRequired || (needsWifi && hasFailed));
+  const isHopeless =
+    usesBluetooth &&
+    (permissionRequired || (needsWifi ? hasFailed : config === BLE_AND_WIFI && !!attempt?.lacksOnlyWifi));
   useEffect(() => {
     if (!attempt) return;
     if (isBack || isHopeless) end(isBack);
@@ -108,7 +120,7 @@ export function useReconnect({
   return {
     isReconnecting: attempt !== undefined,
     startManualReconnect: useStable(() => {
-      if (!attempt) setAttempt({ oldError: error });
+      if (!attempt) setAttempt({ oldError: error, lacksOnlyWifi: isWithoutWifi });
     }),
   };
 }

@@ -76,6 +76,7 @@ test('a hub has a moment left after its reconnection has failed; an old failure 
 
 test.each([
   ['a hub without Bluetooth', hub, Config.BLE_OR_WIFI, 'off', 0],
+  ['a hub that lacks only Wi-Fi', { ...hub, is_bt_connected: true }, Config.BLE_AND_WIFI, 'on', 0],
   ['a cooker that is asked for over Bluetooth', cooker, Config.BLE_ONLY, 'on', 20_000],
   ['a cooker', cooker, Config.BLE_OR_WIFI, 'on', 7000],
   [
