@@ -19,6 +19,8 @@ export const searchReducer = createReducer(initialState, (builder) => {
   builder
     .addCase(actions.getResultsLoading, (state) => {
       state.loadingSearch = true;
+      // It tells of another search, whose results nobody waits for any more.
+      state.error = null;
     })
     .addCase(actions.getMoreResultsLoading, (state) => {
       state.loadingMoreSearch = true;

@@ -57,7 +57,7 @@ test('terms are remembered trimmed, once and the newest first', () => {
   ]);
 });
 
-test('a failed search keeps the results, and the next good one clears the failure', () => {
+test('a failed search keeps the results, and the next one clears the failure as it begins', () => {
   const results = { total: { value: 1 }, hits: [{ _source: { recipe_id: 'r1' } }] };
   const error = Errors.ServerError.promiseError;
   const failed = [
@@ -67,6 +67,8 @@ test('a failed search keeps the results, and the next good one clears the failur
     actions.getSearchRecipesFailed(error),
   ].reduce(searchReducer, undefined);
   expect(failed).toMatchObject({ results, error, loadingSearch: false, loadingMoreSearch: false });
+  expect(searchReducer(failed, actions.getResultsLoading())).toMatchObject({ results, error: null });
+  // The next page clears it, too, once it is there.
   expect(searchReducer(failed, actions.getSearchRecipesSuccess({}))).toMatchObject({
     results: {},
     error: null,
