@@ -4,6 +4,7 @@ import { open } from '@/account/routing/useNavigateTo';
 import { APPLIANCE_LIMIT, getDeviceName } from '@/base/catalogue/appliances';
 import { SharedDeviceAcceptDocument, SharedDeviceRejectDocument } from '@/cloud/graphql/documents/sharing';
 import { useShareMutation } from '@/devices/sharing/useShareMutation';
+import { getServiceErrorText } from '@/i18n/getErrorText';
 import { useTranslation } from '@/i18n/useTranslation';
 import { goBack, navigationRef, resetRoot } from '@/navigation/navigationService';
 import { INTRO_SCREENS, SCREENS } from '@/navigation/screens';
@@ -39,7 +40,6 @@ function close(): void {
 export function ApplianceShareInvitation() {
   const { t } = useTranslation('screens', { keyPrefix: 'applianceSharingInvitation' });
   const { t: tCommon } = useTranslation('common', { keyPrefix: 'error' });
-  const { t: tErrors } = useTranslation('errors');
   const navigation = useAppNavigation();
   const { syncSharedDevices } = useSliceActions('Device');
   const isLimitReached = useAppSelector(isApplianceLimitReachedSelector);
@@ -122,8 +122,7 @@ export function ApplianceShareInvitation() {
           onPress: () => navigation.navigate(SCREENS.REGION_SETTING),
         },
       ];
-  // The service's own sentences are English.
-  const failure = accepting.error || declining.error ? tErrors('unknown') : undefined;
+  const failure = getServiceErrorText(accepting.error ?? declining.error);
   const error = isLimitReached ? tCommon('applianceLimit', { limit: APPLIANCE_LIMIT }) : failure;
 
   return (

@@ -1,4 +1,4 @@
-import { ApolloLink } from '@apollo/client';
+import { ApolloLink, CombinedGraphQLErrors } from '@apollo/client';
 import { Observable } from 'rxjs';
 import { expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
@@ -53,7 +53,7 @@ async function open({ shares, from = 'Main', applianceCount = 0, refusals = [] }
         new Observable((observer) => {
           const message = refusals.pop();
           if (message) {
-            observer.error(new Error(message));
+            observer.error(new CombinedGraphQLErrors({ errors: [{ message }] }));
             return;
           }
           if (operationName === 'GetSharedDevices') {
@@ -141,7 +141,7 @@ test('a refused answer is told, and can be tried again', async () => {
   expect(page.getByText(/Invitation 1/).query()).toBeNull();
   refusals.push('The invitation could not be read.');
   await press('Decline');
-  await see('Something went wrong. Please try again!');
+  await see('The invitation could not be read.');
   await press('Decline');
   await expect.poll(app.getRootScreens).toEqual(['AccountInformation']);
 });

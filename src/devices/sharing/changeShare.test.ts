@@ -36,4 +36,14 @@ test('a change whose answer was lost has been made, and a refusal stays one', as
   const declined = await invite();
   loseAnswer();
   await changeShare(graphqlClient, SharedDeviceRejectDocument, declined);
+
+  const late = await invite();
+  cloud.store.records('shared devices').put(late.shared_device_id, {
+    ...cloud.store.records('shared devices').get(late.shared_device_id),
+    expired_at: '2020-01-01T00:00:00Z',
+  });
+  await expect(changeShare(graphqlClient, SharedDeviceAcceptDocument, late)).rejects.toThrow(
+    'no longer valid',
+  );
+  await changeShare(graphqlClient, SharedDeviceRejectDocument, late);
 });

@@ -7,11 +7,13 @@ import {
 } from '@/cloud/graphql/documents/sharing';
 import type { SharedDevice } from '@/cloud/graphql/documents/sharingTypes';
 import { SharedDeviceStatus } from '@/cloud/graphql/enums';
+import { isLiveShare } from './shareRecord';
 
 /** By the change that is asked for: whether a share is already as it would make it. */
 const goals = new Map<unknown, (share: SharedDevice | null) => boolean>([
   [SharedDeviceAcceptDocument, (share) => share?.status === SharedDeviceStatus.Accepted],
-  [SharedDeviceRejectDocument, (share) => share === null || share.status === SharedDeviceStatus.Rejected],
+  // One that has run out can't be declined any more, and needn't.
+  [SharedDeviceRejectDocument, (share) => share === null || !isLiveShare(share, Date.now())],
   [SharedDeviceRemoveDocument, (share) => share === null],
 ]);
 
