@@ -33,7 +33,7 @@ vi.mock('@/cloud/graphql/client', (): Partial<typeof Client> => {
 
 test('the shares of whoever is signed in are followed', async () => {
   const { dispatch, actions } = startTestStore({
-    state: { Screen: { screenLocation: 'RequestDeviceAccess' } },
+    state: { Screen: { screenLocation: 'RequestDeviceAccess' }, Device: { uniqueDevices: { d1: {} } } },
   });
   vi.spyOn(navigationRef, 'isReady').mockReturnValue(true);
   const resetRoot = vi.spyOn(navigationRef, 'resetRoot').mockReturnValue();
@@ -57,14 +57,17 @@ test('the shares of whoever is signed in are followed', async () => {
   changed?.({ sharedDeviceChangedByAccepter: { ...change, permission: null, accepter_email: '' } });
   changed?.({ sharedDeviceChangedByAccepter: { ...change, owner_id: 'u1', accepter_email: '' } });
   changed?.({ sharedDeviceChangedByAccepter: { ...change, status: 'REJECTED', accepter_email: '' } });
+  // An appliance that the user has accepted on another phone.
+  changed?.({ sharedDeviceChangedByAccepter: { ...change, device_id: 'd2', accepter_email: '' } });
   const accepted = open.get('onSharedDeviceAcceptedByRequester requester_email,ann@example.com');
   accepted?.(null, [{ message: 'The subscription was refused' }]);
   accepted?.({ sharedDeviceAcceptedByRequester: { ...change, requester_email: '', accepter_email: '' } });
-  await vi.waitFor(() => expect(actions).toHaveLength(3));
+  await vi.waitFor(() => expect(actions).toHaveLength(4));
   gap.tell();
   expect(actions).toMatchObject([
     { type: 'DEVICE_UPDATE', payload: { deviceId: 'd1', device: { role: 'CONTROL' } } },
     { type: 'DEVICE_UPDATE', payload: { deviceId: 'd1', device: { role: 'VIEW' } } },
+    { type: 'DEVICE_SYNC_SHARED_DEVICES', payload: { shouldReconnectIot: true } },
     { type: 'DEVICE_SYNC_SHARED_DEVICES', payload: { shouldReconnectIot: true } },
     // What was told during the gap is asked for.
     { type: 'DEVICE_SYNC_SHARED_DEVICES', payload: { shouldReconnectIot: true } },

@@ -9,8 +9,11 @@ import { splash } from '@/platform/splash';
 import { type AppStore, getStore } from '@/state/access/store';
 import { userEmailSelector, userIdSelector } from '@/state/auth/selectors';
 import { deviceActionCreators } from '@/state/device/actions';
+import { uniqueDevicesSelector } from '@/state/device/selectors';
 import { screenLocationSelector } from '@/state/screen/selectors';
 import { watchState } from './watchState';
+
+const { syncSharedDevices, updateDevice } = deviceActionCreators;
 
 type Change = Pick<SharedDevice, 'status' | 'device_id' | 'permission' | 'owner_id'>;
 
@@ -20,14 +23,17 @@ function welcome({ dispatch, getState }: AppStore): void {
     const tabs = { index: 0, routes: [{ name: SCREENS.COOK_CONTROL }] };
     resetRoot({ index: 0, routes: [{ name: SCREENS.MAIN, state: tabs }] });
   }
-  dispatch(deviceActionCreators.syncSharedDevices({ shouldReconnectIot: true }));
+  dispatch(syncSharedDevices({ shouldReconnectIot: true }));
 }
 
 function changeRole({ dispatch, getState }: AppStore, change: Change | null | undefined): void {
   if (change?.status !== SharedDeviceStatus.Accepted) return;
   if (change.owner_id === userIdSelector(getState())) return;
+  const deviceId = change.device_id ?? '';
   const role = change.permission ?? SharedDevicePermission.View;
-  dispatch(deviceActionCreators.updateDevice({ deviceId: change.device_id ?? '', device: { role } }));
+  // The user has accepted it on another phone.
+  if (!uniqueDevicesSelector(getState())[deviceId]) dispatch(syncSharedDevices({ shouldReconnectIot: true }));
+  else dispatch(updateDevice({ deviceId, device: { role } }));
 }
 
 /** Hears what becomes of the shares of one account. Answers how to stop. */
@@ -65,7 +71,7 @@ function subscribe(store: AppStore, email: string): () => void {
 
     stops.push(
       onRealtimeGap(() => {
-        store.dispatch(deviceActionCreators.syncSharedDevices({ shouldReconnectIot: true }));
+        store.dispatch(syncSharedDevices({ shouldReconnectIot: true }));
         refetchSharedDevices(graphqlClient);
       }),
     );

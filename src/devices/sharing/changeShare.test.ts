@@ -39,7 +39,7 @@ test('a change whose answer was lost has been made, and a refusal stays one', as
 
   const late = await invite();
   cloud.store.records('shared devices').put(late.shared_device_id, {
-    ...cloud.store.records('shared devices').get(late.shared_device_id),
+    ...cloud.store.records<object>('shared devices').get(late.shared_device_id),
     expired_at: '2020-01-01T00:00:00Z',
   });
   await expect(changeShare(graphqlClient, SharedDeviceAcceptDocument, late)).rejects.toThrow(
