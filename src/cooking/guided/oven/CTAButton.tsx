@@ -16,10 +16,12 @@ const FILL_MS = 500;
 export function CTAButton() {
   const { currentStepIndex } = useGuidedCookingPage();
   const { recipeId, index } = useOvenStep();
-  const { variant, text, disabled, isBusy, percent, press } = useCTAButton();
+  const { variant, text, disabled, isBusy, percent, startsOven, press } = useCTAButton();
   const timer = useAppSelector((state) => activeStepActionTimerSelector(state, { recipeId }));
   const now = useActiveClock(timer && !timer.pause) ?? Date.now();
-  const elapsed = timer && 100 * Math.min(1, getActiveTimerPercentage({ timer, timestamp: now }));
+  // With the rest of an earlier try a button that can be pressed would look as if it couldn't.
+  const counted = startsOven ? undefined : timer;
+  const elapsed = counted && 100 * Math.min(1, getActiveTimerPercentage({ timer: counted, timestamp: now }));
   const filled = percent ?? elapsed;
 
   const loadingPercentage = useSharedValue<number>(filled ?? 100);

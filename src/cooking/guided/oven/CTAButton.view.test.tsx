@@ -11,9 +11,7 @@ import { GuidedCookingProvider } from '../page/GuidedCookingContext';
 import { CTAButton } from './CTAButton';
 import { cookies, describeBaking, ids } from './testing';
 
-test('a double press starts a step’s timer, and doesn’t end it at once', async () => {
-  const step = cookies.steps.length - 2;
-  const { store, dispatch } = startTestStore({ state: describeBaking({ done: step }) as never });
+function renderButton(step: number, store: ReturnType<typeof startTestStore>['store']) {
   renderView(
     <Provider store={store}>
       <GuidedCookingProvider stepIndex={step}>
@@ -21,7 +19,25 @@ test('a double press starts a step’s timer, and doesn’t end it at once', asy
       </GuidedCookingProvider>
     </Provider>,
   );
-  const button = page.getByRole('button');
+  return page.getByRole('button');
+}
+
+test('a button that can set the oven going again looks so, whatever is left of the step’s time', async () => {
+  const timer = { smart: true, pause: true, duration: 360_000, frozenRemainingTime: 360_000 };
+  const { store } = startTestStore({ state: describeBaking({ done: 5, timer }) as never });
+  const button = renderButton(5, store);
+  await expect.element(button).toBeEnabled();
+  const isFull = () => {
+    const { children, clientWidth } = button.element();
+    return children.length === 2 && children[0]?.clientWidth === clientWidth;
+  };
+  await expect.poll(isFull).toBe(true);
+});
+
+test('a double press starts a step’s timer, and doesn’t end it at once', async () => {
+  const step = cookies.steps.length - 2;
+  const { store, dispatch } = startTestStore({ state: describeBaking({ done: step }) as never });
+  const button = renderButton(step, store);
   const isInReach = () => {
     const { x, y, width, height } = button.element().getBoundingClientRect();
     return button.element().contains(document.elementFromPoint(x + width / 2, y + height / 2));

@@ -61,7 +61,7 @@ function useOvenFacts(): OvenFacts {
 export function useCTAButton() {
   const { t } = useTranslation('components', { keyPrefix: 'guidedCookingButtons' });
   const { currentStepIndex, snapCarouselLoading: isScrolling, isJumpStart } = useGuidedCookingPage();
-  const { recipeId, index, guidedId, deviceId } = useOvenStep();
+  const { index, guidedId, deviceId } = useOvenStep();
   const oven = useOvenFacts();
   const isMarking = useStep(markAsCompleteLoadingSelector);
   const isSettling = useRecentMark(isScrolling);
@@ -118,7 +118,8 @@ export function useCTAButton() {
     isBusy: isStepping || isMarking,
     /** How hot the oven is, from 0 to 100, while somebody waits for that. */
     percent: variant === CTA.SET_UNIT && isPreheating ? preheatPercent : undefined,
-    recipeId,
+    /** The oven has no cook for the step, or waits to go on with it. */
+    startsOven: variant === CTA.SET_UNIT && !isPreheating && !oven.isCountingDown,
     press,
   };
 }
