@@ -1,3 +1,4 @@
+import { getInternalTemp } from '@/devices/cooks/readAlertRules';
 import type { CookingStateNotification } from '@/state/device/cookReports';
 import type { CookProcess, SessionDetail } from '@/state/process/types';
 
@@ -11,8 +12,8 @@ interface LastRuleQuestion {
 }
 
 /** The last rule that says something: behind it is only the timer that closes the cook. */
-const getLastStepId = (rules: readonly CookingStateNotification[] = []) =>
-  rules.findLast((rule) => rule.notification_category != null)?.notification_id;
+const getLastStep = (rules: readonly CookingStateNotification[] = []) =>
+  rules.findLast((rule) => rule.notification_category != null);
 
 /** Whether a cook has come to its end. */
 export function isLastCookingNotification({
@@ -24,7 +25,7 @@ export function isLastCookingNotification({
 }: LastRuleQuestion): boolean {
   if (!notificationId) return false;
   if (rules.at(-1)?.notification_id === notificationId) return true;
-  const last = getLastStepId(rules);
+  const last = getLastStep(rules)?.notification_id;
   return !remainingTime && !isReminder && triggeredNotificationId === last && notificationId === last;
 }
 
@@ -36,7 +37,8 @@ export function isDue(
   const { notification_id, is_running, remaining_time } = state_notification ?? {};
   if (!is_running || !remaining_time || timestamp === undefined) return false;
   return (
-    notification_id === getLastStepId(cooking_state_notifications) && timestamp + remaining_time * 1000 <= now
+    notification_id === getLastStep(cooking_state_notifications)?.notification_id &&
+    timestamp + remaining_time * 1000 <= now
   );
 }
 
@@ -66,6 +68,17 @@ export function hasReachedEnd(process: CookProcess): boolean {
   });
 }
 
+/**
+ * What the food has at its end. The hub says that it is done before it tells how hot that is, and a phone that has slept
+ * through the end has heard of neither.
+ */
+function getFinalTemp(process: CookProcess | undefined): number | undefined {
+  if (!process || !hasReachedEnd(process)) return undefined;
+  const { internal_temp, cooking_state_notifications } = process;
+  const awaited = getInternalTemp(getLastStep(cooking_state_notifications));
+  return awaited === undefined ? internal_temp : Math.max(internal_temp ?? awaited, awaited);
+}
+
 interface End {
   process: CookProcess | undefined;
   probeAddress: string;
@@ -90,6 +103,6 @@ export const getCookSummary = ({
   restTime: restingMinutes && restingMinutes * 60,
   removeTemp,
   targetTemp: process?.target_temp,
-  internalTemp: process?.internal_temp,
+  internalTemp: getFinalTemp(process),
   timestamp: now,
 });

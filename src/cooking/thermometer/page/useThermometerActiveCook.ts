@@ -77,7 +77,10 @@ export function useThermometerActiveCook({ deviceId, probeAddress, sessionId }: 
       color: subtitle.color,
       variant: subtitle.variant,
     },
-    headline: { value: headline.hasTemperature ? temperature : undefined, color: headline.color },
+    headline: {
+      value: headline.hasTemperature && cook.internalTemp !== undefined ? temperature : undefined,
+      color: headline.color,
+    },
     warning: {
       value: isProbeHot ? t('handleProbeWarning') : undefined,
       color: 'textDestructiveSecondary',

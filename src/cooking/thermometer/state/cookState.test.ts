@@ -38,6 +38,7 @@ test('the food keeps its last temperature when its cook is over and the probe li
   const over = { showCookSummary: true, lastInternalTemp: 141 };
   expect(judge(over).internalTemp).toBe(141);
   expect(judge({ ...over, showCookSummary: false }).internalTemp).toBe(70);
+  expect(judge({ showCookSummary: true }).internalTemp).toBeUndefined();
 });
 
 const flags = ['isStart', 'isTapToContinue', 'isResting', 'isFinished', 'isCookEndedUnexpectedly'] as const;

@@ -31,7 +31,7 @@ export interface CookFacts {
   /** The user has ended the cook on this phone. */
   isEndedHere: boolean;
   showCookSummary: boolean;
-  /** What the food had when the cook came to its end. */
+  /** What the food had when the cook came to its end; nothing when the phone has slept through that. */
   lastInternalTemp: number | undefined;
   /** An alert has come a moment ago, and may still be confirmed. */
   isTapWindowOpen: boolean;
@@ -143,7 +143,9 @@ export function judgeCook(facts: CookFacts) {
   return {
     // Later the probe lies on the table.
     internalTemp: getReading(
-      (isFinished && facts.lastInternalTemp) || process?.internal_temp || probe.internalTemp,
+      isFinished && (facts.lastInternalTemp || !process)
+        ? facts.lastInternalTemp
+        : process?.internal_temp || probe.internalTemp,
     ),
     internalTempGte: getInternalTemp(stateRule),
     timerInSeconds,

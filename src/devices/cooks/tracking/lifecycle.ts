@@ -1,6 +1,7 @@
 import { call, put, select } from 'typed-redux-saga';
 import { smartToafTypes, thermometerTypes } from '@/base/catalogue/appliances';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import { cancelTriggerNotification } from '@/devices/alerts/notices/cookNotices';
 import { getCookSummary, hasReachedEnd, isDue } from '@/devices/cooks/cookEnd';
 import { getRecordedDataParams } from '@/devices/cooks/readAlertRules';
 import { checkConnectivity } from '@/devices/protocol/connectivity';
@@ -84,6 +85,7 @@ export function* startProcess({ payload }: ReturnType<typeof actions.startProces
   if (thermometerTypes.includes(model)) yield* recordHubCook(sessionId, process);
 }
 
+/** What is shown of a cook, and the reminder of its next step, which is still to come. */
 async function clearNotificationsOf(sessionId: string) {
   const displayed = await notifications.getDisplayed();
   const ids = displayed.filter(({ data }) => data?.groupId === sessionId).map(({ id }) => id);
@@ -91,19 +93,21 @@ async function clearNotificationsOf(sessionId: string) {
     await notifications.cancelDisplayed(ids);
     await notifications.setBadgeCount((await notifications.getDisplayed()).length);
   }
-  // The reminder of the next step, which is still to come.
   await notifications.cancel(sessionId);
 }
 
 export function* removeProcess({ payload }: ReturnType<typeof actions.removeProcess>) {
   const { sessionId, userIntended = false } = payload;
   const process = yield* select(uniqueProcessSelector, { processId: sessionId });
+  const isDone = !!(yield* select(sessionDetailBySessionIdSelector, { sessionId }))?.showCookSummary;
   yield* put(actions.removeProcessSuccess({ sessionId, userIntended }));
   if (userIntended) {
     yield* put(actions.deleteProcessInstructions(sessionId));
     yield* put(deviceActionCreators.deregisterAllRecordedDataById({ id: String(sessionId) }));
   }
-  yield* call(clearNotificationsOf, String(sessionId));
+  // The hub forgets its cook a few minutes after the food is done, and nobody may have looked at the phone by then.
+  const clear = isDone && !userIntended ? cancelTriggerNotification : clearNotificationsOf;
+  yield* call(clear, String(sessionId));
   if (process?.liveActivityId) yield* call(liveActivities.end, process.liveActivityId);
 }
 

@@ -149,6 +149,28 @@ test('food that is done stays so when the hub has put its cook away, until the p
   expect(Object.keys(process().sessionDetails)).toEqual(['chops']);
 });
 
+test('food whose hub says that it is done, and not yet how hot it is, has what it was to get, and its alert stays', async () => {
+  const { notify, ids, process } = start();
+  const rules = [
+    { notification_id: 'off', notification_category: 0, condition: { internal_temp: { gte: 135 } } },
+    { notification_id: 'closing', timer: 300 },
+  ];
+  const session = { session_id: 'chops', probe_address: 'steel', cooking_state_is_running: 1 };
+  const state = { cooking_state_notification_id: 'off', remaining_time: 120, internal_temp: 127.7 };
+  notify('hub', { session: { ...session, ...state, cooking_state_notifications: rules } });
+  await notifications.display({ id: 'off', title: '', body: '', channelId: '', data: { groupId: 'chops' } });
+  notify('hub', {
+    session: { ...session, cooking_state_notification_id: 'closing', remaining_time: 300 },
+  });
+  expect(process().sessionDetails.chops?.internalTemp).toBe(135);
+
+  // A few minutes later it forgets the cook, and nobody may have looked at the phone by then.
+  notify('hub', { sessions: [] });
+  await vi.advanceTimersByTimeAsync(1000);
+  expect([ids(), (await notifications.getDisplayed()).map(({ id }) => id)]).toEqual([[], ['off']]);
+  await notifications.cancel('off');
+});
+
 test('a probe that a recipe loses is taken from the recipe, or ends it', async () => {
   const recipe = { deviceId: 'hub', type: GUIDED, inSession: true, recipeId: 'stew' };
   const { notify, cooks, sent } = start({
