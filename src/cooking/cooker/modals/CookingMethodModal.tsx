@@ -12,6 +12,7 @@ import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import { ModalComponent } from '@/ui/design/legacy/ModalComponent';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 import { CardGrid, CookingMethodIconCard } from './CookingMethodIconCard';
+import { useHideWithCook } from './useHideWithCook';
 
 const methods = [
   COOKING_METHOD.PRESSURE,
@@ -28,6 +29,7 @@ const methods = [
 export function CookingMethodModal({ deviceId }: DialogProps['CookingMethodModal']) {
   const { t } = useTranslation('portal', { keyPrefix: 'cookingMethodModal' });
   const hide = useDialogHide();
+  useHideWithCook(deviceId);
   const { uniqueDeviceUpdateBulk } = useSliceActions('Device');
   const current =
     useAppSelector((state) => cookingMethodSelector(state, { deviceId })) ?? COOKING_METHOD.PRESSURE;

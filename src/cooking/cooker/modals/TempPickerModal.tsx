@@ -8,12 +8,14 @@ import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 import { TemperatureWheelPicker } from '@/ui/shared/pickers/TemperatureWheelPicker';
 import { getTemperatureLimits } from './pickerLimits';
+import { useHideWithCook } from './useHideWithCook';
 
 /** Asks for the temperature of a cook, or for the one at which food comes off the heat. */
 export function TempPickerModal({ deviceId, onSet, ...question }: DialogProps['TempPickerModal']) {
   const { t } = useTranslation('portal', { keyPrefix: 'tempPickerModal' });
   const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
   const hide = useDialogHide();
+  useHideWithCook(deviceId);
   const [limits] = useState(() =>
     getTemperatureLimits(question, deviceStateSelector(getStore().getState(), { deviceId }) ?? {}),
   );

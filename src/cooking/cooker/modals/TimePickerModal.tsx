@@ -7,11 +7,13 @@ import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 import { MinutesTimePicker } from '@/ui/shared/pickers/MinutesTimePicker';
 import { getTimeLimits } from './pickerLimits';
+import { useHideWithCook } from './useHideWithCook';
 
 /** Asks for the time of a cook, of its rest, or until it begins. */
 export function TimePickerModal({ deviceId, onSet, ...question }: DialogProps['TimePickerModal']) {
   const { t } = useTranslation('portal', { keyPrefix: 'timePickerModal' });
   const hide = useDialogHide();
+  useHideWithCook(deviceId);
   // As it is when the dialog opens: a wheel whose limits move would turn away from what is being chosen.
   const [limits] = useState(() =>
     getTimeLimits(question, deviceStateSelector(getStore().getState(), { deviceId }) ?? {}),

@@ -1,6 +1,8 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import { COOKING_METHOD, PRESSURE_RELEASE } from '@/base/catalogue/cookerCodes';
+import { COOKING_METHOD, OPERATING_STATE, PRESSURE_RELEASE } from '@/base/catalogue/cookerCodes';
+import { deviceActionCreators } from '@/state/device/actions';
+import type { CookState } from '@/state/device/types';
 import { temperatureUnitSetting } from '@/state/settings/settings';
 import { DialogStage } from '@/testing/DialogStage';
 import { renderView } from '@/testing/renderView';
@@ -44,7 +46,11 @@ function openKitchen({ hasSousVide = false } = {}) {
     },
   });
   renderView(<DialogStage store={app.store} />);
-  return { getCook: () => app.getState().Device.uniqueDevices.cooker?.state };
+  return {
+    getCook: () => app.getState().Device.uniqueDevices.cooker?.state,
+    report: (state: CookState) =>
+      app.dispatch(deviceActionCreators.updateDevice({ deviceId: 'cooker', device: { state } })),
+  };
 }
 
 const dialog = page.getByRole('dialog');
@@ -158,4 +164,27 @@ test.each([
   for (const key of keys) await turn('°C', key);
   await press('Set');
   expect(onSet).toHaveBeenCalledExactlyOnceWith(fahrenheit);
+});
+
+const idle = { operating_state: OPERATING_STATE.STANDBY, session_id: 0 };
+const stew = { operating_state: OPERATING_STATE.COOKING, session_id: 'stew' };
+test.each([
+  ['begins', idle, stew],
+  ['ends', stew, idle],
+  ['makes way for the next', stew, { ...stew, session_id: 'soup' }],
+])('nothing more is chosen for a cooker whose cook %s by another phone', async (_, before, after) => {
+  const { report } = openKitchen();
+  report(before);
+  const onSet = vi.fn();
+  modalPortal.show('CookingMethodModal', cooker);
+  modalPortal.show('PressureReleaseModal', { ...cooker, onSuccess: onSet });
+  modalPortal.show('TempPickerModal', { ...cooker, onSet });
+  modalPortal.show('TimePickerModal', { ...cooker, variant: 'cookingTime', onSet });
+  const drawn = page.getByRole('dialog', { includeHidden: true });
+  await expect.poll(() => drawn.elements()).toHaveLength(4);
+  // It is still the same cook.
+  report({ state_remaining_time: 300 });
+  expect(dialogs.getListed()).toHaveLength(4);
+  report(after);
+  await expect.poll(() => dialogs.getListed()).toHaveLength(0);
 });

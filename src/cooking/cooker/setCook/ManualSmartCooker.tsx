@@ -94,6 +94,7 @@ function ManualRow({ deviceId, controller, isConnected }: RowProps) {
       modalPortal.show('TempPickerModal', { deviceId, onSet: (target_temp) => set({ target_temp }) }),
     [Row.AUTO_RELEASE]: () =>
       modalPortal.show('PressureReleaseModal', {
+        deviceId,
         initialPressureRelease: cook.pres_release ?? PRESSURE_RELEASE.NATURAL,
         onSuccess: (pres_release) => set({ pres_release }),
       }),

@@ -253,7 +253,11 @@ export interface DialogProps {
   AmbientSettingsDrawer: OfDevice & { sectionName: string };
   RenameProbeDrawer: OfDevice;
   /** Closes before it answers. */
-  PressureReleaseModal: { initialPressureRelease?: number; onSuccess: (mode: number) => void };
+  PressureReleaseModal: {
+    deviceId?: string;
+    initialPressureRelease?: number;
+    onSuccess: (mode: number) => void;
+  };
   CookingMethodModal: OfDevice;
   /** Starts at seconds and answers minutes. */
   TimePickerModal: {
