@@ -1,4 +1,4 @@
-import { memo, useEffect, useEffectEvent, useRef } from 'react';
+import { memo, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { TOAST_ADJUST_SECOND } from '@/base/catalogue/cookingFunctions';
 import { CookingMethod } from '@/base/catalogue/ovenCodes';
@@ -86,6 +86,7 @@ export const CookComplete = memo(function CookComplete({
   const warming = useOvenCommand(deviceId);
   const summary = useSummary(settings, displayTime);
   const confetti = useRef<AnimationControls>(null);
+  const [isCelebrated, setCelebrated] = useState(false);
 
   const logSeen = useEffectEvent(() =>
     logImpression(SCREENS.OVEN_CONTROL, {
@@ -109,6 +110,10 @@ export const CookComplete = memo(function CookComplete({
   function startKeepWarm() {
     keepWarm({ deviceId, requestId: warming.getId(), sessionId });
     logCookClick(analytics, { component_name: ComponentNames.keep_warm });
+  }
+  function endCelebration() {
+    setCelebrated(true);
+    updateSessionDetail({ sessionId, session: { hasShownConfetti: true } });
   }
   async function cookOn() {
     if (isToast) {
@@ -169,14 +174,16 @@ export const CookComplete = memo(function CookComplete({
       segments={segments}
       buttons={getButtons()}
       celebration={
-        !isWarmthOver && (
+        !isWarmthOver &&
+        // The picture for who wants less motion would lie over the texts for good.
+        !isCelebrated && (
           <Animation
             name="cookComplete"
             animationRef={confetti}
             loop={false}
             resizeMode="cover"
             style={StyleSheet.absoluteFill}
-            onAnimationFinish={() => updateSessionDetail({ sessionId, session: { hasShownConfetti: true } })}
+            onAnimationFinish={endCelebration}
           />
         )
       }

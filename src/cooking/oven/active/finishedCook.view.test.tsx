@@ -5,6 +5,7 @@ import { StateReason } from '@/base/catalogue/ovenStates';
 import { deviceActionCreators } from '@/state/device/actions';
 import type { CookingMethodSettings, CookingSession } from '@/state/device/cookReports';
 import { renderView } from '@/testing/renderView';
+import { setMotion } from '@/testing/rest';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { CookComplete } from './CookComplete';
 import { KeepWarm } from './KeepWarm';
@@ -14,7 +15,10 @@ import { ids, methods, startOvenCook } from './testing';
 /** A role on Bob's oven, where he cooks; without one Ann cooks on her own. */
 type Guest = 'VIEW' | 'CONTROL' | undefined;
 
-afterEach(() => void vi.restoreAllMocks());
+afterEach(async () => {
+  vi.restoreAllMocks();
+  await setMotion('no-preference');
+});
 
 const over = { state: 'SESSION_STATE_COMPLETE' };
 
@@ -94,6 +98,14 @@ test('the celebration goes on when nobody set a time after all', async () => {
   vi.spyOn(modalPortal, 'show').mockReturnValue({ modalID: 'time', promise: Promise.resolve({}) });
   await press('Keep Baking');
   await expect.poll(() => getState().Process.sessionDetails.pie?.hasShownConfetti).toBe(true);
+});
+
+test('who wants less motion reads the texts of a finished cook without confetti once it is celebrated', async () => {
+  await setMotion('reduce');
+  show();
+  const picture = () => document.querySelector('[aria-hidden] svg');
+  await expect.poll(picture).toBeTruthy();
+  await expect.poll(picture, { timeout: 10_000 }).toBeNull();
 });
 
 test('what keeps warm says for how long, and celebrates no second time', async () => {
