@@ -91,9 +91,9 @@ const goOn = (now: number, left: number) => ({
 /** An oven's cook has the id of its recipe's session. */
 export function* alignWithOven(
   guidedId: string,
+  timer: GuidedTimer | undefined,
   { wasAway = false, lastAim }: Partial<Pick<Report, 'wasAway' | 'lastAim'>> = {},
 ): SagaGenerator<void> {
-  const timer = yield* select(activeStepActionTimerSelector, { guidedId });
   const process = yield* select(uniqueProcessSelector, { processId: guidedId });
   if (!timer?.smart || !process?.applianceSession) return;
   const change = followOvenTime({
@@ -137,6 +137,7 @@ export function* followOvenTimeSaga() {
     const last = heard.get(guidedId);
     const wasAway = now - (last?.at ?? 0) > TOGETHER_MS;
     heard.set(guidedId, { at: now, aim: yield* readAim(guidedId, now) });
-    yield* alignWithOven(guidedId, { wasAway, lastAim: wasAway ? undefined : last?.aim });
+    const timer = yield* select(activeStepActionTimerSelector, { guidedId });
+    yield* alignWithOven(guidedId, timer, { wasAway, lastAim: wasAway ? undefined : last?.aim });
   });
 }

@@ -78,13 +78,10 @@ function* createTimer({ recipeId }: ForRecipe, step: Step) {
   const data = { timers: { ...timers, [target.index]: timerId } };
   yield* put(guidedCookingActions.updateGuidedSession({ guidedId, data }));
   const now = Date.now();
-  yield* change(guidedId, timerId, {
-    startTimestamp: now,
-    endTimestamp: now + length,
-    maxExtraTime: length,
-    initial: false,
-  });
-  yield* alignWithOven(guidedId);
+  const times = { startTimestamp: now, endTimestamp: now + length, maxExtraTime: length, initial: false };
+  yield* change(guidedId, timerId, times);
+  // The oven may wait for somebody before this time begins.
+  yield* alignWithOven(guidedId, { timerId, smart: !!ofOven, duration: length, ...times });
 }
 
 const change = (guidedId: string, timerId: string, changes: Partial<GuidedTimer>) =>

@@ -23,7 +23,7 @@ afterEach(() => vi.useRealTimers());
 
 type Step = Partial<Recipe['steps'][number]>;
 
-function cook(steps: Step[], device: object = {}) {
+function cook(steps: Step[], device: object = {}, process: object = {}) {
   const scheduled = new Map<string, number>();
   vi.spyOn(notifications, 'schedule').mockImplementation(
     async ({ id }, time) => void scheduled.set(id, time),
@@ -45,6 +45,7 @@ function cook(steps: Step[], device: object = {}) {
         guidedSessions: { guided: session },
       },
       Device: { uniqueDevices: { pot: { device_id: 'pot', ...device } } },
+      Process: { uniqueProcesses: { guided: process } },
     },
   });
   const getTimers = (): GuidedTimer[] => Object.values(app.getState().GlobalTimer.timers.guided ?? {});
@@ -179,4 +180,14 @@ test('the timer of the next step begins with this one’s end; of what the oven 
   expect(await press(app)).toEqual({ shouldMarkComplete: true });
   expect(app.getTimers()).toMatchObject([{ timerId: 'bake', stepNumber: 2, smart: true, initial: false }]);
   expect(app.getReminders()).toEqual([]);
+});
+
+test('a time for which the oven still waits, as for somebody to turn the tray, doesn’t begin to run', async () => {
+  const waiting = { state_notification: { is_running: 0 as const, remaining_time: 0 } };
+  const app = cook([{}, ovenTimer('start_cooking_timer', 'bake', true)], cooking, {
+    applianceSession: cooking.appliance_session,
+    cookingSessions: [waiting],
+  });
+  await press(app);
+  expect(app.getTimers()).toMatchObject([{ timerId: 'bake', pause: true, frozenRemainingTime: 300_000 }]);
 });
