@@ -4,6 +4,7 @@ import type * as Client from '@/cloud/graphql/client';
 import { navigationRef } from '@/navigation/navigationService';
 import { getStore } from '@/state/access/store';
 import { authActionCreators } from '@/state/auth/actions';
+import { screenActionCreators } from '@/state/screen/actions';
 import { startTestStore } from '@/testing/testStore';
 import { watchSharing } from './useGlobalSubscription';
 
@@ -81,4 +82,18 @@ test('the shares of whoever is signed in are followed', async () => {
   expect(open.size).toBe(5);
   dispatch(authActionCreators.clearUser());
   expect(open.size).toBe(0);
+});
+
+test('an invitation opens for whoever is choosing an appliance to add, and leads nobody else away', async () => {
+  const { dispatch, actions } = startTestStore({ state: { Screen: { screenLocation: 'CookControlMain' } } });
+  onTestFinished(watchSharing(getStore()));
+  dispatch(authActionCreators.setUser({ user_id: 'u1', email: 'ann@example.com' }));
+  const name = 'onSharedDeviceInviteCreated accepter_email,ann@example.com';
+  await vi.waitFor(() => expect(open.has(name)).toBe(true));
+  const invite = () => open.get(name)?.({ sharedDeviceInvitedByAccepter: { shared_device_id: 's1' } });
+  const syncs = () => actions.filter(({ type }) => type === 'DEVICE_SYNC_SHARED_DEVICES');
+  invite();
+  dispatch(screenActionCreators.setScreenLocation('SelectDevice'));
+  invite();
+  await vi.waitFor(() => expect(syncs()).toMatchObject([{ payload: { shouldNavigate: true } }]));
 });

@@ -26,6 +26,12 @@ function welcome({ dispatch, getState }: AppStore): void {
   dispatch(syncSharedDevices({ shouldReconnectIot: true }));
 }
 
+/** Whoever is asked which appliance to add may be waiting for just this. Others are told, and not led away. */
+function offerInvitation({ dispatch, getState }: AppStore): void {
+  if (screenLocationSelector(getState()) !== SCREENS.SELECT_DEVICE) return;
+  dispatch(deviceActionCreators.syncSharedDevices({ shouldNavigate: true }));
+}
+
 function changeRole({ dispatch, getState }: AppStore, change: Change | null | undefined): void {
   if (change?.status !== SharedDeviceStatus.Accepted) return;
   if (change.owner_id === userIdSelector(getState())) return;
@@ -77,7 +83,7 @@ function subscribe(store: AppStore, email: string): () => void {
     );
     const accepter = { accepter_email: email };
     const requester = { requester_email: email };
-    listen(events.OnSharedDeviceInviteCreatedDocument, accepter);
+    listen(events.OnSharedDeviceInviteCreatedDocument, accepter, () => offerInvitation(store));
     listen(events.OnSharedDeviceAcceptedByRequesterDocument, requester, () => welcome(store));
     listen(events.OnSharedDeviceChangedByAccepterDocument, accepter, (data) =>
       changeRole(store, data?.sharedDeviceChangedByAccepter),
