@@ -59,6 +59,8 @@ const notSee = (text: string) => expect.element(page.getByText(text)).not.toBeIn
 
 test('a name is checked when the field is left, and when it is taken', async () => {
   const app = await openSignUp();
+  await username.fill('Zoé');
+  await see('User names can’t have accents. Please use the letters A to Z.');
   await username.fill('a!');
   await see('User names may contain letters, numbers, spaces and the following special characters .-_');
   await userEvent.tab();

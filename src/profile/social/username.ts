@@ -13,5 +13,8 @@ export function findLengthMessage(username: string) {
   return isValidUsername(username) ? 'usernameLimit' : 'usernameLimitAndInvalid';
 }
 
-export const findCharacterMessage = (username: string) =>
-  isValidUsername(username) ? undefined : 'usernameInvalid';
+/** The key of what is wrong with the characters. Who is called Zoé would read that letters are allowed. */
+export function findCharacterMessage(username: string) {
+  if (isValidUsername(username)) return undefined;
+  return isValidUsername(username.replace(/[\p{L}\p{M}]/gu, '')) ? 'usernameAccents' : 'usernameInvalid';
+}
