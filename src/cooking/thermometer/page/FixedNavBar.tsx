@@ -41,8 +41,8 @@ export const FixedNavBar = memo(function FixedNavBar({
   const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
   // The middle makes room for a long button, as French ones are on a small phone.
   const [endWidth, setEndWidth] = useState(BUTTON_SIZE);
-  const styles = useStyles({ endWidth });
   const hasLargeTexts = useHasLargeTexts();
+  const styles = useStyles({ endWidth, hasLargeTexts });
   const temperature = showNavBarTemp && internalTemp !== undefined && (
     <Fade key="temperature" duration={FADE_MS}>
       <Typography variant="title3" mode="medium">
@@ -78,14 +78,20 @@ export const FixedNavBar = memo(function FixedNavBar({
   );
 });
 
-const useStyles = makeStyles(({ colors, spacing, safeAreaInsets }, { endWidth }: { endWidth: number }) => ({
+interface Look {
+  endWidth: number;
+  hasLargeTexts: boolean;
+}
+
+const useStyles = makeStyles(({ colors, spacing, safeAreaInsets }, { endWidth, hasLargeTexts }: Look) => ({
   bar: { position: 'absolute', top: 0, width: '100%', zIndex: 10, paddingTop: safeAreaInsets.top },
   row: {
     minHeight: NAV_BAR_HEIGHT,
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'space-between',
-    paddingHorizontal: spacing.sm,
+    // A large button has just enough room on a small phone.
+    paddingHorizontal: hasLargeTexts ? spacing.s : spacing.sm,
   },
   center: {
     position: 'absolute',

@@ -109,13 +109,16 @@ test('the temperature takes the people’s place once the page is scrolled', asy
   await expect.element(page.getByText('is cooking')).not.toBeInTheDocument();
 });
 
-test('a large temperature doesn’t lie below the button beside it', async () => {
+test('a large temperature doesn’t lie below the button beside it, which fits on a small phone', async () => {
+  await page.viewport(320, 640);
   setTextSize(2);
-  const rightComponent = <View style={{ width: 250, height: 48 }} testID="end" />;
+  // As wide as "Terminer la cuisson".
+  const rightComponent = <View style={{ width: 264, height: 48 }} testID="end" />;
   openRoast({ internalTemp: 120.46, rightComponent }, true);
   const temperature = page.getByText('120.5');
   await expect.element(temperature).toBeVisible();
-  const { bottom } = page.getByTestId('end').element().getBoundingClientRect();
+  const { bottom, right } = page.getByTestId('end').element().getBoundingClientRect();
+  expect(right).toBeLessThanOrEqual(320);
   expect(temperature.element().getBoundingClientRect().top).toBeGreaterThanOrEqual(bottom);
 });
 

@@ -6,6 +6,7 @@ import { iconSizeMap, type ListItemSize, titleVariantMap } from '@/ui/design/con
 import { BoxCaption, PRESSED_OPACITY, PressableBox } from '@/ui/design/controls/PressableBox';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { useLines } from '@/ui/design/controls/useLines';
+import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import type { AnyTypographyVariant } from '@/ui/design/theme/fontStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -38,7 +39,7 @@ export interface ListItemProps {
   /** What a screen reader says for `rightIcon`. */
   rightIconLabel?: string;
   rightComponent?: ReactNode;
-  /** Whether what is handed over for its sides has controls. By default anything has. */
+  /** Whether what is handed over for its sides has controls. By default anything has. What has none stands below large titles. */
   hasControls?: boolean;
   hasArrow?: boolean;
   arrowColor?: ColorName;
@@ -84,6 +85,7 @@ export const ListItem = memo(function ListItem({
   const styles = useStyles({ hasBorder, hasPadding, gapSize });
   const lines = useLines();
   const iconSize = iconSizeMap[size];
+  const isStacked = useHasLargeTexts();
   const box = { onPress, disabled, hasControls };
 
   const descriptionText = description ? (
@@ -91,6 +93,21 @@ export const ListItem = memo(function ListItem({
       {description}
     </Typography>
   ) : null;
+
+  const value = (
+    <>
+      {rightText ? (
+        <Typography
+          color={rightTextColor}
+          textAlign={isStacked ? 'left' : 'right'}
+          style={!isStacked && styles.rightText}
+        >
+          {rightText}
+        </Typography>
+      ) : null}
+      {!hasControls && rightComponent}
+    </>
+  );
 
   return (
     <PressableBox {...box} style={[styles.row, style]}>
@@ -111,13 +128,10 @@ export const ListItem = memo(function ListItem({
             {title}
           </Typography>
           {descriptionPosition === 'bottom' && descriptionText}
+          {isStacked && value}
         </BoxCaption>
       </View>
-      {rightText ? (
-        <Typography color={rightTextColor} textAlign="right" style={styles.rightText}>
-          {rightText}
-        </Typography>
-      ) : null}
+      {!isStacked && value}
       {rightIcon && onRightIconPress ? (
         <PressableOpacity
           onPress={onRightIconPress}
@@ -130,7 +144,7 @@ export const ListItem = memo(function ListItem({
       ) : (
         rightIcon && <Icon size={iconSize} {...rightIcon} />
       )}
-      {rightComponent}
+      {hasControls && rightComponent}
       {hasArrow && <Icon name="forward" size={iconSize} color={arrowColor} />}
     </PressableBox>
   );

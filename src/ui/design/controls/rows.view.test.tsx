@@ -4,6 +4,7 @@ import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { imageAssets } from '@/assets/imageAssets';
 import { renderView } from '@/testing/renderView';
+import { setTextSize } from '@/testing/textSize';
 import { AnimatedImage, type PictureSource } from '@/ui/design/controls/AnimatedImage';
 import { ListItem } from '@/ui/design/controls/ListItem';
 import { ListCard } from '@/ui/design/controls/listCard/ListCard';
@@ -67,6 +68,28 @@ test('a row is pressed anywhere but on its own controls', async () => {
   expect(onPress).toHaveBeenCalledTimes(2);
   expect(await press('Oven')).toEqual([2, 1]);
   expect(await press('Stop')).toEqual([2, 2]);
+});
+
+test('a value leaves a large title the whole width, and a switch stays beside it', async () => {
+  setTextSize(2);
+  const isBelow = (text: string, title: string) => {
+    const [value, above] = [text, title].map((name) =>
+      page.getByText(name, { exact: true }).element().getBoundingClientRect(),
+    );
+    return value && above && value.top >= above.bottom;
+  };
+  const [set, cold] = ['Set', 'Cold'].map((text) => <Typography key={text}>{text}</Typography>);
+  renderView(
+    <View>
+      <ListItem title="Resting timer" rightText="5 min" />
+      <ListItem title="Ambient alerts" rightComponent={set} hasControls={false} />
+      <ListItem title="Warm" rightComponent={cold} />
+    </View>,
+  );
+  await expect.element(page.getByText('Cold')).toBeVisible();
+  expect(isBelow('5 min', 'Resting timer')).toBe(true);
+  expect(isBelow('Set', 'Ambient alerts')).toBe(true);
+  expect(isBelow('Cold', 'Warm')).toBe(false);
 });
 
 test('only what does something is a button', async () => {

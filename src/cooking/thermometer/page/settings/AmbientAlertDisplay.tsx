@@ -3,7 +3,6 @@ import { formatTemperature } from '@/i18n/formatTemperature';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
 import { Icon } from '@/ui/design/controls/Icon';
-import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 
@@ -19,8 +18,7 @@ export function AmbientAlertDisplay({ ambientRise, ambientDrop }: Props) {
   const { t } = useTranslation('components', { keyPrefix: 'thermometerActiveCook' });
   const names = useTranslation('portal', { keyPrefix: 'selectorModal' });
   const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
-  // Large texts leave the row's title no room beside two numbers.
-  const styles = useStyles({ isStacked: useHasLargeTexts() });
+  const styles = useStyles();
   if (!ambientRise && !ambientDrop) return <Typography color="textSecondary">{t('set')}</Typography>;
 
   const sides = [
@@ -43,7 +41,7 @@ export function AmbientAlertDisplay({ ambientRise, ambientDrop }: Props) {
   );
 }
 
-const useStyles = makeStyles(({ spacing }, { isStacked }: { isStacked: boolean }) => ({
-  row: { flexDirection: isStacked ? 'column' : 'row', columnGap: spacing.s },
+const useStyles = makeStyles(({ spacing }) => ({
+  row: { flexDirection: 'row', flexWrap: 'wrap', columnGap: spacing.s },
   side: { flexDirection: 'row', alignItems: 'center', gap: spacing.xs },
 }));

@@ -135,6 +135,7 @@ function SessionSettings({ canControlCook, own, ...cook }: SessionProps) {
         {...row}
         title={t('ambientAlerts')}
         rightComponent={<AmbientAlertDisplay ambientRise={rise} ambientDrop={drop} />}
+        hasControls={false}
         onPress={selectAmbientAlerts}
       />
     </View>

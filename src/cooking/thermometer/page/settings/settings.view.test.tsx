@@ -233,7 +233,7 @@ test('one alert of the air is new, the other changes', async () => {
     condition: { ambient_temp: { lt: 200 } },
   };
   const { sent } = openSettings({ cook: { ...roast, session_notifications: [drop] } });
-  await row('Ambient Alerts').click();
+  await row('Ambient Alerts Below: 200').click();
   await expect.element(page.getByRole('dialog')).toBeVisible();
   await userEvent.keyboard('225');
   await page.getByRole('radio', { name: /^Above/ }).click();
@@ -259,8 +259,7 @@ test('one alert of the air is new, the other changes', async () => {
     ],
     ['set-notification/session', { session_id: 'roast', notifications: [expect.objectContaining(rise)] }],
   ]);
-  await expect.element(page.getByRole('img', { name: 'Below: 225' })).toBeVisible();
-  await expect.element(page.getByRole('img', { name: 'Above: 300' })).toBeVisible();
+  await expect.element(row('Ambient Alerts Below: 225 Above: 300')).toBeVisible();
 });
 
 test('what the hub has not said yet appears when it does, also what another phone changes', async () => {
@@ -287,5 +286,5 @@ test.each([
 ])('who only %s changes nothing', async (_, kitchen) => {
   openSettings(kitchen);
   await expect.element(row('Target Temp 200')).toBeDisabled();
-  await expect.element(row('Ambient Alerts')).toBeDisabled();
+  await expect.element(row('Ambient Alerts Set')).toBeDisabled();
 });
