@@ -1,9 +1,11 @@
 import { ApolloLink } from '@apollo/client';
 import { NEVER, of } from 'rxjs';
+import { takeEvery } from 'typed-redux-saga';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { OPERATING_STATE as State } from '@/base/catalogue/cookerCodes';
 import { graphqlClient } from '@/cloud/graphql/client';
+import { implementPromiseAction } from '@/state/access/promiseAction';
 import { commandCenterActionCreators, commandResponseKey } from '@/state/commandCenter/actions';
 import { deviceActionCreators } from '@/state/device/actions';
 import type { DeviceRecord } from '@/state/device/types';
@@ -43,6 +45,16 @@ interface Scene {
   hasTimeDrift?: boolean;
 }
 
+/** Nobody hears more of the pot than what a test reports. */
+function* silentPot() {
+  yield* takeEvery(deviceActionCreators.readCookerPromise, (action) =>
+    // biome-ignore lint/correctness/useYield: it says nothing
+    implementPromiseAction(action, function* () {
+      return undefined;
+    }),
+  );
+}
+
 /** Ann looks at her pot, or at Bob's. */
 async function openPot({ device, starter = 'Ann', isFollowed = true, deviceId = 'pot', ...app }: Scene = {}) {
   people = { starter, joined: [] };
@@ -59,6 +71,7 @@ async function openPot({ device, starter = 'Ann', isFollowed = true, deviceId = 
   const control = { screen: 'CookerControl', initial: false, params: { deviceId } };
   return renderApp({
     routes: [{ name: 'Main', params: { screen: 'CookControl', params: control } }],
+    families: [silentPot],
     state: {
       App: app,
       Auth: { user: { user_id: 'Ann' } },

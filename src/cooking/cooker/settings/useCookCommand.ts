@@ -1,5 +1,4 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
-import { Errors, type PromiseError } from '@/base/errors';
 import { getRequestId } from '@/devices/protocol/requestId';
 import { getStore } from '@/state/access/store';
 import { useCommandResponse } from '@/state/commandCenter/useCommandResponse';
@@ -20,18 +19,16 @@ export function useCookCommand(deviceId: string, onFailed?: () => void) {
   const { error } = useCommandResponse({ requestId, deviceId });
   const latest = useRef<number>(undefined);
 
-  const judge = useEffectEvent(async ({ code }: PromiseError) => {
-    if (code === Errors.RequestTimedOut.code) {
-      // Only its word for it may have got lost.
-      const cook = await getStore().dispatch(deviceActionCreators.readCookerPromise({ deviceId }));
-      if (cook && isDone?.(cook)) return;
-    }
+  const judge = useEffectEvent(async () => {
+    // Only its word for it may have got lost, or another phone was faster.
+    const cook = await getStore().dispatch(deviceActionCreators.readCookerPromise({ deviceId }));
+    if (cook && isDone?.(cook)) return;
     // What was changed since is its own command's affair.
     if (latest.current === requestId) onFailed?.();
     showCommandFailure(deviceNameSelector(getStore().getState(), { deviceId }));
   });
   useEffect(() => {
-    if (error) judge(error);
+    if (error) judge();
   }, [error]);
 
   return (hasWorked: Command['isDone']) => {

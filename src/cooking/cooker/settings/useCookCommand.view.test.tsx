@@ -18,9 +18,9 @@ test.each<[string, PromiseError, CookState | undefined, boolean]>([
   ['has carried out without a word for it', silence, { cooking_time: 600 }, false],
   ['has not carried out', silence, { cooking_time: 300 }, true],
   ['says nothing of', silence, undefined, true],
-  ['refuses', refusal, { cooking_time: 600 }, true],
+  ['refuses', refusal, { cooking_time: 300 }, true],
+  ['refuses, as another phone was faster,', refusal, { cooking_time: 600 }, false],
 ])('a command that the cooker %s has failed or not', async (_, error, reported, hasFailed) => {
-  const asked = vi.fn();
   const app = startTestStore({
     state: { Device: { uniqueDevices: { pot: { device: { device_name: 'Big Pot' } } } } },
     families: [
@@ -28,7 +28,6 @@ test.each<[string, PromiseError, CookState | undefined, boolean]>([
         yield* takeEvery(deviceActionCreators.readCookerPromise, (action) =>
           // biome-ignore lint/correctness/useYield: the cooker answers at once
           implementPromiseAction(action, function* () {
-            asked();
             return reported;
           }),
         );
@@ -48,7 +47,6 @@ test.each<[string, PromiseError, CookState | undefined, boolean]>([
       commandCenterActionCreators.addDeviceCommandResponse({ requestId, status: { loading: false, error } }),
     );
   });
-  expect(asked).toHaveBeenCalledTimes(error === silence ? 1 : 0);
   expect([onFailed.mock.calls.length, toasts.getShown()?.text1]).toEqual(
     hasFailed ? [1, 'Command Failed'] : [0, undefined],
   );
