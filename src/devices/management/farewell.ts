@@ -5,7 +5,6 @@ import { Errors, getPromiseError, type PromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { DEVICES_SERVICE } from '@/cloud/rest/devices';
 import { fetchApi } from '@/cloud/rest/fetchApi';
-import { clearAllProcessesByDeviceId } from '@/devices/cooks/tracking/lifecycle';
 import { logEvent } from '@/platform/analytics';
 import { type OutcomeMeta, takeOutcome, withMeta } from '@/state/access/outcome';
 import { deviceActionCreators as actions } from '@/state/device/actions';
@@ -83,7 +82,6 @@ function* deregisterOrForget(appliance: Appliance): Step {
 /** Somebody else's appliance goes on cooking for its owner. */
 function* forgetShared(deviceId: string): Step {
   yield* put(wifiActionCreators.connectClient({ forceRefreshToken: true }));
-  yield* clearAllProcessesByDeviceId(deviceId);
   yield* processDeviceRemoval({ deviceId, shouldReconnectIot: true });
   return undefined;
 }

@@ -18,7 +18,7 @@ export function* processDeviceRemoval({ deviceId, shouldReconnectIot = false }: 
     yield* put(wifiActionCreators.unsubscribeDevice(deviceId));
     yield* put(deviceActionCreators.deleteDevice(deviceId));
     // Nothing would tell any more that they have ended.
-    yield* clearAllProcessesByDeviceId(deviceId, { userIntended: false });
+    yield* clearAllProcessesByDeviceId(deviceId);
     yield* put(bluetoothActionCreators.disconnect({ deviceId, removeBond: true }));
     if (shouldReconnectIot) yield* reconnectPubSubClient();
   } catch (error) {

@@ -81,8 +81,20 @@ test('what somebody shares appears, with its family and its owner’s identity, 
   );
 
   // The cook goes on, and is there again with the hub.
-  await app.accept(await app.invite(HUB));
+  const second = await app.invite(HUB);
+  await app.accept(second);
   await app.sync({ shouldReconnectIot: true }, 3);
+  app.dispatch(report);
+  expect(cooks()).toHaveProperty('roast');
+
+  // So it is where the phone hears at once that the share has ended.
+  await app.withdraw(second);
+  app.dispatch(actions.removeDevice({ deviceId: HUB }));
+  await vi.waitFor(() => expect(app.record(HUB)).toBeUndefined());
+  expect(cooks()).toEqual({});
+  await app.accept(await app.invite(HUB));
+  app.dispatch(actions.syncSharedDevices({}));
+  await vi.waitFor(() => expect(app.record(HUB)).toBeDefined());
   app.dispatch(report);
   expect(cooks()).toHaveProperty('roast');
 });

@@ -111,11 +111,11 @@ export function* removeProcess({ payload }: ReturnType<typeof actions.removeProc
   if (process?.liveActivityId) yield* call(liveActivities.end, process.liveActivityId);
 }
 
-/** Forgets the cooks of an appliance that leaves. Those that the user didn't want to leave come back with it. */
-export function* clearAllProcessesByDeviceId(deviceId: string, { userIntended = true } = {}) {
+/** Forgets the cooks of an appliance that leaves. Those that go on without this phone come back with it. */
+export function* clearAllProcessesByDeviceId(deviceId: string) {
   const processes = yield* select(uniqueProcessesSelector);
   for (const [sessionId, process] of Object.entries(processes)) {
-    if (process.deviceId === deviceId) yield* put(actions.removeProcess({ sessionId, userIntended }));
+    if (process.deviceId === deviceId) yield* put(actions.removeProcess({ sessionId }));
   }
 }
 
