@@ -28,7 +28,8 @@ interface Props extends LiveCook {
 
 /** What can still be changed of a running cook. Reports bring the same rules in new lists, which are no reason to draw. */
 export const Settings = memo(function Settings(props: Props) {
-  const own = useOwnDialog();
+  // The cook may end, and its owner may take the right away.
+  const own = useOwnDialog(props.canControlCook && !props.isFinished);
   return <SessionSettings key={props.sessionId} own={own} {...props} />;
 }, isDeepEqual);
 

@@ -1,3 +1,4 @@
+import { useEffect, useState } from 'react';
 import { beforeEach, expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { makeHub, rules } from '@/cooking/thermometer/testing';
@@ -17,7 +18,19 @@ import { Settings } from './Settings';
 
 beforeEach(() => toasts.hide());
 
-function Card({ canControlCook, isFinished }: { canControlCook: boolean; isFinished: boolean }) {
+interface Situation {
+  canControlCook: boolean;
+  isFinished: boolean;
+}
+
+/** Changes the situation of the card that is drawn. */
+let become: (change: Partial<Situation>) => void;
+
+function Card(start: Situation) {
+  const [situation, setSituation] = useState(start);
+  useEffect(() => {
+    become = (change) => setSituation((last) => ({ ...last, ...change }));
+  }, []);
   const cook = useAppSelector((state) => uniqueProcessSelector(state, { processId: 'roast' }));
   return (
     <Settings
@@ -26,7 +39,7 @@ function Card({ canControlCook, isFinished }: { canControlCook: boolean; isFinis
       targetTemp={cook?.target_temp}
       cookingStateNotifications={cook?.cooking_state_notifications}
       sessionNotifications={cook?.session_notifications}
-      {...{ canControlCook, isFinished }}
+      {...situation}
     />
   );
 }
@@ -283,8 +296,12 @@ test('a removal that another phone changes right after this one is shown as the 
 test.each([
   ['watches a cook', { canControlCook: false }],
   ['looks at a finished cook', { isFinished: true }],
-])('who only %s changes nothing', async (_, kitchen) => {
-  openSettings(kitchen);
+])('who only %s changes nothing, also in a dialog that was open before', async (_, change) => {
+  openSettings({});
+  await row('Target Temp 200').click();
+  await expect.element(page.getByRole('dialog')).toBeVisible();
+  become(change);
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
   await expect.element(row('Target Temp 200')).toBeDisabled();
   await expect.element(row('Ambient Alerts Set')).toBeDisabled();
 });
