@@ -1,3 +1,4 @@
+import { isBakedSelector } from '@/cooking/guided/engine/oven/isBaked';
 import { getOvenVariant, isOvenButtonDisabled } from '@/cooking/guided/oven/ovenButton';
 import { isOvenCountingSelector } from '@/cooking/guided/oven/ovenCounting';
 import {
@@ -140,6 +141,7 @@ export function inviteReader(
         isScrolling: false,
         needsDoneness: needsDoneness && !totalTimeSelector(state, { recordedDataId: guidedId() }),
         isSmart: read(guided.isSmartStepSelector),
+        isBaked: read(isBakedSelector),
         method: read(guided.sectionCookingActionPropertiesSelector)?.cooking_method?.toString(),
         isLastStep: read(guided.isLastStepSelector),
       },

@@ -37,6 +37,7 @@ const plain: StepFacts = {
   isScrolling: false,
   needsDoneness: false,
   isSmart: false,
+  isBaked: false,
   isLastStep: false,
 };
 
@@ -78,6 +79,7 @@ test.each<[string, string, Partial<StepFacts>, OvenFacts]>([
   ],
   ['the step’s timer runs or is over', CTA.NEXT, { isTimerStep: true, hasTimer: true }, standby],
   ['the section cooks, and the oven doesn’t', CTA.SET_UNIT, { method: 'METHOD_BAKE' }, standby],
+  ['the oven is off after the baking', CTA.NEXT, { method: 'METHOD_BAKE', isBaked: true }, standby],
   ['the section cooks already', CTA.NEXT, { method: 'METHOD_BAKE' }, cook('COOKING')],
   ['the section waits for a cold oven', CTA.SET_UNIT, {}, { ...standby, ...whenHot }],
   ['it heats', CTA.SET_UNIT, { isLastStep: true }, cook('PREHEAT', whenHot)],

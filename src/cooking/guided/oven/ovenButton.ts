@@ -43,6 +43,8 @@ export interface StepFacts {
   /** Somebody still has to choose the doneness. */
   needsDoneness: boolean;
   isSmart: boolean;
+  /** The recipe needs the oven no more. */
+  isBaked: boolean;
   /** What the section cooks, if it does. */
   method?: string;
   isLastStep: boolean;
@@ -66,9 +68,9 @@ export function getOvenVariant(step: StepFacts, facts: OvenFacts): CTAVariant {
   const oven = readOven(facts);
   const isForOven =
     step.isSmart ||
-    (!!step.method && !oven.isRunning) ||
+    (!!step.method && !oven.isRunning && !step.isBaked) ||
     oven.isPreheating ||
-    oven.isIdleBeforeHeat ||
+    (oven.isIdleBeforeHeat && !step.isBaked) ||
     oven.isHot;
   const rules: readonly [boolean, CTAVariant][] = [
     [step.isJumpStart, CTA.JUMP_START],

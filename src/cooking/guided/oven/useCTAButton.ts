@@ -33,6 +33,7 @@ import {
 import { useErrorToast } from '@/state/hooks/useErrorToast';
 import { applianceSessionSelector } from '@/state/process/selectors';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { isBakedSelector } from '../engine/oven/isBaked';
 import { useGuidedCookingPage } from '../page/GuidedCookingContext';
 import { useRecentMark, useStep } from '../page/useCTA';
 import {
@@ -98,6 +99,7 @@ export function useCTAButton() {
       isScrolling,
       needsDoneness: useStep(isSetDonenessSectionSelector) && !hasDoneness,
       isSmart: useStep(isSmartStepSelector),
+      isBaked: useStep(isBakedSelector),
       method,
       isLastStep: useStep(isLastStepSelector),
     },

@@ -172,6 +172,45 @@ test('a step goes by the oven’s time, which somebody changes elsewhere, and be
   expect([done(), oven.cook?.stage]).toEqual([4, 'alert']);
 });
 
+type Kitchen = Awaited<ReturnType<typeof openKitchen>>;
+
+test.each<[string, (kitchen: Kitchen) => Promise<unknown>]>([
+  [
+    'ended unheard',
+    async ({ oven, pass }) => {
+      const { take } = oven;
+      oven.take = (name, data, answer) =>
+        take.call(oven, name, data, name.includes('cancel') ? () => {} : answer);
+      await pass(50);
+    },
+  ],
+  [
+    'out of reach, and was switched off by hand',
+    async ({ oven, pass, press }) => {
+      oven.place({ isOnWifi: false });
+      await pass(50);
+      oven.handle({ press: 'cancel' });
+      oven.place({ isOnWifi: true });
+      await pass(10);
+      await press();
+    },
+  ],
+])('a recipe goes on after its baking, though the oven’s cook was %s', async (_, happen) => {
+  const steps = recipe.steps.with(3, { ...recipe.steps[3], ...bake('first', 30) } as never);
+  const short = steps.with(4, { ...recipe.steps[4], ...bake('second', 30) } as never);
+  const kitchen = await openKitchen({ ...recipe, steps: short });
+  const { oven, done, press, pass } = kitchen;
+  await press();
+  oven.handle({ press: 'start' });
+  await pass(4);
+  await press();
+  while (oven.cook?.stage !== 'insertion') await pass(10);
+  await press();
+  while (done() !== 4) await pass(5);
+  await happen(kitchen);
+  expect([done(), oven.cook]).toEqual([5, undefined]);
+});
+
 test('an oven that can’t be reached gets no step done', async () => {
   const { oven, press, pass, getState } = await openKitchen();
   oven.place({ isOnWifi: false });

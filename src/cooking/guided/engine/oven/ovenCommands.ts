@@ -29,6 +29,7 @@ import {
 } from '@/state/guidedCooking/selectors';
 import type { CommandProperties } from '@/state/recipe/types';
 import { GuidedCookingError } from '../serve';
+import { isBakedSelector } from './isBaked';
 import { getGuidedCookingCookSettings } from './ovenCookSettings';
 
 export interface ForRecipe {
@@ -121,7 +122,7 @@ export function* checkCommand({ recipeId }: ForRecipe): SagaGenerator<Check> {
       (yield* select(sectionCookingActionPropertiesSelector, step)) ??
       (yield* select(sectionCookingActionPropertiesByIdSelector, { recipeId, cookingFuncId }));
     const { isRunning, state } = yield* readOven(step);
-    if (properties && !isRunning) {
+    if (properties && !isRunning && !(yield* select(isBakedSelector, step))) {
       const error = yield* startCookSession({ recipeId, properties });
       return { shouldMarkComplete: false, ...(error ? { error } : { hasStarted: true }) };
     }

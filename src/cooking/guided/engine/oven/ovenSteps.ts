@@ -43,6 +43,7 @@ import type { RootState } from '@/state/slices';
 import { demand } from '../demand';
 import { serveLatest } from '../serve';
 import { checkTimer } from '../timers/ovenTimers';
+import { isBakedSelector } from './isBaked';
 import { type Check, checkCommand, type ForRecipe, isBakedAnew, readOven } from './ovenCommands';
 
 /** More than that a phone's timers don't take. */
@@ -85,7 +86,10 @@ export function* markComplete({ recipeId, index }: ForStep): SagaGenerator<void>
 export function* checkSectionConditions({ recipeId, index }: ForStep): SagaGenerator<Check> {
   const condition = yield* select(sectionStartConditionSelector, { recipeId, index });
   const needsHeat = condition?.properties?.condition === SectionPropertiesConditionEnum.PreheatDone;
-  return { shouldMarkComplete: !needsHeat || (yield* readOven({ recipeId })).isRunning };
+  const { isRunning } = yield* readOven({ recipeId });
+  return {
+    shouldMarkComplete: !needsHeat || isRunning || (yield* select(isBakedSelector, { recipeId, index })),
+  };
 }
 
 /** As far as its timer is concerned, which may begin here. */
