@@ -1,5 +1,7 @@
-import { isAnyOf } from '@reduxjs/toolkit';
+import { isAnyOf, type UnknownAction } from '@reduxjs/toolkit';
 import { call, put, select, takeEvery } from 'typed-redux-saga';
+import { thermometerTypes } from '@/base/catalogue/appliances';
+import { VALID_COOK_TIME_LIMIT_SEC } from '@/base/catalogue/probeDisplay';
 import { workerLog } from '@/base/log';
 import {
   cancelTriggerNotification,
@@ -15,14 +17,16 @@ import type { NotificationPreferences } from '@/state/auth/types';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
 import { untoldAlertsSelector } from '@/state/bluetooth/selectors';
 import type { HeardAlert } from '@/state/bluetooth/types';
+import { deviceActionCreators } from '@/state/device/actions';
 import type { CookingStateNotification, HubSession, SessionId } from '@/state/device/cookReports';
 import { isWifiConnectedSelector } from '@/state/device/selectors';
 import type { ApplianceAlert } from '@/state/globalError/types';
 import { isInternetReachableSelector } from '@/state/network/selectors';
 import { processActionCreators } from '@/state/process/actions';
-import { uniqueProcessSelector } from '@/state/process/selectors';
+import { uniqueProcessesSelector, uniqueProcessSelector } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
 import type { RootState } from '@/state/slices';
+import { wifiActionCreators } from '@/state/wifi/actions';
 import { clientStatusSelector } from '@/state/wifi/selectors';
 import { ClientStatus } from '@/state/wifi/types';
 
@@ -72,6 +76,50 @@ export function* scheduleSessionNotificationForBleOnly({ deviceId, session }: Re
   if (!deviceId || !sessionId || !ruleId) return;
   if (yield* isOurs(deviceId)) yield* scheduleNotificationFromSession(session);
   else yield* withdrawReminder(sessionId);
+}
+
+/** What a hub would say of a cook by now, as far as the phone can tell from its last report; nothing when the step is over. */
+function foretell([sessionId, cook]: [string, CookProcess], now: number): HubSession | undefined {
+  const { state_notification, remaining_cooking_time, timestamp = now } = cook;
+  const toLeft = (seconds: number | undefined) =>
+    seconds === undefined || seconds >= VALID_COOK_TIME_LIMIT_SEC
+      ? seconds
+      : Math.round(seconds - Math.max(0, now - timestamp) / 1000);
+  const remaining_time = toLeft(state_notification?.remaining_time);
+  if (!remaining_time || remaining_time < 0) return undefined;
+  return {
+    session_id: sessionId,
+    cooking_state_notification_id: state_notification?.notification_id,
+    cooking_state_is_running: state_notification?.is_running,
+    remaining_time,
+    remaining_cooking_time: toLeft(remaining_cooking_time),
+  };
+}
+
+const { updateDevice } = deviceActionCreators;
+const { setWifiState } = wifiActionCreators;
+
+/** The cloud has lost a hub, or the phone the cloud. */
+const isLoss = (action: unknown): action is UnknownAction =>
+  (updateDevice.match(action) && action.payload.device?.is_wifi_connected === 0) ||
+  (setWifiState.match(action) && action.payload.clientStatus === ClientStatus.DISCONNECTED);
+
+/**
+ * While the cloud tells of a cook, the phone's diary has no reminder of it. When nothing more is heard, there is nobody who would
+ * call the food off the heat: the reminder then goes by the last report.
+ */
+function* remindOfUnheardCooks() {
+  const lastReports = new Map<string, number | undefined>();
+  yield* takeEvery(isLoss, function* () {
+    for (const entry of Object.entries(yield* select(uniqueProcessesSelector))) {
+      const [sessionId, { deviceId, model_number = '', timestamp }] = entry;
+      if (!deviceId || !thermometerTypes.includes(model_number)) continue;
+      if (!(yield* isOurs(deviceId)) || lastReports.get(sessionId) === timestamp) continue;
+      lastReports.set(sessionId, timestamp);
+      const session = foretell(entry, Date.now());
+      if (session) yield* scheduleNotificationFromSession(session);
+    }
+  });
 }
 
 function* tell(alert: HeardAlert) {
@@ -137,6 +185,7 @@ function* tellDueAlerts({ payload }: { payload: { sessionId: SessionId } }) {
 /** Shows the alerts that hubs send over Bluetooth, and reminds of the next steps of their cooks. */
 export function* ownAlertSaga() {
   hubSessionWatchers.add(scheduleSessionNotificationForBleOnly);
+  yield* remindOfUnheardCooks();
   yield* takeEvery(bluetoothActionCreators.sendBleOnlyLocalNotification, sendBleOnlyLocalNotification);
   const isReport = isAnyOf(
     processActionCreators.startProcessSuccess,

@@ -12,6 +12,8 @@ import { networkActionCreators } from '@/state/network/actions';
 import { processActionCreators } from '@/state/process/actions';
 import type { CookProcess } from '@/state/process/types';
 import { slices } from '@/state/slices';
+import { wifiActionCreators } from '@/state/wifi/actions';
+import { ClientStatus } from '@/state/wifi/types';
 import { startTestStore } from '@/testing/testStore';
 import { scheduleNotificationFromSession, sendNotificationFromWarning } from './cookNotices';
 import { getTriggeredNotificationString } from './noticeTexts';
@@ -266,3 +268,30 @@ test('a phone that was offline for a moment keeps no reminder beside those of th
   await vi.advanceTimersByTimeAsync(600_000);
   expect(await report(false)).toBe(500_000);
 });
+
+const hubGone = deviceActionCreators.updateDevice({ deviceId: 'hub', device: { is_wifi_connected: 0 } });
+const cloudGone = wifiActionCreators.setWifiState({ clientStatus: ClientStatus.DISCONNECTED });
+
+test.each([
+  ['the hub has left the cloud', hubGone, 100, 450_000],
+  ['the phone has lost the cloud', cloudGone, 100, 450_000],
+  ['the step is long over', hubGone, 2000, undefined],
+])(
+  'a cook of which nothing is heard any more is remembered by its last report, when %s',
+  async (_, loss, ago, expected) => {
+    const { dispatch } = openApp();
+    dispatch(deviceActionCreators.updateDevice({ deviceId: 'hub', device: { is_wifi_connected: 1 } }));
+    const state_notification = { notification_id: 'off', is_running: 1, remaining_time: 1000 };
+    const process = { model_number: 'TV12-4D-HUB', state_notification, timestamp: Date.now() - ago * 1000 };
+    dispatch(processActionCreators.updateUniqueProcess({ sessionId: 'roast', process }));
+    await vi.advanceTimersByTimeAsync(0);
+    expect(phone.scheduled.size).toBe(0);
+    for (const time of [0, 20_000]) {
+      await vi.advanceTimersByTimeAsync(time);
+      // Whoever asks the hub in vain says so each time, which is no news.
+      dispatch(loss);
+      await vi.advanceTimersByTimeAsync(0);
+      expect(phone.scheduled.get('roast')?.[0]).toBe(expected);
+    }
+  },
+);
