@@ -1,6 +1,7 @@
 import type { BrowserContext, CDPSession, Page } from 'playwright';
 import { openBuiltApp, signIn } from './builtApp';
-import { countFrames, type Frames, SECONDS, slowDown } from './frames';
+import { countFrames, SECONDS, slowDown } from './frames';
+import { followShownFrames } from './shownFrames';
 
 const COMPONENTS = 60;
 const VISITS = 3;
@@ -24,31 +25,29 @@ async function flick(session: CDPSession, page: Page, [from, to]: [number, numbe
   await page.waitForTimeout(PAUSE_MS);
 }
 
-/** What the thumb moves. To look for it between the flicks would hold up the page that is measured. */
+/** What the thumb moves, kept in the page: to look for it between the flicks would hold up what is measured. */
 const findList = (page: Page) =>
-  page.evaluateHandle(() => {
+  page.evaluate(() => {
     let view = document.elementFromPoint(innerWidth / 2, innerHeight / 2);
     while (view && getComputedStyle(view).overflowY !== 'auto') view = view.parentElement;
     if (!view) throw new Error('Nothing scrolls here');
-    return view;
+    Object.assign(window, { list: view });
   });
 
+const isNearTop = (page: Page) =>
+  page.evaluate(() => (window as unknown as { list: Element }).list.scrollTop < innerHeight);
+
 /**
- * Frames while somebody goes through the feed, down first and then up again, but not to its top: there a flick is a pull,
- * which puts the feed together anew.
+ * Somebody goes through the feed, down first and then up again, but not to its top: there a flick is a pull, which puts
+ * the feed together anew.
  */
-async function scroll(page: Page): Promise<Frames> {
-  const session = await page.context().newCDPSession(page);
-  const list = await findList(page);
-  const isNearTop = () => list.evaluate(({ scrollTop }) => scrollTop < innerHeight);
-  const counting = countFrames(page);
+async function scroll(session: CDPSession, page: Page): Promise<void> {
   const begin = performance.now();
   const half = 500 * SECONDS;
   while (performance.now() < begin + 2 * half) {
-    const isDown = performance.now() < begin + half || (await isNearTop());
+    const isDown = performance.now() < begin + half || (await isNearTop(page));
     await flick(session, page, isDown ? [650, 150] : [150, 650]);
   }
-  return counting;
 }
 
 /** How much has moved by itself, as a share of the screen. */
@@ -64,20 +63,33 @@ const followShifts = (page: Page) =>
 const readShifts = (page: Page) =>
   page.evaluate(() => (window as unknown as { shifts: { value: number } }).shifts.value);
 
-/** Somebody new opens the Home tab of the built app and goes through a long feed with its films and pictures. */
+/**
+ * Somebody opens the Home tab of the built app and goes through a long feed with its films and pictures. The page is a
+ * new one that only runs functions: after a look for an element the test tool listens to all touches in it, and each
+ * then waits for the page's code, as no person's does.
+ */
 async function visitFeed(phone: BrowserContext, url: string) {
-  const page = await signIn(phone, url);
-  const home = page.getByRole('tab', { name: 'Home' });
-  await home.waitFor();
+  const start = await signIn(phone, url);
+  await start.getByRole('tab', { name: 'Home' }).waitFor();
+  await start.close();
+  const page = await phone.newPage();
+  await page.goto(url);
   // What is often opened next has loaded by then.
-  await page.waitForTimeout(5000);
+  await page.waitForTimeout(8000);
   await slowDown(page);
-  await home.click();
-  await page.getByRole('heading', { name: /Sam/ }).waitFor();
   await followShifts(page);
-  await page.waitForTimeout(3000);
-  const scrolled = await scroll(page);
-  return { scrolled, shifts: await readShifts(page) };
+  // Home is the first.
+  await page.evaluate(() => document.querySelector<HTMLElement>('[role=tab]')?.click());
+  await page.waitForTimeout(4000);
+
+  const session = await page.context().newCDPSession(page);
+  await findList(page);
+  const endFollowing = await followShownFrames(session);
+  await scroll(session, page);
+  const shown = await endFollowing();
+  const counting = countFrames(page);
+  await scroll(session, page);
+  return { shown, answered: await counting, shifts: await readShifts(page) };
 }
 
 /** The middle one of several visits, as they differ by more than what a change of the app brings. */
@@ -99,7 +111,7 @@ export async function measureFeed() {
     await phone.close();
   }
   await stop();
-  const bySpeed = visits.toSorted((one, other) => one.scrolled.perSecond - other.scrolled.perSecond);
+  const bySpeed = visits.toSorted((one, other) => one.answered.perSecond - other.answered.perSecond);
   const middle = bySpeed[Math.floor(VISITS / 2)] as (typeof visits)[number];
   return { components: COMPONENTS, bare, ...middle };
 }

@@ -117,9 +117,12 @@ async function benchKitchen() {
 
 async function benchFeed() {
   const { measureFeed } = await importAppModules<typeof import('./feed.ts')>('./scripts/bench/feed.ts');
-  const { components, bare, scrolled, shifts } = await measureFeed();
+  const { components, bare, shown, answered, shifts } = await measureFeed();
   tellFrames('An empty page slowed 4 times', bare);
-  tellFrames(`The home feed of ${components} components on it, scrolled`, scrolled);
+  console.log(
+    `The home feed of ${components} components on it, scrolled: ${shown.toFixed(1)} frames a second shown`,
+  );
+  tellFrames('… in which its code could do something', answered);
   console.log(`What moved by itself there, in screens: ${shifts.toFixed(3)}`);
 }
 
