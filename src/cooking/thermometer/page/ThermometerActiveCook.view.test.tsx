@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { cookAt, describeSteak, ids } from '@/cooking/thermometer/testing';
+import { deviceActionCreators } from '@/state/device/actions';
 import { processActionCreators } from '@/state/process/actions';
 import type { CookProcess } from '@/state/process/types';
 import { renderApp } from '@/testing/renderApp';
@@ -112,6 +113,15 @@ test('a cook that somebody else has ended says so', async () => {
   await see('Cook Session Ended');
   await see('Ribeye');
   await expect.element(page.getByRole('button', { name: /^Target Temp/, disabled: true })).toBeVisible();
+});
+
+test('nobody is asked whether to end a cook on an appliance that is no longer shared with them', async () => {
+  const { dispatch, getScreen } = await open({ process: running });
+  await page.getByRole('button', { name: 'End Cook' }).click();
+  await expect.element(page.getByRole('dialog', { name: 'End Cook?' })).toBeVisible();
+  dispatch(deviceActionCreators.deleteDevice(deviceId));
+  await expect.poll(getScreen).toBe('Main');
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
 });
 
 test('a cook whose end the phone slept through is complete, and nobody has broken it off', async () => {

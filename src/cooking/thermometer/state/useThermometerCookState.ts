@@ -16,6 +16,7 @@ import { useActiveClock } from '@/state/hooks/useActiveClock';
 import { useErrorToast } from '@/state/hooks/useErrorToast';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { useOwnDialog } from '@/ui/shared/modal/useOwnDialog';
 import { useFill } from '@/ui/shared/progress/useFill';
 import { useStable } from '@/ui/shared/useStable';
 import { getTimeLeft, isSameCook, type ProbeCook, selectCookFacts, selectProbeFacts } from './cookFacts';
@@ -128,24 +129,27 @@ function useCookActions({
       else removeProcess({ sessionId, userIntended: true });
       removeSessionDetail(sessionId);
     }
-    // Asked for in a drawer, which may outlive the screen.
+    // Another screen may have come over this one while the drawer asked.
     if (isFocused()) goBack();
   });
 
+  const own = useOwnDialog();
   const handleEndCook = useStable(() => {
-    modalPortal.show('InfoDrawer', {
-      title: t('endCookTitle'),
-      bodyText: t('endCookDescription'),
-      buttons: [
-        {
-          children: t('endCook'),
-          variant: 'destructivePrimary',
-          closeOnPress: true,
-          onPress: handleFinish,
-        },
-        { children: t('cancel'), variant: 'transparent', closeOnPress: true },
-      ],
-    });
+    own(
+      modalPortal.show('InfoDrawer', {
+        title: t('endCookTitle'),
+        bodyText: t('endCookDescription'),
+        buttons: [
+          {
+            children: t('endCook'),
+            variant: 'destructivePrimary',
+            closeOnPress: true,
+            onPress: handleFinish,
+          },
+          { children: t('cancel'), variant: 'transparent', closeOnPress: true },
+        ],
+      }),
+    );
   });
 
   const handleDismissInsertionWarning = useStable(() => {
