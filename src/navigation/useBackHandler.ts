@@ -1,5 +1,5 @@
 import { useFocusEffect } from '@react-navigation/native';
-import { useCallback } from 'react';
+import { useCallback, useEffectEvent } from 'react';
 import { onBackButton } from '@/platform/backButton';
 
 /**
@@ -7,5 +7,13 @@ import { onBackButton } from '@/platform/backButton';
  * one it does nothing.
  */
 export function useBackHandler(active: boolean, handler?: () => void): void {
-  useFocusEffect(useCallback(() => (active ? onBackButton(handler) : undefined), [active, handler]));
+  const hasHandler = handler !== undefined;
+  const handle = useEffectEvent(() => handler?.());
+  // The latest listener is the one that hears: a screen that is drawn anew must not come before a dialog that lies over it.
+  useFocusEffect(
+    useCallback(
+      () => (active ? onBackButton(hasHandler ? () => handle() : undefined) : undefined),
+      [active, hasHandler],
+    ),
+  );
 }

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { page } from 'vitest/browser';
+import { page, userEvent } from 'vitest/browser';
 import { getCurrentRoute, goBack, navigate } from '@/navigation/navigationService';
 import { appActionCreators } from '@/state/app/actions';
 import { bluetoothActionCreators as bluetooth } from '@/state/bluetooth/actions';
@@ -102,6 +102,18 @@ test('who doesn’t want to set up now comes back to where they were', async () 
   await press('Set Up Later');
   await expect.poll(app.getRootScreens).toEqual(['Main']);
   expect(app.times(bluetooth.onboardingFailed)).toBe(1);
+});
+
+test('the back button closes what lies over the list, also after the list has changed', async () => {
+  const app = await openSetup({}, 'SelectDevice');
+  await page.getByRole('button', { name: /^More information/ }).click();
+  const info = page.getByRole('dialog');
+  await expect.element(info).toBeVisible();
+  app.find(appliance('A', cooker));
+  await expect.element(page.getByText('Kitchen A')).toBeInTheDocument();
+  await userEvent.keyboard('{Escape}');
+  await expect.element(info).not.toBeInTheDocument();
+  expect(app.getScreen()).toBe('SetupDevice');
 });
 
 test('without a kind of appliance there is nothing to set up', async () => {
