@@ -2,12 +2,13 @@ import { type ReactNode, useEffect, useEffectEvent, useState } from 'react';
 import { View } from 'react-native';
 import Animated, { FadeIn, FadeOut } from 'react-native-reanimated';
 import { smartCookerTypes, thermometerTypes } from '@/base/catalogue/appliances';
-import { COOKING_METHOD } from '@/base/catalogue/cookerCodes';
+import { COOKING_METHOD, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import {
   cookingMethodSelector,
   cookingTimeSelector,
+  deviceNameSelector,
   deviceSelector,
   modelNumberSelector,
   operatingErrorSelector,
@@ -27,12 +28,12 @@ import {
   startDeviceStateSelector,
 } from '@/state/guidedCooking/selectors';
 import { useActiveClock } from '@/state/hooks/useActiveClock';
-import { useErrorToast } from '@/state/hooks/useErrorToast';
 import type { RootState } from '@/state/slices';
 import { Animation } from '@/ui/design/controls/animation/Animation';
 import { DeprecatedButton } from '@/ui/design/legacy/DeprecatedButton';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
+import { showCommandFailure } from '@/ui/design/toast/showCommandFailure';
 import { DoublePressShield } from '@/ui/shared/DoublePressShield';
 import { KeyRequest } from './KeyRequest';
 import { PictureBar } from './RecipeBar';
@@ -160,7 +161,18 @@ function Buttons({ recipeId, isWarm }: Omit<Props, 'onClose'>) {
   const styles = useStyles();
   // An earlier step's failure is old news.
   const [wasPressed, setPressed] = useState(false);
-  useErrorToast({ error: wasPressed && start?.error, deviceId });
+  const name = useAppSelector((state) => deviceNameSelector(state, { deviceId }));
+  const isPending = useAppSelector(
+    (state) => operatingStateSelector(state, { deviceId }) === OPERATING_STATE.PENDING_COOKING,
+  );
+  const tell = useEffectEvent(() => {
+    // The cooker may only have answered too late.
+    if (wasPressed && !isPending && !isWarm) showCommandFailure(name);
+  });
+  const error = start?.error;
+  useEffect(() => {
+    if (error) tell();
+  }, [error]);
 
   function keepWarm() {
     if (!recipe?.steps.length || !deviceId) return;

@@ -195,8 +195,11 @@ test('a finished stew is kept warm, and the cooker’s own report says so', asyn
   expect(list(actions.startDevice)).toMatchObject([
     { deviceId: 'pot', index: 10, properties: { cooking_method: 15, cooking_time: 86_400 } },
   ]);
-  const refusal = actions.startDeviceFailed({ code: 'request-failed', message: '' });
-  await act(async () => dispatch(withMeta(refusal, { recipeId })));
+  const fail = (code: string) => {
+    const failure = actions.startDeviceFailed({ code, message: '' });
+    return act(async () => dispatch(withMeta(failure, { recipeId })));
+  };
+  await fail('request-failed');
   await expect.poll(() => toasts.getShown()?.text1).toBe('Command Failed');
   const report = (operating_state: number, session_id: string) => {
     const device = { state: { operating_state, cooking_method: COOKING_METHOD.KEEP_WARM, session_id } };
@@ -204,6 +207,10 @@ test('a finished stew is kept warm, and the cooker’s own report says so', asyn
   };
   await report(OPERATING_STATE.PENDING_COOKING, guidedId);
   await expect.element(page.getByText('press start/stop on cooker')).toBeVisible();
+  // It asks for its key, so it has the cook, though its answer was late.
+  toasts.hide();
+  await fail('request-timed-out');
+  expect(toasts.getShown()).toBeUndefined();
   await report(OPERATING_STATE.KEEP_WARM, 'somebody else’s');
   await expect.element(page.getByText(/APPETIT/)).toBeVisible();
   expect(getState().GuidedCooking.inKeepWarmMode).toBe(false);
