@@ -37,6 +37,7 @@ const MARK_SIZE = 48;
 const useStyles = makeStyles(({ colors, spacing }, { isChecked }: { isChecked: boolean }) => ({
   card: {
     flexDirection: 'row',
+    flexWrap: 'wrap',
     alignItems: 'center',
     gap: spacing.s,
     padding: spacing.sm,

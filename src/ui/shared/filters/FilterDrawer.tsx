@@ -1,6 +1,7 @@
 import { memo, type ReactElement, type ReactNode } from 'react';
 import { View } from 'react-native';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
+import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import { DeprecatedDrawer, type DrawerProps } from '@/ui/design/legacy/drawer/DeprecatedDrawer';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -50,6 +51,7 @@ export const FilterDrawer = memo(function FilterDrawer<Item extends FilterItem>(
 /** Without the function there is nothing to clear. */
 function FilterHeader({ onClearAll }: { onClearAll?: () => void }) {
   const styles = useStyles();
+  const hasLargeTexts = useHasLargeTexts();
   return (
     <View style={styles.header}>
       <Typography role="heading" variant="h2" color="text" textAlign="center" style={styles.title}>
@@ -61,7 +63,7 @@ function FilterHeader({ onClearAll }: { onClearAll?: () => void }) {
         onPress={onClearAll}
         activeOpacity={0.8}
         hitSlop={HIT_SLOP}
-        style={styles.clear}
+        style={hasLargeTexts ? styles.below : styles.beside}
       >
         <Typography variant="caption" color={onClearAll ? 'primary' : 'lowEmphasis'}>
           Clear All
@@ -76,5 +78,6 @@ const useStyles = makeStyles(({ spacing }) => ({
   title: { textTransform: 'uppercase' },
   // The groups keep away from the edge by themselves.
   filters: { marginHorizontal: -spacing.sm },
-  clear: { position: 'absolute', right: spacing.sm, bottom: spacing.s + 5 },
+  beside: { position: 'absolute', right: spacing.sm, bottom: spacing.s + 5 },
+  below: { alignSelf: 'center' },
 }));

@@ -5,6 +5,7 @@ import { page, userEvent } from 'vitest/browser';
 import { DialogStage } from '@/testing/DialogStage';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
+import { enlargeTexts, setTextSize } from '@/testing/textSize';
 import { FilterDrawer } from './FilterDrawer';
 import { SelectedTags } from './SelectedTags';
 import { SortHeader } from './SortHeader';
@@ -109,4 +110,18 @@ test('tags are chosen in the drawer and taken away in the row, by the name that 
   await expect.element(page.getByText('Thermometer').first()).toBeInTheDocument();
   await chip('Thermometer').click();
   await expect.element(button('Clear All')).toBeDisabled();
+});
+
+test('large texts of the drawer’s head don’t lie over each other on a small phone', async () => {
+  await page.viewport(320, 640);
+  setTextSize(2);
+  const boxOf = (text: string) => page.getByText(text, { exact: true }).element().getBoundingClientRect();
+  renderView(
+    <DialogStage store={openStage()}>
+      <FilteredList onClearAll={vi.fn()} />
+    </DialogStage>,
+  );
+  await expect.element(button('Clear All')).toBeVisible();
+  enlargeTexts(2);
+  expect(boxOf('Clear All').top).toBeGreaterThanOrEqual(boxOf('filters').bottom);
 });

@@ -2,9 +2,11 @@ import { type ComponentRef, memo, useEffect, useRef } from 'react';
 import { Platform, View } from 'react-native';
 import { GestureDetector } from 'react-native-gesture-handler';
 import Animated from 'react-native-reanimated';
+import { getLineGrowth } from '@/ui/design/controls/titleGrowth';
 import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
-import { Typography } from '@/ui/design/theme/Typography';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import { MAX_GROWTH, Typography } from '@/ui/design/theme/Typography';
 import { adjustable } from '@/ui/shared/adjustable';
 import { useStable } from '@/ui/shared/useStable';
 import { useWheel } from './useWheel';
@@ -41,6 +43,7 @@ export const Picker = memo(function Picker({
   accessibilityLabel,
 }: PickerProps) {
   const growth = useTextGrowth();
+  const { fontSize } = useTheme().typography.title2.regular;
   const rowHeight = ROW_HEIGHT * growth;
   const reach = getReach(growth);
   const styles = useStyles({ rowHeight, reach, pickerWidth });
@@ -72,7 +75,11 @@ export const Picker = memo(function Picker({
               const opacity = Math.max(0.6, 1 - Math.abs(index - middle) / 5);
               return (
                 <View key={text} style={[styles.row, { top: index * rowHeight, opacity }]}>
-                  <Typography variant="title2" color="textPrimary">
+                  <Typography
+                    variant="title2"
+                    color="textPrimary"
+                    maxFontSizeMultiplier={Math.min(getLineGrowth(text, fontSize, pickerWidth), MAX_GROWTH)}
+                  >
                     {text}
                   </Typography>
                 </View>
