@@ -190,6 +190,18 @@ test.each(['sees', 'missed'])(
   },
 );
 
+test('the end of an update that was told while the link was down is asked for when it is up again', async () => {
+  const ota_session = { ota_status: 1, started_at: DURING, is_new: true };
+  const app = start({ ...cooker, ota_session });
+  answer({ ...ota_session, ota_status: 768 });
+  app.dispatch(wifi.setWifiState({ clientStatus: ClientStatus.CONNECTING }));
+  await vi.advanceTimersByTimeAsync(10);
+  expect(requests()).toEqual([]);
+  app.dispatch(wifi.setWifiState({ clientStatus: ClientStatus.CONNECTED }));
+  await vi.advanceTimersByTimeAsync(10);
+  expect(app.record()?.ota_session?.ota_status).toBe(768);
+});
+
 test('the catalogue is kept by ids, and the last one while the service fails', async () => {
   const app = start(hub);
   const load = async (list: unknown) => {

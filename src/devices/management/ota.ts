@@ -17,7 +17,7 @@ import { logEvent } from '@/platform/analytics';
 import { concerning } from '@/state/access/concerning';
 import { takeOutcome, takePayload } from '@/state/access/outcome';
 import { deviceActionCreators as actions } from '@/state/device/actions';
-import { deviceSelector, isWifiConnectedSelector } from '@/state/device/selectors';
+import { deviceSelector, isWifiConnectedSelector, uniqueDevicesSelector } from '@/state/device/selectors';
 import type { FirmwareManifest, OtaSession } from '@/state/device/types';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { clientStatusSelector } from '@/state/wifi/selectors';
@@ -151,6 +151,14 @@ function* endUnattended({ payload: { deviceId, device } }: ReturnType<typeof wif
   yield* put(actions.updateDevice({ deviceId, device: { ota_session } }));
 }
 
+/** What an appliance said while the link to the cloud was down, it says only to the devices service. */
+function* askForMissedEnds({ payload }: ReturnType<typeof wifiActionCreators.setWifiState>) {
+  if (payload.clientStatus !== ClientStatus.CONNECTED) return;
+  for (const [deviceId, { ota_session }] of Object.entries(yield* select(uniqueDevicesSelector))) {
+    if (ota_session?.ota_status === OtaStatus.LOADING) yield* put(actions.getOtaStatus(deviceId));
+  }
+}
+
 /** Updates the firmware of appliances. A new attempt takes the place of the appliance's last one. */
 export function* otaSaga() {
   const updates = new Map<string, Task>();
@@ -168,4 +176,5 @@ export function* otaSaga() {
     ),
     endUnattended,
   );
+  yield* takeEvery(wifiActionCreators.setWifiState, askForMissedEnds);
 }
