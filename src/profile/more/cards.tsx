@@ -69,7 +69,8 @@ function useHasOpenShare(): boolean {
 
 function AppliancesCard({ entry }: CardProps) {
   const icon = useAppSelector((state) => getPreferenceApplianceIcon(uniqueDevicesSelector(state)));
-  return <EntryCard entry={entry} icon={icon} hasBadge={useHasOpenShare()} />;
+  const { t } = useTranslation('components', { keyPrefix: 'sharedApplianceListItem' });
+  return <EntryCard entry={entry} icon={icon} badge={useHasOpenShare() ? t('pending') : undefined} />;
 }
 
 /** The basket belongs to a grocery platform, which is chosen first. */

@@ -77,7 +77,7 @@ test.each([
 test('an appliance that somebody offers is marked when the user comes back', async () => {
   const answers: MoreAnswers = {};
   await openMore(answers);
-  const mark = button('Appliances').getByTestId('badge');
+  const mark = button('Appliances, PENDING').getByTestId('badge');
   await expect.element(mark).not.toBeInTheDocument();
   answers.shares = [openShare()];
   await button('App Information').click();

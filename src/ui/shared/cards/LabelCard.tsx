@@ -17,8 +17,8 @@ export interface LabelCardProps {
   iconComponent?: ReactNode;
   /** A number on the icon; 0 shows none. */
   iconCount?: number;
-  /** A dot on the icon: there is news. */
-  hasBadge?: boolean;
+  /** What the dot on the icon stands for, which only screen readers say. Without it there is no dot. */
+  badge?: string;
   title?: string;
   textColor?: ColorName;
   onPress?: () => void;
@@ -33,16 +33,17 @@ export const LabelCard = memo(function LabelCard({
   iconColor = 'text',
   iconComponent,
   iconCount,
-  hasBadge = false,
+  badge,
   title,
   textColor = 'text',
   onPress,
 }: LabelCardProps) {
   const styles = useCardStyles();
   const lines = useLines();
+  const news = iconCount || badge;
   return (
     <PressableOpacity
-      aria-label={iconCount ? `${title}, ${iconCount}` : undefined}
+      aria-label={news ? `${title}, ${news}` : undefined}
       onPress={onPress}
       activeOpacity={PRESSED_OPACITY}
       style={styles.card}
@@ -55,7 +56,7 @@ export const LabelCard = memo(function LabelCard({
           iconComponent={iconComponent}
           count={iconCount}
         />
-        {hasBadge && <View testID="badge" style={styles.badge} />}
+        {badge && <View testID="badge" style={styles.badge} />}
       </View>
       <Typography color={textColor} textAlign="center" numberOfLines={lines(2)}>
         {title}
