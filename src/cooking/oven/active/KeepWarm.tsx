@@ -87,7 +87,14 @@ export const KeepWarm = memo(function KeepWarm({
         <Typography variant="headline" color="textPrimary" textAlign="center">
           {t('cookComplete')}
         </Typography>
-        <Typography role="heading" variant="largeTitle" mode="bold" color="textPrimary" textAlign="center">
+        <Typography
+          role="heading"
+          aria-level={2}
+          variant="largeTitle"
+          mode="bold"
+          color="textPrimary"
+          textAlign="center"
+        >
           {t('keepWarm')}
         </Typography>
         <TimeSubtitle elapsedTime={elapsedTime} processTimestamp={processTimestamp} />

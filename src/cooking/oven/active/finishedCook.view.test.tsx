@@ -122,6 +122,8 @@ test('what keeps warm says for how long, and celebrates no second time', async (
     </Provider>,
   );
   await expect.poll(readTexts).toEqual(['Cook Complete', 'Keeping Warm', 'For 01h 01m', 'Done!', 'Finish']);
+  // Below the oven's name.
+  await expect.element(page.getByRole('heading', { level: 2, name: 'Keeping Warm' })).toBeVisible();
   await expect.poll(() => oven.getState().Process.sessionDetails.pie?.hasShownConfetti).toBe(true);
 });
 

@@ -48,7 +48,7 @@ export function SetupCard(props: SetupCardProps) {
     <View style={[styles.card, containerStyle]}>
       <View style={styles.header}>
         <View style={styles.title}>
-          <Typography role="heading" variant="title2" color="textPrimary" style={styles.name}>
+          <Typography role="heading" aria-level={2} variant="title2" color="textPrimary" style={styles.name}>
             {title}
           </Typography>
           {tag ? <Tag title={tag} size="small" color="surfaceAccent" contentColor="textTertiary" /> : null}

@@ -183,3 +183,13 @@ test('the time of a running function is what is left of it, and a minute at leas
   open({ methods: [{ cooking_method: Bake }], isRunning: true, activeCookingTime: 20 });
   await expect.element(page.getByText('1m')).toBeVisible();
 });
+
+test('the functions of a cook are headings below the name of their page', async () => {
+  open({ methods: [{ cooking_method: Bake }, { cooking_method: AirFry }] });
+  const names = () =>
+    page
+      .getByRole('heading', { level: 2 })
+      .elements()
+      .map(({ textContent }) => textContent);
+  await expect.poll(names).toEqual(['Bake', 'Air Fry']);
+});
