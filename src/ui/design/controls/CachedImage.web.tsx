@@ -1,4 +1,5 @@
 import { Image, type ImageProps } from 'expo-image';
+import type { SyntheticEvent } from 'react';
 import { View } from 'react-native';
 
 const plainProps = new Set(['source', 'contentFit', 'style', 'onError']);
@@ -12,6 +13,21 @@ function getPlainAddress({ source, ...rest }: ImageProps): string | undefined {
   if (typeof source === 'object' && (!('uri' in source) || 'headers' in source)) return undefined;
   const address = typeof source === 'object' ? source.uri : source;
   return address && !ofLibrary.test(address) ? address : undefined;
+}
+
+type PictureEvent = SyntheticEvent<HTMLImageElement>;
+
+/** Else browsers draw their own sign of a broken picture, and never ask for it again. */
+function hideUntilOnline({ currentTarget: picture }: PictureEvent): void {
+  picture.style.visibility = 'hidden';
+  const retry = () => {
+    if (picture.isConnected) picture.setAttribute('src', picture.src);
+  };
+  window.addEventListener('online', retry, { once: true });
+}
+
+function show({ currentTarget: picture }: PictureEvent): void {
+  picture.style.visibility = '';
 }
 
 /**
@@ -29,7 +45,11 @@ export function CachedImage(props: ImageProps) {
         src={address}
         loading="lazy"
         style={{ ...filling, objectFit: contentFit }}
-        onError={() => onError?.({ error: `Failed to load image from url: ${address}` })}
+        onLoad={show}
+        onError={(event) => {
+          hideUntilOnline(event);
+          onError?.({ error: `Failed to load image from url: ${address}` });
+        }}
       />
     </View>
   );

@@ -8,6 +8,7 @@ import { setTextSize } from '@/testing/textSize';
 import { AnimatedImage, type PictureSource } from '@/ui/design/controls/AnimatedImage';
 import { ListItem } from '@/ui/design/controls/ListItem';
 import { ListCard } from '@/ui/design/controls/listCard/ListCard';
+import { StyledImage } from '@/ui/design/controls/StyledImage';
 import { Tag } from '@/ui/design/controls/Tag';
 import { Typography } from '@/ui/design/theme/Typography';
 
@@ -38,6 +39,18 @@ test('a picture that fails shows a built-in one, until there is another picture 
     await expect.poll(shownPicture).toBe(expected);
     await next.click();
   }
+});
+
+test('a picture that the network has kept back is asked for again once that is there', async () => {
+  const onError = vi.fn();
+  renderView(<StyledImage source={BROKEN} onError={onError} style={{ width: 60, height: 60 }} />);
+  await expect.poll(() => onError.mock.calls.length).toBe(1);
+  const picture = document.querySelector('img');
+  expect(picture).not.toBeVisible();
+  window.dispatchEvent(new Event('online'));
+  await expect.poll(() => onError.mock.calls.length).toBe(2);
+  picture?.setAttribute('src', String(recipe));
+  await expect.poll(() => picture?.checkVisibility({ visibilityProperty: true })).toBe(true);
 });
 
 test('a row is pressed anywhere but on its own controls', async () => {
