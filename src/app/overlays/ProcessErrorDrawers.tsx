@@ -33,7 +33,9 @@ function readCook(state: RootState, sessionId: string) {
     };
   }
   if (!smartToafTypes.includes(model)) return {};
-  const session = process?.cookingSessions?.[0] ?? {};
+  const session = process?.cookingSessions?.[0];
+  // A recipe outlives its cook, and nobody needs to hear of an oven that stands by.
+  if (!session) return {};
   const { operating_warning: operatingWarning, local_ack_timer: localAckTimer } = session;
   const errorType = getCookingErrorType({
     operatingWarning,

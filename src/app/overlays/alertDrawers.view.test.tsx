@@ -17,6 +17,7 @@ import type { slices } from '@/state/slices';
 import { ClientStatus } from '@/state/wifi/types';
 import { closeDialogs, preloadDialogs } from '@/testing/DialogStage';
 import { testGallery } from '@/testing/gallery';
+import { skipNextTimer } from '@/testing/holdTimers';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
 import { dialogs } from '@/ui/shared/modal/dialogs';
@@ -233,6 +234,16 @@ test('an oven that waits for its door says so, and then why it has ended the coo
   await shows('Cuisson arrêtée');
   await isGone('Fermez la porte du four');
   await expect.element(page.getByText('Relancer la cuisson')).toBeVisible();
+});
+
+test('an oven that is out of reach is missed while it cooks, not while its recipe goes on without it', async () => {
+  const away = { deviceId: 'oven', updates: ['is_wifi_connected'], values: [0] };
+  const leave = () => app.dispatch(deviceActionCreators.uniqueDeviceUpdateBulk(away));
+  skipNextTimer(12_000);
+  renderView(<Kitchen {...ovenCook({})} open={leave} />);
+  await shows('Connexion au four perdue');
+  update({ cookingSessions: undefined });
+  await isGone('Connexion au four perdue');
 });
 
 test('a probe that the oven hears again is good news, which goes by itself', async () => {
