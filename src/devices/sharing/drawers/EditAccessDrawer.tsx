@@ -2,9 +2,10 @@ import { UpdateRoleDocument } from '@/cloud/graphql/documents/sharing';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector } from '@/state/access/hooks';
 import { userIdSelector } from '@/state/auth/selectors';
-import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
+import { useDialogHide, useHideWhen } from '@/ui/design/controls/drawer/dialogHide';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { useOwnDialog } from '@/ui/shared/modal/useOwnDialog';
 import { getOtherParty } from '../shareRecord';
 import { useRoleChoice } from '../useRoleChoice';
 import { useShareChange } from '../useShareChange';
@@ -16,17 +17,21 @@ export function EditAccessDrawer({ deviceId, sharedDeviceId = '' }: DialogProps[
   const { t } = useTranslation('portal', { keyPrefix: 'deviceSharing.editAccessDrawer' });
   const hide = useDialogHide();
   const userId = useAppSelector(userIdSelector);
-  const { share } = useLastSharedDevice(deviceId, sharedDeviceId);
+  const own = useOwnDialog();
+  const { share, isGone } = useLastSharedDevice(deviceId, sharedDeviceId);
+  useHideWhen(isGone);
   const { role, setRole, isNew } = useRoleChoice(share);
   const [save, isSaving] = useShareChange(UpdateRoleDocument, { error: t('error'), onCompleted: hide });
 
   const revoke = () =>
-    modalPortal.show('RevokeAccessModal', {
-      sharedDeviceId,
-      email: getOtherParty(share, userId).email ?? '',
-      deviceName: share?.device?.name ?? '',
-      onSuccess: hide,
-    });
+    own(
+      modalPortal.show('RevokeAccessModal', {
+        sharedDeviceId,
+        email: getOtherParty(share, userId).email ?? '',
+        deviceName: share?.device?.name ?? '',
+        onSuccess: hide,
+      }),
+    );
   return (
     <SharedAccessDrawerBase
       deviceId={deviceId}

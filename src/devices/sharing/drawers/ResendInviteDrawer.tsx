@@ -1,12 +1,11 @@
-import { useEffect, useRef } from 'react';
 import { SendDeviceSharingInviteDocument } from '@/cloud/graphql/documents/sharing';
 import { SharedDeviceStatus } from '@/cloud/graphql/enums';
 import { useTranslation } from '@/i18n/useTranslation';
 import { logEvent } from '@/platform/analytics';
 import { useDialogHide, useHideWhen } from '@/ui/design/controls/drawer/dialogHide';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
-import { dialogs } from '@/ui/shared/modal/dialogs';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { useOwnDialog } from '@/ui/shared/modal/useOwnDialog';
 import { useRoleChoice } from '../useRoleChoice';
 import { useShareChange } from '../useShareChange';
 import { useLastSharedDevice } from '../useSharedDevice';
@@ -34,17 +33,17 @@ export function ResendInviteDrawer({ deviceId, sharedDeviceId = '' }: DialogProp
     },
   });
 
-  const question = useRef('');
   // The question goes with the drawer, also when that closes because the invitation was accepted.
-  useEffect(() => () => dialogs.hide(question.current), []);
-  function withdraw() {
-    question.current = modalPortal.show('RemoveInviteModal', {
-      sharedDeviceId,
-      email,
-      deviceName: share?.device?.name ?? '',
-      onSuccess: hide,
-    }).modalID;
-  }
+  const own = useOwnDialog();
+  const withdraw = () =>
+    own(
+      modalPortal.show('RemoveInviteModal', {
+        sharedDeviceId,
+        email,
+        deviceName: share?.device?.name ?? '',
+        onSuccess: hide,
+      }),
+    );
   return (
     <SharedAccessDrawerBase
       deviceId={deviceId}

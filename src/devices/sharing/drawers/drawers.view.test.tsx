@@ -148,15 +148,15 @@ test.each([
   await expect.poll(() => closed.mock.calls.length).toBe(1);
 });
 
-test('nobody withdraws an invitation that is accepted while they are asked whether they mean it', async () => {
-  const { service, closed } = await open({
-    drawer: 'ResendInviteDrawer',
-    shares: [makeShare({ status: 'PENDING' })],
-  });
-  await press('Delete Invite');
-  const question = page.getByText(/delete the invitation/);
+test.each([
+  ['an invitation that is accepted', 'ResendInviteDrawer', 'Delete Invite', 'PENDING', [makeShare()]],
+  ['the access of somebody who leaves', 'EditAccessDrawer', 'Revoke Access', 'ACCEPTED', []],
+] as const)('nobody takes back %s while they are asked', async (_, drawer, takeBack, status, shares) => {
+  const { service, closed } = await open({ drawer, shares: [makeShare({ status })] });
+  await press(takeBack);
+  const question = page.getByText(/^Are you sure/);
   await expect.element(question).toBeVisible();
-  service.shares = [makeShare()];
+  service.shares = [...shares];
   refetchSharedDevices(graphqlClient);
   await expect.poll(() => closed.mock.calls.length).toBe(1);
   await expect.element(question).not.toBeInTheDocument();
