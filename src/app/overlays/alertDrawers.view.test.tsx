@@ -233,7 +233,12 @@ test('an oven that waits for its door says so, and then why it has ended the coo
   update({ cookingSessions: [{ state: 'SESSION_STATE_TERMINATED', operating_error: 11 }] });
   await shows('Cuisson arrêtée');
   await isGone('Fermez la porte du four');
-  await expect.element(page.getByText('Relancer la cuisson')).toBeVisible();
+  // The oven's screen then offers a new cook, not the stopped one.
+  const navigate = vi.spyOn(navigationRef, 'dispatch').mockReturnValue(undefined);
+  await page.getByRole('button', { name: 'Relancer la cuisson' }).click();
+  await expect.poll(() => navigate.mock.calls.length).toBe(1);
+  navigate.mockRestore();
+  expect(app.actions).toContainEqual(processActionCreators.endCook({ deviceId: 'oven', sessionId: 'cook' }));
 });
 
 test('an oven that is out of reach is missed while it cooks, not while its recipe goes on without it', async () => {

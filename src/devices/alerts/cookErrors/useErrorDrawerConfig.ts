@@ -1,11 +1,13 @@
 import { OPERATING_ERROR } from '@/base/catalogue/cookerCodes';
 import { COOKING_CATEGORY, type CookingCategory } from '@/base/catalogue/cookingCategory';
 import { StateReason } from '@/base/catalogue/ovenStates';
+import { CookControlEnum, canWrite } from '@/devices/sharing/permissions';
 import { useTranslation } from '@/i18n/useTranslation';
 import { navigate } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
-import { useAppSelector } from '@/state/access/hooks';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { probeNumberSelector } from '@/state/device/probeSelectors';
+import { deviceRoleSelector } from '@/state/device/selectors';
 import { useContactUs } from '@/ui/shared/contact/useContactUs';
 import { type ErrorDrawerConfig, type InfoContents, toInfoDrawer } from './errorDrawerConfig';
 import { contactSupportErrors, ErrorTypeEnum } from './errorTypes';
@@ -28,6 +30,7 @@ const useProbeNumber = (probeAddress: string | undefined) =>
   useAppSelector((state) => probeNumberSelector(state, { probeAddress }));
 
 interface StoppedCook {
+  sessionId?: string;
   deviceId?: string;
   /** Where the cook came from. */
   type?: CookingCategory;
@@ -60,7 +63,7 @@ function openOvenControl(deviceId: string | undefined): void {
 
 /** Says why an oven has ended a cook. */
 export function useCookingStoppedError(cook: StoppedCook): InfoContents {
-  const { deviceId, type, operatingError = 0, stateReason, probeAddress } = cook;
+  const { sessionId, deviceId, type, operatingError = 0, stateReason, probeAddress } = cook;
   const { t } = useTranslation('portal', { keyPrefix: 'globalErrorDrawer.cookingStopped' });
   const { handleContactSupport } = useContactUs();
   const probeNumber = useProbeNumber(probeAddress);
@@ -70,13 +73,24 @@ export function useCookingStoppedError(cook: StoppedCook): InfoContents {
     nobodyConfirmed ? 'body_localAckWarning' : 'body',
   ];
 
+  const { endCook, removeProcess } = useSliceActions('Process');
+  const role = useAppSelector((state) => deviceRoleSelector(state, { deviceId }));
+  /** Puts the stopped cook away first: the oven's screen would show it in place of the way to a new one. */
+  function startAnew() {
+    if (deviceId && sessionId) {
+      if (canWrite(CookControlEnum.EndCook, role)) endCook({ deviceId, sessionId });
+      else removeProcess({ sessionId, userIntended: true });
+    }
+    openOvenControl(deviceId);
+  }
+
   const getButtons = (): InfoContents['buttons'] => {
     const canRestart =
       type !== COOKING_CATEGORY.GUIDED_COOKING &&
       restartableStops.includes(operatingError) &&
       !nobodyConfirmed;
     if (canRestart) {
-      return [{ ...closeFirst(t('button1')), onPress: () => openOvenControl(deviceId) }, close(t('button2'))];
+      return [{ ...closeFirst(t('button1')), onPress: startAnew }, close(t('button2'))];
     }
     if (!contactSupportErrors.includes(operatingError)) return [close(t('button2'))];
     return [closeFirst(t('button2')), { ...close(t('contactSupport')), onPress: handleContactSupport }];
@@ -141,7 +155,7 @@ export function useProbeInsertionError({ probeAddress }: OfProbe): InfoContents 
 
 interface Question {
   errorType: ErrorTypeEnum | undefined;
-  processProps: StoppedCook & { sessionId?: string };
+  processProps: StoppedCook;
 }
 
 /** The drawer for what is wrong with an oven's cook. */
