@@ -159,6 +159,13 @@ test.each<[number, CookState, string, string | string[], string | undefined]>([
   ],
   [State.PREHEATING, saute, 'Preheating', expect.stringContaining('oil/butter'), 'pausePadded'],
   [State.PREHEATING, sousVide, 'Preheating', expect.stringContaining('sous vide'), 'pausePadded'],
+  [
+    State.PREHEATING,
+    { cooking_method: 2 },
+    'Preheating',
+    'Make sure the regulator knob is set to "Venting".',
+    'pausePadded',
+  ],
   [State.BUILD_PRESSURE, {}, 'Building Pressure', expect.stringContaining('“Sealed”'), 'pausePadded'],
   [State.COOKING, sousVide, 'Sous Vide', expect.stringContaining('Your food is cooking.'), 'pausePadded'],
   [State.COOKING, { ...saute, temp_level: 2 }, 'Sautéing', expect.stringContaining('Stir'), 'pausePadded'],

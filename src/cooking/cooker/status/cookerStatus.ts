@@ -83,11 +83,8 @@ function getWorkStatus(cook: CookState, showEndCook: boolean): StatusObject {
       return { icon: 'playPadded', title: t('standBy'), subtitle: t('standByDescription') };
     case State.DELAY_START:
       return { icon, title: t('delayCook'), subtitle: t('delayCookDescription', { cookingMethod }) };
-    case State.PREHEATING: {
-      const isSaute = cookingMethod === COOKING_METHOD.SEAR_SAUTE;
-      const subtitle = t(isSaute ? 'sautePreheatDescription' : 'sousVidePreheatDescription');
-      return { icon, title: t('preheating'), subtitle };
-    }
+    case State.PREHEATING:
+      return { icon, title: t('preheating'), subtitle: describePreheating(cookingMethod) };
     case State.BUILD_PRESSURE:
       return { icon, title: t('buildingPressure'), subtitle: t('buildingPressureDescription') };
     case State.COOKING: {
@@ -121,6 +118,14 @@ function getWorkStatus(cook: CookState, showEndCook: boolean): StatusObject {
     default:
       return { title: '', subtitle: '' };
   }
+}
+
+function describePreheating(cookingMethod: number): string {
+  const t = i18n.bind('components', 'smartCookerStatus');
+  if (cookingMethod === COOKING_METHOD.SEAR_SAUTE) return t('sautePreheatDescription');
+  if (cookingMethod === COOKING_METHOD.SOUS_VIDE) return t('sousVidePreheatDescription');
+  // Steam comes from boiling water, too: what holds for the cook holds already.
+  return t('cookingMethodDescription', { cookingMethod });
 }
 
 interface Heat {
