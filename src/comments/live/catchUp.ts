@@ -8,5 +8,7 @@ import { refetchActive } from '@/cloud/graphql/refetchActive';
  */
 export function catchUp(hasPreview: boolean): void {
   refetchActive(graphqlClient, 'GetCommentWithReplies');
+  // Who came here without a connection has none to choose from.
+  refetchActive(graphqlClient, 'GetCommentTypes');
   if (hasPreview) refetchActive(graphqlClient, 'GetRecipeOverviewComments');
 }

@@ -2,6 +2,7 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { graphqlClient } from '@/cloud/graphql/client';
 import {
   CommentChangedDocument,
+  GetCommentTypesDocument,
   GetCommentWithRepliesDocument,
   GetRecipeCommentsDocument,
   GetRecipeOverviewCommentsDocument,
@@ -152,6 +153,20 @@ test('a long list keeps its pages when the connection is back', async () => {
   expect([asked(), listed().length]).toEqual([1, 15]);
   catchUp(true);
   await vi.waitFor(() => expect(listed()).toHaveLength(10));
+});
+
+test('who opened the comments without a connection can choose a kind once it is back', async () => {
+  const { cloud } = await openComments();
+  cloud.switches.add({ path: '/graphql/GetCommentTypes', body: { errors: [{ message: 'No' }] }, times: 1 });
+  const types = graphqlClient.watchQuery({ query: GetCommentTypesDocument });
+  const results: unknown[] = [];
+  const reading = types.subscribe(
+    ({ data, error }) => void results.push(error ? 'failed' : data?.commentTypes),
+  );
+  onTestFinished(() => reading.unsubscribe());
+  await vi.waitFor(() => expect(results.at(-1)).toBe('failed'));
+  catchUp(false);
+  await vi.waitFor(() => expect(results.at(-1)).toContainEqual(expect.objectContaining({ name: 'Tip' })));
 });
 
 test('what others say reaches the thread on the screen, and what they delete leaves it', async () => {
