@@ -146,13 +146,24 @@ test.each([
   await expect.element(wheel).toHaveAttribute('aria-valuetext', minutes);
 });
 
-test('a time that is set when the cooker has just gone out of reach is refused at once', async () => {
+test.each([
+  [
+    'the cooker has just gone out of reach',
+    deviceActionCreators.updateDevice({ deviceId: 'pot', device: { is_wifi_connected: 0 } }),
+    'Reconnect Torvel Cooker',
+  ],
+  [
+    'the phone has just gone offline',
+    networkActionCreators.setNetInfo({ isInternetReachable: false } as never),
+    'No Internet',
+  ],
+])('a time that is set when %s is refused at once', async (_, loss, banner) => {
   const showToast = vi.spyOn(toasts, 'show');
   const app = await openPot({ device: cooking() });
   await button(/^progress/).click();
   await expect.element(page.getByRole('slider', { name: 'minutes' })).toBeVisible();
-  app.dispatch(deviceActionCreators.updateDevice({ deviceId: 'pot', device: { is_wifi_connected: 0 } }));
-  await see('Reconnect Torvel Cooker');
+  app.dispatch(loss);
+  await see(banner);
   (page.getByRole('slider', { name: 'minutes' }).element() as HTMLElement).focus();
   await userEvent.keyboard('{ArrowUp}');
   await button(/^set$/i).last().click();

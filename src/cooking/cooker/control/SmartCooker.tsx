@@ -33,6 +33,7 @@ import {
 } from '@/state/device/selectors';
 import type { CookState } from '@/state/device/types';
 import { useActiveClock } from '@/state/hooks/useActiveClock';
+import { isInternetReachableSelector } from '@/state/network/selectors';
 import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
 import { showCommandFailure } from '@/ui/design/toast/showCommandFailure';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
@@ -169,8 +170,9 @@ function useChange(deviceId: string) {
     change(data: CookState) {
       const state = getStore().getState();
       const isRunning = isDeviceRunningSelector(state, { deviceId });
-      // These settings have then left the screen, and nobody would hear of what becomes of the command.
-      if (isRunning && !isReachableSelector(state, { deviceId })) {
+      // What is sent now would come to nothing, or to the cooker long after it was said to have failed.
+      const isOffline = isInternetReachableSelector(state) === false;
+      if (isRunning && (isOffline || !isReachableSelector(state, { deviceId }))) {
         showCommandFailure(deviceNameSelector(state, { deviceId }));
         return;
       }
