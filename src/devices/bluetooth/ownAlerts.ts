@@ -182,11 +182,18 @@ function* tellDueAlerts({ payload }: { payload: { sessionId: SessionId } }) {
   for (const alert of alerts) if (cook && !isAnswered(cook, alert)) yield* tell(alert);
 }
 
+/** A recipe outlives its appliance's cook, of which no report comes any more. */
+const isEnd = concerning(
+  processActionCreators.updateUniqueProcess.match,
+  (_state, { process }) => process.inSession === false,
+);
+
 /** Shows the alerts that hubs send over Bluetooth, and reminds of the next steps of their cooks. */
 export function* ownAlertSaga() {
   hubSessionWatchers.add(scheduleSessionNotificationForBleOnly);
   yield* remindOfUnheardCooks();
   yield* takeEvery(bluetoothActionCreators.sendBleOnlyLocalNotification, sendBleOnlyLocalNotification);
+  yield* takeEvery(isEnd, ({ payload }) => withdrawReminder(payload.sessionId));
   const isReport = isAnyOf(
     processActionCreators.startProcessSuccess,
     processActionCreators.updateUniqueProcess,

@@ -295,3 +295,17 @@ test.each([
     }
   },
 );
+
+test('a recipe that goes on without its probe reminds nobody of the cook that was ended', async () => {
+  const { dispatch } = openApp();
+  const tell = (process: CookProcess) =>
+    dispatch(processActionCreators.updateUniqueProcess({ sessionId: 'roast', process }));
+  const state_notification = { notification_id: 'off', is_running: 1, remaining_time: 1000 };
+  tell({ model_number: 'TV12-4D-HUB', inSession: true, state_notification, timestamp: Date.now() });
+  dispatch(cloudGone);
+  await vi.advanceTimersByTimeAsync(0);
+  expect([...phone.scheduled.keys()]).toEqual(['roast']);
+  tell({ inSession: false });
+  await vi.advanceTimersByTimeAsync(0);
+  expect([...phone.scheduled.keys()]).toEqual([]);
+});
