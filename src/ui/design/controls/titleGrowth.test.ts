@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { getLineGrowth, getTitleGrowth } from './titleGrowth';
+import { getLineGrowth, getTitleGrowth, getWordGrowth } from './titleGrowth';
 
 test.each([
   ['PRÊT POUR LA MISE À JOUR', 3.99],
@@ -18,4 +18,12 @@ test.each([
   ['A preset with a name of many words', 20, 176, 1],
 ])('“%s” of size %i grows until it fills a line of %i', (text, fontSize, room, growth) => {
   expect(getLineGrowth(text, fontSize, room)).toBeCloseTo(growth, 2);
+});
+
+test.each([
+  ['Chocolate Chip Cookies', 1.69],
+  ['Mushroom Risotto', 1.76],
+  ['Reverse-Seared Ribeye', 2.15],
+])('“%s” grows on a small card until its longest word fills the line', (text, growth) => {
+  expect(getWordGrowth(text, 15, 122)).toBeCloseTo(growth, 2);
 });

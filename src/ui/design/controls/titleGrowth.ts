@@ -3,18 +3,22 @@ const BESIDE_TITLE = 32;
 /** In heights of the font. */
 const CAPITAL_WIDTH = 0.66;
 const LETTER_WIDTH = 0.52;
+const WIDE_LETTER_WIDTH = 0.85;
 
-const getWidth = (word: string) =>
-  [...word].reduce(
-    (width, letter) => width + (letter === letter.toLowerCase() ? LETTER_WIDTH : CAPITAL_WIDTH),
-    0,
-  );
-
-/** How far a large title may grow: its longest word keeps to one line. */
-export function getTitleGrowth(title: string, fontSize: number, windowWidth: number): number {
-  const widest = Math.max(...title.split(/\s/).map(getWidth)) * fontSize;
-  return Math.max((windowWidth - BESIDE_TITLE) / widest, 1);
+function getLetterWidth(letter: string): number {
+  if ('mw'.includes(letter)) return WIDE_LETTER_WIDTH;
+  return letter === letter.toLowerCase() ? LETTER_WIDTH : CAPITAL_WIDTH;
 }
+const getWidth = (word: string) => [...word].reduce((width, letter) => width + getLetterWidth(letter), 0);
+
+/** How far a text may grow until its longest word fills the line. */
+export function getWordGrowth(text: string, fontSize: number, room: number): number {
+  const widest = Math.max(...text.split(/[\s-]/).map(getWidth)) * fontSize;
+  return Math.max(room / widest, 1);
+}
+
+export const getTitleGrowth = (title: string, fontSize: number, windowWidth: number): number =>
+  getWordGrowth(title, fontSize, windowWidth - BESIDE_TITLE);
 
 /** Of the regular font, in heights of it. */
 const CHARACTER_WIDTH = 0.48;

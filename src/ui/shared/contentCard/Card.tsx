@@ -1,10 +1,12 @@
 import { memo } from 'react';
 import { StyleSheet } from 'react-native';
 import { BoxCaption } from '@/ui/design/controls/PressableBox';
+import { getWordGrowth } from '@/ui/design/controls/titleGrowth';
 import { useLines } from '@/ui/design/controls/useLines';
 import { useDeprecatedTheme } from '@/ui/design/legacy/useDeprecatedTheme';
 import { getWrapperWidth } from '@/ui/design/skeleton/measures';
-import { Typography } from '@/ui/design/theme/Typography';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import { MAX_GROWTH, Typography } from '@/ui/design/theme/Typography';
 import { ProfileAvatar } from '@/ui/shared/people/ProfileAvatar';
 import { BlogCard } from './BlogCard';
 import type { CardProps } from './CardProps';
@@ -46,6 +48,9 @@ function RegularCard({
 }: CardProps) {
   const { colorsOverride } = useDeprecatedTheme();
   const lines = useLines();
+  const { spacing, typography } = useTheme();
+  const { fontSize } = typography.subheadline.medium;
+  const titleRoom = getWrapperWidth(size) - 2 * spacing.s;
   const box = { onPress, hasControls: Boolean(profile || header || footer) };
   return (
     <StyledWrapper
@@ -82,6 +87,8 @@ function RegularCard({
               color={textColor ?? 'text'}
               themeOverride={themeOverride}
               numberOfLines={lines(2)}
+              // Two of these tiles stand side by side on a small phone.
+              maxFontSizeMultiplier={Math.min(getWordGrowth(title ?? '', fontSize, titleRoom), MAX_GROWTH)}
               capitalizeTitle={capitalizeTitle}
             >
               {title}
