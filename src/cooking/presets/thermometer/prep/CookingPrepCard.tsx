@@ -99,14 +99,16 @@ export const CookingPrepCard = memo(function CookingPrepCard({
           </Button>
         </Animated.View>
         <Animated.View {...outOfReach(!isCollapsed)} style={[styles.folded, motion.foldedStyle]}>
-          <ListItem
-            title={t('collapsedTitle')}
-            titleCustomVariant="title3"
-            rightText={t('stepsCount', { count: steps.length })}
-            rightIcon={{ name: 'expand' }}
-            hasBorder={false}
-            onPress={unfold}
-          />
+          <View onLayout={({ nativeEvent }) => motion.measureFolded(nativeEvent.layout.height)}>
+            <ListItem
+              title={t('collapsedTitle')}
+              titleCustomVariant="title3"
+              rightText={t('stepsCount', { count: steps.length })}
+              rightIcon={{ name: 'expand' }}
+              hasBorder={false}
+              onPress={unfold}
+            />
+          </View>
         </Animated.View>
       </Animated.View>
     </GestureDetector>

@@ -1,8 +1,11 @@
 import { useState } from 'react';
+import { View } from 'react-native';
 import { expect, test, vi } from 'vitest';
-import { page } from 'vitest/browser';
+import { type Locator, page } from 'vitest/browser';
 import { putFinger } from '@/testing/finger';
 import { renderView } from '@/testing/renderView';
+import { comeToRest } from '@/testing/rest';
+import { enlargeTexts, setTextSize } from '@/testing/textSize';
 import { SwipeToGoBack } from '../../screen/SwipeToGoBack';
 import { CookingPrepCard } from './CookingPrepCard';
 
@@ -61,4 +64,24 @@ test('steps follow the finger or the button, and fold into a row when they are d
     .click();
   await expect.element(title(0)).toBeInViewport({ ratio: 1 });
   await expect.element(button('Next')).toBeVisible();
+});
+
+test('the folded card has room for large texts', async () => {
+  await page.viewport(280, 640);
+  setTextSize(2);
+  const nothing = () => undefined;
+  renderView(
+    <View testID="card">
+      <CookingPrepCard steps={steps} currentStep={2} isCollapsed onStepChange={nothing} />
+    </View>,
+  );
+  await expect.element(page.getByText('Cooking Steps')).toBeVisible();
+  enlargeTexts(2);
+  await comeToRest();
+  const boxOf = (shown: Locator) => shown.element().getBoundingClientRect();
+  const isInside = (text: string) => {
+    const [card, line] = [boxOf(page.getByTestId('card')), boxOf(page.getByText(text))];
+    return line.top > card.top && line.bottom < card.bottom;
+  };
+  await expect.poll(() => isInside('Cooking Steps') && isInside('3 Steps')).toBe(true);
 });

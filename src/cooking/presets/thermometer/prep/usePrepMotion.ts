@@ -45,6 +45,7 @@ export function usePrepMotion({ stepCount, currentStep, isCollapsed, contentWidt
   const offset = useSharedValue(-currentStep * contentWidth);
   const fold = useSharedValue(Number(isCollapsed));
   const contentHeight = useSharedValue(0);
+  const foldedHeight = useSharedValue(COLLAPSED_HEIGHT);
 
   useEffect(() => {
     fold.value = withTiming(Number(isCollapsed), TIMING_CONFIG);
@@ -95,7 +96,7 @@ export function usePrepMotion({ stepCount, currentStep, isCollapsed, contentWidt
   const windowStyle = useAnimatedStyle(() => ({ height: contentHeight.value }));
   const cardStyle = useAnimatedStyle(() => {
     const open = Math.max(contentHeight.value + FOOTER_AND_PADDING_HEIGHT * growth, MIN_EXPANDED_HEIGHT);
-    return { height: interpolate(fold.value, [0, 1], [open, COLLAPSED_HEIGHT * growth]) };
+    return { height: interpolate(fold.value, [0, 1], [open, foldedHeight.value]) };
   });
   const openStyle = useAnimatedStyle(() => ({
     opacity: interpolate(fold.value, [0, 0.5], [1, 0], Extrapolation.CLAMP),
@@ -107,6 +108,10 @@ export function usePrepMotion({ stepCount, currentStep, isCollapsed, contentWidt
   return {
     gesture,
     measure,
+    /** Large texts of the folded card take more than one line. */
+    measureFolded(rowHeight: number) {
+      foldedHeight.value = rowHeight;
+    },
     isMeasured,
     showFirst() {
       offset.value = 0;
