@@ -1,9 +1,10 @@
-import type { BrowserContext, Page } from 'playwright';
+import type { BrowserContext } from 'playwright';
 import { Hub } from '../../simulator/appliances/hub/hub';
 import { findByEmail } from '../../simulator/identity/accounts';
 import { email, openBuiltApp, signIn } from './builtApp';
 import { cookEverywhere, cookRoast } from './cookEverywhere';
-import { countFrames, type Frames, SECONDS, slowDown } from './frames';
+import { countFrames, slowDown } from './frames';
+import { measureScrolling } from './scrolling';
 
 const OPENINGS = 7;
 
@@ -19,18 +20,6 @@ async function open(context: BrowserContext, url: string, degrees: number): Prom
   const time = await shown.jsonValue();
   await page.close();
   return Number(time);
-}
-
-/** Frames while somebody scrolls up and down. */
-async function scroll(page: Page): Promise<Frames> {
-  await page.mouse.move(195, 400);
-  const counting = countFrames(page);
-  const end = performance.now() + 1000 * SECONDS;
-  for (let step = 0; performance.now() < end; step += 1) {
-    await page.mouse.wheel(0, step % 100 < 50 ? 60 : -60);
-    await page.waitForTimeout(16);
-  }
-  return counting;
 }
 
 /** The built app with 20 live cooks: when it shows what is true after it was away, and how its page scrolls. */
@@ -64,10 +53,9 @@ export async function measureKitchen() {
 
   const full = await context.newPage();
   await full.goto(url);
-  await full.getByText('Torvel Cooker').last().waitFor();
-  await full.waitForTimeout(5000);
+  await full.waitForTimeout(8000);
   await slowDown(full);
-  const scrolled = await scroll(full);
+  const scrolled = await measureScrolling(full);
   await stop();
-  return { cooks, bare, scrolled, openings };
+  return { cooks, bare, ...scrolled, openings };
 }

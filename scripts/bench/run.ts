@@ -6,6 +6,7 @@ import { ensureChromium } from '../chromium.ts';
 import { buildApp } from '../expo.ts';
 import { serveFolder } from '../staticServer.ts';
 import { type Frames, measureFrames } from './frames.ts';
+import type { Scrolled } from './scrolling.ts';
 
 const RUNS = 15;
 /** Foods and choices of a catalogue of the real size. */
@@ -97,6 +98,11 @@ function runMeasurement(name: string) {
 const tellFrames = (label: string, { perSecond, longest }: Frames) =>
   console.log(`${label}: ${perSecond.toFixed(1)} frames a second, the longest ${longest.toFixed(0)} ms`);
 
+function tellScrolled(label: string, { shown, answered }: Scrolled): void {
+  console.log(`${label} on it, scrolled: ${shown.toFixed(1)} frames a second shown`);
+  tellFrames('… in which its code could do something', answered);
+}
+
 async function benchGraph() {
   const { bare, live, underFinger } = await measureFrames();
   tellFrames('An empty page slowed 4 times', bare);
@@ -108,21 +114,18 @@ async function benchKitchen() {
   const { measureKitchen } = await importAppModules<typeof import('./kitchen.ts')>(
     './scripts/bench/kitchen.ts',
   );
-  const { cooks, bare, scrolled, openings } = await measureKitchen();
+  const { cooks, bare, openings, ...scrolled } = await measureKitchen();
   tellFrames('An empty page slowed 4 times', bare);
-  tellFrames(`The page of ${cooks} live cooks on it, scrolled`, scrolled);
+  tellScrolled(`The page of ${cooks} live cooks`, scrolled);
   const times = `${median(openings).toFixed(0)} ms, the longest ${Math.max(...openings).toFixed(0)} ms`;
   console.log(`From opening the app during a cook to its live temperature: ${times}`);
 }
 
 async function benchFeed() {
   const { measureFeed } = await importAppModules<typeof import('./feed.ts')>('./scripts/bench/feed.ts');
-  const { components, bare, shown, answered, shifts } = await measureFeed();
+  const { components, bare, shifts, ...scrolled } = await measureFeed();
   tellFrames('An empty page slowed 4 times', bare);
-  console.log(
-    `The home feed of ${components} components on it, scrolled: ${shown.toFixed(1)} frames a second shown`,
-  );
-  tellFrames('… in which its code could do something', answered);
+  tellScrolled(`The home feed of ${components} components`, scrolled);
   console.log(`What moved by itself there, in screens: ${shifts.toFixed(3)}`);
 }
 
