@@ -192,3 +192,8 @@ test('a doneness is changed for all foods that share it, and a food is left out'
   expect(picked.howMany).toBe(1);
   await expect.element(button('Start (Est. Time 20m)')).toBeEnabled();
 });
+
+test('the row of the air’s alerts says what they are set to, also to who only hears it', async () => {
+  await openResults([{ ...steak('p1'), additionalSettings: { ambientAlerts: { above: 450, below: 300 } } }]);
+  await expect.element(page.getByRole('button', { name: /^Ambient.* 300° 450°$/ })).toBeInTheDocument();
+});

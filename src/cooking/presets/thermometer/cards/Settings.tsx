@@ -80,6 +80,7 @@ export function Settings({
             </View>
           ) : undefined
         }
+        hasControls={false}
         hasArrow={true}
         onPress={openAmbientAlerts}
       />
