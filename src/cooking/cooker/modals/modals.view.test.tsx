@@ -6,6 +6,7 @@ import type { CookState } from '@/state/device/types';
 import { temperatureUnitSetting } from '@/state/settings/settings';
 import { DialogStage } from '@/testing/DialogStage';
 import { renderView } from '@/testing/renderView';
+import { comeToRest } from '@/testing/rest';
 import { startTestStore } from '@/testing/testStore';
 import { dialogs } from '@/ui/shared/modal/dialogs';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
@@ -184,6 +185,7 @@ test.each([
   await expect.poll(() => drawn.elements()).toHaveLength(4);
   // It is still the same cook.
   report({ state_remaining_time: 300 });
+  await comeToRest();
   expect(dialogs.getListed()).toHaveLength(4);
   report(after);
   await expect.poll(() => dialogs.getListed()).toHaveLength(0);
