@@ -5,6 +5,7 @@ import { expect, test, vi } from 'vitest';
 import { Errors } from '@/base/errors';
 import { useAppSelector } from '@/state/access/hooks';
 import { deviceActionCreators } from '@/state/device/actions';
+import { networkActionCreators } from '@/state/network/actions';
 import { processActionCreators as actions } from '@/state/process/actions';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import type { SessionGraph } from '@/state/process/types';
@@ -40,11 +41,12 @@ function Panel() {
 }
 
 /** A roast on screen, whose hub is on Wi-Fi. */
-async function openGraph() {
+async function openGraph(netInfo = { isInternetReachable: true }) {
   const app = startTestStore({
     state: {
       Device: { uniqueDevices: { [HUB]: { device_id: HUB, is_wifi_connected: 1 } } },
       Process: { uniqueProcesses: { roast: { sessionId: 'roast', deviceId: HUB, target_temp: 135 } } },
+      Network: { netInfo: netInfo as never },
     },
   });
   renderView(
@@ -111,4 +113,12 @@ test('the hub back on Wi-Fi is a reason to ask again, as long as there is no gra
   await new Promise(requestAnimationFrame);
   await new Promise(requestAnimationFrame);
   expect(requests()).toBe(before + 1);
+});
+
+test('a phone that is back on the internet asks for what it has missed', async () => {
+  const { requests, fail, dispatch } = await openGraph({ isInternetReachable: false });
+  fail();
+  const before = requests();
+  dispatch(networkActionCreators.setNetInfo({ isInternetReachable: true } as never));
+  await vi.waitFor(() => expect(requests()).toBe(before + 1));
 });

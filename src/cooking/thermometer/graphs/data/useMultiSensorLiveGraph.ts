@@ -7,6 +7,7 @@ import { ACTIVE_APP_STATE } from '@/platform/appState/changes';
 import { useAppStateChanged } from '@/platform/appState/useAppStateChanged';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { isWifiConnectedSelector } from '@/state/device/selectors';
+import { isInternetReachableSelector } from '@/state/network/selectors';
 import {
   graphDataSelector,
   sessionDetailBySessionIdSelector,
@@ -62,6 +63,7 @@ export function useMultiSensorLiveGraph(cook: LiveCook) {
   const process = useAppSelector((state) => uniqueProcessSelector(state, { processId: sessionId }));
   const detail = useAppSelector((state) => sessionDetailBySessionIdSelector(state, { sessionId }));
   const hasWifi = useAppSelector((state) => isWifiConnectedSelector(state, { deviceId }));
+  const isOnline = useAppSelector(isInternetReachableSelector) !== false;
   const elapsed = process?.total_elapsed_time ?? 0;
   const isRequesting = !!record?.loading;
   const hasRecord = isDrawable(record);
@@ -114,11 +116,12 @@ export function useMultiSensorLiveGraph(cook: LiveCook) {
   // biome-ignore lint/correctness/useExhaustiveDependencies: each change counts
   useEffect(() => followWifi(), [hasWifi]);
 
-  // The cloud's record goes as far as it was asked for, and the summary and the export need all of the cook.
+  // The cloud's record goes as far as it was asked for, and the summary and the export need all of the cook. It also knows
+  // what this phone has missed without the internet.
   // biome-ignore lint/correctness/useExhaustiveDependencies: the end of the cook counts
   useEffect(() => {
-    if (isFocused) request();
-  }, [isFocused, isFinished]);
+    if (isFocused && isOnline) request();
+  }, [isFocused, isFinished, isOnline]);
   useAppStateChanged(
     (change) => {
       if (isFocused && ACTIVE_APP_STATE.includes(change)) request();
