@@ -2,14 +2,13 @@ import { type ReactNode, useEffect, useEffectEvent, useState } from 'react';
 import { View } from 'react-native';
 import Animated, { FadeIn, FadeOut } from 'react-native-reanimated';
 import { smartCookerTypes, thermometerTypes } from '@/base/catalogue/appliances';
-import { COOKING_METHOD, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
+import { COOKING_METHOD } from '@/base/catalogue/cookerCodes';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import {
   cookingMethodSelector,
   cookingTimeSelector,
   deviceNameSelector,
-  deviceSelector,
   modelNumberSelector,
   operatingErrorSelector,
   operatingStateSelector,
@@ -24,7 +23,6 @@ import {
   inKeepWarmModeSelector,
   isRecipeFinishedSelector,
   recipeSelector,
-  sessionIdSelector,
   startDeviceStateSelector,
 } from '@/state/guidedCooking/selectors';
 import { useActiveClock } from '@/state/hooks/useActiveClock';
@@ -35,7 +33,7 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { showCommandFailure } from '@/ui/design/toast/showCommandFailure';
 import { DoublePressShield } from '@/ui/shared/DoublePressShield';
-import { KeyRequest } from './KeyRequest';
+import { hasOwnCookSelector, isKeyAwaitedSelector, KeyRequest } from './KeyRequest';
 import { PictureBar } from './RecipeBar';
 import { getKeepWarmTime, shouldShowKeepWarm } from './stepTimes';
 import { Timer } from './Timer';
@@ -56,8 +54,7 @@ function isKeptWarmSelector(state: RootState, recipeId: string): boolean {
   const deviceId = currentDeviceIdSelector(state, { recipeId });
   const cookingMethod = Number(cookingMethodSelector(state, { deviceId }) ?? 0);
   // What somebody keeps warm there by hand isn't the recipe's to stop.
-  const cookId = deviceSelector(state, { deviceId })?.state?.session_id;
-  const isOwn = !cookId || String(cookId) === sessionIdSelector(state, { recipeId });
+  const isOwn = hasOwnCookSelector(state, { recipeId });
   return !!deviceId && isOwn && shouldShowKeepWarm({ ...selectRunning(state, deviceId), cookingMethod });
 }
 
@@ -162,9 +159,7 @@ function Buttons({ recipeId, isWarm }: Omit<Props, 'onClose'>) {
   // An earlier step's failure is old news.
   const [wasPressed, setPressed] = useState(false);
   const name = useAppSelector((state) => deviceNameSelector(state, { deviceId }));
-  const isPending = useAppSelector(
-    (state) => operatingStateSelector(state, { deviceId }) === OPERATING_STATE.PENDING_COOKING,
-  );
+  const isPending = useAppSelector((state) => isKeyAwaitedSelector(state, { recipeId }));
   const tell = useEffectEvent(() => {
     // The cooker may only have answered too late.
     if (wasPressed && !isPending && !isWarm) showCommandFailure(name);

@@ -1,18 +1,34 @@
 import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector } from '@/state/access/hooks';
-import { operatingStateSelector } from '@/state/device/selectors';
-import { currentDeviceIdSelector } from '@/state/guidedCooking/selectors';
+import { deviceStateSelector } from '@/state/device/selectors';
+import { currentDeviceIdSelector, sessionIdSelector } from '@/state/guidedCooking/selectors';
+import type { RootState } from '@/state/slices';
 import { Typography } from '@/ui/design/theme/Typography';
 import { SpokenStatus } from '@/ui/shared/SpokenStatus';
 
+interface ForRecipe {
+  recipeId: string;
+}
+
+/** Whether the recipe's cooker has none but the recipe's cook. Old cookers don't name theirs. */
+export function hasOwnCookSelector(state: RootState, { recipeId }: ForRecipe): boolean {
+  const deviceId = currentDeviceIdSelector(state, { recipeId });
+  const cookId = deviceStateSelector(state, { deviceId })?.session_id;
+  return !cookId || String(cookId) === sessionIdSelector(state, { recipeId });
+}
+
+/** Whether the cooker has the recipe's cook, and waits for its key. */
+export function isKeyAwaitedSelector(state: RootState, { recipeId }: ForRecipe): boolean {
+  const deviceId = currentDeviceIdSelector(state, { recipeId });
+  const { operating_state } = deviceStateSelector(state, { deviceId }) ?? {};
+  return operating_state === OPERATING_STATE.PENDING_COOKING && hasOwnCookSelector(state, { recipeId });
+}
+
 /** Sends somebody to the recipe's cooker, which begins nothing before its key is pressed. */
-export function KeyRequest({ recipeId }: { recipeId: string }) {
+export function KeyRequest({ recipeId }: ForRecipe) {
   const { t } = useTranslation('portal', { keyPrefix: 'setDeviceModal' });
-  const isAsked = useAppSelector((state) => {
-    const deviceId = currentDeviceIdSelector(state, { recipeId });
-    return operatingStateSelector(state, { deviceId }) === OPERATING_STATE.PENDING_COOKING;
-  });
+  const isAsked = useAppSelector((state) => isKeyAwaitedSelector(state, { recipeId }));
   const text = isAsked ? t('title') : undefined;
   return (
     <SpokenStatus text={text}>

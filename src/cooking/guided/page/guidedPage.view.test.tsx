@@ -199,12 +199,14 @@ test('a finished stew is kept warm, and the cooker’s own report says so', asyn
     const failure = actions.startDeviceFailed({ code, message: '' });
     return act(async () => dispatch(withMeta(failure, { recipeId })));
   };
-  await fail('request-failed');
-  await expect.poll(() => toasts.getShown()?.text1).toBe('Command Failed');
   const report = (operating_state: number, session_id: string) => {
     const device = { state: { operating_state, cooking_method: COOKING_METHOD.KEEP_WARM, session_id } };
     return act(async () => dispatch(deviceActionCreators.updateDevice({ deviceId: 'pot', device })));
   };
+  await report(OPERATING_STATE.PENDING_COOKING, 'somebody else’s');
+  await fail('request-failed');
+  await expect.poll(() => toasts.getShown()?.text1).toBe('Command Failed');
+  expect(page.getByText('press start/stop on cooker').query()).toBeNull();
   await report(OPERATING_STATE.PENDING_COOKING, guidedId);
   await expect.element(page.getByText('press start/stop on cooker')).toBeVisible();
   // It asks for its key, so it has the cook, though its answer was late.
