@@ -1,14 +1,17 @@
 import { expect, test } from 'vitest';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import { Errors } from '@/base/errors';
 import { TEMP_UNIT, type TempUnit } from '@/base/temperatureUnit';
 import { getHistoryAxis, getHistorySeries } from '@/history/graph/historySeries';
 import type { CookRecord, HistoryData } from '@/history/records/historyData';
 import { type DetailRow, getAlertsTitle, getDetailRows, type Measured } from './detailRows';
-import { getRemainingDays, getRetentionNotice } from './retention';
+import { getRemainingDays, getRetentionNotice, mayHaveMore } from './retention';
 import { getSubtitle, getTitle } from './summary';
 
 const [CELSIUS, FAHRENHEIT] = [TEMP_UNIT.CELSIUS, TEMP_UNIT.FAHRENHEIT];
 const DAY_MS = 86_400_000;
+const NOW = Date.parse('2026-07-01T18:00:00Z');
+const hoursAgo = (hours: number) => new Date(NOW - hours * 3_600_000).toISOString();
 
 test('the cloud forgets a graph after half a year, and the page says so a month before', () => {
   const now = Date.now();
@@ -16,6 +19,17 @@ test('the cloud forgets a graph after half a year, and the page says so a month 
   expect([149.3, 150, 179.9, 180].map(after)).toEqual([31, 30, 1, 0]);
   expect(getRetentionNotice(31).text).toContain('6 months');
   expect(getRetentionNotice(30).text).toBe('Graph and some session data will expire in 30 days.');
+});
+
+test.each([
+  ['nobody has asked for', undefined, 4, true],
+  ['began lately', {}, 2, true],
+  ['is over', { time: [hoursAgo(4), hoursAgo(3.5)] }, 4, false],
+  ['ran until lately', { time: [hoursAgo(9), hoursAgo(1)] }, 9, true],
+  ['could not be asked for', { error: Errors.RequestFailed().promiseError }, 4, true],
+  ['had no measurements', { error: Errors.App.InvalidResponse().promiseError }, 4, false],
+])('the graph of a cook that %s', (_, held, beganHoursAgo, isAskedFor) => {
+  expect(mayHaveMore(held as never, Date.parse(hoursAgo(beganHoursAgo)), NOW)).toBe(isAskedFor);
 });
 
 test('the axis has room for what was measured and for the target', () => {

@@ -1,5 +1,7 @@
+import { Errors } from '@/base/errors';
 import { replaceStringValues } from '@/base/text';
 import { DAY_MS } from '@/base/time/days';
+import type { SessionGraphEntry } from '@/state/process/types';
 import type { AnyIconName } from '@/ui/design/legacy/DeprecatedIcon';
 import type { ColorName } from '@/ui/design/tokens/colors';
 
@@ -27,6 +29,17 @@ const lessThanAMonthRetentionData: Notice = {
 /** For how many more days there is a graph; 0 or less when it has gone. */
 export const getRemainingDays = (createdAt: string | undefined, now: number): number =>
   retentionDay - Math.floor((now - Date.parse(createdAt ?? '')) / DAY_MS);
+
+/** A cook that was measured so lately may still run, and its graph grows. */
+const LATELY_MS = 3 * 3_600_000;
+
+/** Whether the cloud may know more of a cook than what it was asked for before. */
+export function mayHaveMore(held: SessionGraphEntry | undefined, createdAt: number, now: number): boolean {
+  if (!held) return true;
+  // A request that got lost says nothing about the cook, unlike the answer that nothing was measured.
+  if (held.error && held.error.code !== Errors.App.InvalidResponse.code) return true;
+  return [createdAt, Date.parse(held.time?.at(-1) ?? '')].some((at) => at > now - LATELY_MS);
+}
 
 export function getRetentionNotice(remaining_day: number): Notice {
   if (remaining_day > SOON_DAYS) return retentionData;

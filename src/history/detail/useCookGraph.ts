@@ -8,10 +8,9 @@ import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
 import { probeSelector } from '@/state/device/probeSelectors';
 import { graphDataSelector, graphDataStateLoadingSelector } from '@/state/process/selectors';
+import { mayHaveMore } from './retention';
 import { getSessionId } from './useCookingHistoryDetails';
 
-/** A cook that began so lately may still run, and its graph grows. */
-const LATELY_MS = 3 * 3_600_000;
 /** A phone without the internet records a cook when it is back. The cloud gives the measurements of this cook alone. */
 const RECORDED_LATE_MS = 24 * 3_600_000;
 
@@ -30,8 +29,7 @@ export function useCookGraph(record: CookRecord) {
     if (!isThermometer || !sessionId) return;
     const now = Date.now();
     const createdAt = Date.parse(record.created_at ?? '');
-    const isKnown = !!graphDataSelector(getStore().getState(), { sessionId });
-    if (isKnown && !(createdAt > now - LATELY_MS)) return;
+    if (!mayHaveMore(graphDataSelector(getStore().getState(), { sessionId }), createdAt, now)) return;
     getGraphData({
       sessionId,
       startTime: Number.isNaN(createdAt) ? undefined : new Date(createdAt - RECORDED_LATE_MS).toISOString(),
