@@ -33,7 +33,7 @@ function Panel() {
     sessionId: 'roast',
     deviceId: HUB,
     startTime: '2024-05-01T12:00:00.000Z',
-    isFinished: false,
+    isFinished: cook?.remaining_cooking_time === 0,
     internalTemp: cook?.internal_temp,
     ambientTemp: cook?.ambient_temp,
   });
@@ -115,8 +115,13 @@ test('the hub back on Wi-Fi is a reason to ask again, as long as there is no gra
   expect(requests()).toBe(before + 1);
 });
 
-test('a phone that is back on the internet asks for what it has missed', async () => {
+test('a phone asks for the whole cook at its end, whatever it thinks of its network, and for what it has missed once that is back', async () => {
   const { requests, fail, dispatch } = await openGraph({ isInternetReachable: false });
+  fail();
+  const start = requests();
+  const process = { remaining_cooking_time: 0 };
+  dispatch(actions.updateUniqueProcess({ sessionId: 'roast', process }));
+  await vi.waitFor(() => expect(requests()).toBe(start + 1));
   fail();
   const before = requests();
   dispatch(networkActionCreators.setNetInfo({ isInternetReachable: true } as never));

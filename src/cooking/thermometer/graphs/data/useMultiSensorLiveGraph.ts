@@ -116,12 +116,20 @@ export function useMultiSensorLiveGraph(cook: LiveCook) {
   // biome-ignore lint/correctness/useExhaustiveDependencies: each change counts
   useEffect(() => followWifi(), [hasWifi]);
 
-  // The cloud's record goes as far as it was asked for, and the summary and the export need all of the cook. It also knows
-  // what this phone has missed without the internet.
+  // The cloud's record goes as far as it was asked for, and the summary and the export need all of the cook. Phones also call
+  // themselves offline where the cloud answers.
   // biome-ignore lint/correctness/useExhaustiveDependencies: the end of the cook counts
   useEffect(() => {
-    if (isFocused && isOnline) request();
-  }, [isFocused, isFinished, isOnline]);
+    if (isFocused) request();
+  }, [isFocused, isFinished]);
+  // The cloud also knows what this phone has missed without the internet.
+  const wasOnline = useRef(isOnline);
+  const catchUp = useEffectEvent(() => {
+    if (isFocused && isOnline && !wasOnline.current) request();
+    wasOnline.current = isOnline;
+  });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each change counts
+  useEffect(() => catchUp(), [isOnline]);
   useAppStateChanged(
     (change) => {
       if (isFocused && ACTIVE_APP_STATE.includes(change)) request();
