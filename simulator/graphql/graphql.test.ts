@@ -122,3 +122,18 @@ test('what somebody does is told to others until they keep it private, and their
   expect((await ben.ask(list('[]'))).socialActivities.total).toBe(0);
   expect((await ann.ask(list('[]'))).socialActivities.total).toBe(2);
 });
+
+test('a friend who changes her profile keeps what she has cooked and written', async () => {
+  const nora = signIn(simulator, 'nora@example.com', 'nora');
+  const profile = 'username bio num_recipes_cooked recipes { recipe_id }';
+  const { profile: before } = await nora.ask(`{ profile(user_id: "nora") { ${profile} } }`);
+  expect(before.num_recipes_cooked).toBeGreaterThan(0);
+  const rename = `userProfileUpdate(user_id: "nora", profile: { username: "nora" }) { ${profile} }`;
+  expect(await nora.ask(`mutation { ${rename} }`)).toEqual({
+    userProfileUpdate: { ...before, username: 'nora' },
+  });
+  // Her former name is free again.
+  const ann = signIn(simulator, 'ann@example.com');
+  const take = `mutation { userProfileAdd(profile: { username: "${before.username}" }) { username } }`;
+  expect(await ann.ask(take)).toEqual({ userProfileAdd: { username: before.username } });
+});

@@ -75,7 +75,7 @@ function saveProfile(cloud: Cloud, userId: string, change: ProfileChange) {
   if (namesake && namesake.user_id !== userId) {
     refuse(`Duplicate entry '${change.username}' for key 'username_UNIQUE'`);
   }
-  profilesOf(cloud).put(userId, { ...profilesOf(cloud).get(userId), ...change, user_id: userId });
+  profilesOf(cloud).put(userId, { ...findProfile(cloud, userId), ...change, user_id: userId });
   return profileOf(cloud, userId);
 }
 

@@ -4,8 +4,8 @@ import type { Simulator } from '../server.ts';
 import { takeUserRecord } from '../services/userRecords.ts';
 
 /** Somebody new who asks the GraphQL service: `ask` gives the data, or the first thing that is wrong. */
-export function signIn({ control, url }: Simulator, email: string) {
-  const account = createAccount(control, { email });
+export function signIn({ control, url }: Simulator, email: string, id?: string) {
+  const account = createAccount(control, { email, id });
   takeUserRecord(control, account);
   const token = issueIdToken(control, account, 'password', Date.now() / 1000);
   const ask = async (query: string) => {

@@ -27,7 +27,7 @@ const KITCHEN = {
   num_recipes_cooked: 212,
 };
 
-/** Those who aren't there, and whose profiles nobody changes. */
+/** Those who aren't there. The friend among them has a phone of her own, and may change her profile. */
 const others: ProfileRecord[] = [
   KITCHEN,
   ...Object.values(commenters).map(({ image, ...profile }) => ({
@@ -39,7 +39,10 @@ const others: ProfileRecord[] = [
 
 export const profilesOf = (cloud: Cloud) => cloud.store.records<ProfileRecord>('profiles');
 
-const listProfiles = (cloud: Cloud) => [...profilesOf(cloud).all(), ...others];
+function listProfiles(cloud: Cloud) {
+  const changed = profilesOf(cloud);
+  return [...changed.all(), ...others.filter(({ user_id }) => !changed.get(user_id))];
+}
 
 export const findProfile = (cloud: Cloud, userId: string) =>
   listProfiles(cloud).find(({ user_id }) => user_id === userId);
