@@ -85,7 +85,7 @@ export const AttendedCookDrawer = memo(function AttendedCookDrawer({
       iconSize="large"
       title={t(isDoorOpen ? 'warningTitle' : 'title')}
       titleColor={isDoorOpen ? 'surfaceDestructiveSecondary' : undefined}
-      bodyText={t(isDoorOpen ? 'warningDescription' : 'description')}
+      bodyText={t(isDoorOpen ? 'warningDescription' : isSentHere ? 'description' : 'othersDescription')}
       // Who only waves it away leaves somebody else's cook alone.
       onDismiss={isSentHere ? cancel : undefined}
       buttons={[

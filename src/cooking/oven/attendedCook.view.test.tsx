@@ -98,6 +98,7 @@ test.each<[string, (drawer: Drawer) => unknown, number[]]>([
 ])('the cook is cancelled, taken and recorded as it should after %s', async (_, close, expected) => {
   const drawer = await openDrawer();
   await expect.element(page.getByText('Tap Start on your Torvel MiniOven')).toBeVisible();
+  await expect.element(page.getByText(/^Your cook has been sent/)).toBeVisible();
   await close(drawer);
   await drawer.promise;
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
@@ -111,6 +112,7 @@ test.each([
   ['VIEW', 'Got it', 0],
 ])('somebody with the role %s who presses "%s" ends another’s cook %i times', async (role, name, times) => {
   const drawer = await openDrawer({ startedBy: 'another phone', role });
+  await expect.element(page.getByText(/^A cook has been sent/)).toBeVisible();
   await page.getByRole('button', { name }).click();
   await drawer.promise;
   expect(drawer.count()).toEqual([times, 0, 0]);
