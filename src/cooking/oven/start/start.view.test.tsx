@@ -123,6 +123,25 @@ test.each([
   expect(dialogs.getListed()).toEqual([]);
 });
 
+test('an oven that another phone has sent a cook says so, and its probe isn’t searched', async () => {
+  const { dispatch, hook, answer, sent, showToast } = openSetup();
+  dispatch(
+    deviceActionCreators.updateDevice({
+      deviceId,
+      device: { device_state: 'DEV_STATE_COOKING_SESSION_RUNNING' },
+    }),
+  );
+  hook.current.startCook(payload);
+  await answer(START, { error: refusal });
+  await vi.waitFor(() => expect(showToast).toHaveBeenCalledOnce());
+  expect(showToast.mock.calls[0]?.[0]).toMatchObject({
+    text1: 'Already in Use',
+    text2: 'Olive already has a cook. End it on the oven, or wait until it is done.',
+  });
+  await vi.waitFor(() => expect(hook.current.startCookLoading).toBe(false));
+  expect(sent(SCAN).filter(({ payload }) => (payload as { requestId?: string }).requestId)).toEqual([]);
+});
+
 test('an oven that answers before the phone has drawn holds nobody up', async () => {
   const { run, hook, answer, showToast } = openSetup();
   run(function* () {

@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useState } from 'react';
+import { DeviceState } from '@/base/catalogue/ovenStates';
 import { isErrorWithCode, MQTTCommandResponseStatus } from '@/base/errors';
 import type { OvenCookPayload } from '@/cooking/oven/settings/types';
 import { getRequestId } from '@/devices/protocol/requestId';
@@ -6,10 +7,14 @@ import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
 import { useCommandResponse } from '@/state/commandCenter/useCommandResponse';
 import { useToafProbes } from '@/state/device/probeHooks';
-import { deviceNameSelector, deviceScannedProbesSelector } from '@/state/device/selectors';
+import {
+  deviceDeviceStateSelector,
+  deviceNameSelector,
+  deviceScannedProbesSelector,
+} from '@/state/device/selectors';
 import type { ProbeRecord } from '@/state/device/types';
 import { hasProcessSelector } from '@/state/process/selectors';
-import { showCommandFailure } from '@/ui/design/toast/showCommandFailure';
+import { showCommandFailure, showOvenInUse } from '@/ui/design/toast/showCommandFailure';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { useOwnDialog } from '@/ui/shared/modal/useOwnDialog';
 import { useStable } from '@/ui/shared/useStable';
@@ -90,11 +95,18 @@ export function useToafCookWithProbe({
     },
   );
 
-  const fail = () => showCommandFailure(deviceNameSelector(getStore().getState(), { deviceId }), FAILURE_MS);
+  const tell = (show: typeof showCommandFailure) =>
+    show(deviceNameSelector(getStore().getState(), { deviceId }), FAILURE_MS);
 
   function settleStart() {
     const { error } = startCookResponse;
     const isRefused = isErrorWithCode(error) && error.code === MQTTCommandResponseStatus.ERR_FAILED_EXECUTION;
+    const ovenState = deviceDeviceStateSelector(getStore().getState(), { deviceId });
+    if (isRefused && ovenState === DeviceState.COOKING_SESSION_RUNNING) {
+      // Another phone was quicker, and its cook may still wait for somebody to press Start on the oven.
+      setPhase('idle');
+      return tell(showOvenInUse);
+    }
     if (isRefused && start?.payload.probe?.probe_address) {
       const requestId = getRequestId('v3');
       setSearchId(requestId);
@@ -103,7 +115,7 @@ export function useToafCookWithProbe({
       return;
     }
     setPhase(error ? 'idle' : 'taken');
-    if (error) fail();
+    if (error) tell(showCommandFailure);
   }
 
   function settleSearch() {
@@ -117,7 +129,7 @@ export function useToafCookWithProbe({
     if (!selectedProbe || selectedProbe.address !== address || heard?.includes(address)) {
       // That search was over at once, and new probes would go unnoticed.
       startScanning();
-      return fail();
+      return tell(showCommandFailure);
     }
     own(
       modalPortal.show('LostProbeConnectionDrawer', {

@@ -5,7 +5,9 @@ const VISIBILITY_MS = 10_000;
 /** Something heats, and its cook has left the screen. */
 const DANGER_VISIBILITY_MS = 30_000;
 
-function show(text: 'ovenCommandFailure' | 'stopByHand', deviceName: string, visibilityTime: number) {
+type Text = 'ovenCommandFailure' | 'ovenInUse' | 'stopByHand';
+
+function show(text: Text, deviceName: string, visibilityTime: number) {
   toasts.show({
     type: 'custom',
     text1: i18n.t(`error.${text}Title`),
@@ -18,6 +20,11 @@ function show(text: 'ovenCommandFailure' | 'stopByHand', deviceName: string, vis
 /** Says that an appliance didn't do what it was told. */
 export function showCommandFailure(deviceName: string, visibilityTime = VISIBILITY_MS): void {
   show('ovenCommandFailure', deviceName, visibilityTime);
+}
+
+/** Says that an oven won't take a cook because it has one. */
+export function showOvenInUse(deviceName: string, visibilityTime = VISIBILITY_MS): void {
+  show('ovenInUse', deviceName, visibilityTime);
 }
 
 /** Says that an appliance may go on cooking until somebody stops it there. */
