@@ -269,19 +269,22 @@ test('a phone that was offline for a moment keeps no reminder beside those of th
   expect(await report(false)).toBe(500_000);
 });
 
+const UNKNOWN_SEC = 356_400;
 const hubGone = deviceActionCreators.updateDevice({ deviceId: 'hub', device: { is_wifi_connected: 0 } });
 const cloudGone = wifiActionCreators.setWifiState({ clientStatus: ClientStatus.DISCONNECTED });
 
 test.each([
-  ['the hub has left the cloud', hubGone, 100, 450_000],
-  ['the phone has lost the cloud', cloudGone, 100, 450_000],
-  ['the step is long over', hubGone, 2000, undefined],
+  ['the hub has left the cloud', hubGone, 1000, 100, 450_000],
+  ['the phone has lost the cloud', cloudGone, 1000, 100, 450_000],
+  ['the step is long over', hubGone, 1000, 2000, undefined],
+  ['nobody knows yet how long the step takes', hubGone, UNKNOWN_SEC, 3600, 300_000],
+  ['nobody knew that yesterday, and the hub is put away', hubGone, UNKNOWN_SEC, 20 * 3600, undefined],
 ])(
   'a cook of which nothing is heard any more is remembered by its last report, when %s',
-  async (_, loss, ago, expected) => {
+  async (_, loss, remaining_time, ago, expected) => {
     const { dispatch } = openApp();
     dispatch(deviceActionCreators.updateDevice({ deviceId: 'hub', device: { is_wifi_connected: 1 } }));
-    const state_notification = { notification_id: 'off', is_running: 1, remaining_time: 1000 };
+    const state_notification = { notification_id: 'off', is_running: 1, remaining_time };
     const process = { model_number: 'TV12-4D-HUB', state_notification, timestamp: Date.now() - ago * 1000 };
     dispatch(processActionCreators.updateUniqueProcess({ sessionId: 'roast', process }));
     await vi.advanceTimersByTimeAsync(0);
