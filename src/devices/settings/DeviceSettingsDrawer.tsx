@@ -17,7 +17,6 @@ import {
   modelNumberSelector,
 } from '@/state/device/selectors';
 import { useDevice } from '@/state/device/useDevice';
-import { Button } from '@/ui/design/controls/Button';
 import { DrawerComponent } from '@/ui/design/controls/drawer/DrawerComponent';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import { ListItem, type ListItemProps } from '@/ui/design/controls/ListItem';
@@ -25,6 +24,7 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 import { CustomSlider } from '@/ui/shared/slider/CustomSlider';
+import { OvenLightButton } from './OvenLightButton';
 import { useDeviceSystem } from './useDeviceSystem';
 import { VolumeSlider } from './VolumeSlider';
 
@@ -125,25 +125,11 @@ function BrightnessRow({ deviceId, disabled }: OwnRowProps) {
 
 function OvenLightRow({ deviceId, disabled }: OwnRowProps) {
   const t = useTexts();
-  const { t: tCommon } = useTranslation();
-  const { cavityLightMode, toggleCavityLightMode } = useDeviceSystem(deviceId);
-  const mode = cavityLightMode === undefined ? '' : tCommon(`cavityLightMode.${cavityLightMode}`);
-  const button = (
-    <Button
-      size="mini"
-      variant={cavityLightMode ? 'primaryOpacity50' : 'tertiary'}
-      disabled={disabled}
-      onPress={toggleCavityLightMode}
-      aria-label={`${mode} ${t('ovenLight')}`}
-    >
-      {mode}
-    </Button>
-  );
   return (
     <Row
       title={t('ovenLight')}
       description={t('ovenLightDescription')}
-      rightComponent={button}
+      rightComponent={<OvenLightButton deviceId={deviceId} disabled={disabled} />}
       disabled={disabled}
     />
   );

@@ -1,7 +1,7 @@
 import { type ReactNode, useState } from 'react';
 import { type LayoutChangeEvent, View } from 'react-native';
 import { replaceStringValues } from '@/base/text';
-import { useDeviceSystem } from '@/devices/settings/useDeviceSystem';
+import { OvenLightButton } from '@/devices/settings/OvenLightButton';
 import {
   type ApplianceDetailsRow,
   ActionElementEnum as Element,
@@ -9,14 +9,12 @@ import {
   ApplianceDetailsListEnum as Row,
 } from '@/devices/sharing/applianceDetails';
 import { useTranslation } from '@/i18n/useTranslation';
-import { Button } from '@/ui/design/controls/Button';
 import { Icon } from '@/ui/design/controls/Icon';
 import { ListItem, type ListItemProps } from '@/ui/design/controls/ListItem';
 import { BoxCaption, PressableBox } from '@/ui/design/controls/PressableBox';
 import { Spinner } from '@/ui/design/controls/Spinner';
 import { useLines } from '@/ui/design/controls/useLines';
 import { SelectableText } from '@/ui/design/legacy/SelectableText';
-import { border } from '@/ui/design/theme/commonStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -64,7 +62,7 @@ export function ApplianceDetailsListItem(props: RowProps) {
   };
   const elements: Partial<Record<NonNullable<typeof item.actionElement>, ReactNode>> = {
     [Element.ShareAppliance]: <Icon name="addCircle" />,
-    [Element.OvenLight]: <LightButton deviceId={deviceId} disabled={disabled} />,
+    [Element.OvenLight]: <OvenLightButton deviceId={deviceId} disabled={disabled} />,
     [Element.FactoryReset]: details.isResetting && <Spinner color={colors.textSecondary} />,
   };
   return (
@@ -158,32 +156,8 @@ function StackedRow({ title, titleColor, description, hasArrow, children, ...res
   );
 }
 
-/** Says when the light is on, and goes on to the next way. */
-function LightButton({ deviceId, disabled }: { deviceId: string; disabled: boolean }) {
-  const { t } = useTranslation('components', { keyPrefix: 'applianceDetailList' });
-  const { t: tCommon } = useTranslation();
-  const { cavityLightMode, toggleCavityLightMode } = useDeviceSystem(deviceId);
-  const styles = useStyles();
-  const mode = cavityLightMode === undefined ? '' : tCommon(`cavityLightMode.${cavityLightMode}`);
-  return (
-    <Button
-      size="mini"
-      variant={cavityLightMode ? 'primaryOpacity50' : 'tertiary'}
-      disabled={disabled}
-      onPress={toggleCavityLightMode}
-      aria-label={`${mode} ${t('ovenLight')}`}
-      style={[styles.light, !cavityLightMode && styles.lightOff]}
-    >
-      {mode}
-    </Button>
-  );
-}
-
-const useStyles = makeStyles(({ colors, spacing }) => ({
+const useStyles = makeStyles(({ spacing }) => ({
   disabled: { opacity: 0.5 },
-  light: { minWidth: 96 },
-  // It has the colour of its card.
-  lightOff: border(1, 'solid', colors.borderNeutral),
   row: {
     flexDirection: 'row',
     alignItems: 'center',
