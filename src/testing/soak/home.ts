@@ -42,13 +42,23 @@ interface LastMoment {
   storedUntil: number;
 }
 
+/** What the app's workers load when they first need it. That takes real time, of which there is none in this world. */
+const loadLateModules = () =>
+  Promise.all([
+    loadConnection(),
+    import('@/cloud/analytics/endpointProfile'),
+    import('@/cloud/graphql/client'),
+    import('@/cloud/graphql/documents/cookingHistory'),
+    import('@/cloud/graphql/documents/sharing'),
+    import('@/devices/sharing/changeShare'),
+  ]);
+
 /**
  * Ann's whole app without its screens, and her kitchen with ten appliances, or none yet. Both links are the real ones,
  * on lines that take no real time, and everybody has the same clock.
  */
 export async function openHome(random: () => number, { isFurnished = true } = {}) {
-  // Loading takes real time.
-  await Promise.all([loadConnection(), import('@/cloud/analytics/endpointProfile')]);
+  await loadLateModules();
   vi.useFakeTimers({
     now: START,
     toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval', 'Date', 'performance'],
