@@ -165,7 +165,7 @@ async function findNameless(email: string, password: string): Promise<SignInResu
     if (!known.user.displayName) return known;
     await authService.signOut();
   } catch (error) {
-    authLog.warn('The address belongs to somebody else:', getPromiseError(error));
+    authLog.warn('The sign-up can not go on with the account that exists:', getPromiseError(error));
   }
   return undefined;
 }

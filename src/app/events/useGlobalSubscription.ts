@@ -29,7 +29,7 @@ function welcome({ dispatch, getState }: AppStore): void {
 /** Whoever is asked which appliance to add may be waiting for just this. Others are told, and not led away. */
 function offerInvitation({ dispatch, getState }: AppStore): void {
   if (screenLocationSelector(getState()) !== SCREENS.SELECT_DEVICE) return;
-  dispatch(deviceActionCreators.syncSharedDevices({ shouldNavigate: true }));
+  dispatch(syncSharedDevices({ shouldNavigate: true }));
 }
 
 function changeRole({ dispatch, getState }: AppStore, change: Change | null | undefined): void {

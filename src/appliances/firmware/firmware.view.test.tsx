@@ -67,8 +67,6 @@ test('an update that fails can be tried again, and its success counts above a fa
 
   app.dispatch(actions.otaFailed({ deviceId: 'D', error }));
   await runUntil(() => isShown('Request timed out') && isShown(AVAILABLE));
-  // A second press at once would count as a double press.
-  await app.pass(1000);
   await button(UPDATE).click();
   await runUntil(() => isShown('Updating to V1.3.0'));
   expect(isShown('Request timed out')).toBe(false);

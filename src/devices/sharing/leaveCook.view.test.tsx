@@ -34,6 +34,7 @@ test('who can’t leave a cook reads why and tries again, and leaves no other co
   dispatch(processActionCreators.removeProcessSuccess({ sessionId: 'roast' }));
   dispatch(processActionCreators.startProcessSuccess({ sessionId: 'next', processObj: { deviceId: 'hub' } }));
   await leave.click();
+  await expect.element(leave).not.toBeInTheDocument();
   expect(await promise).toEqual({});
   expect(actions).toContainEqual({ type: 'PROCESS_STOP_LIVE_ACTIVITY', payload: { sessionId: 'roast' } });
 });
