@@ -1,4 +1,5 @@
 import type { ConfigContext, ExpoConfig } from 'expo/config';
+import { type ConfigPlugin, withAndroidManifest } from 'expo/config-plugins';
 
 /** How the paths begin that the app opens. The web site's other pages stay in the browser. */
 export const linkedPaths = [
@@ -40,8 +41,47 @@ function addHosts(config: ConfigContext['config']): ConfigContext['config'] {
   };
 }
 
+/** Up to Android 11, Bluetooth finds nothing without the location. Later ones needn't ask anybody where they are. */
+const LAST_WITH_LOCATION = '30';
+
+/** The Bluetooth library asks for the location on every Android. A line of the app's own limits that. */
+const withLimitedLocation: ConfigPlugin = (config) =>
+  withAndroidManifest(config, (mod) => {
+    const { manifest } = mod.modResults;
+    const names = ['COARSE', 'FINE'].map((kind) => `android.permission.ACCESS_${kind}_LOCATION`);
+    const others = manifest['uses-permission']?.filter(({ $ }) => !names.includes($['android:name']));
+    const limited = names.map((name) => ({
+      $: { 'android:name': name, 'android:maxSdkVersion': LAST_WITH_LOCATION },
+    }));
+    manifest['uses-permission'] = [...(others ?? []), ...limited];
+    return mod;
+  });
+
+/** Crash reports name the lines of the source where the build may send its source maps. */
+function getCrashReporting(): NonNullable<ExpoConfig['plugins']> {
+  const {
+    SENTRY_AUTH_TOKEN,
+    SENTRY_ORG: organization,
+    SENTRY_PROJECT: project,
+    SENTRY_URL: url,
+  } = process.env;
+  return SENTRY_AUTH_TOKEN ? [['@sentry/react-native', { organization, project, url }]] : [];
+}
+
+/** Apple grants them to a company, and nobody else can sign an app that asks for them. */
+const criticalAlerts = process.env.CRITICAL_ALERTS
+  ? { 'com.apple.developer.usernotifications.critical-alerts': true }
+  : undefined;
+
 /** The bundler's native code reads modules in half the time. It is an experiment still: programs for people are made without. */
 const quick = { noxcturnalTransformWorker: !!process.env.NATIVE_TRANSFORMS };
 
-export default ({ config }: ConfigContext) =>
-  ({ ...addHosts(config), experiments: { ...config.experiments, ...quick } }) as ExpoConfig;
+export default ({ config }: ConfigContext) => {
+  const app = addHosts(config);
+  return withLimitedLocation({
+    ...app,
+    ios: { ...app.ios, entitlements: { ...app.ios?.entitlements, ...criticalAlerts } },
+    plugins: [...(app.plugins ?? []), ...getCrashReporting()],
+    experiments: { ...app.experiments, ...quick },
+  } as ExpoConfig);
+};

@@ -12,4 +12,10 @@ config.transformer.getTransformOptions = async (entryPoints, options, ...rest) =
   return { ...found, transform: { ...found?.transform, inlineRequires: options.platform !== 'web' } };
 };
 
-module.exports = config;
+/** Lets a crash report find its program's source map. Only who sends those needs it. */
+function nameProgram() {
+  const { withSentryConfig } = require('@sentry/react-native/metro');
+  return withSentryConfig(config, { includeWebReplay: false, includeWebFeedback: false, optionsFile: false });
+}
+
+module.exports = process.env.SENTRY_AUTH_TOKEN ? nameProgram() : config;

@@ -1,0 +1,59 @@
+import { execFile } from 'node:child_process';
+import { cp, mkdtemp, readFile, rm, symlink, writeFile } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join, resolve } from 'node:path';
+import { promisify } from 'node:util';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+
+/** All that the projects for Android Studio and Xcode are made of. */
+const SOURCES = ['app.json', 'app.config.ts', 'package.json', 'firebase.json', 'modules', 'src/assets/app'];
+
+/** As the push service gives them out. */
+const SERVICES = {
+  'google-services.json': '{ "client": [] }',
+  'GoogleService-Info.plist': `<?xml version="1.0" encoding="UTF-8"?>
+<plist version="1.0"><dict>
+  <key>REVERSED_CLIENT_ID</key><string>com.googleusercontent.apps.1-kitchen</string>
+</dict></plist>`,
+};
+
+let folder: string;
+
+beforeAll(async () => {
+  folder = await mkdtemp(join(tmpdir(), 'phones-'));
+  for (const source of SOURCES) await cp(source, join(folder, source), { recursive: true });
+  for (const [name, text] of Object.entries(SERVICES)) await writeFile(join(folder, name), text);
+  await symlink(resolve('node_modules'), join(folder, 'node_modules'));
+  const expo = resolve('node_modules/expo/bin/cli');
+  const env = { ...process.env, CI: '1', EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1' };
+  await promisify(execFile)(process.execPath, [expo, 'prebuild', '--no-install'], { cwd: folder, env });
+});
+afterAll(() => rm(folder, { recursive: true, force: true }));
+
+const read = (path: string) => readFile(join(folder, path), 'utf8');
+
+test('An iPhone opens the push service at its start', async () => {
+  expect(await read('ios/Torvel/AppDelegate.swift')).toMatch(
+    /didFinishLaunchingWithOptions[^}]*FirebaseApp\.configure\(\)[^}]*return super/,
+  );
+});
+
+test('Google’s libraries are built into the iPhone’s app once', async () => {
+  expect(await read('ios/Podfile')).toContain("$RNGoogleSigninDependencyManager = 'spm'");
+});
+
+test('Anybody can sign the app for an own iPhone', async () => {
+  expect(await read('ios/Torvel/Torvel.entitlements')).not.toContain('critical-alerts');
+});
+
+test('Android asks for the location only where Bluetooth needs it', async () => {
+  const lines = (await read('android/app/src/main/AndroidManifest.xml')).match(
+    /<uses-permission.*LOCATION.*>/g,
+  );
+  expect(lines?.filter((line) => line.startsWith('<uses-permission '))).toHaveLength(2);
+  for (const line of lines ?? []) expect(line).toContain('android:maxSdkVersion="30"');
+});
+
+test('Android’s code is compiled by a Kotlin that reads the push service’s libraries', async () => {
+  expect(await read('android/gradle.properties')).toMatch(/^android\.kotlinVersion=2\.[4-9]/m);
+});
