@@ -125,7 +125,7 @@ test('the timer opens the row that changes it, which closes by itself', () => {
   press('More time');
   press('More time');
   press('Pause');
-  expect(getTimer()).toMatchObject({ status: 'paused', durationSeconds: 660 });
+  expect(getTimer()).toMatchObject({ status: 'paused', durationSeconds: 1560 });
   press('Resume');
   expect(getTimer()?.status).toBe('running');
   expect(find('Ingredients')).toBeNull();

@@ -16,7 +16,7 @@ export const salmon = writeDocument({
   ],
   sections: [
     {
-      section: 'Potatoes',
+      section: 'Roast',
       steps: [
         {
           name: 'Season the potatoes',
@@ -51,17 +51,17 @@ export const salmon = writeDocument({
             },
           },
         },
+        {
+          name: 'Salt the salmon',
+          text: 'Meanwhile rub the salmon with the rest of the oil and salt, and leave it on the counter until the potatoes are done.',
+          timer_minutes: 25,
+          ingredient_ids: ['ing_2', 'ing_4', 'ing_5'],
+        },
       ],
     },
     {
-      section: 'Salmon',
+      section: 'Fry',
       steps: [
-        {
-          name: 'Salt the salmon',
-          text: 'Meanwhile rub the salmon with the rest of the oil and salt, and leave it on the counter.',
-          timer_minutes: 10,
-          ingredient_ids: ['ing_2', 'ing_4', 'ing_5'],
-        },
         {
           name: 'Fry the salmon',
           text: 'Take the potatoes out and keep them covered. Lay the salmon into the basket, skin up, and start the oven.',

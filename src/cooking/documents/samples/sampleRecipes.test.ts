@@ -17,12 +17,19 @@ const F = false;
 const T = true;
 
 test.each([
+  ['the oven', 0, [F, F, F, T, T, T, T]],
   ['the cooker', 1, [F, F, F, F, F, T, T, T, F, T, T]],
   ['a probe', 2, [F, F, F, F, F, F, F, F, T, T, T]],
 ])('the recipe for %s ends its cooks with their last steps', (_, index, expected) => {
   const steps = stepsOf(index);
   const ends = steps.map((step, place) => shouldEndCookingSession(step, steps[place + 1], steps));
   expect(ends).toEqual(expected);
+});
+
+test('the salmon waits until its potatoes are done', () => {
+  const [, , roast, salmon] = stepsOf(0);
+  const roastMinutes = roast?.appliance_instruction?.parameters?.duration_minutes;
+  expect(salmon?.timer_minutes).toBeGreaterThanOrEqual(roastMinutes ?? Number.POSITIVE_INFINITY);
 });
 
 test('a cook is known by the step that started it, until its last step', () => {
