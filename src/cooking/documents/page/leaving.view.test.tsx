@@ -38,14 +38,13 @@ test.each<[string, () => unknown, boolean]>([
   expect(getSession() === null).toBe(isOver);
 });
 
-test('a question about a step that is over skips no other', async () => {
+test('a question about a step goes with it', async () => {
   const { dispatch, press, getSession } = await openRecipe();
   dispatch(v2.goToStep({ stepNumber: 4 }));
   await press('Start Timer');
   await press('Next Step');
   await expect.element(page.getByText('Skip Timer?')).toBeVisible();
   dispatch(v2.advanceToNextStep());
-  await press('Skip');
   await expect.element(page.getByText('Skip Timer?')).not.toBeInTheDocument();
   expect(getSession()?.currentStepNumber).toBe(5);
 });

@@ -1,7 +1,8 @@
 import { act } from 'react';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { drawHook } from '@/testing/drawHook';
 import { startTestStore } from '@/testing/testStore';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { salmon } from '../samples/salmon';
 import { describePlaying, type Playing } from '../testing';
 import { useActiveTimer, useCurrentStepTimer, useStepTimerByNumber, useViewedStepTimer } from './stepTimers';
@@ -18,7 +19,7 @@ test('the steps before and after the current one can be gone to, as far as there
     return hook.current.currentStepNumber;
   };
   expect(hook.current).toMatchObject({ totalSteps: 7, hasTimer: true, hasApplianceInstruction: false });
-  expect(hook.current.fourth).toMatchObject({ step: { section: 'Salmon' }, isCompleted: true });
+  expect(hook.current.fourth).toMatchObject({ step: { section: 'Roast' }, isCompleted: true });
   expect([go('goToNextStep'), go('goToNextStep'), hook.current.isLastStep]).toEqual([7, 7, true]);
   expect([go('goToPreviousStep'), go('completeStep')]).toEqual([6, 7]);
   act(() => hook.current.goToStep(1));
@@ -34,7 +35,7 @@ test('a timer tells how long it runs, and does what it is told', () => {
     active: useActiveTimer(),
   }));
   const { current, viewed, sixth, active } = hook.current;
-  expect(current).toMatchObject({ formattedTime: '10:00', progress: 0, isIdle: true });
+  expect(current).toMatchObject({ formattedTime: '25:00', progress: 0, isIdle: true });
   expect(viewed).toMatchObject({ hasTimer: false, formattedTime: '0:00', progress: 0, isIdle: false });
   expect(sixth).toMatchObject({ formattedTime: '0:45', formattedDuration: '1:30', progress: 0.5 });
   expect(active.timer).toBe(sixth.timer);
@@ -77,4 +78,19 @@ test.each<[string, object, Partial<Playing>, string]>([
 ])('with %s', (_, instruction, playing, buttonType) => {
   const app = start({ recipe: describeStep(instruction), ...playing });
   expect(drawHook(app, useActionButton).current.buttonType).toBe(buttonType);
+});
+
+test.each([
+  ['goes on', 3, 'Skip'],
+  ['ends with it', 4, 'Skip & Stop Cook'],
+])('who skips a timer while the cook %s is told so', (_, step, button) => {
+  const show = vi.spyOn(modalPortal, 'show');
+  const running = { status: 'running', remainingSeconds: 45 } as const;
+  const hook = drawHook(
+    start({ step, timers: { 4: running }, appliance: 'oven', state: 'COOKING' }),
+    useActionButton,
+  );
+  act(() => hook.current.onPress());
+  const buttons = [expect.objectContaining({ children: button }), expect.anything()];
+  expect(show).toHaveBeenCalledWith('InfoDrawer', expect.objectContaining({ title: 'Skip Timer?', buttons }));
 });

@@ -17,7 +17,6 @@ import { useConfirmation, useEndRecipe } from './useConfirmation';
 export function useActionButton() {
   const { setViewIndex, sendCookCommand, startTimer, stopTimer, cancelCook, advanceToNextStep } =
     useSliceActions('GuidedCookingV2');
-  const confirm = useConfirmation();
   const endRecipe = useEndRecipe();
   const deviceId = useAppSelector((state) => selectConnectedDevice(state)?.deviceId ?? '');
   const { cancelAttendedCook } = useAttendedCookHandler();
@@ -29,8 +28,10 @@ export function useActionButton() {
   const isLoading = useAppSelector(selectIsLoading);
   const mustStop = useAppSelector(selectMustStop);
 
-  /** Leaves the step that the question was about; the appliance may have done so while somebody read it. */
+  // The appliance may move the recipe on, or end its cook, while somebody reads the question.
+  const confirm = useConfirmation(`${stepNumber} ${mustStop}`);
   const skip = useStable((from: number) => {
+    // It closes a moment later.
     if (from !== stepNumber) return;
     if (activeTimer) stopTimer({ timerId: activeTimer.id });
     if (mustStop) cancelCook();
@@ -57,7 +58,7 @@ export function useActionButton() {
         endRecipe();
         return;
       default:
-        if (activeTimer) confirm('skipTimer', () => skip(stepNumber));
+        if (activeTimer) confirm(mustStop ? 'skipTimerAndCook' : 'skipTimer', () => skip(stepNumber));
         else if (mustStop) confirm('skipCooking', () => skip(stepNumber));
         else advanceToNextStep();
     }

@@ -4,11 +4,14 @@ import { useSliceActions } from '@/state/access/hooks';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { useOwnDialog } from '@/ui/shared/modal/useOwnDialog';
 
-/** Asks before something ends that can't be taken up again. */
-export function useConfirmation() {
+/** Asks before something ends that can't be taken up again. The question goes when what it is `about` is another. */
+export function useConfirmation(about?: string) {
   const { t } = useTranslation('portal', { keyPrefix: 'guidedCooking' });
-  const own = useOwnDialog();
-  return (question: 'skipTimer' | 'skipCooking' | 'endRecipe', onConfirm: () => void) => {
+  const own = useOwnDialog(about);
+  return (
+    question: 'skipTimer' | 'skipTimerAndCook' | 'skipCooking' | 'endRecipe',
+    onConfirm: () => void,
+  ) => {
     own(
       modalPortal.show('InfoDrawer', {
         title: t(`${question}.title`),
