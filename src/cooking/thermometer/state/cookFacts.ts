@@ -1,14 +1,12 @@
 import { getNotificationTimer } from '@/devices/cooks/readAlertRules';
 import { hasTimeDriftSelector } from '@/state/app/selectors';
 import { probeSelector } from '@/state/device/probeSelectors';
-import { isHubReachableSelector } from '@/state/device/reachability';
 import {
   deviceDockedListSelector,
-  deviceSelector,
   recordedInternalTempSelector,
   recordedIsInsertionWarningDismissedSelector,
 } from '@/state/device/selectors';
-import { isInternetReachableSelector } from '@/state/network/selectors';
+import { cookLinkSelector } from '@/state/process/heard';
 import { deletedProcessesSelector, sessionDetailBySessionIdSelector } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
 import type { RootState } from '@/state/slices';
@@ -27,7 +25,6 @@ export function selectProbeFacts(state: RootState, { deviceId, probeAddress }: O
   return {
     isSensorFail: !!probe?.is_sensor_fail,
     isOverheat: !!probe?.is_overheat,
-    isActive: !!probe?.is_active,
     isDocked: !!probe?.dock_number && deviceDockedListSelector(state, { deviceId }).includes(probeAddress),
     batteryLevel: probe?.battery_level ?? 0,
     internalTemp: probe?.internal_temp,
@@ -35,14 +32,11 @@ export function selectProbeFacts(state: RootState, { deviceId, probeAddress }: O
 }
 
 /** What is known beside the probe and the cook's reports. Equal in all members while nothing has changed for this cook. */
-export function selectCookFacts(state: RootState, { deviceId, sessionId }: ProbeCook) {
+export function selectCookFacts(state: RootState, { deviceId, probeAddress, sessionId }: ProbeCook) {
   const recorded = { recordedDataId: sessionId };
   const detail = sessionDetailBySessionIdSelector(state, { sessionId });
-  const hub = deviceSelector(state, { deviceId }) ?? {};
   return {
-    isHubReachable: isHubReachableSelector(state, { deviceId }),
-    isHubOnWifi: !!hub.is_wifi_connected,
-    isInternetReachable: isInternetReachableSelector(state) === true,
+    link: cookLinkSelector(state, { deviceId, probeAddress }),
     hasTimeDrift: hasTimeDriftSelector(state),
     isEndedHere: !!sessionId && deletedProcessesSelector(state).includes(sessionId),
     showCookSummary: !!detail?.showCookSummary,

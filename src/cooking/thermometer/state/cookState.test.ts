@@ -1,5 +1,4 @@
 import { describe, expect, test } from 'vitest';
-import { OPERATING_WARNING as Warning } from '@/base/catalogue/cookerCodes';
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
 import { cookAt, rules } from '@/cooking/thermometer/testing';
 import { isLastCookingNotification } from '@/devices/cooks/cookEnd';
@@ -10,7 +9,6 @@ import { type CookFacts, getNewTrigger, judgeCook } from './cookState';
 const probe: CookFacts['probe'] = {
   isSensorFail: false,
   isOverheat: false,
-  isActive: true,
   isDocked: false,
   batteryLevel: 90,
   internalTemp: 70,
@@ -19,9 +17,7 @@ const probe: CookFacts['probe'] = {
 function judge({ probe: changes, ...facts }: Partial<Omit<CookFacts, 'probe'>> & { probe?: object }) {
   return judgeCook({
     probe: { ...probe, ...changes },
-    isHubReachable: true,
-    isHubOnWifi: false,
-    isInternetReachable: true,
+    link: 'heard',
     hasTimeDrift: false,
     process: undefined,
     hasSeenProcess: false,
@@ -62,33 +58,17 @@ test.each<[string, Parameters<typeof judge>[0], string[]]>([
   expect(flags.filter((flag) => cook[flag])).toEqual(expected);
 });
 
-test.each<[string, Partial<CookFacts>, string | undefined]>([
-  ['all is well', {}, undefined],
-  [
-    'the phone has lost everything',
-    { isHubReachable: false, isInternetReachable: false },
-    'isAppDisconnected',
-  ],
-  ['only the hub is away', { isHubReachable: false }, 'isHubDisconnected'],
-  [
-    "the phone's clock is wrong",
-    { isHubReachable: false, isInternetReachable: false, hasTimeDrift: true },
-    'isHubDisconnected',
-  ],
-  ['the probe is silent', { probe: { ...probe, isActive: false } }, 'isProbeDisconnected'],
-  ['the probe charges', { probe: { ...probe, isActive: false, isDocked: true } }, undefined],
-  [
-    'the hub has lost the probe',
-    { process: { operating_warning: Warning.SENSOR_LOST_COMM } },
-    'isProbeDisconnected',
-  ],
-])('disconnection when %s', (_, facts, expected) => {
-  const cook = judge(facts);
-  const lost = (['isAppDisconnected', 'isHubDisconnected', 'isProbeDisconnected'] as const).filter(
-    (flag) => cook[flag],
-  );
-  expect(lost).toEqual(expected ? [expected] : []);
-  expect(cook.isDisconnected).toBe(!!expected);
+test.each<[CookFacts['link'], string[]]>([
+  ['heard', []],
+  ['awaited', []],
+  ['phoneOffline', ['isAppDisconnected', 'isDisconnected']],
+  ['cloudLost', ['isHubDisconnected', 'isHubUnheard', 'isDisconnected']],
+  ['applianceLost', ['isHubDisconnected', 'isDisconnected']],
+  ['probeLost', ['isProbeDisconnected', 'isDisconnected']],
+])('the page of a cook whose link is "%s" says %j', (link, expected) => {
+  const cook = judge({ link });
+  const isSaid = (flag: keyof typeof cook) => cook[flag] === true && /Disconnected|Unheard/.test(flag);
+  expect((Object.keys(cook) as (keyof typeof cook)[]).filter(isSaid)).toEqual(expected);
 });
 
 test.each([

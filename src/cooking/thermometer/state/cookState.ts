@@ -6,6 +6,7 @@ import { LOW_BATTERY_THRESHOLD } from '@/base/catalogue/probes';
 import { getTimeInSecond } from '@/base/time/timestamps';
 import { getTrigger, hasReachedEnd } from '@/devices/cooks/cookEnd';
 import { getCookingNotification, getInternalTemp, isFirstEvent } from '@/devices/cooks/readAlertRules';
+import { CookLink, isCookLost } from '@/state/process/heard';
 import type { CookProcess } from '@/state/process/types';
 
 /** What is known of a probe, its hub, the phone and the cook. Temperatures are in °F, times in seconds. */
@@ -13,17 +14,13 @@ export interface CookFacts {
   probe: {
     isSensorFail: boolean;
     isOverheat: boolean;
-    isActive: boolean;
     /** It rests in a dock of the hub. */
     isDocked: boolean;
     /** Percent. */
     batteryLevel: number;
     internalTemp: number | undefined;
   };
-  isHubReachable: boolean;
-  /** As far as the cloud has told, which the phone may not hear any more. */
-  isHubOnWifi: boolean;
-  isInternetReachable: boolean;
+  link: CookLink;
   hasTimeDrift: boolean;
   process: CookProcess | undefined;
   /** A process was there while the view was open. */
@@ -97,18 +94,13 @@ function readRules({ process, now }: CookFacts) {
  * Who has lost whom; at most one of app, hub and probe. A hub that is unheard has lost nobody: it's the phone's link to
  * the cloud that is down.
  */
-function findDisconnection(facts: CookFacts) {
-  const { probe, isHubReachable, isHubOnWifi, isInternetReachable, hasTimeDrift, process } = facts;
-  const isProbeLost =
-    (!probe.isActive && !probe.isDocked) || process?.operating_warning === OPERATING_WARNING.SENSOR_LOST_COMM;
-  const isAppDisconnected = !isHubReachable && !isInternetReachable && !hasTimeDrift;
+function findDisconnection(link: CookLink) {
   return {
-    isAppDisconnected,
-    isHubDisconnected: !isHubReachable && !isAppDisconnected,
-    isHubUnheard: !isHubReachable && !isAppDisconnected && isHubOnWifi,
-    hasTimeDrift,
-    isProbeDisconnected: isHubReachable && isProbeLost,
-    isDisconnected: !isHubReachable || isProbeLost,
+    isAppDisconnected: link === CookLink.PhoneOffline,
+    isHubDisconnected: link === CookLink.ApplianceLost || link === CookLink.CloudLost,
+    isHubUnheard: link === CookLink.CloudLost,
+    isProbeDisconnected: link === CookLink.ProbeLost,
+    isDisconnected: isCookLost(link),
   };
 }
 
@@ -172,7 +164,8 @@ export function judgeCook(facts: CookFacts) {
       (probe.batteryLevel >= 0 && probe.batteryLevel <= LOW_BATTERY_THRESHOLD) ||
       warning === OPERATING_WARNING.LOW_PROBE_BATTERY,
     isCharging: probe.isDocked,
-    ...findDisconnection(facts),
+    ...findDisconnection(facts.link),
+    hasTimeDrift: facts.hasTimeDrift,
 
     isStart,
     isResting,
