@@ -188,6 +188,38 @@ test('an address for push messages that comes while the phone is registered is t
   expect(app.getState().UserClient.clientId).toBe('phone');
 });
 
+test('the cloud is told of this phone until it has answered, and of each new address for push messages', async () => {
+  const app = openApp();
+  const fail = () => fetched.mockResolvedValueOnce(new Response('', { status: 502 }));
+  const requests = () => fetched.mock.calls.map(([, init]) => init?.method);
+  app.dispatch(userClientActionCreators.setClientId(''));
+  fetched.mockImplementation(async (_url, init) => {
+    const data = init?.method === 'POST' ? { client_id: 'new' } : { data: [] };
+    return Response.json({ success: true, data });
+  });
+  fail();
+  app.dispatch(userClientActionCreators.handleUserClients());
+  await vi.advanceTimersByTimeAsync(5_000);
+  expect(requests()).toEqual(['GET', 'GET', 'POST']);
+  expect(app.getState().UserClient.clientId).toBe('new');
+
+  fail();
+  app.dispatch(userClientActionCreators.updateUserClient({ clientId: 'new', notificationToken: 'push' }));
+  app.dispatch(notificationActionCreators.setFCMToken('push'));
+  await vi.advanceTimersByTimeAsync(5_000);
+  expect(requests().slice(3)).toEqual(['PATCH', 'PATCH']);
+  expect(JSON.parse(String(fetched.mock.lastCall?.[1]?.body))).toMatchObject({ notification_token: 'push' });
+
+  // The next person's phone isn't registered for the last one.
+  fetched.mockImplementation(async () => new Response('', { status: 502 }));
+  app.dispatch(userClientActionCreators.handleUserClients());
+  app.dispatch(actions.signOutUser(false));
+  await vi.advanceTimersByTimeAsync(60_000);
+  fetched.mockClear();
+  await vi.advanceTimersByTimeAsync(3_600_000);
+  expect(fetched).not.toHaveBeenCalled();
+});
+
 test('a service that never answers ends a sign-in, which can be tried again', async () => {
   const app = openApp();
   const account = { providerData: [] } as unknown as ProviderAccount;

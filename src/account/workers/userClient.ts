@@ -1,8 +1,8 @@
-import { put, select, take, takeEvery } from 'typed-redux-saga';
+import { put, select, take, takeLatest } from 'typed-redux-saga';
 import { Errors } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { fetchApi } from '@/cloud/rest/fetchApi';
-import { USERS_SERVICE, type UserClientBody } from '@/cloud/rest/users';
+import { USERS_SERVICE, type UserClient, type UserClientBody } from '@/cloud/rest/users';
 import { isStillSignedIn } from '@/cloud/signedInUser/storedUser';
 import { i18n } from '@/i18n/i18n';
 import { sentryCaptureException } from '@/platform/crashReporting';
@@ -13,6 +13,7 @@ import { deviceInfoSelector, notificationEnabledSelector } from '@/state/app/sel
 import type { PhoneInfo } from '@/state/app/types';
 import { userSelector } from '@/state/auth/selectors';
 import { checkEmptyUser } from '@/state/auth/user';
+import { untilAnswered } from '@/state/network/untilAnswered';
 import { notificationFCMTokenSelector } from '@/state/notification/selectors';
 import { countryCodeSetting } from '@/state/settings/settings';
 import { userClientActionCreators } from '@/state/userClient/actions';
@@ -86,81 +87,87 @@ function* finish(userId: string | undefined, clientId: string, sentToken: string
 }
 
 function* createUserClient(phone: PhoneInfo) {
-  try {
-    const { user_id } = yield* select(userSelector);
-    const notificationToken = yield* select(notificationFCMTokenSelector);
-    const pushToStartToken = liveActivities.getPushToStartToken();
-    const { client_id } = yield* fetchApi({
-      ...USERS_SERVICE,
-      functionName: 'createUserClient',
-      functionParams: [createUserClientBody(phone, { notificationToken, pushToStartToken })],
+  const { user_id } = yield* select(userSelector);
+  const notificationToken = yield* select(notificationFCMTokenSelector);
+  const pushToStartToken = liveActivities.getPushToStartToken();
+  const { client_id } = yield* fetchApi({
+    ...USERS_SERVICE,
+    functionName: 'createUserClient',
+    functionParams: [createUserClientBody(phone, { notificationToken, pushToStartToken })],
+  });
+  if (!client_id) {
+    throw Errors.App.InvalidResponse({
+      message: 'No client_id returned from createUserClient',
+      translationKey: 'errors:user.noClientIdReturned',
     });
-    if (!client_id) {
-      throw Errors.App.InvalidResponse({
-        message: 'No client_id returned from createUserClient',
-        translationKey: 'errors:user.noClientIdReturned',
-      });
-    }
-    yield* finish(user_id, client_id, notificationToken);
-  } catch (error) {
-    report('createUserClient', error);
   }
+  yield* finish(user_id, client_id, notificationToken);
 }
 
-/** Registers this installation, or brings its registration up to date. */
+/** What the service has to be told of a client that it knows. */
+function* compareUserClient(phone: PhoneInfo, client: UserClient & { client_id: string }) {
+  const notificationToken = yield* select(notificationFCMTokenSelector);
+  const pushToStartToken = liveActivities.getPushToStartToken();
+  const isEnabled = yield* select(notificationEnabledSelector);
+  const { client_id: clientId } = client;
+  if (isEnabled) yield* setClientId((yield* select(userSelector)).user_id, clientId);
+  const isCurrent =
+    client.app_version === phone.APP_VERSION &&
+    (client.notification_token ?? '') === notificationToken &&
+    (!pushToStartToken || client.push_to_start_token === pushToStartToken);
+  if (isEnabled && isCurrent) return;
+  yield* put(userClientActionCreators.updateUserClient({ clientId, notificationToken, pushToStartToken }));
+}
+
+/** Registers this installation, or brings its registration up to date. Without it no alert would find this phone. */
 function* handleUserClients() {
-  try {
-    if (checkEmptyUser(yield* select(userSelector))) return;
-    const phone = yield* getPhoneInfo();
-    const { user_id } = yield* select(userSelector);
-    yield* recallClientId(user_id);
-    const { data } = yield* fetchApi({
-      ...USERS_SERVICE,
-      functionName: 'getClients',
-      functionParams: [phone.UNIQUE_ID],
-    });
-    if (!(yield* isStillSignedIn(user_id))) return;
-    const client = data?.[0];
-    if (!client?.client_id) {
+  if (checkEmptyUser(yield* select(userSelector))) return;
+  const phone = yield* getPhoneInfo();
+  const { user_id } = yield* select(userSelector);
+  yield* recallClientId(user_id);
+  let step = 'handleUserClients';
+  // An answer may get lost: each try looks first whether the last one has made the client.
+  yield* untilAnswered(
+    function* () {
+      const { data } = yield* fetchApi({
+        ...USERS_SERVICE,
+        functionName: 'getClients',
+        functionParams: [phone.UNIQUE_ID],
+      });
+      if (!(yield* isStillSignedIn(user_id))) return;
+      const client = data?.[0];
+      if (client?.client_id) {
+        yield* compareUserClient(phone, { ...client, client_id: client.client_id });
+        return;
+      }
+      step = 'createUserClient';
       yield* createUserClient(phone);
-      return;
-    }
-    const notificationToken = yield* select(notificationFCMTokenSelector);
-    const pushToStartToken = liveActivities.getPushToStartToken();
-    const isEnabled = yield* select(notificationEnabledSelector);
-    if (isEnabled) yield* setClientId(user_id, client.client_id);
-    const isCurrent =
-      client.app_version === phone.APP_VERSION &&
-      (client.notification_token ?? '') === notificationToken &&
-      (!pushToStartToken || client.push_to_start_token === pushToStartToken);
-    if (isEnabled && isCurrent) return;
-    const { client_id: clientId } = client;
-    yield* put(userClientActionCreators.updateUserClient({ clientId, notificationToken, pushToStartToken }));
-  } catch (error) {
-    report('handleUserClients', error);
-  }
+    },
+    { isWanted: () => isStillSignedIn(user_id), onFailure: (error) => report(step, error) },
+  );
 }
 
 function* updateUserClient({ payload }: ReturnType<typeof userClientActionCreators.updateUserClient>) {
-  try {
-    const { clientId } = payload;
-    const pushToStartToken = payload.pushToStartToken || liveActivities.getPushToStartToken();
-    const notificationToken = payload.notificationToken || (yield* select(notificationFCMTokenSelector));
-    const phone = yield* getPhoneInfo();
-    const { user_id } = yield* select(userSelector);
-    yield* fetchApi({
-      ...USERS_SERVICE,
-      functionName: 'updateUserClient',
-      functionParams: [clientId, createUserClientBody(phone, { notificationToken, pushToStartToken })],
-    });
-    yield* finish(user_id, clientId, notificationToken);
-  } catch (error) {
-    report('updateUserClient', error);
-  }
+  const { clientId } = payload;
+  const phone = yield* getPhoneInfo();
+  const { user_id } = yield* select(userSelector);
+  yield* untilAnswered(
+    function* () {
+      const pushToStartToken = payload.pushToStartToken || liveActivities.getPushToStartToken();
+      const notificationToken = payload.notificationToken || (yield* select(notificationFCMTokenSelector));
+      yield* fetchApi({
+        ...USERS_SERVICE,
+        functionName: 'updateUserClient',
+        functionParams: [clientId, createUserClientBody(phone, { notificationToken, pushToStartToken })],
+      });
+      yield* finish(user_id, clientId, notificationToken);
+    },
+    { isWanted: () => isStillSignedIn(user_id), onFailure: (error) => report('updateUserClient', error) },
+  );
 }
 
-/** Keeps this installation registered with the account, as the cloud sends it messages. */
+/** Keeps this installation registered with the account, as the cloud sends it messages. The latest request knows best. */
 export function* userClientSaga() {
-  yield* takeEvery(userClientActionCreators.handleUserClients, handleUserClients);
-  yield* takeEvery(userClientActionCreators.updateUserClient, updateUserClient);
+  yield* takeLatest(userClientActionCreators.handleUserClients, handleUserClients);
+  yield* takeLatest(userClientActionCreators.updateUserClient, updateUserClient);
 }

@@ -11,6 +11,7 @@ import { splash } from '@/platform/splash';
 import { deviceActionCreators } from '@/state/device/actions';
 import { processActionCreators } from '@/state/process/actions';
 import { slices } from '@/state/slices';
+import { userClientActionCreators } from '@/state/userClient/actions';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { startSignedInCloud } from '@/testing/signedInCloud';
 import { startTestStore } from '@/testing/testStore';
@@ -177,4 +178,28 @@ test('a probe leaves its hub together with its cook', async () => {
   dispatch(deviceActionCreators.deviceSetCommand({ deviceId: HUB, ...command }));
   await vi.waitFor(() => expect(hub.probes[0]?.isRegistered).toBe(false));
   expect([hub.sessions, cooks()]).toEqual([[], {}]);
+});
+
+test('cooks that begin before the cloud knows this phone learn afterwards whom to alert', async () => {
+  const { launch, hub, oven, cooker, steak } = await openKitchen();
+  const { start, dispatch, cooks, getState } = await launch();
+  dispatch(userClientActionCreators.setClientId(''));
+  const state = { cooking_method: COOKING_METHOD.SLOW_COOK, cooking_time: 3600, keep_warm: 0 };
+  const stew = getSmartCookerCookPayload({ device: { state }, isSessionUUIDSupported: true });
+  const { sessionId } = await start(HUB, roast(steak));
+  await start(OVEN, pie);
+  await start(COOKER, stew);
+  cooker.pressStart();
+  await vi.waitFor(() => expect(Object.keys(cooks())).toHaveLength(3));
+  const keys = () => [
+    hub.sessions[0]?.settings.notification_key,
+    oven.cook?.run.settings.notification_key,
+    cooker.cook.notification_key,
+  ];
+  expect(keys()).toEqual([undefined, undefined, undefined]);
+
+  dispatch(userClientActionCreators.setClientId('late'));
+  await vi.waitFor(() => expect(keys()).toEqual(['client:late', 'client:late', 'client:late']));
+  const { startedBy } = getState().Device.recordedData[sessionId] ?? {};
+  expect(startedBy).toBe('late');
 });

@@ -229,8 +229,10 @@ export interface RecordedDataEntry {
   numDonenessData?: number;
   /** Seconds. */
   total_time?: number;
-  /** Client id of the installation that started the cook. */
+  /** Client id of the installation that started the cook; empty while this one has none. */
   startedBy?: string;
+  /** The cook began before the cloud knew this installation, and its appliance doesn't know yet whom to alert. */
+  isKeyMissing?: boolean;
   historyData?: unknown;
   /** The cook's history entry was sent, by whoever came first. */
   isInHistory?: boolean;

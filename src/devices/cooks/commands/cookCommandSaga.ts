@@ -7,6 +7,7 @@ import { readCookerPromise } from './askForCooks';
 import { cancelAllCooks } from './cancelAllCooks';
 import { changeTarget } from './changeTarget';
 import { followTargets } from './followTargets';
+import { sendMissingKeys } from './missingKeys';
 import { getProbes, startScanProbes, stopScanProbes } from './ovenProbes';
 import { sessionCommandSaga } from './sessionCommands';
 import { startCookPromise, startCookSaga } from './startCook';
@@ -27,6 +28,7 @@ export function* cookCommandSaga() {
   yield* takeEvery(actions.cancelAllCooks, cancelAllCooks);
   yield* fork(followTargets);
   yield* fork(sessionCommandSaga);
+  yield* fork(sendMissingKeys);
   yield* takeEvery(actions.addRest, guarded('addRest saga error: ', addRest));
   yield* takeEvery(actions.changeTarget, guarded('changeTarget saga error: ', changeTarget));
   yield* takeEvery(actions.startScanProbes, guarded('startScanProbes saga error: ', startScanProbes));

@@ -30,6 +30,7 @@ import { processActionCreators } from '@/state/process/actions';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import { clientIdSelector } from '@/state/userClient/selectors';
 import { checkRunningSessions } from './checkRunningSessions';
+import { getNotificationKey } from './missingKeys';
 import { runCommand } from './sessionCommands';
 
 const HISTORY_LIMIT_MS = 60_000;
@@ -137,7 +138,8 @@ export function* startCookSaga(start: StartCook): SagaGenerator<{ sessionId: str
   const probeAddress = data.probe_address as string | undefined;
   const clientId = yield* select(clientIdSelector);
   const session = { sessionId, probeNumber: yield* select(probeNumberSelector, { probeAddress }) };
-  const payload = { ...(hasSession && session), notification_key: `client:${clientId}`, ...data };
+  const key = clientId && { notification_key: getNotificationKey(clientId) };
+  const payload = { ...(hasSession && session), ...key, ...data };
   if (isHub) yield* startOnHub(identity, probeAddress, payload);
   else yield* order(identity, payload);
 
@@ -150,6 +152,7 @@ export function* startCookSaga(start: StartCook): SagaGenerator<{ sessionId: str
   };
   const recorded = omitUnset({
     startedBy: clientId,
+    isKeyMissing: clientId ? undefined : true,
     // Whoever follows a cook to a cooker knows its entry.
     historyData: hasSession ? historyData : undefined,
     connectivityType: connectivity,
