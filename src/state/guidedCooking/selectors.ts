@@ -332,17 +332,22 @@ export function sectionPreheatDoneCookingMethodSelector(state: RootState, props:
   return findFunctionCommands(state, { ...props, cookingFuncId })[0]?.properties?.cooking_method;
 }
 
-/** How long a function of the oven cooks in all steps together, in seconds. */
-export const accumulatedCookingTimeSelector = (state: RootState, props: ForFunction): number | undefined =>
+/** How long a function of the oven cooks in all steps together, or in those before one, in seconds. */
+export const accumulatedCookingTimeSelector = (
+  state: RootState,
+  props: ForFunction & { before?: number },
+): number | undefined =>
   props.cookingFuncId
-    ? recipeStepsSelector(state, props)?.reduce((sum, { steps_actions: actions = [] }) => {
-        const timer = actions.find(
-          ({ value: { command, properties } }) =>
-            command === StepActionCommandEnum.CookingTimer &&
-            properties?.cooking_func_id === props.cookingFuncId,
-        );
-        return sum + (timer?.value.properties?.duration || 0);
-      }, 0)
+    ? recipeStepsSelector(state, props)
+        ?.slice(0, props.before)
+        .reduce((sum, { steps_actions: actions = [] }) => {
+          const timer = actions.find(
+            ({ value: { command, properties } }) =>
+              command === StepActionCommandEnum.CookingTimer &&
+              properties?.cooking_func_id === props.cookingFuncId,
+          );
+          return sum + (timer?.value.properties?.duration || 0);
+        }, 0)
     : undefined;
 
 // The timers that an oven's steps ask for

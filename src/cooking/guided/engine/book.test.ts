@@ -122,6 +122,50 @@ test('after a jump back the oven’s time begins when it is hot again', async ()
   expect([oven?.cook?.stage, reader.progress()]).toEqual(['cooking', 'xxxxx....']);
 });
 
+test.each([
+  ['margherita-pizza', 4, 11],
+  ['chocolate-chip-cookies', 5, 6],
+  ['chocolate-chip-cookies', 6, 5],
+  ['salmon-bagel', 1, 4],
+])(
+  'who jumps to the baking in "%s", step %i, has it baked for its %i minutes',
+  async (recipeId, index, minutes) => {
+    const { home, reader, follow } = await openBook(recipeId, 'ovens');
+    const [oven] = home.ovens;
+    await follow(1);
+    home.dispatch(actions.setInitialIndex({ recipeId, index }));
+    await home.pass(5);
+    for (let turn = 0; turn < PATIENCE && oven?.cook?.stage !== 'cooking'; turn += 1) await reader.act();
+    const start = Date.now();
+    await follow(index + 1);
+    expect((Date.now() - start) / 60_000).toBeCloseTo(minutes, 0);
+    expect(await follow()).toMatch(/^x+$/);
+  },
+);
+
+test('a baking step that comes while the app is closed has its own time', async () => {
+  const { home, reader, follow } = await openBook('chocolate-chip-cookies', 'ovens');
+  await follow(5);
+  await home.pass(200);
+  await home.restart(200);
+  await reader.open();
+  expect(reader.progress()).toBe('xxxxxx...');
+  const [timers = {}] = Object.values(home.getState().GlobalTimer.timers);
+  expect(timers['cookies-remove']).toMatchObject({ duration: 300_000 });
+  expect(await follow()).toMatch(/^x+$/);
+});
+
+test('who jumps to where the oven finishes the food gets what is left of its time, and ends it by hand', async () => {
+  const { home, reader, follow } = await openBook('rosemary-potatoes', 'ovens');
+  const [oven] = home.ovens;
+  await follow(1);
+  home.dispatch(actions.setInitialIndex({ recipeId: 'rosemary-potatoes', index: 5 }));
+  await home.pass(5);
+  for (let turn = 0; turn < PATIENCE && oven?.cook?.stage !== 'cooking'; turn += 1) await reader.act();
+  expect([oven?.cook?.run.current.cooking_time, reader.progress()]).toEqual([600, 'xxxxx..']);
+  expect(await follow()).toBe('xxxxxxx');
+});
+
 test('two steaks cook on one hub, and each recipe ends only its own', async () => {
   const { home, appliance, follow } = await openBook('ribeye-steak', 'hubs');
   await follow(5);

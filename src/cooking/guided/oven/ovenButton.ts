@@ -127,7 +127,8 @@ export function getOvenButtonText(variant: CTAVariant, { t, ...words }: Words): 
     case CTA.START_TIMER:
       return t('startTimer');
     case CTA.SET_UNIT:
-      if (!words.isRunning && PREHEAT_COOKING_METHODS.includes(words.method)) return t('startPreheat');
+      // Also where the recipe thinks that the oven is hot: it may have lost its power.
+      if (!words.isRunning && PREHEAT_COOKING_METHODS.includes(cookingMethod)) return t('startPreheat');
       // A smart step may belong to no cook.
       return cookingMethod ? t('startCooking', { cookingMethod }) : t('next');
     case CTA.LAST_STEP:

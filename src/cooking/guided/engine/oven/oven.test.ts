@@ -172,6 +172,26 @@ test('a step goes by the oven’s time, which somebody changes elsewhere, and be
   expect([done(), oven.cook?.stage]).toEqual([4, 'alert']);
 });
 
+test('an oven that lost its power heats up again before the recipe goes on', async () => {
+  const steps = recipe.steps.with(3, { section_id: 'bake' } as never);
+  const { oven, done, press, pass } = await openKitchen({ ...recipe, steps });
+  await press();
+  oven.handle({ press: 'start' });
+  await pass(4);
+  await press();
+  while (oven.cook?.stage !== 'insertion') await pass(10);
+  oven.place({ isPluggedIn: false });
+  await pass(600);
+  oven.place({ isPluggedIn: true });
+  await pass(10);
+  await press();
+  oven.handle({ press: 'start' });
+  await pass(10);
+  expect([done(), oven.cook?.stage]).toEqual([2, 'preheat']);
+  while (oven.cook?.stage !== 'insertion') await pass(10);
+  expect(await press()).toBe(3);
+});
+
 type Kitchen = Awaited<ReturnType<typeof openKitchen>>;
 
 test.each<[string, (kitchen: Kitchen) => Promise<unknown>]>([

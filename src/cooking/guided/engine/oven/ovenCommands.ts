@@ -29,7 +29,7 @@ import {
 } from '@/state/guidedCooking/selectors';
 import type { CommandProperties } from '@/state/recipe/types';
 import { GuidedCookingError } from '../serve';
-import { isBakedSelector } from './isBaked';
+import { endsOvenCookSelector, isBakedSelector } from './isBaked';
 import { getGuidedCookingCookSettings } from './ovenCookSettings';
 
 export interface ForRecipe {
@@ -47,7 +47,7 @@ export function* readOven({ recipeId }: ForRecipe) {
   };
 }
 
-/** Seconds. */
+/** What of the cook is still to come, in seconds: who jumps ahead has done the steps before. */
 function* getCookingTime({ recipeId }: ForRecipe, properties: CommandProperties): SagaGenerator<number> {
   const { cooking_func_id: cookingFuncId, cooking_method: method } = properties;
   const recordedDataId = yield* select(guidedIdSelector, { recipeId });
@@ -55,7 +55,11 @@ function* getCookingTime({ recipeId }: ForRecipe, properties: CommandProperties)
   const time = hasDoneness
     ? (yield* select(recordedDataSelector, { recordedDataId }))?.total_time
     : yield* select(accumulatedCookingTimeSelector, { recipeId, cookingFuncId });
-  return time ?? cookingFunctions[method as CookingMethod]?.settings.cooking_time?.max ?? 0;
+  if (time === undefined) return cookingFunctions[method as CookingMethod]?.settings.cooking_time?.max ?? 0;
+  const before = yield* select(progressIndexSelector, { recipeId });
+  const done = yield* select(accumulatedCookingTimeSelector, { recipeId, cookingFuncId, before });
+  const left = time - (done ?? 0);
+  return left > 0 ? left : time;
 }
 
 /** Gives what went wrong. */
@@ -64,10 +68,11 @@ export function* startCookSession({
   properties,
 }: ForRecipe & { properties: CommandProperties }): SagaGenerator<unknown> {
   const { deviceId } = yield* readOven({ recipeId });
+  const index = yield* select(progressIndexSelector, { recipeId });
   const settings = getGuidedCookingCookSettings({
     properties,
     cookingTime: yield* getCookingTime({ recipeId }, properties),
-    steps: yield* select(recipeStepsSelector, { recipeId }),
+    steps: (yield* select(recipeStepsSelector, { recipeId }))?.slice(index),
     notificationCategories: yield* select(notificationCategoriesSelector),
   });
   if (!settings || !(settings.cooking_methods[0]?.cooking_method ?? '' in cookingFunctions)) {
@@ -100,9 +105,10 @@ function* acknowledge({ recipeId }: ForRecipe): SagaGenerator<void> {
   if (outcome.error) throw outcome.error;
 }
 
-/** The oven had lost its cook during the step, whose time begins anew with the next one. */
-export function* isBakedAnew({ recipeId }: ForRecipe): SagaGenerator<boolean> {
-  return !!(yield* select(activeStepActionTimerSelector, { recipeId }))?.smart;
+/** The food cooks during the step itself, which isn't over when the oven begins: somebody has jumped there, or the cook was lost. */
+export function* isCookedNow(step: ForRecipe & { index: number }): SagaGenerator<boolean> {
+  const timer = yield* select(activeStepActionTimerSelector, step);
+  return !!timer?.smart || (yield* select(endsOvenCookSelector, step));
 }
 
 export interface Check {
@@ -129,7 +135,7 @@ export function* checkCommand({ recipeId }: ForRecipe): SagaGenerator<Check> {
     if (isRunning && condition?.condition === SectionPropertiesConditionEnum.PreheatDone) {
       if (state === ApplianceSessionState.PREHEAT_DONE) {
         yield* acknowledge(step);
-        if (yield* isBakedAnew(step)) return { shouldMarkComplete: false };
+        if (yield* isCookedNow(step)) return { shouldMarkComplete: false };
       }
       if (state === ApplianceSessionState.PREHEAT) return { shouldMarkComplete: false };
     }

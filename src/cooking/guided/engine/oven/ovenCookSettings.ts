@@ -59,6 +59,29 @@ export const getFullNotificationData = ({ actionProperties, notificationCategori
     });
   });
 
+const getCookTimers = (steps: readonly RecipeStep[], cookingFuncId: string | undefined) =>
+  steps.flatMap(({ steps_actions: actions = [] }) => {
+    const { properties: timer } =
+      actions.find(({ value }) => value.command === StepActionCommandEnum.CookingTimer)?.value ?? {};
+    return timer && timer.cooking_func_id === cookingFuncId ? [timer] : [];
+  });
+
+interface StepAlerts extends Pick<Timers, 'notificationCategories'> {
+  /** From the one that is asked about to the recipe's end. */
+  steps: readonly RecipeStep[];
+  cookingFuncId: string | undefined;
+}
+
+/** How many alerts of the oven's cook come from the first of the steps on; none when that has no own. */
+export function countAlertsFrom({ steps, cookingFuncId, notificationCategories }: StepAlerts): number {
+  const count = (some: readonly RecipeStep[]) =>
+    getFullNotificationData({
+      actionProperties: getCookTimers(some, cookingFuncId),
+      notificationCategories,
+    }).length;
+  return count(steps.slice(0, 1)) && count(steps);
+}
+
 interface GuidedCook {
   properties: CommandProperties;
   cookingTime: number;
@@ -75,18 +98,13 @@ export function getGuidedCookingCookSettings({
 }: GuidedCook) {
   const { cooking_method: cookingMethod, cooking_func_id: id } = properties;
   if (!cookingMethod || !steps) return undefined;
-  const timers = steps.flatMap(({ steps_actions: actions = [] }) => {
-    const { properties: timer } =
-      actions.find(({ value }) => value.command === StepActionCommandEnum.CookingTimer)?.value ?? {};
-    return timer && timer.cooking_func_id === id ? [timer] : [];
-  });
   const method = getDefaultMethodValues({ cookingMethod: String(cookingMethod), properties, cookingTime });
   return {
     cooking_methods: [
       {
         ...method,
         cooking_state_notifications: getFullNotificationData({
-          actionProperties: timers,
+          actionProperties: getCookTimers(steps, id),
           notificationCategories,
         }),
       },

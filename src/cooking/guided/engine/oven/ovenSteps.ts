@@ -30,8 +30,6 @@ import {
   currentDeviceIdSelector,
   guidedCookingDeviceTypesSelector,
   guidedSessionSelector,
-  isLastStepIndexOfSectionSelector,
-  isNextSectionEndCookingSelector,
   isNextTimerAutoStartSelector,
   progressIndexSelector,
   recipeStepConditionsSelector,
@@ -42,9 +40,9 @@ import { processActionCreators } from '@/state/process/actions';
 import type { RootState } from '@/state/slices';
 import { demand } from '../demand';
 import { serveLatest } from '../serve';
-import { checkTimer } from '../timers/ovenTimers';
-import { isBakedSelector } from './isBaked';
-import { type Check, checkCommand, type ForRecipe, isBakedAnew, readOven } from './ovenCommands';
+import { beginOvenTime, checkTimer } from '../timers/ovenTimers';
+import { endsOvenCookSelector, isBakedSelector } from './isBaked';
+import { type Check, checkCommand, type ForRecipe, isCookedNow, readOven } from './ovenCommands';
 
 /** More than that a phone's timers don't take. */
 const LONGEST_DELAY_MS = 2 ** 31 - 1;
@@ -63,8 +61,7 @@ export function* markComplete({ recipeId, index }: ForStep): SagaGenerator<void>
   };
   if (!(yield* isCurrent())) return;
   const { isRunning, deviceId } = yield* readOven({ recipeId });
-  const isLastOfSection = yield* select(isLastStepIndexOfSectionSelector, step);
-  if (isLastOfSection && isRunning && (yield* select(isNextSectionEndCookingSelector, step))) {
+  if (isRunning && (yield* select(endsOvenCookSelector, step))) {
     const { guidedId = '' } = (yield* select(guidedSessionSelector, { recipeId })) ?? {};
     const translationKey = 'errors:guidedCooking.stopDeviceFailed';
     const failure = { message: 'Stopping device failed', translationKey };
@@ -80,6 +77,7 @@ export function* markComplete({ recipeId, index }: ForStep): SagaGenerator<void>
   const stepNumber = Math.min(index + 2, progress.length);
   const process = { type: COOKING_CATEGORY.GUIDED_COOKING, stepNumber };
   yield* put(processActionCreators.updateUniqueProcess({ sessionId, process }));
+  if ((yield* readOven({ recipeId })).isRunning) yield* beginOvenTime({ recipeId }, false);
 }
 
 /** Whether the section that the step belongs to may begin. */
@@ -105,13 +103,12 @@ const heating: readonly (string | undefined)[] = [
   ApplianceSessionState.PREHEAT_DONE,
 ];
 
-/** Whether the oven heats for the step, at whose end the time of the next one begins. */
+/** Whether the oven still heats for the step: it may have lost its power, and got cold. */
 function* awaitsHeat(step: ForStep): SagaGenerator<boolean> {
   const condition = (yield* select(sectionStartConditionSelector, step))?.properties?.condition;
   return (
     heating.includes((yield* readOven(step)).state) &&
-    condition === SectionPropertiesConditionEnum.PreheatDone &&
-    (yield* select(isNextTimerAutoStartSelector, step))
+    condition === SectionPropertiesConditionEnum.PreheatDone
   );
 }
 
@@ -123,7 +120,7 @@ export const checkAttendedCook = guarded('error checking attended cook: ', funct
   while (deviceId) {
     const { isRunning, state } = yield* readOven(step);
     if (isRunning && state && APPLIANCE_COOKING_STATE.includes(state)) {
-      if (!(yield* isBakedAnew(step)) && !(yield* awaitsHeat(step))) yield* completeIfOver(step);
+      if (!(yield* isCookedNow(step)) && !(yield* awaitsHeat(step))) yield* completeIfOver(step);
       return;
     }
     if (wasWaiting && !isRunning) return;
@@ -172,6 +169,8 @@ export function* handleToafStepActions({ recipeId }: GuidedRequest<'handleStepAc
   const step = { recipeId, index: yield* select(progressIndexSelector, { recipeId }) };
   const section = yield* checkSectionConditions(step);
   const command = yield* checkCommand(step);
+  // Whoever has jumped to the baking, or starts it anew, isn't done when the oven has begun.
+  if (command.hasStarted) yield* beginOvenTime(step, true);
   const isReady = section.shouldMarkComplete && command.shouldMarkComplete;
   const error = command.error ?? (isReady ? yield* completeIfOver(step) : undefined);
 

@@ -3,7 +3,7 @@ import { fork, put, type SagaGenerator, select, takeEvery } from 'typed-redux-sa
 import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
 import { workerLog } from '@/base/log';
 import { guarded } from '@/state/access/guarded';
-import { deviceApplianceStateSelector } from '@/state/device/selectors';
+import { deviceApplianceStateSelector, notificationCategoriesSelector } from '@/state/device/selectors';
 import { globalTimerActions } from '@/state/globalTimer/actions';
 import { activeStepActionTimerSelector, timerFromGuidedSessionSelector } from '@/state/globalTimer/selectors';
 import type { GuidedTimer } from '@/state/globalTimer/types';
@@ -17,13 +17,18 @@ import {
   isNextTimerAutoStartSelector,
   isTimerStepSelector,
   progressIndexSelector,
+  recipeStepsSelector,
   timerStepActionSelector,
 } from '@/state/guidedCooking/selectors';
-import { cookingStateNotificationsSelector } from '@/state/process/selectors';
+import { cookingMethodsSelector, cookingStateNotificationsSelector } from '@/state/process/selectors';
+import { countAlertsFrom } from '../oven/ovenCookSettings';
 import { alignWithOven, followOvenTimeSaga, TOGETHER_SEC } from './followOvenTime';
 
 interface ForRecipe {
   recipeId: string;
+}
+interface ForStep extends ForRecipe {
+  index: number;
 }
 
 function* readStep({ recipeId }: ForRecipe) {
@@ -45,26 +50,42 @@ type Step = ReturnType<typeof readStep> extends Generator<unknown, infer Result>
 const isNextDue = ({ isNextAutoStart, isCookingTimerStep, own }: Step) =>
   isNextAutoStart && (!isCookingTimerStep || !!own);
 
-function* createTimer({ recipeId }: ForRecipe, step: Step) {
-  const { guidedId, isCookingTimerStep } = step;
+function* isOvenCooking({ recipeId }: ForRecipe): SagaGenerator<boolean> {
   const deviceId = yield* select(currentDeviceIdSelector, { recipeId });
-  const ovenState = yield* select(deviceApplianceStateSelector, { deviceId });
-  if (isCookingTimerStep && ovenState !== ApplianceSessionState.COOKING) return;
+  return (yield* select(deviceApplianceStateSelector, { deviceId })) === ApplianceSessionState.COOKING;
+}
 
-  const target = { recipeId, index: isNextDue(step) ? step.index + 1 : step.index };
-  const ofOven = yield* select(cookingTimerStepActionSelector, target);
-  const action = (yield* select(timerStepActionSelector, target)) ?? ofOven;
+/** What is left of the step's time by the oven, as far as it counts that already and not the time of the step before. */
+function* readOvenTime({ recipeId, index }: ForStep): SagaGenerator<number> {
+  const processId = yield* select(guidedIdSelector, { recipeId });
+  const countdown = yield* select(cookingStateNotificationsSelector, { processId });
+  const left = (countdown?.is_running && countdown.remaining_time) || 0;
+  const alerts = (yield* select(cookingMethodsSelector, { processId }))?.[0]?.cooking_state_notifications;
+  if (!alerts) return left > TOGETHER_SEC ? left : 0;
+  const timer = (yield* select(cookingTimerStepActionSelector, { recipeId, index }))?.value.properties;
+  const count = countAlertsFrom({
+    steps: (yield* select(recipeStepsSelector, { recipeId }))?.slice(index) ?? [],
+    cookingFuncId: timer?.cooking_func_id,
+    notificationCategories: yield* select(notificationCategoriesSelector),
+  });
+  const own = count > 0 ? alerts.at(-count) : undefined;
+  return own && own.notification_id === countdown?.notification_id ? left : 0;
+}
+
+/** Begins a step's time. `isReady`: its oven hasn't begun yet. */
+function* createTimer({ recipeId, index }: ForStep, isReady = false): SagaGenerator<void> {
+  const guidedId = yield* select(guidedIdSelector, { recipeId });
+  const ofOven = yield* select(cookingTimerStepActionSelector, { recipeId, index });
+  const action = (yield* select(timerStepActionSelector, { recipeId, index })) ?? ofOven;
   const { timer_id: timerId = nanoid(), duration = 0, ...properties } = action?.value.properties ?? {};
-  const countdown = yield* select(cookingStateNotificationsSelector, { processId: guidedId });
-  const left = (ofOven && countdown?.is_running && countdown.remaining_time) || 0;
-  // Close to its end the oven still counts for the step before.
-  const length = (left > TOGETHER_SEC ? left : duration) * 1000;
+  const left = ofOven && !isReady ? yield* readOvenTime({ recipeId, index }) : 0;
+  const length = (left || duration) * 1000;
 
   yield* put(
     globalTimerActions.createTimer({
       timerId,
       guidedId,
-      stepNumber: target.index + 1,
+      stepNumber: index + 1,
       duration: length,
       smart: !!ofOven,
       isSilent: !!ofOven,
@@ -75,13 +96,23 @@ function* createTimer({ recipeId }: ForRecipe, step: Step) {
     }),
   );
   const timers = yield* select(guidedSessionTimerIdsSelector, { guidedId });
-  const data = { timers: { ...timers, [target.index]: timerId } };
+  const data = { timers: { ...timers, [index]: timerId } };
   yield* put(guidedCookingActions.updateGuidedSession({ guidedId, data }));
   const now = Date.now();
   const times = { startTimestamp: now, endTimestamp: now + length, maxExtraTime: length, initial: false };
-  yield* change(guidedId, timerId, times);
+  const standing = isReady ? { pause: true, frozenRemainingTime: length } : {};
+  yield* change(guidedId, timerId, { ...times, ...standing });
   // The oven may wait for somebody before this time begins.
-  yield* alignWithOven(guidedId, { timerId, smart: !!ofOven, duration: length, ...times });
+  if (!isReady) yield* alignWithOven(guidedId, { timerId, smart: !!ofOven, duration: length, ...times });
+}
+
+/**
+ * The time in the oven of the step at which the recipe is, unless it has begun with the end of the step before. `isReady`: the
+ * oven has just got its cook, and the time runs when it cooks.
+ */
+export function* beginOvenTime({ recipeId }: ForRecipe, isReady: boolean): SagaGenerator<void> {
+  const { index, isCookingTimerStep, own } = yield* readStep({ recipeId });
+  if (isCookingTimerStep && !own) yield* createTimer({ recipeId, index }, isReady);
 }
 
 const change = (guidedId: string, timerId: string, changes: Partial<GuidedTimer>) =>
@@ -100,7 +131,10 @@ export function* checkTimer({ recipeId }: ForRecipe): SagaGenerator<TimerCheck> 
     const { guidedId, index, isNextAutoStart, own } = step;
     const isTimerStep = yield* select(isTimerStepSelector, { recipeId, index });
     const isCreated = isNextAutoStart || (isTimerStep && !own);
-    if (isCreated) yield* createTimer({ recipeId }, step);
+    const isCooking = !step.isCookingTimerStep || (yield* isOvenCooking({ recipeId }));
+    if (isCreated && isCooking) {
+      yield* createTimer({ recipeId, index: isNextDue(step) ? index + 1 : index });
+    }
     const shouldMarkComplete = !isCreated || isNextDue(step);
     const active = yield* select(activeStepActionTimerSelector, { recipeId });
     if (active && shouldMarkComplete) {
