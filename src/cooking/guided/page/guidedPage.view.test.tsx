@@ -139,6 +139,15 @@ test('a double press starts a step’s timer, and doesn’t end it with the butt
   await vi.waitFor(() => expect(isInReach()).toBe(true));
 });
 
+test.each([true, false])('a timer that the cooker leads (%s) can’t be paused on the phone', async (smart) => {
+  const timerStep = 2;
+  const cooker = { operating_state: OPERATING_STATE.COOKING, cooking_method: COOKING_METHOD.PRESSURE };
+  const timer = { smart, duration: 600_000, endTimestamp: Date.now() + 600_000 };
+  await openPage('stew', { done: timerStep, stepIndex: timerStep, cooker, timer });
+  await expect.element(page.getByText(/^0?9:\d\d$/).first()).toBeVisible();
+  expect(button(/Pause timer$/).elements()).toHaveLength(smart ? 0 : 1);
+});
+
 test('a page that takes long to turn to the next step doesn’t ask anybody to come back meanwhile', () => {
   vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'clearTimeout'] });
   onTestFinished(() => void vi.useRealTimers());

@@ -34,7 +34,7 @@ export function TimerCard() {
   const stepNumber = useAppSelector((state) =>
     displayActiveTimerStepNumberSelector(state, { recipeId, index: 0 }),
   );
-  const isPauseable = useAppSelector((state) => isTimerPauseableSelector(state, { recipeId, index }));
+  const isPauseableStep = useAppSelector((state) => isTimerPauseableSelector(state, { recipeId, index }));
   const isSearing = useAppSelector((state) => isSearSauteSectionSelector(state, { recipeId, index }));
   const percent = useAppSelector((state) =>
     stateProgressPercentSelector(state, { deviceId: currentDeviceIdSelector(state, { recipeId }) }),
@@ -48,6 +48,8 @@ export function TimerCard() {
     );
   }
 
+  // An appliance would go on without the phone's countdown: it has a button of its own.
+  const isPauseable = isPauseableStep && !timer.smart;
   const { totalTime, remainingTime } = getOptionalTimerObj({ timer, timestamp: now });
   const hasPercentage = shouldDisplayPercentage({ operatingState: timer.multiStep });
   const share = hasPercentage ? percent / 100 : remainingTime / totalTime;
