@@ -85,6 +85,20 @@ test('an optional timer that is paused and goes on takes its reminder along', as
   expect(app.getReminders()).toEqual([159_000]);
 });
 
+test('nobody is sent to the food when a pressure cook’s time is over: the pot is still under pressure', async () => {
+  const app = cook([{ actions: [action('mc_pres_cook', { cooking_method: 0, cooking_time: 600 })] }]);
+  const { BUILD_PRESSURE, COOKING } = OPERATING_STATE;
+  const step = { guidedId: 'guided', index: 0, inTextTimerIndex: 0, smart: true };
+  app.dispatch(guidedCookingActions.executeTimer({ ...step, multiStep: BUILD_PRESSURE, startPaused: true }));
+  await app.settle();
+  const [timer] = app.getTimers();
+  const run = { pause: false, multiStep: COOKING, endTimestamp: NOW + 600_000 };
+  app.dispatch(globalTimerActions.updateTimer({ guidedId: 'guided', timerId: timer?.timerId ?? '', ...run }));
+  await app.settle();
+  expect(app.getTimers()).toMatchObject([run]);
+  expect(app.getReminders()).toEqual([]);
+});
+
 test('a timer and its reminder come no later when somebody sets the phone’s clock back', async () => {
   const app = cook([optional]);
   app.dispatch(guidedCookingActions.executeOptionalTimer(ids));
