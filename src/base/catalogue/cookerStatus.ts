@@ -52,13 +52,26 @@ export function getPressureReleaseString(release: number | undefined) {
   return release === PRESSURE_RELEASE.PULSE ? 'Pulse' : 'Natural';
 }
 
-/** Seconds and percent, as the cooker reported them at `time_stamp`, which is in seconds too. */
-interface Progress {
+interface Report {
+  /** When the cooker made it, in seconds, by its own clock. */
+  time_stamp?: number;
+  /** When the phone heard it, in ms. */
+  heardAt?: number;
+}
+
+/**
+ * When a cooker's report was new, in ms, by the phone's clock: the cooker's may be minutes off. Nothing for a report that
+ * doesn't say.
+ */
+export const getReportTime = ({ heardAt, time_stamp }: Report): number | undefined =>
+  heardAt ?? (time_stamp ? time_stamp * 1000 : undefined);
+
+/** Seconds and percent, as the cooker reported them. */
+interface Progress extends Report {
   operating_state?: number;
   state_remaining_time?: number;
   state_elapsed_time?: number;
   state_progress_percent?: number;
-  time_stamp?: number;
   pres_release?: number;
 }
 
@@ -71,9 +84,9 @@ const VALVE_SECONDS = 10;
  */
 export function getLiveSeconds(state: Progress, now: number): number | undefined {
   const { operating_state, state_remaining_time: remaining = 0, state_elapsed_time: elapsed = 0 } = state;
-  const { state_progress_percent: percent = 0, time_stamp, pres_release = 0 } = state;
+  const { state_progress_percent: percent = 0, pres_release = 0 } = state;
   // A report that doesn't say when it was made counts as new.
-  const sinceReport = time_stamp ? Math.floor(now / 1000) - time_stamp : 0;
+  const sinceReport = Math.floor((now - (getReportTime(state) ?? now)) / 1000);
   if (operating_state === OPERATING_STATE.KEEP_WARM) return elapsed + sinceReport;
   if (operating_state === OPERATING_STATE.STOP) return remaining;
   if (operating_state !== OPERATING_STATE.RELEASE_PRESSURE) return remaining - sinceReport;

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { getLiveSeconds } from '@/base/catalogue/cookerStatus';
 import type { DeviceRecord } from '@/state/device/types';
 import { wifiActionCreators as actions } from '@/state/wifi/actions';
 import { startTestStore } from '@/testing/testStore';
@@ -54,6 +55,20 @@ test('whoever waits for a message finds it in the state', () => {
   expect(all[3]?.payload).toMatchObject({ deviceId: 'hub', sessions: [{ session_id: 's1' }] });
   expect(all[4]?.payload).toMatchObject({ status: { code: 0, requestId: 7 }, device: { probes: [{}] } });
 });
+
+test.each([-240, 240])(
+  'a pot whose clock is %i seconds off shows the time that its food takes',
+  async (offSec) => {
+    const { say, getState } = start();
+    const state = { operating_state: 4, state_remaining_time: 300 };
+    const getLeft = () => getLiveSeconds(getState().Device.uniqueDevices.cooker?.state ?? {}, Date.now());
+    vi.setSystemTime(1_000_000_000);
+    say('cooker/evt/device', { state, time_stamp: 1_000_000 + offSec });
+    expect(getLeft()).toBe(300);
+    await vi.advanceTimersByTimeAsync(60_000);
+    expect(getLeft()).toBe(240);
+  },
+);
 
 test.each([
   ['hub', true, ['DEVICE_CHECK_WIFI_CONNECTION']],

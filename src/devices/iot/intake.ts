@@ -92,7 +92,9 @@ export function* handlePubSubUpdate({
     if (update.adaptiveCookTimeChanged) yield* fork(announceCookTime, deviceId, message.body);
     if (globalError) yield* put(globalErrorActionCreators.notifyGlobalError({ deviceId, globalError }));
 
-    const { probes, ...record } = device;
+    const { probes, state, ...groups } = device;
+    // A cooker's time runs from here on, whatever its clock or the phone's says.
+    const record = state ? { ...groups, state: { ...state, heardAt: Date.now() } } : groups;
     // Before the hub's list of docked probes, by which they are judged.
     if (Array.isArray(probes)) yield* handleWifiUpdateProbes({ probes, deviceId });
     const model = yield* select(modelNumberSelector, { deviceId });

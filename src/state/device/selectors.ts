@@ -2,7 +2,7 @@ import { shallowEqual } from 'react-redux';
 import { DeviceAccessRoleEnum, sharedDeviceRoles } from '@/base/catalogue/access';
 import { APPLIANCE_LIMIT, getDeviceName } from '@/base/catalogue/appliances';
 import { COOKING_METHOD, OPERATING_STATE, WEIGHT_UNIT } from '@/base/catalogue/cookerCodes';
-import { deviceIsRunning } from '@/base/catalogue/cookerStatus';
+import { deviceIsRunning, getReportTime } from '@/base/catalogue/cookerStatus';
 import type { FeatureCompatibility } from '@/base/catalogue/features';
 import { createSelector } from '@/state/access/createSelector';
 import { fieldsOf, withDefault } from '@/state/access/fieldSelectors';
@@ -151,6 +151,9 @@ export const pressureReleaseSelector = cook('pres_release');
 export const cookingTimeSelector = cook('cooking_time');
 export const targetTempSelector = cook('target_temp');
 export const timeStampTimeSelector = cook('time_stamp');
+/** When the phone heard how far the cook is, in ms. */
+export const cookReportTimeSelector = (state: DeviceState, props: ForDevice): number =>
+  getReportTime(deviceStateSelector(state, props) ?? {}) ?? 0;
 export const gcLinkSelector = cook('gc_link');
 export const stateProgressPercentSelector = withDefault(cook('state_progress_percent'), 0);
 export const stateElapsedTimeSelector = withDefault(cook('state_elapsed_time'), 0);

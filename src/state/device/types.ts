@@ -48,7 +48,10 @@ export interface CookState extends Reported {
   state_progress_percent?: number;
   state_elapsed_time?: number;
   state_remaining_time?: number;
+  /** When the cooker made the report, by its own clock. */
   time_stamp?: number;
+  /** When the phone heard it, in ms. */
+  heardAt?: number;
 }
 
 export interface DeviceStatus extends Reported {

@@ -7,11 +7,11 @@ import { getTimeInSecond } from '@/base/time/timestamps';
 import { useAppSelector } from '@/state/access/hooks';
 import {
   cookingTimeSelector,
+  cookReportTimeSelector,
   deviceDeviceStateSelector,
   operatingStateSelector,
   stateProgressPercentSelector,
   stateRemainingTimeSelector,
-  timeStampTimeSelector,
 } from '@/state/device/selectors';
 import { useActiveClock } from '@/state/hooks/useActiveClock';
 import { processByDeviceIdSelector } from '@/state/process/selectors';
@@ -46,7 +46,7 @@ function readCooker(state: RootState, deviceId: string): Report {
     canAdjustTime: operatingState === OPERATING_STATE.COOKING,
     isStopped: operatingState === OPERATING_STATE.STOP,
     reported: stateRemainingTimeSelector(state, device),
-    reportedAt: (timeStampTimeSelector(state, device) ?? 0) * 1000,
+    reportedAt: cookReportTimeSelector(state, device),
     percent: stateProgressPercentSelector(state, device),
     cookingTime: cookingTimeSelector(state, device) ?? 0,
   };

@@ -8,13 +8,13 @@ import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import {
   cookingMethodSelector,
   cookingTimeSelector,
+  cookReportTimeSelector,
   deviceNameSelector,
   modelNumberSelector,
   operatingErrorSelector,
   operatingStateSelector,
   operatingWarningSelector,
   stateElapsedTimeSelector,
-  timeStampTimeSelector,
 } from '@/state/device/selectors';
 import { UpdateTopLevelKeys } from '@/state/guidedCooking/model';
 import {
@@ -133,7 +133,7 @@ function KeepWarmTimer({ recipeId }: { recipeId: string }) {
   const deviceId = useAppSelector((state) => currentDeviceIdSelector(state, { recipeId }));
   const operatingState = useAppSelector((state) => selectRunning(state, deviceId).operatingState);
   const cookingTime = useAppSelector((state) => cookingTimeSelector(state, { deviceId }) ?? 0);
-  const timestamp = useAppSelector((state) => timeStampTimeSelector(state, { deviceId }) ?? 0);
+  const reportedAt = useAppSelector((state) => cookReportTimeSelector(state, { deviceId }));
   const stateElapsedTime = useAppSelector((state) => stateElapsedTimeSelector(state, { deviceId }));
   const { totalTime, remainingTime } = getKeepWarmTime({
     currentTimestamp: now,
@@ -141,7 +141,7 @@ function KeepWarmTimer({ recipeId }: { recipeId: string }) {
     operatingError: 0,
     operatingWarning: 0,
     cookingTime,
-    timestamp,
+    timestamp: reportedAt / 1000,
     stateElapsedTime,
   });
   return <Timer total={totalTime} current={remainingTime} />;

@@ -18,7 +18,14 @@ import { guidedCookingActions, guidedRequests } from '@/state/guidedCooking/acti
 import { deleteGuidedSessionLoadingSelector } from '@/state/guidedCooking/selectors';
 import type { smartDeviceActionCreators } from '@/state/smartDevice/actions';
 import { getStatusAlerts } from './statusAlerts';
-import { followFinishTime, followPause, followStage, isPressureLeft, type Transition } from './stepTimers';
+import {
+  findLedTimer,
+  followFinishTime,
+  followPause,
+  followStage,
+  isPressureLeft,
+  type Transition,
+} from './stepTimers';
 
 /** An appliance as it is now and as it was before. */
 interface Change {
@@ -80,8 +87,6 @@ function* update(guidedId: string, { timerId }: GuidedTimer, changes: Partial<Gu
   if (changes) yield* put(globalTimerActions.updateTimer({ ...changes, guidedId, timerId }));
 }
 
-const isDriven = ({ smart, timerFinished }: GuidedTimer) => smart && !timerFinished;
-
 /** A report may hold only a part of the state; the timers need all of it. */
 const isComplete = ({ next, previous }: Transition): boolean => {
   const { state_remaining_time, cooking_method, time_stamp, state_elapsed_time, state_progress_percent } =
@@ -108,10 +113,10 @@ const processDifferingOperatingState = guarded(
     const { guidedId = '' } = target;
     const timers = yield* select(timersForAllStepsSelector, target);
     if (!timers) return;
-    const staged = timers.find(({ multiStep }) => multiStep !== undefined);
+    const led = findLedTimer(timers);
     const now = Date.now();
-    if (staged && transition.next.gc_link) {
-      yield* update(guidedId, staged, followStage(staged, transition, now));
+    if (led?.multiStep !== undefined && transition.next.gc_link) {
+      yield* update(guidedId, led, followStage(led, transition, now));
     }
     const { operating_state: state } = transition.next;
     const hasStopped = state !== transition.previous.operating_state && (state === DONE || state === STANDBY);
@@ -120,9 +125,10 @@ const processDifferingOperatingState = guarded(
       const key = 'magicStackGuidedId';
       yield* put(guidedCookingActions.updateTopLevelValueByKey({ key, value: '' }));
     }
-    if (isPressureLeft(transition)) yield* ask(device, { code: 'mc_release_pressure' });
-    const driven = (yield* select(timersForAllStepsSelector, target))?.find(isDriven);
-    if (driven) yield* update(guidedId, driven, followPause(driven, transition, now));
+    const lidStatus = Number(device.status?.lid_status ?? Number.NaN);
+    if (isPressureLeft(transition, lidStatus)) yield* ask(device, { code: 'mc_release_pressure' });
+    const left = findLedTimer(yield* select(timersForAllStepsSelector, target));
+    if (left && !left.timerFinished) yield* update(guidedId, left, followPause(left, transition, now));
   },
 );
 
@@ -175,9 +181,9 @@ const processGuidedCooking = guarded('error processing guided cooking: ', functi
   const sessions = yield* select(({ GuidedCooking }) => GuidedCooking.guidedSessions);
   if (!guidedId || !recipeId || !sessions[guidedId]) return;
   const transition = { next: device.state ?? {}, previous: previous.state ?? {} };
-  const driven = (yield* select(timersForAllStepsSelector, { guidedId }))?.find(isDriven);
-  if (driven && hasFinishTimes(transition)) {
-    yield* update(guidedId, driven, followFinishTime(transition, Date.now()));
+  const led = findLedTimer(yield* select(timersForAllStepsSelector, { guidedId }));
+  if (led && !led.timerFinished && hasFinishTimes(transition)) {
+    yield* update(guidedId, led, followFinishTime(led, transition, Date.now()));
   }
   // Alerts of other appliances don't wait for it.
   yield* fork(processBtAndWifiConnection, change);

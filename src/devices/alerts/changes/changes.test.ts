@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
+import { LID_STATUS, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { deviceActionCreators } from '@/state/device/actions';
 import type { CookState, DeviceRecord } from '@/state/device/types';
 import { globalErrorActionCreators } from '@/state/globalError/actions';
@@ -11,7 +11,7 @@ import { smartDeviceActionCreators as actions } from '@/state/smartDevice/action
 import { startTestStore } from '@/testing/testStore';
 import { smartDeviceRootSaga } from './smartDeviceRootSaga';
 import { getStatusAlerts } from './statusAlerts';
-import { followPause, followStage, isPressureLeft } from './stepTimers';
+import { findLedTimer, followFinishTime, followPause, followStage, isPressureLeft } from './stepTimers';
 
 const { STANDBY, BUILD_PRESSURE, COOKING, RELEASE_PRESSURE, KEEP_WARM, STOP, DONE } = OPERATING_STATE;
 const { PENDING_COOKING, PREHEATING } = OPERATING_STATE;
@@ -60,6 +60,20 @@ test.each([
   },
 );
 
+const HOUR = 3600;
+test.each<[string, number, CookState, CookState, number?]>([
+  ['came to its end meanwhile', COOKING, { state_remaining_time: 600 }, { state_progress_percent: 100 }],
+  ['was opened', COOKING, { state_remaining_time: 2 * HOUR }, {}, LID_STATUS.ON],
+  ['was called off long ago', STOP, { state_remaining_time: 300, cooking_time: 600 }, {}],
+])('a pot that %s in two silent hours is no longer under pressure', (_, from, before, now, lid) => {
+  const { next, previous } = turn(from, STANDBY, { state_progress_percent: 60, ...now });
+  const last = { ...previous, ...before };
+  expect(isPressureLeft({ next, previous: { ...last, time_stamp: NOW / 1000 - 2 * HOUR } }, lid)).toBe(false);
+  expect(
+    isPressureLeft({ next, previous: { ...last, time_stamp: NOW / 1000 - 60 } }, LID_STATUS.LOCKED),
+  ).toBe(true);
+});
+
 test('the timer of a pressure cook goes through its stages', () => {
   const follow = (multiStep: number, from: number, to: number) =>
     followStage({ timerId: 't', multiStep }, turn(from, to), NOW);
@@ -103,6 +117,26 @@ test('a step’s time begins when the pot is hot, and searing has none', () => {
     endTimestamp: NOW + 60_000,
   });
   expect(follow(PREHEATING, COOKING, { endTimestamp: NO_END })).toBeUndefined();
+});
+
+test('a cooker leads the timer of its own step, not that of the pan before it', () => {
+  const pan = { timerId: 'pan', smart: true, duration: NO_END };
+  const steam = { timerId: 'steam', smart: true, duration: 300_000 };
+  const ofPhone = { timerId: 'cut', smart: false };
+  expect(findLedTimer([pan, ofPhone])).toBe(pan);
+  expect(findLedTimer([pan, steam, ofPhone])).toBe(steam);
+  const report = turn(COOKING, COOKING, { state_remaining_time: 100 });
+  expect(followFinishTime({ ...pan, endTimestamp: NO_END }, report, NOW)).toBeUndefined();
+  expect(followPause(pan, turn(STOP, COOKING), NOW)).toMatchObject({ endTimestamp: NO_END, pause: false });
+});
+
+test('a step’s time is what the cooker says is left when the phone hears it, whatever their clocks say', () => {
+  const minutesOff = 4;
+  const state = { time_stamp: NOW / 1000 - minutesOff * 60, heardAt: NOW, state_remaining_time: 100 };
+  const follow = (endTimestamp: number) =>
+    followFinishTime({ timerId: 't', endTimestamp }, turn(COOKING, COOKING, state), NOW);
+  expect(follow(NOW + 101_000)).toBeUndefined();
+  expect(follow(NOW + 400_000)).toMatchObject({ endTimestamp: NOW + 100_000 });
 });
 
 const COOKER = 'TP21-6-WIFI';

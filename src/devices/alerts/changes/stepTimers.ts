@@ -1,4 +1,5 @@
-import { COOKING_METHOD, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
+import { COOKING_METHOD, LID_STATUS, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
+import { getReportTime } from '@/base/catalogue/cookerStatus';
 import type { CookState } from '@/state/device/types';
 import { type GuidedTimer, NO_END } from '@/state/globalTimer/types';
 
@@ -24,9 +25,16 @@ export interface Transition {
   previous: CookState;
 }
 
+/**
+ * The timer that goes with the cooker: that of the step which it was sent last. A pan's stays in the list until its section is
+ * over, as it has no end of its own.
+ */
+export const findLedTimer = (timers: readonly GuidedTimer[] = []): GuidedTimer | undefined =>
+  timers.findLast(({ smart }) => smart);
+
 /** When the cooker will be done with what it does, in ms. */
-const getFinishTime = ({ time_stamp = 0, state_remaining_time = 0 }: CookState): number =>
-  (time_stamp + state_remaining_time) * 1000;
+const getFinishTime = (state: CookState): number =>
+  (getReportTime(state) ?? 0) + (state.state_remaining_time ?? 0) * 1000;
 
 /** A timer that counts down with the cooker. */
 const run = (state: CookState, now: number): Change => ({
@@ -46,6 +54,9 @@ const stand: Change = {
   reset: false,
   pause: true,
 };
+
+/** Food sears until it looks right. */
+const isEndless = ({ duration = 0 }: GuidedTimer) => duration >= NO_END;
 
 const pressureStages: readonly (number | undefined)[] = [BUILD_PRESSURE, COOKING, RELEASE_PRESSURE];
 
@@ -69,10 +80,11 @@ export function followStage(
 
 /** The timer of any step stands while the cooker does or gets hot, and ends with it. */
 export function followPause(
-  { endTimestamp = 0, duration, pause }: GuidedTimer,
+  timer: GuidedTimer,
   { next, previous }: Transition,
   now: number,
 ): Change | undefined {
+  const { endTimestamp = 0, duration, pause } = timer;
   const [from, to] = [previous.operating_state, next.operating_state];
   // Searing has no time of its own, and the stages of a pressure cook have theirs.
   const hasTime = endTimestamp < NO_END && next.cooking_method !== COOKING_METHOD.PRESSURE;
@@ -81,25 +93,51 @@ export function followPause(
   }
   if (hasTime && beforehand.includes(from) && to === COOKING) return run(next, now);
   if (from === COOKING && to === STOP) return stand;
-  if (from === STOP && to === COOKING) return run(next, now);
+  if (from === STOP && to === COOKING) return isEndless(timer) ? { ...stand, pause: false } : run(next, now);
   if (from === STANDBY || to !== STANDBY) return undefined;
   const timerFinished = now > endTimestamp;
   return { timerFinished, initial: !timerFinished, pause: false };
 }
 
-/** Somebody has changed the time at the cooker. */
-export function followFinishTime({ next, previous }: Transition, now: number): Change | undefined {
+/** Reports take a moment to come, and count whole seconds. */
+const TOGETHER_MS = 3000;
+
+/** Somebody has changed the time at the cooker, or the phone has lost count. */
+export function followFinishTime(
+  timer: GuidedTimer,
+  { next, previous }: Transition,
+  now: number,
+): Change | undefined {
   const isCooking = next.operating_state === COOKING && previous.operating_state === COOKING;
   const endTimestamp = getFinishTime(next);
-  if (!isCooking || endTimestamp === getFinishTime(previous)) return undefined;
+  const isTogether = Math.abs(endTimestamp - (timer.endTimestamp ?? 0)) < TOGETHER_MS;
+  if (!isCooking || isTogether || isEndless(timer)) return undefined;
   return { startTimestamp: now, endTimestamp, timerFinished: false, initial: false };
 }
 
-/** Whether a pressure cook has ended with pressure in the pot. */
-export function isPressureLeft({ next, previous }: Transition): boolean {
+/** No pot keeps its pressure for longer once it isn't heated any more. */
+const LONGEST_RELEASE_SEC = 3600;
+
+/**
+ * Whether a pot has released its pressure while nobody heard it. One that came to the end of its cook by itself did so first,
+ * and says 100 %.
+ */
+function hasReleasedUnheard({ next, previous }: Transition): boolean {
+  const { operating_state, state_remaining_time = 0, cooking_time = 0 } = previous;
+  const heatedSec = state_remaining_time + (operating_state === COOKING ? 0 : cooking_time);
+  const silentSec = (next.time_stamp ?? 0) - (previous.time_stamp ?? next.time_stamp ?? 0);
+  const unheatedSec = silentSec - heatedSec;
+  return unheatedSec > (next.state_progress_percent === 100 ? 0 : LONGEST_RELEASE_SEC);
+}
+
+/** Whether a pressure cook has ended with pressure in the pot. The lid can't be unlocked before that has gone. */
+export function isPressureLeft(transition: Transition, lidStatus?: number): boolean {
+  const { next, previous } = transition;
   const { state_progress_percent: percent = 0 } = next;
   const from = previous.operating_state;
   if (previous.cooking_method !== COOKING_METHOD.PRESSURE || next.operating_state !== STANDBY) return false;
+  const isUnlocked = lidStatus === LID_STATUS.OFF || lidStatus === LID_STATUS.ON;
+  if (isUnlocked || hasReleasedUnheard(transition)) return false;
   if (from === COOKING) return true;
   if (from === BUILD_PRESSURE || from === STOP) return percent >= 50;
   return from === RELEASE_PRESSURE && percent <= 50;
