@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { sampleRecipes } from '@/cooking/documents/samples/sampleRecipes';
 import { notifications } from '@/platform/notifications';
 import { deviceActionCreators } from '@/state/device/actions';
+import { globalErrorActionCreators } from '@/state/globalError/actions';
 import {
   selectCompletedStepsCount,
   selectConnectedDevice,
@@ -495,6 +496,16 @@ test.each([0, 30])(
     expect(kitchen.getState().Process.uniqueProcesses).toEqual({});
   },
 );
+
+test('no other recipe is offered to who takes a cooker out of its recipe', async () => {
+  const kitchen = await openKitchen();
+  const cooker = await cookBeef(kitchen);
+  await kitchen.pass(600);
+  await passUntil(kitchen, () => cooker.state === 'cooking');
+  cooker.handle({ press: 'leaveRecipe' });
+  await kitchen.pass(20);
+  expect(kitchen.actions.filter(globalErrorActionCreators.processErrorMessage.match)).toEqual([]);
+});
 
 test('a cooker stays with the next recipe when the last one lets go of it late', async () => {
   const kitchen = await openKitchen();

@@ -71,6 +71,8 @@ const processGuidedCookingLinking = guarded(
     const wasBusy = busyStates.includes(previous.state?.operating_state);
     if (!previous.state?.gc_link || device.state?.gc_link || !wasBusy) return;
     const target = targetOf(device);
+    // It worked for a recipe document, or for somebody else's phone: there is no recipe here to end or to start over.
+    if (!target.recipeId) return;
     // Whoever ends the recipe lets the cooker go, also one that cooks something else by now.
     if (yield* select(deleteGuidedSessionLoadingSelector, target)) return;
     yield* race({ end: call(endRecipe, target), timeout: delay(DELETE_LIMIT_MS) });
