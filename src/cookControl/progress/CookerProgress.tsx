@@ -10,6 +10,7 @@ import {
   operatingWarningSelector,
 } from '@/state/device/selectors';
 import type { CookState } from '@/state/device/types';
+import { isCookHeardSelector } from '@/state/process/heard';
 import { Avatar } from '@/ui/design/legacy/avatar/Avatar';
 import { DeprecatedTag } from '@/ui/shared/tag/DeprecatedTag';
 import { CommonProgressCard, type ProgressCardProps } from './CommonProgressCard';
@@ -24,6 +25,7 @@ function useCooker(deviceId: string | undefined) {
   return useAppSelector(
     (state) => ({
       cook: deviceStateSelector(state, { deviceId }) ?? NO_STATE,
+      isHeard: isCookHeardSelector(state, { deviceId }),
       operating_error: operatingErrorSelector(state, { deviceId }),
       operating_warning: operatingWarningSelector(state, { deviceId }),
     }),
@@ -53,13 +55,18 @@ export const CookerProgress = memo(function CookerProgress(props: ProgressCardPr
 });
 
 function OwnCookerProgress({ process, timestamp, handleSelectCard }: ProgressCardProps) {
-  const { status, subStatus, timer, ...badge } = useCookerProgress({ process, timestamp });
+  const { status, statusColor, subStatus, timer, ...badge } = useCookerProgress({ process, timestamp });
   return (
     <CommonProgressCard
       process={process}
       handleSelectCard={handleSelectCard}
       bottomComponent={
-        <BottomArea icon={<CookerBadge {...badge} />} title={status} subtitle={subStatus}>
+        <BottomArea
+          icon={<CookerBadge {...badge} />}
+          title={status}
+          titleColor={statusColor}
+          subtitle={subStatus}
+        >
           {timer && (
             <DeprecatedTag variant="outlined" color="textDestructionPrimary">
               {timer}
@@ -81,12 +88,15 @@ export const CookerGCProgress = memo(function CookerGCProgress(props: ProgressCa
   const { cook } = useCooker(process.deviceId);
   const cooker = useCookerProgress({ process, timestamp });
   const { stepNumber, stepTimer } = useGuidedStep({ process, timestamp });
-  const { status, subStatus, ...badge }: CookerProgressTexts = idleStates.includes(cook.operating_state)
+  const { status, statusColor, subStatus, ...badge }: CookerProgressTexts = idleStates.includes(
+    cook.operating_state,
+  )
     ? {
         status: t('title'),
         subStatus: process.gcStatus || t('preview'),
         icon: 'guidedCooking',
         iconVariant: cook.gc_link ? 'gcSecondary' : 'gcPrimary',
+        statusColor: 'textPrimary',
       }
     : cooker;
   return (
@@ -94,7 +104,12 @@ export const CookerGCProgress = memo(function CookerGCProgress(props: ProgressCa
       process={process}
       handleSelectCard={handleSelectCard}
       bottomComponent={
-        <BottomArea icon={<CookerBadge {...badge} />} title={status} subtitle={subStatus}>
+        <BottomArea
+          icon={<CookerBadge {...badge} />}
+          title={status}
+          titleColor={statusColor}
+          subtitle={subStatus}
+        >
           {(stepNumber || stepTimer) && (
             <GuidedStepChips
               stepNumber={stepNumber}

@@ -7,6 +7,8 @@ import { globalTimerSaga } from '@/cooking/guided/engine/timers/globalTimerSaga'
 import { globalTimerActions } from '@/state/globalTimer/actions';
 import { processActionCreators } from '@/state/process/actions';
 import type { CookProcess } from '@/state/process/types';
+import { wifiActionCreators } from '@/state/wifi/actions';
+import { ClientStatus } from '@/state/wifi/types';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
 import { commonStyles } from '@/ui/design/theme/commonStyles';
@@ -68,6 +70,16 @@ test('a card is one button that says which cook it is, how it stands and how lon
     ['ProgressDrawer', { sessionId: 'beans' }],
     ['ProgressDrawer', { sessionId: 'roast' }],
   ]);
+});
+
+test('a phone that has lost the cloud shows no time and no reading of what cooks', async () => {
+  const { dispatch } = open({ cooks: { beans: { ...beans }, roast: { ...roast }, steak: steak(now) } });
+  await expect.element(page.getByText('121/135°F')).toBeVisible();
+  dispatch(wifiActionCreators.setWifiState({ clientStatus: ClientStatus.DISCONNECTED }));
+  await expect.element(page.getByText('--/135°F')).toBeVisible();
+  const texts = cards().map((card) => card.element().textContent ?? '');
+  expect(texts).toHaveLength(3);
+  for (const text of texts) expect(text).toMatch(/Disconnected(--\/135°F)?$/);
 });
 
 test('the next cook of a probe shows its own name and target', async () => {

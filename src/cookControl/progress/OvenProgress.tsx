@@ -4,7 +4,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector } from '@/state/access/hooks';
 import { useProbeAssets } from '@/state/device/probeHooks';
 import { probeInternalTempSelector } from '@/state/device/probeSelectors';
-import { isReachableSelector } from '@/state/device/reachability';
+import { isCookHeardSelector } from '@/state/process/heard';
 import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
 import { Icon } from '@/ui/design/controls/Icon';
 import { Tag } from '@/ui/design/controls/Tag';
@@ -20,7 +20,7 @@ export function useOvenProgress({ process, timestamp }: Pick<ProgressCardProps, 
   const { deviceId, cookingSessions } = process;
   const cook = cookingSessions?.[0];
   const { probe_address: probeAddress, target_temp: secondTemp } = cook?.settings?.probe ?? {};
-  const isConnected = useAppSelector((state) => isReachableSelector(state, { deviceId }));
+  const isConnected = useAppSelector((state) => isCookHeardSelector(state, { deviceId }));
   const firstTemp = useAppSelector((state) => probeInternalTempSelector(state, { probeAddress }));
   const { probeIcon } = useProbeAssets(probeAddress);
   const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
@@ -30,7 +30,9 @@ export function useOvenProgress({ process, timestamp }: Pick<ProgressCardProps, 
   );
   return {
     ...texts,
-    temperatureCopies: isProbeCook ? formatProbeTemperature({ firstTemp, secondTemp, tempUnit }) : undefined,
+    temperatureCopies: isProbeCook
+      ? formatProbeTemperature({ firstTemp: isConnected ? firstTemp : undefined, secondTemp, tempUnit })
+      : undefined,
     probeIcon: cook?.temp_based ? probeIcon : undefined,
   };
 }

@@ -6,8 +6,8 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector } from '@/state/access/hooks';
 import { useProbeAssets } from '@/state/device/probeHooks';
 import { probeInternalTempSelector, probeNameSelector } from '@/state/device/probeSelectors';
-import { isBtConnectedSelector, isWifiConnectedSelector } from '@/state/device/selectors';
 import { isLinkedToGuidedCookingSelector } from '@/state/guidedCooking/selectors';
+import { cookLinkSelector } from '@/state/process/heard';
 import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
 import { Icon } from '@/ui/design/controls/Icon';
 import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
@@ -26,15 +26,12 @@ export function useThermometerProgress({
 }: Pick<ProgressCardProps, 'process' | 'timestamp'>) {
   const { t } = useTranslation('common', { keyPrefix: 'thermometerProgress' });
   const { deviceId, probe_address: probeAddress, target_temp: secondTemp } = process;
-  const isHubConnected = useAppSelector(
-    (state) => !!isWifiConnectedSelector(state, { deviceId }) || !!isBtConnectedSelector(state, { deviceId }),
-  );
+  const link = useAppSelector((state) => cookLinkSelector(state, { deviceId, probeAddress }));
   const firstTemp = useAppSelector((state) => probeInternalTempSelector(state, { probeAddress }));
   const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
-  return {
-    ...describeThermometerCook({ process, isHubConnected, now: timestamp }, t),
-    subStatus: secondTemp ? formatProbeTemperature({ firstTemp, secondTemp, tempUnit }) : undefined,
-  };
+  const { isMeasuring, ...texts } = describeThermometerCook({ process, link, now: timestamp }, t);
+  const temperatures = { firstTemp: isMeasuring ? firstTemp : undefined, secondTemp, tempUnit };
+  return { ...texts, subStatus: secondTemp ? formatProbeTemperature(temperatures) : undefined };
 }
 
 /** A probe's cook that somebody set up. */

@@ -12,6 +12,7 @@ import { formatCookTime } from '@/i18n/formatCookTime';
 import type { Translate } from '@/i18n/i18n';
 import type { CookState, DeviceStatus } from '@/state/device/types';
 import type { AnyIconName } from '@/ui/design/legacy/DeprecatedIcon';
+import type { ColorName } from '@/ui/design/tokens/colors';
 import type { ProgressVariant } from './progressColors';
 
 const stateIcons: Readonly<Record<number, AnyIconName | undefined>> = {
@@ -25,6 +26,8 @@ const stateIcons: Readonly<Record<number, AnyIconName | undefined>> = {
 /** What a cooker reports of itself. */
 export interface CookerFacts extends Pick<DeviceStatus, 'operating_error' | 'operating_warning'> {
   cook: CookState;
+  /** Else all this is what it did when it was last heard. */
+  isHeard: boolean;
 }
 
 export interface CookerProgressTexts {
@@ -32,6 +35,7 @@ export interface CookerProgressTexts {
   subStatus: string;
   icon: AnyIconName | undefined;
   iconVariant: ProgressVariant;
+  statusColor: ColorName;
 }
 
 type Texts = Translate<'common', 'cookerProgress'>;
@@ -96,10 +100,11 @@ function getIconVariant(cook: CookState): ProgressVariant {
 
 /** What a cooker does, in words and as a picture. */
 export const describeCooker = (facts: CookerFacts, t: Texts): CookerProgressTexts => ({
-  status: getStatus(facts, t),
-  subStatus: getSubStatus(facts, t),
+  status: facts.isHeard ? getStatus(facts, t) : t('disconnected'),
+  subStatus: facts.isHeard ? getSubStatus(facts, t) : '',
   icon: getIcon(facts.cook),
-  iconVariant: getIconVariant(facts.cook),
+  iconVariant: facts.isHeard ? getIconVariant(facts.cook) : 'secondary',
+  statusColor: facts.isHeard ? 'textPrimary' : 'textDestructionPrimary',
 });
 
 const countingStates: readonly (number | undefined)[] = [
@@ -111,9 +116,11 @@ const countingStates: readonly (number | undefined)[] = [
 
 /** The cooker's clock at the time `now`, in ms. */
 export function getCookerTimer(facts: CookerFacts, now: number, t: Texts): string | undefined {
-  const { cook, operating_error, operating_warning } = facts;
+  const { cook, isHeard, operating_error, operating_warning } = facts;
   const isInTrouble =
-    !!operating_error || (!!operating_warning && operating_warning !== OPERATING_WARNING.PRES_GO_RELEASE);
+    !isHeard ||
+    !!operating_error ||
+    (!!operating_warning && operating_warning !== OPERATING_WARNING.PRES_GO_RELEASE);
   if (isInTrouble || !countingStates.includes(cook.operating_state)) return undefined;
   const isNatural = cook.pres_release === PRESSURE_RELEASE.NATURAL;
   if (cook.operating_state === State.RELEASE_PRESSURE && isNatural) return t('naturalRelease');

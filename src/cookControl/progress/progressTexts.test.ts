@@ -5,6 +5,7 @@ import { StateReason } from '@/base/catalogue/ovenStates';
 import { i18n } from '@/i18n/i18n';
 import type { CookingSession } from '@/state/device/cookReports';
 import type { CookState, DeviceStatus } from '@/state/device/types';
+import { CookLink } from '@/state/process/heard';
 import type { CookProcess } from '@/state/process/types';
 import { describeCooker, getCookerTimer } from './cookerTexts';
 import { getStepTimerText } from './guidedStep';
@@ -16,8 +17,8 @@ const NOW = 1_700_000_100_000;
 const reported = { time_stamp: NOW / 1000 - 100, state_elapsed_time: 600, state_remaining_time: 3300 };
 const GUIDED = COOKING_CATEGORY.GUIDED_COOKING;
 
-function readCooker(cook: CookState, status: DeviceStatus = {}) {
-  const facts = { cook: { ...reported, ...cook }, ...status };
+function readCooker(cook: CookState, status: DeviceStatus = {}, isHeard = true) {
+  const facts = { cook: { ...reported, ...cook }, isHeard, ...status };
   const t = i18n.bind('common', 'cookerProgress');
   const { status: text, subStatus, icon, iconVariant } = describeCooker(facts, t);
   return [text, subStatus, icon, iconVariant, getCookerTimer(facts, NOW, t)];
@@ -102,6 +103,16 @@ test.each([
   ['pressure to release', { operating_warning: 7 }, '00:53:20'],
 ])('with %s the timer of a cooker reads %s', (_, status, timer) => {
   expect(readCooker({ operating_state: State.COOKING }, status)[4]).toBe(timer);
+});
+
+test('a cooker that is not heard has no time that still runs', () => {
+  expect(readCooker({ operating_state: State.COOKING }, {}, false)).toEqual([
+    'Disconnected',
+    '',
+    'cookPressure',
+    'secondary',
+    undefined,
+  ]);
 });
 
 interface OvenReport {
@@ -204,10 +215,13 @@ test.each<[string, string, OvenReport, unknown[]]>([
   expect(readOven(state, report)).toEqual(texts);
 });
 
-function readProbe(changes: CookProcess = {}, { isHubConnected = true, remaining = 3900 } = {}) {
+function readProbe(
+  changes: CookProcess = {},
+  { link = CookLink.Heard, remaining = 3900 }: { link?: CookLink; remaining?: number } = {},
+) {
   const process = { ...steak(NOW - 10_000, remaining), ...changes };
   const t = i18n.bind('common', 'thermometerProgress');
-  const texts = describeThermometerCook({ process, isHubConnected, now: NOW }, t);
+  const texts = describeThermometerCook({ process, link, now: NOW }, t);
   return [texts.status, texts.timer ?? texts.timerText, texts.borderColor];
 }
 
@@ -250,8 +264,18 @@ test.each([
   expect(readProbe({}, { remaining })[1]).toBe(text);
 });
 
+test.each<[CookLink, CookProcess, unknown[]]>([
+  [CookLink.PhoneOffline, {}, ['Disconnected', undefined, red]],
+  [CookLink.ApplianceLost, at('rest', 309), ['Disconnected', undefined, red]],
+  [CookLink.ProbeLost, {}, ['Disconnected', undefined, red]],
+  [CookLink.ProbeLost, { operating_warning: 12 }, ['Sensor Operating Error', undefined, red]],
+  [CookLink.Awaited, {}, ['Flip Food', '1 h 5 m remain', calm]],
+])('what a probe\'s card says while its link is "%s"', (link, changes, texts) => {
+  expect(readProbe(changes, { link })).toEqual(texts);
+});
+
 test('a hub out of reach is no trouble for a recipe that has not begun', () => {
-  const status = (process: CookProcess) => readProbe(process, { isHubConnected: false })[0];
+  const status = (process: CookProcess) => readProbe(process, { link: CookLink.ApplianceLost })[0];
   const waiting = { type: GUIDED, gcStatus: 'Preview' };
   expect([status({}), status(waiting), status({ ...waiting, inSession: true })]).toEqual([
     'Disconnected',

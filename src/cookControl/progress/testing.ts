@@ -43,6 +43,8 @@ const pressureCook: CookState = {
   state_remaining_time: 3300,
 };
 
+const awake = { is_active: true };
+
 interface Kitchen {
   now?: number;
   cooks?: Record<string, CookProcess>;
@@ -65,8 +67,22 @@ export function describeKitchen({ now = Date.now(), cooks = {}, timers = {} }: K
       },
       accessories: {
         probes: {
-          p1: { address: 'p1', number: 1, name: 'Probe 1', model_variant: 'TV12-PRD-01', internal_temp: 121 },
-          p2: { address: 'p2', number: 2, name: 'Probe 2', model_variant: 'TV12-PRD-02', internal_temp: 88 },
+          p1: {
+            ...awake,
+            address: 'p1',
+            number: 1,
+            name: 'Probe 1',
+            model_variant: 'TV12-PRD-01',
+            internal_temp: 121,
+          },
+          p2: {
+            ...awake,
+            address: 'p2',
+            number: 2,
+            name: 'Probe 2',
+            model_variant: 'TV12-PRD-02',
+            internal_temp: 88,
+          },
         },
       },
     },

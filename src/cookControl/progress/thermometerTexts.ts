@@ -6,13 +6,13 @@ import { secondsToTimeText } from '@/base/time/durations';
 import { getTimeInSecond } from '@/base/time/timestamps';
 import type { Translate } from '@/i18n/i18n';
 import type { CookingStateNotification } from '@/state/device/cookReports';
+import { CookLink, isCookLost } from '@/state/process/heard';
 import type { CookProcess } from '@/state/process/types';
 import type { ColorName } from '@/ui/design/tokens/colors';
 
 export interface ThermometerFacts {
   process: CookProcess;
-  /** Over Wi-Fi or Bluetooth. */
-  isHubConnected: boolean;
+  link: CookLink;
   /** In ms, while a clock runs. */
   now: number | undefined;
 }
@@ -24,7 +24,7 @@ const { SENSOR_ERROR, SENSOR_LOST_COMM, LOW_PROBE_RSSI } = OPERATING_WARNING;
 const getCategory = (rule: CookingStateNotification | undefined) => rule?.notification_category ?? undefined;
 
 /** Where a cook is in its plan of alerts, and what is wrong with it. */
-function readCook({ process, isHubConnected }: ThermometerFacts) {
+function readCook({ process, link }: ThermometerFacts) {
   const {
     cooking_state_notifications: plan,
     operating_warning: warning,
@@ -36,7 +36,10 @@ function readCook({ process, isHubConnected }: ThermometerFacts) {
   const current = plan?.[position];
   const fired = process.triggered_notification;
   const isGuided = process.type === COOKING_CATEGORY.GUIDED_COOKING;
-  const isDisconnected = !isHubConnected && (!isGuided || !!process.inSession);
+  const hasWarning = !!warning && warning !== LOW_PROBE_RSSI;
+  // What the hub says of a probe tells more than that it no longer hears it.
+  const isTold = link === CookLink.ProbeLost && hasWarning;
+  const isDisconnected = isCookLost(link) && !isTold && (!isGuided || !!process.inSession);
   const hasSensorFault = warning === SENSOR_ERROR || warning === SENSOR_LOST_COMM;
   return {
     isGuided,
@@ -44,7 +47,7 @@ function readCook({ process, isHubConnected }: ThermometerFacts) {
     hasSensorFault,
     warning,
     isSignalWeak: warning === LOW_PROBE_RSSI,
-    hasWarning: !!warning && warning !== LOW_PROBE_RSSI,
+    hasWarning,
     cannotMeasure: hasSensorFault || isDisconnected,
     isFirst: position === 0,
     isLast: !!plan && position === plan.length - 1,
@@ -89,7 +92,7 @@ function getStatus(cook: Cook, gcStatus: string | undefined, t: Texts): string |
 function getTimerText(cook: Cook, t: Texts): string | undefined {
   const { remainingTime, remainingCookingTime } = cook;
   const hasNoEstimate = cook.isGuided ? remainingCookingTime === undefined || !remainingTime : cook.isLast;
-  if (hasNoEstimate || cook.timer || cook.hasSensorFault) return undefined;
+  if (hasNoEstimate || cook.timer || cook.cannotMeasure) return undefined;
   if (!isWithinLimit({ remainingCookingTime, remainingTime })) return t('calculating');
   const candidates = [cook.category === undefined ? undefined : remainingTime, remainingCookingTime];
   const seconds = candidates.find((time) => isWithinLimit({ remainingTime: time }));
@@ -105,7 +108,7 @@ function getTimerText(cook: Cook, t: Texts): string | undefined {
 
 /** The countdown of an alert that comes by the clock. */
 function getTimer(cook: Cook, { process, now }: ThermometerFacts): string | undefined {
-  if (!cook.timer || cook.isLast || !now || !process.timestamp) return undefined;
+  if (!cook.timer || cook.isLast || cook.isDisconnected || !now || !process.timestamp) return undefined;
   const seconds = getTimeInSecond({
     remainingSecond: cook.remainingTime,
     currentTimestamp: now,
@@ -128,6 +131,8 @@ export function describeThermometerCook(facts: ThermometerFacts, t: Texts) {
     status: getStatus(cook, facts.process.gcStatus, t),
     timer: getTimer(cook, facts),
     timerText: getTimerText(cook, t),
+    /** Whether what the probe has measured last holds now. */
+    isMeasuring: !cook.cannotMeasure,
     statusColor: colorOf(cook.isDisconnected || cook.hasWarning, 'textPrimary'),
     subStatusColor: colorOf(cook.cannotMeasure, 'textPrimary'),
     timerColor: colorOf(cook.cannotMeasure, 'surfaceAccent'),
