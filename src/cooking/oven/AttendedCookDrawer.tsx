@@ -10,17 +10,13 @@ import { useCookingHistory } from '@/devices/cooks/useCookingHistory';
 import { useMayEndCook } from '@/devices/sharing/useMayEndCook';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
-import {
-  deviceApplianceStateSelector,
-  deviceDeviceStateSelector,
-  recordedDataSelector,
-} from '@/state/device/selectors';
+import { deviceApplianceStateSelector, deviceDeviceStateSelector } from '@/state/device/selectors';
 import {
   processSessionIdSelector,
   processTypeSelector,
   stateReasonSelector,
 } from '@/state/process/selectors';
-import { clientIdSelector } from '@/state/userClient/selectors';
+import { whoseCook } from '@/state/process/whose';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import { InfoDrawer } from '@/ui/shared/dialogs/InfoDrawer';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
@@ -46,11 +42,7 @@ export const AttendedCookDrawer = memo(function AttendedCookDrawer({
   const { handlePostHistory } = useCookingHistory({ deviceId, sessionId });
   const isGuided = type === COOKING_CATEGORY.GUIDED_COOKING;
   const mayEnd = useMayEndCook({ deviceId, sessionId });
-  const clientId = useAppSelector(clientIdSelector);
-  const startedBy = useAppSelector(
-    (root) => recordedDataSelector(root, { recordedDataId: String(sessionId) })?.startedBy,
-  );
-  const isSentHere = !!startedBy && startedBy === clientId;
+  const isSentHere = useAppSelector((root) => whoseCook(root, { deviceId, sessionId }) === 'phone');
   // Once the door is closed the oven still waits, and the drawer stays as the user has read it.
   const [isDoorOpen] = useState(reason === StateReason.WAITING_APPLIANCE_DOOR_CLOSE);
 

@@ -3,8 +3,8 @@ import { DeviceAccessRoleEnum } from '@/base/catalogue/access';
 import { workerLog } from '@/base/log';
 import { userIdSelector } from '@/state/auth/selectors';
 import type { SessionId } from '@/state/device/cookReports';
-import { deviceRoleSelector, recordedDataSelector } from '@/state/device/selectors';
-import { clientIdSelector } from '@/state/userClient/selectors';
+import { deviceRoleSelector } from '@/state/device/selectors';
+import { whoseCook } from '@/state/process/whose';
 
 /** Who started a cook, by the cooking history; nothing when it doesn't say or can't be asked. */
 async function readStarter(sessionId: string): Promise<string | undefined> {
@@ -37,7 +37,6 @@ export function* hasFullAccess({ sessionId, deviceId }: Cook): SagaGenerator<boo
   } catch (error) {
     workerLog.error('hasFullAccess error:', error);
   }
-  const startedBy = (yield* select(recordedDataSelector, { recordedDataId: id }))?.startedBy;
-  if (startedBy && startedBy === (yield* select(clientIdSelector))) return true;
+  if ((yield* select(whoseCook, { deviceId, sessionId })) === 'phone') return true;
   return (yield* select(deviceRoleSelector, { deviceId })) === DeviceAccessRoleEnum.Owner;
 }

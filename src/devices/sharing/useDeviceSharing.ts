@@ -10,8 +10,9 @@ import { ComponentNames } from '@/platform/analytics/componentNames';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { userIdSelector } from '@/state/auth/selectors';
 import type { SessionId } from '@/state/device/cookReports';
-import { allRecordedDataSelector, deviceRoleSelector, modelNumberSelector } from '@/state/device/selectors';
+import { deviceRoleSelector, modelNumberSelector } from '@/state/device/selectors';
 import { processSessionIdSelector, sessionDetailBySessionIdSelector } from '@/state/process/selectors';
+import { whoseCook } from '@/state/process/whose';
 import { screenLocationSelector } from '@/state/screen/selectors';
 import { clientIdSelector } from '@/state/userClient/selectors';
 import { readCookPeople } from './cookPeople';
@@ -57,7 +58,9 @@ export function useDeviceSharing({ deviceId, sessionId }: Cook = {}) {
   const detail = useAppSelector((state) => sessionDetailBySessionIdSelector(state, { sessionId: session }));
   const userId = useAppSelector(userIdSelector);
   const clientId = useAppSelector(clientIdSelector);
-  const recorded = useAppSelector(allRecordedDataSelector);
+  const isSentHere = useAppSelector(
+    (state) => !!session && whoseCook(state, { deviceId, sessionId: session }) === 'phone',
+  );
   const screenName = useAppSelector(screenLocationSelector);
   const { startSessionLiveActivity, stopSessionLiveActivity } = useSliceActions('Process');
 
@@ -103,8 +106,7 @@ export function useDeviceSharing({ deviceId, sessionId }: Cook = {}) {
 
   // What is known of the people is this session's, also when another one is asked about.
   const hasFullAccess = (asked: Asked) => !!asked.sessionId && cook.createdByMe;
-  const isJoinedCook = ({ sessionId: asked }: Asked) =>
-    !!asked && (cook.isJoined || (!!clientId && recorded[asked]?.startedBy === clientId));
+  const isJoinedCook = ({ sessionId: asked }: Asked) => !!asked && (cook.isJoined || isSentHere);
   return {
     /** Whether the user takes part in the cook. */
     isJoinedCook,

@@ -63,7 +63,11 @@ function Kitchen({ state, children }: { state?: CookState; children: ReactNode }
       state: {
         Network: { netInfo: { isInternetReachable: true } as never },
         Wifi: { clientStatus: ClientStatus.CONNECTED },
-        Device: { uniqueDevices: { pot: { ...pot, state } } },
+        UserClient: { clientId: 'phone' },
+        Device: {
+          uniqueDevices: { pot: { ...pot, state } },
+          recordedData: { 7: { startedBy: 'phone' } },
+        },
         Calculator: {
           calculatorTypeState: { data: { c1: { device_category_id: 'c1', calculator_type: 'ASC' } } },
           resultOptionsState: { data: { ASC: resultOptions } },
@@ -88,7 +92,7 @@ function Waiting() {
   useEffect(() => {
     updateDevice({
       deviceId: 'pot',
-      device: { state: { operating_state: OPERATING_STATE.PENDING_COOKING } },
+      device: { state: { operating_state: OPERATING_STATE.PENDING_COOKING, session_id: 7 } },
     });
   }, [updateDevice]);
   return <SetDeviceModal deviceId="pot" />;

@@ -13,9 +13,9 @@ import {
   deviceStateSelector,
   isDeviceRunningSelector,
   operatingStateSelector,
-  recordedDataSelector,
 } from '@/state/device/selectors';
 import type { PostHistoryPayload } from '@/state/history/types';
+import { whoseCook } from '@/state/process/whose';
 import type { RootState } from '@/state/slices';
 import { clientIdSelector } from '@/state/userClient/selectors';
 
@@ -80,10 +80,7 @@ function isOwnCook(deviceId: string, payload: PostHistoryPayload | undefined): b
 /** Whether this phone sent the cook that waits at the cooker, from here or from elsewhere in the app. */
 function isSentHere(deviceId: string, payload: PostHistoryPayload | undefined): boolean {
   if (payload) return isOwnCook(deviceId, payload);
-  const state = getStore().getState();
-  const recordedDataId = String(deviceStateSelector(state, { deviceId })?.session_id);
-  const { startedBy } = recordedDataSelector(state, { recordedDataId }) ?? {};
-  return !!startedBy && startedBy === clientIdSelector(state);
+  return whoseCook(getStore().getState(), { deviceId }) === 'phone';
 }
 
 /** Follows a cook from the phone to the cooker, where somebody has to press Start. */
@@ -147,7 +144,10 @@ export function useSentCook({ deviceId = '', onSuccess, onClosed, ...given }: Se
 
   const lastState = useRef(operatingState);
   const follow = useEffectEvent((previous: number) => {
-    if (operatingState === PENDING_COOKING) setVariant(SetDeviceModalVariantEnum.SetDevice);
+    if (operatingState === PENDING_COOKING) {
+      // Whoever has sent another one is asked on their own phone.
+      if (isSentHere(deviceId, payload)) setVariant(SetDeviceModalVariantEnum.SetDevice);
+    }
     // It runs, or somebody has called it off at the cooker.
     else if (variant && (hasBegun || previous === PENDING_COOKING)) close();
   });
@@ -202,7 +202,7 @@ export function useSentCook({ deviceId = '', onSuccess, onClosed, ...given }: Se
   return {
     variant,
     handleOnClose() {
-      // Everybody who is about to set a cook hears that the cooker waits, also with somebody else's.
+      // It may have another one by now.
       if (isWaiting && isSentHere(deviceId, payload)) cancel();
       giveUp();
     },

@@ -164,13 +164,21 @@ test('who declines calls the cook off, and what is cooked later is none of its b
   expect([variant(), told, history()]).toEqual([undefined, ['closed'], []]);
 });
 
-test('who waves away the request for somebody else’s cook leaves it to wait', async () => {
+test('nobody is asked to press Start for a cook that another phone has sent', async () => {
   const { report, press, variant, pass, answer, told, sent } = send();
+  await report(State.PENDING_COOKING, {}, 12);
+  expect(variant()).toBeUndefined();
+  await report(State.STANDBY, {}, 12);
   answer(5, { data: true });
   pass(3000);
   expect(told).toEqual(['closed']);
   await report(State.PENDING_COOKING, {}, 12);
+  expect(variant()).toBeUndefined();
+  // One that was sent here before is still called off from here.
+  await report(State.STANDBY, {}, 12);
+  await report(State.PENDING_COOKING);
   expect(variant()).toBe('setDevice');
+  await report(State.PENDING_COOKING, {}, 12);
   press('handleOnClose');
   expect([variant(), sent()]).toEqual([undefined, []]);
 });

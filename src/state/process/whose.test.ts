@@ -1,0 +1,73 @@
+import { expect, test } from 'vitest';
+import type { DeviceRecord } from '@/state/device/types';
+import type { slices } from '@/state/slices';
+import { startTestStore } from '@/testing/testStore';
+import type { CookProcess } from './types';
+import { whoseCook } from './whose';
+
+const RUNNING = 'DEV_STATE_COOKING_SESSION_RUNNING';
+const oven = (session_id?: string, device_state = RUNNING): DeviceRecord => ({
+  device_id: 'it',
+  device: { model_number: 'TV11' },
+  device_state,
+  cooking_sessions: [{ session_id }],
+});
+const pot = (operating_state: number, session_id: number, more?: DeviceRecord): DeviceRecord => ({
+  device_id: 'it',
+  device: { model_number: 'TP21-6-WIFI' },
+  state: { operating_state, session_id, operating_error: 0 },
+  ...more,
+});
+const hub: DeviceRecord = { device_id: 'it', device: { model_number: 'TV12-4D-HUB' } };
+
+const ask = (
+  device: DeviceRecord,
+  processes: Record<string, CookProcess> = {},
+  question: { guidedId?: string; sessionId?: string } = { guidedId: 'pizza' },
+) => {
+  const state = {
+    Device: { uniqueDevices: { it: device }, recordedData: { mine: { startedBy: 'me' }, old: {} } },
+    Process: { uniqueProcesses: processes },
+    UserClient: { clientId: 'me' },
+  };
+  const { getState } = startTestStore<typeof slices>({ state });
+  return whoseCook(getState(), { deviceId: 'it', ...question });
+};
+
+test('an oven cooks for the recipe that asks, for this phone or for somebody else', () => {
+  expect(ask(oven('pizza'))).toBe('recipe');
+  expect(ask(oven('mine'))).toBe('phone');
+  expect(ask(oven('theirs'), { pizza: { guidedId: 'pizza', deviceId: 'it' } })).toBe('others');
+  expect(ask(oven('bread'), { bread: { guidedId: 'bread', deviceId: 'it' } })).toBe('phone');
+  // It still knows its last cook.
+  expect(ask(oven('pizza', 'DEV_STATE_STANDBY'))).toBeUndefined();
+});
+
+const PENDING = 11;
+const COOKING = 4;
+
+test('a cooker knows its cooks by numbers, and some not at all', () => {
+  const processes = { 7: { guidedId: 'pizza', deviceId: 'it' } };
+  expect(ask(pot(COOKING, 7), processes)).toBe('recipe');
+  expect(ask(pot(PENDING, 7), processes)).toBe('recipe');
+  expect(ask(pot(COOKING, 8), processes)).toBe('others');
+  expect(ask(pot(0, 7), processes)).toBeUndefined();
+  expect(ask(pot(COOKING, 0), processes)).toBe('others');
+  expect(ask(pot(COOKING, 0, { guidedId: 'pizza' }), processes)).toBe('recipe');
+});
+
+test('a hub cooks for several at once, and for a recipe once it has said so', () => {
+  const steak = { deviceId: 'it' };
+  const waiting = { guidedId: 'pizza', deviceId: 'it' };
+  expect(ask(hub)).toBeUndefined();
+  expect(ask(hub, { steak, pizza: waiting })).toBe('others');
+  expect(ask(hub, { steak, pizza: { ...waiting, inSession: true } })).toBe('recipe');
+});
+
+test.each([
+  ['mine', 'phone'],
+  ['old', 'others'],
+  ['theirs', 'others'],
+])('the cook %s, by its id: %s', (sessionId, owner) => {
+  expect(ask(hub, {}, { sessionId })).toBe(owner);
+});

@@ -1,0 +1,69 @@
+import { smartToafTypes, thermometerTypes } from '@/base/catalogue/appliances';
+import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
+import { DeviceState } from '@/base/catalogue/ovenStates';
+import type { SessionId } from '@/state/device/cookReports';
+import {
+  deviceSelector,
+  isDeviceRunningSelector,
+  modelNumberSelector,
+  recordedDataSelector,
+} from '@/state/device/selectors';
+import type { RootState } from '@/state/slices';
+import { clientIdSelector } from '@/state/userClient/selectors';
+import { uniqueProcessesSelector, uniqueProcessSelector } from './selectors';
+
+interface ForDevice {
+  deviceId: string | undefined;
+}
+
+/**
+ * The ids of what an appliance cooks, or waits to be told to begin, by its own reports: several of a hub, one at most of others.
+ * Old cookers don't name theirs, which is the empty text.
+ */
+export function getCurrentCooks(state: RootState, { deviceId }: ForDevice): string[] {
+  const device = deviceSelector(state, { deviceId });
+  if (!device) return [];
+  const model = modelNumberSelector(state, { deviceId });
+  if (thermometerTypes.includes(model)) {
+    return Object.entries(uniqueProcessesSelector(state))
+      .filter(([, cook]) => cook.deviceId === deviceId && (cook.guidedId ? cook.inSession : true))
+      .map(([id]) => id);
+  }
+  if (smartToafTypes.includes(model)) {
+    const isRunning = device.device_state === DeviceState.COOKING_SESSION_RUNNING;
+    return isRunning ? [String(device.cooking_sessions?.[0]?.session_id || '')] : [];
+  }
+  const { operating_state, session_id } = device.state ?? {};
+  const isBusy =
+    isDeviceRunningSelector(state, { deviceId }) || operating_state === OPERATING_STATE.PENDING_COOKING;
+  return isBusy ? [String(session_id || '')] : [];
+}
+
+interface Question extends ForDevice {
+  /** Without it, what the appliance cooks now. */
+  sessionId?: SessionId;
+  /** The recipe that asks, of either kind, by its session's id. */
+  guidedId?: string;
+}
+
+/**
+ * Whose a cook is: of the recipe that asks, else sent by this phone, else somebody else's; nothing where the appliance has none.
+ * Who may end it is another question: `useMayEndCook`.
+ */
+export function whoseCook(
+  state: RootState,
+  { deviceId, sessionId, guidedId }: Question,
+): 'recipe' | 'phone' | 'others' | undefined {
+  const cooks = sessionId ? [String(sessionId)] : getCurrentCooks(state, { deviceId });
+  if (cooks.length === 0) return undefined;
+  const leader = (id: string) =>
+    id
+      ? uniqueProcessSelector(state, { processId: id })?.guidedId
+      : deviceSelector(state, { deviceId })?.guidedId;
+  if (guidedId && cooks.some((id) => id === guidedId || leader(id) === guidedId)) return 'recipe';
+  const clientId = clientIdSelector(state);
+  const isSentHere = (id: string) =>
+    !!leader(id) ||
+    (!!clientId && recordedDataSelector(state, { recordedDataId: id })?.startedBy === clientId);
+  return cooks.some(isSentHere) ? 'phone' : 'others';
+}
