@@ -1,19 +1,97 @@
-import { spawnSync } from 'node:child_process';
+import { spawn } from 'node:child_process';
+import { existsSync, readFileSync, rmSync } from 'node:fs';
+import { availableParallelism } from 'node:os';
 import { parseArgs } from 'node:util';
+import type { Outcome } from '../src/testing/soak/soak.ts';
 
 const LOG_FOLDER = '.cache/soak';
+const VITEST = 'node_modules/vitest/vitest.mjs';
 
-const { seed, rounds } = parseArgs({
+const { seed, seeds, rounds, workers } = parseArgs({
   options: {
     seed: { type: 'string', default: String(Math.floor(Math.random() * 1_000_000)) },
+    seeds: { type: 'string' },
     rounds: { type: 'string', default: '200' },
+    workers: { type: 'string', default: String(availableParallelism()) },
   },
 }).values;
 
-console.log(`npm run soak -- --seed ${seed} --rounds ${rounds}\nThe log: ${LOG_FOLDER}/${seed}.log`);
-const vitest = ['node_modules/vitest/vitest.mjs', 'run', '--project', 'logic', '--silent=false'];
-const run = spawnSync(process.execPath, [...vitest, 'src/testing/soak'], {
-  stdio: 'inherit',
-  env: { ...process.env, SOAK_SEED: seed, SOAK_ROUNDS: rounds, SOAK_LOG: LOG_FOLDER },
-});
-process.exitCode = run.status ?? 1;
+for (const [name, value] of Object.entries({ rounds, workers })) {
+  if (!/^[1-9]\d*$/.test(value)) throw new Error(`--${name} takes a number, not "${value}"`);
+}
+
+/** "7,20-22" are four. */
+function listSeeds(text: string): number[] {
+  return text.split(',').flatMap((part) => {
+    const [, first, last = first] = /^(\d+)(?:-(\d+))?$/.exec(part.trim()) ?? [];
+    const count = Number(last) - Number(first) + 1;
+    if (!(count > 0)) throw new Error(`"${part}" is neither a seed nor a range of them, as 1-100`);
+    return Array.from({ length: count }, (_, index) => Number(first) + index);
+  });
+}
+
+interface Story {
+  seed: number;
+  /** Missing when the run broke off. */
+  outcome?: Outcome;
+  /** What it has printed. */
+  output: string;
+  minutes: string;
+}
+
+/** Lives through one seed's story, in a process of its own. */
+function live(seed: number, { isShown }: { isShown: boolean }): Promise<Story> {
+  const begin = Date.now();
+  const file = `${LOG_FOLDER}/${seed}.json`;
+  rmSync(file, { force: true });
+  const run = spawn(
+    process.execPath,
+    [VITEST, 'run', '--project', 'logic', '--silent=false', 'src/testing/soak/soak.test.ts'],
+    { env: { ...process.env, SOAK_SEED: String(seed), SOAK_ROUNDS: rounds, SOAK_LOG: LOG_FOLDER } },
+  );
+  let output = '';
+  for (const stream of [run.stdout, run.stderr]) {
+    stream.setEncoding('utf8').on('data', (text: string) => {
+      output += text;
+      if (isShown) process.stdout.write(text);
+    });
+  }
+  return new Promise((resolve, reject) => {
+    run.on('error', reject);
+    run.on('close', () => {
+      const outcome = existsSync(file) ? JSON.parse(readFileSync(file, 'utf8')) : undefined;
+      resolve({ seed, outcome, output, minutes: ((Date.now() - begin) / 60_000).toFixed(1) });
+    });
+  });
+}
+
+function tell({ seed, outcome, minutes }: Story): string {
+  if (!outcome) return `Seed ${seed}: broke off after ${minutes} min`;
+  const { complaints, faults, recipes } = outcome;
+  const found = complaints.length === 0 ? 'no complaint' : `COMPLAINTS: ${complaints.length}`;
+  return `Seed ${seed}: ${found}, ${faults} faults, ${recipes} recipes, ${minutes} min`;
+}
+
+/** The last lines say why it broke off. */
+const explain = ({ seed, outcome, output }: Story) =>
+  [
+    `\nnpm run soak -- --seed ${seed} --rounds ${rounds}    (the log: ${LOG_FOLDER}/${seed}.log)`,
+    ...(outcome?.complaints ?? output.trim().split('\n').slice(-20)).map((line) => `  ${line}`),
+  ].join('\n');
+
+const all = listSeeds(seeds ?? seed);
+const waiting = [...all];
+const bad: Story[] = [];
+
+async function work() {
+  for (let next = waiting.shift(); next !== undefined; next = waiting.shift()) {
+    const story = await live(next, { isShown: all.length === 1 });
+    console.log(tell(story));
+    if (story.outcome?.complaints.length !== 0) bad.push(story);
+  }
+}
+
+await Promise.all(Array.from({ length: Number(workers) }, work));
+console.log(`\n${all.length - bad.length} of ${all.length} seeds without a complaint, ${rounds} rounds each`);
+for (const story of bad.sort((one, other) => one.seed - other.seed)) console.log(explain(story));
+process.exitCode = bad.length > 0 ? 1 : 0;

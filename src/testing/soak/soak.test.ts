@@ -10,7 +10,7 @@ const { SOAK_SEED: seed = '1', SOAK_ROUNDS: rounds = '3', SOAK_LOG: logFolder } 
 
 test(`a kitchen in trouble tells the truth afterwards, with seed ${seed}`, { timeout: 0 }, async () => {
   const { log: print } = console;
-  const { complaints, logbook } = await soak({
+  const { outcome, logbook } = await soak({
     seed: Number(seed),
     rounds: Number(rounds),
     report: logFolder ? print : undefined,
@@ -18,6 +18,7 @@ test(`a kitchen in trouble tells the truth afterwards, with seed ${seed}`, { tim
   if (logFolder) {
     mkdirSync(logFolder, { recursive: true });
     writeFileSync(`${logFolder}/${seed}.log`, logbook.read());
+    writeFileSync(`${logFolder}/${seed}.json`, JSON.stringify(outcome));
   }
-  expect(complaints).toEqual([]);
+  expect(outcome.complaints).toEqual([]);
 });

@@ -25,7 +25,15 @@ interface Options {
   report?: (line: string) => void;
 }
 
-/** Rounds of trouble and calm in a kitchen where everything cooks. Gives what the app got wrong. */
+/** What a story came to. */
+export interface Outcome {
+  /** What the app got wrong. */
+  complaints: string[];
+  faults: number;
+  recipes: number;
+}
+
+/** Rounds of trouble and calm in a kitchen where everything cooks. */
 export async function soak({ seed, rounds, report = () => {} }: Options) {
   const dice = createDice(seed);
   const logbook = openLogbook();
@@ -105,5 +113,10 @@ export async function soak({ seed, rounds, report = () => {} }: Options) {
   chargeProbes();
   stuck.push(...(await player.finish()));
   for (const complaint of stuck) report(complaint);
-  return { complaints: [...complaints, ...stuck, ...logbook.failures], logbook };
+  const outcome: Outcome = {
+    complaints: [...complaints, ...stuck, ...logbook.failures],
+    faults: trouble.count(),
+    recipes: cook.count() + player.count(),
+  };
+  return { outcome, logbook };
 }
