@@ -22,7 +22,8 @@ export function useCookingHistory({ deviceId, sessionId }: Cook) {
   const handlePostHistory = useCallback(() => {
     if (!startedBy || startedBy !== clientId || !historyData || isInHistory) return;
     const data = historyData as Record<string, unknown>;
-    dispatch(historyActionCreators.postHistory({ modelNumber, data }));
+    // The phone may have gone out before it had stored that this was done.
+    dispatch(historyActionCreators.postHistory({ modelNumber, data, isRepeated: true }));
   }, [dispatch, modelNumber, clientId, startedBy, historyData, isInHistory]);
   return { handlePostHistory };
 }

@@ -14,7 +14,7 @@ export interface PostHistoryPayload {
   modelNumber?: string;
   data: Record<string, unknown>;
   type?: CookingCategory;
-  /** An earlier try got no answer: the entry may be there. */
+  /** An earlier try got no answer, or was forgotten: the entry may be there. */
   isRepeated?: boolean;
 }
 

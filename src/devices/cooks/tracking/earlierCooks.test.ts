@@ -54,7 +54,8 @@ test.each<[string, string, DeviceRecord, DeviceRecord[]]>([
     app.report(id, waiting);
     expect(app.history()).toEqual([]);
     for (const report of running) app.report(id, report);
-    expect(app.history()).toEqual([{ modelNumber, data: historyData }]);
+    // The phone may have gone out while it noted down that this was done already.
+    expect(app.history()).toEqual([{ modelNumber, data: historyData, isRepeated: true }]);
   },
 );
 
@@ -87,6 +88,6 @@ test.each(['before', 'after'])(
     expect(app.history()).toEqual([]);
     app.report('oven', oven(PREHEAT));
     app.report('oven', oven(COOKING));
-    expect(app.history()).toEqual([{ modelNumber: 'TV11', data: historyData }]);
+    expect(app.history()).toEqual([{ modelNumber: 'TV11', data: historyData, isRepeated: true }]);
   },
 );

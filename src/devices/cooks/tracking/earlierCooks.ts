@@ -51,6 +51,7 @@ export function* recordEarlierCooks() {
     if (type === COOKING_CATEGORY.GUIDED_COOKING || thermometerTypes.includes(modelNumber)) return;
     if (!process || !hasBegun(process)) return;
     const data = recorded?.historyData as Record<string, unknown>;
-    yield* put(historyActionCreators.postHistory({ modelNumber, data }));
+    // The phone may have gone out before it had stored that this was done.
+    yield* put(historyActionCreators.postHistory({ modelNumber, data, isRepeated: true }));
   });
 }
