@@ -1,26 +1,32 @@
-import { put, type SagaGenerator } from 'typed-redux-saga';
+import { put, type SagaGenerator, select } from 'typed-redux-saga';
+import { DeviceModelCategoryMap } from '@/base/catalogue/appliances';
+import { getShortCode } from '@/base/catalogue/categoryShortCodes';
 import { CATEGORIES } from '@/base/catalogue/profiles';
 import { getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { DEVICES_SERVICE } from '@/cloud/rest/devices';
 import { fetchApi } from '@/cloud/rest/fetchApi';
+import { bluetoothActionCreators } from '@/state/bluetooth/actions';
+import { btUniqueDeviceSelector } from '@/state/bluetooth/selectors';
 import { deviceActionCreators as actions } from '@/state/device/actions';
-import type { DeviceSliceState, NotificationCategoryRecord } from '@/state/device/types';
+import { getCategoryId, uniqueDevicesSelector } from '@/state/device/selectors';
+import type { CategoryRecord, NotificationCategoryRecord } from '@/state/device/types';
+import { untilAnswered } from '@/state/network/untilAnswered';
 
-/** Stores one list of the devices service. After a failure the last one stays, also from an earlier run. */
-function* store<Item>(
+/** Asks for a list of the devices service until it is there. Meanwhile the last one stays, also from an earlier run. */
+const keepList = <Item>(
   name: string,
-  ask: SagaGenerator<Item[]>,
-  arrange: (items: Item[]) => Partial<DeviceSliceState>,
-) {
-  try {
-    const items = yield* ask;
-    if (!Array.isArray(items)) throw new Error('The answer holds no list');
-    yield* put(actions.setDeviceState(arrange(items)));
-  } catch (error) {
-    workerLog.error(`${name} saga error: `, error);
-  }
-}
+  ask: () => SagaGenerator<Item[]>,
+  keep: (items: Item[]) => SagaGenerator<void>,
+) =>
+  untilAnswered(
+    function* () {
+      const items = yield* ask();
+      if (!Array.isArray(items)) throw new Error('The answer holds no list');
+      yield* keep(items);
+    },
+    { onFailure: (error) => workerLog.error(`${name} saga error: `, error) },
+  );
 
 const indexBy = <Item>(items: Item[], readKey: (item: Item) => string | undefined): Record<string, Item> =>
   Object.fromEntries(items.map((item) => [readKey(item) ?? '', item]));
@@ -33,40 +39,65 @@ export function* loadDeviceCategories() {
   yield* put(actions.setDeviceState({ deviceCategories: CATEGORIES }));
 }
 
-export function* loadCategories() {
-  const ask = fetchApi({
-    ...DEVICES_SERVICE,
-    functionName: 'getDevicesCategories',
-    functionParams: ['appliance'],
-  });
-  yield* store('loadCategories', ask, (items) => ({
-    categories: indexBy(items, (item) => item.category_id),
-  }));
-}
-
-export function* loadModels() {
-  const ask = fetchApi({
-    ...DEVICES_SERVICE,
-    functionName: 'getDevicesModels',
-    functionParams: ['appliance'],
-  });
-  yield* store('loadModels', ask, (items) => ({ models: indexBy(items, (item) => item.model_number) }));
-}
-
-export function* loadNotificationCategories() {
-  const ask = fetchApi({ ...DEVICES_SERVICE, functionName: 'getNotificationCategories' });
-  yield* store('loadNotificationCategories', ask, (items) => ({
-    notificationCategories: [...items].sort(byNumber),
-  }));
-}
-
-/** What the firmware of which appliance can do. */
-export function* getFeatureCompatibilities() {
-  try {
-    const list = yield* fetchApi({ ...DEVICES_SERVICE, functionName: 'getFeatureCompatibilities' });
-    yield* put(actions.retrieveFeatureCompatibilitiesSuccess(list));
-  } catch (error) {
-    workerLog.error('getFeatureCompatibilities saga error: ', error);
-    yield* put(actions.retrieveFeatureCompatibilitiesFailed(getPromiseError(error)));
+/** What an appliance can do is listed by its category. One that came before the categories doesn't know its own. */
+function* completeAppliances(deviceCategories: Record<string, CategoryRecord>) {
+  const appliances = {
+    ...(yield* select(btUniqueDeviceSelector)),
+    ...(yield* select(uniqueDevicesSelector)),
+  };
+  for (const [deviceId, { device: identity }] of Object.entries(appliances)) {
+    const shortCode = getShortCode(DeviceModelCategoryMap[identity?.model_number ?? '']);
+    const category_uuid = getCategoryId({ deviceCategories, shortCode });
+    if (identity?.category_uuid || !category_uuid) continue;
+    const device = { device: { category_uuid } };
+    yield* put(bluetoothActionCreators.updateDevice({ deviceId, device }));
+    yield* put(actions.updateDevice({ deviceId, device }));
   }
 }
+
+export const loadCategories = () =>
+  keepList(
+    'loadCategories',
+    () =>
+      fetchApi({ ...DEVICES_SERVICE, functionName: 'getDevicesCategories', functionParams: ['appliance'] }),
+    function* (items) {
+      const categories = indexBy(items, (item) => item.category_id);
+      yield* put(actions.setDeviceState({ categories }));
+      yield* completeAppliances(categories);
+    },
+  );
+
+export const loadModels = () =>
+  keepList(
+    'loadModels',
+    () => fetchApi({ ...DEVICES_SERVICE, functionName: 'getDevicesModels', functionParams: ['appliance'] }),
+    function* (items) {
+      yield* put(actions.setDeviceState({ models: indexBy(items, (item) => item.model_number) }));
+    },
+  );
+
+export const loadNotificationCategories = () =>
+  keepList(
+    'loadNotificationCategories',
+    () => fetchApi({ ...DEVICES_SERVICE, functionName: 'getNotificationCategories' }),
+    function* (items) {
+      yield* put(actions.setDeviceState({ notificationCategories: [...items].sort(byNumber) }));
+    },
+  );
+
+/** What the firmware of which appliance can do. */
+export const getFeatureCompatibilities = () =>
+  keepList(
+    'getFeatureCompatibilities',
+    function* () {
+      try {
+        return yield* fetchApi({ ...DEVICES_SERVICE, functionName: 'getFeatureCompatibilities' });
+      } catch (error) {
+        yield* put(actions.retrieveFeatureCompatibilitiesFailed(getPromiseError(error)));
+        throw error;
+      }
+    },
+    function* (list) {
+      yield* put(actions.retrieveFeatureCompatibilitiesSuccess(list));
+    },
+  );

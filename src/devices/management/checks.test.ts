@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { FeatureCompatibilityNameEnum, isFeatureSupported } from '@/base/catalogue/features';
 import { deviceActionCreators as actions } from '@/state/device/actions';
 import type { DeviceRecord, NotificationCategoryRecord } from '@/state/device/types';
 import { wifiActionCreators as wifi } from '@/state/wifi/actions';
@@ -226,4 +227,40 @@ test('the catalogue is kept by ids, and the last one while the service fails', a
   ];
   expect(await load(list)).toEqual(kept);
   expect(await load({})).toEqual(kept);
+});
+
+test('the catalogue is asked for until it is there, and appliances that came before it then know what they can do', async () => {
+  const app = start({ ...cooker, device: { ...cooker.device, manifest_version: '1.0.0' } });
+  const { Preheat } = FeatureCompatibilityNameEnum;
+  const isPreheatSupported = () => {
+    const { featureCompatibilitiesState, uniqueDevices } = app.getState().Device;
+    const compatibilities = featureCompatibilitiesState?.data ?? undefined;
+    const deviceDevice = uniqueDevices.a?.device;
+    return isFeatureSupported({ feature: Preheat, compatibilities, deviceDevice, appVersion: '2.0.0' });
+  };
+  fetched.mockRejectedValue(new Error('offline'));
+  app.dispatch(actions.loadCategories());
+  app.dispatch(actions.loadModels());
+  app.dispatch(actions.loadNotificationCategories());
+  app.dispatch(actions.retrieveFeatureCompatibilities());
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(app.getState().Device.featureCompatibilitiesState).toMatchObject({ loading: false });
+
+  const answers: Record<string, unknown> = {
+    categories: [{ category_id: 'pots', short_code: 'SC' }],
+    models: [{ model_number: 'TP21-6-WIFI', category_id: 'pots' }],
+    'notification-categories': [{ notification_category: 1 }],
+    'feature-compatibilities': [
+      { name: Preheat, category_id: 'pots', min_app_version: '1.0.0', min_fw_version: '0.0.0' },
+    ],
+  };
+  fetched.mockImplementation(async (url) =>
+    answerWith(answers[new URL(url).pathname.split('/').at(-1) ?? '']),
+  );
+  await vi.advanceTimersByTimeAsync(5000);
+  expect(app.getState().Device).toMatchObject({
+    models: { 'TP21-6-WIFI': {} },
+    notificationCategories: [{ notification_category: 1 }],
+  });
+  expect(isPreheatSupported()).toBe(true);
 });

@@ -28,10 +28,10 @@ function* updateAllDevices({ payload: { device } }: ReturnType<typeof actions.up
 /** Appliances as the account has them: what there are, whose they are, and what becomes of them. */
 export function* deviceRootSaga() {
   yield* takeEvery(actions.loadDeviceCategories, loadDeviceCategories);
-  yield* takeEvery(actions.loadCategories, loadCategories);
-  yield* takeEvery(actions.loadModels, loadModels);
-  yield* takeEvery(actions.loadNotificationCategories, loadNotificationCategories);
-  yield* takeEvery(actions.retrieveFeatureCompatibilities, getFeatureCompatibilities);
+  yield* takeLatest(actions.loadCategories, loadCategories);
+  yield* takeLatest(actions.loadModels, loadModels);
+  yield* takeLatest(actions.loadNotificationCategories, loadNotificationCategories);
+  yield* takeLatest(actions.retrieveFeatureCompatibilities, getFeatureCompatibilities);
   yield* takeEvery(actions.register, register);
   yield* takeEvery(actions.activateWarranty, activateWarranty);
   yield* takeEvery(actions.removeDevice, removeDevice);

@@ -37,15 +37,16 @@ export function usePresetNodes(record: CookRecord) {
   const { getCalculatorNodes, getCalculatorNodesByPath, getCalculatorData } = useSliceActions('Calculator');
   const isPresetCook = type === COOKING_CATEGORY.CALCULATOR;
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: once, when the screen opens
+  const deviceCategoryId = useAppSelector((state) => deviceModelsCategoryIdSelector(state, { modelNumber }));
+  // biome-ignore lint/correctness/useExhaustiveDependencies: when the screen opens, and when the category becomes known
   useLayoutEffect(() => {
     if (!isPresetCook) return;
     const state = getStore().getState();
-    const deviceCategoryId = deviceModelsCategoryIdSelector(state, { modelNumber });
     if (nodeArraySelector(state, { nodeIds: selectedIds }).length < selectedIds.length) {
       getCalculatorNodes({ nodeIds: [...selectedIds], levels: 3 });
     }
     if (resultId && !nodeSelector(state, { nodeId: resultId })) getCalculatorNodes({ nodeIds: [resultId] });
+    if (!deviceCategoryId) return;
     if (resultId && !calculatorTypeDataSelector(state)?.[deviceCategoryId]) {
       getCalculatorData({ deviceCategoryId });
     }
@@ -59,7 +60,7 @@ export function usePresetNodes(record: CookRecord) {
         calculatorType: calculator_type,
       });
     }
-  }, []);
+  }, [deviceCategoryId]);
 
   const selectedNodes = useAppSelector((state) => nodeArraySelector(state, { nodeIds: selectedIds }));
   const resultNode = useAppSelector((state) => nodeSelector(state, { nodeId: resultId }));
