@@ -222,10 +222,14 @@ export class Central implements BluetoothCentral {
     return isSought && (allowDuplicates || isNew);
   }
 
-  /** Asks the person whether the two may know each other. */
-  async #pair(peripheral: Peripheral) {
+  /**
+   * Asks the person whether the two may know each other. Android tells of a no to a bond at once. A write that needed one
+   * hears of it only when its time is over.
+   */
+  async #pair(peripheral: Peripheral, isForWrite = false) {
+    const unsettled = isForWrite ? ['unanswered', 'refused'] : ['unanswered'];
     const isOpen = () =>
-      this.#radio.phone.pairing === 'unanswered' && !peripheral.appliance.situation.refusesPairing;
+      unsettled.includes(this.#radio.phone.pairing) && !peripheral.appliance.situation.refusesPairing;
     await this.#radio.until(() => !isOpen(), PAIRING_SEC);
     const isAllowed =
       this.#radio.phone.pairing === 'accepted' && !peripheral.appliance.situation.refusesPairing;
@@ -268,7 +272,7 @@ export class Central implements BluetoothCentral {
   }
 
   async #secure(peripheral: Peripheral) {
-    if (!this.#radio.bonds.has(peripheral.id)) await this.#pair(peripheral);
+    if (!this.#radio.bonds.has(peripheral.id)) await this.#pair(peripheral, true);
     else if (!peripheral.isBonded) {
       // The phone has a key that the appliance has thrown away.
       this.drop(peripheral.id, disconnections.forgotten);

@@ -234,7 +234,10 @@ test('a person accepts the pairing, refuses it or leaves the question open', asy
   await phone.connect(id);
   await phone.retrieveServices(id);
   const speak = speakTo(phone, id, '3');
-  await expect(speak.write('wifi_mode', 1)).rejects.toMatch('denied');
+  const refused = expect(speak.write('wifi_mode', 1)).rejects.toMatch('denied');
+  await immediately();
+  pass(31);
+  await refused;
 
   radio.change({ pairing: 'unanswered' });
   const unanswered = expect(speak.write('wifi_mode', 1)).rejects.toMatch('denied');

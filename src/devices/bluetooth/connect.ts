@@ -84,7 +84,7 @@ function* openLink(candidate: Candidate) {
   const bonded = yield* bond(peripheralId);
   yield* askCentral(() => bluetooth.connect(peripheralId), CONNECT_LIMIT_MS);
   forgetServices(peripheralId);
-  if (bonded === 'failed' || bonded === 'hidden') yield* delay(UNBONDED_PAUSE_MS);
+  if (bonded !== 'known' && bonded !== 'made') yield* delay(UNBONDED_PAUSE_MS);
   yield* put(actions.mapPeripheralToDevice({ peripheralId, deviceId }));
   const device = generateDevice({
     peripheral: request.peripheral,

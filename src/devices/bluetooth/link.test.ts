@@ -145,7 +145,7 @@ test('who refuses the pairing is told what to do, and is not asked again and aga
   });
   cloud.radio.change({ pairing: 'refused' });
   dispatch(actions.scanForDeviceAndConnect({ deviceId: HUB }));
-  await pass(30);
+  await pass(10);
   expect(getState().Bluetooth.scanForDeviceAndConnectState?.error).toMatchObject({
     code: 'unauthenticated',
     translationKey: 'errors:bluetooth.pairingRefused',

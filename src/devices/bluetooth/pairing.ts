@@ -11,7 +11,10 @@ import { askCentral } from './operations';
 const PAIRING_LIMIT_MS = 40_000;
 const BOND_PAUSE_MS = 500;
 
-type Bond = 'known' | 'made' | 'failed' | 'hidden';
+type Bond = 'known' | 'made' | 'denied' | 'failed' | 'hidden';
+
+/** Android says so of who refuses, and of an appliance out of reach. */
+const isDenial = (error: unknown) => /denied/i.test(String(error));
 
 /** Only Android lets apps bond. iPhones do it themselves, at the first value that needs it, and don't tell. */
 export function* bond(peripheralId: string): SagaGenerator<Bond> {
@@ -29,7 +32,7 @@ export function* bond(peripheralId: string): SagaGenerator<Bond> {
     return 'made';
   } catch (error) {
     workerLog.warn('Bonding failed:', error);
-    return failure;
+    return failure === 'failed' && isDenial(error) ? 'denied' : failure;
   } finally {
     // The phone still asks, and the person may say yes to an appliance that nobody wants any more.
     if (yield* cancelled()) {
@@ -51,9 +54,19 @@ const PAIRING_REFUSED = {
   },
 };
 
+function* refuse({ request, deviceId }: Candidate): SagaGenerator<never> {
+  yield* put(actions.disconnectAndTurnOffReconnect({ deviceId }));
+  const { withDisplay, withoutDisplay } = PAIRING_REFUSED;
+  const reason = request.peripheral.advertisingData?.has_display ? withDisplay : withoutDisplay;
+  throw { code: APP_ERROR.UNAUTHENTICATED, ...reason };
+}
+
 /** A write that the appliance takes only from a paired phone: now the phone asks the person, if it has to. */
-export function* provePairing({ request, deviceId, peripheralId }: Candidate, bonded: Bond) {
-  const { peripheral, isReconnect, isManualReconnect: removeBond } = request;
+export function* provePairing(candidate: Candidate, bonded: Bond) {
+  const { request, deviceId, peripheralId } = candidate;
+  const { isReconnect, isManualReconnect: removeBond } = request;
+  // It is in reach now, so the person who has just asked for it has said no. The write would only wait for a second no.
+  if (bonded === 'denied' && !isReconnect) return yield* refuse(candidate);
   const requestId = getRequestId();
   yield* put(actions.write({ deviceId, updates: ['wifi_mode'], values: [1], requestId }));
   const outcome = yield* awaitOutcome({ deviceId, requestId }, PAIRING_LIMIT_MS);
@@ -70,8 +83,5 @@ export function* provePairing({ request, deviceId, peripheralId }: Candidate, bo
   // A known appliance that went out of reach in this moment refuses nothing, and is still wanted back.
   const isKnown = bonded === 'known' || bonded === 'hidden';
   if (isReconnect && !isConnected && isKnown) throw Errors.ConnectionFailed();
-  yield* put(actions.disconnectAndTurnOffReconnect({ deviceId }));
-  const { withDisplay, withoutDisplay } = PAIRING_REFUSED;
-  const reason = peripheral.advertisingData?.has_display ? withDisplay : withoutDisplay;
-  throw { code: APP_ERROR.UNAUTHENTICATED, ...reason };
+  yield* refuse(candidate);
 }

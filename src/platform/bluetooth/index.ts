@@ -3,7 +3,7 @@ import BleManager from 'react-native-ble-manager';
 import { check } from '@/platform/permissions';
 import { PERMISSIONS } from '@/platform/permissions/types';
 import { phoneModel } from '@/platform/phoneModel';
-import type { BluetoothCentral } from './types';
+import type { BluetoothCentral, CharacteristicAddress } from './types';
 
 const isIPhone = Platform.OS === 'ios';
 
@@ -47,6 +47,45 @@ function followConnections(): void {
 
 /** What stops the library's events, as a function. */
 const stopOf = (subscription: { remove(): void }) => () => subscription.remove();
+
+/**
+ * An iPhone's answer is the same whether the peripheral agreed to notify or refused: only an event tells, just before it.
+ * There is one operation at a time for each peripheral, so that its event is about this one.
+ */
+async function startNotification({ peripheralId, serviceUUID, characteristicUUID }: CharacteristicAddress) {
+  let isRefused = false;
+  const subscription = BleManager.onDidUpdateNotificationStateFor(({ peripheral, isNotifying }) => {
+    if (peripheral === peripheralId) isRefused = !isNotifying;
+  });
+  try {
+    await BleManager.startNotification(peripheralId, serviceUUID, characteristicUUID).catch(failWithText);
+  } finally {
+    subscription.remove();
+  }
+  if (isRefused) return Promise.reject('The peripheral refuses to notify');
+}
+
+/** Longer than any peripheral takes to name its services. */
+const SERVICES_LIMIT_MS = 10_000;
+let servicesAsked: Promise<unknown> = Promise.resolve();
+
+/** On iPhones the library mixes up the services of two equal appliances that it asks at once. */
+function askInTurn<Answer>(ask: () => Promise<Answer>): Promise<Answer> {
+  const answer = servicesAsked.then(ask);
+  // One that falls silent holds up nobody else for long.
+  servicesAsked = servicesAsked.then(() => {
+    let limit: ReturnType<typeof setTimeout>;
+    const isLate = new Promise<void>((resolve) => {
+      limit = setTimeout(resolve, SERVICES_LIMIT_MS);
+    });
+    const isOver = answer.then(
+      () => clearTimeout(limit),
+      () => clearTimeout(limit),
+    );
+    return Promise.race([isOver, isLate]);
+  });
+  return answer;
+}
 
 export const bluetooth: BluetoothCentral = {
   start() {
@@ -92,7 +131,8 @@ export const bluetooth: BluetoothCentral = {
     return valueLength + 3;
   },
   async retrieveServices(peripheralId) {
-    const { services = [] } = await BleManager.retrieveServices(peripheralId).catch(failWithText);
+    const ask = () => BleManager.retrieveServices(peripheralId).catch(failWithText);
+    const { services = [] } = await (isIPhone ? askInTurn(ask) : ask());
     return services.map(({ uuid }) => uuid);
   },
   read: ({ peripheralId, serviceUUID, characteristicUUID }) =>
@@ -102,8 +142,7 @@ export const bluetooth: BluetoothCentral = {
     BleManager.write(peripheralId, serviceUUID, characteristicUUID, [...value], value.length || 1).catch(
       failWithText,
     ),
-  startNotification: ({ peripheralId, serviceUUID, characteristicUUID }) =>
-    BleManager.startNotification(peripheralId, serviceUUID, characteristicUUID).catch(failWithText),
+  startNotification,
   stopNotification: ({ peripheralId, serviceUUID, characteristicUUID }) =>
     BleManager.stopNotification(peripheralId, serviceUUID, characteristicUUID).catch(failWithText),
 

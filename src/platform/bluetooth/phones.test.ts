@@ -1,5 +1,6 @@
+import { Platform } from 'react-native';
 import BleManager from 'react-native-ble-manager';
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { check } from '@/platform/permissions';
 import { phoneModel } from '@/platform/phoneModel';
 import { bluetooth } from './index.ts';
@@ -16,6 +17,9 @@ vi.mock('react-native-ble-manager', () => ({
     getBondedPeripherals: vi.fn(),
     createBond: vi.fn(),
     removeBond: vi.fn(),
+    retrieveServices: vi.fn(),
+    startNotification: vi.fn(),
+    onDidUpdateNotificationStateFor: vi.fn(),
     onDiscoverPeripheral: vi.fn(),
     onConnectPeripheral: vi.fn(),
     onDisconnectPeripheral: vi.fn(),
@@ -86,4 +90,50 @@ test('an advertisement keeps its bytes by company', () => {
     rssi: -50,
     advertising: { localName: 'TV12', manufacturerData: { '05cd': [1, 2] } },
   });
+});
+
+test('a peripheral that refuses to notify is a failure, though an iPhone answers as if it had agreed', async () => {
+  const remove = vi.fn();
+  library.onDidUpdateNotificationStateFor.mockReturnValue({ remove } as never);
+  const tell = (isNotifying: boolean) => async () =>
+    library.onDidUpdateNotificationStateFor.mock.lastCall?.[0]({
+      peripheral: 'A',
+      characteristic: '2a19',
+      isNotifying,
+    } as never);
+  const address = { peripheralId: 'A', serviceUUID: '180f', characteristicUUID: '2a19' };
+  library.startNotification.mockImplementationOnce(tell(false));
+  await expect(bluetooth.startNotification(address)).rejects.toMatch('refuses');
+  library.startNotification.mockImplementationOnce(tell(true));
+  await bluetooth.startNotification(address);
+  expect(remove).toHaveBeenCalledTimes(2);
+});
+
+test('an iPhone finds the services of one peripheral after the other, and one that is silent holds up nobody', async () => {
+  vi.useFakeTimers();
+  const { OS } = Platform;
+  onTestFinished(() => {
+    Platform.OS = OS;
+    vi.useRealTimers();
+  });
+  Platform.OS = 'ios';
+  vi.resetModules();
+  const { bluetooth: iPhone } = await import('./index.ts');
+  const answers = new Map<string, () => void>();
+  library.retrieveServices.mockImplementation(
+    (id) => new Promise((resolve) => answers.set(id, () => resolve({ services: [{ uuid: id }] } as never))),
+  );
+  const [first, second] = [iPhone.retrieveServices('A'), iPhone.retrieveServices('B')];
+  await vi.advanceTimersByTimeAsync(1000);
+  expect([...answers.keys()]).toEqual(['A']);
+  answers.get('A')?.();
+  expect(await first).toEqual(['A']);
+  await vi.advanceTimersByTimeAsync(0);
+  expect([...answers.keys()]).toEqual(['A', 'B']);
+  const third = iPhone.retrieveServices('C');
+  await vi.advanceTimersByTimeAsync(10_000);
+  answers.get('C')?.();
+  expect(await third).toEqual(['C']);
+  answers.get('B')?.();
+  expect(await second).toEqual(['B']);
 });

@@ -24,6 +24,8 @@ export const CameraPreview: CameraPreviewView = ({ ref, position, flash, onMissi
       ref={view}
       facing={position}
       flash={flash}
+      // The app stands upright also when its phone doesn't; the photo shall follow the phone.
+      responsiveOrientationWhenOrientationLocked={true}
       onMountError={onMissing}
       style={StyleSheet.absoluteFill}
     />
