@@ -1,9 +1,9 @@
 import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { secondsToTime } from '@/base/time/durations';
 import { useAppSelector } from '@/state/access/hooks';
+import { isTimerHeardSelector } from '@/state/globalTimer/heardTimer';
 import { displayActiveTimerSelector } from '@/state/globalTimer/selectors';
 import type { GuidedTimer } from '@/state/globalTimer/types';
-import { isCookHeardSelector } from '@/state/process/heard';
 import type { CookProcess } from '@/state/process/types';
 
 /** How long pressure takes to come and go depends on the food. */
@@ -26,13 +26,11 @@ interface Props {
 
 /** The step at which a guided recipe is, and its timer. */
 export function useGuidedStep({ process, timestamp }: Props) {
-  const { deviceId, recipeId, stepNumber = 0 } = process;
+  const { recipeId, stepNumber = 0 } = process;
   const timer = useAppSelector((state) => displayActiveTimerSelector(state, { recipeId, index: 0 }));
-  const isHeard = useAppSelector((state) => isCookHeardSelector(state, { deviceId }));
-  // Nobody knows whether an appliance that isn't heard still cooks.
-  const isKnown = isHeard || !timer?.smart;
+  const isHeard = useAppSelector((state) => isTimerHeardSelector(state, { recipeId, timer }));
   return {
-    stepTimer: isKnown ? getStepTimerText(timer, timestamp ?? Date.now()) : undefined,
+    stepTimer: isHeard ? getStepTimerText(timer, timestamp ?? Date.now()) : undefined,
     stepNumber: stepNumber > 0 ? String(stepNumber) : undefined,
   };
 }

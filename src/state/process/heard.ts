@@ -24,6 +24,7 @@ export const CookLink = {
 export type CookLink = (typeof CookLink)[keyof typeof CookLink];
 
 interface Cook {
+  /** Before there is one, nothing can be lost. */
   deviceId: string | undefined;
   /** Of a hub's cook. Without it the answer is about the hub alone. */
   probeAddress?: string;
@@ -42,6 +43,7 @@ function isProbeLost(state: RootState, { deviceId, probeAddress }: Cook): boolea
 /** The one judge of whether a running cook is heard now, and if not, who has lost whom. */
 export function cookLinkSelector(state: RootState, cook: Cook): CookLink {
   const { deviceId, probeAddress } = cook;
+  if (!deviceId) return CookLink.Awaited;
   const isReachable = probeAddress ? isHubReachableSelector : isReachableSelector;
   const { is_wifi_connected, is_bt_connected } = deviceSelector(state, { deviceId }) ?? {};
   if (isReachable(state, { deviceId })) {

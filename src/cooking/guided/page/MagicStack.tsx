@@ -5,10 +5,14 @@ import { pressureReleaseSelector, videoArraySelector } from '@/state/device/sele
 import { displayActiveTimerSelector } from '@/state/globalTimer/selectors';
 import { currentDeviceIdSelector } from '@/state/guidedCooking/selectors';
 import { useActiveClock } from '@/state/hooks/useActiveClock';
+import { isCookHeardSelector } from '@/state/process/heard';
+import { Icon } from '@/ui/design/controls/Icon';
 import { useDimensions } from '@/ui/design/tokens/useScreen';
 import { LegacyVideo } from '@/ui/shared/video/lateVideos';
 import { getMagicStackVideo } from './applianceStage';
 import { Timer } from './Timer';
+
+const LOST_SIZE = 96;
 
 /** What the cooker is doing for the recipe: a film of it, or how long it takes. */
 export function MagicStack({ recipeId }: { recipeId: string }) {
@@ -16,6 +20,7 @@ export function MagicStack({ recipeId }: { recipeId: string }) {
   const deviceId = useAppSelector((state) => currentDeviceIdSelector(state, { recipeId }));
   const videoArray = useAppSelector((state) => videoArraySelector(state, { deviceId }));
   const presRelease = useAppSelector((state) => pressureReleaseSelector(state, { deviceId }));
+  const isHeard = useAppSelector((state) => isCookHeardSelector(state, { deviceId }));
   const phase = useAppSelector(
     (state) => displayActiveTimerSelector(state, { recipeId, index: 0 })?.multiStep,
   );
@@ -26,14 +31,26 @@ export function MagicStack({ recipeId }: { recipeId: string }) {
   const size = { width: deviceWidth, height: deviceHeight / 2 };
   return (
     <View style={[size, { alignItems: 'center', justifyContent: 'center' }]}>
-      {video ? (
-        <Suspense fallback={null}>
-          <LegacyVideo source={{ uri: video }} paused={false} muted={true} {...size} />
-        </Suspense>
-      ) : (
-        <MagicStackBigTimer recipeId={recipeId} />
-      )}
+      <Stage video={video} isHeard={isHeard} recipeId={recipeId} size={size} />
     </View>
+  );
+}
+
+interface StageProps {
+  video: string;
+  isHeard: boolean;
+  recipeId: string;
+  size: { width: number; height: number };
+}
+
+function Stage({ video, isHeard, recipeId, size }: StageProps) {
+  // The texts below say what is the matter.
+  if (!isHeard) return <Icon name="wifiOff" size={LOST_SIZE} color="textDestructionPrimary" />;
+  if (!video) return <MagicStackBigTimer recipeId={recipeId} />;
+  return (
+    <Suspense fallback={null}>
+      <LegacyVideo source={{ uri: video }} paused={false} muted={true} {...size} />
+    </Suspense>
   );
 }
 

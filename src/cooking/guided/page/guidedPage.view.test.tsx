@@ -247,3 +247,25 @@ test.each([
     expect(button(/^Weigh/).all().length > 0).toBe(canWeigh);
   },
 );
+
+test('while nobody hears the pot, the page shows no time that runs', async () => {
+  const pressure = recipes.stew.steps.findIndex(({ actions: [action] = [] }) => action?.command === 'mc_pc');
+  const endTimestamp = Date.now() + 600_000;
+  const { dispatch } = await openPage('stew', {
+    done: pressure,
+    stepIndex: pressure,
+    cooker: { operating_state: OPERATING_STATE.COOKING },
+    timer: { smart: true, multiStep: OPERATING_STATE.COOKING, duration: 600_000, endTimestamp },
+  });
+  const clock = page.getByRole('timer');
+  await expect.element(clock).toBeVisible();
+  const hear = (is_wifi_connected: number) =>
+    act(async () =>
+      dispatch(deviceActionCreators.updateDevice({ deviceId: 'pot', device: { is_wifi_connected } })),
+    );
+  await hear(0);
+  await expect.element(page.getByRole('heading', { name: 'Disconnected' })).toBeVisible();
+  await expect.element(clock).not.toBeInTheDocument();
+  await hear(1);
+  await expect.element(clock).toBeVisible();
+});

@@ -46,6 +46,7 @@ export function describeKitchen({ recipe, done = 0, isLinked = true, cooker, tim
         pot: {
           device_id: 'pot',
           is_wifi_required: true,
+          is_wifi_connected: 1,
           device: { model_number: 'TP21-6-WIFI', device_name: 'Grandma’s big pot' },
           state: {
             operating_state: OPERATING_STATE.STANDBY,
@@ -71,6 +72,7 @@ export function describeKitchen({ recipe, done = 0, isLinked = true, cooker, tim
             name: 'Probe 1',
             number: 1,
             dock_number: 0,
+            is_active: true,
             battery_level: 80,
             internal_temp: 104,
             showAmbient: true,

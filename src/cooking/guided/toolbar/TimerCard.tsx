@@ -1,6 +1,7 @@
 import { secondsToTime } from '@/base/time/durations';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { stateProgressPercentSelector } from '@/state/device/selectors';
+import { isTimerHeardSelector } from '@/state/globalTimer/heardTimer';
 import {
   displayActiveTimerSelector,
   displayActiveTimerStepNumberSelector,
@@ -40,7 +41,8 @@ export function TimerCard() {
     stateProgressPercentSelector(state, { deviceId: currentDeviceIdSelector(state, { recipeId }) }),
   );
   const now = useActiveClock(timer && !timer.pause) ?? Date.now();
-  if (!timer) {
+  const isHeard = useAppSelector((state) => isTimerHeardSelector(state, { recipeId, timer }));
+  if (!timer || !isHeard) {
     return (
       <ToolbarCard label={names.timer} disabled={true}>
         <DeprecatedIcon name="timer" color="text" size={CARD_SIZE / 2} />

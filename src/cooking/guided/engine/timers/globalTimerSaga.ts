@@ -9,6 +9,7 @@ import {
 import { allTimersSelector } from '@/state/globalTimer/selectors';
 import { NO_END } from '@/state/globalTimer/types';
 import { serveEvery } from '../serve';
+import { followLostTimers } from './lostReminders';
 import { awaitSetBack } from './setBack';
 import { moveReminder } from './timerReminder';
 
@@ -51,6 +52,7 @@ function* keepTime() {
 /** The timers of the steps of guided recipes. */
 export function* globalTimerSaga() {
   yield* fork(keepTime);
+  yield* fork(followLostTimers);
   yield* serveEvery(requests.createTimer, createTimer);
   yield* serveEvery(requests.updateTimer, (payload) => change(actions.updateTimerSet(payload)));
   yield* takeEvery(actions.finishTimer, ({ payload }) =>

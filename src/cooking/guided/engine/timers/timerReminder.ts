@@ -1,12 +1,16 @@
 import { call, type SagaGenerator, select } from 'typed-redux-saga';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { workerLog } from '@/base/log';
+import { i18n } from '@/i18n/i18n';
 import { notifications } from '@/platform/notifications';
 import { Notification } from '@/platform/notifications/localChannel';
 import { userNotificationSettingsSelector } from '@/state/auth/selectors';
+import { deviceNameSelector } from '@/state/device/selectors';
+import { isTimerHeardSelector } from '@/state/globalTimer/heardTimer';
 import { getReminderTime } from '@/state/globalTimer/reminderTime';
+import { allTimersSelector } from '@/state/globalTimer/selectors';
 import type { GuidedTimer } from '@/state/globalTimer/types';
-import { guidedSessionSelector } from '@/state/guidedCooking/selectors';
+import { currentDeviceIdSelector, guidedSessionSelector } from '@/state/guidedCooking/selectors';
 
 interface Reminder {
   guidedId: string;
@@ -15,16 +19,21 @@ interface Reminder {
   duration: number;
 }
 
+const timerDone = {
+  title: 'Timer Done!',
+  body: 'The timer countdown has ended; please check on your food.',
+};
+
 /** The phone keeps it, so that it comes with the app closed too. */
 export function* remindOfTimer(
   { guidedId, timerId, duration }: Reminder,
   data: Record<string, string> = {},
+  text = timerDone,
 ): SagaGenerator<void> {
   const settings = yield* select(userNotificationSettingsSelector);
   if (settings?.cooking === false) return;
   yield* call(Notification.show, {
-    title: 'Timer Done!',
-    body: 'The timer countdown has ended; please check on your food.',
+    ...text,
     options: {
       scheduleNotification: true,
       notificationId: timerId,
@@ -35,11 +44,21 @@ export function* remindOfTimer(
   });
 }
 
+/** Nobody knows whether food is done while its appliance isn't heard. */
+function* getText({ guidedId, timerId }: Reminder) {
+  const timer = (yield* select(allTimersSelector))[guidedId]?.[timerId];
+  if (yield* select(isTimerHeardSelector, { guidedId, timer })) return timerDone;
+  const t = i18n.bind('common', 'lostCook');
+  const deviceId = yield* select(currentDeviceIdSelector, { guidedId });
+  const deviceName = (yield* select(deviceNameSelector, { deviceId })) || t('appliance');
+  return { title: t('reminderTitle'), body: t('description', { deviceName }) };
+}
+
 export function* registerTimerNotification(reminder: Reminder): SagaGenerator<void> {
   const session = yield* select(guidedSessionSelector, reminder);
   if (!session) return;
   const category = String(COOKING_CATEGORY.GUIDED_COOKING);
-  yield* remindOfTimer(reminder, { recipe_id: session.recipeId, category });
+  yield* remindOfTimer(reminder, { recipe_id: session.recipeId, category }, yield* getText(reminder));
 }
 
 /** Moves a timer's reminder to where the timer now ends, or takes it back. */

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
 import { notifications } from '@/platform/notifications';
+import { deviceActionCreators } from '@/state/device/actions';
 import { globalTimerActions } from '@/state/globalTimer/actions';
 import { type GuidedTimer, NO_END } from '@/state/globalTimer/types';
 import { guidedCookingActions } from '@/state/guidedCooking/actions';
@@ -97,6 +98,25 @@ test('nobody is sent to the food when a pressure cook’s time is over: the pot 
   await app.settle();
   expect(app.getTimers()).toMatchObject([run]);
   expect(app.getReminders()).toEqual([]);
+});
+
+test('the reminder of a pot that nobody hears says so, until it is heard again', async () => {
+  const pot = { is_wifi_connected: 1, device: { model_number: MODEL, device_name: 'Big Pot' } };
+  const app = cook([{ actions: [action('mc_steam', { cooking_method: 2, cooking_time: 600 })] }], pot);
+  const report = async (is_wifi_connected: number) => {
+    app.dispatch(deviceActionCreators.updateDevice({ deviceId: 'pot', device: { is_wifi_connected } }));
+    await app.settle();
+  };
+  const step = { guidedId: 'guided', index: 0, inTextTimerIndex: 0, smart: true };
+  app.dispatch(guidedCookingActions.executeTimer(step));
+  await app.settle();
+  for (const isOn of [0, 0, 1]) await report(isOn);
+  const told = vi.mocked(notifications.schedule).mock.calls.map(([{ title }, time]) => [title, time - NOW]);
+  expect(told).toEqual([
+    ['Timer Done!', 600_000],
+    ['Check Your Food', 600_000],
+    ['Timer Done!', 600_000],
+  ]);
 });
 
 test('a timer and its reminder come no later when somebody sets the phone’s clock back', async () => {
