@@ -74,6 +74,8 @@ const slice = createSlice({
       state.error = null;
     },
     endSession: noChange,
+    /** The same for a recipe that may not be open, by its session's id. */
+    endRecipe(_, __: PayloadAction<{ sessionId: string }>) {},
     endSessionComplete(state) {
       Object.assign(state, { session: null, currentViewIndex: 0, isLoading: false, error: null });
     },

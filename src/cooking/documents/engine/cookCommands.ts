@@ -12,6 +12,7 @@ import { CookingSessionCommand } from '@/devices/protocol/actions';
 import { deviceCategoryIdSelector } from '@/state/device/selectors';
 import { getDeviceCategory } from '@/state/guidedCookingV2/categories';
 import type { FlattenedStep, ProbeParameters } from '@/state/guidedCookingV2/document';
+import { hasOtherCook } from '@/state/guidedCookingV2/heldCooker';
 import {
   selectConnectedDevice,
   selectCurrentStep,
@@ -169,7 +170,8 @@ function* cancelCook(): SagaGenerator<void> {
   const { deviceId, sessionId } = yield* readTarget();
   const process = yield* select(uniqueProcessSelector, { processId: sessionId });
   const isCooking = (yield* select(selectConnectedDevice))?.cookingStatus !== 'idle';
-  if (isCooking || process?.deviceId) {
+  const isOther = yield* select(hasOtherCook, { deviceId, sessionId });
+  if (!isOther && (isCooking || process?.deviceId)) {
     yield* runCommand({ deviceId }, CookingSessionCommand.cancelCook, { sessionId });
   }
   yield* release(sessionId);
@@ -179,6 +181,7 @@ function* cancelCook(): SagaGenerator<void> {
 const steer = (action: typeof CookingSessionCommand.pauseCook | typeof CookingSessionCommand.resumeCook) =>
   function* (): SagaGenerator<void> {
     const { deviceId, sessionId } = yield* readTarget();
+    if (yield* select(hasOtherCook, { deviceId, sessionId })) return;
     yield* runCommand({ deviceId }, action, { sessionId });
   };
 

@@ -1,5 +1,6 @@
 import { fork } from 'typed-redux-saga';
 import { cookCommandSaga } from './cookCommands';
+import { cookerLinkSaga } from './cookerLink';
 import { followCookSaga } from './followCook';
 import { sessionSaga } from './session';
 import { timerSaga } from './timers';
@@ -7,6 +8,7 @@ import { timerSaga } from './timers';
 /** Plays recipe documents: their sessions, their timers, and what their appliances cook. */
 export function* documentSaga() {
   yield* fork(sessionSaga);
+  yield* fork(cookerLinkSaga);
   yield* fork(timerSaga);
   yield* fork(cookCommandSaga);
   yield* fork(followCookSaga);

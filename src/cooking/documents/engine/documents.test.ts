@@ -3,6 +3,7 @@ import { sampleRecipes } from '@/cooking/documents/samples/sampleRecipes';
 import { notifications } from '@/platform/notifications';
 import { deviceActionCreators } from '@/state/device/actions';
 import { globalErrorActionCreators } from '@/state/globalError/actions';
+import { getHeldCooker } from '@/state/guidedCookingV2/heldCooker';
 import {
   selectCompletedStepsCount,
   selectConnectedDevice,
@@ -505,6 +506,61 @@ test('no other recipe is offered to who takes a cooker out of its recipe', async
   cooker.handle({ press: 'leaveRecipe' });
   await kitchen.pass(20);
   expect(kitchen.actions.filter(globalErrorActionCreators.processErrorMessage.match)).toEqual([]);
+});
+
+/** Somebody else's phone has the pot now, and sears in it. */
+async function handOver(cooker: Kitchen['cookers'][number], pass: Kitchen['pass']) {
+  cooker.cancel();
+  cooker.handle({ press: 'leaveRecipe' });
+  await pass(2);
+  cooker.take('set_setting', { gc_link: 1 }, () => {});
+  cooker.takeCook({ category: 3, session_id: 'theirs', cooking_method: 1, cooking_time: 1800 });
+  cooker.pressStart();
+  await pass(4);
+  expect(cooker.state).toBe('cooking');
+}
+
+test.each(['sees it go', 'sleeps meanwhile', 'is closed meanwhile'])(
+  'a cooker that has gone over to another phone is left alone by a recipe that %s',
+  async (way) => {
+    const kitchen = await openKitchen();
+    const { dispatch, pass, device } = kitchen;
+    const cooker = await cookBeef(kitchen);
+    await handOver(cooker, way === 'sees it go' ? pass : kitchen.sleep);
+    if (way === 'is closed meanwhile') {
+      await kitchen.restart(5);
+      dispatch(v2.startSession({ recipe: beef }));
+    }
+    await pass(30);
+    expect(device()).toMatchObject({ connectionStatus: 'disconnected', cookingStatus: 'idle' });
+    for (const act of [v2.pauseCooker(), v2.cancelCook(), v2.endSession()]) {
+      dispatch(act);
+      await pass(20);
+      expect([cooker.cook.session_id, cooker.state, cooker.isLinked]).toEqual(['theirs', 'cooking', true]);
+    }
+    // Nor when it rests between two steps.
+    cooker.cancel();
+    await pass(20);
+    expect(cooker.isLinked).toBe(true);
+  },
+);
+
+test('a cooker of a recipe that no page shows any more can be had back', async () => {
+  const kitchen = await openKitchen();
+  const { dispatch, pass, getState } = kitchen;
+  const cooker = await cookBeef(kitchen);
+  const id = kitchen.session()?.id ?? '';
+  dispatch(v2.startSession({ recipe: salmon }));
+  cooker.cancel();
+  await pass(4);
+  expect([cooker.isLinked, getHeldCooker(getState(), getState().Process.uniqueProcesses[id])]).toEqual([
+    true,
+    cooker.id,
+  ]);
+  dispatch(v2.endRecipe({ sessionId: id }));
+  await pass(10);
+  expect([cooker.isLinked, getState().Process.uniqueProcesses[id]]).toEqual([false, undefined]);
+  expect(kitchen.session()?.recipe).toBe(salmon);
 });
 
 test('a cooker stays with the next recipe when the last one lets go of it late', async () => {

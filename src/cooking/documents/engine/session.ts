@@ -5,18 +5,10 @@ import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
 import { isDeepEqual } from '@/base/isDeepEqual';
 import { workerLog } from '@/base/log';
 import { randomUuid } from '@/base/randomIds';
-import { sendToCooker } from '@/devices/management/bulkCommand';
 import { awaitOutcome } from '@/devices/protocol/commandOutcome';
 import { drawRequestId } from '@/devices/protocol/createProtocol';
 import { guarded } from '@/state/access/guarded';
-import { takePayload } from '@/state/access/outcome';
-import { deviceActionCreators } from '@/state/device/actions';
-import {
-  deviceSelector,
-  isDeviceRunningSelector,
-  modelNumberSelector,
-  uniqueDevicesSelector,
-} from '@/state/device/selectors';
+import { deviceSelector, modelNumberSelector } from '@/state/device/selectors';
 import { guidedCookingActions } from '@/state/guidedCooking/actions';
 import type { RecipeDocument } from '@/state/guidedCookingV2/document';
 import { readRecipe } from '@/state/guidedCookingV2/readRecipe';
@@ -32,51 +24,11 @@ import type { GuidedCookingV2Device, GuidedCookingV2Session } from '@/state/guid
 import { processActionCreators } from '@/state/process/actions';
 import { uniqueProcessesSelector, uniqueProcessSelector } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
-import { wifiActionCreators } from '@/state/wifi/actions';
+import { leaveOthers, oweRelease, tellCooker } from './cookerLink';
 import { hold } from './followCook';
 import { awaitWords, leaveUnheard } from './leftCook';
 
 const log = (text: string) => `GuidedCookingV2: ${text}`;
-
-function* isLinkOwed(deviceId: string, isLinked: boolean): SagaGenerator<boolean> {
-  const { guidedId, device } = (yield* select(deviceSelector, { deviceId })) ?? {};
-  // The other kind of guided cook may have it by now, and so may the next recipe.
-  if (guidedId || !smartCookerTypes.includes(device?.model_number ?? '')) return false;
-  return isLinked === ((yield* select(selectConnectedDevice))?.deviceId === deviceId);
-}
-
-/** Stays with the cooker's record until it knows that its recipe is over: the phone may close the app before that. */
-const oweRelease = (deviceId: string, isReleaseOwed: boolean) =>
-  put(deviceActionCreators.updateDevice({ deviceId, device: { isReleaseOwed } }));
-
-/** One that cooks may do so for somebody else by now. */
-function* awaitRest(deviceId: string): SagaGenerator<void> {
-  do yield* takePayload(wifiActionCreators.notify, (report) => report.deviceId === deviceId);
-  while (yield* select(isDeviceRunningSelector, { deviceId }));
-}
-
-/** A cooker that works for a recipe shows so on its display, and counts as in use. One that can't be told hears of it later. */
-function* tellCooker(deviceId: string, isLinked: boolean): SagaGenerator<void> {
-  const value = { gc_link: Number(isLinked) };
-  yield* oweRelease(deviceId, !isLinked);
-  while (yield* isLinkOwed(deviceId, isLinked)) {
-    if (yield* sendToCooker({ deviceId, setters: ['set_setting'], value })) break;
-    workerLog.warn(log('Failed to send gc_link to device'), { deviceId });
-    yield* awaitRest(deviceId);
-  }
-  if (!isLinked) yield* oweRelease(deviceId, false);
-}
-
-function* releaseLate(deviceId: string): SagaGenerator<void> {
-  yield* awaitRest(deviceId);
-  yield* tellCooker(deviceId, false);
-}
-
-/** The app starts again, and some cookers don't know yet that their recipes are over. */
-function* releaseCookers(): SagaGenerator<void> {
-  const devices = Object.entries(yield* select(uniqueDevicesSelector));
-  yield* all(devices.filter(([, { isReleaseOwed }]) => isReleaseOwed).map(([id]) => releaseLate(id)));
-}
 
 const isOfRecipe = (process: CookProcess | undefined, recipeKey: string): process is DocumentRecord =>
   isDocumentRecord(process) && process.recipeKey === recipeKey;
@@ -155,12 +107,18 @@ function* endCook(sessionId: string, deviceId: string): SagaGenerator<void> {
   yield* join(answer);
 }
 
+interface Left {
+  id: string;
+  recipeKey: string;
+  connectedDevice?: GuidedCookingV2Device;
+}
+
 /** Ends what the recipe cooks, and nothing else that its appliances may have. */
-function* letGo({ id, recipe, connectedDevice }: GuidedCookingV2Session): SagaGenerator<void> {
-  const recipeKey = getRecipeKey(readRecipe(recipe));
+function* letGo({ id, recipeKey, connectedDevice }: Left): SagaGenerator<void> {
   const isCooking = connectedDevice?.cookingStatus === 'cooking';
   const ends: SagaGenerator<void>[] = [];
-  if (connectedDevice) yield* oweRelease(connectedDevice.deviceId, true);
+  const linkedId = connectedDevice?.connectionStatus === 'connected' && connectedDevice.deviceId;
+  if (linkedId) yield* oweRelease(linkedId, true);
   for (const [sessionId, process] of Object.entries(yield* select(uniqueProcessesSelector))) {
     if (!isOfRecipe(process, recipeKey)) continue;
     const linked = sessionId === id && isCooking ? connectedDevice.deviceId : undefined;
@@ -170,14 +128,27 @@ function* letGo({ id, recipe, connectedDevice }: GuidedCookingV2Session): SagaGe
     else yield* put(processActionCreators.removeProcess({ sessionId, userIntended: true }));
   }
   yield* all(ends);
-  if (connectedDevice) yield* tellCooker(connectedDevice.deviceId, false);
+  if (linkedId) yield* tellCooker(linkedId, false);
 }
 
 /** The player closes at once, whatever the appliance says. */
 function* endSession(): SagaGenerator<void> {
   const session = yield* select(selectSession);
   yield* put(actions.endSessionComplete());
-  if (session) yield* spawn(guarded(log('Error ending session'), letGo), session);
+  if (!session) return;
+  const left = { ...session, recipeKey: getRecipeKey(readRecipe(session.recipe)) };
+  yield* spawn(guarded(log('Error ending session'), letGo), left);
+}
+
+/** Also of a recipe that no page shows. */
+function* endRecipe({ payload: { sessionId } }: ReturnType<typeof actions.endRecipe>): SagaGenerator<void> {
+  if ((yield* select(selectSession))?.id === sessionId) {
+    yield* put(actions.endSession());
+    return;
+  }
+  const process = yield* select(uniqueProcessSelector, { processId: sessionId });
+  if (!isDocumentRecord(process) || !process.recipeKey) return;
+  yield* letGo({ id: sessionId, recipeKey: process.recipeKey, connectedDevice: process.linkedDevice });
 }
 
 /** Two appliances that cook under one id would pass for each other, so each cooks for the recipe under its own. */
@@ -204,13 +175,17 @@ function* connectDevice({ payload }: ReturnType<typeof actions.connectDevice>): 
   const session = yield* select(selectSession);
   if (!session) return;
   const process = yield* select(uniqueProcessSelector, { processId: session.id });
-  const previous = isDocumentRecord(process) ? process.linkedDevice?.deviceId : undefined;
+  const previous = isDocumentRecord(process) ? process.linkedDevice : undefined;
   yield* changeRecord(session, payload.deviceId);
   const { id: processId = '' } = (yield* select(selectSession)) ?? {};
   // It may cook for the recipe already, as when it couldn't be told to stop the last time.
   yield* hold(processId, (yield* select(uniqueProcessSelector, { processId })) ?? {});
   yield* keepRecord();
-  if (previous && previous !== payload.deviceId) yield* fork(tellCooker, previous, false);
+  const isCooker = smartCookerTypes.includes(yield* select(modelNumberSelector, payload));
+  if (isCooker) yield* leaveOthers(payload.deviceId, processId);
+  if (previous?.connectionStatus === 'connected' && previous.deviceId !== payload.deviceId) {
+    yield* fork(tellCooker, previous.deviceId, false);
+  }
   yield* tellCooker(payload.deviceId, true);
 }
 
@@ -241,12 +216,9 @@ export const isOfPlayer = ({ type }: { type: string }) => type.startsWith('guide
 export function* sessionSaga() {
   yield* takeEvery(actions.startSession, guarded(log('Error starting session'), startSession));
   yield* takeEvery(actions.endSession, guarded(log('Error ending session'), endSession));
+  yield* takeEvery(actions.endRecipe, guarded(log('Error ending a recipe'), endRecipe));
   yield* takeEvery(actions.connectDevice, guarded(log('Error connecting device'), connectDevice));
   yield* takeEvery(isOfPlayer, guarded(log('Error keeping the session'), keepRecord));
-  yield* takeEvery(
-    guidedCookingActions.initGuidedCooking,
-    guarded(log('Error releasing cookers'), releaseCookers),
-  );
   yield* takeEvery(
     guidedCookingActions.initGuidedCooking,
     guarded(log('Error awaiting appliances'), awaitWords),
