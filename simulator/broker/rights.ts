@@ -37,6 +37,10 @@ export function mayUseTopic(
   const appliance = appliancesOf(cloud)
     .all()
     .find(({ device_id }) => device_id === names.device);
-  if (!appliance?.owner || !maySeeAppliance({ cloud, caller: { account } }, names.device)) return false;
-  return names.owner === undefined || names.owner === identityIdOf(cloud, appliance.owner);
+  const owner = appliance?.owner ?? appliance?.lastOwner;
+  const isAllowed = appliance?.owner
+    ? maySeeAppliance({ cloud, caller: { account } }, names.device)
+    : owner === accountId;
+  if (!owner || !isAllowed) return false;
+  return names.owner === undefined || names.owner === identityIdOf(cloud, owner);
 }

@@ -31,6 +31,8 @@ export interface Appliance {
   signature: string;
   /** The account's id; nobody's before the first registration. */
   owner?: string;
+  /** Whose it was until it left the account. It listens to that person's topics until it is reset or somebody else's. */
+  lastOwner?: string;
   first_connected_at?: string;
 }
 

@@ -23,7 +23,8 @@ function ownAppliance(cloud: Cloud, deviceId: string, caller: Caller): Appliance
 }
 
 /** What the app may know of its appliances. */
-const asUserDevice = ({ signature: _signature, owner: _owner, ...device }: Appliance) => device;
+const asUserDevice = ({ signature: _signature, owner: _owner, lastOwner: _last, ...device }: Appliance) =>
+  device;
 
 const isOnline = (cloud: Cloud, deviceId: string) =>
   cloud.kitchen.all().some((appliance) => appliance.id === deviceId && appliance.isOnline);
@@ -73,7 +74,8 @@ export const devices = [
       if (appliance.signature !== body.signature || !isFree) {
         throw new Refusal(403, 'Forbidden', 'The appliance belongs to somebody else or did not sign');
       }
-      return asUserDevice(appliancesOf(cloud).put({ ...appliance, owner: caller.account.id }));
+      const { lastOwner: _lastOwner, ...known } = appliance;
+      return asUserDevice(appliancesOf(cloud).put({ ...known, owner: caller.account.id }));
     },
   }),
   route({
@@ -82,8 +84,8 @@ export const devices = [
     auth: 'bearer',
     body: { device_id: 'text' },
     handle({ body, caller }, cloud) {
-      const { owner: _owner, name: _name, ...appliance } = ownAppliance(cloud, body.device_id, caller);
-      appliancesOf(cloud).put(appliance);
+      const { owner: lastOwner, name: _name, ...appliance } = ownAppliance(cloud, body.device_id, caller);
+      appliancesOf(cloud).put({ ...appliance, lastOwner });
     },
   }),
   route({

@@ -10,6 +10,7 @@ import { logEvent } from '@/platform/analytics';
 import { deviceActionCreators as actions } from '@/state/device/actions';
 import { type Owned, openAppAtHome } from '@/testing/appAtHome';
 import { toasts } from '@/ui/design/toast/toasts';
+import type { Oven } from '../../../simulator/appliances/oven/oven';
 import { COOKER, findAppliance, HUB, OVEN } from '../../../simulator/services/appliances';
 import { deviceCommandSaga } from './deviceCommandSaga';
 import { deviceRootSaga } from './deviceRootSaga';
@@ -76,6 +77,31 @@ test('a reset ends with an appliance that is new, and nobody’s', async () => {
   expect(findAppliance(app.cloud, HUB).owner).toBeUndefined();
   expect(app.record(HUB)).toBeUndefined();
   expect(lastEvent('device.deregistered_success')).toMatchObject({ is_factory_reset: true });
+});
+
+test.each([
+  { name: 'removal', leave: actions.removeDevice({ deviceId: OVEN }), prefix: 'DEVICE_REMOVE' },
+  { name: 'reset', leave: actions.resetDevice({ deviceId: OVEN }), prefix: 'DEVICE_RESET' },
+])('only a $name that succeeds ends what the appliance cooks', async ({ leave, prefix }) => {
+  const app = await openAppAtHome({ owned: [OVEN], families });
+  const oven = app.cloud.kitchen.find(OVEN) as Oven;
+  const bake = { cooking_method: 'METHOD_BAKE', cooking_time: 1800, target_cavity_temp: 350 };
+  const data = { type: 'MANUAL', cooking_methods: [bake] };
+  const { sessionId } = await app.dispatch(actions.startCookPromise({ deviceId: OVEN, data }));
+  oven.handle({ press: 'start' });
+  const cooks = () => app.getState().Process.uniqueProcesses;
+  await app.until(() => cooks()[sessionId]);
+
+  if (prefix === 'DEVICE_RESET') oven.nextCommand = 'refused';
+  else app.cloud.switches.add({ path: '/devices/deregister', silence: 'drop' });
+  expect(await app.run(leave, prefix)).toMatchObject({ type: `${prefix}_FAILED` });
+  expect([oven.cook?.id, cooks()]).toMatchObject([sessionId, { [sessionId]: {} }]);
+
+  app.cloud.switches.clear();
+  expect(await app.run(leave, prefix)).toMatchObject({ type: `${prefix}_SUCCESS` });
+  app.cloud.kitchen.pass(2);
+  expect([oven.cook, cooks()]).toEqual([undefined, {}]);
+  expect(toasts.getShown()).toBeUndefined();
 });
 
 test.each<[string, Owned]>([

@@ -1,15 +1,22 @@
 import type { UnknownAction } from '@reduxjs/toolkit';
 import { put, type SagaGenerator, select } from 'typed-redux-saga';
 import { sharedDeviceRoles } from '@/base/catalogue/access';
+import { thermometerTypes } from '@/base/catalogue/appliances';
 import { Errors, getPromiseError, type PromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { DEVICES_SERVICE } from '@/cloud/rest/devices';
 import { fetchApi } from '@/cloud/rest/fetchApi';
 import { logEvent } from '@/platform/analytics';
 import { type OutcomeMeta, takeOutcome, withMeta } from '@/state/access/outcome';
+import { sendRequest } from '@/state/access/requestFamily';
 import { deviceActionCreators as actions } from '@/state/device/actions';
-import { deviceRoleSelector, modelNumberSelector } from '@/state/device/selectors';
+import { deviceNameSelector, deviceRoleSelector, modelNumberSelector } from '@/state/device/selectors';
+import { guidedRequests } from '@/state/guidedCooking/actions';
+import { isDocumentRecord } from '@/state/guidedCookingV2/record';
+import { uniqueProcessesSelector } from '@/state/process/selectors';
+import type { RootState } from '@/state/slices';
 import { wifiActionCreators } from '@/state/wifi/actions';
+import { showStopByHand } from '@/ui/design/toast/showCommandFailure';
 import { processDeviceRemoval } from './removal';
 import { removeAllSharedDevices } from './shares';
 
@@ -24,15 +31,10 @@ const removalFailure = Errors.ServerError({
   translationKey: 'errors:device.failedToRemove',
 }).promiseError;
 
+const RECIPE_LIMIT_MS = 15_000;
+
 /** Gives why the appliance can't go yet. The steps before it are not undone. */
 type Step = SagaGenerator<PromiseError | undefined>;
-
-function* endCooks(deviceId: string): Step {
-  yield* put(actions.cancelAllCooks({ deviceId }));
-  const { cancelAllCooksSuccess, cancelAllCooksFailed } = actions;
-  const end = yield* takeOutcome(cancelAllCooksSuccess, cancelAllCooksFailed, { deviceId });
-  return end.succeeded ? undefined : end.payload;
-}
 
 /** Without a network this is the first step that breaks, and the fallback says what to do then. */
 function* endShares(deviceId: string): Step {
@@ -55,28 +57,49 @@ type Appliance = {
   is_factory_reset?: true;
 };
 
-/** The account first: after a failure the appliance is still listed here, and the person can try again. */
-function* deregister(appliance: Appliance): Step {
-  const { device_id } = appliance;
-  yield* fetchApi({
-    ...DEVICES_SERVICE,
-    functionName: 'deregisterDevice',
-    functionParams: [{ device_id }],
-  });
-  yield* processDeviceRemoval({ deviceId: device_id, shouldReconnectIot: true });
-  logEvent('device.deregistered_success', appliance);
-  return undefined;
+/** The recipes that it cooks for. */
+const findRecipes = (state: RootState, deviceId: string): string[] =>
+  Object.values(uniqueProcessesSelector(state)).flatMap((process) =>
+    process.deviceId === deviceId && process.guidedId && !isDocumentRecord(process)
+      ? (process.recipeId ?? [])
+      : [],
+  );
+
+/** What heats on without its owner has to be stopped by hand. */
+function* endCooks(deviceId: string): SagaGenerator<void> {
+  yield* put(actions.cancelAllCooks({ deviceId }));
+  const { cancelAllCooksSuccess, cancelAllCooksFailed } = actions;
+  const end = yield* takeOutcome(cancelAllCooksSuccess, cancelAllCooksFailed, { deviceId });
+  const isHub = thermometerTypes.includes(yield* select(modelNumberSelector, { deviceId }));
+  if (!end.succeeded && !isHub) showStopByHand(yield* select(deviceNameSelector, { deviceId }));
 }
 
-function* deregisterOrForget(appliance: Appliance): Step {
+/**
+ * The account first: after a failure the appliance is still listed here and cooks on, and the person can try again. One that
+ * was reset has no cooks any more.
+ */
+function* deregister(appliance: Appliance): Step {
+  const { device_id: deviceId, is_factory_reset: isReset } = appliance;
+  let isListed = true;
   try {
-    return yield* deregister(appliance);
+    yield* fetchApi({
+      ...DEVICES_SERVICE,
+      functionName: 'deregisterDevice',
+      functionParams: [{ device_id: deviceId }],
+    });
   } catch (error) {
-    if (getPromiseError(error).code !== Errors.Forbidden.code) throw error;
+    if (isReset || getPromiseError(error).code !== Errors.Forbidden.code) throw error;
     // It isn't on this account any more.
-    yield* processDeviceRemoval({ deviceId: appliance.device_id, shouldReconnectIot: true });
-    return undefined;
+    isListed = false;
   }
+  const recipeIds = isReset ? yield* select(findRecipes, deviceId) : [];
+  if (!isReset) yield* endCooks(deviceId);
+  yield* processDeviceRemoval({ deviceId, shouldReconnectIot: true });
+  for (const recipeId of recipeIds) {
+    yield* sendRequest(guidedRequests.deleteGuidedSession, { recipeId }, { timeoutMs: RECIPE_LIMIT_MS });
+  }
+  if (isListed) logEvent('device.deregistered_success', appliance);
+  return undefined;
 }
 
 /** Somebody else's appliance goes on cooking for its owner. */
@@ -120,7 +143,7 @@ export function* resetDevice({ payload }: ReturnType<typeof actions.resetDevice>
   const { deviceId } = reset;
   const model_number = yield* select(modelNumberSelector, { deviceId });
   const appliance: Appliance = { device_id: deviceId, model_number, is_factory_reset: true };
-  const steps = [endCooks(deviceId), endShares(deviceId), resetAppliance(reset), deregister(appliance)];
+  const steps = [endShares(deviceId), resetAppliance(reset), deregister(appliance)];
   yield* takeLeave(appliance, steps, {
     success: actions.resetDeviceSuccess,
     failed: actions.resetDeviceFailed,
@@ -134,9 +157,7 @@ export function* removeDevice({ payload: { deviceId } }: ReturnType<typeof actio
   const model_number = yield* select(modelNumberSelector, { deviceId });
   const appliance: Appliance = { device_id: deviceId, model_number };
   const isShared = sharedDeviceRoles.includes(yield* select(deviceRoleSelector, { deviceId }));
-  const steps = isShared
-    ? [forgetShared(deviceId)]
-    : [endCooks(deviceId), endShares(deviceId), deregisterOrForget(appliance)];
+  const steps = isShared ? [forgetShared(deviceId)] : [endShares(deviceId), deregister(appliance)];
   yield* takeLeave(appliance, steps, {
     success: actions.removeDeviceSuccess,
     failed: actions.removeDeviceFailed,
