@@ -1,31 +1,33 @@
-import { memo, useEffect, useRef } from 'react';
+import { memo, useEffect, useMemo, useRef } from 'react';
 import { FlatList, type ListRenderItem } from 'react-native';
 import Animated, { FadeInUp, FadeOutUp } from 'react-native-reanimated';
 import { shallowEqual } from 'react-redux';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector } from '@/state/access/hooks';
+import { getHeldCooker } from '@/state/guidedCookingV2/heldCooker';
 import { isDocumentRecord } from '@/state/guidedCookingV2/record';
 import { uniqueProcessesSelector } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
+import type { RootState } from '@/state/slices';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { Fade } from '@/ui/shared/Fade';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { ProgressListItem } from './ProgressListItem';
 
-/** A guided recipe without its name or picture is still being fetched. That of a document may have nothing to cook now. */
-function isListed(process: CookProcess): boolean {
+/** A guided recipe without its name or picture is still being fetched. That of a document may have no appliance now. */
+function isListed(state: RootState, process: CookProcess): boolean {
   const { type, recipeName, coverPhoto, deviceId } = process;
-  if (isDocumentRecord(process)) return !!deviceId;
+  if (isDocumentRecord(process)) return !!(deviceId || getHeldCooker(state, process));
   return type !== COOKING_CATEGORY.GUIDED_COOKING || !!(recipeName && coverPhoto);
 }
 
 /** The keys of the cooks to show, the newest first. */
-const getListedCooks = (processes: Record<string, CookProcess | undefined>): string[] =>
-  Object.entries(processes)
+const getListedCooks = (state: RootState): string[] =>
+  Object.entries<CookProcess | undefined>(uniqueProcessesSelector(state))
     .flatMap(([key, process]) =>
-      process && isListed(process) ? [{ key, createdAt: process.createdAt ?? 0 }] : [],
+      process && isListed(state, process) ? [{ key, createdAt: process.createdAt ?? 0 }] : [],
     )
     .sort((first, second) => second.createdAt - first.createdAt)
     .map(({ key }) => key);
@@ -34,7 +36,7 @@ const getListedCooks = (processes: Record<string, CookProcess | undefined>): str
 export const InProgress = memo(function InProgress() {
   const { t } = useTranslation('components', { keyPrefix: 'inProgress' });
   const styles = useStyles();
-  const keys = useAppSelector((state) => getListedCooks(uniqueProcessesSelector(state)), shallowEqual);
+  const keys = useAppSelector(getListedCooks, shallowEqual);
   const row = useRef<FlatList<string>>(null);
   // biome-ignore lint/correctness/useExhaustiveDependencies: a cook has come or gone
   useEffect(() => {
@@ -67,10 +69,12 @@ const renderCook: ListRenderItem<string> = ({ item }) => <Cook id={item} />;
 /** Selects its cook itself, so that a report draws no other card. */
 const Cook = memo(function Cook({ id }: { id: string }) {
   const process = useAppSelector((state) => uniqueProcessesSelector(state)[id]);
+  const held = useAppSelector((state) => getHeldCooker(state, process));
+  const shown = useMemo(() => process && { ...process, deviceId: process.deviceId ?? held }, [process, held]);
   return (
-    process && (
+    shown && (
       <Fade style={cookStyle}>
-        <ProgressListItem process={process} handleSelectCard={openDrawer} />
+        <ProgressListItem process={shown} handleSelectCard={openDrawer} />
       </Fade>
     )
   );

@@ -4,6 +4,7 @@ import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { globalTimerSaga } from '@/cooking/guided/engine/timers/globalTimerSaga';
+import { deviceActionCreators } from '@/state/device/actions';
 import { globalTimerActions } from '@/state/globalTimer/actions';
 import { processActionCreators } from '@/state/process/actions';
 import type { CookProcess } from '@/state/process/types';
@@ -36,7 +37,7 @@ const cards = () => page.getByRole('button').all();
 const heading = page.getByRole('heading', { name: 'In-Progress' });
 
 test('cooks stand in a row, the newest first, and recipes that are not there yet are left out', async () => {
-  open({
+  const { dispatch } = open({
     cooks: {
       old: { ...beans, createdAt: undefined },
       beans: { ...beans, name: 'Soup', createdAt: 1 },
@@ -48,13 +49,24 @@ test('cooks stand in a row, the newest first, and recipes that are not there yet
       stew: { ...pie, engine: 'v2', recipeName: 'Stew', coverPhoto: undefined, createdAt: 7 },
       // A recipe document for which nothing cooks now.
       idle: { ...pie, engine: 'v2', deviceId: undefined, createdAt: 6 },
+      // Another one that keeps its cooker from everybody else meanwhile.
+      curry: {
+        ...ribs,
+        engine: 'v2',
+        recipeName: 'Curry',
+        deviceId: undefined,
+        linkedDevice: { deviceId: 'cooker', connectionStatus: 'connected' },
+        createdAt: 8,
+      },
     },
   });
+  const titles = () =>
+    cards().map((card) => /Rice|Apple Pie|Soup|Beans|Stew|Curry/.exec(card.element().textContent ?? '')?.[0]);
   await expect.element(heading).toBeVisible();
-  const titles = cards().map(
-    (card) => /Rice|Apple Pie|Soup|Beans|Stew/.exec(card.element().textContent ?? '')?.[0],
-  );
-  expect(titles).toEqual(['Stew', 'Rice', 'Apple Pie', 'Soup', 'Beans']);
+  const others = ['Stew', 'Rice', 'Apple Pie', 'Soup', 'Beans'];
+  expect(titles()).toEqual(others);
+  dispatch(deviceActionCreators.updateDevice({ deviceId: 'cooker', device: { state: { gc_link: 1 } } }));
+  await expect.poll(titles).toEqual(['Curry', ...others]);
 });
 
 test('a card is one button that says which cook it is, how it stands and how long it takes', async () => {

@@ -10,6 +10,7 @@ import { getServiceErrorText } from '@/i18n/getErrorText';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { deviceRoleSelector } from '@/state/device/selectors';
+import { getHeldCooker } from '@/state/guidedCookingV2/heldCooker';
 import { isDocumentRecord } from '@/state/guidedCookingV2/record';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import { DrawerComponent } from '@/ui/design/controls/drawer/DrawerComponent';
@@ -29,8 +30,10 @@ export const ProgressDrawer = memo(function ProgressDrawer({ sessionId }: Dialog
   const hide = useDialogHide();
   const { endCook } = useSliceActions('Process');
   const { deleteGuidedSession } = useSliceActions('GuidedCooking');
+  const { endRecipe } = useSliceActions('GuidedCookingV2');
   const process = useAppSelector((state) => uniqueProcessSelector(state, { processId: sessionId }));
-  const { deviceId = '', type, recipeId } = process ?? {};
+  const held = useAppSelector((state) => getHeldCooker(state, process));
+  const { deviceId = held ?? '', type, recipeId } = process ?? {};
   const role = useAppSelector((state) => deviceRoleSelector(state, { deviceId }));
   const { canWrite } = useRolePermission({ role });
   const { title, subTitle, image } = useProgressDrawer(process);
@@ -47,9 +50,12 @@ export const ProgressDrawer = memo(function ProgressDrawer({ sessionId }: Dialog
 
   const isOfRecipe = type === COOKING_CATEGORY.GUIDED_COOKING;
   const isGuided = isOfRecipe && !isDocumentRecord(process);
+  /** Its cooker has nothing to cook, and is free once the recipe is over. */
+  const isIdle = !!held && !process?.deviceId;
   function end() {
     if (error) reset();
     if (isGuided && recipeId) deleteGuidedSession({ recipeId });
+    else if (isIdle) endRecipe({ sessionId });
     else if (process) endCook({ deviceId, sessionId });
   }
   function getButtons(): DrawerButton[] {
@@ -72,7 +78,7 @@ export const ProgressDrawer = memo(function ProgressDrawer({ sessionId }: Dialog
     if (!mayEnd) return [];
     return [
       {
-        children: t(isGuided ? 'endRecipe' : 'endCook'),
+        children: t(isGuided || isIdle ? 'endRecipe' : 'endCook'),
         variant: 'destructiveSecondary',
         closeOnPress: true,
         onPress: end,

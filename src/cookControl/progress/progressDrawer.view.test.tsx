@@ -7,6 +7,7 @@ import { graphqlClient } from '@/cloud/graphql/client';
 import { getCurrentRoute } from '@/navigation/navigationService';
 import { deviceActionCreators } from '@/state/device/actions';
 import { guidedCookingActions } from '@/state/guidedCooking/actions';
+import { guidedCookingV2Actions } from '@/state/guidedCookingV2/slice';
 import { processActionCreators } from '@/state/process/actions';
 import type { CookProcess } from '@/state/process/types';
 import { answerCookHistory } from '@/testing/cookHistory';
@@ -150,6 +151,24 @@ test('a cook of a recipe document ends alone, and leads to no other recipe', asy
   await button('End Cook').click();
   await promise;
   expect(actions).toContainEqual(processActionCreators.endCook({ deviceId: 'hub', sessionId: 'roast' }));
+});
+
+test('a recipe document that only keeps its cooker ends as a whole', async () => {
+  const linkedDevice = { deviceId: 'cooker', connectionStatus: 'connected' };
+  const { actions, promise, dispatch } = await openDrawer({
+    on: 'cooker',
+    role: 'OWNER',
+    type: COOKING_CATEGORY.GUIDED_COOKING,
+    engine: 'v2',
+    guidedId: 'roast',
+    recipeName: 'Pot Roast',
+    deviceId: undefined,
+    linkedDevice,
+  });
+  dispatch(deviceActionCreators.updateDevice({ deviceId: 'cooker', device: { state: { gc_link: 1 } } }));
+  await button('End Recipe').click();
+  await promise;
+  expect(actions).toContainEqual(guidedCookingV2Actions.endRecipe({ sessionId: 'roast' }));
 });
 
 test('a cooker starts over, and the drawer goes with a cook that ends elsewhere', async () => {

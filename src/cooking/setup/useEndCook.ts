@@ -6,6 +6,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { deviceRecipeIdSelector, deviceStateSelector } from '@/state/device/selectors';
 import { currentDeviceIdSelector } from '@/state/guidedCooking/selectors';
+import { getHeldCooker, getHolder } from '@/state/guidedCookingV2/heldCooker';
 import { isDocumentRecord } from '@/state/guidedCookingV2/record';
 import { getProbeSession } from '@/state/process/probeCooks';
 import {
@@ -22,7 +23,9 @@ type Question = DialogProps['EndCookDrawer'];
 function findSession(state: RootState, { deviceId, probeAddress }: Question): string {
   const sessionId = probeAddress
     ? getProbeSession(uniqueProcessesSelector(state), probeAddress)?.sessionId
-    : deviceStateSelector(state, { deviceId })?.session_id || processSessionIdSelector(state, { deviceId });
+    : deviceStateSelector(state, { deviceId })?.session_id ||
+      processSessionIdSelector(state, { deviceId }) ||
+      getHolder(state, { deviceId });
   return String(sessionId || '');
 }
 
@@ -39,6 +42,7 @@ export function useEndCook({ deviceId = '', probeAddress, onEnd }: Question): An
   const { t } = useTranslation('portal', { keyPrefix: 'endCookModal' });
   const { endCook } = useSliceActions('Process');
   const { deleteGuidedSession } = useSliceActions('GuidedCooking');
+  const { endRecipe } = useSliceActions('GuidedCookingV2');
   const found = useAppSelector((state) => findSession(state, { deviceId, probeAddress }));
   // The question stays about this cook, also when the next one has begun meanwhile.
   const [sessionId] = useState(found);
@@ -54,6 +58,8 @@ export function useEndCook({ deviceId = '', probeAddress, onEnd }: Question): An
   const isLinked = useAppSelector((state) => !!deviceStateSelector(state, { deviceId })?.gc_link);
   const isGuided =
     !isDocumentRecord(process) && (isLinked || process?.type === COOKING_CATEGORY.GUIDED_COOKING);
+  /** The recipe keeps the cooker also without a cook. */
+  const isHeld = useAppSelector((state) => !!getHeldCooker(state, process));
   const deviceRecipe = String(useAppSelector((state) => deviceRecipeIdSelector(state, { deviceId })) ?? '');
   const isGuidedHere = useAppSelector(
     (state) => !!currentDeviceIdSelector(state, { recipeId: deviceRecipe }),
@@ -65,11 +71,12 @@ export function useEndCook({ deviceId = '', probeAddress, onEnd }: Question): An
   const foreign = useForeignCookTexts(deviceId);
   if (!mayEnd || (isGuided && !knownRecipe)) return foreign;
   return {
-    title: t(isGuided ? 'endRecipe' : 'title'),
-    text: t(isGuided ? 'endRecipeDescription' : 'description'),
+    title: t(isGuided || isHeld ? 'endRecipe' : 'title'),
+    text: t(isGuided || isHeld ? 'endRecipeDescription' : 'description'),
     end() {
       const isOver = sessionId ? wasFollowed && !process : !!probeAddress;
       if (isGuided && knownRecipe) deleteGuidedSession({ recipeId: recipeId || deviceRecipe });
+      else if (isHeld) endRecipe({ sessionId });
       else if (!isOver) endCook({ ...own, sessionId: sessionId || undefined });
       onEnd?.();
     },

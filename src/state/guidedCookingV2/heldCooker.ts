@@ -31,3 +31,10 @@ export function getHeldCooker(state: RootState, process: CookProcess | undefined
   if (connectionStatus !== 'connected' || !device?.state?.gc_link || device.guidedId) return undefined;
   return deviceId;
 }
+
+/** The recipe document that keeps a cooker for itself, by its session's id. */
+export const getHolder = (state: RootState, { deviceId }: ForDevice): string | undefined =>
+  deviceId &&
+  Object.keys(uniqueProcessesSelector(state)).find(
+    (id) => getHeldCooker(state, uniqueProcessesSelector(state)[id]) === deviceId,
+  );

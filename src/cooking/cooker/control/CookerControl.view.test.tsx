@@ -9,6 +9,7 @@ import { implementPromiseAction } from '@/state/access/promiseAction';
 import { commandCenterActionCreators, commandResponseKey } from '@/state/commandCenter/actions';
 import { deviceActionCreators } from '@/state/device/actions';
 import type { DeviceRecord } from '@/state/device/types';
+import { guidedCookingV2Actions } from '@/state/guidedCookingV2/slice';
 import { networkActionCreators } from '@/state/network/actions';
 import { processActionCreators } from '@/state/process/actions';
 import { ClientStatus } from '@/state/wifi/types';
@@ -228,6 +229,30 @@ test("who only looks on changes nothing of another phone's recipe", async () => 
   ];
   expect(app.actions.filter((action) => orders.some(({ match }) => match(action)))).toEqual([]);
   await isAbsent('Join Cook');
+});
+
+test('a pot that a recipe document keeps can be had back', async () => {
+  const app = await openPot({
+    device: { state: { operating_state: State.STANDBY, gc_link: 1 } },
+    isFollowed: false,
+  });
+  await see('In Use With Another Device');
+  const process = {
+    type: 3,
+    engine: 'v2',
+    sessionId: 'stew',
+    guidedId: 'stew',
+    recipeName: 'Stew',
+    linkedDevice: { deviceId: 'pot', connectionStatus: 'connected' },
+  } as const;
+  app.dispatch(processActionCreators.startProcessSuccess({ sessionId: 'stew', processObj: process }));
+  await see('Stew is in progress.');
+  await button('End Cook').click();
+  await see('End Recipe?');
+  await button('End').click();
+  await expect
+    .poll(() => app.actions)
+    .toContainEqual(guidedCookingV2Actions.endRecipe({ sessionId: 'stew' }));
 });
 
 test('a guest joins a cook, at the second attempt, and can leave it again', async () => {

@@ -11,9 +11,10 @@ import { deviceSelector, isDeviceRunningSelector } from '@/state/device/selector
 import type { DeviceRecord } from '@/state/device/types';
 import { useDevice } from '@/state/device/useDevice';
 import { currentDeviceIdSelector, recipeNameSelector } from '@/state/guidedCooking/selectors';
+import { getHolder } from '@/state/guidedCookingV2/heldCooker';
 import { usePromise } from '@/state/hooks/usePromise';
 import { isInternetReachableSelector } from '@/state/network/selectors';
-import { processTypeSelector, sessionIdSelector } from '@/state/process/selectors';
+import { processTypeSelector, sessionIdSelector, uniqueProcessSelector } from '@/state/process/selectors';
 import { clientStatusSelector } from '@/state/wifi/selectors';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useStable } from '@/ui/shared/useStable';
@@ -63,12 +64,18 @@ export const Status = memo(function Status({ deviceId, handleOpenSetCook }: Prop
   const { isConnected, otaStatus, appVersionNotCompatibleWithFW: appUpdateNeeded } = useDevice(props);
   useUpdateSeen(deviceId, otaStatus);
 
-  const sessionId = useAppSelector((state) => sessionIdSelector(state, props));
+  const holder = useAppSelector((state) => getHolder(state, props));
+  const sessionId = useAppSelector((state) => sessionIdSelector(state, props)) ?? holder;
   const cookType = useAppSelector((state) => processTypeSelector(state, { processId: sessionId }));
   const showEndCook = useMayEndCook({ deviceId, sessionId });
   const recipeId = device.recipeId === undefined ? undefined : String(device.recipeId);
-  const recipeName = useAppSelector((state) => recipeNameSelector(state, { recipeId }));
-  const gcConnectedDeviceId = useAppSelector((state) => currentDeviceIdSelector(state, { recipeId }));
+  const recipeName = useAppSelector((state) =>
+    holder
+      ? uniqueProcessSelector(state, { processId: holder })?.recipeName
+      : recipeNameSelector(state, { recipeId }),
+  );
+  const ownDeviceId = useAppSelector((state) => currentDeviceIdSelector(state, { recipeId }));
+  const gcConnectedDeviceId = holder ? deviceId : ownDeviceId;
 
   const scan = usePromise(useAppSelector(({ Bluetooth }) => Bluetooth.scanForDeviceAndConnectState));
   const categoryId = device.category_id || SMART_COOKER_CATEGORY;
