@@ -4,7 +4,7 @@ import { guarded } from '@/state/access/guarded';
 import { deviceActionCreators } from '@/state/device/actions';
 import { isCloudReachable } from '@/state/device/connectivity';
 import { uniqueDevicesSelector } from '@/state/device/selectors';
-import { isInternetReachableSelector } from '@/state/network/selectors';
+import { netInfoSelector } from '@/state/network/selectors';
 import { uniqueProcessesSelector } from '@/state/process/selectors';
 import type { RootState } from '@/state/slices';
 import { wifiActionCreators } from '@/state/wifi/actions';
@@ -26,7 +26,7 @@ type Heard = Map<string, number>;
 /** Whose cooks should have been heard of through the cloud by now, when they could be heard `since` then. */
 function findSilent(state: RootState, heard: Heard, since: number): string[] {
   const now = Date.now();
-  const isOffline = isInternetReachableSelector(state) === false;
+  const isOffline = netInfoSelector(state).isInternetReachable === false;
   const devices = uniqueDevicesSelector(state);
   const clientStatus = clientStatusSelector(state);
   const silent = Object.values(uniqueProcessesSelector(state)).flatMap(

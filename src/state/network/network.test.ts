@@ -1,5 +1,8 @@
 import { expect, test } from 'vitest';
+import { wifiActionCreators } from '@/state/wifi/actions';
+import type { ClientStatus } from '@/state/wifi/types';
 import { startTestStore } from '@/testing/testStore';
+import { networkActionCreators } from './actions';
 import { isInternetReachableSelector, netInfoTypeSelector } from './selectors';
 
 test('each report takes the place of the last as a whole', () => {
@@ -14,4 +17,21 @@ test('each report takes the place of the last as a whole', () => {
   const offline = { type: 'none', isInternetReachable: false };
   dispatch({ type: 'SET_NET_INFO', payload: offline });
   expect(getState().Network.netInfo).toEqual(offline);
+});
+
+test('who speaks with the cloud is online, whatever the phone says of its network', () => {
+  const { dispatch, getState } = startTestStore();
+  const report = (type: 'wifi' | 'none') =>
+    dispatch(networkActionCreators.setNetInfo({ type, isInternetReachable: false }));
+  const speak = (clientStatus: ClientStatus) => dispatch(wifiActionCreators.setWifiState({ clientStatus }));
+  const isOnline = () => isInternetReachableSelector(getState());
+  report('wifi');
+  expect(isOnline()).toBe(false);
+  speak('connected');
+  expect(isOnline()).toBe(true);
+  speak('disconnected');
+  expect(isOnline()).toBe(false);
+  speak('connected');
+  report('none');
+  expect(isOnline()).toBe(false);
 });

@@ -16,6 +16,7 @@ export const wifiReducer = createReducer(initialState, (builder) => {
   builder
     .addCase(actions.setWifiState, (state, { payload }) => {
       Object.assign(state, payload);
+      if (payload.clientStatus) state.isLinked = payload.clientStatus === ClientStatus.CONNECTED;
     })
     .addCase(actions.connectClient, (state, { payload }) => {
       if (payload?.isFirstLaunch) state.isPresenceAwaited = true;

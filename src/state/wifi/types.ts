@@ -13,6 +13,8 @@ export const MAX_PUBSUB_RECONNECT_ATTEMPTS = 20;
 
 export interface WifiSliceState {
   clientStatus: ClientStatus;
+  /** The cloud was heard since the app started, and hasn't been lost: `clientStatus` begins with hope alone. */
+  isLinked?: boolean;
   /** Reconnections that the cloud client made by itself since the last reset. */
   pubSubAutoReconnectCount: number;
   exclusionState: ExclusionState;

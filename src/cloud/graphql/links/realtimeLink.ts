@@ -5,7 +5,7 @@ import { config } from '@/base/config';
 import { RealtimeConnection, type SubscriptionRequest } from '@/cloud/graphql/realtime/RealtimeConnection';
 import { getAuthToken } from '@/cloud/identityToken';
 import { getStore } from '@/state/access/store';
-import { isInternetReachableSelector } from '@/state/network/selectors';
+import { netInfoSelector } from '@/state/network/selectors';
 
 const gaps = new Set<() => void>();
 
@@ -39,7 +39,7 @@ const connection = new RealtimeConnection({
 /** Renews the connection whenever the internet is back. Answers how to stop. */
 function followNetwork(): () => void {
   const store = getStore();
-  const isReachable = () => isInternetReachableSelector(store.getState());
+  const isReachable = () => netInfoSelector(store.getState()).isInternetReachable;
   let wasAway = isReachable() === false;
   return store.subscribe(() => {
     const isBack = wasAway && isReachable() === true;
