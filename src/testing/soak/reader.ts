@@ -1,4 +1,5 @@
 import { isBakedSelector } from '@/cooking/guided/engine/oven/isBaked';
+import { recipeOvenCookSelector, recipeOvenSelector } from '@/cooking/guided/engine/oven/recipeOven';
 import { getOvenVariant, isOvenButtonDisabled } from '@/cooking/guided/oven/ovenButton';
 import { isOvenCountingSelector } from '@/cooking/guided/oven/ovenCounting';
 import {
@@ -11,8 +12,6 @@ import { dueStepSelector, failedStepSelector } from '@/cooking/guided/page/stepT
 import { deviceActionCreators } from '@/state/device/actions';
 import {
   cookingMethodSelector,
-  deviceApplianceStateSelector,
-  deviceDeviceStateSelector,
   isDeviceRunningSelector,
   operatingStateSelector,
   totalTimeSelector,
@@ -115,11 +114,10 @@ export function inviteReader(
 
   function readOvenPage(): Button {
     const state = getState();
-    const deviceId = read(guided.currentDeviceIdSelector);
     const timer = read(timerFromGuidedSessionSelector);
     const facts = {
-      deviceState: deviceDeviceStateSelector(state, { deviceId }),
-      state: deviceApplianceStateSelector(state, { deviceId }),
+      deviceState: read(recipeOvenSelector),
+      state: read(recipeOvenCookSelector),
       condition: read(guided.sectionStartConditionSelector)?.properties?.condition,
       isCountingDown: isOvenCountingSelector(state, { recipeId, guidedId: guidedId() }),
     };

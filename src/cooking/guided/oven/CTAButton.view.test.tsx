@@ -34,6 +34,13 @@ test('a button that can set the oven going again looks so, whatever is left of t
   await expect.poll(isFull).toBe(true);
 });
 
+test('an oven that bakes for somebody else is still to be started for the recipe', async () => {
+  const state = describeBaking({ state: 'COOKING', cook: { session_id: 'theirs' } });
+  const button = renderButton(0, startTestStore({ state: state as never }).store);
+  await expect.element(button).toHaveAccessibleName('Start preheat');
+  await expect.element(button).toBeEnabled();
+});
+
 test('a double press starts a step’s timer, and doesn’t end it at once', async () => {
   const step = cookies.steps.length - 2;
   const { store, dispatch } = startTestStore({ state: describeBaking({ done: step }) as never });

@@ -1,10 +1,9 @@
 import { useEffect, useState } from 'react';
 import { View } from 'react-native';
 import { CookingMethod } from '@/base/catalogue/ovenCodes';
-import { APPLIANCE_COOKING_STATE, ApplianceSessionState, DeviceState } from '@/base/catalogue/ovenStates';
+import { APPLIANCE_COOKING_STATE, ApplianceSessionState } from '@/base/catalogue/ovenStates';
 import { useApplianceStateHandler } from '@/cooking/oven/useApplianceStateHandler';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
-import { deviceDeviceStateSelector } from '@/state/device/selectors';
 import { UpdateTopLevelKeys } from '@/state/guidedCooking/model';
 import {
   currentDeviceIdSelector,
@@ -12,11 +11,8 @@ import {
   guidedIdSelector,
   inKeepWarmModeSelector,
 } from '@/state/guidedCooking/selectors';
-import {
-  applianceStateSelector,
-  cookingMethodsSelector,
-  processSessionIdSelector,
-} from '@/state/process/selectors';
+import { applianceStateSelector, cookingMethodsSelector } from '@/state/process/selectors';
+import { whoseCook } from '@/state/process/whose';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import type { GuidedCookingRoute } from '../guidedCookingRoute';
 import { GuidedCookingProvider } from '../page/GuidedCookingContext';
@@ -34,10 +30,7 @@ function useKeepWarmMode(recipeId: string): boolean {
   const deviceId = useAppSelector((state) => currentDeviceIdSelector(state, { recipeId }));
   const processId = useAppSelector((state) => guidedIdSelector(state, { recipeId }));
   const isOwnCook = useAppSelector(
-    (state) =>
-      !!processId &&
-      processSessionIdSelector(state, { deviceId }) === processId &&
-      deviceDeviceStateSelector(state, { deviceId }) === DeviceState.COOKING_SESSION_RUNNING,
+    (state) => whoseCook(state, { deviceId, guidedId: processId }) === 'recipe',
   );
   const isWarming = useAppSelector((state) => {
     const ovenState = applianceStateSelector(state, { processId }) ?? '';

@@ -1,15 +1,14 @@
 import { OPERATING_WARNING } from '@/base/catalogue/cookerCodes';
 import { ApplianceSessionState, DeviceState, SessionCookingState } from '@/base/catalogue/ovenStates';
-import { deviceDeviceStateSelector } from '@/state/device/selectors';
 import { GCWarning, SectionPropertiesConditionEnum } from '@/state/guidedCooking/model';
 import {
-  currentDeviceIdSelector,
   guidedIdSelector,
   progressIndexSelector,
   sectionStartConditionSelector,
 } from '@/state/guidedCooking/selectors';
 import { applianceStateSelector, cookingSessionsSelector } from '@/state/process/selectors';
 import type { RootState } from '@/state/slices';
+import { recipeOvenSelector } from '../engine/oven/recipeOven';
 import { stepWarningSelector, WarningTextType } from '../page/stepWarning';
 
 type Warning = (typeof GCWarning)[keyof typeof GCWarning];
@@ -20,9 +19,8 @@ export function ovenWarningSelector(
   { recipeId }: { recipeId: string },
 ): Warning | undefined {
   const step = { recipeId, index: progressIndexSelector(state, { recipeId }) };
-  const deviceId = currentDeviceIdSelector(state, step);
   const processId = guidedIdSelector(state, step);
-  if (deviceDeviceStateSelector(state, { deviceId }) === DeviceState.COOKING_SESSION_RUNNING) {
+  if (recipeOvenSelector(state, { recipeId }) === DeviceState.COOKING_SESSION_RUNNING) {
     const needsHeat =
       sectionStartConditionSelector(state, step)?.properties?.condition ===
       SectionPropertiesConditionEnum.PreheatDone;

@@ -32,6 +32,7 @@ export function describeBaking({ done = 0, state, percent = 0, cook, timer, isLi
     cavity_temp: 212,
     settings: { target_cavity_temp: 350 },
   };
+  const cookingSessions = state ? [{ session_id: guidedId, ...cook }] : undefined;
   const connected = { deviceId, deviceType: 'TV11', group: 1 as const, sessionId: guidedId };
   const session = startGuidedSession({
     guidedId,
@@ -51,6 +52,7 @@ export function describeBaking({ done = 0, state, percent = 0, cook, timer, isLi
           device: { model_number: 'TV11', device_name: 'Mini Oven' },
           device_state: state ? 'DEV_STATE_COOKING_SESSION_RUNNING' : 'DEV_STATE_STANDBY',
           appliance_session: applianceSession,
+          cooking_sessions: cookingSessions,
         },
       },
     },
@@ -61,7 +63,7 @@ export function describeBaking({ done = 0, state, percent = 0, cook, timer, isLi
           deviceId,
           timestamp: Date.now(),
           applianceSession,
-          cookingSessions: state ? [{ session_id: guidedId, ...cook }] : undefined,
+          cookingSessions,
         },
       },
     },

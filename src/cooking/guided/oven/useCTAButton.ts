@@ -4,12 +4,7 @@ import { getShortCode } from '@/base/catalogue/categoryShortCodes';
 import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
-import {
-  deviceApplianceStateSelector,
-  deviceDeviceStateSelector,
-  operatingStateSelector,
-  totalTimeSelector,
-} from '@/state/device/selectors';
+import { operatingStateSelector, totalTimeSelector } from '@/state/device/selectors';
 import { timerFromGuidedSessionSelector } from '@/state/globalTimer/selectors';
 import { CTAVariantEnum as CTA, UpdateTopLevelKeys } from '@/state/guidedCooking/model';
 import {
@@ -34,6 +29,7 @@ import { useErrorToast } from '@/state/hooks/useErrorToast';
 import { applianceSessionSelector } from '@/state/process/selectors';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { isBakedSelector } from '../engine/oven/isBaked';
+import { recipeOvenCookSelector, recipeOvenSelector } from '../engine/oven/recipeOven';
 import { useGuidedCookingPage } from '../page/GuidedCookingContext';
 import { useRecentMark, useStep } from '../page/useCTA';
 import {
@@ -49,10 +45,10 @@ import { useOvenStep } from './useOvenStep';
 
 /** The oven's part in the section. */
 function useOvenFacts(): OvenFacts {
-  const { recipeId, deviceId, guidedId } = useOvenStep();
+  const { recipeId, guidedId } = useOvenStep();
   return {
-    deviceState: useAppSelector((root) => deviceDeviceStateSelector(root, { deviceId })),
-    state: useAppSelector((root) => deviceApplianceStateSelector(root, { deviceId })),
+    deviceState: useAppSelector((root) => recipeOvenSelector(root, { recipeId })),
+    state: useAppSelector((root) => recipeOvenCookSelector(root, { recipeId })),
     condition: useStep(sectionStartConditionSelector)?.properties?.condition,
     isCountingDown: useAppSelector((root) => isOvenCountingSelector(root, { recipeId, guidedId })),
   };

@@ -192,6 +192,37 @@ test('an oven that lost its power heats up again before the recipe goes on', asy
   expect(await press()).toBe(3);
 });
 
+test('a recipe doesn’t take for its own what another phone bakes, and leaves it alone', async () => {
+  const { oven, guidedId, done, press, pass, getState } = await openKitchen();
+  const settings = {
+    cooking_methods: [{ cooking_method: 'METHOD_BAKE', target_cavity_temp: 350, cooking_time: 900 }],
+  };
+  const bakeForOthers = async () => {
+    oven.start('theirs', settings);
+    oven.handle({ press: 'start' });
+    while (oven.cook?.stage === 'preheat') await pass(10);
+    await pass(10);
+  };
+  await bakeForOthers();
+  expect([await press(), oven.cook?.id]).toEqual([0, 'theirs']);
+  expect(getState().GuidedCooking.handleStepActionsState?.error).toBeTruthy();
+  oven.end('theirs');
+  await pass(4);
+
+  await press();
+  expect(oven.cook?.id).toBe(guidedId);
+  oven.handle({ press: 'start' });
+  await pass(4);
+  expect(await press()).toBe(2);
+  oven.end(guidedId);
+  await pass(4);
+  // It is hot, though not for these cookies.
+  await bakeForOthers();
+  expect([await press(), await press(), oven.cook?.id]).toEqual([2, 2, 'theirs']);
+  await pass(400);
+  expect([done(), oven.cook?.id]).toEqual([2, 'theirs']);
+});
+
 type Kitchen = Awaited<ReturnType<typeof openKitchen>>;
 
 test.each<[string, (kitchen: Kitchen) => Promise<unknown>]>([

@@ -8,12 +8,7 @@ import { startAndWait } from '@/devices/cooks/commands/startAndWait';
 import { awaitOutcome } from '@/devices/protocol/commandOutcome';
 import { drawRequestId } from '@/devices/protocol/createProtocol';
 import { deviceActionCreators } from '@/state/device/actions';
-import {
-  deviceApplianceStateSelector,
-  deviceSelector,
-  notificationCategoriesSelector,
-  recordedDataSelector,
-} from '@/state/device/selectors';
+import { notificationCategoriesSelector, recordedDataSelector } from '@/state/device/selectors';
 import { activeStepActionTimerSelector } from '@/state/globalTimer/selectors';
 import { SectionPropertiesConditionEnum } from '@/state/guidedCooking/model';
 import {
@@ -31,6 +26,7 @@ import type { CommandProperties } from '@/state/recipe/types';
 import { GuidedCookingError } from '../serve';
 import { endsOvenCookSelector, isBakedSelector } from './isBaked';
 import { getGuidedCookingCookSettings } from './ovenCookSettings';
+import { recipeOvenCookSelector, recipeOvenSelector } from './recipeOven';
 
 export interface ForRecipe {
   recipeId: string;
@@ -38,12 +34,10 @@ export interface ForRecipe {
 
 /** The recipe's oven as it is now. */
 export function* readOven({ recipeId }: ForRecipe) {
-  const deviceId = yield* select(currentDeviceIdSelector, { recipeId });
-  const device = yield* select(deviceSelector, { deviceId });
   return {
-    deviceId,
-    isRunning: device?.device_state === DeviceState.COOKING_SESSION_RUNNING,
-    state: yield* select(deviceApplianceStateSelector, { deviceId }),
+    deviceId: yield* select(currentDeviceIdSelector, { recipeId }),
+    isRunning: (yield* select(recipeOvenSelector, { recipeId })) === DeviceState.COOKING_SESSION_RUNNING,
+    state: yield* select(recipeOvenCookSelector, { recipeId }),
   };
 }
 

@@ -3,14 +3,13 @@ import { fork, put, type SagaGenerator, select, takeEvery } from 'typed-redux-sa
 import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
 import { workerLog } from '@/base/log';
 import { guarded } from '@/state/access/guarded';
-import { deviceApplianceStateSelector, notificationCategoriesSelector } from '@/state/device/selectors';
+import { notificationCategoriesSelector } from '@/state/device/selectors';
 import { globalTimerActions } from '@/state/globalTimer/actions';
 import { activeStepActionTimerSelector, timerFromGuidedSessionSelector } from '@/state/globalTimer/selectors';
 import type { GuidedTimer } from '@/state/globalTimer/types';
 import { guidedCookingActions } from '@/state/guidedCooking/actions';
 import {
   cookingTimerStepActionSelector,
-  currentDeviceIdSelector,
   guidedIdSelector,
   guidedSessionTimerIdsSelector,
   isCookingTimerStepSelector,
@@ -22,6 +21,7 @@ import {
 } from '@/state/guidedCooking/selectors';
 import { cookingMethodsSelector, cookingStateNotificationsSelector } from '@/state/process/selectors';
 import { countAlertsFrom } from '../oven/ovenCookSettings';
+import { recipeOvenCookSelector } from '../oven/recipeOven';
 import { alignWithOven, followOvenTimeSaga, TOGETHER_SEC } from './followOvenTime';
 
 interface ForRecipe {
@@ -51,8 +51,7 @@ const isNextDue = ({ isNextAutoStart, isCookingTimerStep, own }: Step) =>
   isNextAutoStart && (!isCookingTimerStep || !!own);
 
 function* isOvenCooking({ recipeId }: ForRecipe): SagaGenerator<boolean> {
-  const deviceId = yield* select(currentDeviceIdSelector, { recipeId });
-  return (yield* select(deviceApplianceStateSelector, { deviceId })) === ApplianceSessionState.COOKING;
+  return (yield* select(recipeOvenCookSelector, { recipeId })) === ApplianceSessionState.COOKING;
 }
 
 /** What is left of the step's time by the oven, as far as it counts that already and not the time of the step before. */
