@@ -1,5 +1,5 @@
 import type { ConfigContext, ExpoConfig } from 'expo/config';
-import { type ConfigPlugin, withAndroidManifest } from 'expo/config-plugins';
+import { type ConfigPlugin, withAndroidManifest, withMainActivity } from 'expo/config-plugins';
 
 /** How the paths begin that the app opens. The web site's other pages stay in the browser. */
 export const linkedPaths = [
@@ -57,6 +57,24 @@ const withLimitedLocation: ConfigPlugin = (config) =>
     return mod;
   });
 
+const START = 'super.onCreate(null)';
+
+/** Android gives a screen that it opens again, as from the list of open apps, the link that had opened it first. */
+const withLinksFollowedOnce: ConfigPlugin = (config) =>
+  withMainActivity(config, (mod) => {
+    const { contents } = mod.modResults;
+    if (!contents.includes(START)) throw new Error('The main activity starts in another way by now');
+    const forgetLink = `// A link was followed when the screen was opened first.
+    val isReopened = savedInstanceState != null ||
+      intent.flags and android.content.Intent.FLAG_ACTIVITY_LAUNCHED_FROM_HISTORY != 0
+    if (isReopened && intent.action == android.content.Intent.ACTION_VIEW) {
+      intent = android.content.Intent(android.content.Intent.ACTION_MAIN)
+    }
+    `;
+    if (!contents.includes(forgetLink)) mod.modResults.contents = contents.replace(START, forgetLink + START);
+    return mod;
+  });
+
 /** Crash reports name the lines of the source where the build may send its source maps. */
 function getCrashReporting(): NonNullable<ExpoConfig['plugins']> {
   const {
@@ -78,10 +96,11 @@ const quick = { noxcturnalTransformWorker: !!process.env.NATIVE_TRANSFORMS };
 
 export default ({ config }: ConfigContext) => {
   const app = addHosts(config);
-  return withLimitedLocation({
+  const own: ExpoConfig = {
     ...app,
     ios: { ...app.ios, entitlements: { ...app.ios?.entitlements, ...criticalAlerts } },
     plugins: [...(app.plugins ?? []), ...getCrashReporting()],
     experiments: { ...app.experiments, ...quick },
-  } as ExpoConfig);
+  } as ExpoConfig;
+  return withLinksFollowedOnce(withLimitedLocation(own));
 };

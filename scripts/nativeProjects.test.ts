@@ -57,3 +57,9 @@ test('Android asks for the location only where Bluetooth needs it', async () => 
 test('Android’s code is compiled by a Kotlin that reads the push service’s libraries', async () => {
   expect(await read('android/gradle.properties')).toMatch(/^android\.kotlinVersion=2\.[4-9]/m);
 });
+
+test('Android forgets a link once the screen that it opened is opened again', async () => {
+  expect(await read('android/app/src/main/java/com/ardelun/torvel/MainActivity.kt')).toMatch(
+    /isReopened = savedInstanceState != null.*intent = .*super\.onCreate\(null\)/s,
+  );
+});

@@ -223,3 +223,17 @@ test('who returns by the list of open apps is not led to what started the app la
   await settle();
   expect(phone.followed).toEqual(['steak']);
 });
+
+test('an app that begins anew, as with another region, doesn’t follow what was tapped before', async () => {
+  await taps.push('steak');
+  await leave();
+  await taps.local('soup');
+  expect(phone.followed).toEqual(['steak', 'soup']);
+  const { last } = phone.local;
+  const { intent } = phone;
+  endProcess();
+  phone.local.last = last;
+  await openScreens(intent);
+  await settle();
+  expect(phone.followed).toEqual(['steak', 'soup']);
+});

@@ -1,6 +1,8 @@
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import type { AppStateChange } from '@/platform/appState/changes';
+import { localeService } from '@/platform/locale';
 import { notifications } from '@/platform/notifications';
+import { restart } from '@/platform/restart';
 import { getStore } from '@/state/access/store';
 import { startTestStore } from '@/testing/testStore';
 import { followAppState } from './useAppEvent';
@@ -97,4 +99,18 @@ test('notifications of cooks that are over go, and the badge counts the others',
   await cleanInvalidNotifications();
   expect((await notifications.getDisplayed()).map(({ id }) => id)).toEqual(['n1', 'n2', 'n3']);
   expect(setBadgeCount.mock.calls).toEqual([[3]]);
+});
+
+test('after a flight the app starts anew once it is opened, as its engine keeps the old time zone', () => {
+  const restartApp = vi.spyOn(restart, 'restartApp').mockResolvedValue();
+  const zone = vi.spyOn(localeService, 'hasLeftTimeZone').mockReturnValue(true);
+  onTestFinished(() => {
+    restartApp.mockRestore();
+    zone.mockRestore();
+  });
+  follow('inactive', { screen: 'HomeMain' });
+  follow('activeFromBackground', { screen: 'BluetoothPairing' });
+  expect(restartApp).not.toHaveBeenCalled();
+  expect(follow('activeFromBackground', { screen: 'HomeMain' })).toEqual([]);
+  expect(restartApp).toHaveBeenCalledOnce();
 });

@@ -6,6 +6,7 @@ import { ACTIVE_APP_STATE, type AppStateChange, INACTIVE_APP_STATE } from '@/pla
 import { useAppStateChanged } from '@/platform/appState/useAppStateChanged';
 import { localeService } from '@/platform/locale';
 import { phoneModel } from '@/platform/phoneModel';
+import { restart } from '@/platform/restart';
 import { type AppStore, getStore } from '@/state/access/store';
 import { appActionCreators } from '@/state/app/actions';
 import { authActionCreators } from '@/state/auth/actions';
@@ -96,6 +97,10 @@ export function followAppState(store: AppStore, change: AppStateChange): void {
   }
   // Pairing sends people to the phone's settings and back, and must not be disturbed.
   if (screen === SCREENS.BLUETOOTH_PAIRING) return;
+  if (change === 'activeFromBackground' && localeService.hasLeftTimeZone(Date.now())) {
+    restart.restartApp();
+    return;
+  }
   if (isActive) reconnect(store);
   if (change === 'activeFromBackground') catchUp(store);
   if (INACTIVE_APP_STATE.includes(change)) {

@@ -1,6 +1,9 @@
+import { isEngineIn } from './engineClock';
 import { phoneSettings } from './phoneSettings';
 
 const { getPhoneLocale, getTimeZone } = phoneSettings;
+
+const firstTimeZone = getTimeZone();
 
 /** The languages that have texts. */
 export const SUPPORTED_LANGUAGES: readonly string[] = ['en', 'fr-CA'];
@@ -48,6 +51,9 @@ export const localeService = {
 
   /** The language that chooses features: one that has texts. */
   getSupportedLanguage: () => (SUPPORTED_LANGUAGES.includes(language) ? language : DEFAULT_LANGUAGE),
+
+  /** The phone has travelled: every time and day in the app is wrong until it starts anew. */
+  hasLeftTimeZone: (now: number) => getTimeZone() !== firstTimeZone && !isEngineIn(getTimeZone(), now),
 
   getLocale: getPhoneLocale,
 

@@ -1,8 +1,10 @@
 import { expect, test, vi } from 'vitest';
 import type { PhoneLocale } from './types';
 
-const phone = vi.hoisted(() => ({ locale: {} as PhoneLocale }));
-vi.mock('./phoneSettings', () => ({ phoneSettings: { getPhoneLocale: () => phone.locale } }));
+const phone = vi.hoisted(() => ({ locale: {} as PhoneLocale, timeZone: 'UTC' }));
+vi.mock('./phoneSettings', () => ({
+  phoneSettings: { getPhoneLocale: () => phone.locale, getTimeZone: () => phone.timeZone },
+}));
 
 /** A browser tells no measures. */
 function setPhone(
@@ -60,4 +62,17 @@ test('a language changed in the phone’s settings is told once the app checks',
   setPhone('en-CA', 'CA');
   service.checkLanguageChange();
   expect(listener).toHaveBeenCalledTimes(1);
+});
+
+test('a phone has left the time zone of its start once it is another time there', async () => {
+  vi.stubEnv('TZ', 'America/New_York');
+  phone.timeZone = 'America/New_York';
+  const service = await startService();
+  const now = Date.UTC(2026, 11, 25, 15);
+  const travel = (timeZone: string) => {
+    phone.timeZone = timeZone;
+    return service.hasLeftTimeZone(now);
+  };
+  expect(['America/New_York', 'America/Toronto', 'Europe/Paris'].map(travel)).toEqual([false, false, true]);
+  vi.unstubAllEnvs();
 });

@@ -3,7 +3,7 @@ import { onAppStateChange } from '@/platform/appState';
 import { storage } from '@/platform/keyValue';
 
 interface Source<Tap> {
-  /** Under which the tap that last started the app is remembered. */
+  /** Under which the latest taps are remembered. */
   storageKey: string;
   getId(tap: Tap): string;
   /** The taps that the library still knows of, also those that were followed long ago. The likelier start comes first. */
@@ -11,13 +11,19 @@ interface Source<Tap> {
   listen(listener: (tap: Tap) => void): () => void;
 }
 
+const SEPARATOR = '\n';
+/** The libraries recall two at the most. */
+const REMEMBERED = 8;
+
 /**
  * Tells of each tap on a notification once: to those who listen, or else to the start that follows it. Android may close
  * the app's screen and let the rest run on. The next tap then starts the screens anew, while the library may still
  * answer with an older one.
  */
 export function createTaps<Tap>({ storageKey, getId, recall, listen }: Source<Tap>) {
-  const followed = new Set<string>();
+  // The libraries outlive the app's modules, and Android what it was last started with: who returns by the list of open apps
+  // starts it with that again.
+  const followed = new Set(storage.getString(storageKey)?.split(SEPARATOR));
   const listeners = new Set<(tap: Tap) => void>();
   let launch: Promise<Tap | undefined> | undefined;
   let stopListening: (() => void) | undefined;
@@ -27,14 +33,16 @@ export function createTaps<Tap>({ storageKey, getId, recall, listen }: Source<Ta
     if (state === 'background') launch = undefined;
   });
 
+  function noteFollowed(tap: Tap): void {
+    followed.add(getId(tap));
+    storage.set(storageKey, [...followed].slice(-REMEMBERED).join(SEPARATOR));
+  }
+
   async function findLaunch(): Promise<Tap | undefined> {
     const taps = await recall();
-    // Whoever returns to the app by the list of open apps starts it with what it was last started with.
-    const last = storage.getString(storageKey);
-    const tap = taps.find((known) => known && getId(known) !== last && !followed.has(getId(known)));
+    const tap = taps.find((known) => known && !followed.has(getId(known)));
     if (!tap) return undefined;
-    followed.add(getId(tap));
-    storage.set(storageKey, getId(tap));
+    noteFollowed(tap);
     return tap;
   }
 
@@ -42,7 +50,7 @@ export function createTaps<Tap>({ storageKey, getId, recall, listen }: Source<Ta
     // The tap that started the app may be reported here as well.
     await launch?.catch(() => {});
     if (followed.has(getId(tap)) || listeners.size === 0) return;
-    followed.add(getId(tap));
+    noteFollowed(tap);
     for (const listener of [...listeners]) {
       try {
         listener(tap);
