@@ -8,6 +8,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector } from '@/state/access/hooks';
 import { useProbeAssets, useTemperatureConverter } from '@/state/device/probeHooks';
 import { probeInternalTempSelector, probeSelector } from '@/state/device/probeSelectors';
+import { isCookHeardSelector } from '@/state/process/heard';
 import { processByDeviceIdSelector } from '@/state/process/selectors';
 import type { RootState } from '@/state/slices';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -19,6 +20,7 @@ const probeOfCook = (state: RootState, deviceId: string) => sessionOf(state, dev
 
 /** Why the probe's last temperature isn't one of now. */
 function findFailure(state: RootState, deviceId: string): keyof typeof probeFailures | undefined {
+  if (!isCookHeardSelector(state, { deviceId })) return 'disconnected';
   const { operating_warning, probe_status } = sessionOf(state, deviceId) ?? {};
   const probeAddress = probeOfCook(state, deviceId)?.probe_address;
   if (probeSelector(state, { probeAddress })?.is_sensor_fail) return 'sensorFail';

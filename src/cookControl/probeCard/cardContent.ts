@@ -75,7 +75,8 @@ export const cardContents: Readonly<Record<ProbeDisplay, CardContent>> = {
   gcLinked: { headline: linked('recipeInProgress'), status: 'goToRecipe', statusColor: 'textAccent' },
   gcUnavailable: { headline: linked('recipeUnavailable') },
 
-  errorDisconnected: { headline: probeFailures.disconnected, ...inError },
+  // What was around the food is as old as the food's own temperature.
+  errorDisconnected: { headline: probeFailures.disconnected, status: 'cookName' },
   errorOverheat: { headline: error('overheat', 'textDestructionPrimary'), ...inError },
   errorSensorFail: { headline: probeFailures.sensorFail, ...inError },
   errorInsertionWarning: { headline: error('insertionWarning'), ...inError },

@@ -1,9 +1,9 @@
 import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { secondsToTime } from '@/base/time/durations';
 import { useAppSelector } from '@/state/access/hooks';
-import { isTimerHeardSelector } from '@/state/globalTimer/heardTimer';
 import { displayActiveTimerSelector } from '@/state/globalTimer/selectors';
 import type { GuidedTimer } from '@/state/globalTimer/types';
+import { isTimerHeardSelector } from '@/state/guidedCooking/heardRecipe';
 import type { CookProcess } from '@/state/process/types';
 
 /** How long pressure takes to come and go depends on the food. */

@@ -1,8 +1,9 @@
+import { smartToafTypes } from '@/base/catalogue/appliances';
 import { OPERATING_WARNING } from '@/base/catalogue/cookerCodes';
 import { hasTimeDriftSelector } from '@/state/app/selectors';
 import { probeSelector } from '@/state/device/probeSelectors';
 import { isHubReachableSelector, isReachableSelector } from '@/state/device/reachability';
-import { deviceDockedListSelector, deviceSelector } from '@/state/device/selectors';
+import { deviceDockedListSelector, deviceSelector, modelNumberSelector } from '@/state/device/selectors';
 import { isInternetReachableSelector } from '@/state/network/selectors';
 import type { RootState } from '@/state/slices';
 import { operatingWarningByProbeAddressSelector } from './selectors';
@@ -26,7 +27,7 @@ export type CookLink = (typeof CookLink)[keyof typeof CookLink];
 interface Cook {
   /** Before there is one, nothing can be lost. */
   deviceId: string | undefined;
-  /** Of a hub's cook. Without it the answer is about the hub alone. */
+  /** Of a hub's cook. Without it the answer is about the hub alone. An oven says itself what its probe does. */
   probeAddress?: string;
 }
 
@@ -42,13 +43,15 @@ function isProbeLost(state: RootState, { deviceId, probeAddress }: Cook): boolea
 
 /** The one judge of whether a running cook is heard now, and if not, who has lost whom. */
 export function cookLinkSelector(state: RootState, cook: Cook): CookLink {
-  const { deviceId, probeAddress } = cook;
+  const { deviceId } = cook;
   if (!deviceId) return CookLink.Awaited;
+  const isOven = smartToafTypes.includes(modelNumberSelector(state, { deviceId }));
+  const probeAddress = isOven ? undefined : cook.probeAddress;
   const isReachable = probeAddress ? isHubReachableSelector : isReachableSelector;
   const { is_wifi_connected, is_bt_connected } = deviceSelector(state, { deviceId }) ?? {};
   if (isReachable(state, { deviceId })) {
     if (is_wifi_connected === undefined && !is_bt_connected) return CookLink.Awaited;
-    return isProbeLost(state, cook) ? CookLink.ProbeLost : CookLink.Heard;
+    return isProbeLost(state, { deviceId, probeAddress }) ? CookLink.ProbeLost : CookLink.Heard;
   }
   const hasTimeDrift = hasTimeDriftSelector(state);
   // With a wrong clock the phone is refused, which it may take for a missing internet.

@@ -9,6 +9,7 @@ import {
   recordedNumDonenessDataSelector,
   recordedTargetTempSelector,
 } from '@/state/device/selectors';
+import { isRecipeHeardSelector } from '@/state/guidedCooking/heardRecipe';
 import { UpdateTopLevelKeys } from '@/state/guidedCooking/model';
 import {
   foregroundRecipeIdSelector,
@@ -58,6 +59,7 @@ function Temperatures() {
   const guidedId = useGuidedId();
   const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
   const probeAddress = useAppSelector((state) => subDeviceIdSelector(state, { guidedId }));
+  const isHeard = useAppSelector((state) => isRecipeHeardSelector(state, { guidedId }));
   const internal = useAppSelector((state) => probeInternalTempSelector(state, { probeAddress }));
   const target = useAppSelector((state) => recordedTargetTempSelector(state, { recordedDataId: guidedId }));
   const ambient = useAppSelector((state) => processAmbientTempSelector(state, { processId: guidedId }));
@@ -89,7 +91,7 @@ function Temperatures() {
         <TemperatureCard
           title="internal"
           color="warning"
-          temperature={format(internal)}
+          temperature={isHeard ? format(internal) : undefined}
           onPress={() => explain('internal')}
         />
         <TemperatureCard
@@ -101,7 +103,7 @@ function Temperatures() {
         <TemperatureCard
           title="ambient"
           color="pumpkin"
-          temperature={(isAmbientShown && format(ambient)) || HIDDEN}
+          temperature={(isAmbientShown && isHeard && format(ambient)) || HIDDEN}
           onPress={explainAmbient}
         />
       </View>

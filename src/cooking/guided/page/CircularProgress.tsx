@@ -12,6 +12,7 @@ import {
   recordedRemoveTempSelector,
 } from '@/state/device/selectors';
 import { markValuesSelector } from '@/state/guidedCooking/alertSelectors';
+import { isRecipeHeardSelector } from '@/state/guidedCooking/heardRecipe';
 import { guidedIdSelector, subDeviceIdSelector } from '@/state/guidedCooking/selectors';
 import {
   processCookingStateNotificationNotificationCategorySelector,
@@ -78,8 +79,10 @@ function useDialTexts(recipeId: string, guidedId: string): [text: string, label?
   const isDocked = useAppSelector(
     (state) => !!probeDockNumberSelector(state, { probeAddress: subDeviceIdSelector(state, { recipeId }) }),
   );
+  const isHeard = useAppSelector((state) => isRecipeHeardSelector(state, { recipeId }));
   const seconds = useAppSelector((state) => remainingTimeSelector(state, guidedId));
   const extraText = useAppSelector((state) => nextAlertSelector(state, guidedId));
+  if (!isHeard) return [t('disconnected')];
   if (isDocked) return [t('removeProbeFromHub')];
   if (seconds === undefined) return [t('calculatingWithDots')];
   if (seconds >= 60) {

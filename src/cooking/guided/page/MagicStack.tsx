@@ -3,9 +3,9 @@ import { View } from 'react-native';
 import { useAppSelector } from '@/state/access/hooks';
 import { pressureReleaseSelector, videoArraySelector } from '@/state/device/selectors';
 import { displayActiveTimerSelector } from '@/state/globalTimer/selectors';
+import { isRecipeHeardSelector } from '@/state/guidedCooking/heardRecipe';
 import { currentDeviceIdSelector } from '@/state/guidedCooking/selectors';
 import { useActiveClock } from '@/state/hooks/useActiveClock';
-import { isCookHeardSelector } from '@/state/process/heard';
 import { Icon } from '@/ui/design/controls/Icon';
 import { useDimensions } from '@/ui/design/tokens/useScreen';
 import { LegacyVideo } from '@/ui/shared/video/lateVideos';
@@ -20,7 +20,7 @@ export function MagicStack({ recipeId }: { recipeId: string }) {
   const deviceId = useAppSelector((state) => currentDeviceIdSelector(state, { recipeId }));
   const videoArray = useAppSelector((state) => videoArraySelector(state, { deviceId }));
   const presRelease = useAppSelector((state) => pressureReleaseSelector(state, { deviceId }));
-  const isHeard = useAppSelector((state) => isCookHeardSelector(state, { deviceId }));
+  const isHeard = useAppSelector((state) => isRecipeHeardSelector(state, { recipeId }));
   const phase = useAppSelector(
     (state) => displayActiveTimerSelector(state, { recipeId, index: 0 })?.multiStep,
   );

@@ -269,3 +269,12 @@ test('while nobody hears the pot, the page shows no time that runs', async () =>
   await hear(1);
   await expect.element(clock).toBeVisible();
 });
+
+test('while nobody hears the hub, the dial and the toolbar tell no time and no temperature', async () => {
+  const { dispatch } = await openPage('steak', { done: 5, stepIndex: 5 });
+  await expect.element(page.getByText('104/145°F')).toBeVisible();
+  const lost = { is_wifi_connected: 0, is_bt_connected: 0 };
+  await act(async () => dispatch(deviceActionCreators.updateDevice({ deviceId: 'hub', device: lost })));
+  await expect.element(page.getByText('Disconnected', { exact: true }).first()).toBeVisible();
+  await expect.element(page.getByText('-/145°F')).toBeVisible();
+});

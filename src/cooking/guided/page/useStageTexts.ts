@@ -2,8 +2,8 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector } from '@/state/access/hooks';
 import { cookingMethodSelector, deviceNameSelector, presLevelSelector } from '@/state/device/selectors';
 import { displayActiveTimerSelector } from '@/state/globalTimer/selectors';
+import { isRecipeHeardSelector } from '@/state/guidedCooking/heardRecipe';
 import { currentDeviceIdSelector } from '@/state/guidedCooking/selectors';
-import { isCookHeardSelector } from '@/state/process/heard';
 import { getMagicStackContent } from './applianceStage';
 import type { CarouselItem } from './carouselItems';
 
@@ -16,7 +16,7 @@ export function useStageTexts(step: CarouselItem, recipeId: string) {
   const operatingState = useAppSelector(
     (state) => displayActiveTimerSelector(state, { recipeId, index: 0 })?.multiStep ?? 0,
   );
-  const isHeard = useAppSelector((state) => isCookHeardSelector(state, { deviceId }));
+  const isHeard = useAppSelector((state) => isRecipeHeardSelector(state, { recipeId }));
   const deviceName = useAppSelector((state) => deviceNameSelector(state, { deviceId })) || t('appliance');
   if (!isHeard) return { title: t('title'), description: t('description', { deviceName }) };
   return getMagicStackContent({ step, cookingMethod: Number(cookingMethod), presLevel, operatingState });

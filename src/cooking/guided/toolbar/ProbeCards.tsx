@@ -3,6 +3,7 @@ import { useAppSelector } from '@/state/access/hooks';
 import { useProbeAssets } from '@/state/device/probeHooks';
 import { probeDockNumberSelector, probeInternalTempSelector } from '@/state/device/probeSelectors';
 import { recordedTargetTempSelector } from '@/state/device/selectors';
+import { isRecipeHeardSelector } from '@/state/guidedCooking/heardRecipe';
 import { UpdateTopLevelKeys } from '@/state/guidedCooking/model';
 import { subDeviceIdSelector } from '@/state/guidedCooking/selectors';
 import { processInSessionSelector } from '@/state/guidedCooking/thermometerSelectors';
@@ -44,7 +45,11 @@ export function TemperatureStatusCard() {
     recordedTargetTempSelector(state, { recordedDataId: guidedId }),
   );
   const isCooking = useAppSelector((state) => !!processInSessionSelector(state, { processId: guidedId }));
-  const internalTemp = useAppSelector((state) => probeInternalTempSelector(state, { probeAddress }));
+  const internalTemp = useAppSelector((state) =>
+    isRecipeHeardSelector(state, { recipeId })
+      ? probeInternalTempSelector(state, { probeAddress })
+      : undefined,
+  );
   const isOn = isCooking && !!targetTemp;
 
   const format = (temp: number, shouldShowUnit: boolean) =>

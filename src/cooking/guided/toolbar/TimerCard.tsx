@@ -1,11 +1,11 @@
 import { secondsToTime } from '@/base/time/durations';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { stateProgressPercentSelector } from '@/state/device/selectors';
-import { isTimerHeardSelector } from '@/state/globalTimer/heardTimer';
 import {
   displayActiveTimerSelector,
   displayActiveTimerStepNumberSelector,
 } from '@/state/globalTimer/selectors';
+import { isTimerHeardSelector } from '@/state/guidedCooking/heardRecipe';
 import {
   currentDeviceIdSelector,
   isSearSauteSectionSelector,

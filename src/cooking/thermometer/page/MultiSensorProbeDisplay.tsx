@@ -3,6 +3,7 @@ import { View } from 'react-native';
 import { imageAssets } from '@/assets/imageAssets';
 import type { SensorVisibility } from '@/cooking/thermometer/graphs/live/pills';
 import { writeReading } from '@/cooking/thermometer/graphs/live/sampleTexts';
+import { NO_READING } from '@/cooking/thermometer/graphs/plot/textHandle';
 import { useToldTexts } from '@/cooking/thermometer/graphs/plot/toldTexts';
 import type { GraphTextHandle } from '@/cooking/thermometer/graphs/records';
 import {
@@ -24,6 +25,8 @@ interface Props {
   ref?: Ref<GraphTextHandle>;
   /** In °F. A sensor without a reading has no marker. */
   sensorData: SensorReadings;
+  /** Else nobody knows what the sensors read now. */
+  isHeard?: boolean;
   /** In °F; shown in the compact form. */
   ambientTemp?: number;
   highlightedSensorPosition?: GraphKey;
@@ -48,6 +51,7 @@ const GROWTH_IN_ONE_ROW = 1.15;
 export const MultiSensorProbeDisplay = memo(function MultiSensorProbeDisplay({
   ref,
   sensorData,
+  isHeard = true,
   ambientTemp,
   highlightedSensorPosition,
   gradientBaseColor = '#201c16',
@@ -86,7 +90,7 @@ export const MultiSensorProbeDisplay = memo(function MultiSensorProbeDisplay({
             <SensorMarker
               key={key}
               sensor={key}
-              text={writeReading(reading, tempUnit)}
+              text={isHeard ? writeReading(reading, tempUnit) : NO_READING}
               told={told}
               positions={positions}
               drop={(index % rows) * LINE_HEIGHT * growth}

@@ -63,6 +63,7 @@ export function ProbeStatusCard(props: Props) {
             probeAddress={probeAddress}
             gradientBaseColor={props.gradientBaseColor}
             sensorData={props.sensorData}
+            isHeard={!isDisconnected}
             internalSensorKey={props.internalSensorKey}
           />
         </View>

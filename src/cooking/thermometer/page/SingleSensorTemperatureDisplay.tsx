@@ -1,6 +1,7 @@
 import { memo, type ReactNode, type Ref } from 'react';
 import { View } from 'react-native';
 import { writeReading } from '@/cooking/thermometer/graphs/live/sampleTexts';
+import { NO_READING } from '@/cooking/thermometer/graphs/plot/textHandle';
 import { ToldText, useToldTexts } from '@/cooking/thermometer/graphs/plot/toldTexts';
 import type { GraphTextHandle } from '@/cooking/thermometer/graphs/records';
 import { GraphKey } from '@/cooking/thermometer/state/sensorKeys';
@@ -17,6 +18,8 @@ interface Props {
   internalTemp: number | undefined;
   ambientTemp: number | undefined;
   targetTemp: number | undefined;
+  /** Else nobody knows what the probe reads now. */
+  isHeard: boolean;
 }
 
 /** The temperatures above the graph of a cook. */
@@ -25,19 +28,21 @@ export const SingleSensorTemperatureDisplay = memo(function SingleSensorTemperat
   internalTemp = 0,
   ambientTemp = 0,
   targetTemp = 0,
+  isHeard,
 }: Props) {
   const { t } = useTranslation('components', { keyPrefix: 'graphSelectionRow' });
   const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
   const told = useToldTexts(ref);
   const styles = useStyles();
+  const write = (temp: number) => (isHeard ? writeReading(temp, tempUnit) : NO_READING);
   return (
     <View style={styles.row}>
       <Typography variant="largeNumber">
-        <ToldText told={told} sensor={GraphKey.INTERNAL} live={writeReading(internalTemp, tempUnit)} />
+        <ToldText told={told} sensor={GraphKey.INTERNAL} live={write(internalTemp)} />
       </Typography>
       <View style={styles.columns}>
         <Column label={t('ambient')} color="textDestructiveSecondary">
-          <ToldText told={told} sensor={GraphKey.AMBIENT} live={writeReading(ambientTemp, tempUnit)} />
+          <ToldText told={told} sensor={GraphKey.AMBIENT} live={write(ambientTemp)} />
         </Column>
         <Column label={t('target')} color="textDestructionPrimary">
           {formatTemperature({ temp: targetTemp, tempUnit, shouldShowUnit: false })}

@@ -83,6 +83,16 @@ test.each([
   },
 );
 
+test('a hub that is lost takes its readings and times along', async () => {
+  const { dispatch } = await open({ process: running });
+  await see('410');
+  const lost = { is_wifi_connected: 0, is_bt_connected: 0 };
+  dispatch(deviceActionCreators.updateDevice({ deviceId, device: lost }));
+  await expect.element(page.getByText('410')).not.toBeInTheDocument();
+  await see(/hub disconnected/i);
+  expect(page.getByText(/^(120\.0|410|15 min)$/).elements()).toHaveLength(0);
+});
+
 test('the whole way of a cook opens under its name', async () => {
   await open({ process: running });
   await page.getByRole('button', { name: /^Cooking Overview/ }).click();

@@ -144,7 +144,7 @@ export const ThermometerProbeContent = memo(function ThermometerProbeContent(pro
               showMultiSensor={ui.isMultiSelectionOpen}
               sensorData={sensorData}
               ambientTemp={ambientTemp}
-              internalTemp={internalTemp}
+              internalTemp={cook.measuredTemp}
               gradientBaseColor={page.multiSensorGradientBaseColor}
               sensorVisibility={ui.sensorVisibility}
               onToggleSensorVisibility={ui.toggleSensorVisibility}
@@ -160,7 +160,7 @@ export const ThermometerProbeContent = memo(function ThermometerProbeContent(pro
               sensorData={sensorData}
               hasOtherActiveSessions={hasOtherActiveSessions}
               internalSensorKey={getInternalSensorKey({
-                internalTemp,
+                internalTemp: cook.measuredTemp,
                 tip1Temp: tip1,
                 tip2Temp: tip2,
                 tip3Temp: tip3,
@@ -171,7 +171,7 @@ export const ThermometerProbeContent = memo(function ThermometerProbeContent(pro
               {!hasGraphOpen && (
                 <CookingStats
                   estimatedRemain={cook.estimatedRemainingTime}
-                  ambientTemp={ambientTemp}
+                  ambientTemp={cook.isDisconnected ? undefined : ambientTemp}
                   targetTemp={process?.target_temp}
                   hasError={errors.hasError || cook.isDisconnected}
                 />

@@ -22,9 +22,9 @@ test.each([
 
 test.each<[string, Partial<CookProgressFacts>, number, number]>([
   ['warms up', {}, 0, 84.2],
-  ['is hotter than asked for', { internalTemp: 150 }, 0, 100],
-  ['has cooled down', { internalTemp: 30 }, 0, 0],
-  ['has no reading', { internalTemp: undefined }, 0, 0],
+  ['is hotter than asked for', { measuredTemp: 150 }, 0, 100],
+  ['has cooled down', { measuredTemp: 30 }, 0, 0],
+  ['has no reading', { measuredTemp: undefined }, 0, 0],
   ['waits for the heat', { isStart: true }, 0, 0],
   [
     'waits to be taken off',
@@ -55,7 +55,7 @@ test.each<[string, Partial<CookProgressFacts>, number, number]>([
     isTriggeredNotification: false,
     triggeredNotificationId: undefined,
     stateNotificationId: 'remove',
-    internalTemp: 120,
+    measuredTemp: 120,
     internalTempGte: 135,
     timerInSeconds: undefined,
     notificationTimer: undefined,

@@ -13,7 +13,7 @@ export type CookProgressFacts = Pick<
   | 'isTriggeredNotification'
   | 'triggeredNotificationId'
   | 'stateNotificationId'
-  | 'internalTemp'
+  | 'measuredTemp'
   | 'internalTempGte'
   | 'timerInSeconds'
   | 'notificationTimer'
@@ -66,7 +66,7 @@ function getIndex(steps: Steps, facts: CookProgressFacts): number {
 }
 
 function getProgress(steps: Steps, index: number, facts: CookProgressFacts): number {
-  const { internalTemp, internalTempGte, notificationTimer, timerInSeconds, stateNotificationId } = facts;
+  const { measuredTemp, internalTempGte, notificationTimer, timerInSeconds, stateNotificationId } = facts;
   if (facts.isStart) return 0;
   if (facts.isFinished) return 100;
   if (steps[positionOf(steps, stateNotificationId)]?.timer != null) {
@@ -74,8 +74,8 @@ function getProgress(steps: Steps, index: number, facts: CookProgressFacts): num
     return getShare(0, (notificationTimer ?? 0) - timerInSeconds, notificationTimer ?? 0);
   }
   const base = getInternalTemp(steps.slice(0, index).findLast(getInternalTemp)) ?? facts.initialInternalTemp;
-  if (base === undefined || internalTemp === undefined || internalTempGte === undefined) return 0;
-  return getShare(base, internalTemp, internalTempGte);
+  if (base === undefined || measuredTemp === undefined || internalTempGte === undefined) return 0;
+  return getShare(base, measuredTemp, internalTempGte);
 }
 
 export function getCookProgress(steps: Steps, facts: CookProgressFacts) {

@@ -37,6 +37,21 @@ test('the food keeps its last temperature when its cook is over and the probe li
   expect(judge({ showCookSummary: true }).internalTemp).toBeUndefined();
 });
 
+test.each([
+  ['heard', 120, 900],
+  ['awaited', 120, 900],
+  ['applianceLost', undefined, undefined],
+  ['probeLost', undefined, undefined],
+] as const)('a cook whose link is "%s" reads %s, and takes another %s s', (link, temperature, time) => {
+  const process = { ...cookAt('remove', true), internal_temp: 120, remaining_cooking_time: 900 };
+  const cook = judge({ link, process });
+  expect([cook.internalTemp, cook.estimatedRemainingTime]).toEqual([temperature, time]);
+  // How far it has come isn't forgotten.
+  expect(cook.measuredTemp).toBe(120);
+  // A probe without a cook is heard by the phone itself.
+  expect(judge({ link }).internalTemp).toBe(70);
+});
+
 const flags = ['isStart', 'isTapToContinue', 'isResting', 'isFinished', 'isCookEndedUnexpectedly'] as const;
 
 test.each<[string, Parameters<typeof judge>[0], string[]]>([

@@ -131,14 +131,21 @@ export function judgeCook(facts: CookFacts) {
   const isWaiting = state?.is_running != null && !state.is_running && stateCategory !== undefined;
   const isTapToContinue = !isFinished && !isStart && !isResting && (isAsked || isWaiting);
 
+  // Later the probe lies on the table.
+  const measuredTemp = getReading(
+    isFinished && (facts.lastInternalTemp || !process)
+      ? facts.lastInternalTemp
+      : process?.internal_temp || probe.internalTemp,
+  );
+  // A probe without a cook may be heard by the phone itself.
+  const isOld = !!process && !isFinished && isCookLost(facts.link);
+
   const times = { remainingCookingTime, remainingTime: state?.remaining_time };
   return {
-    // Later the probe lies on the table.
-    internalTemp: getReading(
-      isFinished && (facts.lastInternalTemp || !process)
-        ? facts.lastInternalTemp
-        : process?.internal_temp || probe.internalTemp,
-    ),
+    /** Nothing while nobody hears the cook. */
+    internalTemp: isOld ? undefined : measuredTemp,
+    /** The last one, however old. */
+    measuredTemp,
     internalTempGte: getInternalTemp(stateRule),
     timerInSeconds,
     notificationTimer: stateRule?.timer,
@@ -175,7 +182,7 @@ export function judgeCook(facts: CookFacts) {
       facts.hasSeenProcess && !process && !facts.isEndedHere && !isFinished && !showCookSummary,
     isCalculating: !remainingCookingTime || !isWithinLimit(times),
     estimatedRemainingTime:
-      remainingCookingTime && remainingCookingTime < VALID_COOK_TIME_LIMIT_SEC
+      !isOld && remainingCookingTime && remainingCookingTime < VALID_COOK_TIME_LIMIT_SEC
         ? remainingCookingTime
         : undefined,
   };

@@ -6,10 +6,10 @@ import { notifications } from '@/platform/notifications';
 import { Notification } from '@/platform/notifications/localChannel';
 import { userNotificationSettingsSelector } from '@/state/auth/selectors';
 import { deviceNameSelector } from '@/state/device/selectors';
-import { isTimerHeardSelector } from '@/state/globalTimer/heardTimer';
 import { getReminderTime } from '@/state/globalTimer/reminderTime';
 import { allTimersSelector } from '@/state/globalTimer/selectors';
 import type { GuidedTimer } from '@/state/globalTimer/types';
+import { isTimerHeardSelector } from '@/state/guidedCooking/heardRecipe';
 import { currentDeviceIdSelector, guidedSessionSelector } from '@/state/guidedCooking/selectors';
 
 interface Reminder {

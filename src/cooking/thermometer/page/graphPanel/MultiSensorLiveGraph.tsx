@@ -222,6 +222,7 @@ function TemperatureDisplay({
 }: DisplayProps) {
   const { colors } = useTheme();
   const { isLight } = useThemeType();
+  const isHeard = isFinished || !props.isDisconnected;
   if (!props.showMultiSensor) {
     return (
       <Fade key="singleSensorTemperatureDisplay" duration={FADE_MS}>
@@ -230,6 +231,7 @@ function TemperatureDisplay({
           internalTemp={shown.internal}
           ambientTemp={shown.ambient}
           targetTemp={graph.targetTemp}
+          isHeard={isHeard}
         />
       </Fade>
     );
@@ -247,6 +249,7 @@ function TemperatureDisplay({
         probeAddress={props.probeAddress}
         gradientBaseColor={behind}
         sensorData={sensorData}
+        isHeard={isHeard}
         ambientTemp={ambient}
         visibility={props.sensorVisibility}
         internalSensorKey={internalSensorKey}
