@@ -18,6 +18,8 @@ export interface Playing {
   /** Without it none is linked. */
   appliance?: keyof typeof models;
   linked?: Partial<GuidedCookingV2Device>;
+  /** The appliance has no Wi-Fi. */
+  isLost?: boolean;
   /** Of the cooker. */
   cook?: CookState;
   status?: DeviceStatus;
@@ -29,7 +31,7 @@ export interface Playing {
 /** Somebody who cooks by a recipe document, as the app's state. */
 export function describePlaying({ recipe, step = 1, viewed = step, timers = {}, ...rest }: Playing) {
   const { sessionId, deviceId, probeAddress } = ids;
-  const { appliance, linked, cook, status, state, session: cookingSession } = rest;
+  const { appliance, linked, isLost, cook, status, state, session: cookingSession } = rest;
   const session = { ...createSession(recipe), id: sessionId, currentStepNumber: step };
   session.stepProgress = session.stepProgress.map((entry) => ({
     ...entry,
@@ -42,7 +44,7 @@ export function describePlaying({ recipe, step = 1, viewed = step, timers = {}, 
     device_id: deviceId,
     category_id: DeviceModelCategoryMap[model ?? ''],
     device: { model_number: model, device_name: 'Our appliance' },
-    is_wifi_connected: true,
+    is_wifi_connected: !isLost,
     state: cook,
     status,
     device_state: state ? 'DEV_STATE_COOKING_SESSION_RUNNING' : 'DEV_STATE_STANDBY',

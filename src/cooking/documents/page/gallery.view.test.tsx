@@ -92,6 +92,7 @@ testGallery({
         cook={cooking(RELEASE_PRESSURE, COOKING_METHOD.PRESSURE)}
       />
     ),
+    lost: <Kitchen key="lost" recipe={salmon} step={3} appliance="oven" state="COOKING" isLost={true} />,
     probe: (
       <Kitchen key="probe" recipe={grilledChicken} step={4} appliance="hub" linked={{ selectedProbe }} />
     ),

@@ -33,6 +33,15 @@ const resting = {
 /** A hub has nothing to tell: its probe has a card of its own. */
 export const thermometerStatus: ApplianceStatus = { ...resting, icon: 'thermometer' };
 
+export const ovenAtRest: ApplianceStatus = { ...resting, icon: 'oven' };
+
+/** Nobody knows what it does. */
+export const lostStatus: ApplianceStatus = {
+  ...resting,
+  icon: 'wifiOff',
+  isCooking: true,
+};
+
 type Texts = Translate<'portal', 'guidedCooking'>;
 
 const cookerCookingStates: readonly (number | undefined)[] = [

@@ -1,13 +1,23 @@
 import { SMART_COOKER_CATEGORY, SMART_THERMOMETER_CATEGORY } from '@/base/catalogue/appliances';
+import { hasOtherCook } from '@/state/guidedCookingV2/heldCooker';
 import {
   selectApplianceCategory,
   selectConnectedDevice,
   selectIsTV12OnlyRecipe,
+  selectSession,
 } from '@/state/guidedCookingV2/selectors';
+import { isCookHeardSelector } from '@/state/process/heard';
 import type { RootState } from '@/state/slices';
 
 export const linkedDeviceIdSelector = (state: RootState): string =>
   selectConnectedDevice(state)?.deviceId ?? '';
+
+/** Whether what the linked appliance says is about the recipe, and of now: it may cook for somebody else, or be out of reach. */
+export function applianceLinkSelector(state: RootState): 'heard' | 'lost' | 'others' {
+  const deviceId = linkedDeviceIdSelector(state);
+  if (hasOtherCook(state, { deviceId, sessionId: selectSession(state)?.id ?? '' })) return 'others';
+  return !deviceId || isCookHeardSelector(state, { deviceId }) ? 'heard' : 'lost';
+}
 
 /** By the linked appliance, or the one that the recipe names first. */
 export function recipeKindSelector(state: RootState): 'thermometer' | 'cooker' | 'oven' {

@@ -63,6 +63,24 @@ test.each<[string, CookState, string | undefined]>([
   expect(hook.current.formattedTime).toBe(text);
 });
 
+test.each<[string, DeviceRecord, object]>([
+  ['is out of reach', { is_wifi_connected: false }, { statusText: 'Disconnected', icon: 'wifiOff' }],
+  ['sears for somebody else', { state: { session_id: 'theirs' } }, { statusText: '', isCooking: false }],
+])('a pan that %s has no time and no switch for the recipe', async (_, news, status) => {
+  const cook = {
+    cooking_method: COOKING_METHOD.SEAR_SAUTE,
+    operating_state: OPERATING_STATE.COOKING,
+    session_id: ids.sessionId,
+    state_remaining_time: 90,
+    time_stamp: 1e9,
+  };
+  const pan = start({ recipe: braisedBeef, step: 3, appliance: 'cooker', cook });
+  const hook = drawHook(pan, () => ({ ...useApplianceStatus(), ...useDeviceCookingTime() }));
+  expect(hook.current).toMatchObject({ shouldShowSwitch: true, hasDeviceTime: true });
+  await pan.report(news);
+  expect(hook.current).toMatchObject({ ...status, shouldShowSwitch: false, hasDeviceTime: false });
+});
+
 test('a pan that is told to pause is waited for until it does, refuses or says nothing', async () => {
   const searing = { cooking_method: COOKING_METHOD.SEAR_SAUTE, operating_state: OPERATING_STATE.COOKING };
   const pan = start({ recipe: braisedBeef, step: 3, appliance: 'cooker', cook: searing });

@@ -11,8 +11,8 @@ import {
 } from '@/state/device/selectors';
 import { selectError, selectIsDeviceConnected } from '@/state/guidedCookingV2/selectors';
 import { processByDeviceIdSelector } from '@/state/process/selectors';
-import { getCookerStatus, getOvenStatus, thermometerStatus } from './applianceStatus';
-import { linkedDeviceIdSelector, recipeKindSelector } from './linkedAppliance';
+import { getCookerStatus, getOvenStatus, lostStatus, ovenAtRest, thermometerStatus } from './applianceStatus';
+import { applianceLinkSelector, linkedDeviceIdSelector, recipeKindSelector } from './linkedAppliance';
 
 /** What the recipe's appliance does, in an icon and a word or two. */
 export function useApplianceStatus() {
@@ -23,6 +23,9 @@ export function useApplianceStatus() {
   const status = useAppSelector((state) => {
     const kind = recipeKindSelector(state);
     if (kind === 'thermometer') return thermometerStatus;
+    const link = applianceLinkSelector(state);
+    if (link === 'lost') return { ...lostStatus, statusText: t('common:cookerProgress.disconnected') };
+    if (link === 'others') return kind === 'oven' ? ovenAtRest : getCookerStatus({}, t);
     const device = { deviceId };
     if (kind === 'oven') {
       const oven = {

@@ -17,7 +17,7 @@ import { useActiveClock } from '@/state/hooks/useActiveClock';
 import { processByDeviceIdSelector } from '@/state/process/selectors';
 import type { RootState } from '@/state/slices';
 import { isCookerCooking, isOvenCooking } from './applianceStatus';
-import { linkedDeviceIdSelector, recipeKindSelector } from './linkedAppliance';
+import { applianceLinkSelector, linkedDeviceIdSelector, recipeKindSelector } from './linkedAppliance';
 
 /** A cook's clock, as its appliance has last reported it. */
 interface Report {
@@ -84,7 +84,8 @@ function getRemainingTime(report: Report, now: number): number {
 export function useDeviceCookingTime() {
   const report = useAppSelector((state) => {
     const read = recipeKindSelector(state) === 'cooker' ? readCooker : readOven;
-    return read(state, linkedDeviceIdSelector(state));
+    // Without an appliance there is no time.
+    return read(state, applianceLinkSelector(state) === 'heard' ? linkedDeviceIdSelector(state) : '');
   }, shallowEqual);
   const isRunning = !report.isStopped && getRemainingTime(report, Date.now()) > 0;
   const remainingTime = getRemainingTime(report, useActiveClock(isRunning) ?? Date.now());
