@@ -112,8 +112,8 @@ test.each([
 });
 
 const alert = (notification_category: string, percent?: number) => ({ notification_category, percent });
-const watch = (cookingStateNotifications: ReturnType<typeof alert>[], restTime?: number) =>
-  readProbeCook({ probeAddress: 'aa', targetTemp: 165, removeTemp: 160, restTime, cookingStateNotifications })
+const watch = (cookingStateNotifications: ReturnType<typeof alert>[], restTime?: number, removeTemp = 165) =>
+  readProbeCook({ probeAddress: 'aa', targetTemp: 165, removeTemp, restTime, cookingStateNotifications })
     .cooking_state_notifications;
 
 test('a hub speaks up on the way to the target, and after the rest', () => {
@@ -133,6 +133,14 @@ test('a hub speaks up on the way to the target, and after the rest', () => {
     { notification_id, notification_category: CATEGORY.REST_TIME_COMPLETE, trigger_start: 6, timer: 900 },
     { notification_id, timer: 300 },
   ]);
+});
+
+test.each([
+  [160, 160],
+  [0, 165],
+])('food with the removal temperature %i comes off the heat at %i', (removeTemp, gte) => {
+  const [removal] = watch([alert('Remove From Heat', 100)], 900, removeTemp);
+  expect(removal?.condition).toEqual({ internal_temp: { gte } });
 });
 
 test('alerts that a hub doesn’t know are left out, and the next isn’t the first for that', () => {

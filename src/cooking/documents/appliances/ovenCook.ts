@@ -81,7 +81,7 @@ export function readOvenCook(
     probe: {
       probe_address: probe.probeAddress,
       target_temp: probe.targetTempF,
-      remove_temp: probe.removeTempF,
+      remove_temp: probe.removeTempF || probe.targetTempF,
     },
   };
 }

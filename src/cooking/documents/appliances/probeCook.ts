@@ -33,6 +33,7 @@ const REST_START = 6;
 export interface ProbeCookRequest {
   probeAddress: string;
   targetTemp: number;
+  /** 0 where the food comes off at its target. */
   removeTemp: number;
   restTime?: number;
   cookingStateNotifications: readonly ProbeAlert[];
@@ -41,7 +42,7 @@ export interface ProbeCookRequest {
 function toRule(
   { notification_category: name, percent }: ProbeAlert,
   index: number,
-  targetTemp: number,
+  { targetTemp, removeTemp }: Record<'targetTemp' | 'removeTemp', number>,
 ): CookingStateNotification[] {
   const notification_category = categories.get(name.toLowerCase().replace(/\s+/g, '_'));
   if (notification_category === undefined) {
@@ -50,15 +51,19 @@ function toRule(
   }
   const rule = { notification_id: randomUuid(), notification_category };
   if (percent === undefined) return [rule];
-  const gte = Math.round(COLD + ((targetTemp - COLD) * percent) / 100);
+  const reached = Math.round(COLD + ((targetTemp - COLD) * percent) / 100);
+  // The food gets warmer while it rests: at its target it would have to be off the heat already.
+  const gte = notification_category === CATEGORY.REMOVE_FROM_HEAT ? Math.min(reached, removeTemp) : reached;
   const start = index === 0 ? { trigger_start: FIRST_ALERT_START } : {};
   return [{ ...rule, condition: { internal_temp: { gte } }, ...start }];
 }
 
 /** What a hub is told to watch by a probe. */
 export function readProbeCook(request: ProbeCookRequest) {
-  const { probeAddress, targetTemp, removeTemp, restTime = 0, cookingStateNotifications } = request;
-  const rules = cookingStateNotifications.flatMap((alert, index) => toRule(alert, index, targetTemp));
+  const { probeAddress, targetTemp, restTime = 0, cookingStateNotifications } = request;
+  const removeTemp = request.removeTemp || targetTemp;
+  const temperatures = { targetTemp, removeTemp };
+  const rules = cookingStateNotifications.flatMap((alert, index) => toRule(alert, index, temperatures));
   if (restTime > 0) {
     rules.push({
       notification_id: randomUuid(),
