@@ -15,7 +15,11 @@ import { slices } from '@/state/slices';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { ClientStatus } from '@/state/wifi/types';
 import { startTestStore } from '@/testing/testStore';
-import { scheduleNotificationFromSession, sendNotificationFromWarning } from './cookNotices';
+import {
+  scheduleNotificationFromSession,
+  sendNotificationFromWarning,
+  withdrawAllReminders,
+} from './cookNotices';
 import { getTriggeredNotificationString } from './noticeTexts';
 import { calculateScheduledNotificationParams } from './stepReminder';
 
@@ -40,10 +44,10 @@ vi.mock('@/platform/notifications', () => ({
   },
 }));
 
-beforeEach(() => {
+beforeEach(async () => {
   vi.useFakeTimers({ now: Date.UTC(2026, 0, 1) });
   phone.shown.length = 0;
-  phone.scheduled.clear();
+  await withdrawAllReminders();
 });
 afterEach(() => {
   vi.useRealTimers();
@@ -269,6 +273,23 @@ test('a phone that was offline for a moment keeps no reminder beside those of th
   expect(await report(false)).toBe(500_000);
 });
 
+test('ten hours before a step the phone’s diary has all reminders until then, and the next one moves with each report', async () => {
+  const report = async (hours: number) => {
+    const session = {
+      session_id: 'roast',
+      cooking_state_notification_id: 'off',
+      remaining_time: hours * 3600,
+    };
+    openApp(() => scheduleNotificationFromSession(session));
+    await vi.advanceTimersByTimeAsync(0);
+    return [...phone.scheduled.values()].map(([ms]) => Number((ms / 3_600_000).toFixed(2)));
+  };
+  expect(await report(10)).toEqual([5, 7.5, 8.75, 9.38, 9.69, 9.84, 9.92, 9.98]);
+  // The hub is out of reach until the first one has rung.
+  await vi.advanceTimersByTimeAsync(6 * 3_600_000);
+  expect(await report(4)).toEqual([2, 3, 3.5, 3.75, 3.88, 3.94, 3.98]);
+});
+
 const UNKNOWN_SEC = 356_400;
 const hubGone = deviceActionCreators.updateDevice({ deviceId: 'hub', device: { is_wifi_connected: 0 } });
 const cloudGone = wifiActionCreators.setWifiState({ clientStatus: ClientStatus.DISCONNECTED });
@@ -307,7 +328,7 @@ test('a recipe that goes on without its probe reminds nobody of the cook that wa
   tell({ model_number: 'TV12-4D-HUB', inSession: true, state_notification, timestamp: Date.now() });
   dispatch(cloudGone);
   await vi.advanceTimersByTimeAsync(0);
-  expect([...phone.scheduled.keys()]).toEqual(['roast']);
+  expect(phone.scheduled.has('roast')).toBe(true);
   tell({ inSession: false });
   await vi.advanceTimersByTimeAsync(0);
   expect([...phone.scheduled.keys()]).toEqual([]);

@@ -25,7 +25,7 @@ import {
   getWarningNotificationContent,
   type NoticeText,
 } from './noticeTexts';
-import { calculateScheduledNotificationParams } from './stepReminder';
+import { planReminders } from './stepReminder';
 
 /** An appliance repeats its warnings; a person is told again after this time. */
 const REPEAT_MS = 5 * 60_000;
@@ -137,10 +137,25 @@ export const sendLocalNotification = guarded(
   },
 );
 
-/** Cooks without a reminder in the phone's diary. What it holds from before a restart, nobody knows. */
-const unplanned = new Set<string>();
+/**
+ * What the phone's diary holds of each cook: reminders until the end of a step, in ms, or none. What it holds from before a
+ * restart, nobody knows.
+ */
+const diary = new Map<string, { ruleId: string; end: number } | undefined>();
+/** With each report the first reminder would come a little later. It moves when so much of its time is over. */
+const KEPT_SHARE = 0.75;
+/** Reminders stay where they are as long as the step's end moves by less. */
+const MOVED_MS = 30_000;
 
-/** Puts a reminder of the cook's next step in the phone's diary, which takes the place of the one before. */
+/** The diary has one reminder of an id, so those that follow have ids of their own. */
+const toReminderId = (id: string, index: number) => (index === 0 ? id : `${id}/${index}`);
+
+async function findReminders(id: string): Promise<string[]> {
+  const scheduled = await notifications.getScheduledIds();
+  return scheduled.filter((other) => other === id || other.startsWith(`${id}/`));
+}
+
+/** Puts reminders of the cook's next step in the phone's diary, which take the place of those before. */
 export const scheduleNotificationFromSession = guarded(
   'Failed to schedule a reminder of a cook:',
   function* (session: HubSession) {
@@ -160,34 +175,66 @@ export const scheduleNotificationFromSession = guarded(
     // The food is done, and nobody knows how long the rest takes.
     if (totalRemainingTime === 0 && (stepRemainingTime ?? 0) >= VALID_COOK_TIME_LIMIT_SEC) return;
 
-    const { delayInSeconds, content, variant } = calculateScheduledNotificationParams({
+    const reminders = planReminders({
       stepRemainingTime,
       totalRemainingTime,
       instruction: category.description,
     });
+    const [next, ...later] = reminders;
+    if (!next) return;
     const now = Date.now();
-    const key = { sessionId, cookingStateNotificationId: ruleId, variant };
-    const planned = localNotificationHub.getNotificationTimeStamp(key);
-    if (content.sendOnlyOnce && localNotificationHub.hasNotificationBeenTriggered(key, now)) return;
-    if (planned !== undefined && planned < now + SETTLED_MS) return;
-    unplanned.delete(String(sessionId));
-    yield* call(Notification.show, {
-      title: content.title,
-      body: content.body,
-      options: {
-        ...toOptions({ notificationId: String(sessionId), sessionId }),
-        scheduleNotification: true,
-        delaySecond: delayInSeconds,
-      },
+    const toKey = ({ variant }: typeof next) => ({
+      sessionId,
+      cookingStateNotificationId: ruleId,
+      variant,
     });
-    localNotificationHub.addNotification({ ...key, triggerTimeStamp: now + delayInSeconds * 1000 });
+    const toTime = ({ delayInSeconds }: typeof next) => now + delayInSeconds * 1000;
+    const planned = localNotificationHub.getNotificationTimeStamp(toKey(next));
+    if (next.content.sendOnlyOnce && localNotificationHub.hasNotificationBeenTriggered(toKey(next), now))
+      return;
+    // When one has rung the next follows, but nobody is called again and again to a cook whose time isn't known.
+    const isSettled = planned !== undefined && planned < now + SETTLED_MS;
+    if (isSettled && (planned > now || later.length === 0)) return;
+
+    const id = String(sessionId);
+    const last = later.at(-1) ?? next;
+    const known = diary.get(id);
+    const isSameStep = known?.ruleId === ruleId && Math.abs(known.end - toTime(last)) < MOVED_MS;
+    if (isSameStep && planned && planned - now > KEPT_SHARE * (toTime(next) - now)) return;
+    diary.set(id, { ruleId, end: toTime(last) });
+    try {
+      for (const [index, { content, delayInSeconds }] of reminders.entries()) {
+        yield* call(Notification.show, {
+          title: content.title,
+          body: content.body,
+          options: {
+            ...toOptions({ notificationId: toReminderId(id, index), sessionId }),
+            scheduleNotification: true,
+            delaySecond: delayInSeconds,
+          },
+        });
+      }
+    } catch (error) {
+      diary.delete(id);
+      throw error;
+    }
+    // The cook has ended meanwhile, or the cloud tells of it again.
+    if (!diary.get(id)) return yield* call(cancelTriggerNotification, id);
+    for (const reminder of [last, next]) {
+      localNotificationHub.addNotification({ ...toKey(reminder), triggerTimeStamp: toTime(reminder) });
+    }
+    const ids = reminders.map((_, index) => toReminderId(id, index));
+    for (const old of yield* call(findReminders, id)) {
+      if (!ids.includes(old)) yield* call(notifications.cancel, old);
+    }
   },
 );
 
-/** Withdraws a notification that is still to come. One that shows stays. */
+/** Withdraws a cook's reminders that are still to come. One that shows stays. */
 export async function cancelTriggerNotification(id: string): Promise<void> {
+  diary.set(id, undefined);
   try {
-    if ((await notifications.getScheduledIds()).includes(id)) await notifications.cancel(id);
+    for (const reminder of await findReminders(id)) await notifications.cancel(reminder);
   } catch (error) {
     workerLog.error('cancelTriggerNotification error', error);
   }
@@ -196,13 +243,13 @@ export async function cancelTriggerNotification(id: string): Promise<void> {
 /** Takes a cook's reminder out of the phone's diary: the cloud tells of the cook again. */
 export function* withdrawReminder(sessionId: SessionId) {
   const id = String(sessionId);
-  if (unplanned.has(id)) return;
-  unplanned.add(id);
+  if (diary.has(id) && !diary.get(id)) return;
   localNotificationHub.removePlanned(id, Date.now());
   yield* call(cancelTriggerNotification, id);
 }
 
 /** Takes the reminders of all cooks out of the phone's diary, which holds no others. */
 export async function withdrawAllReminders(): Promise<void> {
+  diary.clear();
   for (const id of await notifications.getScheduledIds()) await notifications.cancel(id);
 }

@@ -14,6 +14,8 @@ const reminders = {
   step: { variant: 3, title: 'notificationStepTitle', body: 'notificationStep', sendOnlyOnce: true },
 } as const;
 
+const promptVariant = reminders.promptUser.variant;
+
 /** When nobody knows how long the step takes. */
 const UNKNOWN_DELAY_SEC = 300;
 /** From here on the step is near enough to be announced. */
@@ -60,4 +62,21 @@ export function calculateScheduledNotificationParams({
   const t = i18n.bind('components', 'thermometer');
   const texts = { title: title ? t(title) : '', body: t(body, { instruction: toWords(instruction) }) };
   return { delayInSeconds, content: { ...texts, sendOnlyOnce }, variant };
+}
+
+/**
+ * All reminders until the step, the first one first. The phone's diary gets them at once: nobody knows whether the app still
+ * runs when the first has rung.
+ */
+export function planReminders(times: CookTimes) {
+  const first = calculateScheduledNotificationParams(times);
+  const planned = [first];
+  const time = [times.stepRemainingTime, times.totalRemainingTime].find(isKnown) ?? 0;
+  for (let last = first; last.variant === promptVariant; ) {
+    const passed = last.delayInSeconds;
+    const next = calculateScheduledNotificationParams({ ...times, stepRemainingTime: time - passed });
+    last = { ...next, delayInSeconds: passed + next.delayInSeconds };
+    planned.push(last);
+  }
+  return planned;
 }

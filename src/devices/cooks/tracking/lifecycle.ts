@@ -93,7 +93,7 @@ async function clearNotificationsOf(sessionId: string) {
     await notifications.cancelDisplayed(ids);
     await notifications.setBadgeCount((await notifications.getDisplayed()).length);
   }
-  await notifications.cancel(sessionId);
+  await cancelTriggerNotification(sessionId);
 }
 
 export function* removeProcess({ payload }: ReturnType<typeof actions.removeProcess>) {
