@@ -1,5 +1,5 @@
+import { getRemovalTemp, REST_START } from '@/base/catalogue/heatRemoval';
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
-import { REST_START } from '@/devices/cooks/alertRules';
 import type {
   AlertRuleTemplate,
   CalculatorAppTree,
@@ -112,7 +112,6 @@ interface SettingChange {
   multiPresetResult: MultiPresetResult;
 }
 
-/** Without a temperature of its own for it, food leaves the heat at its target. */
 const hasOwnRemoval = ({ target_temp, remove_temp }: ThermometerPresetSettings) =>
   !!remove_temp && remove_temp !== target_temp;
 
@@ -151,7 +150,8 @@ function adjustRules(
       : [...rules];
   }
   if (key === 'target_temp' && hasOwnRemoval(old)) return [...rules];
-  const gte = key === 'remove_temp' ? value || old.target_temp || 0 : value;
+  const gte =
+    key === 'remove_temp' ? getRemovalTemp({ removal: value, target: old.target_temp ?? 0 }) : value;
   return change(Category.REMOVE_FROM_HEAT, (rule) => ({
     ...rule,
     condition: { ...rule.condition, internal_temp: { ...rule.condition?.internal_temp, gte } },

@@ -1,17 +1,17 @@
+import {
+  FIRST_TEMPERATURE_START,
+  getFlipTemp,
+  getRemovalTemp,
+  REST_START,
+} from '@/base/catalogue/heatRemoval';
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
 import { omitUnset } from '@/base/omitUnset';
 import { randomUuid } from '@/base/randomIds';
-import { USUAL_INITIAL_TEMPERATURE } from '@/state/device/alertFormulas';
 import type { CookingStateNotification } from '@/state/device/cookReports';
 import type { NotificationCategoryRecord } from '@/state/device/types';
 
-/** Numbers that tell the hub how to treat a rule. */
-export const FIRST_TEMPERATURE_START = 10;
-export const REST_START = 6;
+/** Tells the hub to give up a rule when the food comes off the heat. */
 const AMBIENT_DROP_CANCEL = 16;
-
-/** How much of the way to its temperature the food has gone when it is turned. */
-const FLIP_AT = 0.45;
 
 /** What a rule is about, with its temperature in degrees Fahrenheit or, for the rest, its seconds. */
 export interface AlertRuleRow {
@@ -37,14 +37,13 @@ export function generateCookingStateNotificationsPayload({
   setTempParams: SetTempParams;
   initialTemperature?: number;
 }): AlertRuleRow[] {
-  const removeAt = removeTemp || targetTemp;
+  const removeAt = getRemovalTemp({ removal: removeTemp, target: targetTemp });
   const rows: AlertRuleRow[] = [
     { notification_category: Category.REMOVE_FROM_HEAT, value: removeAt },
     { notification_category: Category.REST_TIME_COMPLETE, value: restTime && restTime * 60 },
   ];
   if (hasFlipNotification) {
-    const initial = initialTemperature || USUAL_INITIAL_TEMPERATURE;
-    const value = removeAt && initial + FLIP_AT * (removeAt - initial);
+    const value = removeAt && getFlipTemp(removeAt, initialTemperature);
     rows.unshift({ notification_category: Category.FLIP_FOOD, value });
   }
   return rows;

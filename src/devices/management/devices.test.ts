@@ -80,9 +80,14 @@ test('a reset ends with an appliance that is new, and nobody’s', async () => {
 });
 
 test.each([
-  { name: 'removal', leave: actions.removeDevice({ deviceId: OVEN }), prefix: 'DEVICE_REMOVE' },
-  { name: 'reset', leave: actions.resetDevice({ deviceId: OVEN }), prefix: 'DEVICE_RESET' },
-])('only a $name that succeeds ends what the appliance cooks', async ({ leave, prefix }) => {
+  {
+    name: 'removal',
+    leave: actions.removeDevice({ deviceId: OVEN }),
+    prefix: 'DEVICE_REMOVE',
+    path: '/devices/deregister',
+  },
+  { name: 'reset', leave: actions.resetDevice({ deviceId: OVEN }), prefix: 'DEVICE_RESET', path: '/graphql' },
+])('only a $name that succeeds ends what the appliance cooks', async ({ leave, prefix, path }) => {
   const app = await openAppAtHome({ owned: [OVEN], families });
   const oven = app.cloud.kitchen.find(OVEN) as Oven;
   const bake = { cooking_method: 'METHOD_BAKE', cooking_time: 1800, target_cavity_temp: 350 };
@@ -92,8 +97,7 @@ test.each([
   const cooks = () => app.getState().Process.uniqueProcesses;
   await app.until(() => cooks()[sessionId]);
 
-  if (prefix === 'DEVICE_RESET') oven.nextCommand = 'refused';
-  else app.cloud.switches.add({ path: '/devices/deregister', silence: 'drop' });
+  app.cloud.switches.add({ path, silence: 'drop' });
   expect(await app.run(leave, prefix)).toMatchObject({ type: `${prefix}_FAILED` });
   expect([oven.cook?.id, cooks()]).toMatchObject([sessionId, { [sessionId]: {} }]);
 

@@ -1,6 +1,7 @@
+import { FIRST_TEMPERATURE_START, getFlipFormula, getRemovalTemp } from '@/base/catalogue/heatRemoval';
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
 import { isDeepEqual } from '@/base/isDeepEqual';
-import { FIRST_TEMPERATURE_START, generateTemperatureBasedNotification } from '@/devices/cooks/alertRules';
+import { generateTemperatureBasedNotification } from '@/devices/cooks/alertRules';
 import { isNotificationExist } from '@/devices/cooks/readAlertRules';
 import type { CookingStateNotification } from '@/state/device/cookReports';
 import type { NotificationCategoryRecord } from '@/state/device/types';
@@ -25,7 +26,7 @@ const createFlipRule = (removeTemp: number, categories: readonly NotificationCat
     notificationCategory: categories.find(
       ({ notification_category }) => notification_category === Category.FLIP_FOOD,
     ) ?? { notification_category: Category.FLIP_FOOD },
-    conditionExpr: `expr(initial_temp + 0.45 * (${removeTemp} - initial_temp))`,
+    conditionExpr: getFlipFormula(removeTemp),
     isFirst: true,
   });
 
@@ -94,17 +95,18 @@ export function changeThermometerSetting({
   const { notifications, target_temp: target = 0, remove_temp: removal } = data;
   const next: FavoriteData = { ...data, [field]: value };
   const rules = { notifications, notificationCategories };
+  const removedAt = getRemovalTemp({ removal, target });
   if (field === 'flip') {
-    const edit = { update: 'flip', value: Number(value), removeTemp: removal || target } as const;
+    const edit = { update: 'flip', value: Number(value), removeTemp: removedAt } as const;
     return { ...next, notifications: updateThermometerNotifications({ ...rules, ...edit }) };
   }
   if (field !== 'target_temp' && field !== 'remove_temp') return next;
-  // Without a temperature of its own food leaves the heat at its target, and never later.
+  // Food leaves the heat at its target at the latest.
   if (field === 'target_temp' && removal && (removal === target || removal > Number(value))) {
     next.remove_temp = value;
   }
-  const removeAt = next.remove_temp || next.target_temp;
-  if (removeAt === (removal || target)) return next;
+  const removeAt = getRemovalTemp({ removal: next.remove_temp, target: next.target_temp });
+  if (removeAt === removedAt) return next;
   const edit = { update: 'remove_temp', value: Number(removeAt) } as const;
   return { ...next, notifications: updateThermometerNotifications({ ...rules, ...edit }) };
 }

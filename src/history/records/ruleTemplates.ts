@@ -1,4 +1,5 @@
 import { forgetProbe } from '@/base/catalogue/audioClips';
+import { getFlipFormula, getRemovalTemp } from '@/base/catalogue/heatRemoval';
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
 import { parseCookingStateNotifications } from '@/devices/cooks/readAlertRules';
 import type { AlertRuleTemplate } from '@/state/calculator/types';
@@ -10,11 +11,11 @@ import type { HistoryData } from './historyData';
  */
 export function getRuleTemplates(data: HistoryData): AlertRuleTemplate[] {
   const rules = data.cooking_state_notifications ?? [];
-  const removeAt = parseCookingStateNotifications(rules).removeTemp ?? data.target_temp;
+  const removal = parseCookingStateNotifications(rules).removeTemp;
+  const removeAt = getRemovalTemp({ removal, target: data.target_temp });
   return rules.map((rule) => {
     const template = forgetProbe<AlertRuleTemplate>(rule);
     if (rule.notification_category !== Category.FLIP_FOOD || !removeAt) return template;
-    const gte = `expr(initial_temp + 0.45 * (${removeAt} - initial_temp))`;
-    return { ...template, condition: { internal_temp: { gte } } };
+    return { ...template, condition: { internal_temp: { gte: getFlipFormula(removeAt) } } };
   });
 }

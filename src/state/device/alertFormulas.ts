@@ -1,11 +1,9 @@
 import { evaluateArithmetic } from '@/base/arithmetic';
+import { getRemovalTemp, USUAL_INITIAL_TEMPERATURE } from '@/base/catalogue/heatRemoval';
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
 import { Errors } from '@/base/errors';
 import { systemLog } from '@/base/log';
 import type { CookingStateNotification, NotificationCondition } from './cookReports';
-
-/** What the food is without a reading, in degrees Fahrenheit. */
-export const USUAL_INITIAL_TEMPERATURE = 60;
 
 /** Of the food, in °F. */
 interface Temperatures {
@@ -61,7 +59,8 @@ export function workOutRules<Template extends Rule>(
   rules: readonly Template[],
   temperatures: Temperatures,
 ): Template[] {
-  const removeAt = temperatures.removeTemp || temperatures.targetTemp;
+  const { removeTemp: removal, targetTemp: target } = temperatures;
+  const removeAt = getRemovalTemp({ removal, target });
   const workedOut = rules.flatMap((rule) => {
     if (!rule.condition) return rule;
     const condition = convertConditionExpr({ condition: rule.condition, ...temperatures });

@@ -1,4 +1,5 @@
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import { FIRST_TEMPERATURE_START, REST_START } from '@/base/catalogue/heatRemoval';
 import { NOTIFICATION_CATEGORY_NUM as CATEGORY } from '@/base/catalogue/notificationCategories';
 import { workerLog } from '@/base/log';
 import { randomUuid } from '@/base/randomIds';
@@ -26,8 +27,6 @@ const categories = new Map<string, number>([
 
 /** A recipe's percentages count from here to the target, in °F. */
 const COLD = 70;
-const FIRST_ALERT_START = 10;
-const REST_START = 6;
 
 /** Temperatures are in °F, the rest is in seconds. */
 export interface ProbeCookRequest {
@@ -54,7 +53,7 @@ function toRule(
   const reached = Math.round(COLD + ((targetTemp - COLD) * percent) / 100);
   // The food gets warmer while it rests: at its target it would have to be off the heat already.
   const gte = notification_category === CATEGORY.REMOVE_FROM_HEAT ? Math.min(reached, removeTemp) : reached;
-  const start = index === 0 ? { trigger_start: FIRST_ALERT_START } : {};
+  const start = index === 0 ? { trigger_start: FIRST_TEMPERATURE_START } : {};
   return [{ ...rule, condition: { internal_temp: { gte } }, ...start }];
 }
 

@@ -3,6 +3,7 @@ import {
   cookingFunctions,
   type ReheatPreset,
 } from '@/base/catalogue/cookingFunctions';
+import { getRemovalTemp } from '@/base/catalogue/heatRemoval';
 import { CookingMethod, ReheatPresets } from '@/base/catalogue/ovenCodes';
 import { mergeFields } from '@/base/mergeFields';
 import { omitUnset } from '@/base/omitUnset';
@@ -89,7 +90,10 @@ export function getDefaultCookSettings({ cookSettings, tempUnit }: DefaultsQuest
     ),
     ...omitUnset({ keep_warm: keep_warm ?? keepWarm?.default }),
     ...(probe_settings && {
-      probe: { target_temp, remove_temp: probe?.remove_temp ?? target_temp },
+      probe: {
+        target_temp,
+        remove_temp: getRemovalTemp({ removal: probe?.remove_temp, target: target_temp }),
+      },
       ...omitUnset({ rest_time }),
     }),
   };

@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useRef } from 'react';
 import { ScrollView, type ScrollViewInstance, View } from 'react-native';
 import { imageAssets } from '@/assets/imageAssets';
 import { cookingFunctions } from '@/base/catalogue/cookingFunctions';
+import { getRemovalTemp } from '@/base/catalogue/heatRemoval';
 import { CookingMethod } from '@/base/catalogue/ovenCodes';
 import { OvenConnectionStatusCard } from '@/cooking/oven/cards/OvenConnectionStatusCard';
 import { ToastResults } from '@/cooking/oven/cards/ToastResults';
@@ -81,7 +82,8 @@ export function OvenManual({ route: { params } }: Props) {
     if (probe) setSelectedProbe(probe);
     if (!probeSettings) return;
     const { targetTemp, removeTemp, restTime } = probeSettings;
-    const targets = { target_temp: targetTemp, remove_temp: removeTemp || targetTemp };
+    const remove_temp = getRemovalTemp({ removal: removeTemp, target: targetTemp });
+    const targets = { target_temp: targetTemp, remove_temp };
     updateCookSettings({ updates: { probe: targets, rest_time: restTime } });
   });
   useEffect(() => {

@@ -1,5 +1,6 @@
 import { hasEnoughBattery } from '@/base/catalogue/battery';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import { getRemovalTemp } from '@/base/catalogue/heatRemoval';
 import { omitUnset } from '@/base/omitUnset';
 import { randomNumber } from '@/base/randomIds';
 import { generateSessionNotifications } from '@/devices/cooks/alertRules';
@@ -31,9 +32,9 @@ function getRules({
 }: Food): CookingStateNotification[] {
   const settings = getThermometerResults(resultNode).cook_settings;
   const { cooking_state_notifications: templates = [], target_temp, remove_temp } = settings;
-  // Without a temperature of its own for it, food leaves the heat at its target. Formulas that counted from 0 would
-  // sound their alerts at once.
-  const temperatures = { initialTemp, targetTemp: target_temp, removeTemp: remove_temp || target_temp };
+  // Formulas that counted from 0 would sound their alerts at once.
+  const removeTemp = getRemovalTemp({ removal: remove_temp, target: target_temp });
+  const temperatures = { initialTemp, targetTemp: target_temp, removeTemp };
   const rules = getFullNotificationData({
     // A preset switches a rule off by a timer without a time.
     notifications: templates.filter((rule) => !('timer' in rule) || rule.timer),

@@ -2,6 +2,7 @@ import { all, delay, put, putResolve, type SagaGenerator, select, takeEvery } fr
 import { smartCookerTypes } from '@/base/catalogue/appliances';
 import { forgetProbe } from '@/base/catalogue/audioClips';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import { getRemovalTemp } from '@/base/catalogue/heatRemoval';
 import { APP_ERROR, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { randomNumber, randomUuid } from '@/base/randomIds';
@@ -79,8 +80,7 @@ function* startOnProbe(probe: SelectedProbe, start: ThermometerStart): SagaGener
   const { resultData, processInstructions, historyData, isFavorite } = start;
   const { sendResults, notifications = [] } = resultData;
   const { target_temp: targetTemp, remove_temp } = sendResults as Record<string, number>;
-  // Without a temperature of its own for it, food leaves the heat at its target.
-  const removeTemp = remove_temp || targetTemp;
+  const removeTemp = getRemovalTemp({ removal: remove_temp, target: targetTemp });
   const initialTemp = yield* select(probeInternalTempSelector, { probeAddress: address });
   const rules = workOutRules(isFavorite ? notifications.map(forgetProbe) : notifications, {
     initialTemp,

@@ -1,8 +1,8 @@
 import { takeEvery } from 'typed-redux-saga';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { REST_START } from '@/base/catalogue/heatRemoval';
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
 import { ownAlertSaga, scheduleSessionNotificationForBleOnly } from '@/devices/bluetooth/ownAlerts';
-import { REST_START } from '@/devices/cooks/alertRules';
 import type { LocalNotification } from '@/platform/notifications/types';
 import { getStore } from '@/state/access/store';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
