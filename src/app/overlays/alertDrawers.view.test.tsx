@@ -292,7 +292,7 @@ test('an oven that cooks can be chosen when its cook is ended', async () => {
   await page.getByRole('button', { name: 'Terminer la cuisson' }).click();
   await isGone('Torvel MiniOven');
   await vi.waitFor(() => expect(onDeviceSelected).toHaveBeenCalledWith(uniqueDevices.oven));
-  expect(app.actions).toContainEqual(processActionCreators.endCook({ deviceId: 'oven' }));
+  expect(app.actions).toContainEqual(processActionCreators.endCook({ deviceId: 'oven', sessionId: 'cook' }));
 });
 
 const setHubLink = (is_wifi_connected: number) =>

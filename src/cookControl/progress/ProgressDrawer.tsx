@@ -8,10 +8,11 @@ import { useRolePermission } from '@/devices/sharing/useRolePermission';
 import { useSharingCookSubscription } from '@/devices/sharing/useSharingCookSubscription';
 import { getServiceErrorText } from '@/i18n/getErrorText';
 import { useTranslation } from '@/i18n/useTranslation';
-import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { useAppDispatch, useAppSelector } from '@/state/access/hooks';
+import { getStore } from '@/state/access/store';
 import { deviceRoleSelector } from '@/state/device/selectors';
 import { getHeldCooker } from '@/state/guidedCookingV2/heldCooker';
-import { isDocumentRecord } from '@/state/guidedCookingV2/record';
+import { endRecipeOrCook, getLoss } from '@/state/process/ending';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import { DrawerComponent } from '@/ui/design/controls/drawer/DrawerComponent';
 import type { DrawerButton } from '@/ui/design/controls/drawer/DrawerFooter';
@@ -28,12 +29,10 @@ export const ProgressDrawer = memo(function ProgressDrawer({ sessionId }: Dialog
   const { t } = useTranslation('components', { keyPrefix: 'progressDrawer' });
   const { colors, spacing } = useTheme();
   const hide = useDialogHide();
-  const { endCook } = useSliceActions('Process');
-  const { deleteGuidedSession } = useSliceActions('GuidedCooking');
-  const { endRecipe } = useSliceActions('GuidedCookingV2');
+  const dispatch = useAppDispatch();
   const process = useAppSelector((state) => uniqueProcessSelector(state, { processId: sessionId }));
   const held = useAppSelector((state) => getHeldCooker(state, process));
-  const { deviceId = held ?? '', type, recipeId } = process ?? {};
+  const { deviceId = held ?? '', type } = process ?? {};
   const role = useAppSelector((state) => deviceRoleSelector(state, { deviceId }));
   const { canWrite } = useRolePermission({ role });
   const { title, subTitle, image } = useProgressDrawer(process);
@@ -49,14 +48,10 @@ export const ProgressDrawer = memo(function ProgressDrawer({ sessionId }: Dialog
   }, [isOver, hide]);
 
   const isOfRecipe = type === COOKING_CATEGORY.GUIDED_COOKING;
-  const isGuided = isOfRecipe && !isDocumentRecord(process);
-  /** Its cooker has nothing to cook, and is free once the recipe is over. */
-  const isIdle = !!held && !process?.deviceId;
+  const loss = useAppSelector((state) => getLoss(state, { deviceId, sessionId }));
   function end() {
     if (error) reset();
-    if (isGuided && recipeId) deleteGuidedSession({ recipeId });
-    else if (isIdle) endRecipe({ sessionId });
-    else if (process) endCook({ deviceId, sessionId });
+    if (process) dispatch(endRecipeOrCook(getStore().getState(), { deviceId, sessionId }));
   }
   function getButtons(): DrawerButton[] {
     if (sharing.isLoadingSessionsCookingHistory) return [{ variant: 'tertiary', disabled: true }];
@@ -78,7 +73,7 @@ export const ProgressDrawer = memo(function ProgressDrawer({ sessionId }: Dialog
     if (!mayEnd) return [];
     return [
       {
-        children: t(isGuided || isIdle ? 'endRecipe' : 'endCook'),
+        children: t(loss === 'cook' ? 'endCook' : 'endRecipe'),
         variant: 'destructiveSecondary',
         closeOnPress: true,
         onPress: end,

@@ -33,7 +33,6 @@ export const AttendedCookDrawer = memo(function AttendedCookDrawer({
   const { t } = useTranslation('portal', { keyPrefix: 'attendedCookDrawer' });
   const hide = useDialogHide();
   const { endCook } = useSliceActions('Process');
-  const { cancelCook } = useSliceActions('Device');
   const sessionId = useAppSelector((state) => processSessionIdSelector(state, { deviceId }));
   const type = useAppSelector((state) => processTypeSelector(state, { processId: sessionId }));
   const reason = useAppSelector((state) => stateReasonSelector(state, { processId: sessionId }));
@@ -66,8 +65,7 @@ export const AttendedCookDrawer = memo(function AttendedCookDrawer({
     if (isSettled.current || !sessionId || state !== ApplianceSessionState.ATTENDED_BLOCK) return;
     isSettled.current = true;
     // A recipe goes on without its oven.
-    if (isGuided) cancelCook({ deviceId, sessionId });
-    else endCook({ deviceId, sessionId });
+    endCook({ deviceId, sessionId });
   }
 
   return (

@@ -118,12 +118,12 @@ test.each([
   expect(drawer.count()).toEqual([times, 0, 0]);
 });
 
-test('a recipe goes on without the cook that it takes back', async () => {
+test('a recipe goes on without the cook that it takes back, and hears when the oven refuses', async () => {
   const { promise, actions } = await openDrawer({ isGuided: true });
   await page.getByRole('button', { name: 'Back' }).click();
   await promise;
-  expect(actions).toContainEqual(deviceActionCreators.cancelCook({ deviceId: 'oven', sessionId: 'pizza' }));
-  expect(actions.filter(processActionCreators.endCook.match)).toEqual([]);
+  // Whoever only cancels doesn't hear of a refusal.
+  expect(actions).toContainEqual(processActionCreators.endCook({ deviceId: 'oven', sessionId: 'pizza' }));
 });
 
 test('who has read of the open door reads on when it is closed', async () => {

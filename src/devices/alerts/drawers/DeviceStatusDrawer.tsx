@@ -3,11 +3,11 @@ import { getShortCode } from '@/base/catalogue/categoryShortCodes';
 import { useForeignCookTexts } from '@/devices/sharing/useForeignCookTexts';
 import { useMayEndCook } from '@/devices/sharing/useMayEndCook';
 import { useTranslation } from '@/i18n/useTranslation';
-import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { useAppDispatch, useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { getStore } from '@/state/access/store';
 import { StatusEnum } from '@/state/device/connectivity';
-import { gcLinkSelector } from '@/state/device/selectors';
 import { useConnectivity } from '@/state/device/useConnectivity';
-import { processSessionIdSelector } from '@/state/process/selectors';
+import { endRecipeOrCook, findOccupant, getLoss } from '@/state/process/ending';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import { InfoDrawer, type InfoDrawerProps } from '@/ui/shared/dialogs/InfoDrawer';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
@@ -18,13 +18,11 @@ export const DeviceStatusDrawer = memo(function DeviceStatusDrawer({
   onReconnect,
   onEndCook,
 }: DialogProps['DeviceStatusDrawer']) {
-  const { device_id: deviceId = '', category_id, recipeId } = device;
+  const { device_id: deviceId = '', category_id } = device;
   const { t } = useTranslation('portal', { keyPrefix: 'selectDeviceDrawer' });
   const hide = useDialogHide();
   const { connect } = useSliceActions('Device');
-  const { endCook } = useSliceActions('Process');
-  const { deleteGuidedSession } = useSliceActions('GuidedCooking');
-  const isGuided = useAppSelector((state) => !!gcLinkSelector(state, { deviceId }));
+  const dispatch = useAppDispatch();
   const status = useConnectivity(device.device?.model_number ?? '', ({ getDeviceStatus }) =>
     getDeviceStatus({ deviceId }),
   );
@@ -34,13 +32,13 @@ export const DeviceStatusDrawer = memo(function DeviceStatusDrawer({
     if (isAvailable) hide();
   }, [isAvailable, hide]);
 
-  const sessionId = useAppSelector((state) => processSessionIdSelector(state, { deviceId }));
+  const sessionId = useAppSelector((state) => findOccupant(state, { deviceId }));
+  const isOfRecipe = useAppSelector((state) => getLoss(state, { deviceId, sessionId }) !== 'cook');
   const mayEnd = useMayEndCook({ deviceId, sessionId });
   const foreign = useForeignCookTexts(deviceId);
 
   function end() {
-    if (isGuided && recipeId) deleteGuidedSession({ recipeId: String(recipeId) });
-    else endCook({ deviceId });
+    dispatch(endRecipeOrCook(getStore().getState(), { deviceId, sessionId }));
     onEndCook?.();
   }
   const values = { categoryShortCode: getShortCode(category_id) };
@@ -70,10 +68,10 @@ export const DeviceStatusDrawer = memo(function DeviceStatusDrawer({
     }
     return {
       title: t('inUseModalTitle'),
-      bodyText: t(isGuided ? 'inUseRecipeModalBody' : 'inUseModalBody', values),
+      bodyText: t(isOfRecipe ? 'inUseRecipeModalBody' : 'inUseModalBody', values),
       buttons: [
         {
-          children: t(isGuided ? 'endRecipe' : 'endCook'),
+          children: t(isOfRecipe ? 'endRecipe' : 'endCook'),
           variant: 'destructivePrimary',
           closeOnPress: true,
           onPress: end,

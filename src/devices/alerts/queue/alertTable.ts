@@ -2,7 +2,7 @@ import { getStore } from '@/state/access/store';
 import type { GlobalErrorParams } from '@/state/globalError/types';
 import { guidedCookingActions } from '@/state/guidedCooking/actions';
 import { foregroundRecipeIdSelector } from '@/state/guidedCooking/selectors';
-import { processActionCreators } from '@/state/process/actions';
+import { endRecipeOrCook, findOccupant } from '@/state/process/ending';
 
 const COOKER = 'TP21-6-WIFI';
 const HUB = 'TV12-1-HUB';
@@ -85,15 +85,17 @@ const {
 } = guidedCookingActions;
 
 /** The cooker may have this trouble without a recipe too. */
-const endRecipeOrCook = ({ recipeId, deviceId = '' }: GlobalErrorParams) =>
-  recipeId ? deleteGuidedSession({ recipeId }) : processActionCreators.endCook({ deviceId });
+function endOccupant({ deviceId = '' }: GlobalErrorParams) {
+  const state = getStore().getState();
+  return endRecipeOrCook(state, { deviceId, sessionId: findOccupant(state, { deviceId }) });
+}
 /** Who couldn't go on with a recipe and has left its page finds the button for it there. */
 function tryAgain({ recipeId = '', isEnding, press }: GlobalErrorParams) {
   if (isEnding) return deleteGuidedSession({ recipeId });
   const isOpen = foregroundRecipeIdSelector(getStore().getState()) === recipeId;
   return press && isOpen ? handleStepActions(press) : pushRecipe({ recipeId });
 }
-const resumeOrEnd = [resumeDevice, endRecipeOrCook];
+const resumeOrEnd = [resumeDevice, endOccupant];
 
 /** What the buttons of an alert do, in their order. Those of other alerts only close the drawer. */
 const processButtons = {

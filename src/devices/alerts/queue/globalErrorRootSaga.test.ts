@@ -93,7 +93,6 @@ test.each<[string, number, string | undefined, GlobalErrorParams]>([
   ['gc_unlink_warning', 0, 'GUIDED_COOKING_RE_LINK_DEVICE', soup],
   ['gc_unlink_warning', 1, 'GUIDED_COOKING_DELETE_GUIDED_SESSION', soup],
   ['ow_10', 0, 'GUIDED_COOKING_RESUME_DEVICE', soup],
-  ['ow_10', 1, 'GUIDED_COOKING_DELETE_GUIDED_SESSION', soup],
   ['ow_10', 1, 'PROCESS_END_COOK', { deviceId: 'pot' }],
   ['oe_4', 0, 'GUIDED_COOKING_PUSH_CONTACT_US', soup],
   ['ow_11', 0, undefined, soup],
