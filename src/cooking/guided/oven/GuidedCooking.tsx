@@ -1,7 +1,11 @@
 import { useEffect, useState } from 'react';
 import { View } from 'react-native';
 import { CookingMethod } from '@/base/catalogue/ovenCodes';
-import { APPLIANCE_COOKING_STATE, ApplianceSessionState } from '@/base/catalogue/ovenStates';
+import {
+  APPLIANCE_COOKING_STATE,
+  ApplianceSessionState,
+  SessionCookingState,
+} from '@/base/catalogue/ovenStates';
 import { useApplianceStateHandler } from '@/cooking/oven/useApplianceStateHandler';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { UpdateTopLevelKeys } from '@/state/guidedCooking/model';
@@ -11,7 +15,11 @@ import {
   guidedIdSelector,
   inKeepWarmModeSelector,
 } from '@/state/guidedCooking/selectors';
-import { applianceStateSelector, cookingMethodsSelector } from '@/state/process/selectors';
+import {
+  applianceStateSelector,
+  cookingMethodsSelector,
+  cookingSessionsSelector,
+} from '@/state/process/selectors';
 import { whoseCook } from '@/state/process/whose';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import type { GuidedCookingRoute } from '../guidedCookingRoute';
@@ -24,7 +32,12 @@ import { GCNavBar } from './GCNavBar';
 import { KeepWarmTimer } from './KeepWarmTimer';
 import { OvenToolbar } from './OvenToolbar';
 
-/** Whether the oven keeps this recipe's food warm. It stays so until the recipe ends or its page opens again. */
+const endStates: readonly (string | undefined)[] = [
+  SessionCookingState.COMPLETE,
+  SessionCookingState.TERMINATED,
+];
+
+/** Whether the oven keeps this recipe's food warm. It stays so until that cook ends, or the page opens again. */
 function useKeepWarmMode(recipeId: string): boolean {
   const { updateTopLevelValueByKey } = useSliceActions('GuidedCooking');
   const deviceId = useAppSelector((state) => currentDeviceIdSelector(state, { recipeId }));
@@ -38,7 +51,11 @@ function useKeepWarmMode(recipeId: string): boolean {
     const methods = cookingMethodsSelector(state, { processId });
     return hasBegun && !!methods?.some(({ cooking_method }) => cooking_method === CookingMethod.KeepWarm);
   });
-  const isOwnWarming = isOwnCook && isWarming;
+  const isOver = useAppSelector((state) =>
+    endStates.includes(cookingSessionsSelector(state, { processId })?.[0]?.state),
+  );
+  const isCooking = isOwnCook && !isOver;
+  const isOwnWarming = isCooking && isWarming;
   const set = (value: boolean) => updateTopLevelValueByKey({ key: UpdateTopLevelKeys.InKeepWarmMode, value });
   // biome-ignore lint/correctness/useExhaustiveDependencies: the page before may have been another recipe's
   useEffect(() => void set(false), [recipeId]);
@@ -47,6 +64,10 @@ function useKeepWarmMode(recipeId: string): boolean {
   useEffect(() => {
     if (isOwnWarming) set(true);
   }, [isOwnWarming, recipeId]);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: an oven that has ended keeps nothing warm
+  useEffect(() => {
+    if (!isCooking) set(false);
+  }, [isCooking]);
   useApplianceStateHandler({ deviceId, hasActiveCook: isOwnCook });
   return useAppSelector(inKeepWarmModeSelector);
 }

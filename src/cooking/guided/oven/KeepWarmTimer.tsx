@@ -2,10 +2,12 @@ import { View } from 'react-native';
 import { readTime } from '@/cooking/oven/cards/smoothClock';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector } from '@/state/access/hooks';
+import { isRecipeHeardSelector } from '@/state/guidedCooking/heardRecipe';
 import { useActiveClock } from '@/state/hooks/useActiveClock';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
+import { LostAppliance } from '../page/LostAppliance';
 import { PictureBar } from '../page/RecipeBar';
 import { Timer } from '../page/Timer';
 import { useFinishRecipe } from '../page/useFinishRecipe';
@@ -18,7 +20,8 @@ const HOUR_SEC = 3600;
 export function KeepWarmTimer() {
   const { t } = useTranslation('screens', { keyPrefix: 'keepWarmTimer' });
   const styles = useStyles();
-  const { recipeId, guidedId } = useOvenStep();
+  const { recipeId, guidedId, deviceId } = useOvenStep();
+  const isHeard = useAppSelector((state) => isRecipeHeardSelector(state, { recipeId }));
   const share = useSharePhoto(recipeId);
   const finish = useFinishRecipe(recipeId);
   const process = useAppSelector((state) => uniqueProcessSelector(state, { processId: guidedId }));
@@ -41,10 +44,14 @@ export function KeepWarmTimer() {
       footer={[{ children: t('button'), size: 'large', color: 'textPrimary', onPress: finish }]}
     >
       <View style={styles.middle}>
-        <Timer
-          total={cook?.settings?.cooking_methods?.[0]?.cooking_time ?? 0}
-          current={readTime(reading, now)}
-        />
+        {isHeard ? (
+          <Timer
+            total={cook?.settings?.cooking_methods?.[0]?.cooking_time ?? 0}
+            current={readTime(reading, now)}
+          />
+        ) : (
+          <LostAppliance deviceId={deviceId} />
+        )}
       </View>
     </ViewWrapper>
   );

@@ -49,6 +49,7 @@ export function describeBaking({ done = 0, state, percent = 0, cook, timer, isLi
       uniqueDevices: {
         [deviceId]: {
           device_id: deviceId,
+          is_wifi_connected: 1,
           device: { model_number: 'TV11', device_name: 'Mini Oven' },
           device_state: state ? 'DEV_STATE_COOKING_SESSION_RUNNING' : 'DEV_STATE_STANDBY',
           appliance_session: applianceSession,

@@ -6,13 +6,11 @@ import { displayActiveTimerSelector } from '@/state/globalTimer/selectors';
 import { isRecipeHeardSelector } from '@/state/guidedCooking/heardRecipe';
 import { currentDeviceIdSelector } from '@/state/guidedCooking/selectors';
 import { useActiveClock } from '@/state/hooks/useActiveClock';
-import { Icon } from '@/ui/design/controls/Icon';
 import { useDimensions } from '@/ui/design/tokens/useScreen';
 import { LegacyVideo } from '@/ui/shared/video/lateVideos';
 import { getMagicStackVideo } from './applianceStage';
+import { LostIcon } from './LostAppliance';
 import { Timer } from './Timer';
-
-const LOST_SIZE = 96;
 
 /** What the cooker is doing for the recipe: a film of it, or how long it takes. */
 export function MagicStack({ recipeId }: { recipeId: string }) {
@@ -45,7 +43,7 @@ interface StageProps {
 
 function Stage({ video, isHeard, recipeId, size }: StageProps) {
   // The texts below say what is the matter.
-  if (!isHeard) return <Icon name="wifiOff" size={LOST_SIZE} color="textDestructionPrimary" />;
+  if (!isHeard) return <LostIcon />;
   if (!video) return <MagicStackBigTimer recipeId={recipeId} />;
   return (
     <Suspense fallback={null}>
