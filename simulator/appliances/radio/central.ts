@@ -29,7 +29,11 @@ interface Link {
   end(): void;
 }
 
+/** Android is deaf to a scan when the last five all began within half a minute, and says nothing of it. */
+const SCANS = { most: 5, withinSec: 30 };
+
 interface Scan extends ScanOptions {
+  isDeaf: boolean;
   leftSec: number;
   found: Set<string>;
 }
@@ -55,6 +59,8 @@ export class Central implements BluetoothCentral {
   readonly #connecting = new Set<string>();
   readonly #listeners = new Set<(name: keyof BluetoothEvents, value: unknown) => void>();
   #scan?: Scan;
+  /** How long ago each of the latest scans began. */
+  #scanAges: number[] = [];
 
   constructor(radio: Air) {
     this.#radio = radio;
@@ -66,7 +72,10 @@ export class Central implements BluetoothCentral {
 
   scan = async (options: ScanOptions) => {
     if (!this.#isOn) return fail('Bluetooth is off');
-    this.#scan = { ...options, leftSec: options.seconds || Number.POSITIVE_INFINITY, found: new Set() };
+    const isDeaf = this.#scanAges.length >= SCANS.most;
+    if (!isDeaf) this.#scanAges.push(0);
+    const leftSec = options.seconds || Number.POSITIVE_INFINITY;
+    this.#scan = { ...options, leftSec, found: new Set(), isDeaf };
     this.#report();
   };
   stopScan = async () => this.#endScan();
@@ -179,6 +188,7 @@ export class Central implements BluetoothCentral {
       link.silentSec = link.peripheral.isHeard && !link.isLost ? 0 : link.silentSec + seconds;
       if (link.silentSec >= SILENCE_SEC) this.drop(id, disconnections.timeout);
     }
+    this.#scanAges = this.#scanAges.map((age) => age + seconds).filter((age) => age < SCANS.withinSec);
     if (!this.#scan) return;
     this.#report();
     this.#scan.leftSec -= seconds;
@@ -213,7 +223,7 @@ export class Central implements BluetoothCentral {
   }
 
   #isWanted({ id, name }: AdvertisingPeripheral): boolean {
-    if (!this.#scan) return false;
+    if (!this.#scan || this.#scan.isDeaf) return false;
     const { services, exactName, allowDuplicates, found } = this.#scan;
     // Nobody here advertises services.
     const isSought = services.length === 0 && (exactName === undefined || exactName === name);

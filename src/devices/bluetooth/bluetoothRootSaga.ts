@@ -17,6 +17,7 @@ import {
 } from './reconnect';
 import { bleRequestSaga } from './requestQueue';
 import { scan, scanForDevice, scanForDeviceAndConnect, scanProbes, stopScan, turnOnBt } from './scan';
+import { startScanner } from './scanner';
 import { writeCommand } from './writeCommand';
 
 type Worker<Action> = (action: Action) => SagaGenerator<void>;
@@ -47,6 +48,7 @@ function* latest<Action extends UnknownAction>(creator: Creator<Action>, worker:
 
 /** The link to the appliances through the phone's own radio. */
 export function* bluetoothRootSaga() {
+  startScanner();
   yield* every(actions.handleDisconnectPeripheral, handleDisconnectPeripheral);
   yield* fork(bleRequestSaga);
   yield* every(actions.turnOnBt, turnOnBt);

@@ -1,6 +1,8 @@
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { bluetooth } from '@/platform/bluetooth';
 import { getStore } from '@/state/access/store';
 import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
+import { btStateSelector } from '@/state/bluetooth/selectors';
 import { deviceCommandResponseSelector } from '@/state/commandCenter/selectors';
 import { deviceActionCreators } from '@/state/device/actions';
 import { openBluetoothKitchen, PROBE } from '@/testing/bluetoothKitchen';
@@ -165,4 +167,41 @@ test('a phone that was set up from the backup of another one finds the hub anew'
   await pass(60);
   expect(record()?.is_bt_connected).toBe(1);
   expect(getState().Bluetooth.uniqueDevices[HUB]?.peripheral?.id).toBe('2D:8C:4E:61:F0:02');
+});
+
+test('probes are heard all the time, and appliances also by who comes and goes: Android is deaf to frequent scans', async () => {
+  const { dispatch, cloud, pass } = await openBluetoothKitchen({ isConnected: false });
+  const heard = vi.fn();
+  onTestFinished(bluetooth.onDiscover(heard));
+  const begin = vi.spyOn(bluetooth, 'scan');
+  dispatch(actions.scan({ scanEvery: 50, scanProbe: true }));
+  const heardIn: number[] = [];
+  for (let seconds = 5; seconds <= 65; seconds += 5) {
+    heard.mockClear();
+    await pass(5);
+    if (heard.mock.calls.length > 0) heardIn.push(seconds);
+  }
+  expect(heardIn).toHaveLength(13);
+  expect(begin.mock.calls.length).toBeLessThan(5);
+
+  const isFound = () =>
+    Object.values(btStateSelector(getStore().getState()).peripherals).some(
+      ({ advertisingData }) => advertisingData?.device_id === HUB,
+    );
+  begin.mockClear();
+  for (let visits = 0; visits < 7; visits += 1) {
+    dispatch(actions.stopScan());
+    await pass(1);
+    dispatch(actions.scan({ scanDevice: true }));
+    await pass(1);
+  }
+  expect(begin.mock.calls.length).toBeLessThan(5);
+  await pass(30);
+  expect(isFound()).toBe(true);
+  // The radio is off for a moment, and nobody tells of the scan's end.
+  cloud.radio.change({ adapter: 'off' });
+  await pass(1);
+  cloud.radio.change({ adapter: 'on' });
+  await pass(70);
+  expect(isFound()).toBe(true);
 });

@@ -21,52 +21,38 @@ import { devicesByModelNumberSelector } from '@/state/device/selectors';
 import { askCentral } from './operations';
 import { watchBlePeripherals } from './requestQueue';
 import { shouldSkipScan } from './scanGate';
+import { beginSearch, endScan, forgetScan, keepScanning } from './scanner';
 
-const WINDOW_SEC = 5;
-/** Phones don't say that a scan has ended when another one takes its place. */
-const WINDOW_LIMIT_MS = 6000;
+const WINDOW_MS = 5000;
 const FIRST_PAUSE_MS = 500;
 const PAUSE_MS = 2000;
 const STOP_STEP_MS = 200;
 const SEARCH_SEC = 3;
 const PROBE_SCAN_EVERY_MS = 50;
-/** Android's mode that hears the most. */
-const LOW_LATENCY = 2;
-const PROBE_NAME = 'TV12';
 
 type ScanRequest = ReturnType<typeof actions.scan>['payload'];
 
-/** A search goes on beside the scan that a screen wants. The radio does one at a time: the latest. */
-const running = { cycles: 0, forAppliances: 0 };
+/** A search for one appliance goes on beside the one that a screen wants. */
+const running = { forAppliances: 0 };
 
 const isEmpty = (record: object) => Object.keys(record).length === 0;
 
-/** One scan; then the lists show what it has found. */
-function* scanOnce({ scanProbe }: ScanRequest) {
-  const begin = Date.now();
-  yield* askCentral(() =>
-    bluetooth.scan({
-      services: [],
-      seconds: WINDOW_SEC,
-      allowDuplicates: true,
-      scanMode: LOW_LATENCY,
-      ...(scanProbe && { exactName: PROBE_NAME }),
-    }),
-  );
-  yield* race({ ended: take(actions.continueScan), late: delay(WINDOW_LIMIT_MS) });
+/** Listens for a while; then the lists show what was found. */
+function* listen({ scanProbe }: ScanRequest) {
+  yield* keepScanning();
+  const { ended } = yield* race({ ended: take(actions.continueScan), window: delay(WINDOW_MS) });
+  if (ended) forgetScan();
   const { peripherals: listed, scannedPeripherals: peripherals } = yield* select(btStateSelector);
   // While probes are heard it goes on like this all the time, and what is set here draws the views at once.
   const isNews = !isEmpty(peripherals) || !isEmpty(listed);
   if (isNews) yield* put(actions.setBtState({ peripherals, scannedPeripherals: {} }));
-  // Android refuses to scan for a while when an app begins too often: the scan ends as it begins.
-  const isRefused = Date.now() - begin < (WINDOW_SEC * 1000) / 2;
-  if (!scanProbe || isRefused) yield* delay(PAUSE_MS);
+  if (!scanProbe) yield* delay(PAUSE_MS);
 }
 
 /** Scans until it is cancelled. */
 export function* scanForever(request: ScanRequest): SagaGenerator<void> {
   const { scanEvery, scanDevice, scanProbe } = request;
-  running.cycles += 1;
+  const endSearch = beginSearch({ isForProbes: !!scanProbe });
   const watcher = yield* fork(watchBlePeripherals, scanEvery);
   try {
     yield* put(
@@ -76,12 +62,12 @@ export function* scanForever(request: ScanRequest): SagaGenerator<void> {
       }),
     );
     if (!scanProbe) yield* delay(FIRST_PAUSE_MS);
-    while (true) yield* scanOnce(request);
+    while (true) yield* listen(request);
   } catch (error) {
     workerLog.error('Bluetooth scan error:', error);
     yield* put(actions.stopScan());
   } finally {
-    running.cycles -= 1;
+    endSearch();
     if (yield* cancelled()) yield* cleanUp();
     yield* cancel(watcher);
   }
@@ -91,10 +77,8 @@ function* cleanUp() {
   yield* delay(STOP_STEP_MS);
   yield* put(actions.setBtState({ peripherals: {}, scannedPeripherals: {} }));
   yield* delay(STOP_STEP_MS);
-  // Another scan may have begun.
-  if (running.cycles > 0) return;
   try {
-    yield* askCentral(bluetooth.stopScan);
+    yield* endScan();
   } catch (error) {
     workerLog.warn('Bluetooth stopScan error:', error);
   }
