@@ -31,6 +31,7 @@ import { processRootSaga } from '@/devices/cooks/tracking/processRootSaga';
 import { wifiRootSaga } from '@/devices/iot/wifiRootSaga';
 import { deviceCommandSaga } from '@/devices/management/deviceCommandSaga';
 import { deviceRootSaga } from '@/devices/management/deviceRootSaga';
+import { noteLinks } from '@/devices/management/linkNotes';
 import { favoritesRootWorker } from '@/favorites/favoritesRootWorker';
 import { helpSaga } from '@/help/service/helpSaga';
 import { historySaga } from '@/history/historySaga';
@@ -69,6 +70,7 @@ export const families: Record<string, Saga> = {
   helpSaga,
   deviceRootSaga,
   deviceCommandSaga,
+  noteLinks,
   ownAlertSaga,
   globalErrorRootSaga,
   smartDeviceRootSaga,
