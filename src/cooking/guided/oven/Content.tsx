@@ -54,7 +54,7 @@ export function Content({ stepIndex = 0, footerHeight }: { stepIndex?: number; f
         }}
         renderItem={(step, index) => (
           <View style={{ flex: 1 }}>
-            <TopContent step={step} index={index} recipeId={recipeId} />
+            <TopContent step={step} isShown={index === currentStepIndex} recipeId={recipeId} />
             <BottomContent step={step} footerHeight={footerHeight} />
           </View>
         )}

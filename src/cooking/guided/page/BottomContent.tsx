@@ -10,20 +10,21 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { TOOLBAR_HEIGHT } from '../toolbar/ToolbarFrame';
 import type { CarouselItem } from './carouselItems';
-import { useGuidedCookingPage } from './GuidedCookingContext';
 import { StepTexts } from './StepTexts';
 import { getWarningTextMessage, stepWarningSelector, WarningTextType } from './stepWarning';
+import { useIsDueShown } from './useCTA';
 import { useStageTexts } from './useStageTexts';
 
 interface Props {
   step: CarouselItem;
-  index: number;
+  /** It is where the recipe has come to. */
+  isDue: boolean;
   recipeId: string;
 }
 
 /** The lower half of a step: what there is to do. */
-export const BottomContent = memo(function BottomContent({ step, index, recipeId }: Props) {
-  const { currentStepIndex } = useGuidedCookingPage();
+export const BottomContent = memo(function BottomContent({ step, isDue, recipeId }: Props) {
+  const isDueShown = useIsDueShown();
   const progressIndex = useAppSelector((state) => progressIndexSelector(state, { recipeId }));
   const isReady = useAppSelector(
     (state) =>
@@ -31,12 +32,11 @@ export const BottomContent = memo(function BottomContent({ step, index, recipeId
       isLinkedToGuidedCookingSelector(state, { recipeId }),
   );
   // A step that isn't due, or has no appliance yet, is there to read ahead.
-  const isDue = currentStepIndex === progressIndex && isReady;
-  const styles = useStyles({ isDue });
+  const styles = useStyles({ isFaded: !isDueShown || !isReady });
   return (
     <ScrollView style={styles.area} contentContainerStyle={styles.texts}>
       {step.hasMagicStack ? <StageTexts step={step} recipeId={recipeId} /> : <StepTexts step={step} />}
-      {index === progressIndex && <StepWarning recipeId={recipeId} />}
+      {isDue && <StepWarning recipeId={recipeId} />}
     </ScrollView>
   );
 });
@@ -66,11 +66,11 @@ function StepWarning({ recipeId }: Pick<Props, 'recipeId'>) {
 /** The button and what stands above it lie over the page's end. */
 const FOOTER_HEIGHT = 140;
 
-const useStyles = makeStyles(({ deviceInfo, spacing }, { isDue }: { isDue: boolean }) => ({
+const useStyles = makeStyles(({ deviceInfo, spacing }, { isFaded }: { isFaded: boolean }) => ({
   area: {
     flex: 1,
     marginTop: deviceInfo.isTablet ? TOOLBAR_HEIGHT.tablet : TOOLBAR_HEIGHT.phone,
-    opacity: isDue ? 1 : 0.4,
+    opacity: isFaded ? 0.4 : 1,
   },
   texts: {
     gap: spacing.s,

@@ -24,6 +24,7 @@ import { ProgressButton } from '@/ui/shared/progress/ProgressButton';
 import { SlideButton } from '@/ui/shared/progress/SlideButton';
 import { CTAStandard } from './CTAStandard';
 import { shouldDisableProgressButton } from './cta';
+import { useGuidedCookingPage } from './GuidedCookingContext';
 import { getActiveTimerPercentage } from './stepTimes';
 import { useCTA, useCurrentStep } from './useCTA';
 
@@ -64,10 +65,11 @@ export function CTAButton() {
 function useFollowUp() {
   const { recipeId, index } = useCurrentStep();
   const { updateTopLevelValueByKey } = useSliceActions('GuidedCooking');
+  const { setCurrentStepIndex } = useGuidedCookingPage();
   const isMarking = useAppSelector((state) => markAsCompleteLoadingSelector(state, { recipeId }));
   const [isPending, setPending] = useState(false);
   const follow = useEffectEvent(() => {
-    updateTopLevelValueByKey({ key: Keys.SnapCarouselUpdateRequest, value: index });
+    setCurrentStepIndex(index);
     updateTopLevelValueByKey({ key: Keys.MarkAsCompleteState, value: undefined });
     setPending(false);
   });

@@ -24,10 +24,11 @@ import {
 import { shouldExecuteMissingStepActionsSelector } from '@/state/guidedCooking/thermometerSelectors';
 import { isInternetReachableSelector } from '@/state/network/selectors';
 import { DeprecatedButton } from '@/ui/design/legacy/DeprecatedButton';
+import { hasStagePageSelector } from './carouselItems';
 import { getCTAButtonColor, getCTAButtonVariant, shouldCTADisabled, shouldNotShowCTA } from './cta';
 import { GCModalVariantEnum, useGuidedCookingPage } from './GuidedCookingContext';
 import { failedStepSelector } from './stepToSend';
-import { useCurrentStep } from './useCTA';
+import { useCurrentStep, useIsDueShown } from './useCTA';
 
 /** A slide or a filling button stands in its place. */
 const elsewhere: readonly string[] = [CTA.SLIDE_TO_SKIP, CTA.SLIDE_TO_END, CTA.PROGRESS];
@@ -43,7 +44,7 @@ function useMissedActions(step: ReturnType<typeof useCurrentStep>): boolean {
 
 /** The button that moves the recipe on by a press. */
 export function CTAStandard() {
-  const { openModal, snapCarouselLoading } = useGuidedCookingPage();
+  const { openModal, setCurrentStepIndex, setJumpStart, snapCarouselLoading } = useGuidedCookingPage();
   const { handleStepActions, handleLookAheadLink, finishLastStep, updateTopLevelValueByKey } =
     useSliceActions('GuidedCooking');
   const step = useCurrentStep();
@@ -56,6 +57,8 @@ export function CTAStandard() {
   const isFinished = useAppSelector((state) => isRecipeFinishedSelector(state, step));
   const isSetDonenessStep = useAppSelector((state) => isSetDonenessStepSelector(state, step));
   const isAlertStep = useAppSelector((state) => isSetCookingStateNotificationStepSelector(state, step));
+  const isDueShown = useIsDueShown();
+  const isStageShown = useAppSelector((state) => isDueShown && hasStagePageSelector(state, step));
   const isMissing = useMissedActions(step);
   const failedIndex = useAppSelector((state) => failedStepSelector(state, step));
 
@@ -69,11 +72,9 @@ export function CTAStandard() {
     (state) => !!isWifiRequiredSelector(state, { deviceId }) && !isInternetReachableSelector(state),
   );
 
-  const isHidden =
-    isFinished ||
-    (isAlertStep && !isMissing && variant !== CTA.JUMP_START) ||
-    elsewhere.includes(variant) ||
-    isUnderPressure;
+  // There the appliance moves the recipe on. Whoever wants to be elsewhere can go all the same.
+  const isMovedOn = (isAlertStep && !isMissing) || isUnderPressure;
+  const isHidden = isFinished || elsewhere.includes(variant) || (isMovedOn && variant !== CTA.JUMP_START);
   if (isHidden && variant !== CTA.BACK_TO_CURRENT) return null;
 
   function press() {
@@ -84,8 +85,10 @@ export function CTAStandard() {
         openModal(GCModalVariantEnum.Connectivity);
         return handleLookAheadLink({ recipeId, index });
       case CTA.BACK_TO_CURRENT:
-        return updateTopLevelValueByKey({ key: Keys.SnapCarouselUpdateRequest, value: index });
+        return setCurrentStepIndex(index);
       case CTA.JUMP_START:
+        // The recipe is there already, and a jump would stop the pot.
+        if (isStageShown) return setJumpStart(false);
         if (isAsking) return;
         return updateTopLevelValueByKey({
           key: Keys.OpenModalUpdateRequest,

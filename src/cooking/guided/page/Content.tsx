@@ -1,6 +1,7 @@
-import { useEffect, useRef } from 'react';
+import { useEffect, useEffectEvent, useLayoutEffect, useMemo, useRef } from 'react';
 import { View } from 'react-native';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { getStore } from '@/state/access/store';
 import { cookingMethodSelector, operatingStateSelector } from '@/state/device/selectors';
 import { UpdateTopLevelKeys as Keys } from '@/state/guidedCooking/model';
 import {
@@ -14,9 +15,10 @@ import {
 } from '@/state/guidedCooking/selectors';
 import type { RecipeStep } from '@/state/recipe/types';
 import { PagingCarousel, type PagingCarouselHandle } from '@/ui/shared/carousel/PagingCarousel';
+import { useStable } from '@/ui/shared/useStable';
 import { shouldSetMagicStackGuidedId } from './applianceStage';
 import { BottomContent } from './BottomContent';
-import { getCarouselItems } from './carouselItems';
+import { findPage, getStepPages, hasStagePageSelector, type StepPage } from './carouselItems';
 import { useGuidedCookingPage } from './GuidedCookingContext';
 import { SpokenStep } from './SpokenStep';
 import { SpokenTimers } from './SpokenTimers';
@@ -26,42 +28,69 @@ const NO_STEPS: readonly RecipeStep[] = [];
 
 /** The recipe's steps side by side, and the cooker's stage before the step that comes next. */
 export function Content({ stepIndex = 0 }: { stepIndex?: number }) {
-  const { currentStepIndex, setCurrentStepIndex, setSnapCarouselLoading } = useGuidedCookingPage();
-  const carousel = useRef<PagingCarouselHandle>(null);
+  const { currentStepIndex, isPastStage, isJumpStart, setCurrentStepIndex, setSnapCarouselLoading } =
+    useGuidedCookingPage();
   const recipeId = useAppSelector(foregroundRecipeIdSelector);
   const guidedId = useAppSelector((state) => guidedIdSelector(state, { recipeId }));
   const steps = useAppSelector((state) => recipeStepsSelector(state, { recipeId })) ?? NO_STEPS;
   const progressIndex = useAppSelector((state) => progressIndexSelector(state, { recipeId }));
-  const magicStackGuidedId = useAppSelector(magicStackGuidedIdSelector);
+  const hasStagePage = useAppSelector((state) => hasStagePageSelector(state, { recipeId }));
+  const pages = useMemo(
+    () => getStepPages({ steps, progressIndex, hasStagePage }),
+    [steps, progressIndex, hasStagePage],
+  );
   useMagicStack(recipeId, guidedId);
-  useScrollRequests(carousel);
-  useEffect(() => setCurrentStepIndex(stepIndex), [stepIndex, setCurrentStepIndex]);
+  useStepRequests(steps.length);
+  const open = useEffectEvent((index: number) => setCurrentStepIndex(index, isJumpStart));
+  useEffect(() => open(stepIndex), [stepIndex]);
 
-  const items = getCarouselItems({ steps, progressIndex, magicStackGuidedId, guidedId });
-  const shown = items[currentStepIndex];
-  if (items.length === 0) return null;
+  // Before the carousel is sent anywhere: it may be there at once, and its word is about these pages.
+  const rest = useStable((index: number) => {
+    setSnapCarouselLoading(false);
+    const page = pages[index];
+    if (page) setCurrentStepIndex(page.stepIndex, hasStagePage && !page.step.hasMagicStack);
+  });
+  const place = findPage(pages, currentStepIndex, isPastStage);
+  const carousel = useCarousel(pages, place);
+  const shown = pages[place];
+  if (pages.length === 0) return null;
+  const due = findPage(pages, progressIndex);
   return (
     <>
       <PagingCarousel
         ref={carousel}
-        items={items}
-        getKey={({ step_id }) => step_id}
-        startIndex={stepIndex}
-        onSnap={(index) => {
-          setSnapCarouselLoading(false);
-          setCurrentStepIndex(index);
-        }}
-        renderItem={(step, index) => (
+        items={pages}
+        getKey={({ step }) => step.step_id}
+        startIndex={Math.max(place, 0)}
+        onSnap={rest}
+        renderItem={({ step }, index) => (
           <View style={{ flex: 1 }}>
-            <TopContent step={step} index={index} recipeId={recipeId} />
-            <BottomContent step={step} index={index} recipeId={recipeId} />
+            <TopContent step={step} isShown={index === place} recipeId={recipeId} />
+            <BottomContent step={step} isDue={index === due} recipeId={recipeId} />
           </View>
         )}
       />
-      {shown && <SpokenStep step={shown} recipeId={recipeId} />}
+      {shown && <SpokenStep step={shown.step} recipeId={recipeId} />}
       <SpokenTimers recipeId={recipeId} />
     </>
   );
+}
+
+/** The carousel, which shows the page of the chosen step: it turns to another step, and stays with one whose page moves. */
+function useCarousel(pages: readonly StepPage[], place: number) {
+  const { currentStepIndex, isPastStage, setSnapCarouselLoading } = useGuidedCookingPage();
+  const carousel = useRef<PagingCarouselHandle>(null);
+  const chosen = `${currentStepIndex} ${isPastStage}`;
+  const shown = useRef(chosen);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a page may come or go before the one that is shown
+  useLayoutEffect(() => {
+    const isTurning = shown.current !== chosen;
+    shown.current = chosen;
+    if (place === -1 || !carousel.current || carousel.current.getCurrentIndex() === place) return;
+    setSnapCarouselLoading(true);
+    carousel.current.scrollTo(place, { isAnimated: isTurning });
+  }, [pages, place, chosen, setSnapCarouselLoading]);
+  return carousel;
 }
 
 /** Gives the cooker's stage its page, also when the app was opened in the middle of it. */
@@ -83,16 +112,22 @@ function useMagicStack(recipeId: string, guidedId: string): void {
   }, [isDue, guidedId, updateTopLevelValueByKey]);
 }
 
-/** Whoever has moved the recipe on asks for its new step to be shown. Each request is taken once. */
-function useScrollRequests(carousel: React.RefObject<PagingCarouselHandle | null>): void {
-  const { setSnapCarouselLoading } = useGuidedCookingPage();
+/**
+ * Whoever has moved the recipe on asks for its new step to be shown. Each request is taken as it comes: two who ask for the
+ * same step between two drawings would else leave one behind, and the next one like it unheard.
+ */
+function useStepRequests(stepCount: number): void {
+  const { isJumpStart, setCurrentStepIndex } = useGuidedCookingPage();
   const { updateTopLevelValueByKey } = useSliceActions('GuidedCooking');
-  const request = useAppSelector(snapCarouselUpdateRequestSelector);
-  useEffect(() => {
+  const take = useEffectEvent(() => {
+    const request = snapCarouselUpdateRequestSelector(getStore().getState());
     if (request === undefined) return;
     updateTopLevelValueByKey({ key: Keys.SnapCarouselUpdateRequest, value: undefined });
-    if (!carousel.current || carousel.current.getCurrentIndex() === request) return;
-    setSnapCarouselLoading(true);
-    carousel.current.scrollTo(request);
-  }, [request, carousel, setSnapCarouselLoading, updateTopLevelValueByKey]);
+    // Somebody chooses where to begin, and isn't taken elsewhere.
+    if (!isJumpStart) setCurrentStepIndex(Math.min(request, stepCount - 1));
+  });
+  useEffect(() => {
+    take();
+    return getStore().subscribe(() => take());
+  }, []);
 }

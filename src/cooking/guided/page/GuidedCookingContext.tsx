@@ -1,4 +1,4 @@
-import { createContext, type ReactNode, useContext, useMemo, useState } from 'react';
+import { createContext, type ReactNode, useCallback, useContext, useMemo, useState } from 'react';
 
 /** The dialogs that the page itself opens, one at a time. */
 export const GCModalVariantEnum = { Ingredient: 'ingredient', Connectivity: 'connectivity' } as const;
@@ -7,13 +7,15 @@ type GCModalVariant = (typeof GCModalVariantEnum)[keyof typeof GCModalVariantEnu
 interface GuidedCookingPage {
   /** The step that is shown, from 0. */
   currentStepIndex: number;
+  /** The step itself, also while the cooker's stage stands before it. */
+  isPastStage: boolean;
   ingredientModalIsOpen: boolean;
   connectivityModalIsOpen: boolean;
   /** The page moves the carousel, and no finger. */
   snapCarouselLoading: boolean;
   /** It was opened to go on at a later step, which somebody still has to confirm. */
   isJumpStart: boolean;
-  setCurrentStepIndex(index: number): void;
+  setCurrentStepIndex(index: number, isPastStage?: boolean): void;
   setSnapCarouselLoading(isLoading: boolean): void;
   setJumpStart(isJumpStart: boolean): void;
   openModal(variant: GCModalVariant): void;
@@ -25,6 +27,7 @@ const nothing = () => undefined;
 /** What only the parts of one guided page share. */
 export const GuidedCookingContext = createContext<GuidedCookingPage>({
   currentStepIndex: 0,
+  isPastStage: false,
   ingredientModalIsOpen: false,
   connectivityModalIsOpen: false,
   snapCarouselLoading: false,
@@ -46,7 +49,17 @@ interface Props {
 
 export function GuidedCookingProvider({ isJumpStart: isAsked = false, stepIndex = 0, children }: Props) {
   const [modal, setModal] = useState<GCModalVariant>();
-  const [currentStepIndex, setCurrentStepIndex] = useState(stepIndex);
+  // Whoever wants to begin at a step has chosen that step, and nobody the cooker's stage.
+  const [place, setPlace] = useState({ stepIndex, isPastStage: isAsked });
+  const setCurrentStepIndex = useCallback(
+    (index: number, isPastStage = false) =>
+      setPlace((last) =>
+        last.stepIndex === index && last.isPastStage === isPastStage
+          ? last
+          : { stepIndex: index, isPastStage },
+      ),
+    [],
+  );
   const [snapCarouselLoading, setSnapCarouselLoading] = useState(false);
   const [isJumpStart, setJumpStart] = useState(isAsked);
   const [wasAsked, setWasAsked] = useState(isAsked);
@@ -56,7 +69,8 @@ export function GuidedCookingProvider({ isJumpStart: isAsked = false, stepIndex 
   }
   const page = useMemo(
     () => ({
-      currentStepIndex,
+      currentStepIndex: place.stepIndex,
+      isPastStage: place.isPastStage,
       ingredientModalIsOpen: modal === GCModalVariantEnum.Ingredient,
       connectivityModalIsOpen: modal === GCModalVariantEnum.Connectivity,
       snapCarouselLoading,
@@ -67,7 +81,7 @@ export function GuidedCookingProvider({ isJumpStart: isAsked = false, stepIndex 
       openModal: setModal,
       closeModal: () => setModal(undefined),
     }),
-    [currentStepIndex, modal, snapCarouselLoading, isJumpStart],
+    [place, modal, snapCarouselLoading, isJumpStart, setCurrentStepIndex],
   );
   return <GuidedCookingContext.Provider value={page}>{children}</GuidedCookingContext.Provider>;
 }

@@ -11,7 +11,6 @@ import { useDimensions } from '@/ui/design/tokens/useScreen';
 import { LegacyVideo } from '@/ui/shared/video/lateVideos';
 import { CircularProgress } from './CircularProgress';
 import type { CarouselItem } from './carouselItems';
-import { useGuidedCookingPage } from './GuidedCookingContext';
 import { MagicStack } from './MagicStack';
 
 const AUTO_PLAY_LIMIT_SEC = 60;
@@ -51,13 +50,13 @@ function Video({ recipeId, video, photo }: VideoProps) {
 
 interface Props {
   step: CarouselItem;
-  index: number;
+  /** It is the one on the screen. */
+  isShown: boolean;
   recipeId: string;
 }
 
 /** The upper half of a step: its picture or film, how far the food is, or what the cooker does. */
-export const TopContent = memo(function TopContent({ step, index, recipeId }: Props) {
-  const { currentStepIndex } = useGuidedCookingPage();
+export const TopContent = memo(function TopContent({ step, isShown, recipeId }: Props) {
   const isOnline = useAppSelector(isInternetReachableSelector);
   const resolution = useAppSelector((state) =>
     netInfoTypeSelector(state) === 'cellular' ? RESOLUTION.cellular : RESOLUTION.other,
@@ -67,7 +66,7 @@ export const TopContent = memo(function TopContent({ step, index, recipeId }: Pr
     return <CircularProgress recipeId={recipeId} />;
   }
   if (step.hasMagicStack) return <MagicStack recipeId={recipeId} />;
-  if (step.video && currentStepIndex === index && isOnline) {
+  if (step.video && isShown && isOnline) {
     const video = getVideoUrl({ url: step.video, resolution });
     return <Video recipeId={recipeId} video={video} photo={photo} />;
   }

@@ -1,32 +1,49 @@
+import {
+  guidedIdSelector,
+  magicStackGuidedIdSelector,
+  progressIndexSelector,
+} from '@/state/guidedCooking/selectors';
 import type { RecipeStep } from '@/state/recipe/types';
+import type { RootState } from '@/state/slices';
 
-/** A step, or the page of the cooker's stage, which stands before the step that comes next. */
+/** A step, or the cooker's stage in its place. */
 export interface CarouselItem extends RecipeStep {
   hasMagicStack?: true;
 }
 
-interface Pages {
-  steps: readonly RecipeStep[];
-  progressIndex: number;
-  /** The recipe whose cooker's stage has a page. */
-  magicStackGuidedId: string;
-  guidedId: string;
+/** Of the carousel. The cooker's stage has one before the step that comes next, and counts as that step. */
+export interface StepPage {
+  /** From 0. */
+  stepIndex: number;
+  step: CarouselItem;
 }
 
-export function getCarouselItems({
-  steps,
-  progressIndex,
-  magicStackGuidedId,
-  guidedId,
-}: Pages): readonly CarouselItem[] {
-  const running = steps[progressIndex - 1];
-  if (!guidedId || magicStackGuidedId !== guidedId || !running || progressIndex >= steps.length) return steps;
-  const stage: CarouselItem = {
-    ...running,
-    step_id: `${running.step_id}-stage`,
-    video: '',
-    description: '',
-    hasMagicStack: true,
-  };
-  return [...steps.slice(0, progressIndex), stage, ...steps.slice(progressIndex)];
+/** Whether the cooker's stage has a page among the recipe's steps. */
+export function hasStagePageSelector(state: RootState, props: { recipeId: string }): boolean {
+  const guidedId = guidedIdSelector(state, props);
+  const isRunning = !!guidedId && magicStackGuidedIdSelector(state) === guidedId;
+  return isRunning && progressIndexSelector(state, props) > 0;
 }
+
+interface Recipe {
+  steps: readonly RecipeStep[];
+  progressIndex: number;
+  hasStagePage: boolean;
+}
+
+export function getStepPages({ steps, progressIndex, hasStagePage }: Recipe): readonly StepPage[] {
+  const pages: StepPage[] = steps.map((step, stepIndex) => ({ step, stepIndex }));
+  const running = steps[progressIndex - 1];
+  if (!hasStagePage || !running || progressIndex >= steps.length) return pages;
+  const step_id = `${running.step_id}-stage`;
+  const step = { ...running, step_id, video: '', description: '', hasMagicStack: true as const };
+  return [
+    ...pages.slice(0, progressIndex),
+    { step, stepIndex: progressIndex },
+    ...pages.slice(progressIndex),
+  ];
+}
+
+/** Pages aren't counted like steps while the cooker's stage is among them. */
+export const findPage = (pages: readonly StepPage[], stepIndex: number, isPastStage = false): number =>
+  pages.findIndex((page) => page.stepIndex === stepIndex && !(isPastStage && page.step.hasMagicStack));

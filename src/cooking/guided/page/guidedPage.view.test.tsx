@@ -1,6 +1,6 @@
 import { act, useState } from 'react';
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
-import { page } from 'vitest/browser';
+import { page, userEvent } from 'vitest/browser';
 import { COOKING_METHOD, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { withMeta } from '@/state/access/outcome';
 import { deviceActionCreators } from '@/state/device/actions';
@@ -173,6 +173,70 @@ test('who joins a running recipe is asked before it jumps to the step that is sh
   await button('START HERE').click();
   await button('jump').click();
   expect(list(actions.setInitialIndex)).toEqual([{ recipeId, index: 4 }]);
+});
+
+const underPressure = {
+  cooker: { operating_state: OPERATING_STATE.BUILD_PRESSURE, cooking_method: COOKING_METHOD.PRESSURE },
+  timer: { multiStep: OPERATING_STATE.BUILD_PRESSURE, pause: true, duration: 60_000 },
+};
+/** Turns the page by keyboard, and waits until the next one is there. */
+async function turn(key: 'ArrowLeft' | 'ArrowRight', heading: string) {
+  // The key is for the page that has the focus, and not while another one is on its way.
+  await expect.poll(() => document.querySelector('[inert] :focus')).toBeNull();
+  (page.getByRole('heading', { name: /./ }).last().element() as HTMLElement).focus();
+  await userEvent.keyboard(`{${key}}`);
+  await expect.element(page.getByRole('heading', { name: heading })).toBeVisible();
+}
+
+test('while the pot’s stage has a page among the steps, a jump still goes to the step that is shown', async () => {
+  const situation = { done: 6, jumpStart: true, stepIndex: 8, ...underPressure };
+  const { list } = await openPage('stew', situation);
+  await expect.element(page.getByRole('heading', { name: 'STEP 9' })).toBeVisible();
+  await turn('ArrowRight', 'STEP 10');
+  await button('START HERE').click();
+  await button('jump').click();
+  expect(list(actions.setInitialIndex)).toEqual([{ recipeId, index: 9 }]);
+});
+
+test('who chooses to begin where the pot is cooking leaves it alone', async () => {
+  const { list } = await openPage('stew', { done: 6, jumpStart: true, stepIndex: 6, ...underPressure });
+  await expect.element(page.getByRole('heading', { name: 'STEP 7' })).toBeVisible();
+  await turn('ArrowLeft', 'BUILDING PRESSURE');
+  await button('START HERE').click();
+  await expect.element(button('START HERE')).not.toBeInTheDocument();
+  expect(list(actions.setInitialIndex)).toEqual([]);
+});
+
+test('a page stays with its step when the pot’s stage comes or goes before it', async () => {
+  const { dispatch } = await openPage('stew', { done: 6, stepIndex: 8, ...underPressure });
+  const show = (value: string) =>
+    act(async () => dispatch(actions.updateTopLevelValueByKey({ key: 'magicStackGuidedId', value })));
+  await expect.element(page.getByRole('heading', { name: 'STEP 9' })).toBeVisible();
+  const standby = { state: { operating_state: OPERATING_STATE.STANDBY } };
+  await act(async () => dispatch(deviceActionCreators.updateDevice({ deviceId: 'pot', device: standby })));
+  await show('');
+  await expect.element(page.getByRole('heading', { name: 'STEP 9' })).toBeVisible();
+  await show(guidedId);
+  await expect.element(page.getByRole('heading', { name: 'STEP 9' })).toBeVisible();
+});
+
+test('after a step with a timer the way back to the current one is open', async () => {
+  const cooker = { operating_state: OPERATING_STATE.COOKING, cooking_method: COOKING_METHOD.SEAR_SAUTE };
+  const timer = { duration: 120_000, endTimestamp: Date.now() + 120_000 };
+  const { dispatch } = await openPage('stew', { done: 2, stepIndex: 2, cooker, timer });
+  await act(async () => dispatch(actions.markAsComplete({ recipeId, index: 2 })));
+  await button('NEXT').click();
+  const progress = recipes.stew.steps.map((_, index) => index < 3);
+  await act(async () => {
+    dispatch(actions.updateTopLevelValueByKey({ key: 'snapCarouselUpdateRequest', value: 3 }));
+    dispatch(actions.updateGuidedSession({ guidedId, data: { progress, timers: {} } }));
+    dispatch(withMeta(actions.markAsCompleteSuccess(true), { recipeId }));
+    dispatch(withMeta(actions.handleStepActionsSuccess(true), { recipeId }));
+  });
+  await expect.element(page.getByRole('heading', { name: 'STEP 4' })).toBeVisible();
+  await turn('ArrowRight', 'STEP 5');
+  await button('BACK TO CURRENT').click();
+  await expect.element(page.getByRole('heading', { name: 'STEP 4' })).toBeVisible();
 });
 
 test('only the level that somebody has pressed is the answer, and leaving the question is one, too', async () => {

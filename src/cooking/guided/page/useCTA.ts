@@ -23,17 +23,28 @@ import {
   showSendButtonUpdateRequestSelector,
 } from '@/state/guidedCooking/selectors';
 import type { RootState } from '@/state/slices';
+import { hasStagePageSelector } from './carouselItems';
 import { getCTAButtonText, getCTAVariant } from './cta';
 import { useGuidedCookingPage } from './GuidedCookingContext';
 import { dueStepSelector } from './stepToSend';
 
 const LINKED_TEXT_MS = 2000;
+/** No step of the recipe. */
+const ELSEWHERE = -1;
 
 /** The recipe on the screen, and the step at which it is. */
 export function useCurrentStep() {
   const recipeId = useAppSelector(foregroundRecipeIdSelector);
   const index = useAppSelector((state) => progressIndexSelector(state, { recipeId }));
   return { recipeId, index };
+}
+
+/** Whether the page shows where the recipe has come to: the cooker's stage while that has a page, else the step. */
+export function useIsDueShown(): boolean {
+  const { currentStepIndex, isPastStage } = useGuidedCookingPage();
+  const { recipeId, index } = useCurrentStep();
+  const hasStagePage = useAppSelector((state) => hasStagePageSelector(state, { recipeId }));
+  return currentStepIndex === index && !(isPastStage && hasStagePage);
 }
 
 /** Tells of the step for the recipe on the screen. */
@@ -101,7 +112,7 @@ function useSendButton(): boolean {
 
 /** Works out what the page's button is for, and tells everybody by the page's globals. */
 export function useCTA() {
-  const { currentStepIndex, snapCarouselLoading, isJumpStart } = useGuidedCookingPage();
+  const { snapCarouselLoading, isJumpStart } = useGuidedCookingPage();
   const { updateTopLevelValueByKey } = useSliceActions('GuidedCooking');
   const { recipeId, index: progressIndex } = useCurrentStep();
   const deviceId = useStep(currentDeviceIdSelector);
@@ -117,7 +128,7 @@ export function useCTA() {
     isLinkedToGuidedCooking,
     shouldBeLinkedToGuidedCooking: useStep(shouldBeLinkedToGuidedCookingSelector),
     shouldLookAheadLinkToGuidedCooking: useStep(shouldLookAheadLinkToGuidedCookingSelector),
-    currentIndex: currentStepIndex,
+    currentIndex: useIsDueShown() ? progressIndex : ELSEWHERE,
     progressIndex,
     markAsCompleteLoading: useRecentMark(snapCarouselLoading),
     showSendButton,

@@ -14,7 +14,8 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 export interface PagingCarouselHandle {
   /** The page where it rests, or the one to which `scrollTo` has sent it. */
   getCurrentIndex(): number;
-  scrollTo(index: number): void;
+  /** Without an animation where the page has moved, and nobody shall see it turn. */
+  scrollTo(index: number, options?: { isAnimated?: boolean }): void;
 }
 
 interface Props<Item> {
@@ -68,11 +69,11 @@ export function PagingCarousel<Item>({
   useEffect(() => () => clearTimeout(timer.current), []);
 
   const getGoal = () => place.current.target ?? place.current.index;
-  function scrollTo(index: number) {
+  function scrollTo(index: number, { isAnimated = true } = {}) {
     const target = Math.min(Math.max(index, 0), items.length - 1);
     const isThere = target === place.current.index && !place.current.isMoving;
     place.current.target = target;
-    list.current?.scrollTo({ x: target * width, animated: !isStill });
+    list.current?.scrollTo({ x: target * width, animated: isAnimated && !isStill });
     // Nothing moves, and whoever waits for the page to rest must hear of it all the same.
     if (width > 0 && !isThere) return awaitRest(START_MS);
     place.current.index = target;
