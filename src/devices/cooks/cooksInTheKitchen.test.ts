@@ -203,3 +203,27 @@ test('cooks that begin before the cloud knows this phone learn afterwards whom t
   const { startedBy } = getState().Device.recordedData[sessionId] ?? {};
   expect(startedBy).toBe('late');
 });
+
+test.each([
+  ['moves along', 110, [expect.closeTo(86, 0), 110]],
+  ['goes when it would come after the removal', 50, [50]],
+])('the alert to turn food that comes off the heat earlier %s', async (_, targetTemp, expected) => {
+  const { launch, hub, steak } = await openKitchen();
+  const { start, dispatch, cooks } = await launch();
+  const at = (notification_id: string, notification_category: number, gte: number) => ({
+    notification_id,
+    notification_category,
+    condition: { internal_temp: { gte } },
+  });
+  const rules = [{ ...at('flip', 1, 120), trigger_start: 10 }, at('off', 0, 170)];
+  const { sessionId } = await start(HUB, { ...roast(steak), cooking_state_notifications: rules });
+  await vi.waitUntil(() => cooks()[sessionId]?.cooking_state_notifications);
+  dispatch(deviceActionCreators.registerRecordedData({ id: sessionId, data: { internal_temp: 55 } }));
+
+  const removal = { ruleId: 'off', temperature: targetTemp };
+  const change = { deviceId: HUB, sessionId, requestId: 123456789, targetTemp, removal };
+  dispatch(deviceActionCreators.changeTarget(change));
+  const temperatures = () =>
+    hub.sessions[0]?.rules.rules.flatMap(({ condition }) => condition?.internal_temp?.gte ?? []);
+  await vi.waitFor(() => expect(temperatures()).toEqual(expected));
+});

@@ -1,3 +1,4 @@
+import { getRemovalTemp } from '@/base/catalogue/heatRemoval';
 import { CookingMethod, RackPosition } from '@/base/catalogue/ovenCodes';
 import { omitUnset } from '@/base/omitUnset';
 import type { CookingStateNotification } from '@/state/device/cookReports';
@@ -81,7 +82,7 @@ export function readOvenCook(
     probe: {
       probe_address: probe.probeAddress,
       target_temp: probe.targetTempF,
-      remove_temp: probe.removeTempF || probe.targetTempF,
+      remove_temp: getRemovalTemp({ removal: probe.removeTempF, target: probe.targetTempF }),
     },
   };
 }

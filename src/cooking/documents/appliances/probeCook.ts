@@ -1,5 +1,5 @@
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
-import { FIRST_TEMPERATURE_START, REST_START } from '@/base/catalogue/heatRemoval';
+import { FIRST_TEMPERATURE_START, getRemovalTemp, REST_START } from '@/base/catalogue/heatRemoval';
 import { NOTIFICATION_CATEGORY_NUM as CATEGORY } from '@/base/catalogue/notificationCategories';
 import { workerLog } from '@/base/log';
 import { randomUuid } from '@/base/randomIds';
@@ -60,7 +60,7 @@ function toRule(
 /** What a hub is told to watch by a probe. */
 export function readProbeCook(request: ProbeCookRequest) {
   const { probeAddress, targetTemp, restTime = 0, cookingStateNotifications } = request;
-  const removeTemp = request.removeTemp || targetTemp;
+  const removeTemp = getRemovalTemp({ removal: request.removeTemp, target: targetTemp });
   const temperatures = { targetTemp, removeTemp };
   const rules = cookingStateNotifications.flatMap((alert, index) => toRule(alert, index, temperatures));
   if (restTime > 0) {

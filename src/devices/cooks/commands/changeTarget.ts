@@ -1,43 +1,11 @@
 import { all, put, type SagaGenerator, select } from 'typed-redux-saga';
 import { awaitOutcome } from '@/devices/protocol/commandOutcome';
-import { getRequestId } from '@/devices/protocol/requestId';
 import { i18n } from '@/i18n/i18n';
 import { deviceActionCreators as actions } from '@/state/device/actions';
 import { deviceNameSelector } from '@/state/device/selectors';
 import { showCommandFailure } from '@/ui/design/toast/showCommandFailure';
 import { toasts } from '@/ui/design/toast/toasts';
-
-type Change = ReturnType<typeof actions.changeTarget>['payload'];
-
-const TRIES = 2;
-
-/** Gives whether the hub has moved its alert. Sent twice, it is still the same. */
-function* moveRemoval(
-  { deviceId, sessionId }: Pick<Change, 'deviceId' | 'sessionId'>,
-  { ruleId, temperature }: NonNullable<Change['removal']>,
-): SagaGenerator<boolean> {
-  for (let left = TRIES; left > 0; left -= 1) {
-    const requestId = getRequestId('v2');
-    const { outcome } = yield* all({
-      outcome: awaitOutcome({ deviceId, requestId }),
-      command: put(
-        actions.deviceSetCommand({
-          deviceId,
-          requestId,
-          version: 'v2',
-          command: 'update-notification/cooking-state',
-          data: {
-            session_id: sessionId,
-            notification_id: ruleId,
-            update: { condition: { internal_temp: { gte: temperature } } },
-          },
-        }),
-      ),
-    });
-    if (outcome && !outcome.error) return true;
-  }
-  return false;
-}
+import { orderRule } from './hubRules';
 
 /**
  * Changes a cook's target, and then the temperature at which the food comes off the heat. That one stays where the hub
@@ -51,8 +19,10 @@ export function* changeTarget({ payload }: ReturnType<typeof actions.changeTarge
     update: put(actions.updateCook({ ...cook, requestId, data: { target_temp: targetTemp } })),
   });
   if (!removal || !outcome || outcome.error) return;
-  if (!(yield* moveRemoval(cook, removal))) {
-    showCommandFailure(yield* select(deviceNameSelector, { deviceId: cook.deviceId }));
+  const update = { condition: { internal_temp: { gte: removal.temperature } } };
+  const { deviceId, sessionId } = cook;
+  if (!(yield* orderRule({ deviceId, sessionId, ruleId: removal.ruleId, update }))) {
+    showCommandFailure(yield* select(deviceNameSelector, { deviceId }));
   } else if (removal.isNews) {
     toasts.show({
       type: 'custom',

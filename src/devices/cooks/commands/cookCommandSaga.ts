@@ -6,6 +6,7 @@ import { addRest } from './addRest';
 import { readCookerPromise } from './askForCooks';
 import { cancelAllCooks } from './cancelAllCooks';
 import { changeTarget } from './changeTarget';
+import { followRemovals } from './followRemovals';
 import { followTargets } from './followTargets';
 import { sendMissingKeys } from './missingKeys';
 import { getProbes, startScanProbes, stopScanProbes } from './ovenProbes';
@@ -27,6 +28,7 @@ export function* cookCommandSaga() {
   yield* takeEvery(actions.startCookOver, guarded('startCookOver saga error: ', startCookOver));
   yield* takeEvery(actions.cancelAllCooks, cancelAllCooks);
   yield* fork(followTargets);
+  yield* fork(followRemovals);
   yield* fork(sessionCommandSaga);
   yield* fork(sendMissingKeys);
   yield* takeEvery(actions.addRest, guarded('addRest saga error: ', addRest));
