@@ -22,10 +22,10 @@ const { handleNewDevicesData } = smartDeviceActionCreators;
 type Report = ReturnType<typeof handleNewDevicesData>['payload'];
 
 function* isLinkOwed(deviceId: string, isLinked: boolean): SagaGenerator<boolean> {
-  const { guidedId, device } = (yield* select(deviceSelector, { deviceId })) ?? {};
+  const { guidedId, device, isReleaseOwed } = (yield* select(deviceSelector, { deviceId })) ?? {};
   // The other kind of guided cook may have it by now, and so may the next recipe.
   if (guidedId || !smartCookerTypes.includes(device?.model_number ?? '')) return false;
-  if (!isLinked && (yield* select(isInOtherRecipe, { deviceId }))) return false;
+  if (!isLinked && (!isReleaseOwed || (yield* select(isInOtherRecipe, { deviceId })))) return false;
   return isLinked === ((yield* select(selectConnectedDevice))?.deviceId === deviceId);
 }
 

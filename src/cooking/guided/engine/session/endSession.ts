@@ -1,16 +1,15 @@
-import { call, put, type SagaGenerator, select } from 'typed-redux-saga';
-import { smartCookerTypes, smartToafTypes, thermometerTypes } from '@/base/catalogue/appliances';
-import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
+import { call, put, type SagaGenerator, select, spawn } from 'typed-redux-saga';
+import { smartCookerTypes, thermometerTypes } from '@/base/catalogue/appliances';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
-import { DeviceState } from '@/base/catalogue/ovenStates';
 import { APP_ERROR, getPromiseError } from '@/base/errors';
+import { tellCooker } from '@/cooking/documents/engine/cookerLink';
 import { leaveUnheard } from '@/cooking/documents/engine/leftCook';
 import { closeScreen } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
 import { logEvent } from '@/platform/analytics';
 import { withMeta } from '@/state/access/outcome';
 import { deviceActionCreators } from '@/state/device/actions';
-import { deviceNameSelector, isDeviceRunningSelector, modelNumberSelector } from '@/state/device/selectors';
+import { deviceNameSelector, isConnectedSelector, modelNumberSelector } from '@/state/device/selectors';
 import { globalErrorActionCreators } from '@/state/globalError/actions';
 import { globalTimerRequests } from '@/state/globalTimer/actions';
 import { guidedCookingTimersSelector } from '@/state/globalTimer/selectors';
@@ -29,6 +28,7 @@ import {
 } from '@/state/guidedCooking/selectors';
 import { processActionCreators } from '@/state/process/actions';
 import { uniqueProcessesSelector, uniqueProcessSelector } from '@/state/process/selectors';
+import { getCurrentCooks } from '@/state/process/whose';
 import type { RootState } from '@/state/slices';
 import { showStopByHand } from '@/ui/design/toast/showCommandFailure';
 import { demand } from '../demand';
@@ -65,59 +65,59 @@ function findCook(state: RootState, recipeId: string): Cook {
 }
 
 /** Whether the appliance cooks for the recipe, as far as it has said. What somebody began there by hand is theirs. */
-function isCooking(state: RootState, { deviceId, sessionIds }: Cook): boolean {
-  const device = state.Device.uniqueDevices[deviceId];
-  const model = modelNumberSelector(state, { deviceId });
-  const isOwn = (id: unknown) => !id || sessionIds.includes(String(id));
-  if (thermometerTypes.includes(model)) {
-    return sessionIds.some((id) => uniqueProcessesSelector(state)[id]?.inSession);
-  }
-  if (smartToafTypes.includes(model)) {
-    const [cook] = device?.cooking_sessions ?? [];
-    return device?.device_state === DeviceState.COOKING_SESSION_RUNNING && isOwn(cook?.session_id);
-  }
-  const { operating_state, session_id } = device?.state ?? {};
-  const isBusy =
-    isDeviceRunningSelector(state, { deviceId }) || operating_state === OPERATING_STATE.PENDING_COOKING;
-  return isBusy && isOwn(session_id);
+const isCooking = (state: RootState, { deviceId, sessionIds }: Cook): boolean =>
+  getCurrentCooks(state, { deviceId }).some((id) => !id || sessionIds.includes(id));
+
+/** What the end of a recipe still owes its appliance. */
+interface Debt {
+  /** It cooks on. */
+  stop: boolean;
+  /** It works for the recipe, and takes no other. */
+  release: boolean;
 }
 
-/** Stops the appliance and takes it out of the recipe. */
-function* release({ recipeId, guidedId, deviceId }: Cook, isBusy: boolean): SagaGenerator<void> {
-  const target = { deviceId, guidedId, recipeId };
+function* findDebt(cook: Cook): SagaGenerator<Debt> {
+  const model = yield* select(modelNumberSelector, cook);
+  return { stop: yield* select(isCooking, cook), release: smartCookerTypes.includes(model) };
+}
+
+/** Stops the appliance and takes it out of the recipe. What has gone out is owed no more. */
+function* settle({ recipeId, guidedId, deviceId }: Cook, debt: Debt): SagaGenerator<void> {
   const model = yield* select(modelNumberSelector, { deviceId });
   // A hub may have begun without having said so yet.
-  if (isBusy || thermometerTypes.includes(model)) {
+  if (debt.stop || thermometerTypes.includes(model)) {
     const failure = { message: 'Failed to terminate cooking process', errorCode: CODES.CANCEL_DEVICE };
     yield* demand(requests.cancelDevice, { deviceId, guidedId }, failure);
+    debt.stop = false;
   }
-  if (smartCookerTypes.includes(model)) {
+  if (debt.release) {
     const failure = { message: 'Failed to unlink unit', errorCode: CODES.GC_UNLINK_ERROR };
-    yield* demand(requests.unlinkDevice, target, failure);
+    yield* demand(requests.unlinkDevice, { deviceId, guidedId, recipeId }, failure);
+    debt.release = false;
   }
 }
 
-/** Gives whether the appliance cooks on: after a failure the recipe can be ended without it. */
-function* stopAppliance(cook: Cook): SagaGenerator<boolean> {
+/** After a failure the recipe can be ended without its appliance, which is asked once more. Gives what it is still owed. */
+function* stopAppliance(cook: Cook): SagaGenerator<Debt> {
   const { recipeId, guidedId, deviceId } = cook;
-  if (!deviceId) return false;
-  const isBusy = yield* select(isCooking, cook);
+  if (!deviceId) return { stop: false, release: false };
+  const debt = yield* findDebt(cook);
   const failedDeleteAttempts = yield* select(failedDeleteAttemptsSelector, { recipeId });
-  if (failedDeleteAttempts > 0) {
-    if (isBusy) showStopByHand(yield* select(deviceNameSelector, { deviceId }));
-    return isBusy;
-  }
+  const isLastTry = failedDeleteAttempts > 0;
   try {
-    yield* release(cook, isBusy);
-    return false;
+    // Nobody waits a second time for one that is known to be away.
+    if (!isLastTry || (yield* select(isConnectedSelector, { deviceId }))) yield* settle(cook, debt);
   } catch (error) {
     // Another request took its place, and the appliance was never asked.
-    if (getPromiseError(error).code !== APP_ERROR.REQUEST_CANCELED) {
+    const wasAsked = getPromiseError(error).code !== APP_ERROR.REQUEST_CANCELED;
+    if (wasAsked) {
       const data = { failedDeleteAttempts: failedDeleteAttempts + 1 };
       yield* put(actions.updateGuidedSession({ guidedId, data }));
     }
-    throw error;
+    if (!wasAsked || !isLastTry) throw error;
   }
+  if (debt.stop) showStopByHand(yield* select(deviceNameSelector, { deviceId }));
+  return debt;
 }
 
 function* forget({ recipeId, guidedId, deviceId, sessionIds }: Cook, isStopped: boolean) {
@@ -169,8 +169,9 @@ function* end({ recipeId, skipScreenPop, callback, triggerErrorCode }: End, cook
   const isShown = (yield* select(foregroundRecipeIdSelector)) === recipeId;
   if (isShown && !skipScreenPop) yield* call(closeScreen, SCREENS.GUIDED_COOKING);
 
-  const cooksOn = yield* stopAppliance(cook);
-  yield* forget(cook, !cooksOn);
+  const debt = yield* stopAppliance(cook);
+  yield* forget(cook, !debt.stop);
+  if (debt.release) yield* spawn(tellCooker, deviceId, false);
   callback?.();
 
   const about = { recipe_id: recipeId, recipe_name, session_id: sessionIds[0] };

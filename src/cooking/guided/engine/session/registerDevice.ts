@@ -3,6 +3,7 @@ import { delay, put, race, type SagaGenerator, select, take } from 'typed-redux-
 import { smartCookerTypes } from '@/base/catalogue/appliances';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { Errors } from '@/base/errors';
+import { oweRelease } from '@/cooking/documents/engine/cookerLink';
 import { logEvent } from '@/platform/analytics';
 import { isOwnOutcome } from '@/state/access/outcome';
 import type { ServedMeta } from '@/state/access/requestFamily';
@@ -32,6 +33,8 @@ function* letGo(deviceId: string) {
 
 function* link(target: { recipeId: string; guidedId: string; deviceId: string }) {
   let isWanted = false;
+  // Else the end of its last recipe might take it out of this one.
+  yield* oweRelease(target.deviceId, false);
   try {
     yield* demand(requests.linkDevice, target, {
       message: 'Failed to register guided cooking device',

@@ -105,6 +105,48 @@ test('two recipes end at once; one whose cooker doesn’t answer can be ended wi
   expect(getState().Process.deletedProcesses).not.toContain(soupId);
 });
 
+/** A cooker that cooks for a recipe. */
+async function openStew() {
+  const kitchen = await openKitchen();
+  const { dispatch, pass, begin, sessionOf, cookers } = kitchen;
+  const [cooker] = cookers;
+  if (!cooker) throw new Error('There is no cooker');
+  begin(write('stew', COOKER));
+  await pass(1);
+  dispatch(actions.registerDevice({ recipeId: 'stew', deviceId: cooker.id }));
+  await pass(3);
+  const session_id = Number(sessionOf('stew')?.sessionId);
+  cooker.takeCook({ category: 3, session_id, cooking_method: 1, cooking_time: 3600 });
+  cooker.pressStart();
+  await pass(2);
+  const end = () => {
+    dispatch(actions.deleteGuidedSession({ recipeId: 'stew' }));
+    return pass(10);
+  };
+  return { ...kitchen, cooker, end };
+}
+
+test('a cooker that has refused to stop is asked again with the next try', async () => {
+  const { cooker, end, guided } = await openStew();
+  cooker.nextCommand = 'refused';
+  await end();
+  expect([Object.keys(guided().activeRecipes), cooker.isLinked]).toEqual([['stew'], true]);
+  await end();
+  expect([guided().activeRecipes, cooker.state, cooker.isLinked]).toEqual([{}, 'standby', false]);
+});
+
+test('a cooker out of reach hears later that its recipe is over, and takes the next one', async () => {
+  const { cooker, end, guided, pass } = await openStew();
+  cooker.place({ isOnWifi: false });
+  await end();
+  await end();
+  expect([guided().activeRecipes, cooker.isLinked]).toEqual([{}, true]);
+  cooker.place({ isOnWifi: true });
+  cooker.handle({ press: 'cancel' });
+  await pass(10);
+  expect(cooker.isLinked).toBe(false);
+});
+
 test('a cooker that is linked too late is let go, and one that left its recipe comes back', async () => {
   const { dispatch, pass, begin, guided, sessionOf, cookers } = await openKitchen();
   const [cooker] = cookers;
