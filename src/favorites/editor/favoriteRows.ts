@@ -110,7 +110,9 @@ interface Edited {
   isTemperatureEdited: boolean;
 }
 
-/** The rows of a favourite. Of an appliance whose settings can't be changed here there is still its name. */
+/**
+ * The rows of a favourite. Nobody may run one without seeing that the food will wait for its heat. Of an appliance whose settings can't be changed here there is still its name.
+ */
 export function getRows({ modelNumber, data, isTemperatureEdited }: Edited): readonly FavoriteRow[] {
   if (thermometerTypes.includes(modelNumber)) {
     return ThermometerSelectionData.filter(
@@ -118,10 +120,11 @@ export function getRows({ modelNumber, data, isTemperatureEdited }: Edited): rea
     );
   }
   if (!smartCookerTypes.includes(modelNumber)) return [name];
-  const isManual = data.category === COOKING_CATEGORY.MANUAL;
-  return (SmartCookerSelectionData[getCookingMethod(modelNumber, data)] ?? []).filter(
-    ({ key }) => (key !== Key.Preheat || isSet(data.preheat_enabled)) && (key !== Key.Delay || isManual),
-  );
+  const rows = SmartCookerSelectionData[getCookingMethod(modelNumber, data)] ?? [];
+  const offersDelay = rows.includes(delay) && data.category === COOKING_CATEGORY.MANUAL;
+  return rows
+    .filter((row) => row !== delay && (row.key !== Key.Preheat || isSet(data.preheat_enabled)))
+    .flatMap((row) => (row === cookTime && (offersDelay || data.delay_time) ? [row, delay] : row));
 }
 
 const hasFlip = ({ notifications }: FavoriteData): boolean =>
