@@ -65,6 +65,8 @@ export const cookingStateNotificationsSelector = createSelector(
   ],
   (actions, targetTemp, initialTemp, removeTemp, categories) => {
     if (!actions || !targetTemp || !removeTemp || (initialTemp ?? undefined) === undefined) return undefined;
+    // Without them there would be no alert at all, and the food would cook on unheard.
+    if (categories.length === 0) return undefined;
     const rules = actions.flatMap(({ properties = {}, index }) => {
       const { notification_category, description, condition, estimated_time } = properties;
       if (notification_category === undefined || description === undefined || !condition) return [];
@@ -106,6 +108,7 @@ export const setStateRestingTimeNotificationSelector = createSelector(
   ],
   (steps, targetTemp, initialTemp, categories) => {
     if (!steps || !targetTemp || (initialTemp ?? undefined) === undefined) return undefined;
+    if (categories.length === 0) return undefined;
     return steps.flatMap(({ actions }, index): CookingStateNotification[] => {
       const { notification_category, timer } =
         findAction(actions, COMMANDS.SET_SESSION_NOTIFICATION_RESTING_TIME)?.properties ?? {};

@@ -5,6 +5,7 @@ import { ApplianceSessionState, DeviceState } from '@/base/catalogue/ovenStates'
 import { Errors } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { startAndWait } from '@/devices/cooks/commands/startAndWait';
+import { awaitAlertCategories } from '@/devices/management/alertCategories';
 import { awaitOutcome } from '@/devices/protocol/commandOutcome';
 import { drawRequestId } from '@/devices/protocol/createProtocol';
 import { deviceActionCreators } from '@/state/device/actions';
@@ -61,6 +62,7 @@ export function* startCookSession({
   recipeId,
   properties,
 }: ForRecipe & { properties: CommandProperties }): SagaGenerator<unknown> {
+  yield* awaitAlertCategories();
   const { deviceId } = yield* readOven({ recipeId });
   const index = yield* select(progressIndexSelector, { recipeId });
   const settings = getGuidedCookingCookSettings({

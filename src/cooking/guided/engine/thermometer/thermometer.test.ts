@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { watchProbeSteps } from '@/app/events/useThermometerEventProcessor';
 import { getStore } from '@/state/access/store';
+import { deviceActionCreators } from '@/state/device/actions';
 import { guidedCookingActions as actions } from '@/state/guidedCooking/actions';
 import { UpdateTopLevelKeys } from '@/state/guidedCooking/model';
 import { processActionCreators } from '@/state/process/actions';
@@ -121,6 +122,25 @@ test('the hub cooks a steak as somebody likes it, and says when it has to be tur
   dispatch(thermometer.cancelSession({ deviceId: hub.id, guidedId }));
   await pass(5);
   expect(hub.sessions).toEqual([]);
+});
+
+test('no probe cooks for a recipe without its alerts, which are asked for until they are there', async () => {
+  const { hub, ask, choose, pass, dispatch, getState, guidedId, cloud } = await openKitchen();
+  await ask(0);
+  await ask(1);
+  choose(0);
+  await pass(2);
+  dispatch(deviceActionCreators.setDeviceState({ notificationCategories: [] }));
+  cloud.switches.add({ path: '/devices/notification-categories', status: 500 });
+  expect(await ask(2, 20)).toMatchObject({ error: { code: 'request-failed' } });
+  expect(hub.sessions).toEqual([]);
+
+  await ask(2, 2);
+  cloud.switches.clear();
+  await pass(10);
+  expect(hub.sessions).toHaveLength(1);
+  const rules = getState().Process.uniqueProcesses[guidedId]?.cooking_state_notifications;
+  expect(rules?.map(({ notification_category }) => notification_category)).toEqual([1, 0]);
 });
 
 test('a recipe whose probe cooks something else by now asks for another one', async () => {

@@ -3,6 +3,7 @@ import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { Errors } from '@/base/errors';
 import { cancelCookAndWait } from '@/devices/cooks/commands/cancelCookAndWait';
 import { startAndWait } from '@/devices/cooks/commands/startAndWait';
+import { awaitAlertCategories } from '@/devices/management/alertCategories';
 import { awaitOutcome, LINK_LIMIT_MS } from '@/devices/protocol/commandOutcome';
 import { drawRequestId } from '@/devices/protocol/createProtocol';
 import { i18n } from '@/i18n/i18n';
@@ -50,6 +51,7 @@ export function* startSession({ deviceId, recipeId, guidedId }: ThermometerStep)
   const probeAddress = yield* select(subDeviceIdSelector, { guidedId });
   const { [guidedId]: _own, ...others } = yield* select(uniqueProcessesSelector);
   if (getProbeSession(others, probeAddress)) yield* letProbeGo(guidedId);
+  yield* awaitAlertCategories();
   const props = { guidedId, recordedDataId: guidedId };
   const targetTemp = yield* select(recordedTargetTempSelector, props);
   const rules = yield* select(futureCookingStateNotificationsSelector, props);
@@ -117,6 +119,7 @@ function* restAtHub({ deviceId, guidedId }: GuidedCook, notifications: object, t
 
 function* rest({ deviceId, recipeId, guidedId }: ThermometerStep) {
   const translationKey = 'errors:smartThermometer.failedToSetRestingTimeCookingNotification';
+  yield* awaitAlertCategories();
   const props = { guidedId, recordedDataId: guidedId };
   const notifications = yield* select(setStateRestingTimeNotificationSelector, props);
   if (!notifications) throw missing(translationKey);
