@@ -1,7 +1,9 @@
 import { expect, test, vi } from 'vitest';
 
 const phone = vi.hoisted(() => ({ languageCode: 'en', languageRegionCode: 'US' }));
-vi.mock('@/platform/locale/phoneSettings', () => ({ phoneSettings: { getPhoneLocale: () => phone } }));
+vi.mock('@/platform/locale/phoneSettings', () => ({
+  phoneSettings: { getPhoneLocale: () => phone, getTimeZone: () => 'UTC' },
+}));
 
 async function startApp(languageCode: string, languageRegionCode: string) {
   Object.assign(phone, { languageCode, languageRegionCode });

@@ -59,7 +59,12 @@ const onPress = (isWanted: (wasAway: boolean) => boolean, listener: (pressed: Sh
     if (isWanted(presence.wasAway(Date.now()))) listener(toShown(notification));
   });
 
-const toContent = ({ title, body, data, isCritical }: LocalNotification) =>
+const toContent = ({
+  title,
+  body,
+  data,
+  isCritical,
+}: Pick<LocalNotification, 'title' | 'body' | 'isCritical'> & { data?: Record<string, unknown> }) =>
   ({
     title,
     body,
@@ -68,6 +73,32 @@ const toContent = ({ title, body, data, isCritical }: LocalNotification) =>
     interruptionLevel: isCritical ? 'critical' : 'active',
     priority: Notifications.AndroidNotificationPriority.HIGH,
   }) satisfies Notifications.NotificationContentInput;
+
+/** Sets an alarm for what waits, as Android did without when it was scheduled. */
+async function scheduleAnew(): Promise<void> {
+  for (const {
+    identifier: id,
+    content,
+    trigger,
+  } of await Notifications.getAllScheduledNotificationsAsync()) {
+    if (!trigger || !('value' in trigger) || typeof trigger.value !== 'number') continue;
+    const channelId = ('channelId' in trigger && trigger.channelId) || undefined;
+    const { title, body, data } = content;
+    await Notifications.scheduleNotificationAsync({
+      identifier: id,
+      content: toContent({ title: title ?? '', body: body ?? '', data }),
+      trigger: toAlarm(trigger.value, channelId),
+    });
+  }
+}
+
+const toAlarm = (date: number, channelId: string | undefined) =>
+  ({
+    type: Notifications.SchedulableTriggerInputTypes.DATE,
+    date,
+    channelId,
+    delivery: 'alarmClock',
+  }) satisfies Notifications.DateTriggerInput;
 
 export const notifications: LocalNotifications = {
   async createChannel({ id, name }) {
@@ -96,12 +127,15 @@ export const notifications: LocalNotifications = {
     await Notifications.scheduleNotificationAsync({
       identifier: notification.id,
       content: toContent(notification),
-      trigger: {
-        type: Notifications.SchedulableTriggerInputTypes.DATE,
-        date: time,
-        channelId: notification.channelId,
-      },
+      trigger: toAlarm(time, notification.channelId),
     });
+  },
+  async arePunctual() {
+    return (await Notifications.getExactAlarmPermissionsAsync()).granted;
+  },
+  async askForPunctuality() {
+    const { granted } = await Notifications.requestExactAlarmPermissionsAsync();
+    if (granted) await scheduleAnew();
   },
   async getScheduledIds() {
     const scheduled = await Notifications.getAllScheduledNotificationsAsync();

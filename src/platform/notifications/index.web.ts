@@ -42,6 +42,8 @@ export const notifications: LocalNotifications = {
     );
     tellPhoneWorld('notificationScheduled', { ...notification, time });
   },
+  arePunctual: async () => true,
+  askForPunctuality: async () => {},
   getScheduledIds: async () => [...scheduled.keys()],
   getDisplayed: async () => [...displayed.values()],
   async cancel(id) {

@@ -26,6 +26,10 @@ export interface LocalNotifications {
   display(notification: LocalNotification): Promise<void>;
   /** Shows it at `time`, in ms, also when the app is closed by then. */
   schedule(notification: LocalNotification, time: number): Promise<void>;
+  /** Whether they come at their time. Android holds them back, up to an hour, unless the person lets the app set alarms. */
+  arePunctual(): Promise<boolean>;
+  /** Opens the phone's page for that. After a yes, also those come at their time that wait already. */
+  askForPunctuality(): Promise<void>;
   getScheduledIds(): Promise<string[]>;
   getDisplayed(): Promise<ShownNotification[]>;
   /** Whether it is shown or still to come. */

@@ -16,6 +16,7 @@ import { accessoriesProbesSelector, probeSelector } from '@/state/device/probeSe
 import { deviceSelector, notificationCategorySelector } from '@/state/device/selectors';
 import type { ApplianceAlert } from '@/state/globalError/types';
 import { uniqueProcessSelector } from '@/state/process/selectors';
+import { leaveReminder } from './leaveReminder';
 import { localNotificationHub } from './localNotificationHub';
 import {
   getProbeTitle,
@@ -204,12 +205,11 @@ export const scheduleNotificationFromSession = guarded(
     diary.set(id, { ruleId, end: toTime(last) });
     try {
       for (const [index, { content, delayInSeconds }] of reminders.entries()) {
-        yield* call(Notification.show, {
+        yield* leaveReminder({
           title: content.title,
           body: content.body,
           options: {
             ...toOptions({ notificationId: toReminderId(id, index), sessionId }),
-            scheduleNotification: true,
             delaySecond: delayInSeconds,
           },
         });

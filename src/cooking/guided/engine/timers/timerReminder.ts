@@ -1,9 +1,9 @@
 import { call, type SagaGenerator, select } from 'typed-redux-saga';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { workerLog } from '@/base/log';
+import { leaveReminder } from '@/devices/alerts/notices/leaveReminder';
 import { i18n } from '@/i18n/i18n';
 import { notifications } from '@/platform/notifications';
-import { Notification } from '@/platform/notifications/localChannel';
 import { userNotificationSettingsSelector } from '@/state/auth/selectors';
 import { deviceNameSelector } from '@/state/device/selectors';
 import { getReminderTime } from '@/state/globalTimer/reminderTime';
@@ -32,10 +32,9 @@ export function* remindOfTimer(
 ): SagaGenerator<void> {
   const settings = yield* select(userNotificationSettingsSelector);
   if (settings?.cooking === false) return;
-  yield* call(Notification.show, {
+  yield* leaveReminder({
     ...text,
     options: {
-      scheduleNotification: true,
       notificationId: timerId,
       // Never before the end.
       delaySecond: Math.ceil(duration / 1000),

@@ -1,0 +1,28 @@
+import { expect, test, vi } from 'vitest';
+import { notifications } from '@/platform/notifications';
+import { startTestStore } from '@/testing/testStore';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { leaveReminder } from './leaveReminder';
+
+test('who leaves the first reminder with a phone that holds them back is offered to change that, once', async () => {
+  const schedule = vi.spyOn(notifications, 'schedule').mockResolvedValue();
+  const arePunctual = vi.spyOn(notifications, 'arePunctual').mockResolvedValue(true);
+  const ask = vi.spyOn(notifications, 'askForPunctuality').mockResolvedValue();
+  const show = vi.spyOn(modalPortal, 'show').mockReturnValue({} as never);
+  const app = startTestStore();
+  const leave = () => app.run(() => leaveReminder({ title: 'Stir it', options: { delaySecond: 60 } }));
+
+  await leave();
+  await vi.waitFor(() => expect(arePunctual).toHaveBeenCalledTimes(1));
+  expect(show).not.toHaveBeenCalled();
+  arePunctual.mockResolvedValue(false);
+  await leave();
+  await vi.waitFor(() => expect(show).toHaveBeenCalledTimes(1));
+  await leave();
+  expect(schedule).toHaveBeenCalledTimes(3);
+  expect(show).toHaveBeenCalledTimes(1);
+
+  const [, props] = show.mock.lastCall as unknown as [string, { buttons: { onPress?: () => void }[] }];
+  props.buttons[0]?.onPress?.();
+  expect(ask).toHaveBeenCalledOnce();
+});
