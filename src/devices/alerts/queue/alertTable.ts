@@ -68,6 +68,7 @@ export const LEGACY_GLOBAL_ERRORS: Readonly<Record<string, AlertRow | undefined>
   device_not_available_smart_cooker: row(COOKER),
   device_not_available_thermometer: row(HUB, 'warning'),
   appliance_limit_reached: row(undefined, undefined, 'Close'),
+  cook_interrupted: row(undefined, undefined, 'Got It'),
   data_mismatch: row(COOKER, 'interrupted'),
   no_device_linked: row(COOKER, 'notLinked'),
   no_response: row(COOKER, 'alert'),

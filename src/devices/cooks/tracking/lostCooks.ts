@@ -1,0 +1,85 @@
+import { put, type SagaGenerator, select } from 'typed-redux-saga';
+import { smartCookerTypes, smartToafTypes } from '@/base/catalogue/appliances';
+import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
+import { getReportTime } from '@/base/catalogue/cookerStatus';
+import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
+import { deviceSelector, isDeviceRunningSelector } from '@/state/device/selectors';
+import type { DeviceRecord } from '@/state/device/types';
+import { globalErrorActionCreators } from '@/state/globalError/actions';
+import { processActionCreators as actions } from '@/state/process/actions';
+import { CookLink, cookLinkSelector } from '@/state/process/heard';
+import { uniqueProcessesSelector, uniqueProcessSelector } from '@/state/process/selectors';
+import type { ApplianceUpdate, CookProcess } from '@/state/process/types';
+import { whoseCook } from '@/state/process/whose';
+import type { RootState } from '@/state/slices';
+import { isLedHere } from './lifecycle';
+
+const { DELAY_START, PREHEAT, PREHEAT_DONE, COOKING, PAUSE } = ApplianceSessionState;
+const unfinished: readonly (string | undefined)[] = [DELAY_START, PREHEAT, PREHEAT_DONE, COOKING, PAUSE];
+
+/** Pressure comes and goes without a time that anybody knows. */
+const PATIENCE_MS = 10 * 60_000;
+
+/**
+ * Whether food was still cooking when its appliance was heard last. Somebody who unplugs it after dinner loses nothing, nor
+ * does who hears of it a day later.
+ */
+function isInterrupted(state: RootState, { deviceId, applianceSession, timestamp }: CookProcess): boolean {
+  const cook = deviceSelector(state, { deviceId })?.state ?? {};
+  const isUnfinished = applianceSession
+    ? unfinished.includes(applianceSession.state)
+    : isDeviceRunningSelector(state, { deviceId }) && cook.operating_state !== OPERATING_STATE.KEEP_WARM;
+  const heardAt = (applianceSession ? timestamp : getReportTime(cook)) ?? 0;
+  const { state_remaining_time: left = 0 } = applianceSession ?? cook;
+  return isUnfinished && Date.now() < heardAt + left * 1000 + PATIENCE_MS;
+}
+
+/** Of cookers and ovens: a hub has a battery. A recipe speaks for its cook itself. */
+const isConcerned = ({ model_number = '', ...process }: CookProcess) =>
+  [...smartCookerTypes, ...smartToafTypes].includes(model_number) && !isLedHere(process);
+
+export const findInterrupted = (state: RootState, deviceId: string): string[] =>
+  cookLinkSelector(state, { deviceId }) === CookLink.ApplianceLost
+    ? Object.entries(uniqueProcessesSelector(state)).flatMap(([id, process]) =>
+        process.deviceId === deviceId &&
+        !process.isInterrupted &&
+        isConcerned(process) &&
+        isInterrupted(state, process)
+          ? id
+          : [],
+      )
+    : [];
+
+/** Remembers that a cook's appliance was lost in the middle of it. */
+export function* noteInterruption(deviceId: string): SagaGenerator<void> {
+  for (const sessionId of findInterrupted(yield* select(), deviceId)) {
+    yield* put(actions.updateUniqueProcess({ sessionId, process: { isInterrupted: true } }));
+  }
+}
+
+const tellsOfCook = ({ state, device_state }: DeviceRecord = {}) =>
+  state?.operating_state !== undefined || device_state !== undefined;
+
+/** The appliance is back and cooks on: what becomes of the cook now has other reasons. */
+export function* forgetInterruption({ deviceId, device }: ApplianceUpdate): SagaGenerator<void> {
+  if (!tellsOfCook(device)) return;
+  for (const [sessionId, process] of Object.entries(yield* select(uniqueProcessesSelector))) {
+    if (process.deviceId !== deviceId || !process.isInterrupted) continue;
+    yield* put(actions.updateUniqueProcess({ sessionId, process: { isInterrupted: false } }));
+  }
+}
+
+/**
+ * The appliance is back and has forgotten the cook. Whoever started that is told: else its card would go without a word, and the
+ * food lie there half done.
+ */
+export function* tellOfInterruption({
+  payload: { sessionId, userIntended },
+}: ReturnType<typeof actions.removeProcess>): SagaGenerator<void> {
+  const state: RootState = yield* select();
+  const { deviceId, isInterrupted: isLost } = uniqueProcessSelector(state, { processId: sessionId }) ?? {};
+  if (!isLost || userIntended || cookLinkSelector(state, { deviceId }) !== CookLink.Heard) return;
+  const isDone = deviceSelector(state, { deviceId })?.state?.operating_state === OPERATING_STATE.DONE;
+  if (isDone || whoseCook(state, { deviceId, sessionId }) !== 'phone') return;
+  yield* put(globalErrorActionCreators.processErrorMessage({ code: 'cook_interrupted', deviceId }));
+}
