@@ -8,6 +8,7 @@ import { Icon } from '@/ui/design/controls/Icon';
 import { Typography } from '@/ui/design/theme/Typography';
 import { Fade } from '@/ui/shared/Fade';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { isFoodHeardSelector } from '../status/linkedAppliance';
 import { Pulsing } from './Pulsing';
 
 interface Props {
@@ -39,7 +40,9 @@ export function ProbeTemperatureCard({ isProbeCooking, progress = 0, probeAddres
 function FoodTemperature({ probeAddress, progress }: { probeAddress: string; progress: number }) {
   const { probe: name } = useToolNames();
   const { toDisplayValue } = useTemperatureConverter();
-  const temperature = useAppSelector((state) => probeInternalTempSelector(state, { probeAddress }));
+  const temperature = useAppSelector((state) =>
+    isFoodHeardSelector(state) ? probeInternalTempSelector(state, { probeAddress }) : undefined,
+  );
   // A probe that nobody hears isn't frozen.
   const text = `${temperature === undefined ? '–' : Math.round(toDisplayValue(temperature))}°`;
   return (

@@ -10,6 +10,7 @@ import { drawAtOnce } from '@/testing/drawAtOnce';
 import { drawHook } from '@/testing/drawHook';
 import { startTestStore } from '@/testing/testStore';
 import { braisedBeef } from '../samples/braisedBeef';
+import { grilledChicken } from '../samples/grilledChicken';
 import { salmon } from '../samples/salmon';
 import { useActiveTimer } from '../session/stepTimers';
 import { useDeviceCookingTime } from '../status/useDeviceCookingTime';
@@ -179,4 +180,20 @@ test('without an appliance its card links one', () => {
   press('Link appliance');
   press('Ingredients');
   expect(onPress.mock.calls).toEqual([['link'], ['ingredients']]);
+});
+
+test.each([
+  [false, '164°'],
+  [true, '–°'],
+])('the food’s temperature is one of now: with a lost hub (%s) it reads %s', (isLost, temperature) => {
+  const linked = { selectedProbe: { address: ids.probeAddress, name: '' }, isProbeCooking: true };
+  const { find } = drawToolbar({
+    recipe: grilledChicken,
+    step: 8,
+    timers: {},
+    appliance: 'hub',
+    linked,
+    isLost,
+  });
+  expect(find(`${temperature} Thermometer status`)).not.toBeNull();
 });

@@ -33,14 +33,11 @@ const resting = {
 /** A hub has nothing to tell: its probe has a card of its own. */
 export const thermometerStatus: ApplianceStatus = { ...resting, icon: 'thermometer' };
 
-export const ovenAtRest: ApplianceStatus = { ...resting, icon: 'oven' };
+/** It cooks for somebody else. */
+export const usedStatus = { ...resting, isCooking: true };
 
 /** Nobody knows what it does. */
-export const lostStatus: ApplianceStatus = {
-  ...resting,
-  icon: 'wifiOff',
-  isCooking: true,
-};
+export const lostStatus = { ...usedStatus, icon: 'wifiOff' } as const;
 
 type Texts = Translate<'portal', 'guidedCooking'>;
 

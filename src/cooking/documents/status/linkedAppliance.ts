@@ -4,6 +4,7 @@ import {
   selectApplianceCategory,
   selectConnectedDevice,
   selectIsTV12OnlyRecipe,
+  selectSelectedProbe,
   selectSession,
 } from '@/state/guidedCookingV2/selectors';
 import { isCookHeardSelector } from '@/state/process/heard';
@@ -24,4 +25,11 @@ export function recipeKindSelector(state: RootState): 'thermometer' | 'cooker' |
   const category = selectApplianceCategory(state);
   if (selectIsTV12OnlyRecipe(state) || category === SMART_THERMOMETER_CATEGORY) return 'thermometer';
   return category === SMART_COOKER_CATEGORY ? 'cooker' : 'oven';
+}
+
+/** Whether the food's temperature is one of now. */
+export function isFoodHeardSelector(state: RootState): boolean {
+  const isOfHub = recipeKindSelector(state) === 'thermometer';
+  const probeAddress = isOfHub ? selectSelectedProbe(state)?.address : undefined;
+  return isCookHeardSelector(state, { deviceId: linkedDeviceIdSelector(state), probeAddress });
 }

@@ -65,7 +65,7 @@ test.each<[string, CookState, string | undefined]>([
 
 test.each<[string, DeviceRecord, object]>([
   ['is out of reach', { is_wifi_connected: false }, { statusText: 'Disconnected', icon: 'wifiOff' }],
-  ['sears for somebody else', { state: { session_id: 'theirs' } }, { statusText: '', isCooking: false }],
+  ['sears for somebody else', { state: { session_id: 'theirs' } }, { statusText: 'In Use', icon: 'cooker' }],
 ])('a pan that %s has no time and no switch for the recipe', async (_, news, status) => {
   const cook = {
     cooking_method: COOKING_METHOD.SEAR_SAUTE,

@@ -11,7 +11,7 @@ import {
 } from '@/state/device/selectors';
 import { selectError, selectIsDeviceConnected } from '@/state/guidedCookingV2/selectors';
 import { processByDeviceIdSelector } from '@/state/process/selectors';
-import { getCookerStatus, getOvenStatus, lostStatus, ovenAtRest, thermometerStatus } from './applianceStatus';
+import { getCookerStatus, getOvenStatus, lostStatus, thermometerStatus, usedStatus } from './applianceStatus';
 import { applianceLinkSelector, linkedDeviceIdSelector, recipeKindSelector } from './linkedAppliance';
 
 /** What the recipe's appliance does, in an icon and a word or two. */
@@ -25,7 +25,8 @@ export function useApplianceStatus() {
     if (kind === 'thermometer') return thermometerStatus;
     const link = applianceLinkSelector(state);
     if (link === 'lost') return { ...lostStatus, statusText: t('common:cookerProgress.disconnected') };
-    if (link === 'others') return kind === 'oven' ? ovenAtRest : getCookerStatus({}, t);
+    if (link === 'others')
+      return { ...usedStatus, icon: kind, statusText: t('components:applianceStatus.inUse') };
     const device = { deviceId };
     if (kind === 'oven') {
       const oven = {
