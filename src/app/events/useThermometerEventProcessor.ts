@@ -3,20 +3,21 @@ import { type AppStore, getStore } from '@/state/access/store';
 import { guidedCookingActions } from '@/state/guidedCooking/actions';
 import { TRIGGERED_NOTIFICATION_MINIMUM_TIMEOUT } from '@/state/guidedCooking/model';
 import {
-  foregroundRecipeIdSelector,
   guidedIdSelector,
+  guidedSessionsSelector,
   lastMarkedCompleteSelector,
+  progressIndexSelector,
 } from '@/state/guidedCooking/selectors';
 import {
   isLastCookingNotificationFinishedSelector,
-  nextNotificationIndexToProcessSelector,
   processStateNotificationIdSelector,
+  reachedStepSelector,
 } from '@/state/guidedCooking/thermometerSelectors';
 import { processActionCreators } from '@/state/process/actions';
 import type { RootState } from '@/state/slices';
 import { watchState } from './watchState';
 
-/** The step that is over by what the hub tells of a recipe's cook. */
+/** How far the food of a recipe is by what the hub tells of its cook. */
 function readStep(state: RootState, recipeId: string) {
   const guidedId = guidedIdSelector(state, { recipeId });
   const cook = { processId: guidedId };
@@ -24,56 +25,71 @@ function readStep(state: RootState, recipeId: string) {
   return {
     recipeId,
     guidedId,
-    index: nextNotificationIndexToProcessSelector(state, { recipeId, ...cook, notificationId }),
+    index: progressIndexSelector(state, { recipeId }),
+    reached: reachedStepSelector(state, { recipeId, ...cook, notificationId }),
     lastMarkedComplete: lastMarkedCompleteSelector(state, { recipeId }),
     isLastAlertOver: isLastCookingNotificationFinishedSelector(state, cook),
   };
 }
-const toKey = ({ recipeId, guidedId, index, lastMarkedComplete }: ReturnType<typeof readStep>) =>
-  [recipeId, guidedId, index, lastMarkedComplete].join();
+type Step = ReturnType<typeof readStep>;
 
-/** Completes the steps of the recipe on the screen when the hub says that the food has come so far. */
+/** Of all recipes whose food is further than they are, also while nobody looks at their pages. */
+const readLateSteps = (state: RootState): Step[] =>
+  Object.values(guidedSessionsSelector(state))
+    .map(({ recipeId }) => readStep(state, recipeId))
+    .filter(({ reached }) => reached !== -1);
+
+/** Somebody may have gone to another step meanwhile. */
+const toKey = ({ guidedId, index, lastMarkedComplete }: Step) => [guidedId, index, lastMarkedComplete].join();
+
+/** Moves recipes on when the hub says that their food has come so far: at once to the step that it has reached. */
 export function watchProbeSteps(store: AppStore): () => void {
   const timers = new Map<string, ReturnType<typeof setTimeout>>();
 
-  function check() {
-    const step = readStep(store.getState(), foregroundRecipeIdSelector(store.getState()));
-    const { recipeId, guidedId, index, lastMarkedComplete } = step;
-    if (index === -1 || lastMarkedComplete === undefined) return;
-    if (step.isLastAlertOver) {
-      const process = { finishedSuccessfully: true, terminateOnFailure: false };
-      store.dispatch(processActionCreators.updateUniqueProcess({ sessionId: guidedId, process }));
-    }
-    const key = toKey(step);
-    if (timers.has(key)) return;
-    // It comes also when the page is left: the cook goes on. But not when somebody has gone to another step.
-    const complete = () => {
-      timers.delete(key);
-      if (toKey(readStep(store.getState(), recipeId)) !== key) return;
+  function complete({ recipeId, index, reached }: Step) {
+    for (let passed = index; passed < reached; passed += 1) {
       store.dispatch(
         guidedCookingActions.markAsComplete({
           recipeId,
-          index,
+          index: passed,
           completeOlderSteps: false,
           completeCurrentStep: true,
           voidNewerSteps: false,
           skipTimerProcessing: true,
-          snapToNextStepOnSuccess: true,
+          snapToNextStepOnSuccess: passed === reached - 1,
           isMagicStackButtonPress: false,
         }),
       );
-    };
-    // Below 0 when the phone's clock was set back since.
-    const passedMs = Math.max(0, Date.now() - lastMarkedComplete);
-    timers.set(key, setTimeout(complete, TRIGGERED_NOTIFICATION_MINIMUM_TIMEOUT - passedMs));
+    }
+  }
+
+  function check() {
+    for (const step of readLateSteps(store.getState())) {
+      const { recipeId, guidedId, lastMarkedComplete } = step;
+      if (lastMarkedComplete === undefined) continue;
+      if (step.isLastAlertOver) {
+        const process = { finishedSuccessfully: true, terminateOnFailure: false };
+        store.dispatch(processActionCreators.updateUniqueProcess({ sessionId: guidedId, process }));
+      }
+      const key = toKey(step);
+      if (timers.has(key)) continue;
+      const finish = () => {
+        timers.delete(key);
+        const now = readStep(store.getState(), recipeId);
+        if (toKey(now) === key) complete(now);
+      };
+      // Below 0 when the phone's clock was set back since.
+      const passedMs = Math.max(0, Date.now() - lastMarkedComplete);
+      timers.set(key, setTimeout(finish, TRIGGERED_NOTIFICATION_MINIMUM_TIMEOUT - passedMs));
+    }
   }
 
   const stop = watchState(
     store,
-    (state) => {
-      const step = readStep(state, foregroundRecipeIdSelector(state));
-      return `${toKey(step)},${step.isLastAlertOver}`;
-    },
+    (state) =>
+      readLateSteps(state)
+        .map((step) => `${toKey(step)},${step.isLastAlertOver}`)
+        .join(';'),
     check,
   );
   check();

@@ -106,6 +106,16 @@ export function nextNotificationIndexToProcessSelector(
   return isOver ? progressIndex : -1;
 }
 
+/** The step that the food has reached by its alerts, also when several were missed; -1 while the recipe keeps up with it. */
+export function reachedStepSelector(state: RootState, props: ForRecipe & ForAlert): number {
+  const index = nextNotificationIndexToProcessSelector(state, props);
+  if (index === -1) return -1;
+  const rules = processCookingStateNotificationsSelector(state, props) ?? [];
+  const current = rules.findIndex((rule) => rule.notification_id === props.notificationId);
+  const passed = isLastCookingNotificationFinishedSelector(state, props) ? rules : rules.slice(0, current);
+  return Math.max(index, ...passed.map(({ step_index = -1 }) => step_index)) + 1;
+}
+
 // What was missed
 
 export const isThermometerSectionSelector = (state: RootState, props: ForStep): boolean =>

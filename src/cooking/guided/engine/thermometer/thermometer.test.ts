@@ -1,10 +1,9 @@
 import { expect, test, vi } from 'vitest';
-import { watchProbeSteps } from '@/app/events/useThermometerEventProcessor';
-import { getStore } from '@/state/access/store';
 import { deviceActionCreators } from '@/state/device/actions';
 import { guidedCookingActions as actions } from '@/state/guidedCooking/actions';
 import { UpdateTopLevelKeys } from '@/state/guidedCooking/model';
 import { processActionCreators } from '@/state/process/actions';
+import type { CookProcess } from '@/state/process/types';
 import type { CommandProperties, Recipe } from '@/state/recipe/types';
 import { smartThermometerActionCreators as thermometer } from '@/state/smartThermometer/actions';
 import { openHome } from '@/testing/soak/home';
@@ -184,9 +183,8 @@ test.each([
   expect(hub.sessions).toEqual([]);
 });
 
-test('steps that the food has passed are completed half a minute apart, whatever the clock says, but not after a jump back', async () => {
+test('a recipe goes at once to the step that its food has reached, wherever somebody looks, but half a minute after a press and not after a jump back', async () => {
   const { dispatch, actions: dispatched, pass, guidedId } = await openKitchen();
-  const stop = watchProbeSteps(getStore());
   const completed = () => dispatched.filter(actions.markAsComplete.match).map(({ payload }) => payload.index);
   const goTo = (step: number) =>
     dispatch(
@@ -195,41 +193,35 @@ test('steps that the food has passed are completed half a minute apart, whatever
         data: { progress: orders.map((_, index) => index < step), lastMarkedComplete: Date.now() },
       }),
     );
-  goTo(1);
-  await pass(10);
-  const process = {
+  const tell = (process: CookProcess) =>
+    dispatch(processActionCreators.updateUniqueProcess({ sessionId: guidedId, process }));
+  const reach = (notification_id: string, remaining_time = 100) =>
+    tell({ state_notification: { notification_id, remaining_time } });
+  tell({
     cooking_state_notifications: [1, 2, 3].map((index) => ({
       notification_id: `${index}`,
       step_index: index,
     })),
-    state_notification: { notification_id: '3', remaining_time: 100 },
-  };
-  dispatch(processActionCreators.updateUniqueProcess({ sessionId: guidedId, process }));
+  });
+  dispatch(actions.setForegroundRecipeId(''));
+  goTo(1);
+  await pass(10);
+  reach('3');
   await pass(19);
   expect(completed()).toEqual([]);
   await pass(2);
-  expect(completed()).toEqual([1]);
-  goTo(2);
-  await pass(29);
-  expect(completed()).toEqual([1]);
-  await pass(2);
   expect(completed()).toEqual([1, 2]);
-  goTo(3);
   await pass(60);
+  reach('3', 0);
+  await pass(1);
+  expect(completed()).toEqual([1, 2, 3]);
 
   goTo(2);
   await pass(10);
   goTo(0);
   await pass(60);
-  expect(completed()).toEqual([1, 2]);
+  expect(completed()).toEqual([1, 2, 3]);
 
-  const reach = (notification_id: string) =>
-    dispatch(
-      processActionCreators.updateUniqueProcess({
-        sessionId: guidedId,
-        process: { state_notification: { notification_id, remaining_time: 100 } },
-      }),
-    );
   reach('1');
   goTo(1);
   await pass(1);
@@ -237,6 +229,5 @@ test('steps that the food has passed are completed half a minute apart, whatever
   vi.setSystemTime(Date.now() - 3600_000);
   reach('2');
   await pass(31);
-  expect(completed()).toEqual([1, 2, 1]);
-  stop();
+  expect(completed()).toEqual([1, 2, 3, 1]);
 });
