@@ -1,11 +1,27 @@
-import { launchImageLibraryAsync } from 'expo-image-picker';
+import { getPendingResultAsync, launchImageLibraryAsync } from 'expo-image-picker';
 import { Platform } from 'react-native';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { getBlob, getCameraConst } from '.';
 import { openImagePicker } from './imagePicker';
 
-vi.mock('expo-image-picker', () => ({ launchImageLibraryAsync: vi.fn() }));
+const phone = vi.hoisted(() => ({ states: new Set<(state: string) => void>() }));
+vi.mock('@/platform/appState', () => ({
+  onAppStateChange(listener: (state: string) => void) {
+    phone.states.add(listener);
+    return () => phone.states.delete(listener);
+  },
+}));
+vi.mock('expo-image-picker', () => ({ launchImageLibraryAsync: vi.fn(), getPendingResultAsync: vi.fn() }));
 const library = vi.mocked(launchImageLibraryAsync);
+const lost = vi.mocked(getPendingResultAsync);
+
+function setSystem(system: typeof Platform.OS) {
+  const { OS } = Platform;
+  onTestFinished(() => {
+    Platform.OS = OS;
+  });
+  Platform.OS = system;
+}
 
 const first = { uri: 'file:///one.png', width: 4, height: 3, mimeType: 'image/png' };
 const second = { uri: 'file:///two.jpg', width: 4, height: 3 };
@@ -47,10 +63,27 @@ test.each([
   ['ios', 'ios.permission.CAMERA'],
   ['android', 'android.permission.CAMERA'],
 ] as const)('the camera is asked for by its name on %s', (system, name) => {
-  const { OS } = Platform;
-  onTestFinished(() => {
-    Platform.OS = OS;
-  });
-  Platform.OS = system;
+  setSystem(system);
   expect(getCameraConst()).toBe(name);
+});
+
+test('a photo isn’t lost when Android ends the app’s screen for the photo library', async () => {
+  setSystem('android');
+  const { states } = phone;
+  const picked = { canceled: false as const, assets: [first] };
+  // Nobody hears the library's answer any more.
+  library.mockReturnValue(new Promise(() => {}));
+  lost.mockResolvedValue(null);
+  const photo = openImagePicker({});
+  await vi.waitFor(() => expect(states.size).toBe(1));
+  lost.mockResolvedValueOnce(picked);
+  for (const listener of states) listener('active');
+  expect(await photo).toMatchObject(first);
+  expect(states.size).toBe(0);
+
+  // The whole app was ended: who asks again has it.
+  library.mockClear();
+  lost.mockResolvedValueOnce(picked);
+  expect(await openImagePicker({})).toMatchObject(first);
+  expect(library).not.toHaveBeenCalled();
 });
