@@ -69,7 +69,7 @@ export function* requestNotificationPermission({
     yield* call(checkNotificationPermission);
     if (yield* select(notificationEnabledSelector)) return;
     const { status } = yield* call(requestNotifications, OPTIONS);
-    if (status === 'granted') yield* call(updateFCMToken);
+    if (status === 'granted') yield* call(checkNotificationPermission);
     else if (payload?.shouldOpenSettings) yield* call(openSettings);
   } catch (error) {
     sagaLog.error('requestNotificationPermission error:', error);

@@ -33,7 +33,7 @@ test.each<[string, [isInFront: boolean, second: number][], string[]]>([
     ],
     ['A background', 'B background', 'A activeFromBackground', 'B activeFromBackground'],
   ],
-])('%s', async (_name, reports, expected) => {
+])('%s', (_name, reports, expected) => {
   heard.length = 0;
   startTestStore();
   providePermissionDialogCheck(checkRequestingPermissions);
@@ -43,7 +43,8 @@ test.each<[string, [isInFront: boolean, second: number][], string[]]>([
       <Listener name="B" />
     </>,
   );
-  await requestPermission('android.permission.CAMERA');
+  // The dialog is open.
+  requestPermission('android.permission.CAMERA');
   for (const [isInFront, second] of reports) {
     vi.setSystemTime(second * 1000);
     setInFront(isInFront);

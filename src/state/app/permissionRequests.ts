@@ -7,20 +7,26 @@ const REQUEST_MS = 60_000;
 
 /**
  * The system's dialog puts the app in the background for as long as it is open. Both ways to ask therefore leave a
- * mark, by which the app knows that the person has not left.
+ * mark meanwhile, by which the app knows that the person has not left.
  */
-export async function requestPermission(permission: Permission) {
-  getStore().dispatch(appActionCreators.setRequestingPermissions());
-  return request(permission);
+async function askWithMark<Answer>(ask: () => Promise<Answer>): Promise<Answer> {
+  const { dispatch } = getStore();
+  dispatch(appActionCreators.setRequestingPermissions());
+  try {
+    return await ask();
+  } finally {
+    // Who was refused for good goes to the phone's settings next, and comes back with news.
+    dispatch(appActionCreators.clearRequestingPermissions());
+  }
 }
+
+export const requestPermission = (permission: Permission) => askWithMark(() => request(permission));
 
 /** The phone's own name for it, so that whoever looks for that one finds the one with the mark. */
 export { requestPermission as request };
 
-export async function requestNotifications(options: NotificationOption[]) {
-  getStore().dispatch(appActionCreators.setRequestingPermissions());
-  return requestNotificationPermission(options);
-}
+export const requestNotifications = (options: NotificationOption[]) =>
+  askWithMark(() => requestNotificationPermission(options));
 
 /** Whether a change to this app state comes from a permission dialog. Any other change takes the mark away. */
 export function checkRequestingPermissions(appState: string): boolean {

@@ -1,10 +1,12 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import type { PermissionStatus } from '@/platform/permissions/types';
 import { phoneModel } from '@/platform/phoneModel';
 import { startTestStore } from '@/testing/testStore';
 import { getMissingPermission } from './bluetoothRequirements';
 import { checkRequestingPermissions, requestPermission } from './permissionRequests';
 
-vi.mock('@/platform/permissions', () => ({ request: async () => 'granted' }));
+const request = vi.hoisted(() => vi.fn<() => Promise<PermissionStatus>>());
+vi.mock('@/platform/permissions', () => ({ request }));
 
 beforeEach(() => {
   vi.useFakeTimers({ now: 0 });
@@ -15,14 +17,27 @@ test('a trip through the system’s dialog is told from the person leaving', asy
   const { getState } = startTestStore();
   expect(checkRequestingPermissions('background')).toBe(false);
 
-  expect(await requestPermission('android.permission.CAMERA')).toBe('granted');
+  const dialog = Promise.withResolvers<PermissionStatus>();
+  request.mockReturnValue(dialog.promise);
+  const answer = requestPermission('android.permission.CAMERA');
   vi.setSystemTime(59_999);
   expect(checkRequestingPermissions('background')).toBe(true);
+  dialog.resolve('granted');
+  expect(await answer).toBe('granted');
   expect(checkRequestingPermissions('active')).toBe(false);
   expect(getState().App).not.toHaveProperty('requestingPermissions');
 
-  await requestPermission('android.permission.CAMERA');
+  // A person who looks at something else meanwhile.
+  request.mockReturnValue(new Promise(() => {}));
+  requestPermission('android.permission.CAMERA');
   vi.setSystemTime(120_000);
+  expect(checkRequestingPermissions('background')).toBe(false);
+});
+
+test('who is sent to the phone’s settings by a refusal has left the app, and comes back with news', async () => {
+  startTestStore();
+  request.mockResolvedValue('blocked');
+  await requestPermission('android.permission.CAMERA');
   expect(checkRequestingPermissions('background')).toBe(false);
 });
 
