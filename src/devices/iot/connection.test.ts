@@ -365,6 +365,19 @@ test.each([
   expect(getState().Wifi.clientStatus).toBe('connected');
 });
 
+test('a phone without a network knows soon that it doesn’t hear its cooker, which says little anyway', async () => {
+  const { dispatch, getState } = await connect(['pot']);
+  const device = { is_wifi_connected: 1, category_id: '2' };
+  dispatch(deviceActionCreators.updateDevice({ deviceId: 'pot', device }));
+  dispatch(processActionCreators.startProcessSuccess({ sessionId: 7, processObj: { deviceId: 'pot' } }));
+  await pass(60_000);
+  expect(getState().Wifi.clientStatus).toBe('connected');
+  broker.isSilent = true;
+  dispatch(networkActionCreators.setNetInfo({ type: 'none', isInternetReachable: false }));
+  await pass(15_000);
+  expect(getState().Wifi.clientStatus).toBe('disconnected');
+});
+
 test('a dead line shows within the minute also when somebody has set the phone’s clock back', async () => {
   const { getState } = await cook();
   vi.setSystemTime(Date.now() - 3600_000);

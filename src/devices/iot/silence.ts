@@ -32,7 +32,9 @@ function findSilent(state: RootState, heard: Heard, since: number): string[] {
   const silent = Object.values(uniqueProcessesSelector(state)).flatMap(
     ({ deviceId, timestamp, createdAt = 0 }) => {
       const device = devices[deviceId ?? ''];
-      if (!deviceId || !device || !timestamp || !isCloudReachable(device, clientStatus)) return [];
+      // A cooker speaks when it has something to say. Without a network nobody would hear that.
+      const isAwaited = !!timestamp || isOffline;
+      if (!deviceId || !device || !isAwaited || !isCloudReachable(device, clientStatus)) return [];
       const limit = device.category_id === SMART_THERMOMETER_CATEGORY ? HUB_QUIET_MS : OVEN_QUIET_MS;
       // What is long still to come was noted before somebody set the phone's clock back; by a little, phones do so by themselves.
       const signs = [heard.get(deviceId) ?? 0, createdAt, since].filter((time) => time <= now + LOOK_MS);
