@@ -13,6 +13,8 @@ export const DOCUMENT_ENGINE = 'v2';
  */
 export interface DocumentRecord extends CookProcess {
   recipeKey?: string;
+  /** The step for which its appliance was told to cook last. */
+  cookStepNumber?: number;
   linkedDevice?: GuidedCookingV2Device;
   /** Those that were begun. */
   timers?: GuidedCookingV2Timer[];

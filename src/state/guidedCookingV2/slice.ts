@@ -96,14 +96,28 @@ const slice = createSlice({
       const { session } = state;
       if (!session) return;
       complete(session, session.currentStepNumber);
-      if (session.connectedDevice) session.connectedDevice.hasSentCookCommand = false;
+      const { goesOnAt = 0 } = session.connectedDevice ?? {};
+      if (session.connectedDevice) {
+        session.connectedDevice.hasSentCookCommand = false;
+        delete session.connectedDevice.goesOnAt;
+      }
       if (session.currentStepNumber < session.stepProgress.length) {
-        state.currentViewIndex = session.currentStepNumber;
-        session.currentStepNumber += 1;
+        session.currentStepNumber = Math.max(session.currentStepNumber + 1, goesOnAt);
+        state.currentViewIndex = session.currentStepNumber - 1;
       } else {
         session.status = 'completed';
         session.completedAt = Date.now();
       }
+    },
+    /** The appliance has forgotten what it cooked for a step. */
+    repeatStep(state, { payload: { stepNumber } }: PayloadAction<{ stepNumber: number }>) {
+      const { session } = state;
+      const entry = session?.stepProgress.find((progress) => progress.stepNumber === stepNumber);
+      if (!session || !entry) return;
+      entry.completed = false;
+      if (session.connectedDevice) session.connectedDevice.goesOnAt = session.currentStepNumber;
+      session.currentStepNumber = stepNumber;
+      state.currentViewIndex = stepNumber - 1;
     },
     setViewIndex(state, { payload }: PayloadAction<{ index: number }>) {
       state.currentViewIndex = payload.index;
@@ -163,7 +177,10 @@ const slice = createSlice({
     },
 
     connectDevice({ session }, { payload }: PayloadAction<{ deviceId: string; modelNumber: string }>) {
-      if (session) session.connectedDevice = linkDevice(payload.deviceId, payload.modelNumber, 'connected');
+      if (!session) return;
+      const { goesOnAt } = session.connectedDevice ?? {};
+      const device = linkDevice(payload.deviceId, payload.modelNumber, 'connected');
+      session.connectedDevice = goesOnAt ? { ...device, goesOnAt } : device;
     },
     /** The appliance of a recipe that somebody goes on with. */
     restoreDevice({ session }, { payload }: PayloadAction<GuidedCookingV2Device>) {

@@ -46,6 +46,8 @@ export interface GuidedCookingV2Device {
   cookingStatus: string;
   /** The appliance was told to cook the current step. */
   hasSentCookCommand?: boolean;
+  /** It has forgotten a cook, whose step is done again. This is where the recipe goes on then. */
+  goesOnAt?: number;
   remainingCookTime?: number;
   currentTemp?: number;
   targetTemp?: number;

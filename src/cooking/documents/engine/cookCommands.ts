@@ -13,6 +13,7 @@ import { deviceCategoryIdSelector } from '@/state/device/selectors';
 import { getDeviceCategory } from '@/state/guidedCookingV2/categories';
 import type { FlattenedStep, ProbeParameters } from '@/state/guidedCookingV2/document';
 import { hasOtherCook } from '@/state/guidedCookingV2/heldCooker';
+import type { DocumentRecord } from '@/state/guidedCookingV2/record';
 import {
   selectConnectedDevice,
   selectCurrentStep,
@@ -133,6 +134,8 @@ function* startAppliance(step: FlattenedStep) {
   // A recipe may go from one appliance to another.
   if (category !== wanted) throw new Error('No device connected');
   const probe = yield* readOvenProbe(step);
+  const process: DocumentRecord = { cookStepNumber: step.step_number };
+  yield* put(processActionCreators.updateUniqueProcess({ sessionId: target.sessionId, process }));
   const isCooking = yield* start({ ...target, data: adapter(instruction, target.sessionId, probe) });
   if (isCooking && probe) yield* put(actions.setIsProbeCooking(true));
 }

@@ -1,4 +1,4 @@
-import { all, put, type SagaGenerator, select, takeEvery } from 'typed-redux-saga';
+import { all, fork, put, type SagaGenerator, select, takeEvery } from 'typed-redux-saga';
 import { smartCookerTypes } from '@/base/catalogue/appliances';
 import { workerLog } from '@/base/log';
 import { sendToCooker } from '@/devices/management/bulkCommand';
@@ -10,10 +10,10 @@ import { deviceSelector, isDeviceRunningSelector, uniqueDevicesSelector } from '
 import { guidedCookingActions } from '@/state/guidedCooking/actions';
 import { isInOtherRecipe } from '@/state/guidedCookingV2/heldCooker';
 import { type DocumentRecord, isDocumentRecord } from '@/state/guidedCookingV2/record';
-import { selectConnectedDevice } from '@/state/guidedCookingV2/selectors';
+import { selectConnectedDevice, selectSession } from '@/state/guidedCookingV2/selectors';
 import { guidedCookingV2Actions as actions } from '@/state/guidedCookingV2/slice';
 import { processActionCreators } from '@/state/process/actions';
-import { uniqueProcessesSelector } from '@/state/process/selectors';
+import { uniqueProcessesSelector, uniqueProcessSelector } from '@/state/process/selectors';
 import type { RootState } from '@/state/slices';
 import { smartDeviceActionCreators } from '@/state/smartDevice/actions';
 import { wifiActionCreators } from '@/state/wifi/actions';
@@ -92,7 +92,13 @@ function findLost(state: RootState, { devices, prevDevices }: Report): string[] 
 }
 
 function* followLinks({ payload }: { payload: Report }): SagaGenerator<void> {
-  for (const deviceId of yield* select(findLost, payload)) yield* loseLink(deviceId);
+  for (const deviceId of yield* select(findLost, payload)) {
+    const { id: processId } = (yield* select(selectSession)) ?? {};
+    const process = yield* select(uniqueProcessSelector, { processId });
+    // It was without power, and has forgotten the recipe.
+    if (process?.isInterrupted && process.deviceId === deviceId) yield* fork(tellCooker, deviceId, true);
+    else yield* loseLink(deviceId);
+  }
 }
 
 export function* cookerLinkSaga() {

@@ -563,6 +563,55 @@ test('a cooker of a recipe that no page shows any more can be had back', async (
   expect(kitchen.session()?.recipe).toBe(salmon);
 });
 
+test.each([false, true])(
+  'a recipe whose cooker was without power cooks that step again, and goes on where it was (app closed: %s)',
+  async (isClosed) => {
+    const kitchen = await openKitchen();
+    const { dispatch, pass, step } = kitchen;
+    const cooker = await cookBeef(kitchen);
+    dispatch(v2.goToStep({ stepNumber: 5 }));
+    await pass(2);
+    cooker.place({ isPluggedIn: false });
+    await pass(20);
+    if (isClosed) await kitchen.restart(5);
+    await pass(10);
+    cooker.place({ isPluggedIn: true });
+    await pass(20);
+    expect(Object.keys(kitchen.getState().GlobalError.errors)).toEqual([`cook_interrupted_${cooker.id}`]);
+    if (isClosed) {
+      dispatch(v2.startSession({ recipe: beef }));
+      dispatch(v2.connectDevice({ deviceId: cooker.id, modelNumber: 'TP21-6-WIFI' }));
+      await pass(5);
+    }
+    expect([step(), kitchen.device()?.connectionStatus, cooker.isLinked]).toEqual([2, 'connected', true]);
+    dispatch(v2.sendCookCommand());
+    await pass(4);
+    cooker.pressStart();
+    await pass(4);
+    expect([step(), cooker.state, kitchen.error()]).toEqual([5, 'preheating', null]);
+  },
+);
+
+test('a roast whose oven was without power for a moment is begun again', async () => {
+  const kitchen = await openKitchen();
+  const { dispatch, pass, step } = kitchen;
+  const oven = first(kitchen.ovens);
+  await kitchen.play(salmon, 3, oven, 'TV11');
+  dispatch(v2.sendCookCommand());
+  await pass(4);
+  oven.handle({ press: 'start' });
+  await passUntil(kitchen, () => oven.cook?.stage === 'insertion');
+  oven.handle({ press: 'start' });
+  await pass(4);
+  expect(step()).toBe(4);
+  oven.place({ isPluggedIn: false });
+  await pass(5);
+  oven.place({ isPluggedIn: true });
+  await pass(20);
+  expect([oven.cook, step()]).toEqual([undefined, 3]);
+  expect(Object.keys(kitchen.getState().GlobalError.errors)).toEqual([`cook_interrupted_${oven.id}`]);
+});
+
 test('a cooker stays with the next recipe when the last one lets go of it late', async () => {
   const kitchen = await openKitchen();
   const { dispatch, pass } = kitchen;

@@ -5,7 +5,8 @@ import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
 import { concerning } from '@/state/access/concerning';
 import { guarded } from '@/state/access/guarded';
 import { operatingStateSelector } from '@/state/device/selectors';
-import { isDocumentRecord } from '@/state/guidedCookingV2/record';
+import { globalErrorActionCreators } from '@/state/globalError/actions';
+import { type DocumentRecord, isDocumentRecord } from '@/state/guidedCookingV2/record';
 import {
   selectIsLoading,
   selectIsStepCompleted,
@@ -43,6 +44,22 @@ const findRecord = (state: RootState, { sessionId }: { sessionId: unknown }) => 
   return isDocumentRecord(record) && record.deviceId ? record : undefined;
 };
 
+/** The appliance was without power, and the food lies there half done: the recipe offers to cook its step again. */
+function* repeatStep(sessionId: string, record: DocumentRecord): SagaGenerator<void> {
+  const { deviceId, cookStepNumber, stepNumber, linkedDevice } = record;
+  if (!cookStepNumber) return;
+  if ((yield* select(selectSession))?.id === sessionId) {
+    yield* put(actions.repeatStep({ stepNumber: cookStepNumber }));
+  } else {
+    const process: DocumentRecord = {
+      stepNumber: cookStepNumber,
+      linkedDevice: linkedDevice && { ...linkedDevice, goesOnAt: stepNumber },
+    };
+    yield* put(updateUniqueProcess({ sessionId, process }));
+  }
+  yield* put(globalErrorActionCreators.processErrorMessage({ code: 'cook_interrupted', deviceId }));
+}
+
 /** What its appliance reports of a recipe's cook. When that is over, the recipe goes on without it. */
 function* followCook({ payload }: ReturnType<typeof updateUniqueProcess>): SagaGenerator<void> {
   const { process: report } = payload;
@@ -62,6 +79,9 @@ function* followCook({ payload }: ReturnType<typeof updateUniqueProcess>): SagaG
   const nothing = { deviceId: undefined, applianceSession: undefined, cookingSessions: undefined };
   yield* put(updateUniqueProcess({ sessionId, process: nothing }));
   yield* release(sessionId);
+  const isDone =
+    (yield* select(operatingStateSelector, { deviceId: record.deviceId })) === OPERATING_STATE.DONE;
+  if (record.isInterrupted && !isDone) yield* repeatStep(sessionId, record);
 }
 
 /** Heating up isn't cooking yet, and who takes the pause key of an oven hasn't begun anything. */

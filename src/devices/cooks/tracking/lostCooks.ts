@@ -6,6 +6,7 @@ import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
 import { deviceSelector, isDeviceRunningSelector } from '@/state/device/selectors';
 import type { DeviceRecord } from '@/state/device/types';
 import { globalErrorActionCreators } from '@/state/globalError/actions';
+import { isDocumentRecord } from '@/state/guidedCookingV2/record';
 import { processActionCreators as actions } from '@/state/process/actions';
 import { CookLink, cookLinkSelector } from '@/state/process/heard';
 import { uniqueProcessesSelector, uniqueProcessSelector } from '@/state/process/selectors';
@@ -34,9 +35,10 @@ function isInterrupted(state: RootState, { deviceId, applianceSession, timestamp
   return isUnfinished && Date.now() < heardAt + left * 1000 + PATIENCE_MS;
 }
 
-/** Of cookers and ovens: a hub has a battery. A recipe speaks for its cook itself. */
-const isConcerned = ({ model_number = '', ...process }: CookProcess) =>
-  [...smartCookerTypes, ...smartToafTypes].includes(model_number) && !isLedHere(process);
+/** Of cookers and ovens: a hub has a battery. A recipe speaks for its cook itself; that of a document asks by this mark. */
+const isConcerned = ({ deviceUsed = '', model_number = deviceUsed, ...process }: CookProcess) =>
+  [...smartCookerTypes, ...smartToafTypes].includes(model_number) &&
+  (isDocumentRecord(process) || !isLedHere(process));
 
 export const findInterrupted = (state: RootState, deviceId: string): string[] =>
   cookLinkSelector(state, { deviceId }) === CookLink.ApplianceLost
