@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { authActionCreators } from '@/state/auth/actions';
 import { historyActionCreators as actions } from '@/state/history/actions';
 import type { PostHistoryPayload } from '@/state/history/types';
+import type { RootState } from '@/state/slices';
 import { startSignedInCloud } from '@/testing/signedInCloud';
 import { startTestStore } from '@/testing/testStore';
 import { toasts } from '@/ui/design/toast/toasts';
@@ -93,29 +94,33 @@ test('each cook hears of its own entry, and entries can go again', async () => {
   expect(toasts.getShown()?.text1).toBe("Your cook wasn't deleted");
 });
 
-test('a cook whose first try got no answer is in the history once', async () => {
+test('a cook comes into the history once, whatever got lost, also when the app was closed meanwhile', async () => {
   const { cloud, createSession } = await startSignedInCloud();
-  const { dispatch, actions: seen } = startTestStore({
-    families: [historySaga],
-    state: { Auth: { user: createSession() } },
-  });
-  const hearOf = (creator: { type: string }, count: number) =>
-    vi.waitFor(() => expect(seen.filter(({ type }) => type === creator.type)).toHaveLength(count));
-  const post = (session_id: string, isRepeated: boolean) =>
-    dispatch(actions.postHistory({ data: { session_id }, isRepeated }));
+  const open = (History: Partial<RootState['History']> = {}) =>
+    startTestStore({ families: [historySaga], state: { Auth: { user: createSession() }, History } });
+  const isEmpty = ({ getState }: ReturnType<typeof open>) =>
+    vi.waitFor(() => expect(getState().History.unsent).toEqual({}));
+  const kept = () => historyOf(cloud).all();
 
   // Of one cook only the answer was lost, of the other the request, too.
-  for (const [index, silence] of (['lose', 'drop'] as const).entries()) {
-    cloud.switches.add({ path: '/users/cooking-history', silence, times: 1 });
-    post(silence, false);
-    await hearOf(actions.postHistoryFailed, index + 1);
-    post(silence, true);
-    await hearOf(actions.postHistorySuccess, index + 1);
+  const app = open();
+  for (const session_id of ['lose', 'drop'] as const) {
+    cloud.switches.add({ path: '/users/cooking-history', silence: session_id, times: 1 });
+    app.dispatch(actions.postHistory({ data: { session_id } }));
+    await isEmpty(app);
   }
-  expect(historyOf(cloud).all()).toMatchObject([
-    { data: { session_id: 'lose' } },
-    { data: { session_id: 'drop' } },
-  ]);
+  expect(kept()).toMatchObject([{ data: { session_id: 'lose' } }, { data: { session_id: 'drop' } }]);
+
+  cloud.switches.add({ path: '/users', silence: 'drop' });
+  const asked = cloud.seen('/users').length;
+  app.dispatch(actions.postHistory({ data: { session_id: 'garden' } }));
+  await vi.waitUntil(() => cloud.seen('/users').length > asked);
+  app.stop();
+  cloud.switches.clear();
+  const again = open({ unsent: app.getState().History.unsent });
+  again.dispatch(actions.postUnsentHistory());
+  await isEmpty(again);
+  expect(kept()).toHaveLength(3);
 });
 
 test('what one person can cook again doesn’t reach the next one', async () => {

@@ -1,4 +1,4 @@
-import { put, type SagaGenerator, select, takeEvery } from 'typed-redux-saga';
+import { all, call, put, type SagaGenerator, select, takeEvery } from 'typed-redux-saga';
 import { Errors, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { fetchApi } from '@/cloud/rest/fetchApi';
@@ -6,11 +6,15 @@ import { untilGone } from '@/cloud/rest/untilGone';
 import { USERS_SERVICE } from '@/cloud/rest/users';
 import { isStillSignedIn } from '@/cloud/signedInUser/storedUser';
 import { i18n } from '@/i18n/i18n';
+import { AppConstants } from '@/platform/appConstants';
 import { withMeta } from '@/state/access/outcome';
 import { AppRatingCoreTaskEnum, appRatingActionCreators } from '@/state/appRating/actions';
 import { userIdSelector, userSelector } from '@/state/auth/selectors';
 import { checkEmptyUser } from '@/state/auth/user';
 import { historyActionCreators as actions } from '@/state/history/actions';
+import type { PostHistoryPayload } from '@/state/history/types';
+import { untilAnswered } from '@/state/network/untilAnswered';
+import type { RootState } from '@/state/slices';
 import { toasts } from '@/ui/design/toast/toasts';
 import { makeCookingHistoryBody } from './cookingHistoryBody';
 
@@ -30,27 +34,56 @@ function* isKept(sessionId: unknown) {
 
 const getMessage = (error: unknown): string | null => getPromiseError(error).message || null;
 
-function* postHistory({ payload }: ReturnType<typeof actions.postHistory>): SagaGenerator<void> {
-  // Several probes start together, and each waits for its own cook's entry.
-  const sessionId = payload.data?.session_id;
-  const meta = sessionId === undefined ? {} : { sessionId: String(sessionId) };
-  try {
-    yield* put(appRatingActionCreators.setCoreTaskAccomplished(AppRatingCoreTaskEnum.CookingSessionStarted));
-    yield* requireUser();
-    if (!payload.isRepeated || !(yield* isKept(sessionId))) {
-      const entry = yield* fetchApi({
-        ...USERS_SERVICE,
-        functionName: 'postCookingHistory',
-        functionParams: [makeCookingHistoryBody(payload)],
-      });
-      workerLog.info('successful post history:', entry);
+/** The service has said no. Without a word from it the entry may be asked for again. */
+const isRefusal = (error: unknown) => getPromiseError(error).code !== AppConstants.Error.Server.code;
+
+/** Ends with an entry in the history, or throws why the service has none. */
+function* keep(entry: PostHistoryPayload): SagaGenerator<void> {
+  const userId = yield* select(userIdSelector);
+  let { isRepeated } = entry;
+  const outcome = yield* untilAnswered(
+    function* () {
+      try {
+        if (!isRepeated || !(yield* isKept(entry.data?.session_id))) {
+          yield* fetchApi({
+            ...USERS_SERVICE,
+            functionName: 'postCookingHistory',
+            functionParams: [makeCookingHistoryBody(entry)],
+          });
+        }
+        return { refusal: undefined };
+      } catch (error) {
+        isRepeated = true;
+        if (isRefusal(error)) return { refusal: error };
+        throw error;
+      }
+    },
+    { isWanted: () => isStillSignedIn(userId) },
+  );
+  if (!outcome) throw Errors.RequestCanceled();
+  if (outcome.refusal) throw outcome.refusal;
+}
+
+function createPoster() {
+  const underWay = new Set<unknown>();
+  return function* (entry: PostHistoryPayload): SagaGenerator<void> {
+    // Several probes start together, and each waits for its own cook's entry.
+    const sessionId = entry.data?.session_id;
+    const meta = sessionId === undefined ? {} : { sessionId: String(sessionId) };
+    if (meta.sessionId && underWay.has(meta.sessionId)) return;
+    underWay.add(meta.sessionId);
+    try {
+      yield* requireUser();
+      yield* keep(entry);
+      yield* put(withMeta(actions.postHistorySuccess(), meta));
+    } catch (error) {
+      const message = getMessage(error);
+      workerLog.error('post history error Msg:', message);
+      yield* put(withMeta(actions.postHistoryFailed(message), meta));
+    } finally {
+      underWay.delete(meta.sessionId);
     }
-    yield* put(withMeta(actions.postHistorySuccess(), meta));
-  } catch (error) {
-    const message = getMessage(error);
-    workerLog.error('post history error Msg:', message);
-    yield* put(withMeta(actions.postHistoryFailed(message), meta));
-  }
+  };
 }
 
 function* deleteHistory({ payload: id }: ReturnType<typeof actions.deleteHistory>): SagaGenerator<void> {
@@ -99,6 +132,15 @@ function* getCookAgain({
 /** Records started cooks in the user's history, and brings what can be cooked again. */
 export function* historySaga() {
   yield* takeEvery(actions.deleteHistory, deleteHistory);
-  yield* takeEvery(actions.postHistory, postHistory);
+  const post = createPoster();
+  yield* takeEvery(actions.postHistory, function* ({ payload }) {
+    yield* put(appRatingActionCreators.setCoreTaskAccomplished(AppRatingCoreTaskEnum.CookingSessionStarted));
+    yield* post(payload);
+  });
+  // The app was closed before the phone was back on the internet.
+  yield* takeEvery(actions.postUnsentHistory, function* () {
+    const unsent = yield* select((state: RootState) => state.History.unsent);
+    yield* all(Object.values(unsent).map((entry) => call(post, { ...entry, isRepeated: true })));
+  });
   yield* takeEvery(actions.getCookAgain, getCookAgain);
 }

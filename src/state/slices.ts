@@ -181,7 +181,7 @@ export const slices = {
   History: {
     reducer: historyReducer,
     actions: historyActionCreators,
-    persist: { own: { only: ['cookAgainResult'] } },
+    persist: { own: { only: ['cookAgainResult', 'unsent'] } },
   },
   Screen: { reducer: screenReducer, actions: screenActionCreators },
   Search: {

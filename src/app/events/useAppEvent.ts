@@ -18,6 +18,7 @@ import {
   modelNumberSelector,
   uniqueDevicesSelector,
 } from '@/state/device/selectors';
+import { historyActionCreators } from '@/state/history/actions';
 import { notificationActionCreators } from '@/state/notification/actions';
 import { processActionCreators } from '@/state/process/actions';
 import { screenLocationSelector } from '@/state/screen/selectors';
@@ -42,6 +43,7 @@ export function launch({ dispatch }: AppStore): void {
   dispatch(notificationActionCreators.getNotificationCount());
   dispatch(deviceActionCreators.retrieveFeatureCompatibilities());
   dispatch(userClientActionCreators.handleUserClients());
+  dispatch(historyActionCreators.postUnsentHistory());
   dispatch(processActionCreators.cleanOldSessionDetail());
   cleanInvalidNotifications();
   dispatch(wifiActionCreators.resetExclusionState());

@@ -1,12 +1,8 @@
-import { put, select, takeEvery } from 'typed-redux-saga';
 import { expect, test, vi } from 'vitest';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
-import { withMeta } from '@/state/access/outcome';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
 import { deviceActionCreators } from '@/state/device/actions';
 import { historyActionCreators } from '@/state/history/actions';
-import { networkActionCreators } from '@/state/network/actions';
-import { isInternetReachableSelector } from '@/state/network/selectors';
 import { processActionCreators } from '@/state/process/actions';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { ClientStatus } from '@/state/wifi/types';
@@ -68,35 +64,16 @@ test('a cook started over Bluetooth brings its rules to the hub one by one, and 
   expect([hub.sessions, cook()]).toEqual([[], undefined]);
 });
 
-test('a cook from a garden comes into the history when the phone is back from there', async () => {
-  const posted: object[] = [];
-  function* history() {
-    yield* takeEvery(historyActionCreators.postHistory, function* ({ payload }) {
-      const isOnline = (yield* select(isInternetReachableSelector)) !== false;
-      posted.push({ isOnline, isRepeated: payload.isRepeated });
-      const { postHistorySuccess, postHistoryFailed } = historyActionCreators;
-      const outcome = isOnline ? postHistorySuccess() : postHistoryFailed('Offline');
-      yield* put(withMeta(outcome, { sessionId: String(payload.data?.session_id) }));
-    });
-  }
-  const { dispatch, pass, times } = await openBluetoothKitchen({ families: [cookCommandSaga, history] });
-  const shown = () => times(processActionCreators.startSessionLiveActivity);
-  const report = (isInternetReachable: boolean) =>
-    dispatch(
-      networkActionCreators.setNetInfo({ type: isInternetReachable ? 'wifi' : 'none', isInternetReachable }),
-    );
+test('a cook from a garden is on the lock screen at once, though the history has to wait', async () => {
+  const { dispatch, pass, times } = await openBluetoothKitchen({ families: [cookCommandSaga] });
   dispatch(wifiActionCreators.setWifiState({ clientStatus: ClientStatus.DISCONNECTED }));
-  report(false);
   const data = { probe_address: PROBE, target_temp: 135, cooking_category: COOKING_CATEGORY.CALCULATOR };
   const start = dispatch(deviceActionCreators.startCookPromise({ deviceId: HUB, data }));
   await pass(15);
   await start;
-  report(false);
-  const first = { isOnline: false, isRepeated: false };
-  expect([posted, shown()]).toEqual([[first], 0]);
-  report(true);
-  report(true);
-  expect([posted, shown()]).toEqual([[first, { isOnline: true, isRepeated: true }], 1]);
+  const { postHistory, postHistorySuccess } = historyActionCreators;
+  const shown = times(processActionCreators.startSessionLiveActivity);
+  expect([shown, times(postHistory), times(postHistorySuccess)]).toEqual([1, 1, 0]);
 });
 
 test.each(['answer comes too late', 'link drops before the answer'])(

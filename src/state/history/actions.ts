@@ -13,7 +13,9 @@ export const historyActionCreators = {
     payload: message,
     meta: { id },
   })),
+  /** Goes on until the service has answered, also after the app was closed. */
   postHistory: createAction<PostHistoryPayload>('POST_HISTORY'),
+  postUnsentHistory: createAction('POST_UNSENT_HISTORY'),
   postHistorySuccess: createAction('POST_HISTORY_SUCCESS'),
   postHistoryFailed: createAction<string | null>('POST_HISTORY_FAILED'),
 };

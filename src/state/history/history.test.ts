@@ -10,6 +10,7 @@ test('the action types are those that workers and logs know', () => {
     deleteHistorySuccess: 'DELETE_HISTORY_SUCCESS',
     deleteHistoryFailed: 'DELETE_HISTORY_FAILED',
     postHistory: 'POST_HISTORY',
+    postUnsentHistory: 'POST_UNSENT_HISTORY',
     postHistorySuccess: 'POST_HISTORY_SUCCESS',
     postHistoryFailed: 'POST_HISTORY_FAILED',
   });
@@ -27,5 +28,6 @@ test('what can be cooked again is kept by model', () => {
     error: 'Gone',
     cookAgainResult: { 'TP21-6-WIFI': [entry], TV11: [] },
     deletedIds: [],
+    unsent: {},
   });
 });

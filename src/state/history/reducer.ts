@@ -1,14 +1,21 @@
-import { createReducer } from '@reduxjs/toolkit';
+import { createReducer, type UnknownAction } from '@reduxjs/toolkit';
+import type { OutcomeMeta } from '@/state/access/outcome';
 import { authActionCreators } from '@/state/auth/actions';
 import { historyActionCreators as actions } from './actions';
 import type { HistorySliceState } from './types';
 
-const initialState: HistorySliceState = { error: null, cookAgainResult: {}, deletedIds: [] };
+const initialState: HistorySliceState = { error: null, cookAgainResult: {}, deletedIds: [], unsent: {} };
 
 /** They are cooks of the person's own. */
 function forgetCooks(state: HistorySliceState): void {
   state.cookAgainResult = {};
   state.deletedIds = [];
+  state.unsent = {};
+}
+
+/** The service has taken an entry, or refused it. */
+function forgetEntry({ unsent }: HistorySliceState, { meta }: UnknownAction): void {
+  delete unsent[(meta as OutcomeMeta | undefined)?.sessionId ?? ''];
 }
 
 export const historyReducer = createReducer(initialState, (builder) => {
@@ -23,6 +30,12 @@ export const historyReducer = createReducer(initialState, (builder) => {
       state.error = payload;
       state.deletedIds = state.deletedIds.filter((id) => id !== meta.id);
     })
+    .addCase(actions.postHistory, ({ unsent }, { payload }) => {
+      const sessionId = payload.data?.session_id;
+      if (sessionId !== undefined) unsent[String(sessionId)] = payload;
+    })
+    .addCase(actions.postHistorySuccess, forgetEntry)
+    .addCase(actions.postHistoryFailed, forgetEntry)
     .addCase(authActionCreators.signOutUserSuccess, forgetCooks)
     .addCase(authActionCreators.deleteUserSuccess, forgetCooks);
 });

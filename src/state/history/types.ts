@@ -25,4 +25,6 @@ export interface HistorySliceState {
   cookAgainResult: Record<string, CookAgainEntry[]>;
   /** The records that the person has deleted. A list that was asked for before may still bring them. */
   deletedIds: string[];
+  /** The entries that the service hasn't taken yet, by the cook's session id. */
+  unsent: Record<string, PostHistoryPayload>;
 }

@@ -7,11 +7,12 @@ import { startTestStore } from '@/testing/testStore';
 import { processRootSaga } from '../tracking/processRootSaga';
 import { getToafStateAndStep } from './content';
 
-const cloud = vi.hoisted(() => ({ calls: [] as unknown[] }));
+const cloud = vi.hoisted(() => ({ calls: [] as unknown[], isSilent: false }));
 vi.mock('@/cloud/rest/fetchApi', () => ({
   // biome-ignore lint/correctness/useYield: it stands for a worker
   *fetchApi({ functionParams }: { functionParams: unknown }) {
     cloud.calls.push(functionParams);
+    if (cloud.isSilent) throw new Error('offline');
   },
 }));
 
@@ -51,6 +52,32 @@ function start(uniqueProcesses: Record<string, CookProcess> = {}) {
   });
   return { ...app, activityOf: (id: string) => app.getState().Process.uniqueProcesses[id]?.liveActivityId };
 }
+
+test('the cloud hears of an activity that began without it, and of none that is over', async () => {
+  const off = { notification_id: 'off', notification_category: 0, condition: { internal_temp: { gte: 70 } } };
+  const cook = {
+    deviceId: 'hub',
+    model_number: 'TV12-1-HUB',
+    probe_address: 'steel',
+    cooking_state_notifications: [off],
+  };
+  const { dispatch } = start({ roast: cook, stew: cook });
+  cloud.isSilent = true;
+  dispatch(actions.startSessionLiveActivity({ sessionId: 'roast' }));
+  await vi.advanceTimersByTimeAsync(1000);
+  cloud.isSilent = false;
+  await vi.advanceTimersByTimeAsync(60_000);
+  const active = ['activity', { activity_state: 'active' }];
+  expect(cloud.calls).toEqual([active, active]);
+
+  cloud.isSilent = true;
+  dispatch(actions.startSessionLiveActivity({ sessionId: 'stew' }));
+  await vi.advanceTimersByTimeAsync(1000);
+  dispatch(actions.removeProcess({ sessionId: 'stew' }));
+  cloud.isSilent = false;
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(cloud.calls).toEqual([active, active, active]);
+});
 
 test('a cook is on the lock screen from its first report to its end', async () => {
   const { dispatch, activityOf } = start();

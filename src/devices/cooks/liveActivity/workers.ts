@@ -10,6 +10,7 @@ import { liveActivities } from '@/platform/liveActivities';
 import { guarded } from '@/state/access/guarded';
 import type { SessionId } from '@/state/device/cookReports';
 import { recordedInternalTempSelector } from '@/state/device/selectors';
+import { untilAnswered } from '@/state/network/untilAnswered';
 import { processActionCreators as actions } from '@/state/process/actions';
 import { uniqueProcessesSelector, uniqueProcessSelector } from '@/state/process/selectors';
 import { getActivityAttributes, getActivityContentState, logLiveActivityStartAttempt } from './content';
@@ -61,7 +62,14 @@ export function* startSessionLiveActivity({
     }
     const process = { liveActivityId: activityId, isJoinedCook };
     yield* put(actions.updateUniqueProcess({ sessionId, process }));
-    yield* tellUserService(activityId, 'active');
+    // A cook in a garden has its activity before the phone is back on the internet.
+    yield* untilAnswered(() => tellUserService(activityId, 'active'), {
+      *isWanted() {
+        const current = yield* select(uniqueProcessSelector, { processId: sessionId });
+        return current?.liveActivityId === activityId;
+      },
+      onFailure: (error) => report('startSessionLiveActivity', error),
+    });
   } catch (error) {
     report('startSessionLiveActivity', error);
   }
