@@ -139,7 +139,7 @@ export abstract class Appliance {
   /** How many files have arrived whole over the radio. */
   fileCount = 0;
   #update?: { version: string; leftSec: number };
-  #restartSec = 0;
+  #offSec = 0;
   /** The temperatures of its cooks, by session id, also of those that have ended. */
   readonly recordings = new Map<string, Recording>();
   readonly #newestFirmware: string;
@@ -171,7 +171,7 @@ export abstract class Appliance {
   }
 
   get isOn() {
-    return this.hasPower && this.#restartSec === 0;
+    return this.hasPower && this.#offSec === 0;
   }
 
   get isUpdating() {
@@ -198,9 +198,20 @@ export abstract class Appliance {
   place(situation: Partial<Situation>) {
     const wasOn = this.isOn;
     this.situation = { ...this.situation, ...situation };
-    if (wasOn && !this.isOn) this.loseRun();
+    if (wasOn && !this.isOn) this.#forget();
     this.tell({ type: 'reach' });
+    if (!wasOn && this.isOn) this.happen('system/startup', {});
     this.changed();
+  }
+
+  /**
+   * Takes its power away for so long, also a hub's battery. Nobody is told: it is gone, and comes back without a cook, without its
+   * recipe, and as cold as it got meanwhile.
+   */
+  cutPower(seconds: number) {
+    this.#forget();
+    this.#offSec = seconds;
+    this.tell({ type: 'reach' });
   }
 
   /** Somebody sends a command over one of the links. `answer` is called once, or never. */
@@ -226,8 +237,8 @@ export abstract class Appliance {
     for (const { inSec, answer } of this.#late) if (inSec <= 0) answer();
     this.#late = this.#late.filter(({ inSec }) => inSec > 0);
 
-    if (this.#restartSec > 0) {
-      this.#restartSec = Math.max(0, this.#restartSec - seconds);
+    if (this.#offSec > 0) {
+      this.#offSec = Math.max(0, this.#offSec - seconds);
       if (this.isOn) {
         this.tell({ type: 'reach' });
         this.happen('system/startup', {});
@@ -250,9 +261,7 @@ export abstract class Appliance {
 
   restart() {
     this.happen('system/reboot', {});
-    this.loseRun();
-    this.#restartSec = RESTART_SEC;
-    this.tell({ type: 'reach' });
+    this.cutPower(RESTART_SEC);
   }
 
   /** As it left the factory: nobody's, without a cook or a network. It still says that it has understood. */
@@ -296,6 +305,12 @@ export abstract class Appliance {
 
   protected tell(voice: Voice) {
     for (const listener of this.#listeners) listener(voice);
+  }
+
+  /** What it was about to answer is lost, too. */
+  #forget() {
+    this.#late = [];
+    this.loseRun();
   }
 
   #report() {

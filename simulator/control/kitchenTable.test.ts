@@ -52,6 +52,11 @@ test('a journey sets the kitchen table as a person does', async () => {
     sessions: [{ cooking_state_is_running: 1 }],
   });
 
+  await ask('POST', '/appliance', { id, powerCut: 5 });
+  expect(await findHub()).toMatchObject({ isOnline: false, sessions: [] });
+  await ask('POST', '', { pass: 5 });
+  expect(await findHub()).toMatchObject({ isOnline: true, sessions: [] });
+
   await ask('POST', '/appliance', { id, isOnWifi: false });
   expect((await findHub())?.isOnline).toBe(false);
   expect((await ask('POST', '/neighbour', { kind: 'oven' })).body).toMatchObject({ whose: 'a neighbour' });

@@ -18,7 +18,10 @@ export const cookerDialect: Dialect = {
     const { state, status, ...rest } = cooker.reportGroups();
     return [tell(cooker, isWhole ? { ...rest, state, status } : { state, status })];
   },
-  event: () => [],
+  event(cooker, name) {
+    if (name === 'system/startup') lastCommands.delete(cooker);
+    return [];
+  },
   firmware: (cooker, { percent, status }) => [
     tell(cooker as Cooker, {
       ota_session: { progress_percent: percent },

@@ -254,6 +254,7 @@ export class Cooker extends Appliance {
 
   protected loseRun() {
     this.cancel();
+    this.#endedAt = 0;
     this.isLinked = false;
   }
 

@@ -117,6 +117,7 @@ export const guidedSessionSelector = (state: RootState, props: ForRecipe): Guide
 const session = fieldsOf(guidedSessionSelector);
 export const guidedCookingProgressSelector = session('progress');
 export const lastMarkedCompleteSelector = session('lastMarkedComplete');
+export const lostStepSelector = session('lostStep');
 export const failedDeleteAttemptsSelector = withDefault(session('failedDeleteAttempts'), 0);
 export const guidedCookingDeviceTypesSelector = session('deviceTypes');
 /** An oven's recipe moves on in its own way. */

@@ -36,6 +36,8 @@ export interface GuidedSession {
   lastMarkedComplete: number;
   /** The step whose cook the cooker was sent and has to be started by its key. */
   awaitedStep?: number;
+  /** The step whose cook the appliance has forgotten, as its power was gone. It can be sent again. */
+  lostStep?: number;
   /** How often the session couldn't be ended. */
   failedDeleteAttempts: number;
   /** By device id; the first one counts. */

@@ -66,6 +66,8 @@ export function inviteReader(
     selector(getState(), step());
   const guidedId = () => read(guided.guidedIdSelector);
 
+  const isAsked = () => isAskedToTryAgain || read(guided.lostStepSelector) !== undefined;
+
   function hasMissed(): boolean {
     const ids = { guidedId: guidedId(), recordedDataId: guidedId(), processId: guidedId() };
     return shouldExecuteMissingStepActionsSelector(getState(), { ...step(), ...ids });
@@ -88,7 +90,7 @@ export function inviteReader(
       currentIndex: index,
       progressIndex: index,
       markAsCompleteLoading: false,
-      showSendButton: isAskedToTryAgain,
+      showSendButton: isAsked(),
       operatingState: operatingState ?? 0,
       isOptionalTimerStep: read(guided.isOptionalTimerStepSelector),
       timer: displayActiveTimerSelector(state, { recipeId, index: 0 }),
@@ -151,13 +153,13 @@ export function inviteReader(
   /** The page sends an idle cooker what the step cooks. Who was asked whether to try again has sent it by the answer. */
   function sendByItself() {
     const { index } = step();
-    const due = dueStepSelector(getState(), { recipeId, index, showSendButton: isAskedToTryAgain });
+    const due = dueStepSelector(getState(), { recipeId, index, showSendButton: isAsked() });
     const isNew = due !== -1 && sent !== `${due} ${index}`;
     sent = due === -1 ? '' : `${due} ${index}`;
     if (isNew && !wasAsked) {
       dispatch(actions.handleStepActions({ recipeId, index: due, bypassStepSnapping: due !== index }));
     }
-    wasAsked = isAskedToTryAgain;
+    wasAsked = isAsked();
   }
 
   const tellPage = (update: Parameters<typeof actions.updateTopLevelValueByKey>[0]) =>
@@ -203,7 +205,8 @@ export function inviteReader(
     } else if (variant === CTA.TRY_AGAIN && !isOven) {
       isAskedToTryAgain = false;
       const failed = failedStepSelector(getState(), step());
-      dispatch(actions.handleStepActions({ recipeId, index: failed, bypassStepSnapping: failed !== index }));
+      const again = { bypassStepSnapping: failed !== index, executeOnlyMissedInSectionActions: hasMissed() };
+      dispatch(actions.handleStepActions({ recipeId, index: failed, ...again }));
     } else {
       isAskedToTryAgain = false;
       const executeOnlyMissedInSectionActions = !isOven && hasMissed();

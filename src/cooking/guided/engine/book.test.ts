@@ -216,6 +216,36 @@ test('food rests by the phone’s clock when somebody has ended its cook at the 
   expect(await follow()).toBe('xxxxxxx');
 });
 
+test.each<[string, Kind, number, boolean]>([
+  ['mushroom-risotto', 'cookers', 4, false],
+  ['mushroom-risotto', 'cookers', 4, true],
+  ['beef-stew', 'cookers', 2, false],
+  ['ribeye-steak', 'hubs', 5, false],
+  ['ribeye-steak', 'hubs', 5, true],
+])(
+  '"%s" keeps its place when the power of its %s fails after %i steps, and sends its cook again (app closed: %s)',
+  async (recipeId, kind, steps, isClosed) => {
+    const { home, reader, appliance, follow, alerts } = await openBook(recipeId, kind);
+    const place = await follow(steps);
+    const [pot, hub] = [home.cookers[0], home.hubs[0]];
+    const getCook = () => (kind === 'hubs' ? hub?.sessions.length : pot?.state);
+    const cook = getCook();
+    const closed = isClosed && home.restart(20);
+    appliance.cutPower(5);
+    await closed;
+    await reader.open();
+    await home.pass(20);
+    const none = kind === 'hubs' ? 0 : 'standby';
+    expect([reader.progress(), getCook(), reader.look().variant]).toEqual([place, none, 'tryAgain']);
+    expect(alerts()).toContain('power_lost');
+
+    await reader.act();
+    await home.pass(2);
+    expect([getCook(), alerts().includes('power_lost')]).toEqual([cook, false]);
+    expect(await follow()).toMatch(/^x+$/);
+  },
+);
+
 test('a pot that another recipe takes isn’t driven by the first any more', async () => {
   const { home, reader, appliance, follow } = await openBook('mushroom-risotto', 'cookers');
   await follow(1);

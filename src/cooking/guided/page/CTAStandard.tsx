@@ -104,6 +104,7 @@ export function CTAStandard() {
           recipeId,
           index: failedIndex,
           bypassStepSnapping: failedIndex !== index,
+          executeOnlyMissedInSectionActions: isMissing,
         });
       default:
         if (idle.includes(variant)) return;

@@ -1,12 +1,17 @@
 import { useEffect, useState } from 'react';
+import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { deviceNameSelector } from '@/state/device/selectors';
 import { UpdateTopLevelKeys } from '@/state/guidedCooking/model';
 import {
+  currentDeviceIdSelector,
   foregroundRecipeIdSelector,
   guidedCookingPageErrorMessageUpdateRequestSelector,
+  lostStepSelector,
   progressIndexSelector,
 } from '@/state/guidedCooking/selectors';
 import { Typography } from '@/ui/design/theme/Typography';
+import { useStep } from './useCTA';
 
 /** What went wrong with the step. It goes when the recipe goes on. */
 export function ErrorMessage() {
@@ -22,10 +27,16 @@ export function ErrorMessage() {
     updateTopLevelValueByKey({ key, value: undefined });
     setMessage({ text: request, progressIndex });
   }, [request, progressIndex, updateTopLevelValueByKey]);
-  if (!message.text || message.progressIndex !== progressIndex) return null;
+  const { t } = useTranslation('common', { keyPrefix: 'legacyGlobalError' });
+  const deviceId = useStep(currentDeviceIdSelector);
+  const deviceName = useAppSelector((state) => deviceNameSelector(state, { deviceId }));
+  const isLost = useStep(lostStepSelector) !== undefined;
+  const failure = message.progressIndex === progressIndex ? message.text : '';
+  const text = isLost ? t('power_lost.message', { deviceName }) : failure;
+  if (!text) return null;
   return (
     <Typography variant="caption" color="danger" textAlign="center" role="alert">
-      {message.text}
+      {text}
     </Typography>
   );
 }

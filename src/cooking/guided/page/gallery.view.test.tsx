@@ -38,6 +38,7 @@ const views = {
     cooker: cooking(COOKING_METHOD.PRESSURE, OPERATING_STATE.COOKING),
     timer: { ...halfDone, multiStep: OPERATING_STATE.COOKING },
   }),
+  lost: open({ recipe: stew, done: 6, lostStep: 5 }),
   finished: open({ recipe: stew, done: stew.steps.length }),
   asked: open({
     recipe: stew,

@@ -56,6 +56,14 @@ test('the button asks for the cooker, says when it is there, and then moves a st
   ]);
 });
 
+test('what a pot without power has forgotten is sent again by one press, and nothing goes by itself', async () => {
+  const { list } = await openPage('stew', { done: 6, stepIndex: 6, lostStep: 5 });
+  await expect.element(page.getByText(/^Grandma’s big pot seems to have lost its power/)).toBeVisible();
+  expect(list(actions.handleStepActions)).toEqual([]);
+  await button('TRY AGAIN').click();
+  expect(list(actions.handleStepActions)).toMatchObject([{ index: 5, bypassStepSnapping: true }]);
+});
+
 test('a cooker that wasn’t started gets its step once more by one press, and then by itself when it is idle again', async () => {
   const pressure = recipes.stew.steps.findIndex(({ actions: [action] = [] }) => action?.command === 'mc_pc');
   const { list, dispatch } = await openPage('stew', { done: pressure, stepIndex: pressure });

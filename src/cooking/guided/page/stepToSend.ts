@@ -6,6 +6,7 @@ import {
   isLinkedToGuidedCookingSelector,
   isPressureCookingStepSelector,
   isRecipeFinishedSelector,
+  lostStepSelector,
   markAsCompleteLoadingSelector,
 } from '@/state/guidedCooking/selectors';
 import type { RootState } from '@/state/slices';
@@ -39,8 +40,10 @@ export function dueStepSelector(
   return shouldSendPressureCookParameters(sending) ? step.index : -1;
 }
 
-/** What the cooker didn't begin: the step, or the searing that its section goes on with. */
+/** What the cooker didn't begin or has forgotten: the step, or the searing that its section goes on with. */
 export function failedStepSelector(state: RootState, step: Step): number {
+  const lostStep = lostStepSelector(state, step);
+  if (lostStep !== undefined) return lostStep;
   const searIndex = inSectionSearSauteIndexSelector(state, step);
   return searIndex === -1 || isPressureCookingStepSelector(state, step)
     ? step.index

@@ -23,11 +23,14 @@ interface Situation {
   cooker?: Record<string, unknown>;
   /** Of the step at which the recipe is. */
   timer?: Record<string, unknown>;
+  /** The step whose cook was lost with the appliance's power. */
+  lostStep?: number;
   requests?: Record<string, unknown>;
 }
 
 /** A pot and a probe, of which the recipe's first appliance follows the recipe. */
-export function describeKitchen({ recipe, done = 0, isLinked = true, cooker, timer, requests }: Situation) {
+export function describeKitchen({ recipe, done = 0, isLinked = true, ...facts }: Situation) {
+  const { cooker, timer, lostStep, requests } = facts;
   const { recipeId, guidedId, timerId } = ids;
   const model = recipe.devices[0]?.model_number ?? '';
   const deviceId = model === 'TP21-6-WIFI' ? 'pot' : 'hub';
@@ -115,6 +118,7 @@ export function describeKitchen({ recipe, done = 0, isLinked = true, cooker, tim
           recipeId,
           recipe,
           progress: recipe.steps.map((_, index) => index < done),
+          lostStep,
           ...(isLinked && { connectedDevices: { [deviceId]: link } }),
           ...(timer && { timers: { [done]: timerId } }),
         }),

@@ -15,6 +15,7 @@ import {
   isSmartStepSelector,
   lastMarkedCompleteSelector,
   linkDeviceLoadingSelector,
+  lostStepSelector,
   progressIndexSelector,
   recipeNextStepSectionModelNumberSelector,
   recipeSectionModelNumberSelector,
@@ -107,7 +108,8 @@ function useSendButton(): boolean {
     updateTopLevelValueByKey({ key: UpdateTopLevelKeys.ShowSendButtonUpdateRequest, value: undefined });
     setShown(request);
   }, [request, updateTopLevelValueByKey]);
-  return isShown;
+  const isLost = useStep(lostStepSelector) !== undefined;
+  return isShown || isLost;
 }
 
 /** Works out what the page's button is for, and tells everybody by the page's globals. */

@@ -2,6 +2,7 @@ import { call, delay, fork, put, race, type SagaGenerator, select } from 'typed-
 import { smartCookerTypes, thermometerTypes } from '@/base/catalogue/appliances';
 import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { isDeepEqual } from '@/base/isDeepEqual';
+import { hasJustReturned } from '@/devices/cooks/tracking/returns';
 import { logEvent } from '@/platform/analytics';
 import { guarded } from '@/state/access/guarded';
 import { takePayload } from '@/state/access/outcome';
@@ -52,7 +53,17 @@ const processStatusChanges = guarded('error processing status changes: ', functi
 });
 
 const { BUILD_PRESSURE, COOKING, RELEASE_PRESSURE, KEEP_WARM, DONE, STANDBY } = OPERATING_STATE;
+const { PENDING_COOKING, PREHEATING, PREHEAT_DONE, STOP } = OPERATING_STATE;
 const busyStates: readonly (number | undefined)[] = [BUILD_PRESSURE, COOKING, RELEASE_PRESSURE, KEEP_WARM];
+/** The food isn't done. */
+const cookingStates: readonly (number | undefined)[] = [
+  PENDING_COOKING,
+  PREHEATING,
+  PREHEAT_DONE,
+  BUILD_PRESSURE,
+  COOKING,
+  STOP,
+];
 
 const DELETE_ATTEMPTS = 5;
 /** Others wait meanwhile. */
@@ -64,17 +75,25 @@ function* endRecipe({ recipeId }: ReturnType<typeof targetOf>): SagaGenerator<vo
   }
 }
 
-/** Somebody has taken the cooker out of its recipe while it cooked. */
+/** Somebody has taken the cooker out of its recipe while it cooked, or its power was gone. */
 const processGuidedCookingLinking = guarded(
   'error processing guided cooking linking: ',
   function* ({ device, previous }: Change) {
-    const wasBusy = busyStates.includes(previous.state?.operating_state);
-    if (!previous.state?.gc_link || device.state?.gc_link || !wasBusy) return;
+    if (!previous.state?.gc_link || device.state?.gc_link) return;
     const target = targetOf(device);
+    const { deviceId = '', recipeId } = target;
     // It worked for a recipe document, or for somebody else's phone: there is no recipe here to end or to start over.
-    if (!target.recipeId) return;
+    if (!recipeId) return;
+    const wasCooking = cookingStates.includes(previous.state.operating_state);
+    const wasBusy = busyStates.includes(previous.state.operating_state);
+    if (!wasCooking && !wasBusy) return;
     // Whoever ends the recipe lets the cooker go, also one that cooks something else by now.
     if (yield* select(deleteGuidedSessionLoadingSelector, target)) return;
+    if (device.state?.operating_state === STANDBY && hasJustReturned(deviceId, Date.now())) {
+      yield* put(guidedCookingActions.losePower({ recipeId, deviceId, wasCooking }));
+      return;
+    }
+    if (!wasBusy) return;
     yield* race({ end: call(endRecipe, target), timeout: delay(DELETE_LIMIT_MS) });
     yield* ask(device, { code: 'gc_unlink_error' });
     logEvent('gc.error.set', {

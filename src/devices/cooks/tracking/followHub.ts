@@ -11,7 +11,7 @@ import { deviceActionCreators } from '@/state/device/actions';
 import type { HubSession } from '@/state/device/cookReports';
 import { modelNumberSelector, recordedDataSelector } from '@/state/device/selectors';
 import type { RecordedDataEntry } from '@/state/device/types';
-import { guidedRequests } from '@/state/guidedCooking/actions';
+import { guidedCookingActions, guidedRequests } from '@/state/guidedCooking/actions';
 import { cancelDeviceLoadingSelector } from '@/state/guidedCooking/selectors';
 import { processActionCreators as actions } from '@/state/process/actions';
 import {
@@ -21,6 +21,7 @@ import {
 } from '@/state/process/selectors';
 import type { ApplianceUpdate, CookProcess } from '@/state/process/types';
 import { isLedHere, keepSummaryAtEnd } from './lifecycle';
+import { hasJustReturned } from './returns';
 
 interface HubReport {
   deviceId: string;
@@ -93,6 +94,7 @@ function* releaseRecipe(sessionId: string) {
     deviceId = '',
   } = (yield* select(uniqueProcessSelector, { processId: sessionId })) ?? {};
   if (!inSession) return;
+  const hasReturned = hasJustReturned(deviceId, Date.now());
   // At once: the hub has nothing left to end, and repeats its list meanwhile.
   const process = { probe_address: '', inSession: false, terminateOnFailure: false };
   yield* put(actions.updateUniqueProcess({ sessionId, process }));
@@ -100,6 +102,10 @@ function* releaseRecipe(sessionId: string) {
   // An old list may come late, and a recipe that has ended doesn't come back.
   if ((yield* askForCooks(deviceId))?.includes(sessionId)) {
     yield* put(actions.updateUniqueProcess({ sessionId, process: { inSession, terminateOnFailure } }));
+    return;
+  }
+  if (hasReturned) {
+    yield* put(guidedCookingActions.losePower({ recipeId, deviceId, wasCooking: true }));
     return;
   }
   const end = { recipeId, triggerErrorCode: NO_SESSION };

@@ -20,6 +20,7 @@ import { getProgressIndex } from '@/state/guidedCooking/steps';
 import { processActionCreators } from '@/state/process/actions';
 import { demand } from '../demand';
 import { type Failure, GuidedCookingError, serveEvery } from '../serve';
+import { takeBackLostPower } from '../session/lostPower';
 import { processTimerDeletionsForJumpStep, terminateAllInTextTimers } from '../timers/stepTimers';
 import { traced } from '../trace';
 import { endsCook, markProgress } from './progress';
@@ -64,6 +65,9 @@ function* mark(request: Mark): SagaGenerator<void> {
   const recipeSteps = yield* select(recipeStepsSelector, { guidedId });
   if (endsCook({ recipeSteps }, request)) yield* stopAppliance(guidedId);
 
+  // Whoever leaves the step doesn't need its cook.
+  if (!request.hasJustBegun)
+    yield* takeBackLostPower(guidedId, yield* select(currentDeviceIdSelector, { guidedId }));
   // Other steps may have been done while the appliance stopped, or the recipe ended.
   const session = yield* requireSession(request);
   const isLast = index === session.progress.length - 1;

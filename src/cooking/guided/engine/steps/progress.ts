@@ -23,7 +23,7 @@ interface Step {
 }
 
 const { SMART, SMART_WAIT } = GUIDED_COOKING_COMMAND_TYPE;
-const startsCook = ({ actions = [] }: RecipeStep) =>
+export const startsCook = ({ actions = [] }: RecipeStep) =>
   actions.some(
     ({ command }) =>
       command === GUIDED_COOKING_THERMOMETER_COMMANDS.START_SESSION ||

@@ -33,6 +33,7 @@ import { wifiActionCreators } from '@/state/wifi/actions';
 import { demand } from '../demand';
 import { GuidedCookingError, serveLatest } from '../serve';
 import { findDevice } from '../session/deviceRecord';
+import { takeBackLostPower } from '../session/lostPower';
 import { traced } from '../trace';
 import { markStep } from './markAsComplete';
 import { isCookLeftOver } from './progress';
@@ -82,6 +83,7 @@ function* send(start: Start, guidedId: string): SagaGenerator<void> {
     translationKey,
   });
   yield* noteTold(sessionId, undefined);
+  yield* takeBackLostPower(guidedId, deviceId);
 }
 
 function* startDevice(start: Start) {

@@ -22,6 +22,7 @@ import {
   guidedIdSelector,
   guidedSessionSelector,
   isOvenRecipeSelector,
+  lostStepSelector,
   progressIndexSelector,
   recipeSelector,
   recipeStepActionsSelector,
@@ -155,12 +156,16 @@ function* runAction({
 
   const target = { recipeId, guidedId, deviceId };
   const needsLink = getCommandObjTypes(command) === GUIDED_COOKING_COMMAND_TYPE.SMART_WAIT;
-  if (needsLink && !(yield* select(gcLinkSelector, { deviceId }))) yield* refuseUnlinked(target);
-
   const failure = {
     message: 'Failed to run step action handler',
     translationKey: 'errors:guidedCooking.failedToRunStepActionHandler',
   };
+  if (needsLink && !(yield* select(gcLinkSelector, { deviceId }))) {
+    const isForgotten = (yield* select(lostStepSelector, { recipeId })) !== undefined;
+    if (isForgotten) yield* demand(requests.linkDevice, target, failure);
+    else yield* refuseUnlinked(target);
+  }
+
   if (isApplianceStart(stepAction)) {
     const start = { recipe, recipeId, deviceId, index, properties, bypassStepSnapping };
     yield* demand(requests.startDevice, start, { ...failure, errorCode: CODES.START_DEVICE_FAIL });

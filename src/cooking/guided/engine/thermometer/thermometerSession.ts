@@ -24,6 +24,7 @@ import type { ThermometerStep } from '@/state/smartThermometer/actions';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { demand } from '../demand';
 import { GuidedCookingError } from '../serve';
+import { takeBackLostPower } from '../session/lostPower';
 import { traced } from '../trace';
 
 type GuidedCook = Pick<ThermometerStep, 'deviceId' | 'guidedId'>;
@@ -70,6 +71,7 @@ export function* startSession({ deviceId, recipeId, guidedId }: ThermometerStep)
   if (error) throw error;
   const process = { terminateOnFailure: true, finishedSuccessfully: false };
   yield* put(processActionCreators.updateUniqueProcess({ sessionId: guidedId, process }));
+  yield* takeBackLostPower(guidedId, deviceId);
 }
 
 function* cancel({ deviceId, guidedId }: GuidedCook) {

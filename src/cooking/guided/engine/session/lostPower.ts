@@ -1,0 +1,60 @@
+import { put, type SagaGenerator, select, takeEvery } from 'typed-redux-saga';
+import { smartCookerTypes } from '@/base/catalogue/appliances';
+import { guarded } from '@/state/access/guarded';
+import { modelNumberSelector } from '@/state/device/selectors';
+import { globalErrorActionCreators } from '@/state/globalError/actions';
+import { guidedCookingActions as actions } from '@/state/guidedCooking/actions';
+import {
+  guidedSessionSelector,
+  progressIndexSelector,
+  recipeStepsSelector,
+} from '@/state/guidedCooking/selectors';
+import { startsCook } from '../steps/progress';
+
+const CODE = 'power_lost';
+
+/** A cooker's step is done as soon as it cooks. Others cook for the step at which the recipe is. */
+function* findLostStep(recipeId: string, isCooker: boolean): SagaGenerator<number> {
+  const index = yield* select(progressIndexSelector, { recipeId });
+  if (!isCooker) return index;
+  const steps = (yield* select(recipeStepsSelector, { recipeId })) ?? [];
+  return steps.slice(0, index + 1).findLastIndex(startsCook);
+}
+
+/** The recipe stays where it is, and its page offers to send again what the appliance has forgotten. */
+const losePower = guarded(
+  'error losing power: ',
+  function* ({ payload }: ReturnType<typeof actions.losePower>) {
+    const { recipeId, deviceId, wasCooking } = payload;
+    const { guidedId } = (yield* select(guidedSessionSelector, { recipeId })) ?? {};
+    if (!guidedId) return;
+    const isCooker = smartCookerTypes.includes(yield* select(modelNumberSelector, { deviceId }));
+    const lostStep = wasCooking ? yield* findLostStep(recipeId, isCooker) : -1;
+    if (lostStep !== -1) {
+      yield* put(actions.updateGuidedSession({ guidedId, data: { lostStep } }));
+      const index = yield* select(progressIndexSelector, { recipeId });
+      const press = {
+        recipeId,
+        index: lostStep,
+        bypassStepSnapping: lostStep !== index,
+        executeOnlyMissedInSectionActions: !isCooker,
+      };
+      const params = { recipeId, guidedId, deviceId, press };
+      yield* put(globalErrorActionCreators.processErrorMessage({ code: CODE, deviceId, recipeId, params }));
+    }
+    if (isCooker) yield* put(actions.linkDevice({ recipeId, guidedId, deviceId }));
+  },
+);
+
+/** The appliance cooks for the recipe again, or the recipe has no need of that any more. */
+export function* takeBackLostPower(guidedId: string, deviceId: string | undefined): SagaGenerator<void> {
+  const session = yield* select(guidedSessionSelector, { guidedId });
+  if (session?.lostStep === undefined) return;
+  yield* put(actions.updateGuidedSession({ guidedId, data: { lostStep: undefined } }));
+  yield* put(globalErrorActionCreators.processErrorMessage({ code: CODE, deviceId, removeFlag: true }));
+}
+
+/** Keeps recipes whose appliance loses its power. */
+export function* lostPowerSaga() {
+  yield* takeEvery(actions.losePower, losePower);
+}
