@@ -1,10 +1,18 @@
 import { smartToafTypes } from '@/base/catalogue/appliances';
+import { useAppSelector } from '@/state/access/hooks';
+import { AccessEnded, hasAccessEndedSelector } from './AccessEnded';
 import type { GuidedCookingRoute } from './guidedCookingRoute';
 import { GuidedCooking as OvenGuidedCooking } from './oven/GuidedCooking';
 import { GuidedCookingPage } from './page/GuidedCookingPage';
 
 /** Leads through a recipe, step by step. */
 export function GuidedCooking({ route }: { route: GuidedCookingRoute }) {
-  const isForOven = smartToafTypes.includes(route.params?.recipe?.device_used ?? '');
-  return isForOven ? <OvenGuidedCooking route={route} /> : <GuidedCookingPage route={route} />;
+  const { recipe_id: recipeId = '', device_used: model = '' } = route.params?.recipe ?? {};
+  const hasAccessEnded = useAppSelector((state) => hasAccessEndedSelector(state, { recipeId }));
+  if (hasAccessEnded) return <AccessEnded recipeId={recipeId} />;
+  return smartToafTypes.includes(model) ? (
+    <OvenGuidedCooking route={route} />
+  ) : (
+    <GuidedCookingPage route={route} />
+  );
 }

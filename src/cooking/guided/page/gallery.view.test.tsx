@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { COOKING_METHOD, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
+import { deviceActionCreators } from '@/state/device/actions';
 import { INITIAL_SCREEN_ENTRY_TIMEOUT } from '@/state/guidedCooking/model';
 import { looks, setLook, takePicture } from '@/testing/gallery';
 import { skipNextTimer } from '@/testing/holdTimers';
@@ -65,6 +66,10 @@ const views = {
     requests: { temperatureStatusDrawerUpdateRequest: true },
   }),
   probe: open({ recipe: steak, done: 5, requests: { probeButtonDrawerUpdateRequest: true } }),
+  accessEnded: async () => {
+    const { dispatch } = await open({ recipe: stew, done: 1 })();
+    dispatch(deviceActionCreators.deleteDevice('pot'));
+  },
 };
 
 /** Look at the pictures after you changed a view. In French there are no guided recipes. */
@@ -72,7 +77,7 @@ const cases = Object.entries(views).flatMap(([name, draw]) => looks.map((look) =
 test.each(cases)('no text is cut off: $name, $theme, text size $size', async ({ name, draw, ...look }) => {
   setLook(look);
   await draw();
-  await expect.poll(() => document.querySelectorAll('[dir="auto"]').length).toBeGreaterThan(4);
+  await expect.poll(() => document.querySelectorAll('[dir="auto"]').length).toBeGreaterThan(3);
   const cut = await takePicture(`guided-page-${name}`, look);
   // The other levels of the doneness slide in from the side.
   expect(name === 'doneness' ? cut.filter((text) => !/Medium|Well|USDA/.test(text)) : cut).toEqual([]);

@@ -350,3 +350,14 @@ test('while nobody hears the hub, the dial and the toolbar tell no time and no t
   await expect.element(page.getByText('Disconnected', { exact: true }).first()).toBeVisible();
   await expect.element(page.getByText('-/145°F')).toBeVisible();
 });
+
+test('a guest whose access ends while they cook reads that, and is led out', async () => {
+  const { dispatch, list } = await openPage('stew', { done: 1, stepIndex: 1 });
+  await expect.element(button('NEXT')).toBeVisible();
+  await act(async () => dispatch(deviceActionCreators.deleteDevice('pot')));
+  await expect.element(page.getByRole('heading', { name: 'Access Has Ended' })).toBeVisible();
+  await expect.element(page.getByText(/no longer use the Torvel Cooker/)).toBeVisible();
+  await expect.element(button('NEXT')).not.toBeInTheDocument();
+  await button('Exit Guided Cooking').click();
+  expect(list(actions.deleteGuidedSession)).toEqual([{ recipeId }]);
+});
