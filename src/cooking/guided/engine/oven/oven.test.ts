@@ -1,5 +1,7 @@
 import { expect, test, vi } from 'vitest';
+import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { guidedCookingActions as actions } from '@/state/guidedCooking/actions';
+import { historyActionCreators } from '@/state/history/actions';
 import type { CommandProperties, Recipe } from '@/state/recipe/types';
 import { openHome } from '@/testing/soak/home';
 import { getGuidedCookingCookSettings } from './ovenCookSettings';
@@ -90,12 +92,16 @@ async function openKitchen(cooked = recipe) {
 }
 
 test('an oven bakes by a recipe: one step for each press, and by itself while it counts', async () => {
-  const { oven, guidedId, done, press, pass, dispatch, getState } = await openKitchen();
+  const { oven, guidedId, done, press, pass, dispatch, getState, actions: sent } = await openKitchen();
   expect(await press()).toBe(0);
   expect(oven.cook?.id).toBe(guidedId);
   expect(await press()).toBe(0);
+  const entries = () => sent.filter(historyActionCreators.postHistory.match).map(({ payload }) => payload);
+  expect(entries()).toEqual([]);
   oven.handle({ press: 'start' });
   await pass(4);
+  const data = { recipe_id: 'cookies', session_id: guidedId, device_id: oven.id };
+  expect(entries()).toMatchObject([{ type: COOKING_CATEGORY.GUIDED_COOKING, data }]);
   expect(done()).toBe(1);
   expect(await press()).toBe(2);
   // It isn't hot yet.

@@ -43,6 +43,7 @@ import { serveLatest } from '../serve';
 import { beginOvenTime, checkTimer } from '../timers/ovenTimers';
 import { endsOvenCookSelector, isBakedSelector } from './isBaked';
 import { type Check, checkCommand, type ForRecipe, isCookedNow, readOven } from './ovenCommands';
+import { recordBaking } from './ovenHistory';
 
 /** More than that a phone's timers don't take. */
 const LONGEST_DELAY_MS = 2 ** 31 - 1;
@@ -209,4 +210,5 @@ function* checkAllConditions(): SagaGenerator<void> {
 export function* ovenStepSaga() {
   yield* serveLatest(requests.handleStepActions, handleToafStepActions, isOvenRecipe);
   yield* takeLatest(actions.checkAllConditions, checkAllConditions);
+  yield* fork(recordBaking);
 }
