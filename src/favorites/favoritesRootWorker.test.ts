@@ -4,10 +4,13 @@ import { cameraSaga } from '@/social/photos/cameraSaga';
 import { authActionCreators } from '@/state/auth/actions';
 import { favoriteActionCreators as actions } from '@/state/favorite/actions';
 import type { slices } from '@/state/slices';
+import { drawPhotosInNode } from '@/testing/photosInNode';
 import { startSignedInCloud } from '@/testing/signedInCloud';
 import { startTestStore } from '@/testing/testStore';
 import { favoritesOf } from '../../simulator/services/userActivity';
 import { favoritesRootWorker } from './favoritesRootWorker';
+
+drawPhotosInNode();
 
 test('a cook is kept in the account until it is removed, and a refusal says why', async () => {
   const { cloud, user, createSession } = await startSignedInCloud();

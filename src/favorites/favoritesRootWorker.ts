@@ -105,7 +105,7 @@ const isOnPhone = (address: unknown): address is string =>
 function* storePicture(data: FavoriteCalculationBody['data']) {
   const { icon } = data;
   if (!isOnPhone(icon)) return data;
-  const photo = { localMediaPath: icon, uploadMediaPath: nameUpload(icon) };
+  const photo = { localMediaPath: icon, uploadMediaPath: nameUpload() };
   return { ...data, icon: yield* uploadOwnPhoto(photo) };
 }
 

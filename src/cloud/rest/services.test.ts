@@ -1,5 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
 import { config } from '@/base/config';
+import { drawPhotosInNode } from '@/testing/photosInNode';
 import { startSignedInCloud } from '@/testing/signedInCloud';
 import { COOKER } from '../../../simulator/services/appliances';
 import { AssetsApi } from './assets';
@@ -13,6 +14,8 @@ import { type ArgsOf, callOperation, type OperationGroup } from './operation';
 import { RecipesApi } from './recipes';
 import { uploadImage } from './uploadImage';
 import { UserApi } from './users';
+
+drawPhotosInNode();
 
 type CallsOf<Group extends OperationGroup> = { [Name in keyof Group]: ArgsOf<Group[Name]> };
 

@@ -1,4 +1,5 @@
 import { getBlob } from '@/platform/photos';
+import { photoCopies } from '@/platform/photos/photoEditor';
 
 interface ImageUpload {
   imagePath: string;
@@ -6,7 +7,12 @@ interface ImageUpload {
   url: string;
 }
 
-/** Puts a picture into the photo storage, whose answer comes back whatever it says. */
+/** Puts a copy of a picture into the photo storage, where anybody may load it. The storage's answer comes back whatever it says. */
 export async function uploadImage({ imagePath, url }: ImageUpload): Promise<Response> {
-  return fetch(url, { method: 'PUT', body: await getBlob(imagePath) });
+  const copy = await photoCopies.draw(imagePath);
+  try {
+    return await fetch(url, { method: 'PUT', body: await getBlob(copy) });
+  } finally {
+    photoCopies.letGo(copy);
+  }
 }

@@ -26,7 +26,7 @@ function* uploadCommentPhoto(photo: Photo) {
   const { commentId, localMediaPath } = photo;
   // The same picture may go to two comments.
   const id = `${commentId} ${localMediaPath}`;
-  const uploadMediaPath = nameUpload(localMediaPath);
+  const uploadMediaPath = nameUpload();
   const data = {
     mediaType: 'image',
     category: 'comments',

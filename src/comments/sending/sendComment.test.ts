@@ -8,12 +8,15 @@ import {
 import { authActionCreators as auth } from '@/state/auth/actions';
 import type { UploadState } from '@/state/camera/types';
 import { commentActionCreators as actions } from '@/state/comment/actions';
+import { drawPhotosInNode } from '@/testing/photosInNode';
 import { toasts } from '@/ui/design/toast/toasts';
 import { openComments, queryVariables, read, recipeId } from '../testing';
 import { isFailedComment } from './failedComments';
 import { restoreUnsentComments } from './restoreComments';
 import { sendComment } from './sendComment';
 import { getUnsentComments, keepUnsentComment } from './unsent';
+
+drawPhotosInNode();
 
 const list = { query: GetRecipeCommentsDocument, variables: queryVariables };
 const listed = () => graphqlClient.readQuery(list, true)?.recipeComments;

@@ -9,7 +9,9 @@ export async function getBlob(uri: string): Promise<Blob> {
   const response = await fetch(uri);
   // Else the text of the refusal would be uploaded as the picture.
   if (!response.ok) throw new Error(`The picture could not be read (${response.status})`);
-  return response.blob();
+  const blob = await response.blob();
+  // iPhones don't say what a file of theirs is.
+  return blob.type ? blob : new Blob([blob], { type: 'image/jpeg' });
 }
 
 /** The camera permission of the running system. */

@@ -51,3 +51,25 @@ export async function cutPhoto({ uri, rectangle, degrees, size }: Cut): Promise<
     context.release();
   }
 }
+
+export const photoCopies = {
+  /**
+   * Draws a photo anew, and answers the address of the JPEG file. What phones write into a photo beside the picture, as where
+   * it was taken, stays behind.
+   */
+  async draw(uri: string): Promise<string> {
+    const context = ImageManipulator.manipulate(uri, LARGEST);
+    try {
+      const image = await context.renderAsync();
+      const saved = await image.saveAsync({ format: SaveFormat.JPEG, compress: 0.9 });
+      image.release();
+      return saved.uri;
+    } finally {
+      context.release();
+    }
+  },
+  /** Browsers keep a copy in memory until then. */
+  letGo(uri: string): void {
+    if (uri.startsWith('blob:')) URL.revokeObjectURL(uri);
+  },
+};

@@ -1,6 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { goBack, navigate } from '@/navigation/navigationService';
+import { getBlob } from '@/platform/photos';
+import { photoCopies } from '@/platform/photos/photoEditor';
 import { shareSheet } from '@/platform/share';
 import { preloadDialogs } from '@/testing/DialogStage';
 import { startPhoneWorld } from '@/testing/phoneWorld';
@@ -126,4 +128,20 @@ test('a recipe’s photo is shared, once the camera may be used', async () => {
   // Its own question about the permission was answered, too, and opens no second camera.
   goBack();
   await expect.poll(app.getScreen).toBe('Snap');
+});
+
+test('a photo is sent without what the phone wrote into it', async () => {
+  const canvas = new OffscreenCanvas(40, 30);
+  canvas.getContext('2d')?.fillRect(0, 0, 40, 30);
+  const picture = new Uint8Array(await (await canvas.convertToBlob({ type: 'image/jpeg' })).arrayBuffer());
+  const place = new TextEncoder().encode('Exif\0\0taken at home');
+  const segment = new Uint8Array([0xff, 0xe1, 0, place.length + 2, ...place]);
+  const photo = new Blob([picture.slice(0, 2), segment, picture.slice(2)], { type: 'image/jpeg' });
+  const copy = await photoCopies.draw(URL.createObjectURL(photo));
+  const sent = await getBlob(copy);
+  expect(sent.type).toBe('image/jpeg');
+  expect(await photo.text()).toContain('taken at home');
+  expect(await sent.text()).not.toContain('taken at home');
+  photoCopies.letGo(copy);
+  await expect(getBlob(copy)).rejects.toThrow();
 });

@@ -11,7 +11,7 @@ import { unsavedProfileImageSelector } from '@/state/profile/selectors';
 function upload(localMediaPath: string, existingPicture?: string) {
   // A photo that replaces another one keeps its name; the version in its address tells them apart.
   const name = getFileNameFromUrl(existingPicture) || undefined;
-  return uploadOwnPhoto({ localMediaPath, uploadMediaPath: nameUpload(localMediaPath, name) });
+  return uploadOwnPhoto({ localMediaPath, uploadMediaPath: nameUpload(name) });
 }
 
 /** The person wants another picture, or none, or has left. */

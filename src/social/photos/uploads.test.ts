@@ -3,10 +3,13 @@ import { config } from '@/base/config';
 import { authActionCreators as auth } from '@/state/auth/actions';
 import { cameraActionCreators as camera } from '@/state/camera/actions';
 import { profileActionCreators as profile } from '@/state/profile/actions';
+import { drawPhotosInNode } from '@/testing/photosInNode';
 import { startSignedInCloud } from '@/testing/signedInCloud';
 import { startTestStore } from '@/testing/testStore';
 import { cameraSaga } from './cameraSaga';
 import { profilePhotoSaga } from './profilePhotoSaga';
+
+drawPhotosInNode();
 
 const photo = 'data:image/jpeg;base64,AQID';
 const mine = { type: 'upload', uri: photo } as const;

@@ -15,6 +15,5 @@ export function getFileExtensionFromUrl(url = ''): string | undefined {
   return url && getFileNameWithExtensionFromUrl(url).split('.')[1];
 }
 
-/** The name under which a picture of the phone is stored. Browsers keep pictures in memory, without an extension. */
-export const nameUpload = (localPath: string, name = randomUuid()): string =>
-  `${name}.${getFileExtensionFromUrl(localPath) || 'jpg'}`;
+/** The name under which a picture of the phone is stored. All go there as JPEG. */
+export const nameUpload = (name = randomUuid()): string => `${name}.jpg`;
