@@ -7,6 +7,7 @@ import { of, Subject } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { useSharingCookSubscription } from '@/devices/sharing/useSharingCookSubscription';
+import { deviceActionCreators } from '@/state/device/actions';
 import { answerCookHistory, person } from '@/testing/cookHistory';
 import { holdTimers } from '@/testing/holdTimers';
 import { renderView } from '@/testing/renderView';
@@ -61,6 +62,7 @@ function openRoast(
   );
   return {
     asked,
+    dispatch: app.dispatch,
     detail: () => app.getState().Process.sessionDetails.roast,
     join(name: string) {
       joined.push(name);
@@ -136,6 +138,13 @@ test('a cook keeps what its history knows of it, and nothing that it does not kn
     }),
   );
   expect(nickname).toBe('Left');
+});
+
+test('the phone that has sent a cook knows its probe’s nickname also while the history can’t be asked', async () => {
+  const { dispatch } = openRoast();
+  const historyData = { probe_nickname: 'Right' };
+  dispatch(deviceActionCreators.registerRecordedData({ id: 'roast', data: { historyData } }));
+  await expect.poll(() => nickname).toBe('Right');
 });
 
 test.each(['null', '{', '{"probe_nickname":7}'])('a history that says %s has no nickname', async (data) => {

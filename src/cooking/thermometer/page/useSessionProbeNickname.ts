@@ -8,24 +8,28 @@ import {
 import { queryHook } from '@/cloud/graphql/hooks';
 import { useNoNullQuery } from '@/cloud/graphql/useNoNull';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { recordedDataSelector } from '@/state/device/selectors';
 import { sessionDetailBySessionIdSelector } from '@/state/process/selectors';
 
 const useSessionsCookingHistory = queryHook(GetSessionsCookingHistoryDocument);
 const useCookingHistory = queryHook(GetCookingHistoryDocument);
 
+function getNickname(details: unknown): string | undefined {
+  const nickname = isRecord(details) ? details.probe_nickname : undefined;
+  return typeof nickname === 'string' ? nickname : undefined;
+}
+
 /** What a cook's entry in the history says of its probe. Its data are a text, which may be "null" or broken. */
 function readNickname(data: string | undefined): string | undefined {
   if (!data) return undefined;
   try {
-    const details: unknown = JSON.parse(data);
-    const nickname = isRecord(details) ? details.probe_nickname : undefined;
-    return typeof nickname === 'string' ? nickname : undefined;
+    return getNickname(JSON.parse(data));
   } catch {
     return undefined;
   }
 }
 
-/** The name that the probe was given for this cook, which only the history keeps. */
+/** The name that the probe was given for this cook. The history keeps it; the phone that sent the cook knows it before. */
 export function useSessionProbeNickname(sessionId: string): string | undefined {
   const { updateSessionDetail } = useSliceActions('Process');
   const detail = useAppSelector((state) => sessionDetailBySessionIdSelector(state, { sessionId }));
@@ -59,5 +63,8 @@ export function useSessionProbeNickname(sessionId: string): string | undefined {
     updateSessionDetail({ sessionId, session });
   }, [sessionId, cookingHistoryId, createdAt, updatedAt, probeNickname, isComplete, updateSessionDetail]);
 
-  return detail?.probeNickname || probeNickname;
+  const sentNickname = useAppSelector((state) =>
+    getNickname(recordedDataSelector(state, { recordedDataId: sessionId })?.historyData),
+  );
+  return detail?.probeNickname || probeNickname || sentNickname;
 }
