@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { page } from 'vitest/browser';
 import { Errors } from '@/base/errors';
 import { withMeta } from '@/state/access/outcome';
 import { deviceActionCreators as actions } from '@/state/device/actions';
@@ -105,6 +106,37 @@ test('an oven that another phone updates is left alone, and looked at when it is
 
   await app.change({ device: { manifest_version: 'v1.3.0' } });
   expect(app.asked()).toEqual([...LOOKED_UP_AGAIN, ...LOOKED_UP_AGAIN]);
+});
+
+test('an oven that loses its power during its update can’t be reached, and says nothing of a time-out', async () => {
+  const LOST = "Your Torvel MiniOven can't be reached. Make sure that it's plugged in.";
+  const app = await openOffer({ record: records.oven });
+  await button(UPDATE).click();
+  await app.change({ device_state: 'DEV_STATE_OTA_IN_PROGRESS', ota_session: { progress_percent: 7 } });
+  await app.change({ is_wifi_connected: 0 });
+  await runUntil(() => isShown(LOST));
+  app.dispatch(actions.otaFailed({ deviceId: 'D', error }));
+  await app.pass(20);
+  expect([isShown(LOST), isShown('Request timed out')]).toEqual([true, false]);
+  await app.change({ is_wifi_connected: 1, ota_session: { progress_percent: 8 } });
+  await runUntil(() => !isShown(LOST));
+  expect(isShown('Request timed out')).toBe(false);
+  // It restarts with the new firmware.
+  await app.change({ is_wifi_connected: 0, is_rebooting: true });
+  expect(isShown(LOST)).toBe(false);
+});
+
+test('a hub whose probes are too old says that they belong into it', async () => {
+  const probes = { aa: { address: 'aa', is_incompatible: 1 } };
+  const state = { Device: { uniqueDevices: { D: records.hub }, accessories: { probes } } };
+  const app = await openFirmware({ record: records.hub, state });
+  await app.answer();
+  await app.pass(2000);
+  await runUntil(() => isShown(UP_TO_DATE));
+  const advice = /Dock the probe to your powered-on hub/;
+  expect(page.getByText(advice).query()).not.toBeNull();
+  await app.change({ docked_list: ['aa'] });
+  await runUntil(() => !page.getByText(advice).query());
 });
 
 test('a cooker that another phone updates is looked at when it fails or has restarted', async () => {

@@ -10,9 +10,11 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { isCloudReachableSelector } from '@/state/device/reachability';
+import { getRegisteredProbes } from '@/state/device/registeredProbes';
 import {
   deviceCategoryIdSelector,
   deviceDeviceStateSelector,
+  deviceDockedListSelector,
   deviceManifestSelector,
   deviceManifestVersionSelector,
   deviceModelsCategoryIdSelector,
@@ -22,6 +24,7 @@ import {
 import { useDevice } from '@/state/device/useDevice';
 import { useFeatureCompatibility } from '@/state/device/useFeatureCompatibility';
 import { useErrorTranslation } from '@/state/hooks/useErrorTranslation';
+import type { RootState } from '@/state/slices';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { isCookInProgressSelector } from './cookInProgress';
 import { useVersionCheck } from './useVersionCheck';
@@ -63,6 +66,14 @@ function usePresetReload(deviceId: string) {
   };
 }
 
+/** Whether a hub has probes with a firmware that it can't work with. It updates those that sit in it. */
+function hasOldProbesOutsideSelector(state: RootState, hub: { deviceId: string }): boolean {
+  const docked = deviceDockedListSelector(state, hub);
+  return getRegisteredProbes(state, hub).some(
+    ({ is_incompatible, address = '' }) => is_incompatible && !docked.includes(address),
+  );
+}
+
 /** What the firmware page of an appliance says and offers, in whichever look. */
 export function useFirmwarePage({ deviceId = '', popToTop = false }: FirmwareParams) {
   const { t } = useTranslation('screens', { keyPrefix: 'preferenceFirmwareUpdate' });
@@ -75,6 +86,7 @@ export function useFirmwarePage({ deviceId = '', popToTop = false }: FirmwarePar
   const deviceState = useAppSelector((state) => deviceDeviceStateSelector(state, props));
   const isCooking = useAppSelector((state) => isCookInProgressSelector(state, props));
   const isReachable = useAppSelector((state) => isCloudReachableSelector(state, props));
+  const hasOldProbesOutside = useAppSelector((state) => hasOldProbesOutsideSelector(state, props));
   const { connect } = useSliceActions('Device');
   const { isAppUpdateNeeded } = useFeatureCompatibility();
   const reloadPresets = usePresetReload(deviceId);
@@ -108,7 +120,12 @@ export function useFirmwarePage({ deviceId = '', popToTop = false }: FirmwarePar
     if (isCooking && hasNewUpdate && !isUpdating) {
       return { error: t('cookingInProgress'), errorColor: 'textDestructiveSecondary' } as const;
     }
-    const error = isFinished ? undefined : (update.error ?? check.error);
+    // An oven restarts at the end, and says so before.
+    if (isOvenInstalling && !isReachable && !update.isRebooting) {
+      return { error: t('ovenLost'), errorColor: 'textDestructionPrimary' } as const;
+    }
+    // The app may have given up waiting for what goes on all the same.
+    const error = isFinished || isOvenInstalling ? undefined : (update.error ?? check.error);
     return { error: translateError(error) || undefined, errorColor: 'textDestructionPrimary' } as const;
   }
 
@@ -140,6 +157,14 @@ export function useFirmwarePage({ deviceId = '', popToTop = false }: FirmwarePar
     };
   }
 
+  function getCaution() {
+    if (isShownUpdating) return t('updatingCaution', { context: getShortCode(category) });
+    const isNewest = !hasNewUpdate && !isChecking && !isOffline;
+    return isNewest && hasOldProbesOutside
+      ? t('portal:selectProbesDrawer.updateRequiredDescription')
+      : undefined;
+  }
+
   const isShownUpdating = isUpdating && !isChecking;
   return {
     title: t('navTitle'),
@@ -149,7 +174,7 @@ export function useFirmwarePage({ deviceId = '', popToTop = false }: FirmwarePar
     message: getMessage(),
     button: getButton(),
     notes: isOffered && !isUpdating ? manifest?.description : undefined,
-    caution: isShownUpdating ? t('updatingCaution', { context: getShortCode(category) }) : undefined,
+    caution: getCaution(),
     isChecking: isChecking && !isFinished,
     isOffline,
     isUpdating: isShownUpdating,
