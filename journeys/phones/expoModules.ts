@@ -79,6 +79,7 @@ export function createExpoModules() {
   const answers: Record<string, Members> = {
     ExpoFetchModule: { NativeRequest, NativeResponse },
     ExpoVideo: { VideoPlayer },
+    SteadyClock: { now: () => performance.now() },
     ExpoLocalization: {
       getLocales: () => [{ ...locale, measurementSystem: 'us', temperatureUnit: 'fahrenheit' }],
       getCalendars: () => [{ timeZone: 'America/New_York' }],

@@ -8,6 +8,7 @@ import {
   Tuple,
 } from '@reduxjs/toolkit';
 import createSagaMiddleware from 'redux-saga';
+import { clockMiddleware } from '@/state/access/clock';
 import { promiseMiddleware } from '@/state/access/promiseAction';
 import type { AppStore } from '@/state/access/store';
 import { withRestore } from './persistence';
@@ -56,7 +57,8 @@ export function createStore<State extends object>(
   const store = configureStore({
     reducer: withRestore(combineReducers(reducers) as unknown as Reducer<State>),
     preloadedState,
-    middleware: () => new Tuple(...(observer ? [observer] : []), promiseMiddleware, sagaMiddleware),
+    middleware: () =>
+      new Tuple(clockMiddleware, ...(observer ? [observer] : []), promiseMiddleware, sagaMiddleware),
     enhancers: (getDefaultEnhancers) =>
       getDefaultEnhancers({ autoBatch: false }).concat(addSubscribeToEach, autoBatchEnhancer(gathering)),
     devTools: __DEV__,

@@ -2,6 +2,7 @@ import { systemLog } from '@/base/log';
 import { ONBOARDING } from '@/base/onboardingKeys';
 import { sentryCaptureException } from '@/platform/crashReporting';
 import { legacyStore } from '@/platform/legacyStore';
+import { recallClock } from '@/state/access/clock';
 import { getStorageString, setStorageItem } from '@/state/access/storage';
 import type { Persistor } from './persistence';
 
@@ -46,4 +47,5 @@ export async function migrateFromLegacyStorage(): Promise<void> {
 export async function migrateAndRestore(persistor: Persistor): Promise<void> {
   if (getStorageString(MARKER) !== 'done') await migrateFromLegacyStorage();
   persistor.persist();
+  recallClock();
 }

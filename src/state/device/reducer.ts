@@ -1,5 +1,6 @@
 import { createReducer, type Reducer } from '@reduxjs/toolkit';
 import { readOwner } from '@/state/access/applianceRequest';
+import { clockSet } from '@/state/access/clock';
 import { addRequestCases, type Phase, promiseReducer } from '@/state/access/promiseState';
 import { historyActionCreators } from '@/state/history/actions';
 import { wifiActionCreators } from '@/state/wifi/actions';
@@ -44,6 +45,9 @@ const seldomReducer = createReducer(initialState, (builder) => {
       for (const device of Object.values(uniqueDevices)) {
         if (!device.is_wifi_connected) delete device.is_wifi_connected;
       }
+    })
+    .addCase(clockSet, ({ uniqueDevices }, { payload: setBy }) => {
+      for (const { state: cook } of Object.values(uniqueDevices)) if (cook?.heardAt) cook.heardAt += setBy;
     })
     .addCase(actions.setDevices, (state, { payload }) => {
       state.uniqueDevices = payload;

@@ -1,7 +1,8 @@
 import { createReducer } from '@reduxjs/toolkit';
+import { clockSet } from '@/state/access/clock';
 import { addRequestCases } from '@/state/access/promiseState';
 import { globalTimerActions as actions, globalTimerRequests } from './actions';
-import { type GlobalTimerState, NOT_RUN_YET } from './types';
+import { type GlobalTimerState, NO_END, NOT_RUN_YET } from './types';
 
 const initialState: GlobalTimerState = { timers: {} };
 
@@ -31,7 +32,15 @@ export const globalTimerReducer = createReducer(initialState, (builder) => {
     .addCase(actions.deleteTimerByIdSet, ({ timers }, { payload: { guidedId, timerId } }) => {
       delete timers[guidedId]?.[timerId];
     })
-    .addCase(actions.deleteAllTimersSet, () => initialState);
+    .addCase(actions.deleteAllTimersSet, () => initialState)
+    .addCase(clockSet, ({ timers }, { payload: setBy }) => {
+      for (const timer of Object.values(timers).flatMap((ofSession) => Object.values(ofSession))) {
+        const { initial, startTimestamp = 0, endTimestamp = NO_END } = timer;
+        if (initial || endTimestamp >= NO_END) continue;
+        timer.startTimestamp = startTimestamp + setBy;
+        timer.endTimestamp = endTimestamp + setBy;
+      }
+    });
 
   for (const [name, { request, success, failed }] of Object.entries(globalTimerRequests)) {
     const key = `${name}State` as keyof GlobalTimerState;

@@ -1,5 +1,6 @@
 import { createSlice, type PayloadAction } from '@reduxjs/toolkit';
 import { APP_ERROR } from '@/base/errors';
+import { clockSet } from '@/state/access/clock';
 import { readRecipe } from './readRecipe';
 import { createSession, linkDevice } from './session';
 import { generateRecipeId, getRemainingSeconds } from './steps';
@@ -158,13 +159,6 @@ const slice = createSlice({
       timer.durationSeconds = Math.max(0, timer.durationSeconds + adjustSeconds);
     }),
 
-    /** Those that were begun have begun so many ms later, by the phone's clock. */
-    moveTimers({ session }, { payload }: PayloadAction<number>) {
-      for (const timer of Object.values(session?.timers ?? {})) {
-        if (timer.startedAt) timer.startedAt += payload;
-      }
-    },
-
     /** The timers of a recipe that somebody goes on with. They ran on meanwhile. */
     restoreTimers({ session }, { payload }: PayloadAction<GuidedCookingV2Timer[]>) {
       const now = Date.now();
@@ -278,6 +272,12 @@ const slice = createSlice({
       state.customRecipes = {};
     },
   },
+  extraReducers: (builder) =>
+    builder.addCase(clockSet, ({ session }, { payload: setBy }) => {
+      for (const timer of Object.values(session?.timers ?? {})) {
+        if (timer.startedAt) timer.startedAt += setBy;
+      }
+    }),
 });
 
 export const { reducer: guidedCookingV2Reducer, actions: guidedCookingV2Actions } = slice;

@@ -1,4 +1,5 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
+import { readClock } from '@/state/access/clock';
 
 const TICK_MS = 1000;
 const LEAST_DELAY_MS = 100;
@@ -22,7 +23,7 @@ export function useClock() {
     if (timer.current !== undefined) return;
     const tick = (plannedAt: number) => {
       const now = performance.now();
-      setTimestamp(Date.now());
+      setTimestamp(readClock());
       const delay = Math.max(LEAST_DELAY_MS, TICK_MS - (now - plannedAt));
       timer.current = setTimeout(tick, delay, now + delay);
     };

@@ -2,6 +2,7 @@ import { createReducer, type Draft, original } from '@reduxjs/toolkit';
 import { isDeepEqual } from '@/base/isDeepEqual';
 import { DAY_MS } from '@/base/time/days';
 import { getTimezoneOffsetDate } from '@/base/time/timestamps';
+import { clockSet } from '@/state/access/clock';
 import { addRequestCases } from '@/state/access/promiseState';
 import { processActionCreators as actions } from './actions';
 import type { CookProcess, ProcessSliceState } from './types';
@@ -71,6 +72,11 @@ export const processReducer = createReducer(initialState, (builder) => {
       state.uniqueProcesses[payload.sessionId] = payload.processObj;
     })
     .addCase(actions.resetProcesses, () => initialState)
+    .addCase(clockSet, ({ uniqueProcesses }, { payload: setBy }) => {
+      for (const process of Object.values(uniqueProcesses)) {
+        if (process.timestamp) process.timestamp += setBy;
+      }
+    })
     .addCase(actions.removeProcess, (state) => {
       state.loading = true;
     })

@@ -1,3 +1,4 @@
+import type { Action } from '@reduxjs/toolkit';
 import { buffers } from 'redux-saga';
 import {
   actionChannel,
@@ -10,9 +11,9 @@ import {
   take,
   takeLeading,
 } from 'typed-redux-saga';
-import { awaitSetBack } from '@/cooking/guided/engine/timers/setBack';
 import { remindOfTimer } from '@/cooking/guided/engine/timers/timerReminder';
 import { notifications } from '@/platform/notifications';
+import { clockSet, readClock } from '@/state/access/clock';
 import { guarded } from '@/state/access/guarded';
 import { selectSession, selectTimers } from '@/state/guidedCookingV2/selectors';
 import { guidedCookingV2Actions as actions } from '@/state/guidedCookingV2/slice';
@@ -25,11 +26,12 @@ const TICK_MS = 1000;
 function* countDown(): SagaGenerator<void> {
   while (true) {
     yield* delay(TICK_MS);
+    const now = readClock();
     const running = Object.values(yield* select(selectTimers)).filter(({ status }) => status === 'running');
     if (running.length === 0) return;
     for (const timer of running) {
       const { id: timerId } = timer;
-      const remainingSeconds = getRemainingSeconds(timer, Date.now());
+      const remainingSeconds = getRemainingSeconds(timer, now);
       yield* put(
         remainingSeconds > 0
           ? actions.updateTimerRemaining({ timerId, remainingSeconds })
@@ -50,11 +52,13 @@ function* readEnds() {
   );
 }
 
+const isChange = (action: Action) => isOfPlayer(action) || clockSet.match(action);
+
 /** The phone tells of each timer's end, also when the app is closed or shows something else by then. */
 function* keepReminders() {
   let known = new Map<string, number>();
   // One after the other: a reminder that is taken back at once must not come later than that.
-  const changes = yield* actionChannel(isOfPlayer, buffers.sliding(1));
+  const changes = yield* actionChannel(isChange, buffers.sliding(1));
   const keep = guarded('GuidedCookingV2: Error keeping reminders', function* () {
     const before = known;
     known = yield* readEnds();
@@ -74,17 +78,8 @@ function* keepReminders() {
   }
 }
 
-/** The food takes as long as before when somebody corrects the phone's clock. */
-function* keepTime(): SagaGenerator<void> {
-  while (true) {
-    const setBack = yield* awaitSetBack();
-    yield* put(actions.moveTimers(-setBack));
-  }
-}
-
 export function* timerSaga() {
   const { startTimer, restartTimer, resumeTimer, restoreTimers } = actions;
-  yield* fork(keepTime);
   yield* fork(keepReminders);
   yield* takeLeading([startTimer, restartTimer, resumeTimer, restoreTimers], countDown);
 }

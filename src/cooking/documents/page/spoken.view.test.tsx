@@ -10,7 +10,7 @@ import { describePlaying } from '../testing';
 import { Spoken } from './Spoken';
 
 test('who can’t see the page hears each next step and each timer’s end, once', async () => {
-  vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'clearTimeout'] });
+  vi.useFakeTimers({ toFake: ['Date', 'performance', 'setTimeout', 'clearTimeout'] });
   onTestFinished(() => void vi.useRealTimers());
   const { store } = startTestStore({ state: describePlaying({ recipe: salmon, step: 3 }) });
   renderView(

@@ -1,16 +1,15 @@
 import { nanoid, type UnknownAction } from '@reduxjs/toolkit';
 import { fork, put, select, takeEvery } from 'typed-redux-saga';
 import { Errors } from '@/base/errors';
+import { clockSet } from '@/state/access/clock';
 import {
   globalTimerActions as actions,
   type NewTimer,
   globalTimerRequests as requests,
 } from '@/state/globalTimer/actions';
 import { allTimersSelector } from '@/state/globalTimer/selectors';
-import { NO_END } from '@/state/globalTimer/types';
 import { serveEvery } from '../serve';
 import { followLostTimers } from './lostReminders';
-import { awaitSetBack } from './setBack';
 import { moveReminder } from './timerReminder';
 
 /** Every change of a timer goes this way, so that none leaves its reminder behind. */
@@ -34,24 +33,18 @@ function* createTimer(payload: NewTimer) {
   yield* change(actions.createTimerSet({ timerId: nanoid(), startTimestamp: Date.now(), ...payload }));
 }
 
-/** The food takes as long as before when somebody corrects the phone's clock. */
-function* keepTime() {
-  while (true) {
-    const setBack = yield* awaitSetBack();
-    const timers = Object.entries(yield* select(allTimersSelector)).flatMap(([guidedId, ofSession]) =>
-      Object.values(ofSession).map((timer) => ({ ...timer, guidedId })),
-    );
-    for (const { guidedId, timerId, initial, startTimestamp = 0, endTimestamp = NO_END } of timers) {
-      if (initial || endTimestamp >= NO_END) continue;
-      const times = { startTimestamp: startTimestamp - setBack, endTimestamp: endTimestamp - setBack };
-      yield* change(actions.updateTimerSet({ guidedId, timerId, ...times }));
+/** The phone's diary goes by its clock, which somebody has set. */
+function* moveReminders() {
+  for (const [guidedId, timers] of Object.entries(yield* select(allTimersSelector))) {
+    for (const timer of Object.values(timers)) {
+      yield* fork(moveReminder, guidedId, timer.timerId, undefined, timer);
     }
   }
 }
 
 /** The timers of the steps of guided recipes. */
 export function* globalTimerSaga() {
-  yield* fork(keepTime);
+  yield* takeEvery(clockSet, moveReminders);
   yield* fork(followLostTimers);
   yield* serveEvery(requests.createTimer, createTimer);
   yield* serveEvery(requests.updateTimer, (payload) => change(actions.updateTimerSet(payload)));

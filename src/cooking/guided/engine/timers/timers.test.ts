@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
 import { notifications } from '@/platform/notifications';
+import { readClock } from '@/state/access/clock';
 import { deviceActionCreators } from '@/state/device/actions';
 import { globalTimerActions } from '@/state/globalTimer/actions';
 import { type GuidedTimer, NO_END } from '@/state/globalTimer/types';
@@ -12,6 +13,9 @@ import { startTestStore } from '@/testing/testStore';
 import { globalTimerSaga } from './globalTimerSaga';
 import { checkTimer, ovenTimerSaga } from './ovenTimers';
 import { stepTimerSaga } from './stepTimers';
+
+// Phones have such a clock; in browsers it has to be guessed.
+vi.mock('@/platform/steadyClock', () => ({ steadyClock: { now: () => performance.now() } }));
 
 const NOW = Date.UTC(2026, 11, 24, 18);
 const MODEL = 'TP21-6-WIFI';
@@ -119,15 +123,33 @@ test('the reminder of a pot that nobody hears says so, until it is heard again',
   ]);
 });
 
-test('a timer and its reminder come no later when somebody sets the phone’s clock back', async () => {
-  const app = cook([optional]);
-  app.dispatch(guidedCookingActions.executeOptionalTimer(ids));
-  await vi.advanceTimersByTimeAsync(10_000);
-  vi.setSystemTime(NOW - 590_000);
-  await vi.advanceTimersByTimeAsync(1000);
-  expect(app.getTimers()).toMatchObject([{ endTimestamp: NOW - 540_000 }]);
-  expect(app.getReminders()).toEqual([-540_000]);
-});
+test.each([
+  ['back', [-600]],
+  ['ahead', [600]],
+  ['ahead for five seconds and right again', [3600, -3600]],
+  ['back for five seconds and right again', [-3600, 3600]],
+])(
+  'a timer and its reminder come at their time when somebody sets the phone’s clock %s',
+  async (_, changes) => {
+    const app = cook([optional]);
+    app.dispatch(guidedCookingActions.executeOptionalTimer(ids));
+    await vi.advanceTimersByTimeAsync(10_000);
+    let leftMs = 50_000;
+    for (const seconds of changes) {
+      readClock();
+      vi.setSystemTime(Date.now() + seconds * 1000);
+      // The page draws the time once a second.
+      for (let second = 0; second < 5; second += 1) {
+        const now = readClock();
+        await app.settle();
+        expect((app.getTimers()[0]?.endTimestamp ?? 0) - now).toBe(leftMs);
+        expect(app.getReminders()).toEqual([now + leftMs - NOW]);
+        await vi.advanceTimersByTimeAsync(1000);
+        leftMs -= 1000;
+      }
+    }
+  },
+);
 
 test.each<[string, CommandProperties, object, number]>([
   ['no less than the cooker takes', { cooking_method: 3, cooking_time: 60 }, {}, 1_800_000],

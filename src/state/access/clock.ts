@@ -1,0 +1,54 @@
+import { createAction, type Middleware } from '@reduxjs/toolkit';
+import { storage } from '@/platform/keyValue';
+import { steadyClock } from '@/platform/steadyClock';
+
+/** Somebody has set the phone's clock, by so many ms: what was noted by the old time moves along, as food takes as long as before. */
+export const clockSet = createAction<number>('APP_CLOCK_SET');
+
+/** By less than this, phones correct their clocks themselves. */
+const LEEWAY_MS = 3000;
+const LEAD_KEY = 'clock/lead';
+const AGE_KEY = 'clock/age';
+
+/** How far the phone's clock was ahead of the steady one at the last look. */
+let lead = 0;
+let tell: (setBy: number) => void = () => undefined;
+
+/** The time in ms. Whoever compares it with a time in the state asks here, so that both are told by the same clock. */
+export function readClock(): number {
+  const now = Date.now();
+  const setBy = now - steadyClock.now() - lead;
+  lead += setBy;
+  if (Math.abs(setBy) > LEEWAY_MS) tell(setBy);
+  return now;
+}
+
+/** Looks at the clock before each action: what it notes is by the clock as it is now, and what is there already by the one before. */
+export const clockMiddleware: Middleware = ({ dispatch }) => {
+  lead = Date.now() - steadyClock.now();
+  tell = (setBy) => {
+    dispatch(clockSet(setBy));
+    keepLead();
+  };
+  return (next) => (action) => {
+    readClock();
+    return next(action);
+  };
+};
+
+function keepLead() {
+  storage.set(LEAD_KEY, lead);
+  storage.set(AGE_KEY, steadyClock.now());
+}
+
+/**
+ * Tells what was set while the app was closed, once the state is restored. The steady clock begins anew with the phone, in
+ * browsers with the page: that looks as if the other had been set ahead by all the time before.
+ */
+export function recallClock(): void {
+  const [oldLead, age = 0] = [storage.getNumber(LEAD_KEY), storage.getNumber(AGE_KEY)];
+  readClock();
+  const setBy = lead - (oldLead ?? lead);
+  if (Math.abs(setBy) > LEEWAY_MS && setBy < age && steadyClock.now() > age) tell(setBy);
+  else keepLead();
+}
