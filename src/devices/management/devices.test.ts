@@ -8,6 +8,7 @@ import { processRootSaga } from '@/devices/cooks/tracking/processRootSaga';
 import { i18n } from '@/i18n/i18n';
 import { logEvent } from '@/platform/analytics';
 import { deviceActionCreators as actions } from '@/state/device/actions';
+import { processActionCreators } from '@/state/process/actions';
 import { type Owned, openAppAtHome } from '@/testing/appAtHome';
 import { toasts } from '@/ui/design/toast/toasts';
 import type { Oven } from '../../../simulator/appliances/oven/oven';
@@ -66,6 +67,9 @@ test('a reset ends with an appliance that is new, and nobody’s', async () => {
   await app.until(
     () => app.of('DEVICE_REQUEST_NOTIFY').length && app.cloud.broker.heard('update-user').length,
   );
+  await app.until(() => app.record(HUB)?.registered_list?.length);
+  const steak = { showCookSummary: true, subDeviceId: app.record(HUB)?.registered_list?.[0] };
+  app.dispatch(processActionCreators.addSessionDetail({ sessionId: 'steak', session: steak }));
   const reset = actions.resetDevice({ deviceId: HUB });
   hub.nextCommand = 'refused';
   expect(await app.run(reset)).toMatchObject({ type: 'DEVICE_RESET_FAILED', payload: { code: -5 } });
@@ -76,6 +80,8 @@ test('a reset ends with an appliance that is new, and nobody’s', async () => {
   expect(hub.resetCount).toBe(1);
   expect(findAppliance(app.cloud, HUB).owner).toBeUndefined();
   expect(app.record(HUB)).toBeUndefined();
+  // Whoever adds it again has a new hub, whose food isn't done yet.
+  expect(app.getState().Process.sessionDetails).toEqual({});
   expect(lastEvent('device.deregistered_success')).toMatchObject({ is_factory_reset: true });
 });
 

@@ -1,9 +1,10 @@
-import { put } from 'typed-redux-saga';
+import { put, select } from 'typed-redux-saga';
 import { workerLog } from '@/base/log';
 import { clearAllProcessesByDeviceId } from '@/devices/cooks/tracking/lifecycle';
 import { reconnectPubSubClient } from '@/devices/iot/connection';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
 import { deviceActionCreators } from '@/state/device/actions';
+import { deviceRegisteredListSelector } from '@/state/device/selectors';
 import { wifiActionCreators } from '@/state/wifi/actions';
 
 interface Removal {
@@ -16,9 +17,10 @@ interface Removal {
 export function* processDeviceRemoval({ deviceId, shouldReconnectIot = false }: Removal) {
   try {
     yield* put(wifiActionCreators.unsubscribeDevice(deviceId));
+    const probes = yield* select(deviceRegisteredListSelector, { deviceId });
     yield* put(deviceActionCreators.deleteDevice(deviceId));
     // Nothing would tell any more that they have ended.
-    yield* clearAllProcessesByDeviceId(deviceId);
+    yield* clearAllProcessesByDeviceId(deviceId, probes);
     yield* put(bluetoothActionCreators.disconnect({ deviceId, removeBond: true }));
     if (shouldReconnectIot) yield* reconnectPubSubClient();
   } catch (error) {

@@ -111,8 +111,12 @@ export function* removeProcess({ payload }: ReturnType<typeof actions.removeProc
   if (process?.liveActivityId) yield* call(liveActivities.end, process.liveActivityId);
 }
 
-/** Forgets the cooks of an appliance that leaves. Those that go on without this phone come back with it. */
-export function* clearAllProcessesByDeviceId(deviceId: string) {
+/**
+ * Forgets the cooks of an appliance that leaves. Those that go on without this phone come back with it, and what its probes have
+ * done doesn't.
+ */
+export function* clearAllProcessesByDeviceId(deviceId: string, probeAddresses: readonly string[]) {
+  for (const address of probeAddresses) yield* putAwaySummaries('', address);
   const processes = yield* select(uniqueProcessesSelector);
   for (const [sessionId, process] of Object.entries(processes)) {
     if (process.deviceId === deviceId) yield* put(actions.removeProcess({ sessionId }));
