@@ -117,7 +117,7 @@ export const braisedBeef = writeDocument({
         },
         {
           name: 'Try the beef',
-          text: 'The beef is done when a fork pulls it apart. Take out the thyme, and season the sauce.',
+          text: 'After the four hours a fork should pull the beef apart. Take out the thyme, and season the sauce.',
           equipment: ['fork'],
           ingredient_ids: ['ing_2'],
         },

@@ -96,7 +96,7 @@ export const grilledChicken = writeDocument({
         },
         {
           name: 'Baste the chicken',
-          text: 'Brush the chicken with half of the sauce, and close the lid again.',
+          text: 'When you are told to baste, brush the chicken with half of the sauce, and close the lid again.',
           equipment: ['brush'],
           ingredient_ids: ['ing_6'],
           probe_instruction: {
@@ -106,7 +106,7 @@ export const grilledChicken = writeDocument({
         },
         {
           name: 'Take the chicken off',
-          text: 'Take the chicken off the grill and let it rest on a board. Leave the probe in.',
+          text: 'At 165°F take the chicken off the grill and let it rest on a board. Leave the probe in.',
           equipment: ['cutting board'],
           ingredient_ids: ['ing_1'],
           probe_instruction: { instruction_type: 'DISPLAY_REMOVE_FOOD' },
