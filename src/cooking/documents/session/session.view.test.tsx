@@ -3,6 +3,8 @@ import { expect, test, vi } from 'vitest';
 import { drawHook } from '@/testing/drawHook';
 import { startTestStore } from '@/testing/testStore';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { braisedBeef } from '../samples/braisedBeef';
+import { grilledChicken } from '../samples/grilledChicken';
 import { salmon } from '../samples/salmon';
 import { describePlaying, type Playing } from '../testing';
 import { useActiveTimer, useCurrentStepTimer, useStepTimerByNumber, useViewedStepTimer } from './stepTimers';
@@ -93,4 +95,25 @@ test.each([
   act(() => hook.current.onPress());
   const buttons = [expect.objectContaining({ children: button }), expect.anything()];
   expect(show).toHaveBeenCalledWith('InfoDrawer', expect.objectContaining({ title: 'Skip Timer?', buttons }));
+});
+
+test.each<[string, Partial<Playing>, string]>([
+  ['an oven', { step: 4, appliance: 'oven', state: 'COOKING' }, 'The oven is'],
+  [
+    'a cooker',
+    { recipe: braisedBeef, step: 6, appliance: 'cooker', cook: { operating_state: 4 } },
+    'The cooker is',
+  ],
+  [
+    'a grill',
+    { recipe: grilledChicken, step: 9, appliance: 'hub', linked: { isProbeCooking: true } },
+    'Your food',
+  ],
+])('who skips the cook of %s hears what it is that cooks', (_, playing, text) => {
+  const show = vi.spyOn(modalPortal, 'show');
+  const timers = { [playing.step ?? 0]: { status: 'finished' } as const };
+  const hook = drawHook(start({ ...playing, timers }), useActionButton);
+  act(() => hook.current.onPress());
+  const question = expect.objectContaining({ bodyText: expect.stringContaining(text) });
+  expect(show).toHaveBeenLastCalledWith('InfoDrawer', question);
 });

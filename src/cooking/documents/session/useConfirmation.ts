@@ -1,13 +1,15 @@
 import { useTranslation } from '@/i18n/useTranslation';
 import { goBack } from '@/navigation/navigationService';
-import { useSliceActions } from '@/state/access/hooks';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { useOwnDialog } from '@/ui/shared/modal/useOwnDialog';
+import { recipeKindSelector } from '../status/linkedAppliance';
 
 /** Asks before something ends that can't be taken up again. The question goes when what it is `about` is another. */
 export function useConfirmation(about?: string) {
   const { t } = useTranslation('portal', { keyPrefix: 'guidedCooking' });
   const own = useOwnDialog(about);
+  const context = useAppSelector(recipeKindSelector);
   return (
     question: 'skipTimer' | 'skipTimerAndCook' | 'skipCooking' | 'endRecipe',
     onConfirm: () => void,
@@ -15,7 +17,7 @@ export function useConfirmation(about?: string) {
     own(
       modalPortal.show('InfoDrawer', {
         title: t(`${question}.title`),
-        bodyText: t(`${question}.body`),
+        bodyText: t(`${question}.body`, { context }),
         buttons: [
           {
             children: t(`${question}.button1`),
