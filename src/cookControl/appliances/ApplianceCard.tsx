@@ -15,7 +15,8 @@ export interface ApplianceCardProps {
   title: string;
   image: StyledImageProps['source'];
   isShared?: boolean;
-  onPress: () => void;
+  /** Without it the card leads nowhere. */
+  onPress?: () => void;
   /** What stands below the appliance's name; its buttons don't press the card. */
   children?: ReactNode;
 }
@@ -57,7 +58,7 @@ export const ApplianceCard = memo(function ApplianceCard({
             {title}
           </Typography>
         </BoxCaption>
-        <Icon name="forward" size={20} color="surfaceLoading" />
+        {onPress && <Icon name="forward" size={20} color="surfaceLoading" />}
       </View>
       {children}
     </PressableBox>

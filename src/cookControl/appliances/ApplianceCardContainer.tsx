@@ -2,6 +2,7 @@ import { memo, useMemo } from 'react';
 import { sharedDeviceRoles } from '@/base/catalogue/access';
 import { getDeviceImage } from '@/base/catalogue/appliancePictures';
 import { SMART_THERMOMETER_CATEGORY, SMART_TOAF_CATEGORY } from '@/base/catalogue/appliances';
+import { DEHYDRATOR_CATEGORY } from '@/base/catalogue/cookerProfile';
 import { useTranslation } from '@/i18n/useTranslation';
 import { navigate } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
@@ -38,10 +39,18 @@ export const ApplianceCardContainer = memo(function ApplianceCardContainer({
   const frame = { overline: name, image, isShared };
   if (category === SMART_THERMOMETER_CATEGORY)
     return <ThermometerApplianceCard {...frame} deviceId={deviceId} />;
+  // A cooker's screen would offer to set a cook on somebody's cooker.
+  if (category === DEHYDRATOR_CATEGORY) return <DehydratorCard {...frame} />;
   return <ControlledApplianceCard {...frame} deviceId={deviceId} isOven={category === SMART_TOAF_CATEGORY} />;
 });
 
 type Frame = Pick<ApplianceCardProps, 'overline' | 'image' | 'isShared'>;
+
+/** It may be on the account, and belongs to another app. */
+function DehydratorCard({ overline, ...frame }: Frame) {
+  const { t } = useTranslation('components', { keyPrefix: 'applianceCard' });
+  return <ApplianceCard {...frame} overline={overline || t('dehydrator')} title={t('notControlled')} />;
+}
 
 /** An appliance with a screen of its own, where it is controlled. */
 function ControlledApplianceCard({
