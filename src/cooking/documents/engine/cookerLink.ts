@@ -101,7 +101,17 @@ function* followLinks({ payload }: { payload: Report }): SagaGenerator<void> {
   }
 }
 
+/** Its owner may have taken the share back. What it cooks is nothing to this phone any more. */
+function* loseAppliance({ payload: deviceId }: ReturnType<typeof deviceActionCreators.deleteDevice>) {
+  yield* loseLink(deviceId);
+  if ((yield* select(selectConnectedDevice))?.deviceId === deviceId) yield* put(actions.cookEnded());
+}
+
 export function* cookerLinkSaga() {
+  yield* takeEvery(
+    deviceActionCreators.deleteDevice,
+    guarded('GuidedCookingV2: Error losing an appliance', loseAppliance),
+  );
   yield* takeEvery(
     guidedCookingActions.initGuidedCooking,
     guarded('GuidedCookingV2: Error releasing cookers', releaseCookers),

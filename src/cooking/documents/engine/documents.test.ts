@@ -259,6 +259,23 @@ test('an oven that can’t be told to stop stays in sight', async () => {
   expect(kitchen.step()).toBe(1);
 });
 
+test('a guest whose access ends while they cook is asked for another oven', async () => {
+  const kitchen = await openKitchen();
+  const { dispatch, pass, device, getState, session } = kitchen;
+  const oven = first(kitchen.ovens);
+  await kitchen.play(salmon, 3, oven, 'TV11');
+  dispatch(v2.sendCookCommand());
+  await pass(4);
+  expect(device()).toMatchObject({ connectionStatus: 'connected', cookingStatus: 'cooking' });
+  dispatch(deviceActionCreators.updateDevice({ deviceId: oven.id, device: { role: 'CONTROL' } }));
+  dispatch(deviceActionCreators.removeDevice({ deviceId: oven.id }));
+  await pass(20);
+  expect(getState().Device.uniqueDevices).not.toHaveProperty(oven.id);
+  expect(device()).toMatchObject({ connectionStatus: 'disconnected', cookingStatus: 'idle' });
+  // The recipe is still there when the phone closes the app.
+  expect(getState().Process.uniqueProcesses).toHaveProperty(session()?.id ?? '');
+});
+
 test('a refused command is no start, and says why', async () => {
   const kitchen = await openKitchen();
   const { dispatch, pass, device, error } = kitchen;

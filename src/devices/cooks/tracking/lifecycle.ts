@@ -119,7 +119,15 @@ export function* clearAllProcessesByDeviceId(deviceId: string, probeAddresses: r
   for (const address of probeAddresses) yield* putAwaySummaries('', address);
   const processes = yield* select(uniqueProcessesSelector);
   for (const [sessionId, process] of Object.entries(processes)) {
-    if (process.deviceId === deviceId) yield* put(actions.removeProcess({ sessionId }));
+    if (process.deviceId !== deviceId) continue;
+    // A recipe document goes on with another one.
+    const isOver = !isDocumentRecord(process) || !process.guidedId;
+    const ended = { inSession: false, applianceSession: undefined, cookingSessions: undefined };
+    yield* put(
+      isOver
+        ? actions.removeProcess({ sessionId })
+        : actions.updateUniqueProcess({ sessionId, process: ended }),
+    );
   }
 }
 
