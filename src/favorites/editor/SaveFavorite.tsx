@@ -1,6 +1,6 @@
 import { type ComponentRef, memo, useRef, useState } from 'react';
 import { ScrollView, View } from 'react-native';
-import { smartCookerTypes, thermometerTypes } from '@/base/catalogue/appliances';
+import { smartCookerTypes, smartToafTypes, thermometerTypes } from '@/base/catalogue/appliances';
 import { TEMP_UNIT } from '@/base/temperatureUnit';
 import { createAndResizeImageUrl } from '@/cloud/graphql/media/images';
 import { SetDeviceModal } from '@/cooking/cooker/setCook/SetDeviceModal';
@@ -55,6 +55,7 @@ function FavoriteEditor({ params }: { params: EditorParams }) {
   const isInApp = variant === ScreenVariantEnum.Favorite;
   const isThermometer = thermometerTypes.includes(modelNumber);
   const isCooker = smartCookerTypes.includes(modelNumber);
+  const isOven = smartToafTypes.includes(modelNumber);
   const { more } = useSpokenNames();
   const styles = useStyles();
   const { goBack, isFocused } = useAppNavigation();
@@ -99,7 +100,12 @@ function FavoriteEditor({ params }: { params: EditorParams }) {
   const deviceName = useAppSelector((state) =>
     getFavoriteDeviceName({ deviceId, singleAvailableDevice, uniqueDevices: uniqueDevicesSelector(state) }),
   );
-  const primary = getPrimaryButtonData({ variant, isLoading: run.isStarting, deviceName });
+  const primary = getPrimaryButtonData({
+    variant,
+    isLoading: run.isStarting,
+    // An oven is always asked for: somebody has to press Start on it.
+    deviceName: isOven ? undefined : deviceName,
+  });
   const secondary = getSecondaryButtonData(storing.isUpdating, storing.isUpdated, storing.hasChanges);
   const avatarIcon = data.icon
     ? { uri: createAndResizeImageUrl({ fileName: data.icon, size: '128' }) }
@@ -130,8 +136,12 @@ function FavoriteEditor({ params }: { params: EditorParams }) {
         ) : null}
       </ScrollView>
       <ScreenFooter style={styles.buttons}>
-        {(isCooker || isThermometer) && (
-          <DeprecatedButton textTransform="none" disabled={primary.disabled} onPress={choice.run}>
+        {(isCooker || isThermometer || (isOven && data.cooking_methods?.length > 0)) && (
+          <DeprecatedButton
+            textTransform="none"
+            disabled={primary.disabled}
+            onPress={isOven ? run.bake : choice.run}
+          >
             {primary.text}
           </DeprecatedButton>
         )}

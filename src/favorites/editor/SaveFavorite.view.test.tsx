@@ -1,8 +1,10 @@
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { navigate } from '@/navigation/navigationService';
+import { deviceActionCreators } from '@/state/device/actions';
 import { favoriteActionCreators as actions } from '@/state/favorite/actions';
 import { renderApp } from '@/testing/renderApp';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
 const stew = { name: 'Stew', cooking_method: 3, cooking_time: 14_400, temp_level: 0, keep_warm: 0 };
 const params = {
@@ -75,4 +77,24 @@ test('a refused deletion is said where it can be read, until something else is t
   await button('Save Changes').click();
   expect(page.getByText('Not today').elements()).toEqual([]);
   expect(app.getScreen()).toBe('SaveFavorite');
+});
+
+test('a favourite of the oven is baked in the oven that is chosen', async () => {
+  const device = { device_id: 'oven', is_wifi_connected: 1 as const, device: { model_number: 'TV11' } };
+  vi.spyOn(modalPortal, 'show').mockImplementation((_, ...[props]) => {
+    (props as { onDeviceSelected(device: object): void }).onDeviceSelected(device);
+    return { modalID: '1', promise: Promise.resolve({}) } as never;
+  });
+  onTestFinished(() => void vi.restoreAllMocks());
+  const cooking_methods = [{ cooking_method: 'METHOD_BAKE', cooking_time: 600, target_cavity_temp: 350 }];
+  const pie = { ...params, modelNumber: 'TV11', data: { name: 'Pie', category: 2, cooking_methods } };
+  const app = await renderApp({
+    routes: [{ name: 'Main' }, { name: 'SaveFavorite', params: pie }],
+    state: { Device: { uniqueDevices: { oven: device } } },
+  });
+  await page.getByRole('button', { name: /^Select/ }).click();
+  const start = () => app.actions.find(deviceActionCreators.startCookPromise.match)?.payload;
+  await expect
+    .poll(start)
+    .toMatchObject({ deviceId: 'oven', data: { type: 'MANUAL', name: 'Pie', cooking_methods } });
 });

@@ -2,7 +2,9 @@ import { useState } from 'react';
 import { thermometerTypes } from '@/base/catalogue/appliances';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { useOutgoingCook } from '@/cooking/cooker/setCook/useOutgoingCook';
+import { useOvenAgain } from '@/cooking/oven/again/useOvenAgain';
 import type { SelectedDevice } from '@/cooking/setup/connectivity/entries';
+import { useCookStart } from '@/cooking/setup/useCookStart';
 import {
   resetToCookControlMain,
   resetToCookerControl,
@@ -29,7 +31,7 @@ interface Options {
   onBegin: () => void;
 }
 
-/** Cooks a favourite on a cooker or with probes, and then shows the cook. */
+/** Cooks a favourite on a cooker, with probes or in an oven, and then shows the cook. */
 export function useFavoriteRun({ params: { modelNumber, variant }, data, onBegin }: Options) {
   const { deviceSetBulk } = useSliceActions('Device');
   const { calculatorSetThermometers } = useSliceActions('Calculator');
@@ -43,6 +45,7 @@ export function useFavoriteRun({ params: { modelNumber, variant }, data, onBegin
   /** The probes that this editor starts. Presets use the same record. */
   const [probes, setProbes] = useState<readonly SelectedDevice[]>();
   const [sentCook, setSentCook] = useOutgoingCook();
+  const ovenStart = useCookStart();
 
   const show = (open: () => void) => {
     notificationSuccess();
@@ -57,6 +60,13 @@ export function useFavoriteRun({ params: { modelNumber, variant }, data, onBegin
     show(() =>
       others.length > 0 ? resetToCookControlMain(deviceId) : resetToLiveCook({ deviceId, probeAddress }),
     );
+  });
+
+  const oven = useOvenAgain({
+    cook: { type: data.category, data },
+    modelNumber,
+    start: ovenStart.start,
+    show: async (open) => show(open),
   });
 
   function cookOn(deviceId: string) {
@@ -78,8 +88,13 @@ export function useFavoriteRun({ params: { modelNumber, variant }, data, onBegin
   }
 
   return {
-    isStarting: !!probes && isAnyStarting,
-    error: probes && error,
+    isStarting: (!!probes && isAnyStarting) || ovenStart.isStarting || oven.hasCook,
+    error: probes ? error : ovenStart.error,
+    /** Asks for the oven, and for a probe where the food says when it is done. */
+    bake() {
+      onBegin();
+      return oven.choose();
+    },
     sentCook: sentCook && {
       ...sentCook,
       onSuccess() {

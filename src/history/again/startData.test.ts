@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { CookRecord } from '@/history/records/historyData';
-import { getCookerStart, getOvenStart, getThermometerStart } from './startData';
+import { getCookerStart, getThermometerStart } from './startData';
 
 /** What older records hold beside the settings. */
 const evening = { session_id: 's1', device_id: 'old', device_name: 'Old one', preset: undefined, note: 'x' };
@@ -22,17 +22,6 @@ test('a cooker gets the settings alone, and doesn’t wait as it did that evenin
     id: expect.any(String),
     session_id: expect.any(Number),
     command: expect.any(Number),
-  });
-});
-
-test('an oven cooks by the probe that is chosen now', () => {
-  const methods = [{ method_id: 'm', cooking_method: 'METHOD_ROAST' as const, target_cavity_temp: 400 }];
-  const probe = { target_temp: 165, probe_address: 'old' };
-  const record: CookRecord = { type: 2, data: { ...evening, cooking_methods: methods, probe } };
-  expect(getOvenStart(record, 'new')).toEqual({
-    type: 'MANUAL',
-    cooking_methods: methods,
-    probe: { target_temp: 165, probe_address: 'new' },
   });
 });
 

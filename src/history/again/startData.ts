@@ -8,8 +8,6 @@ import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notifica
 import { omitUnset } from '@/base/omitUnset';
 import { randomNumber, randomText, randomUuid } from '@/base/randomIds';
 import { convertIosSmartPunctuation } from '@/base/text';
-import { getToafCookingPayload } from '@/cooking/oven/settings/cookPayload';
-import type { OvenCookPayload } from '@/cooking/oven/settings/types';
 import { type MultiPresetResult, updateResultsSettings } from '@/cooking/presets/multiPresets';
 import { getCookingPayload } from '@/cooking/presets/thermometer/cookingPayload';
 import { handlePreheat } from '@/devices/cooks/cookerCook';
@@ -31,18 +29,6 @@ const pick = (data: HistoryData, fields: readonly string[]) =>
 /** Where the cook came from: the new cook's entry points there, too. */
 export const getHistoryLink = ({ preset, result_node_id, selected_node_ids }: HistoryData) =>
   preset ? { preset } : omitUnset({ result_node_id, selected_node_ids });
-
-const ovenFields = ['cooking_methods', 'keep_warm', 'probe', 'rest_time', 'path', 'name', 'icon'];
-
-/** `probeAddress` is that of the probe by which the oven cooks now. */
-export function getOvenStart({ type, data }: CookRecord, probeAddress?: string) {
-  const settings = pick(data, ovenFields) as unknown as Omit<OvenCookPayload, 'type'>;
-  const payload: OvenCookPayload = {
-    ...settings,
-    type: type === COOKING_CATEGORY.PRESET ? 'PRESET' : 'MANUAL',
-  };
-  return { ...getToafCookingPayload({ payload, probeAddress }) };
-}
 
 const cookerFields = [
   'name',

@@ -2,14 +2,14 @@ import { useState } from 'react';
 import { smartCookerTypes, smartToafTypes, thermometerTypes } from '@/base/catalogue/appliances';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { FeatureCompatibilityNameEnum } from '@/base/catalogue/features';
-import { getPromiseError, type PromiseError } from '@/base/errors';
 import { wait } from '@/base/wait';
 import { leftCooks } from '@/cooking/cooker/setCook/leftCooks';
 import { useOutgoingCook } from '@/cooking/cooker/setCook/useOutgoingCook';
 import type { SentCook } from '@/cooking/cooker/setCook/useSentCook';
-import { tellOfFailures } from '@/cooking/presets/tellOfFailures';
+import { useOvenAgain } from '@/cooking/oven/again/useOvenAgain';
 import { tellOfStart } from '@/cooking/presets/tellOfStart';
 import type { SelectedDevice } from '@/cooking/setup/connectivity/entries';
+import { useCookStart } from '@/cooking/setup/useCookStart';
 import { getNotificationData } from '@/devices/cooks/notificationData';
 import { getModelNumber } from '@/history/records/cardTexts';
 import type { CookRecord } from '@/history/records/historyData';
@@ -22,7 +22,7 @@ import { useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
 import { userIdSelector } from '@/state/auth/selectors';
 import { deviceCategoryNodesSelector } from '@/state/calculator/selectors';
-import { deviceActionCreators, type StartCook } from '@/state/device/actions';
+import { deviceActionCreators } from '@/state/device/actions';
 import { probeInternalTempSelector, probeSelector } from '@/state/device/probeSelectors';
 import {
   deviceDeviceSelector,
@@ -34,7 +34,6 @@ import { useNavigateToOverview } from '@/state/hooks/useNavigateToOverview';
 import { useIsShown } from '@/ui/shared/useIsShown';
 import { usePresetNodes } from './presetNodes';
 import { getCookerStart, getHistoryLink, getThermometerStart } from './startData';
-import { useOvenAgain } from './useOvenAgain';
 
 /** The success is felt before the screen changes. */
 const SHOW_MS = 500;
@@ -62,8 +61,7 @@ export function useMakeItAgain(record: CookRecord, title: string | undefined) {
   const isShown = useIsShown();
   const nodes = usePresetNodes(record);
 
-  const [isStarting, setStarting] = useState(false);
-  const [error, setError] = useState<PromiseError>();
+  const { start, isStarting, error } = useCookStart();
   const [isPicking, setPicking] = useState(false);
   /** Whose preset steps are shown. */
   const [prepared, setPrepared] = useState<SelectedDevice>();
@@ -76,22 +74,7 @@ export function useMakeItAgain(record: CookRecord, title: string | undefined) {
     // Whoever has gone on to something else meanwhile stays there.
     if (isShown() && isFocused()) open();
   }
-  /** `prepare` works out the cook with what is known now. */
-  async function start(prepare: () => Promise<StartCook>, onStarted: (sessionId: string) => unknown) {
-    if (isStarting) return;
-    setError(undefined);
-    setStarting(true);
-    try {
-      const { sessionId } = await getStore().dispatch(deviceActionCreators.startCookPromise(await prepare()));
-      await onStarted(sessionId);
-    } catch (reason) {
-      setError(getPromiseError(reason));
-      if (!isShown()) tellOfFailures(1);
-    } finally {
-      setStarting(false);
-    }
-  }
-  const oven = useOvenAgain({ record, start, show });
+  const oven = useOvenAgain({ cook: record, modelNumber, historyData: getHistoryLink(data), start, show });
 
   function startOnThermometer({ deviceId, subDeviceId: probeAddress }: SelectedDevice) {
     if (!probeAddress || !data.target_temp) return;

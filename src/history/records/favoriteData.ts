@@ -31,6 +31,10 @@ const fields = [
   'temp_unit',
   'category',
   'notifications',
+  // Of an oven's.
+  'cooking_methods',
+  'probe',
+  'path',
 ] as const;
 
 /** A past cook's settings as a favourite, under its own name unless it gets another one. */

@@ -1,6 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { TEMP_UNIT } from '@/base/temperatureUnit';
+import { getOvenStart } from '@/cooking/oven/again/ovenStart';
 import { getCalendarLabel, groupCookingHistoryByDate } from './calendarLabels';
 import {
   getCookingSettingIconAndText,
@@ -136,4 +137,20 @@ test('a favourite has the settings of a cook, and alerts that fit any probe and 
     ],
   });
   expect(extractFavoriteDataFromHistory({ type: PRESET, data: { name: 'Rice' } })).toEqual({ name: 'Rice' });
+});
+
+test('an oven’s past cook can be cooked again from the favourites', () => {
+  const cooking_methods = [
+    { method_id: 'm', cooking_method: 'METHOD_ROAST' as const, target_cavity_temp: 400 },
+  ];
+  const probe = { target_temp: 165, remove_temp: 160, probe_address: 'old' };
+  const data = { name: 'Hen', session_id: 's1', device_id: 'old', cooking_methods, probe, rest_time: 600 };
+  const favorite = extractFavoriteDataFromHistory({ type: MANUAL, data }, 'Sunday’s hen');
+  expect(getOvenStart({ type: MANUAL, data: favorite }, 'new')).toEqual({
+    type: 'MANUAL',
+    name: 'Sunday’s hen',
+    cooking_methods,
+    probe: { ...probe, probe_address: 'new' },
+    rest_time: 600,
+  });
 });

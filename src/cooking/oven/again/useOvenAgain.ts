@@ -1,11 +1,8 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { useApplianceStateHandler } from '@/cooking/oven/useApplianceStateHandler';
-import { getModelNumber } from '@/history/records/cardTexts';
-import type { CookRecord } from '@/history/records/historyData';
 import { navigate } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
-
 import { useAppSelector } from '@/state/access/hooks';
 import type { StartCook } from '@/state/device/actions';
 import type { DeviceRecord, ProbeRecord } from '@/state/device/types';
@@ -14,10 +11,13 @@ import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { useOwnDialog } from '@/ui/shared/modal/useOwnDialog';
 import { useIsShown } from '@/ui/shared/useIsShown';
 import { followLeftOvenCook, type SentOvenCook } from './leftOvenCook';
-import { getHistoryLink, getOvenStart } from './startData';
+import { getOvenStart, type KeptOvenCook } from './ovenStart';
 
 interface Options {
-  record: CookRecord;
+  cook: KeptOvenCook;
+  modelNumber: string;
+  /** What the new cook's entry holds beside the settings. */
+  historyData?: object;
   start: (prepare: () => Promise<StartCook>, onStarted: (sessionId: string) => unknown) => Promise<void>;
   /** Tells of the success, and opens the new cook for those who still look. */
   show: (open: () => void) => Promise<void>;
@@ -26,9 +26,9 @@ interface Options {
 /** An oven has answered when its cook is followed. */
 const ACCEPTED = { data: {} };
 
-/** Cooks a past cook on an oven once more. The oven may wait for somebody to press Start on it. */
-export function useOvenAgain({ record, start, show }: Options) {
-  const { type, data } = record;
+/** Cooks on an oven what was kept of a cook. The oven may wait for somebody to press Start on it. */
+export function useOvenAgain({ cook, modelNumber, historyData, start, show }: Options) {
+  const { type, data } = cook;
   const own = useOwnDialog();
   const isShown = useIsShown();
 
@@ -64,7 +64,7 @@ export function useOvenAgain({ record, start, show }: Options) {
     const chosen: { device?: DeviceRecord; probe?: ProbeRecord } = {};
     await own(
       modalPortal.show('SelectDeviceDrawer', {
-        modelNumber: getModelNumber(record),
+        modelNumber,
         onDeviceSelected: (device) => {
           chosen.device = device;
         },
@@ -85,9 +85,9 @@ export function useOvenAgain({ record, start, show }: Options) {
       ).promise;
       if (!chosen.probe || !isShown()) return;
     }
-    const cook = getOvenStart(record, chosen.probe?.address);
+    const settings = getOvenStart(cook, chosen.probe?.address);
     await start(
-      async () => ({ deviceId: ovenId, data: cook, historyData: getHistoryLink(data) }),
+      async () => ({ deviceId: ovenId, data: settings, historyData }),
       (newSession) => {
         const sent = { deviceId: ovenId, sessionId: newSession };
         if (isShown()) setSentCook(sent);

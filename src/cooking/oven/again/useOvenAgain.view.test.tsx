@@ -2,20 +2,19 @@ import { act } from 'react';
 import { Provider } from 'react-redux';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
-import type { CookRecord } from '@/history/records/historyData';
 import { processActionCreators } from '@/state/process/actions';
 import { drawAtOnce } from '@/testing/drawAtOnce';
 import { startTestStore } from '@/testing/testStore';
 import { nextFrame } from '@/testing/waitUntil';
 import { toasts } from '@/ui/design/toast/toasts';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import type { KeptOvenCook } from './ovenStart';
 import { useOvenAgain } from './useOvenAgain';
 
 const { ATTENDED_BLOCK, PREHEAT } = ApplianceSessionState;
 
-const bake: CookRecord = {
+const bake: KeptOvenCook = {
   type: 2,
-  model_number: 'TV11',
   data: { cooking_methods: [{ cooking_method: 'METHOD_BAKE', cooking_time: 600 }] },
 };
 
@@ -42,7 +41,13 @@ function openPage() {
   const start = async (_: unknown, onStarted: (sessionId: string) => unknown) => {
     accept = onStarted;
   };
-  const page = { record: bake, start, show, answer: {} as ReturnType<typeof useOvenAgain> };
+  const page = {
+    cook: bake,
+    modelNumber: 'TV11',
+    start,
+    show,
+    answer: {} as ReturnType<typeof useOvenAgain>,
+  };
   const { redraw } = drawAtOnce(
     <Provider store={app.store}>
       <Page page={page} />
