@@ -246,6 +246,20 @@ test.each<[string, Kind, number, boolean]>([
   },
 );
 
+test('the baking stands when the oven loses its power, somebody is told, and the oven is set up again', async () => {
+  const { home, reader, follow, alerts } = await openBook('chocolate-chip-cookies', 'ovens');
+  const [oven] = home.ovens;
+  await follow(5);
+  await home.pass(60);
+  oven?.cutPower(5);
+  await home.pass(400);
+  expect([reader.progress(), oven?.cook, alerts()]).toEqual(['xxxxx....', undefined, ['power_lost']]);
+  await reader.act();
+  await home.pass(5);
+  expect([oven?.cook?.stage, alerts()]).toEqual(['preheat', []]);
+  expect(await follow()).toMatch(/^x+$/);
+});
+
 test('a pot that another recipe takes isn’t driven by the first any more', async () => {
   const { home, reader, appliance, follow } = await openBook('mushroom-risotto', 'cookers');
   await follow(1);

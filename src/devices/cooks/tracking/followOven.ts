@@ -8,6 +8,8 @@ import { guarded } from '@/state/access/guarded';
 import type { ApplianceSession, CookingSession, SessionId } from '@/state/device/cookReports';
 import { modelNumberSelector } from '@/state/device/selectors';
 import type { DeviceRecord } from '@/state/device/types';
+import { guidedCookingActions } from '@/state/guidedCooking/actions';
+import { isDocumentRecord } from '@/state/guidedCookingV2/record';
 import { processActionCreators as actions } from '@/state/process/actions';
 import {
   deletedProcessesSelector,
@@ -16,6 +18,8 @@ import {
 } from '@/state/process/selectors';
 import type { ApplianceUpdate, CookProcess } from '@/state/process/types';
 import { isLedHere } from './lifecycle';
+import { isInterrupted } from './lostCooks';
+import { hasJustReturned } from './returns';
 
 interface Question {
   device: DeviceRecord;
@@ -134,6 +138,11 @@ const handleUpdateProcess = guarded(
 const handleRemoveProcess = guarded(
   'Error in handleRemoveProcess:',
   function* (sessionId: SessionId, followed: CookProcess) {
+    const { recipeId, deviceId = '' } = followed;
+    const isUnfinished = isInterrupted(yield* select(), followed, 0);
+    if (recipeId && !isDocumentRecord(followed) && isUnfinished && hasJustReturned(deviceId, Date.now())) {
+      yield* put(guidedCookingActions.losePower({ recipeId, deviceId, wasCooking: true }));
+    }
     // The recipe goes on without the oven.
     const process = { cookingSessions: undefined, applianceSession: undefined, timestamp: undefined };
     yield* put(

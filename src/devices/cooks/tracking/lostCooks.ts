@@ -25,14 +25,18 @@ const PATIENCE_MS = 10 * 60_000;
  * Whether food was still cooking when its appliance was heard last. Somebody who unplugs it after dinner loses nothing, nor
  * does who hears of it a day later.
  */
-function isInterrupted(state: RootState, { deviceId, applianceSession, timestamp }: CookProcess): boolean {
+export function isInterrupted(
+  state: RootState,
+  { deviceId, applianceSession, timestamp }: CookProcess,
+  patienceMs = PATIENCE_MS,
+): boolean {
   const cook = deviceSelector(state, { deviceId })?.state ?? {};
   const isUnfinished = applianceSession
     ? unfinished.includes(applianceSession.state)
     : isDeviceRunningSelector(state, { deviceId }) && cook.operating_state !== OPERATING_STATE.KEEP_WARM;
   const heardAt = (applianceSession ? timestamp : getReportTime(cook)) ?? 0;
   const { state_remaining_time: left = 0 } = applianceSession ?? cook;
-  return isUnfinished && Date.now() < heardAt + left * 1000 + PATIENCE_MS;
+  return isUnfinished && Date.now() < heardAt + left * 1000 + patienceMs;
 }
 
 /** Of cookers and ovens: a hub has a battery. A recipe speaks for its cook itself; that of a document asks by this mark. */
