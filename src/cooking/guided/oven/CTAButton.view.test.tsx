@@ -68,6 +68,24 @@ test('a double press starts a step’s timer, and doesn’t end it at once', asy
   expect(isInReach()).toBe(false);
 });
 
+test('while nobody hears the oven, its recipe says so and shows neither its time nor its heat', async () => {
+  const timer = { smart: true, duration: 360_000, endTimestamp: Date.now() + 290_000 };
+  const state = describeBaking({ done: 5, state: 'COOKING', timer });
+  const { dispatch } = await renderApp({
+    routes: [{ name: 'Main' }, { name: 'GuidedCooking', params: { recipe: cookies, stepIndex: 5 } }],
+    state: state as never,
+  });
+  const clock = page.getByRole('button', { name: /^0?4:\d\d / });
+  const heat = page.getByRole('button', { name: /350/ });
+  await expect.element(clock).toBeVisible();
+  await expect.element(heat).toBeVisible();
+  const device = { is_wifi_connected: 0 };
+  await act(async () => dispatch(deviceActionCreators.updateDevice({ deviceId: ids.deviceId, device })));
+  await expect.element(page.getByText(/Mini Oven can't be reached/).first()).toBeVisible();
+  await expect.element(clock).not.toBeInTheDocument();
+  await expect.element(heat).not.toBeInTheDocument();
+});
+
 test('food is kept warm as long as the oven does it, and nobody counts for an oven that is lost', async () => {
   const settings = { cooking_methods: [{ cooking_method: 'METHOD_KEEP_WARM', cooking_time: 7200 }] };
   const warming = { state: 'SESSION_STATE_KEEP_WARM', state_remaining_time: 600, settings };

@@ -14,6 +14,7 @@ import { mixColors } from '@/ui/design/theme/mixColors';
 import { Typography } from '@/ui/design/theme/Typography';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { CARD_SIZE } from '../toolbar/ToolbarCard';
+import { isOvenLostSelector } from './ovenWarning';
 import { useOvenStep } from './useOvenStep';
 
 const useSpokenName = makeSpokenNames({ oven: 'Oven' }, { oven: 'Four' });
@@ -24,7 +25,8 @@ export function OvenStatus() {
   const { t } = useTranslation('common');
   const { oven: name } = useSpokenName();
   const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
-  const { deviceId } = useOvenStep();
+  const { recipeId, deviceId } = useOvenStep();
+  const isLost = useAppSelector((root) => isOvenLostSelector(root, { recipeId }));
   const isRunning = useAppSelector(
     (root) => deviceDeviceStateSelector(root, { deviceId }) === DeviceState.COOKING_SESSION_RUNNING,
   );
@@ -32,7 +34,7 @@ export function OvenStatus() {
     useAppSelector((root) =>
       applianceSessionSelector(root, { processId: processSessionIdSelector(root, { deviceId }) }),
     ) ?? {};
-  const isActive = isRunning && APPLIANCE_COOKING_STATE.includes(state ?? '');
+  const isActive = isRunning && !isLost && APPLIANCE_COOKING_STATE.includes(state ?? '');
   const isPreheating = state === ApplianceSessionState.PREHEAT;
   const styles = useStyles({ isActive, heat: isPreheating ? state_progress_percent : undefined });
   if (!isActive) {

@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react';
-import { useSliceActions } from '@/state/access/hooks';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { isTimerHeardSelector } from '@/state/guidedCooking/heardRecipe';
 import { Icon } from '@/ui/design/controls/Icon';
 import { Typography } from '@/ui/design/theme/Typography';
 import { Ring } from '../page/Ring';
@@ -45,7 +46,9 @@ export function Timer({ isOpen, toggle }: Props) {
     return () => clearTimeout(timer);
   }, [isTimeAsked, isHolding, uses]);
 
-  const clock = getClockText(time.left);
+  // Whether the oven still counts, nobody knows while it isn't heard.
+  const isHeard = useAppSelector((state) => isTimerHeardSelector(state, { recipeId, timer: time.timer }));
+  const clock = isHeard ? getClockText(time.left) : '--';
   const color = isIdle ? 'textPrimary' : isPaused ? 'textDestructiveSecondary' : 'textAccent';
   if (!isOpen) {
     if (isIdle) return <IconCardButton label={name} icon="timer" color="borderPrimary" />;

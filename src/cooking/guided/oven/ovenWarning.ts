@@ -1,5 +1,6 @@
 import { OPERATING_WARNING } from '@/base/catalogue/cookerCodes';
 import { ApplianceSessionState, DeviceState, SessionCookingState } from '@/base/catalogue/ovenStates';
+import { isRecipeHeardSelector } from '@/state/guidedCooking/heardRecipe';
 import { GCWarning, SectionPropertiesConditionEnum } from '@/state/guidedCooking/model';
 import {
   guidedIdSelector,
@@ -12,6 +13,11 @@ import { recipeOvenSelector } from '../engine/oven/recipeOven';
 import { stepWarningSelector, WarningTextType } from '../page/stepWarning';
 
 type Warning = (typeof GCWarning)[keyof typeof GCWarning];
+
+/** Whether the oven cooked for the recipe when it was heard last, and isn't heard now. */
+export const isOvenLostSelector = (state: RootState, { recipeId }: { recipeId: string }): boolean =>
+  recipeOvenSelector(state, { recipeId }) === DeviceState.COOKING_SESSION_RUNNING &&
+  !isRecipeHeardSelector(state, { recipeId });
 
 /** What keeps the recipe from going on; the first that holds. */
 export function ovenWarningSelector(
