@@ -11,6 +11,7 @@ import { ONBOARDING } from '@/base/onboardingKeys';
 import { graphqlClient } from '@/cloud/graphql/client';
 import { SharedDeviceStatus } from '@/cloud/graphql/enums';
 import { getCurrentRoute, navigationRef } from '@/navigation/navigationService';
+import { credentialStore } from '@/platform/credentials';
 import { storage } from '@/platform/keyValue';
 import { splash } from '@/platform/splash';
 import { authActionCreators } from '@/state/auth/actions';
@@ -212,4 +213,20 @@ test('a keyboard and a screen reader get through the sign-up', async () => {
   );
   const failure = page.getByText('Authentication error occurred');
   await expect.element(failure).toHaveAttribute('aria-live', 'polite');
+});
+
+test('the password of the last sign-in goes on working, but nobody can read it', async () => {
+  vi.spyOn(credentialStore, 'read').mockResolvedValue({ email: 'ann@example.com', password: 'letscook' });
+  await openApp('SignIn');
+  const password = page.getByRole('textbox', { name: 'Password' });
+  await expect.element(password).toHaveValue('letscook');
+  await password.click();
+  await userEvent.keyboard('{End}!');
+  await page.getByRole('button', { name: 'Show password' }).click();
+  await expect.element(password).toHaveValue('');
+  await password.fill('s');
+  await userEvent.type(password, 'ecret');
+  await page.getByRole('button', { name: 'Hide password' }).click();
+  await page.getByRole('button', { name: 'Show password' }).click();
+  await expect.element(password).toHaveValue('secret');
 });

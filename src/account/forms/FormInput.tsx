@@ -41,16 +41,27 @@ export const lastNameInput = {
 interface PasswordInputProps<Name extends string> extends FormInputProps<Name> {
   /** A new one, which password managers offer to make up. */
   isNew?: boolean;
+  /** It was typed at another time, maybe by somebody else: who wants to see it types it anew. */
+  isSaved?: boolean;
 }
 
 /** A masked field with an eye that shows what was typed. */
-export function PasswordInput<Name extends string>({ isNew = false, ...rest }: PasswordInputProps<Name>) {
+export function PasswordInput<Name extends string>({
+  isNew = false,
+  isSaved = false,
+  ...rest
+}: PasswordInputProps<Name>) {
   const mask = usePasswordMask();
+  function press() {
+    if (isSaved && mask.secureTextEntry) rest.form.setValue(rest.name, '');
+    mask.onPressIcon();
+  }
   return (
     <FormInput
       autoComplete={isNew ? 'new-password' : 'current-password'}
       textContentType={isNew ? 'newPassword' : 'password'}
       {...mask}
+      onPressIcon={press}
       {...rest}
     />
   );

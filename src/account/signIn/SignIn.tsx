@@ -1,4 +1,4 @@
-import { type ComponentRef, useEffect, useRef } from 'react';
+import { type ComponentRef, useEffect, useRef, useState } from 'react';
 import { type TextInput, View } from 'react-native';
 import { FormInput, PasswordInput } from '@/account/forms/FormInput';
 import { leadTo } from '@/account/forms/leadTo';
@@ -36,6 +36,7 @@ export function SignIn({ route }: SignInProps) {
   const general = useFormPromiseError({ methods: form, error, ignoredErrorCode: 'auth/cancelled' });
   const notice = route.params?.isSessionLost && form.changeCount === 0 ? t('sessionLost') : undefined;
   const password = useRef<ComponentRef<typeof TextInput>>(null);
+  const [hasSaved, setHasSaved] = useState(false);
   useBackHandler(true);
 
   const shouldReset = route.params?.resetStore === true;
@@ -46,8 +47,16 @@ export function SignIn({ route }: SignInProps) {
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: only what was saved when the screen opens
   useEffect(() => {
-    getDefaultFormValues().then(form.setDefaults);
+    getDefaultFormValues().then((saved) => {
+      form.setDefaults(saved);
+      setHasSaved(saved.password !== '');
+    });
   }, []);
+  // Phones empty a hidden field at its first new letter.
+  const isTypedAnew = form.changeCount > 0 && form.values.password.length < 2;
+  useEffect(() => {
+    if (isTypedAnew) setHasSaved(false);
+  }, [isTypedAnew]);
 
   const submit = () =>
     form.submit((credentials) => {
@@ -73,6 +82,7 @@ export function SignIn({ route }: SignInProps) {
           form={form}
           name="password"
           placeholder={t('password')}
+          isSaved={hasSaved}
           returnKeyType="go"
           onSubmitEditing={submit}
         />

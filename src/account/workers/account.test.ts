@@ -7,8 +7,10 @@ import { ONBOARDING } from '@/base/onboardingKeys';
 import { retrieveCredentials } from '@/cloud/signedInUser/credentials';
 import { authService } from '@/platform/identity';
 import { storage } from '@/platform/keyValue';
+import { liveActivities } from '@/platform/liveActivities';
 import { notifications } from '@/platform/notifications';
 import { push } from '@/platform/push';
+import { getFCMToken } from '@/platform/push/getFCMToken';
 import { authActionCreators as actions } from '@/state/auth/actions';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
 import { deviceActionCreators } from '@/state/device/actions';
@@ -306,5 +308,24 @@ test('no reminder of a cook rings after the sign-out, and no message comes for w
   });
   await openApp().run(actions.signOutUser(false));
   expect(scheduled).toEqual([]);
+  expect(forgetToken).toHaveBeenCalledOnce();
+});
+
+test('who signs out without a network leaves the next person neither an address nor a cook on the lock screen', async () => {
+  const end = vi.fn(async () => {});
+  const getLiveActivities = () => [{ id: 'roast', state: 'active' as const }];
+  const before = { ...liveActivities };
+  Object.assign(liveActivities, { isSupported: true, end, getLiveActivities });
+  onTestFinished(() => void Object.assign(liveActivities, before));
+  const forgetToken = vi.spyOn(push, 'forgetToken').mockReset().mockRejectedValue(new Error('No network'));
+  await openApp().run(actions.signOutUser(false));
+  expect(end).toHaveBeenCalledExactlyOnceWith('roast');
+
+  expect(await getFCMToken()).toBeUndefined();
+  forgetToken.mockResolvedValue();
+  forgetToken.mockClear();
+  expect(await getFCMToken()).toBeDefined();
+  expect(forgetToken).toHaveBeenCalledOnce();
+  await getFCMToken();
   expect(forgetToken).toHaveBeenCalledOnce();
 });

@@ -6,7 +6,8 @@ import { iotSession } from '@/devices/iot/session';
 import { unsubscribeToAllDevices } from '@/devices/iot/subscriptions';
 import { removeUtmTags } from '@/platform/analytics';
 import { authService } from '@/platform/identity';
-import { push } from '@/platform/push';
+import { liveActivities } from '@/platform/liveActivities';
+import { giveUpFCMToken } from '@/platform/push/getFCMToken';
 import { authActionCreators } from '@/state/auth/actions';
 import { userIdSelector } from '@/state/auth/selectors';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
@@ -88,6 +89,12 @@ const emptyingActions = (userId: string | undefined) => [
   wifiActionCreators.setWifiState({ pubSubAutoReconnectCount: 0 }),
 ];
 
+/** The next person sees the phone's lock screen. */
+function* endLiveActivities() {
+  if (!liveActivities.isSupported) return;
+  yield* all(liveActivities.getLiveActivities().map(({ id }) => call(liveActivities.end, id)));
+}
+
 function* signOutOf(name: string, signOut: () => Promise<void>) {
   yield* attempt(name, function* () {
     const { timeout } = yield* race({ done: call(signOut), timeout: delay(NETWORK_LIMIT_MS) });
@@ -100,6 +107,7 @@ export function* leaveAccount() {
   const end = signOuts.begin();
   try {
     yield* disconnectAppliances();
+    yield* attempt('endLiveActivities', endLiveActivities);
     const userId = yield* select(userIdSelector);
     for (const action of emptyingActions(userId)) yield* attemptPut(action);
     // Now that no cook is known which would put one there.
@@ -108,7 +116,7 @@ export function* leaveAccount() {
     });
     yield* all([
       // The cloud still knows this phone as one of the account's, and would tell the next person of its cooks.
-      signOutOf('Giving up the address for push messages', push.forgetToken),
+      signOutOf('Giving up the address for push messages', giveUpFCMToken),
       signOutOf('Sign-out of the identity pool', iotSession.signOut),
     ]);
     yield* signOutOf('Sign-out of the identity provider', authService.signOut);

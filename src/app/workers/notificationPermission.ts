@@ -9,6 +9,7 @@ import { appActionCreators } from '@/state/app/actions';
 import { requestNotifications } from '@/state/app/permissionRequests';
 import { notificationEnabledSelector, notificationSettingsSelector } from '@/state/app/selectors';
 import type { NotificationSettings } from '@/state/app/types';
+import { userIdSelector } from '@/state/auth/selectors';
 import { notificationActionCreators } from '@/state/notification/actions';
 import { notificationFCMTokenSelector } from '@/state/notification/selectors';
 import { userClientActionCreators } from '@/state/userClient/actions';
@@ -27,7 +28,10 @@ export function* updateFCMToken() {
     // The address that is known stays good when it can't be read just now.
     if (!notificationToken || notificationToken === (yield* select(notificationFCMTokenSelector))) return;
     yield* put(notificationActionCreators.setFCMToken(notificationToken));
+    const userId = yield* select(userIdSelector);
     yield* delay(CLIENT_ID_WAIT_MS);
+    // Somebody else may have signed in meanwhile, to whom another address belongs.
+    if (userId !== (yield* select(userIdSelector))) return;
     const clientId = yield* select(clientIdSelector);
     if (clientId) yield* put(userClientActionCreators.updateUserClient({ clientId, notificationToken }));
   } catch (error) {

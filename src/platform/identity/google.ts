@@ -31,3 +31,9 @@ export async function signInWithGoogle(): Promise<SocialSignInResult> {
     throw known.get(String(code)) ?? Errors.Unknown;
   }
 }
+
+/** Else Android would lead the next person on this phone into the same account without a question. */
+export async function forgetGoogleAccount(): Promise<void> {
+  configureGoogleAuthService();
+  await GoogleSignin.signOut();
+}

@@ -15,5 +15,6 @@ export const authService = createAuthService({
     if (method === 'google') return (await import('./google')).signInWithGoogle();
     return (await import('./apple')).signInWithApple();
   }),
+  forgetSocialAccount: async () => (await import('./google')).forgetGoogleAccount(),
   isAppleSignInSupported: Platform.OS === 'ios',
 });

@@ -6,7 +6,12 @@ import { signInWithApple } from './apple';
 import { signInWithGoogle } from './google';
 
 vi.mock('@react-native-google-signin/google-signin', () => ({
-  GoogleSignin: { configure: vi.fn(), hasPlayServices: vi.fn(), signIn: vi.fn() },
+  GoogleSignin: {
+    configure: vi.fn(),
+    hasPlayServices: vi.fn(),
+    signIn: vi.fn(),
+    signOut: vi.fn(async () => null),
+  },
   statusCodes: { SIGN_IN_CANCELLED: '12501', IN_PROGRESS: 'busy', PLAY_SERVICES_NOT_AVAILABLE: 'play' },
 }));
 vi.mock('expo-apple-authentication', () => ({
@@ -52,6 +57,13 @@ test('Google’s answers', async () => {
   signIn.mockResolvedValueOnce({ type: 'success', data: { ...data, idToken: 'token' } });
   const answer = { idToken: 'token', email: 'ann@example.com', displayName: 'Doe, Ann' };
   expect(await signInWithGoogle()).toEqual(answer);
+});
+
+test('Google forgets who signs out, so that the next person is asked for an account', async () => {
+  const { authService } = await import('./index.ts');
+  // What follows needs the provider's library as phones have it.
+  await authService.signOut().catch(() => {});
+  expect(GoogleSignin.signOut).toHaveBeenCalledOnce();
 });
 
 test.each([

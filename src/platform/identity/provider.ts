@@ -21,6 +21,8 @@ const RETRY_MS = 30_000;
 interface PlatformSide {
   choosePersistence(sdk: IdentitySdk): Persistence | Persistence[];
   signInWithSocial: SocialSignIn;
+  /** What the phone's own kits remember beside the provider. */
+  forgetSocialAccount?: () => Promise<void>;
   isAppleSignInSupported: boolean;
 }
 
@@ -142,6 +144,7 @@ export function createAuthService(platform: PlatformSide): AuthService {
     updateEmail: async (account, email) => (await connect()).sdk.updateEmail(account, email),
     updatePassword: async (account, password) => (await connect()).sdk.updatePassword(account, password),
     async signOut() {
+      await platform.forgetSocialAccount?.().catch((error) => authLog.error('forgetSocialAccount:', error));
       if (await getAccount()) await (await connect()).auth.signOut();
     },
     onSignedOut(listener) {
