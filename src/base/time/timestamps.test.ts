@@ -33,6 +33,7 @@ test('the difference of two times needs both', () => {
 test.each([
   ['America/New_York', -5],
   ['America/St_Johns', -3.5],
+  ['Pacific/Honolulu', -10],
   ['Europe/Paris', null],
 ])('in %s the offset is %s, in summer too', (zone, offset) => {
   vi.stubEnv('TZ', zone);

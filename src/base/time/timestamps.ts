@@ -40,13 +40,13 @@ export const getTimezoneOffsetDate = (now = Date.now()): Date =>
   new Date(now - new Date(now).getTimezoneOffset() * MINUTE_MS);
 
 /**
- * The phone's standard offset from UTC in hours, which the ovens take as their time zone; null outside the Americas.
+ * The phone's standard offset from UTC in hours, which the ovens take as their time zone; null outside the Americas and Hawaii.
  * January is standard time there, so summer makes no difference.
  */
 export function getTimezoneOffset(): number | null {
   try {
     const { timeZone } = Intl.DateTimeFormat().resolvedOptions();
-    if (!/^(US|America)\//.test(timeZone ?? '')) return null;
+    if (!/^(US|America)\/|^Pacific\/Honolulu$/.test(timeZone ?? '')) return null;
     return -new Date(2024, 0, 1).getTimezoneOffset() / 60;
   } catch (error) {
     // Phones set to a zone that the JavaScript engine doesn't know.

@@ -26,15 +26,20 @@ function toMidnight(day: PlainDate): Date {
   return new Date(date.getUTCFullYear(), date.getUTCMonth(), date.getUTCDate());
 }
 
+/** The cloud dates cooks, and the phone's clock may be behind its. */
+const CLOCK_TOLERANCE_MS = 3_600_000;
+
 /** "today", "Tuesday", "Last Friday" or "Dec 2025"; empty for what is no time. */
 export function getCalendarLabel(time: string | Date | undefined, now = Date.now()): string {
-  const day = parseToPlainDate(time);
+  const date = parseToPlainDate(time);
   const today = parseToPlainDate(new Date(now));
-  if (day === null || today === null) return '';
+  if (date === null || today === null) return '';
+  const isJustNow = date > today && Number(new Date(time ?? now)) - now < CLOCK_TOLERANCE_MS;
+  const day = isJustNow ? today : date;
   if (today - day <= 1) return i18n.t('calendar.relativeDay', { val: day - today });
-  const date = toMidnight(day);
-  if (isSameWeek(day, today)) return i18n.t('calendar.thisWeekday', { date });
-  return i18n.t(isSameWeek(day, today - 7) ? 'calendar.lastWeekday' : 'calendar.monthYear', { date });
+  const values = { date: toMidnight(day) };
+  if (isSameWeek(day, today)) return i18n.t('calendar.thisWeekday', values);
+  return i18n.t(isSameWeek(day, today - 7) ? 'calendar.lastWeekday' : 'calendar.monthYear', values);
 }
 
 export interface HistorySection<Item> {

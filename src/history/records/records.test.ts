@@ -45,6 +45,8 @@ test('cooks stand under the day, week or month of the phone in which they were m
     ['Dec 2025', 2],
   ]);
   expect(getCalendarLabel('2025-12-15T12:00:00Z', Date.parse('2025-12-18T12:00:00Z'))).toBe('Monday');
+  // The phone's clock is five minutes behind the cloud's.
+  expect(getCalendarLabel('2025-12-15T23:01:00Z', Date.parse('2025-12-15T22:56:00Z'))).toBe('today');
   // The last days of December belong to the first week of the next year.
   expect(getCalendarLabel('2025-12-29T12:00:00Z', Date.parse('2026-01-02T12:00:00Z'))).toBe('Monday');
 });

@@ -71,6 +71,7 @@ test.each<[string, Report, string]>([
   ['preheats', { appliance: Appliance.PREHEAT, remaining_cooking_time: 9999 }, '25m'],
   ['comes to an alert', { state_notification: alert, remaining_cooking_time: 3900 }, '1h 5m'],
   ['cooks', { remaining_cooking_time: 3900 }, '07:05pm'],
+  ['dries for 30 hours', { remaining_cooking_time: 108_000 }, 'Sat 12:00am'],
   ['doesn’t know its time', { remaining_cooking_time: 360_000 }, '--- m'],
   ['rests', { appliance: Appliance.DONE, state: State.REST, state_remaining_time: 600 }, '06:10pm'],
 ])('beside the bar of a cook that %s', (_, report, text) => {
@@ -81,6 +82,7 @@ test('the end of a cook is told in French as the French write it', () => {
   const language = vi.spyOn(i18n, 'language', 'get').mockReturnValue('fr-CA');
   onTestFinished(() => language.mockRestore());
   expect(getBarText(read({ remaining_cooking_time: 3900 }), t)).toMatch(/^19\sh\s05$/);
+  expect(getBarText(read({ remaining_cooking_time: 90_000 }), t)).toMatch(/^ven\. 19\sh\s00$/);
 });
 
 const waiting = (ack_remaining_time: number) => ({ last_notification: 'flip', ack_remaining_time });

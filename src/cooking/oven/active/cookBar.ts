@@ -1,8 +1,9 @@
 import { ApplianceSessionState, SessionCookingState } from '@/base/catalogue/ovenStates';
 import { getShare } from '@/base/getShare';
+import { dayOf } from '@/base/time/days';
 import { roundToMinutes } from '@/base/time/durations';
 import { formatClockTime } from '@/base/time/timestamps';
-import { formatTimeOfDay } from '@/i18n/dates';
+import { formatDate, formatTimeOfDay } from '@/i18n/dates';
 import { i18n, type Translate } from '@/i18n/i18n';
 import type { CookProcess } from '@/state/process/types';
 import { type ActiveCook, isKnownTime, MAX_IDLE_TIME } from './activeCook';
@@ -61,9 +62,13 @@ export function getBarText({ cook, process }: Facts, t: Texts): string {
   }
   function formatEnd(seconds: number) {
     // From the report on: the end must not move while nothing is heard.
-    const end = new Date((process?.timestamp ?? 0) + seconds * 1000);
+    const reportedAt = process?.timestamp ?? 0;
+    const end = new Date(reportedAt + seconds * 1000);
     const isFrench = i18n.language.startsWith('fr');
-    return isFrench ? formatTimeOfDay(end, i18n.language) : formatClockTime(end);
+    const time = isFrench ? formatTimeOfDay(end, i18n.language) : formatClockTime(end);
+    // Drying takes days.
+    const isToday = dayOf(end) === dayOf(reportedAt);
+    return isToday ? time : `${formatDate(end, i18n.language, { weekday: 'short' })} ${time}`;
   }
   if (isKnownTime(cookSec)) return formatEnd(cookSec);
   return state === REST ? formatEnd(cook.stateRemainingTime) : t('loadingCookTime');
