@@ -98,11 +98,19 @@ interface DeviceProps {
   deviceId: string | undefined;
 }
 
-/** A hub has a cook for each probe that is in use; the first one speaks for it. */
+/**
+ * A hub has a cook for each probe that is in use; the first one speaks for it. A recipe may only wait for its turn, while the
+ * appliance cooks for somebody else.
+ */
 const firstProcessOfDevice = createSelector(
   [uniqueProcessesSelector, deviceIdFromPropsSelector],
-  (processes, deviceId) =>
-    deviceId ? Object.entries(processes).find(([, process]) => process.deviceId === deviceId) : undefined,
+  (processes, deviceId) => {
+    if (!deviceId) return undefined;
+    const cooks = Object.entries(processes).filter(([, process]) => process.deviceId === deviceId);
+    const hasBegun = ({ guidedId, inSession, applianceSession }: CookProcess) =>
+      !guidedId || inSession || applianceSession;
+    return cooks.find(([, process]) => hasBegun(process)) ?? cooks[0];
+  },
 );
 
 export const hasProcessSelector = (state: RootState, props: DeviceProps) =>

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import type { DeviceRecord } from '@/state/device/types';
 import type { slices } from '@/state/slices';
 import { startTestStore } from '@/testing/testStore';
+import { processSessionIdSelector } from './selectors';
 import type { CookProcess } from './types';
 import { whoseCook } from './whose';
 
@@ -70,4 +71,15 @@ test.each([
   ['theirs', 'others'],
 ])('the cook %s, by its id: %s', (sessionId, owner) => {
   expect(ask(hub, {}, { sessionId })).toBe(owner);
+});
+
+test('what an appliance cooks speaks for it, and not the recipe that waits for its turn there', () => {
+  const pizza = { guidedId: 'pizza', deviceId: 'it' };
+  const read = (uniqueProcesses: Record<string, CookProcess>) => {
+    const { getState } = startTestStore<typeof slices>({ state: { Process: { uniqueProcesses } } });
+    return processSessionIdSelector(getState(), { deviceId: 'it' });
+  };
+  expect(read({ pizza, theirs: { deviceId: 'it' } })).toBe('theirs');
+  expect(read({ pizza })).toBe('pizza');
+  expect(read({ pizza: { ...pizza, inSession: true }, theirs: { deviceId: 'it' } })).toBe('pizza');
 });
