@@ -134,16 +134,21 @@ function* startAppliance(step: FlattenedStep) {
   // A recipe may go from one appliance to another.
   if (category !== wanted) throw new Error('No device connected');
   const probe = yield* readOvenProbe(step);
-  const process: DocumentRecord = { cookStepNumber: step.step_number };
-  yield* put(processActionCreators.updateUniqueProcess({ sessionId: target.sessionId, process }));
   const isCooking = yield* start({ ...target, data: adapter(instruction, target.sessionId, probe) });
   if (isCooking && probe) yield* put(actions.setIsProbeCooking(true));
 }
 
+/** The appliance may forget what it cooks, and then the recipe has to know for which step that was. */
+const noteStep = (sessionId: string, { step_number: cookStepNumber }: FlattenedStep) => {
+  const process: DocumentRecord = { cookStepNumber };
+  return put(processActionCreators.updateUniqueProcess({ sessionId, process }));
+};
+
 function* sendCookCommand(): SagaGenerator<void> {
-  yield* readTarget();
+  const { sessionId } = yield* readTarget();
   const step = yield* select(selectCurrentStep);
   if (!step) throw new Error('Step not found');
+  yield* noteStep(sessionId, step);
   const { instruction_type, parameters } = step.probe_instruction ?? {};
   const isProbeStep = instruction_type === START_COOK && !step.appliance_instruction;
   if (!isProbeStep || !(yield* select(selectSelectedProbe))) {
@@ -158,10 +163,12 @@ function* sendCookCommand(): SagaGenerator<void> {
 
 /** Of the step on screen, which stays. */
 function* startProbeCook(): SagaGenerator<void> {
-  yield* readTarget();
-  const { probe_instruction: instruction } = (yield* select(selectViewedStep)) ?? {};
+  const { sessionId } = yield* readTarget();
+  const step = yield* select(selectViewedStep);
+  const instruction = step?.probe_instruction;
   if (!instruction) throw new Error('No probe instruction');
   if (instruction.instruction_type !== START_COOK) throw new Error('Not a START_COOK probe instruction');
+  yield* noteStep(sessionId, step);
   const { parameters } = instruction;
   const { targetTempF, removeTempF } = readTargets(parameters);
   const { target_temp = targetTempF, remove_temp = removeTempF } = parameters ?? {};

@@ -13,6 +13,7 @@ import {
 } from '@/state/guidedCookingV2/selectors';
 import { guidedCookingV2Actions as v2 } from '@/state/guidedCookingV2/slice';
 import { processActionCreators } from '@/state/process/actions';
+import { endRecipeOrCook } from '@/state/process/ending';
 import { errorDrawerProcessesSelector } from '@/state/process/selectors';
 import { type Home, openHome } from '@/testing/soak/home';
 import { toasts } from '@/ui/design/toast/toasts';
@@ -627,6 +628,51 @@ test('a roast whose oven was without power for a moment is begun again', async (
   await pass(20);
   expect([oven.cook, step()]).toEqual([undefined, 3]);
   expect(Object.keys(kitchen.getState().GlobalError.errors)).toEqual([`cook_interrupted_${oven.id}`]);
+});
+
+/** The chicken's probe, once the hub watches it. */
+async function grillChicken({ hubs, dispatch, pass, play }: Kitchen) {
+  const hub = first(hubs);
+  const probe = first(hub.probes);
+  probe.put({ place: 'grill', food: 'chicken' });
+  await pass(2);
+  await play(chicken, 7, hub, 'TV12');
+  dispatch(v2.setSelectedProbe({ address: probe.address, name: 'Probe 1' }));
+  dispatch(v2.sendCookCommand());
+  await pass(60);
+  return hub;
+}
+
+test('a chicken whose hub was without power is watched again', async () => {
+  const kitchen = await openKitchen();
+  const hub = await grillChicken(kitchen);
+  kitchen.dispatch(v2.advanceToNextStep());
+  expect(kitchen.step()).toBe(9);
+  hub.cutPower(20);
+  await kitchen.pass(60);
+  expect([kitchen.step(), hub.sessions]).toEqual([7, []]);
+  expect(Object.keys(kitchen.getState().GlobalError.errors)).toEqual([`cook_interrupted_${hub.id}`]);
+  kitchen.dispatch(v2.sendCookCommand());
+  await kitchen.pass(5);
+  expect([kitchen.step(), hub.sessions.length, kitchen.error()]).toEqual([9, 1, null]);
+});
+
+test('the probe of a recipe that ended without its hub can be had back when that is here again', async () => {
+  const kitchen = await openKitchen();
+  const { dispatch, pass, session } = kitchen;
+  const hub = await grillChicken(kitchen);
+  const sessionId = session()?.id ?? '';
+  hub.place({ isOnWifi: false });
+  await pass(5);
+  dispatch(v2.endSession());
+  await pass(30);
+  expect(kitchen.cooks()).toEqual([]);
+  hub.place({ isOnWifi: true });
+  await pass(30);
+  expect(kitchen.cooks()).toMatchObject([{ sessionId, deviceId: hub.id, recipeName: expect.any(String) }]);
+  dispatch(endRecipeOrCook(kitchen.getState(), { deviceId: hub.id, sessionId }));
+  await pass(10);
+  expect([hub.sessions, kitchen.cooks()]).toEqual([[], []]);
 });
 
 test('a cooker stays with the next recipe when the last one lets go of it late', async () => {

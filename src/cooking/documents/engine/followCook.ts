@@ -1,7 +1,10 @@
 import { isAnyOf } from '@reduxjs/toolkit';
 import { put, type SagaGenerator, select, takeEvery, takeLeading } from 'typed-redux-saga';
+import { thermometerTypes } from '@/base/catalogue/appliances';
 import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
+import { hasReachedEnd, isDue } from '@/devices/cooks/cookEnd';
+import { hasJustReturned } from '@/devices/cooks/tracking/returns';
 import { concerning } from '@/state/access/concerning';
 import { guarded } from '@/state/access/guarded';
 import { operatingStateSelector } from '@/state/device/selectors';
@@ -44,6 +47,16 @@ const findRecord = (state: RootState, { sessionId }: { sessionId: unknown }) => 
   return isDocumentRecord(record) && record.deviceId ? record : undefined;
 };
 
+/** Whether the appliance has lost the cook in the middle, and not ended it. */
+function isForgotten(state: RootState, record: DocumentRecord): boolean {
+  const { deviceId = '', model_number = '' } = record;
+  if (thermometerTypes.includes(model_number)) {
+    const now = Date.now();
+    return hasJustReturned(deviceId, now) && !hasReachedEnd(record) && !isDue(record, now);
+  }
+  return !!record.isInterrupted && operatingStateSelector(state, { deviceId }) !== OPERATING_STATE.DONE;
+}
+
 /** The appliance was without power, and the food lies there half done: the recipe offers to cook its step again. */
 function* repeatStep(sessionId: string, record: DocumentRecord): SagaGenerator<void> {
   const { deviceId, cookStepNumber, stepNumber, linkedDevice } = record;
@@ -79,9 +92,7 @@ function* followCook({ payload }: ReturnType<typeof updateUniqueProcess>): SagaG
   const nothing = { deviceId: undefined, applianceSession: undefined, cookingSessions: undefined };
   yield* put(updateUniqueProcess({ sessionId, process: nothing }));
   yield* release(sessionId);
-  const isDone =
-    (yield* select(operatingStateSelector, { deviceId: record.deviceId })) === OPERATING_STATE.DONE;
-  if (record.isInterrupted && !isDone) yield* repeatStep(sessionId, record);
+  if (yield* select(isForgotten, record)) yield* repeatStep(sessionId, record);
 }
 
 /** Heating up isn't cooking yet, and who takes the pause key of an oven hasn't begun anything. */

@@ -1,5 +1,5 @@
 import { all, fork, join, put, type SagaGenerator, select, spawn, takeEvery } from 'typed-redux-saga';
-import { smartCookerTypes } from '@/base/catalogue/appliances';
+import { smartCookerTypes, thermometerTypes } from '@/base/catalogue/appliances';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
 import { isDeepEqual } from '@/base/isDeepEqual';
@@ -8,7 +8,12 @@ import { randomUuid } from '@/base/randomIds';
 import { awaitOutcome } from '@/devices/protocol/commandOutcome';
 import { drawRequestId } from '@/devices/protocol/createProtocol';
 import { guarded } from '@/state/access/guarded';
-import { deviceSelector, modelNumberSelector } from '@/state/device/selectors';
+import {
+  deviceNameSelector,
+  deviceSelector,
+  isConnectedSelector,
+  modelNumberSelector,
+} from '@/state/device/selectors';
 import { guidedCookingActions } from '@/state/guidedCooking/actions';
 import type { RecipeDocument } from '@/state/guidedCookingV2/document';
 import { readRecipe } from '@/state/guidedCookingV2/readRecipe';
@@ -24,6 +29,7 @@ import type { GuidedCookingV2Device, GuidedCookingV2Session } from '@/state/guid
 import { processActionCreators } from '@/state/process/actions';
 import { uniqueProcessesSelector, uniqueProcessSelector } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
+import { showCommandFailure } from '@/ui/design/toast/showCommandFailure';
 import { leaveOthers, oweRelease, tellCooker } from './cookerLink';
 import { hold } from './followCook';
 import { awaitWords, leaveUnheard } from './leftCook';
@@ -100,6 +106,13 @@ const leaveToItself = (sessionId: string, deviceId: string) =>
   put(processActionCreators.updateUniqueProcess({ sessionId, process: { guidedId: undefined, deviceId } }));
 
 function* endCook(sessionId: string, deviceId: string): SagaGenerator<void> {
+  const isHub = thermometerTypes.includes(yield* select(modelNumberSelector, { deviceId }));
+  if (isHub && !(yield* select(isConnectedSelector, { deviceId }))) {
+    // It measures on, and its probe has to be had back when it is here again.
+    yield* leaveUnheard(sessionId, deviceId);
+    showCommandFailure(yield* select(deviceNameSelector, { deviceId }));
+    return;
+  }
   yield* leaveToItself(sessionId, deviceId);
   const requestId = yield* drawRequestId(deviceId);
   const answer = yield* fork(awaitOutcome, { deviceId, requestId });
