@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { guidedCookingActions as actions } from '@/state/guidedCooking/actions';
+import { incompletePreviousStepActionsSelector } from '@/state/guidedCooking/thermometerSelectors';
 import { processActionCreators } from '@/state/process/actions';
 import { openHome } from '@/testing/soak/home';
 import {
@@ -209,29 +210,32 @@ test('a step that is done while the pot stops stays done, and after the last one
   expect(guided().startDeviceState).toMatchObject({ loading: false, data: true });
 });
 
-test('after a jump one press makes up for what the probe has missed, and the section’s end stops it', async () => {
+const done = { Rare: { target_temp: 135, remove_temp: 130 } };
+const remove = call('remove', { says: 'Take it off!', picture: '', at: 'target_temp - 5', minutes: 9 });
+const flip = call('flip', {
+  says: 'Turn it.',
+  picture: '',
+  at: '(initial_temp + target_temp) / 2',
+  minutes: 9,
+});
+
+/** A steak on the grill, whose probe cooks for a recipe. */
+async function grill(parts: Parameters<typeof followRecipe>[1]['parts']) {
   const home = await openHome(() => 0.5);
-  const { dispatch, pass, hubs } = home;
-  const [hub] = hubs;
+  const [hub] = home.hubs;
   const [probe] = hub?.probes ?? [];
   if (!hub || !probe) throw new Error('There is no probe');
-  await pass(5);
+  await home.pass(5);
   hub.handle({ probe: probe.address, food: 'steak', place: 'grill' });
-  const alert = call('remove', { says: 'Take it off!', picture: '', at: 'target_temp - 5', minutes: 9 });
-  const { progress, process } = await followRecipe(home, {
-    recipeId,
-    deviceId: hub.id,
-    subDeviceId: probe.address,
-    parts: [
-      [
-        [readProbe],
-        [chooseDoneness({ Rare: { target_temp: 135, remove_temp: 130 } })],
-        [startProbe],
-        [alert],
-      ],
-      [[]],
-    ],
-  });
+  const steak = await followRecipe(home, { recipeId, deviceId: hub.id, subDeviceId: probe.address, parts });
+  return { ...home, ...steak, hub, probe };
+}
+
+test('after a jump one press makes up for what the probe has missed, and the section’s end stops it', async () => {
+  const { dispatch, pass, hub, probe, progress, process } = await grill([
+    [[readProbe], [chooseDoneness(done)], [startProbe], [remove]],
+    [[]],
+  ]);
   dispatch(actions.setInitialIndex({ recipeId, index: 3 }));
   await pass(1);
   expect([progress(), process()?.jumpStarted, hub.sessions]).toEqual(['xxx..', true, []]);
@@ -244,4 +248,32 @@ test('after a jump one press makes up for what the probe has missed, and the sec
   dispatch(actions.markAsComplete({ recipeId, index: 3, completeCurrentStep: true }));
   await pass(5);
   expect([progress(), hub.sessions]).toEqual(['xxxx.', []]);
+});
+
+test('after the last alert a jump back begins the probe’s cook anew, and no old alert moves the recipe on', async () => {
+  const { dispatch, pass, hub, probe, progress, getState, guidedId } = await grill([
+    [[readProbe], [chooseDoneness(done)], [startProbe], [flip], [remove], []],
+  ]);
+  for (const index of [0, 1, 2]) {
+    dispatch(actions.handleStepActions({ recipeId, index }));
+    await pass(10);
+  }
+  for (let minute = 0; minute < 90 && progress() !== 'xxxxx.'; minute += 1) await pass(60);
+  expect(progress()).toBe('xxxxx.');
+
+  probe.put({ food: '' });
+  hub.handle({ probe: probe.address, food: 'steak', place: 'counter' });
+  dispatch(actions.setInitialIndex({ recipeId, index: 3 }));
+  await pass(60);
+  const step = { recipeId, guidedId, index: 3, recordedDataId: guidedId, processId: guidedId };
+  expect(incompletePreviousStepActionsSelector(getState(), step)).toMatchObject([
+    readProbe,
+    { command: 'set_doneness' },
+    startProbe,
+  ]);
+  expect([progress(), hub.sessions]).toEqual(['xxx...', []]);
+  dispatch(actions.handleStepActions({ recipeId, index: 3, executeOnlyMissedInSectionActions: true }));
+  await pass(60);
+  expect(hub.sessions).toMatchObject([{ probe }]);
+  expect(progress()).toBe('xxx...');
 });

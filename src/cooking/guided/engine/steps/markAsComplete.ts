@@ -35,16 +35,21 @@ function* requireSession({ recipeId }: Mark) {
   throw new GuidedCookingError({ message: 'Failed to mark as complete', translationKey });
 }
 
-function* stopAppliance(guidedId: string) {
+/** What the last cook has left would pass for news of the next one. */
+const noAlerts = { cooking_state_notifications: undefined, state_notification: undefined };
+
+function* stopAppliance(guidedId: string, isJump: boolean) {
   const deviceId = yield* select(currentDeviceIdSelector, { guidedId });
   // It may have left the account, and the recipe goes on without it.
-  if (!deviceId) return;
-  yield* demand(
-    requests.cancelDevice,
-    { deviceId, guidedId },
-    { message: 'Failed to mark complete: could not cancel the device', translationKey },
-  );
-  const process = { inSession: false, jumpStarted: true };
+  if (deviceId) {
+    yield* demand(
+      requests.cancelDevice,
+      { deviceId, guidedId },
+      { message: 'Failed to mark complete: could not cancel the device', translationKey },
+    );
+  }
+  const isOpenAgain = isJump && { finishedSuccessfully: false };
+  const process = { inSession: false, jumpStarted: true, ...noAlerts, ...isOpenAgain };
   yield* put(processActionCreators.updateUniqueProcess({ sessionId: guidedId, process }));
 }
 
@@ -63,7 +68,7 @@ function* mark(request: Mark): SagaGenerator<void> {
   const { recipeId, index } = request;
   const { guidedId } = yield* requireSession(request);
   const recipeSteps = yield* select(recipeStepsSelector, { guidedId });
-  if (endsCook({ recipeSteps }, request)) yield* stopAppliance(guidedId);
+  if (endsCook({ recipeSteps }, request)) yield* stopAppliance(guidedId, !!request.voidNewerSteps);
 
   // Whoever leaves the step doesn't need its cook.
   if (!request.hasJustBegun)
