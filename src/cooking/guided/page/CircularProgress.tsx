@@ -141,14 +141,14 @@ export const CircularProgress = memo(function CircularProgress({ recipeId }: { r
   const thickness = isTablet ? 24 : 19;
   const dial: Dial = { x: (size + 60) / 2, y: size / 2, radius: (size / 2) * (isTablet ? 0.87 : 0.85) };
   const styles = useStyles({ size, thickness, height: deviceHeight / 2 });
-  // Dark on the light page, and still to be seen on the dark one.
-  const track = allColors.dark.surfacePrimaryCard;
+  // Dark on the light page, and still to be seen on the dark one. So are the marks on it.
+  const { surfacePrimaryCard: track, surfaceSecondary, surfaceDestructiveTertiary } = allColors.dark;
   const markStrokes = getDialMarks(marks, progress).map(({ percentage, isFilled, isLast }): Stroke => {
     const place = { ...polarToCartesian(dial, toAngle(percentage)), radius: isTablet ? 10 : 7.5 };
     return {
       id: `mark ${percentage}`,
       commands: circle(place),
-      color: isLast ? colors.surfaceDestructiveTertiary : colors.surfaceSecondary,
+      color: isLast ? surfaceDestructiveTertiary : surfaceSecondary,
       thickness: isFilled ? undefined : 1.5,
     };
   });
