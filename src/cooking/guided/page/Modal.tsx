@@ -1,9 +1,11 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { getStore } from '@/state/access/store';
 import { type ModalVariant, ModalVariantEnum, UpdateTopLevelKeys } from '@/state/guidedCooking/model';
 import {
   foregroundRecipeIdSelector,
   markAsCompleteLoadingSelector,
+  markAsCompleteStateSelector,
   openModalUpdateRequestSelector,
 } from '@/state/guidedCooking/selectors';
 import { DeprecatedModal } from '@/ui/shared/dialogs/DeprecatedModal';
@@ -30,7 +32,8 @@ export function Modal() {
 
   const arrive = useEffectEvent(() => {
     setJumping(false);
-    setJumpStart(false);
+    // After a refusal somebody may try again.
+    if (!markAsCompleteStateSelector(getStore().getState(), { recipeId })?.error) setJumpStart(false);
   });
   useEffect(() => {
     if (isJumping && !isMarking) arrive();

@@ -1,5 +1,5 @@
 import type { UnknownAction } from '@reduxjs/toolkit';
-import { delay, put, race, type SagaGenerator, select, take } from 'typed-redux-saga';
+import { put, type SagaGenerator, select, take } from 'typed-redux-saga';
 import { smartCookerTypes } from '@/base/catalogue/appliances';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { Errors } from '@/base/errors';
@@ -22,7 +22,9 @@ import { processActionCreators } from '@/state/process/actions';
 import { smartDeviceActionCreators } from '@/state/smartDevice/actions';
 import { demand } from '../demand';
 import { GuidedCookingError, serveLatest } from '../serve';
+import { tellingRefusal } from '../tellRefusal';
 import { forgetRecipe, noteRecipe } from './deviceRecord';
+import { findSession } from './findSession';
 import { postHistory } from './postHistory';
 
 /** Nobody waits: the cooker does it when it can. */
@@ -68,21 +70,6 @@ function* takeFromOthers(guidedId: string, { deviceId, subDeviceId }: Registrati
     if (!isSame || other.guidedId === guidedId) continue;
     yield* put(actions.updateGuidedSession({ guidedId: other.guidedId, data: { connectedDevices: {} } }));
   }
-}
-
-/** A recipe that has just begun gets its cook a second later. */
-const BEGIN_MS = 2000;
-
-/** Whoever is quick chooses the appliance before the recipe has its cook. */
-function* findSession(recipeId: string) {
-  const session = yield* select(guidedSessionSelector, { recipeId });
-  if (!session || session.sessionId) return session;
-  const isNamed = (action: { type: string }) =>
-    actions.updateGuidedSession.match(action) &&
-    action.payload.guidedId === session.guidedId &&
-    !!action.payload.data.sessionId;
-  yield* race([take(isNamed), delay(BEGIN_MS)]);
-  return yield* select(guidedSessionSelector, { recipeId });
 }
 
 function* registerDevice({ recipeId, deviceId, subDeviceId }: Registration) {
@@ -153,6 +140,6 @@ function* handleLookAheadLink({ recipeId, index }: { recipeId: string; index: nu
 
 /** Gives a recipe the appliance that it cooks with. */
 export function* registerDeviceSaga() {
-  yield* serveLatest(requests.registerDevice, registerDevice);
+  yield* serveLatest(requests.registerDevice, tellingRefusal(registerDevice));
   yield* serveLatest(requests.handleLookAheadLink, handleLookAheadLink);
 }

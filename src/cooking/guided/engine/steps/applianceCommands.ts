@@ -10,6 +10,7 @@ import { thermometerRequests } from '@/state/smartThermometer/actions';
 import { demand } from '../demand';
 import { GuidedCookingError, serveLatest } from '../serve';
 import { findDevice } from '../session/deviceRecord';
+import { tellingRefusal } from '../tellRefusal';
 
 const describe = (message: string, key: string) => ({
   message,
@@ -51,10 +52,10 @@ export function* applianceCommandSaga() {
   yield* serveLatest(requests.cancelDevice, cancelDevice);
   yield* serveLatest(
     requests.pauseDevice,
-    tellCooker('pause', describe('Pausing device failed', 'failedToPauseDevice')),
+    tellingRefusal(tellCooker('pause', describe('Pausing device failed', 'failedToPauseDevice'))),
   );
   yield* serveLatest(
     requests.resumeDevice,
-    tellCooker('resume', describe('Resuming device failed', 'failedToResumeDevice')),
+    tellingRefusal(tellCooker('resume', describe('Resuming device failed', 'failedToResumeDevice'))),
   );
 }

@@ -1,9 +1,11 @@
+import type { UnknownAction } from '@reduxjs/toolkit';
 import { expect, test, vi } from 'vitest';
 import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { guidedCookingActions as actions } from '@/state/guidedCooking/actions';
 import { incompletePreviousStepActionsSelector } from '@/state/guidedCooking/thermometerSelectors';
 import { processActionCreators } from '@/state/process/actions';
 import { openHome } from '@/testing/soak/home';
+import { toasts } from '@/ui/design/toast/toasts';
 import {
   call,
   chooseDoneness,
@@ -13,7 +15,7 @@ import {
   startProbe,
   time,
 } from '../../../../../simulator/content/cookbook/orders';
-import { followRecipe } from '../testing';
+import { followRecipe, sketchRecipe } from '../testing';
 
 vi.mock('mqtt', async (load) => (await import('@/testing/soak/mqttInProcess')).mqttInProcess(load));
 vi.mock('@/platform/phoneWorld', () => import('@/testing/soak/phoneInProcess'));
@@ -208,6 +210,40 @@ test('a step that is done while the pot stops stays done, and after the last one
   await pass(3);
   expect(pot.cook).toMatchObject(properties);
   expect(guided().startDeviceState).toMatchObject({ loading: false, data: true });
+});
+
+test('a jump isn’t lost when somebody makes it before the recipe has its cook', async () => {
+  const { dispatch, getState, pass } = await openHome(() => 0.5);
+  dispatch({
+    type: 'GET_OVERVIEW_RECIPE_SUCCESS',
+    payload: { recipeId, data: sketchRecipe(recipeId, [[[], [], []]]) },
+  });
+  dispatch(actions.createGuidedSession({ recipeId, deviceTypes: [], numberOfSteps: 3 }));
+  dispatch(actions.setInitialIndex({ recipeId, index: 2 }));
+  await pass(3);
+  const [session] = Object.values(getState().GuidedCooking.guidedSessions);
+  expect(session?.progress).toEqual([true, true, false]);
+});
+
+test.each<[string, (ids: { deviceId: string; otherId: string }) => UnknownAction]>([
+  ['a jump', () => actions.setInitialIndex({ recipeId, index: 3 })],
+  ['the end of a stage', () => actions.skipStage({ recipeId, index: 0 })],
+  ['the pan’s heat off', ({ deviceId }) => actions.pauseDevice({ deviceId })],
+  ['another pot', ({ otherId }) => actions.registerDevice({ recipeId, deviceId: otherId })],
+])('who wants %s hears that the pot refuses it', async (_, ask) => {
+  const { press, pressKey, pass, dispatch, line, lines, pot, other } = await cook([
+    [[sear(5)]],
+    [[], [], []],
+  ]);
+  await press(0);
+  await pressKey();
+  const show = vi.spyOn(toasts, 'show');
+  line.isUp = false;
+  for (const { phone } of lines) phone.line.state = 'dead';
+  dispatch(ask({ deviceId: pot.id, otherId: other.id }));
+  await pass(30);
+  expect(show).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ text1: 'Command Failed' }));
+  show.mockRestore();
 });
 
 const done = { Rare: { target_temp: 135, remove_temp: 130 } };

@@ -2,6 +2,7 @@ import { put, type SagaGenerator, select, takeEvery } from 'typed-redux-saga';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { APP_ERROR } from '@/base/errors';
 import { logEvent } from '@/platform/analytics';
+import { sendRequest } from '@/state/access/requestFamily';
 import {
   guidedCookingActions as actions,
   type GuidedRequest,
@@ -20,7 +21,9 @@ import { getProgressIndex } from '@/state/guidedCooking/steps';
 import { processActionCreators } from '@/state/process/actions';
 import { demand } from '../demand';
 import { type Failure, GuidedCookingError, serveEvery } from '../serve';
+import { findSession } from '../session/findSession';
 import { takeBackLostPower } from '../session/lostPower';
+import { tellRefusal } from '../tellRefusal';
 import { processTimerDeletionsForJumpStep, terminateAllInTextTimers } from '../timers/stepTimers';
 import { traced } from '../trace';
 import { endsCook, markProgress } from './progress';
@@ -30,7 +33,7 @@ type Mark = GuidedRequest<'markAsComplete'>;
 const translationKey = 'errors:guidedCooking.failedToMarkComplete';
 
 function* requireSession({ recipeId }: Mark) {
-  const session = yield* select(guidedSessionSelector, { recipeId });
+  const session = yield* findSession(recipeId);
   if (session?.sessionId) return { ...session, sessionId: session.sessionId };
   throw new GuidedCookingError({ message: 'Failed to mark as complete', translationKey });
 }
@@ -129,11 +132,15 @@ function* finishLastStep({ recipeId }: GuidedRequest<'finishLastStep'>) {
   );
 }
 
+function* jump({ payload: { recipeId, index } }: ReturnType<typeof actions.setInitialIndex>) {
+  const mark = { recipeId, index, completeOlderSteps: true, voidNewerSteps: true };
+  const outcome = yield* sendRequest(requests.markAsComplete, mark);
+  if (outcome && !outcome.succeeded) yield* tellRefusal({ recipeId }, outcome.payload);
+}
+
 /** Moves recipes on: from step to step, to a chosen one and to the end. */
 export function* progressSaga() {
   yield* serveEvery(requests.markAsComplete, markAsComplete);
   yield* serveEvery(requests.finishLastStep, finishLastStep);
-  yield* takeEvery(actions.setInitialIndex, ({ payload: { recipeId, index } }) =>
-    put(actions.markAsComplete({ recipeId, index, completeOlderSteps: true, voidNewerSteps: true })),
-  );
+  yield* takeEvery(actions.setInitialIndex, jump);
 }

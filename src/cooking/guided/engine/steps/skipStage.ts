@@ -4,6 +4,7 @@ import { GUIDED_COOKING_FAILURE_CODES as CODES } from '@/state/guidedCooking/mod
 import { guidedSessionSelector, recipeStepsSelector } from '@/state/guidedCooking/selectors';
 import { getFirstStepOfNextSection } from '@/state/guidedCooking/steps';
 import { GuidedCookingError, serveLatest } from '../serve';
+import { tellingRefusal } from '../tellRefusal';
 import { markStep } from './markAsComplete';
 
 const translationKey = 'errors:guidedCooking.failedToSkipStage';
@@ -40,5 +41,5 @@ function* skipStage({ index, ...target }: Partial<GuidedRequest<'skipStage'>> & 
 
 /** Goes on with the next section, whatever the cooker still does in this one. */
 export function* skipStageSaga() {
-  yield* serveLatest(requests.skipStage, skipStage);
+  yield* serveLatest(requests.skipStage, tellingRefusal(skipStage));
 }
