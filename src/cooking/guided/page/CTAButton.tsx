@@ -16,7 +16,9 @@ import {
   guidedIdSelector,
   magicStackGuidedIdSelector,
   markAsCompleteLoadingSelector,
+  recipeStepsSelector,
 } from '@/state/guidedCooking/selectors';
+import { getFirstStepOfNextSection } from '@/state/guidedCooking/steps';
 import { useActiveClock } from '@/state/hooks/useActiveClock';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { DoublePressShield } from '@/ui/shared/DoublePressShield';
@@ -120,7 +122,12 @@ function CTASlide() {
   const { skipStage } = useSliceActions('GuidedCooking');
   const { isPending, begin } = useFollowUp();
   const text = useAppSelector(CTAButtonTextSelector);
-  const isShown = useAppSelector(CTAVariantSelector) === CTA.SLIDE_TO_SKIP;
+  // The last section has none after it to go on with.
+  const canSkip = useAppSelector((state) => {
+    const recipeSteps = recipeStepsSelector(state, { recipeId });
+    return getFirstStepOfNextSection({ recipeSteps, index }) !== -1;
+  });
+  const isShown = useAppSelector(CTAVariantSelector) === CTA.SLIDE_TO_SKIP && canSkip;
   if (!isShown) return null;
   const skip = () => {
     if (isPending) return;
