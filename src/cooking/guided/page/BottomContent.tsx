@@ -20,10 +20,12 @@ interface Props {
   /** It is where the recipe has come to. */
   isDue: boolean;
   recipeId: string;
+  /** Of what stands over the page's end. */
+  footerHeight: number;
 }
 
 /** The lower half of a step: what there is to do. */
-export const BottomContent = memo(function BottomContent({ step, isDue, recipeId }: Props) {
+export const BottomContent = memo(function BottomContent({ step, isDue, recipeId, footerHeight }: Props) {
   const isDueShown = useIsDueShown();
   const progressIndex = useAppSelector((state) => progressIndexSelector(state, { recipeId }));
   const isReady = useAppSelector(
@@ -32,7 +34,7 @@ export const BottomContent = memo(function BottomContent({ step, isDue, recipeId
       isLinkedToGuidedCookingSelector(state, { recipeId }),
   );
   // A step that isn't due, or has no appliance yet, is there to read ahead.
-  const styles = useStyles({ isFaded: !isDueShown || !isReady });
+  const styles = useStyles({ isFaded: !isDueShown || !isReady, footerHeight });
   return (
     <ScrollView style={styles.area} contentContainerStyle={styles.texts}>
       {step.hasMagicStack ? <StageTexts step={step} recipeId={recipeId} /> : <StepTexts step={step} />}
@@ -63,19 +65,18 @@ function StepWarning({ recipeId }: Pick<Props, 'recipeId'>) {
   );
 }
 
-/** The button and what stands above it lie over the page's end. */
-const FOOTER_HEIGHT = 140;
-
-const useStyles = makeStyles(({ deviceInfo, spacing }, { isFaded }: { isFaded: boolean }) => ({
-  area: {
-    flex: 1,
-    marginTop: deviceInfo.isTablet ? TOOLBAR_HEIGHT.tablet : TOOLBAR_HEIGHT.phone,
-    opacity: isFaded ? 0.4 : 1,
-  },
-  texts: {
-    gap: spacing.s,
-    paddingTop: spacing.sm,
-    paddingHorizontal: spacing.sm,
-    paddingBottom: FOOTER_HEIGHT,
-  },
-}));
+const useStyles = makeStyles(
+  ({ deviceInfo, spacing }, { isFaded, footerHeight }: { isFaded: boolean; footerHeight: number }) => ({
+    area: {
+      flex: 1,
+      marginTop: deviceInfo.isTablet ? TOOLBAR_HEIGHT.tablet : TOOLBAR_HEIGHT.phone,
+      opacity: isFaded ? 0.4 : 1,
+    },
+    texts: {
+      gap: spacing.s,
+      paddingTop: spacing.sm,
+      paddingHorizontal: spacing.sm,
+      paddingBottom: footerHeight + spacing.s,
+    },
+  }),
+);

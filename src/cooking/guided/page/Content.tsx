@@ -27,7 +27,7 @@ import { TopContent } from './TopContent';
 const NO_STEPS: readonly RecipeStep[] = [];
 
 /** The recipe's steps side by side, and the cooker's stage before the step that comes next. */
-export function Content({ stepIndex = 0 }: { stepIndex?: number }) {
+export function Content({ stepIndex = 0, footerHeight }: { stepIndex?: number; footerHeight: number }) {
   const { currentStepIndex, isPastStage, isJumpStart, setCurrentStepIndex, setSnapCarouselLoading } =
     useGuidedCookingPage();
   const recipeId = useAppSelector(foregroundRecipeIdSelector);
@@ -66,7 +66,12 @@ export function Content({ stepIndex = 0 }: { stepIndex?: number }) {
         renderItem={({ step }, index) => (
           <View style={{ flex: 1 }}>
             <TopContent step={step} isShown={index === place} recipeId={recipeId} />
-            <BottomContent step={step} isDue={index === due} recipeId={recipeId} />
+            <BottomContent
+              step={step}
+              isDue={index === due}
+              recipeId={recipeId}
+              footerHeight={footerHeight}
+            />
           </View>
         )}
       />

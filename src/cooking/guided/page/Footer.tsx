@@ -44,11 +44,11 @@ export function ClientStatusText() {
 }
 
 /** Over the page's end: how the links stand, what went wrong, and the button that moves the recipe on. */
-export function Footer() {
+export function Footer({ onHeight }: { onHeight: (height: number) => void }) {
   const { recipeId } = useCurrentStep();
   const isFinished = useStep(isRecipeFinishedSelector);
   return (
-    <View style={useStyles().footer}>
+    <View style={useStyles().footer} onLayout={({ nativeEvent }) => onHeight(nativeEvent.layout.height)}>
       <TimeDriftNotice fallback={<ClientStatusText />} />
       <ErrorMessage />
       {!isFinished && <KeyRequest recipeId={recipeId} />}

@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { View } from 'react-native';
 import { useAppSelector } from '@/state/access/hooks';
 import { foregroundRecipeIdSelector } from '@/state/guidedCooking/selectors';
@@ -26,6 +27,7 @@ export function GuidedCookingPage({ route: { params = {} } }: { route: GuidedCoo
   const styles = useStyles();
   const { recipe, jumpStart, stepIndex } = params;
   const recipeId = recipe?.recipe_id ?? '';
+  const [footerHeight, setFooterHeight] = useState(0);
   useForegroundRecipe(recipeId);
   useGuidedReports(recipeId);
   const isThere = useAppSelector(foregroundRecipeIdSelector) === recipeId;
@@ -35,11 +37,11 @@ export function GuidedCookingPage({ route: { params = {} } }: { route: GuidedCoo
       <GuidedCookingProvider key={recipeId} isJumpStart={jumpStart} stepIndex={stepIndex}>
         <FinishedView>
           <NavBar />
-          <Content stepIndex={stepIndex} />
+          <Content stepIndex={stepIndex} footerHeight={footerHeight} />
           <WarningBanner />
           <Toolbar />
           <ConnectOverlay />
-          <Footer />
+          <Footer onHeight={setFooterHeight} />
         </FinishedView>
         <ShareModal />
         <IngredientModal />

@@ -11,6 +11,7 @@ import { drawHook } from '@/testing/drawHook';
 import { holdTimers, skipNextTimer } from '@/testing/holdTimers';
 import { renderApp } from '@/testing/renderApp';
 import { startTestStore } from '@/testing/testStore';
+import { enlargeTexts } from '@/testing/textSize';
 import { toasts } from '@/ui/design/toast/toasts';
 import { describeKitchen, ids, loadRecipe } from './testing';
 import { useRecentMark } from './useCTA';
@@ -245,6 +246,39 @@ test('after a step with a timer the way back to the current one is open', async 
   await turn('ArrowRight', 'STEP 5');
   await button('BACK TO CURRENT').click();
   await expect.element(page.getByRole('heading', { name: 'STEP 4' })).toBeVisible();
+});
+
+test.each([
+  ['offers', 'Cook the Stew', 5, 1],
+  ['doesn’t offer', 'Steam the Beans', 8, 0],
+])('a pot that waits for its key %s to skip "%s"', async (_, _name, done, count) => {
+  const { dispatch } = await openPage('stew', { done, stepIndex: done });
+  await expect.element(button(/^(NEXT|SET UNIT)$/)).toBeVisible();
+  const device = { state: { operating_state: OPERATING_STATE.PENDING_COOKING } };
+  await act(async () => dispatch(deviceActionCreators.updateDevice({ deviceId: 'pot', device })));
+  await expect.element(page.getByText('press start/stop on cooker')).toBeVisible();
+  await expect.element(button(/^(NEXT|SET UNIT)$/)).not.toBeInTheDocument();
+  expect(page.getByText('SLIDE TO SKIP STAGE').all()).toHaveLength(count);
+});
+
+test('the end of a long step can be read above what stands over the page’s end, also when texts are large', async () => {
+  const cooker = { operating_state: OPERATING_STATE.PENDING_COOKING };
+  await openPage('stew', { done: 2, stepIndex: 2, cooker });
+  const request = page.getByText('press start/stop on cooker');
+  await expect.element(request).toBeVisible();
+  const text = await vi.waitUntil(() =>
+    [...document.querySelectorAll('[dir="auto"]')].findLast(({ textContent }) =>
+      /sauce gets/.test(textContent),
+    ),
+  );
+  enlargeTexts(3);
+  const measureGap = () => {
+    let scroller = text.parentElement;
+    while (scroller && getComputedStyle(scroller).overflowY !== 'auto') scroller = scroller.parentElement;
+    if (scroller) scroller.scrollTop = scroller.scrollHeight;
+    return request.element().getBoundingClientRect().top - text.getBoundingClientRect().bottom;
+  };
+  await expect.poll(measureGap, { timeout: 5000 }).toBeGreaterThan(0);
 });
 
 test('only the level that somebody has pressed is the answer, and leaving the question is one, too', async () => {
