@@ -378,6 +378,20 @@ test('a phone without a network knows soon that it doesn’t hear its cooker, wh
   expect(getState().Wifi.clientStatus).toBe('disconnected');
 });
 
+test('a line that breaks again and again, and carries nothing but a ping, shows within the minute', async () => {
+  const { getState } = await cook();
+  const device = { is_wifi_connected: 1 };
+  const states: unknown[] = [];
+  for (let drops = 0; drops < 15; drops += 1) {
+    await pass(3500);
+    broker.connections[0]?.drop(SOCKET_ERROR_CODE);
+    // The cloud finds the hub there each time.
+    getStore().dispatch(deviceActionCreators.updateDevice({ deviceId: 'hub', device }));
+    states.push(getState().Wifi.clientStatus);
+  }
+  expect(states).toContain('disconnected');
+});
+
 test('a dead line shows within the minute also when somebody has set the phone’s clock back', async () => {
   const { getState } = await cook();
   vi.setSystemTime(Date.now() - 3600_000);

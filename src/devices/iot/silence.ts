@@ -1,4 +1,4 @@
-import { delay, fork, put, select, take } from 'typed-redux-saga';
+import { delay, fork, put, select, take, takeEvery } from 'typed-redux-saga';
 import { SMART_THERMOMETER_CATEGORY } from '@/base/catalogue/appliances';
 import { guarded } from '@/state/access/guarded';
 import { deviceActionCreators } from '@/state/device/actions';
@@ -19,6 +19,8 @@ const OVEN_QUIET_MS = 75_000;
 /** Without a network nothing more will come. Changing from one to another takes a moment, though. */
 const OFFLINE_QUIET_MS = 8000;
 const LOOK_MS = 3000;
+/** Whoever is asked twice how it is has answered by then. */
+const ANSWER_MS = 8000;
 
 /** When each appliance was last heard through the cloud. Its cook may also be followed over Bluetooth. */
 type Heard = Map<string, number>;
@@ -56,14 +58,30 @@ export function* watchSilence() {
       heard.set(payload.deviceId, Date.now());
     }
   });
+  let droppedAt = 0;
+  yield* takeEvery(wifiActionCreators.handleIoTDisconnect, () => {
+    droppedAt = Date.now();
+  });
   let since = Date.now();
+  /** When silent appliances were last asked how they are. */
+  const asked = new Map<string, number>();
   const judge = guarded('watchSilence error:', function* () {
-    const silent = findSilent(yield* select(), heard, since);
+    const now = Date.now();
+    const sinceAsked = (deviceId: string) => {
+      const ms = now - (asked.get(deviceId) ?? Number.NEGATIVE_INFINITY);
+      // Somebody has set the clock back.
+      return ms < 0 ? Number.POSITIVE_INFINITY : ms;
+    };
+    const silent = findSilent(yield* select(), heard, since).filter((id) => sinceAsked(id) >= ANSWER_MS);
     if (silent.length === 0) return;
 
-    if (yield* keepClientAlive({ retryNumber: 2 })) {
-      since = Date.now();
-      for (const deviceId of silent) yield* put(deviceActionCreators.checkWifiConnection({ deviceId }));
+    // A connection that breaks again and again carries a ping now and then, and hardly ever a reading.
+    const isInVain = silent.some((id) => sinceAsked(id) < HUB_QUIET_MS && droppedAt > (asked.get(id) ?? 0));
+    if (!isInVain && (yield* keepClientAlive({ retryNumber: 2 }))) {
+      for (const deviceId of silent) {
+        asked.set(deviceId, Date.now());
+        yield* put(deviceActionCreators.checkWifiConnection({ deviceId }));
+      }
     } else if (findSilent(yield* select(), heard, since).length > 0) {
       yield* put(wifiActionCreators.setWifiState({ clientStatus: ClientStatus.DISCONNECTED }));
       // Each command that fails begins a new attempt, so that none may ever come to its end and say so.
