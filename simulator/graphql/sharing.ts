@@ -10,7 +10,7 @@ import { profileOf, userOf } from './people.ts';
 
 const VALID_MS = 7 * 24 * 3600 * 1000;
 
-interface Share {
+export interface Share {
   shared_device_id: string;
   device_id: string;
   owner_id: string;
@@ -23,7 +23,7 @@ interface Share {
   created_at: string;
 }
 
-const sharesOf = (cloud: Cloud) => cloud.store.records<Share>('shared devices');
+export const sharesOf = (cloud: Cloud) => cloud.store.records<Share>('shared devices');
 
 const findAppliance = (cloud: Cloud, deviceId: string) =>
   appliancesOf(cloud)

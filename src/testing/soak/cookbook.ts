@@ -41,11 +41,13 @@ export function inviteCook(home: Home, dice: Dice) {
     isOpen = false;
   }
 
-  /** Somebody else cooks with the recipe's probe, as the app shows. */
-  function freeProbe({ appliance }: typeof current) {
-    if (appliance.kind !== 'hub') return;
+  /** Somebody else cooks with the recipe's appliance, or its probe, as the app shows. */
+  function makeRoom({ appliance }: typeof current) {
     const other = Object.entries(getState().Process.uniqueProcesses).find(
-      ([, cook]) => cook.probe_address === appliance.probes[0]?.address && !cook.guidedId,
+      ([, { deviceId, guidedId, probe_address }]) =>
+        deviceId === appliance.id &&
+        !guidedId &&
+        (appliance.kind !== 'hub' || probe_address === appliance.probes[0]?.address),
     );
     if (other) dispatch(processActionCreators.endCook({ deviceId: appliance.id, sessionId: other[0] }));
   }
@@ -57,7 +59,7 @@ export function inviteCook(home: Home, dice: Dice) {
       ([, { params }]) => params?.recipeId === recipeId,
     );
     if (!alert) return;
-    freeProbe(dish);
+    makeRoom(dish);
     const [id, { code, params, buttons }] = alert;
     dispatch(globalErrorActionCreators.deleteError(id));
     const index = dice.between(0, Math.max(0, buttons.length - 1));
@@ -94,6 +96,7 @@ export function inviteCook(home: Home, dice: Dice) {
       if (dice.happens(0.5)) reader.goOn();
       else reader.look();
       if (dice.happens(0.3)) reader.start();
+      if (dice.happens(0.02)) makeRoom(current);
       if (dice.happens(0.02)) turnTo(dice.pick(dishes));
     }
   }
@@ -119,8 +122,8 @@ export function inviteCook(home: Home, dice: Dice) {
         const begin = Date.now();
         while (!isDone(recipeId) && isActive(recipeId) && Date.now() - begin < PATIENCE_SEC * 1000) {
           answer(dish);
-          // While something else cooks with it the app asks for another probe, again and again.
-          freeProbe(dish);
+          // While something else cooks there the app asks for another one, again and again.
+          makeRoom(dish);
           await reader.act();
         }
         if (isActive(recipeId) && !isDone(recipeId)) {

@@ -1,11 +1,12 @@
 import type { Dice } from './dice';
 import type { Home } from './home';
+import type { Loan } from './loan';
 import { changePhone } from './phoneInProcess';
 
 /** Makes a fault right again, and gives the milliseconds after which it is, when not at once. */
 type Mend = (() => void) | (() => number);
 /** Something that goes wrong. Answers how it becomes right again, when it doesn't do so by itself. */
-type Fault = (home: Home, dice: Dice) => Mend | Promise<void> | undefined | void;
+type Fault = (home: Home, dice: Dice, loan: Loan) => Mend | Promise<void> | undefined | void;
 
 /** Long enough for alerts to come, and for the hub to be found again. */
 const LOCKED_MS = 180_000;
@@ -114,6 +115,10 @@ export const faults: Record<string, Fault> = {
     cloud.radio.change({ adapter: 'off' });
     return () => cloud.radio.change({ adapter: 'on' });
   },
+  'a friend lends the cooker no longer': (_home, _dice, loan) => {
+    loan.end();
+    return loan.renew;
+  },
   'a service fails': ({ cloud }, dice) => {
     const path = dice.pick(['/auth', '/devices', '/users', '/cognito-identity.amazonaws.com']);
     const effect = dice.pick([
@@ -141,7 +146,7 @@ export const faults: Record<string, Fault> = {
 };
 
 /** Lets things go wrong, and right again after a while. */
-export function createTrouble(home: Home, dice: Dice) {
+export function createTrouble(home: Home, dice: Dice, loan: Loan) {
   const { now } = home;
   const pending: { what: string; at: number; mend: Mend }[] = [];
   let count = 0;
@@ -165,13 +170,14 @@ export function createTrouble(home: Home, dice: Dice) {
       if (pending.some((fault) => fault.what === what)) return;
       count += 1;
       console.log(`Fault: ${what}`);
-      const right = await faults[what]?.(home, dice);
+      const right = await faults[what]?.(home, dice, loan);
       if (right) pending.push({ what, at: now() + 1000 * dice.between(2, longestSec), mend: right });
     },
     mendDue: () => mend((at) => at <= now()),
     mendAll() {
       mend(() => true);
       home.cloud.switches.clear();
+      loan.tell();
       for (const appliance of appliances(home)) appliance.nextCommand = undefined;
     },
   };

@@ -1,14 +1,50 @@
+import { COOKING_METHOD } from '@/base/catalogue/cookerCodes';
 import { randomUuid } from '@/base/randomIds';
+import { processActionCreators } from '@/state/process/actions';
+import type { Cooker } from '../../../simulator/appliances/cooker/cooker';
 import { operations } from '../../../simulator/appliances/cooker/programs';
+import type { Oven } from '../../../simulator/appliances/oven/oven';
 import type { Dice } from './dice';
 import type { Home } from './home';
-import { roast } from './person';
+import { pie, roast } from './person';
 
 /** Nobody here waits for the answer. */
 const ignore = () => undefined;
 
+const idOf = (appliance: Cooker | Oven) =>
+  appliance.kind === 'oven' ? appliance.cook?.id : String(appliance.cook.session_id || '');
+
 /** Somebody else's phone, which reaches the same appliances through the cloud, and of which the app only sees the effects. */
-export function inviteGuest({ hubs, ovens, cookers }: Home, dice: Dice) {
+export function inviteGuest(home: Home, dice: Dice) {
+  const { hubs, ovens, cookers } = home;
+  /** The cook that the guest has on an appliance, by the appliance's id. */
+  const own = new Map<string, string>();
+  /** What people have asked the app to end. */
+  const unwanted = new Set<string>();
+  const complaints: string[] = [];
+  let isActing = false;
+
+  home.onWish((action) => {
+    if (processActionCreators.endCook.match(action)) unwanted.add(String(action.payload.sessionId));
+  });
+  for (const appliance of [...ovens, ...cookers]) guard(appliance);
+
+  /** The guest's cook goes on until somebody ends it on purpose, whatever recipe the app follows there. */
+  function guard(appliance: Cooker | Oven) {
+    const { take } = appliance;
+    appliance.take = (name, data, answer) => {
+      const before = own.get(appliance.id);
+      // Before the phone has heard of it, it can't leave it alone.
+      const isKnown = before !== undefined && before in home.getState().Process.uniqueProcesses;
+      const wasThere = isKnown && idOf(appliance) === before;
+      take.call(appliance, name, data, answer);
+      if (isActing || !wasThere || idOf(appliance) === before || unwanted.has(before)) return;
+      complaints.push(
+        `Nobody wanted to end the guest's cook ${before} on ${appliance.id}, and "${name}" did`,
+      );
+    };
+  }
+
   function cook() {
     const hub = dice.pick(hubs);
     const probe = dice.pick(hub.probes);
@@ -27,14 +63,43 @@ export function inviteGuest({ hubs, ovens, cookers }: Home, dice: Dice) {
     } else hub.take('cancel-session', { session_id: session.id }, ignore);
   }
 
-  function end() {
-    const appliance = dice.pick([...ovens, ...cookers]);
-    if (!appliance.isOnline) return;
-    if (appliance.kind === 'cooker') appliance.take('set_operation', { action: operations.cancel }, ignore);
+  function end(appliance: Cooker | Oven) {
+    if (appliance.kind !== 'oven') appliance.take('set_operation', { action: operations.cancel }, ignore);
     else if (appliance.cook) {
       appliance.take('cooking-session/cancel', { session_id: appliance.cook.id }, ignore);
     }
   }
 
-  return { act: () => (dice.happens(0.7) ? cook() : end()) };
+  /** Sends an appliance a cook and presses Start there, also when it cooked for somebody else. */
+  function takeOver(appliance: Cooker | Oven) {
+    end(appliance);
+    const session_id = randomUuid();
+    if (appliance.kind === 'oven') {
+      appliance.take('cooking-session/start', { session_id, settings: pie(dice) }, ignore);
+    } else {
+      appliance.take('set_setting', { gc_link: 0 }, ignore);
+      const stew = { cooking_method: COOKING_METHOD.SLOW_COOK, cooking_time: dice.between(1200, 6000) };
+      appliance.take('cook', { session_id, category: 2, name: 'Stew', keep_warm: 0, ...stew }, ignore);
+    }
+    if (idOf(appliance) !== session_id) return;
+    own.set(appliance.id, session_id);
+    appliance.handle({ press: 'start' });
+  }
+
+  function act() {
+    if (dice.happens(0.7)) return cook();
+    const appliance = dice.pick([...ovens, ...cookers]);
+    if (!appliance.isOnline) return;
+    if (dice.happens(0.5)) end(appliance);
+    else takeOver(appliance);
+  }
+
+  return {
+    act() {
+      isActing = true;
+      act();
+      isActing = false;
+    },
+    takeComplaints: () => complaints.splice(0),
+  };
 }

@@ -1,3 +1,4 @@
+import type { UnknownAction } from '@reduxjs/toolkit';
 import { onTestFinished, vi } from 'vitest';
 import { followAppState, launch } from '@/app/events/useAppEvent';
 import { watchCommands } from '@/app/events/useCommandCenterEvent';
@@ -178,6 +179,7 @@ export async function openHome(random: () => number, { isFurnished = true } = {}
   });
 
   const starts = new Set<(last: LastMoment) => void>();
+  const wishes = new Set<(action: UnknownAction) => void>();
   let isAsleep = false;
 
   /** The phone closes the app for so long, and it starts with what was stored: all, unless the end came suddenly. */
@@ -270,13 +272,19 @@ export async function openHome(random: () => number, { isFurnished = true } = {}
   });
 
   return {
-    dispatch: ((action: Parameters<typeof app.dispatch>[0]) => app.dispatch(action)) as typeof app.dispatch,
+    dispatch: ((action: Parameters<typeof app.dispatch>[0]) => {
+      for (const listener of wishes) listener(action);
+      return app.dispatch(action);
+    }) as typeof app.dispatch,
+    /** Says what people do in the app, and not what it does by itself. */
+    onWish: (listener: (action: UnknownAction) => void) => void wishes.add(listener),
     getState: () => app.getState(),
     /** What was dispatched since the app's start. */
     get actions() {
       return app.actions;
     },
     ...machines,
+    ann,
     cloud,
     restart,
     /** Says when the app has started anew. */

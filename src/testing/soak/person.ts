@@ -50,7 +50,7 @@ export function roast(probe: Probe, dice: Dice) {
   };
 }
 
-const pie = (dice: Dice) => ({
+export const pie = (dice: Dice) => ({
   type: 'MANUAL',
   cooking_methods: [
     {

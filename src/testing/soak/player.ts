@@ -1,8 +1,6 @@
-import { vi } from 'vitest';
 import { canSendStep } from '@/cooking/documents/appliances/deviceAdapters';
 import { sampleRecipes } from '@/cooking/documents/samples/sampleRecipes';
 import { selectButtonType, selectMustStop } from '@/cooking/documents/session/actionButton';
-import { notifications } from '@/platform/notifications';
 import { isDocumentRecord } from '@/state/guidedCookingV2/record';
 import {
   selectActiveTimer,
@@ -20,6 +18,7 @@ import { processActionCreators } from '@/state/process/actions';
 import type { Appliance } from '../../../simulator/appliances/appliance';
 import type { Dice } from './dice';
 import type { Home } from './home';
+import type { Reminders } from './reminders';
 
 /** In seconds. The slow cook takes four hours, and the kitchen is twenty times as quick then. */
 const PATIENCE_SEC = 3600;
@@ -27,7 +26,7 @@ const PATIENCE_SEC = 3600;
 const REMINDER_LEEWAY_MS = 2000;
 
 /** Somebody who cooks recipe documents, one after the other, by the one button of their page. */
-export function invitePlayer(home: Home, dice: Dice) {
+export function invitePlayer(home: Home, dice: Dice, reminders: Reminders) {
   const { dispatch, getState, pass, hubs, ovens, cookers } = home;
   const hub = hubs[1];
   const probe = hub?.probes[0];
@@ -72,30 +71,15 @@ export function invitePlayer(home: Home, dice: Dice) {
   const revived = new Set<string>();
   /** The last one. Its appliance may not have answered yet when the phone goes out. */
   let left: { id?: string; at: number } = { at: 0 };
-  const reminders = new Map<string, number>();
-  /** Reminders whose time the phone's clock has shown, though it may have been wrong. */
-  const shown = new Set<string>();
-  const { schedule, cancel } = notifications;
-  vi.spyOn(notifications, 'schedule').mockImplementation((notification, time) => {
-    reminders.set(notification.id, time);
-    shown.delete(notification.id);
-    return schedule(notification, time);
-  });
-  vi.spyOn(notifications, 'cancel').mockImplementation((id) => {
-    reminders.delete(id);
-    return cancel(id);
-  });
-
   const told = new Set<string>();
   function watchTimers() {
-    for (const [key, time] of reminders) if (time <= Date.now()) shown.add(key);
     for (const { id, status, startedAt = 0, durationSeconds } of Object.values(selectTimers(getState()))) {
       const reminder = `${session()?.id} ${id}`;
       // Whoever leaves a recipe and cooks it again may go on with the same cook.
       if (status !== 'finished') told.delete(reminder);
       if (status !== 'finished' || told.has(reminder)) continue;
       told.add(reminder);
-      const late = (reminders.get(reminder) ?? 0) - startedAt - durationSeconds * 1000;
+      const late = (reminders.find(reminder)?.time ?? 0) - startedAt - durationSeconds * 1000;
       if (Math.abs(late) > REMINDER_LEEWAY_MS) complaints.push(`${recipeOf()}: nobody was told of ${id}`);
     }
   }
@@ -245,7 +229,6 @@ export function invitePlayer(home: Home, dice: Dice) {
       const waiting = [...revived].map((key) => Process.uniqueProcesses[key]).filter(isDocumentRecord);
       const isAwaited = (deviceId: string) =>
         waiting.some(({ linkedDevice }) => linkedDevice?.deviceId === deviceId);
-      const open = [...reminders].filter(([key, time]) => time > Date.now() && !shown.has(key));
       return [
         ...(linked && !cook !== (linked.cookingStatus === 'idle')
           ? [
@@ -253,7 +236,10 @@ export function invitePlayer(home: Home, dice: Dice) {
             ]
           : []),
         ...remaining.map(([key]) => `The recipe ${key} is over and still there`),
-        ...open.filter(([key]) => told.has(key)).map(([key]) => `The timer ${key} is over and still comes`),
+        ...reminders
+          .listOpen()
+          .filter((key) => told.has(key))
+          .map((key) => `The timer ${key} is over and still comes`),
         ...cookers
           .filter((cooker) => machines.includes(cooker) && cooker.id !== linked?.deviceId)
           .filter((cooker) => !isAwaited(cooker.id))

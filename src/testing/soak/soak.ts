@@ -3,9 +3,11 @@ import { createDice } from './dice';
 import { createTrouble } from './faults';
 import { inviteGuest } from './guest';
 import { openHome } from './home';
+import { borrow } from './loan';
 import { openLogbook } from './logbook';
 import { invitePerson } from './person';
 import { invitePlayer } from './player';
+import { keepReminders } from './reminders';
 import { createVerdict } from './verdict';
 
 /** Seconds of a round in which things go wrong, each for a part of that time, and how often. */
@@ -42,13 +44,15 @@ export async function soak({ seed, rounds, report = () => {} }: Options) {
   logbook.follow(home.actions);
   home.onStart(() => logbook.follow(home.actions));
   await home.pass(10);
+  const loan = borrow(home, home.cookers[0]?.id ?? '');
   await home.meetHubs();
-  const verdict = createVerdict(home);
+  const reminders = keepReminders();
+  const verdict = createVerdict(home, reminders);
   const cook = inviteCook(home, dice);
-  const player = invitePlayer(home, dice);
+  const player = invitePlayer(home, dice, reminders);
   const person = invitePerson(home, dice, (...place) => cook.has(...place) || player.has(...place));
   const guest = inviteGuest(home, dice);
-  const trouble = createTrouble(home, dice);
+  const trouble = createTrouble(home, dice, loan);
   const complaints: string[] = [];
 
   async function makeTrouble({ troubleSec, faultsASecond }: typeof minute) {
@@ -98,6 +102,7 @@ export async function soak({ seed, rounds, report = () => {} }: Options) {
       ...person.takeContradictions(),
       ...player.judgeNow(),
       ...player.takeComplaints(),
+      ...guest.takeComplaints(),
     ];
     complaints.push(...found.map((complaint) => `Round ${round}: ${complaint}`));
     const cooks = Object.keys(home.getState().Process.uniqueProcesses).length;

@@ -11,8 +11,10 @@ import { wifiActionCreators } from '@/state/wifi/actions';
 import { ClientStatus } from '@/state/wifi/types';
 import type { Hub } from '../../../simulator/appliances/hub/hub';
 import { historyOf } from '../../../simulator/services/userActivity';
+import { createCountdownVerdict } from './countdowns';
 import type { Home } from './home';
 import type { Order } from './person';
+import type { Reminders } from './reminders';
 
 /** A rule of a cook that has fired at its hub, and who could have told of it at that moment. */
 interface Alert {
@@ -65,7 +67,7 @@ const readLimit = (condition: AlertRule['condition']) =>
   Math.round(Number((condition as { internal_temp?: { gte?: unknown } } | undefined)?.internal_temp?.gte));
 
 /** Remembers what happens, and says at the end what should have happened otherwise. */
-export function createVerdict(home: Home) {
+export function createVerdict(home: Home, reminders: Reminders) {
   const { getState, hubs, ovens, cookers, cloud, asked, told, now: readClock } = home;
   const outcomes = new Map<string, Set<'failed' | 'done'>>();
   const alerts: Alert[] = [];
@@ -79,6 +81,9 @@ export function createVerdict(home: Home) {
   const trustedSince = new Map<string, number>();
   let watchedAt = 0;
   const knownTwice = new Set<string>();
+  const countdowns = createCountdownVerdict(home);
+  /** Reminders that came too early. */
+  const rash: string[] = [];
 
   const { display } = notifications;
   vi.spyOn(notifications, 'display').mockImplementation((notification) => {
@@ -203,6 +208,10 @@ export function createVerdict(home: Home) {
     for (const hub of hubs) watchHub(hub);
     watchAlerts();
     watchReadings();
+    countdowns.watch();
+    for (const reminder of reminders.ring()) {
+      rash.push(...countdowns.judgeRing(reminder).map((what) => `${what}, at ${timeOf(readClock())}`));
+    }
     for (const action of home.actions) {
       if (!deviceActionCreators.requestNotify.match(action)) continue;
       const { deviceId } = (action as unknown as { meta: { deviceId: string } }).meta;
@@ -385,7 +394,7 @@ export function createVerdict(home: Home) {
   return {
     watch,
     /** What is wrong at this moment. */
-    judgeNow: () => [...judgeLinks(), ...judgeCooks()],
+    judgeNow: () => [...judgeLinks(), ...judgeCooks(), ...countdowns.judgeNow()],
     /** What is still wrong after a calm minute of which `watch` has seen nothing yet, and what went wrong before it. */
     judgeRound(orders: Order[]): string[] {
       const rest = judgeRest();
@@ -400,9 +409,12 @@ export function createVerdict(home: Home) {
         ...judgeWarnings(),
         ...judgeShownWarnings(),
         ...judgeHistory(),
+        ...countdowns.judgeNow(),
+        ...rash,
         ...[...misled].map(([id, at]) => `An old reading of ${id} passed for a new one at ${timeOf(at)}`),
       ];
       misled.clear();
+      rash.length = 0;
       outcomes.clear();
       alerts.length = 0;
       warnings.length = 0;

@@ -1,0 +1,114 @@
+import { getLiveSeconds } from '@/base/catalogue/cookerStatus';
+import { findLedTimer } from '@/devices/alerts/changes/stepTimers';
+import { deviceStateSelector } from '@/state/device/selectors';
+import {
+  activeStepActionTimerSelector,
+  allTimersSelector,
+  timersForAllStepsSelector,
+} from '@/state/globalTimer/selectors';
+import { type GuidedTimer, NO_END } from '@/state/globalTimer/types';
+import { isCookHeardSelector } from '@/state/process/heard';
+import type { Cooker } from '../../../simulator/appliances/cooker/cooker';
+import type { Oven } from '../../../simulator/appliances/oven/oven';
+import type { Home } from './home';
+import type { Reminder } from './reminders';
+
+/** Reports take a moment to come, and the phone and an oven count on by themselves while they are nearly together. */
+const LEEWAY_SEC = 15;
+/** Then the phone has heard how things stand. */
+const HEARD_MS = 15_000;
+
+/** What an appliance still has to count in the step that it cooks, in seconds; nothing while it doesn't count. */
+function readCooker(cooker: Cooker): number | undefined {
+  return cooker.state === 'cooking' ? Number(cooker.reportState().state_remaining_time) : undefined;
+}
+function readOven({ cook, cavity }: Oven): number | undefined {
+  const countdown = cook?.report(cavity).state_notification as Record<string, number> | null | undefined;
+  return countdown?.is_running ? countdown.remaining_time : undefined;
+}
+
+const isCounting = ({ initial, timerFinished, pause, endTimestamp = NO_END }: GuidedTimer): boolean =>
+  !initial && !timerFinished && !pause && endTimestamp < NO_END && endTimestamp > Date.now();
+
+/** Compares the times that the phone shows and rings by with those of the appliances. */
+export function createCountdownVerdict(home: Home) {
+  const { getState, ovens, cookers } = home;
+  /** Since when the phone has heard an appliance without a break. */
+  const heardSince = new Map<string, number>();
+
+  /** The recipe that an appliance cooks for, as the phone sees it, and the timer that goes with the appliance. */
+  function findRecipe({ id, kind }: Cooker | Oven) {
+    const state = getState();
+    const found = Object.entries(state.GuidedCooking.guidedSessions).find(
+      ([, { connectedDevices }]) => connectedDevices?.[id],
+    );
+    if (!found) return undefined;
+    const [guidedId, { connectedDevices }] = found;
+    const timer =
+      kind === 'oven'
+        ? activeStepActionTimerSelector(state, { guidedId })
+        : findLedTimer(timersForAllStepsSelector(state, { guidedId }));
+    const sessionId = kind === 'oven' ? guidedId : String(connectedDevices?.[id]?.sessionId);
+    return { sessionId, timer: timer?.smart ? timer : undefined };
+  }
+
+  const cooks = (appliance: Cooker | Oven, sessionId: string) =>
+    sessionId === String(appliance.kind === 'oven' ? appliance.cook?.id : appliance.cook.session_id);
+
+  function judgeRecipe(appliance: Cooker | Oven): string[] {
+    const { sessionId = '', timer } = findRecipe(appliance) ?? {};
+    if (!timer || !isCounting(timer)) return [];
+    const shown = Math.round(((timer.endTimestamp ?? 0) - Date.now()) / 1000);
+    const isOwn = cooks(appliance, sessionId);
+    const real = isOwn
+      ? appliance.kind === 'oven'
+        ? readOven(appliance)
+        : readCooker(appliance)
+      : undefined;
+    if (Math.abs(shown - (real ?? 0)) < LEEWAY_SEC) return [];
+    const truth =
+      real === undefined ? `${isOwn ? 'its' : "another's"} cook doesn't count` : `${real} s are left`;
+    return [`The recipe of ${appliance.id} counts down ${shown} s, and ${truth}`];
+  }
+
+  /** The time on a cooker's own page and cards. */
+  function judgePage(cooker: Cooker): string[] {
+    const real = readCooker(cooker);
+    const state = deviceStateSelector(getState(), { deviceId: cooker.id });
+    const shown = state && getLiveSeconds(state, Date.now());
+    const isTrue = real === undefined || (shown !== undefined && Math.abs(shown - real) < LEEWAY_SEC);
+    return isTrue ? [] : [`The page of ${cooker.id} shows ${shown} s, and ${real} s are left`];
+  }
+
+  const isHeard = ({ id }: Cooker | Oven) => isCookHeardSelector(getState(), { deviceId: id });
+
+  /** Whether nobody can have told the phone better. */
+  const isWellHeard = ({ id }: Cooker | Oven) => Date.now() - (heardSince.get(id) ?? Date.now()) > HEARD_MS;
+
+  return {
+    watch() {
+      for (const appliance of [...ovens, ...cookers]) {
+        const isCalm = isHeard(appliance) && appliance.isOnline && home.isClockRight() && !home.isAsleep();
+        if (!isCalm) heardSince.delete(appliance.id);
+        else if (!heardSince.has(appliance.id)) heardSince.set(appliance.id, Date.now());
+      }
+    },
+    /** What is wrong at this moment. */
+    judgeNow: (): string[] => [
+      ...[...ovens, ...cookers].filter(isHeard).flatMap(judgeRecipe),
+      ...cookers.filter(isHeard).flatMap(judgePage),
+    ],
+    /** A recipe's timer that goes with a cooker rings only when the cooker is done with the step. */
+    judgeRing({ notification: { id: timerId, data } }: Reminder): string[] {
+      const timer = allTimersSelector(getState())[data.groupId ?? '']?.[timerId];
+      const cooker = cookers.find((candidate) => findRecipe(candidate)?.timer === timer);
+      if (!timer?.smart || !cooker || !isWellHeard(cooker)) return [];
+      const { sessionId = '' } = findRecipe(cooker) ?? {};
+      const isBusy = !['standby', 'done', 'keepWarm'].includes(cooker.state) && cooks(cooker, sessionId);
+      const left = readCooker(cooker) ?? Number.POSITIVE_INFINITY;
+      return isBusy && left > LEEWAY_SEC
+        ? [`The phone rings for ${cooker.id}, which is in the state "${cooker.state}" and has ${left} s left`]
+        : [];
+    },
+  };
+}

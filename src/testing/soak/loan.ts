@@ -1,0 +1,44 @@
+import { deviceActionCreators } from '@/state/device/actions';
+import { sharesOf } from '../../../simulator/graphql/sharing';
+import { createAccount } from '../../../simulator/identity/accounts';
+import { takeUserRecord } from '../../../simulator/services/userRecords';
+import type { Home } from './home';
+
+const SHARE = 'loan';
+
+/** Makes an appliance a friend's, who lets the person use it, and may think better of it. */
+export function borrow({ cloud, ann, line, dispatch, lookAtPhone }: Home, deviceId: string) {
+  const friend = createAccount(cloud, { email: 'bob@example.com', displayName: 'Roe, Bob' });
+  takeUserRecord(cloud, friend);
+  cloud.kitchen.give(deviceId, friend.id);
+  const lend = () =>
+    void sharesOf(cloud).put(SHARE, {
+      shared_device_id: SHARE,
+      device_id: deviceId,
+      owner_id: friend.id,
+      requester_id: friend.id,
+      requester_email: friend.email ?? '',
+      accepter_email: ann.email ?? '',
+      permission: 'CONTROL',
+      status: 'ACCEPTED',
+      expired_at: new Date(cloud.now()).toISOString(),
+      created_at: new Date(cloud.now()).toISOString(),
+    });
+  lend();
+  lookAtPhone();
+  return {
+    /** Without a network the app hears of it only when somebody takes up the phone. */
+    end() {
+      sharesOf(cloud).remove(SHARE);
+      if (line.isUp) dispatch(deviceActionCreators.removeDevice({ deviceId }));
+    },
+    /** The app hears what it has missed once it reaches the cloud again. */
+    tell: () => void dispatch(deviceActionCreators.syncSharedDevices({ shouldReconnectIot: true })),
+    /** The friend has thought better of it. */
+    renew() {
+      lend();
+      lookAtPhone();
+    },
+  };
+}
+export type Loan = ReturnType<typeof borrow>;

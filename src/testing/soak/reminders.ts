@@ -1,0 +1,38 @@
+import { vi } from 'vitest';
+import { notifications } from '@/platform/notifications';
+import type { LocalNotification } from '@/platform/notifications/types';
+
+/** Something that the phone tells at a time of its own clock, whether the app runs or not. */
+export interface Reminder {
+  notification: LocalNotification;
+  time: number;
+  /** The phone's clock has shown that time, though it may have been wrong. */
+  hasRung: boolean;
+}
+
+/** Keeps what the phone still has to remind people of, and what it has reminded them of, until that is taken back. */
+export function keepReminders() {
+  const kept = new Map<string, Reminder>();
+  const { schedule, cancel } = notifications;
+  vi.spyOn(notifications, 'schedule').mockImplementation((notification, time) => {
+    kept.set(notification.id, { notification, time, hasRung: false });
+    return schedule(notification, time);
+  });
+  vi.spyOn(notifications, 'cancel').mockImplementation((id) => {
+    kept.delete(id);
+    return cancel(id);
+  });
+  return {
+    find: (id: string) => kept.get(id),
+    /** Those that are still to come, by their ids. */
+    listOpen: () =>
+      [...kept].filter(([, { time, hasRung }]) => time > Date.now() && !hasRung).map(([id]) => id),
+    /** Gives those whose time has come since the last time. */
+    ring(): Reminder[] {
+      const due = [...kept.values()].filter(({ time, hasRung }) => time <= Date.now() && !hasRung);
+      for (const reminder of due) reminder.hasRung = true;
+      return due;
+    },
+  };
+}
+export type Reminders = ReturnType<typeof keepReminders>;
