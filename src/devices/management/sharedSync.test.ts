@@ -99,6 +99,20 @@ test('what somebody shares appears, with its family and its owner’s identity, 
   expect(cooks()).toHaveProperty('roast');
 });
 
+test('a recipe whose appliance is no longer shared stays until somebody ends it', async () => {
+  const app = await openApp();
+  const share = await app.invite(HUB, 'CONTROL');
+  await app.accept(share);
+  await app.sync({ shouldReconnectIot: true }, 1);
+  for (const [sessionId, guidedId] of [['roast'], ['ribeye', 'recipe']] as const) {
+    const processObj = { deviceId: HUB, guidedId };
+    app.dispatch(processActionCreators.startProcessSuccess({ sessionId, processObj }));
+  }
+  await app.withdraw(share);
+  await app.sync({ shouldReconnectIot: true }, 2);
+  expect(Object.keys(app.getState().Process.uniqueProcesses)).toEqual(['ribeye']);
+});
+
 test('an invitation is shown once, and never over the sign-in', async () => {
   const app = await openApp();
   const { shared_device_id } = await app.invite(HUB);

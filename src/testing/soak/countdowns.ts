@@ -22,9 +22,11 @@ const HEARD_MS = 15_000;
 function readCooker(cooker: Cooker): number | undefined {
   return cooker.state === 'cooking' ? Number(cooker.reportState().state_remaining_time) : undefined;
 }
-function readOven({ cook, cavity }: Oven): number | undefined {
+/** With its last alert behind it an oven bakes on without a time of the step. */
+function readOven({ cook, cavity }: Oven): number | 'unknown' | undefined {
   const countdown = cook?.report(cavity).state_notification as Record<string, number> | null | undefined;
-  return countdown?.is_running ? countdown.remaining_time : undefined;
+  if (!countdown) return cook?.stage === 'cooking' ? 'unknown' : undefined;
+  return countdown.is_running ? countdown.remaining_time : undefined;
 }
 
 const isCounting = ({ initial, timerFinished, pause, endTimestamp = NO_END }: GuidedTimer): boolean =>
@@ -59,16 +61,13 @@ export function createCountdownVerdict(home: Home) {
     const { sessionId = '', timer } = findRecipe(appliance) ?? {};
     if (!timer || !isCounting(timer)) return [];
     const shown = Math.round(((timer.endTimestamp ?? 0) - Date.now()) / 1000);
-    const isOwn = cooks(appliance, sessionId);
-    const real = isOwn
-      ? appliance.kind === 'oven'
-        ? readOven(appliance)
-        : readCooker(appliance)
-      : undefined;
-    if (Math.abs(shown - (real ?? 0)) < LEEWAY_SEC) return [];
-    const truth =
-      real === undefined ? `${isOwn ? 'its' : "another's"} cook doesn't count` : `${real} s are left`;
-    return [`The recipe of ${appliance.id} counts down ${shown} s, and ${truth}`];
+    const isOven = appliance.kind === 'oven';
+    const stage = isOven ? appliance.cook?.stage : appliance.state;
+    const what = `The recipe counts down ${shown} s, and ${appliance.id}`;
+    if (!cooks(appliance, sessionId)) return [`${what} has another cook, or none`];
+    const real = isOven ? readOven(appliance) : readCooker(appliance);
+    if (real === 'unknown' || Math.abs(shown - (real ?? 0)) < LEEWAY_SEC) return [];
+    return [real === undefined ? `${what} is in the stage "${stage}"` : `${what} has ${real} s left`];
   }
 
   /** The time on a cooker's own page and cards. */

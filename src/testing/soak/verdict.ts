@@ -1,11 +1,13 @@
 import { vi } from 'vitest';
 import { deviceIsStop } from '@/base/catalogue/cookerStatus';
+import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { notifications } from '@/platform/notifications';
 import type { LocalNotification } from '@/platform/notifications/types';
 import { deviceActionCreators } from '@/state/device/actions';
 import { isCloudReachable } from '@/state/device/connectivity';
 import { isWifiConnectedSelector } from '@/state/device/selectors';
 import { globalTimerActions } from '@/state/globalTimer/actions';
+import type { GuidedSession } from '@/state/guidedCooking/types';
 import { isDocumentRecord } from '@/state/guidedCookingV2/record';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { ClientStatus } from '@/state/wifi/types';
@@ -65,6 +67,9 @@ interface AlertRule {
 /** Of a condition over the food's temperature. */
 const readLimit = (condition: AlertRule['condition']) =>
   Math.round(Number((condition as { internal_temp?: { gte?: unknown } } | undefined)?.internal_temp?.gte));
+
+const hasSession = ({ connectedDevices = {} }: GuidedSession, id: string) =>
+  Object.values(connectedDevices).some(({ sessionId }) => String(sessionId) === id);
 
 /** Remembers what happens, and says at the end what should have happened otherwise. */
 export function createVerdict(home: Home, reminders: Reminders) {
@@ -237,9 +242,15 @@ export function createVerdict(home: Home, reminders: Reminders) {
   }
 
   function judgeCooks(): string[] {
-    const running = listCooks();
     const { GuidedCooking, Process } = getState();
     const followed = Object.keys(Process.uniqueProcesses);
+    /** Cookers' recipes are seen where they are followed, and here nobody does any more. */
+    const foreign = cookers
+      .filter(({ cook }) => cook.category === COOKING_CATEGORY.GUIDED_COOKING)
+      .map(({ cook }) => String(cook.session_id))
+      .filter((id) => !followed.includes(id))
+      .filter((id) => !Object.values(GuidedCooking.guidedSessions).some((recipe) => hasSession(recipe, id)));
+    const running = listCooks().filter((id) => !foreign.includes(id));
     /** Their cooks are there as soon as somebody presses Start. */
     const waiting = cookers.filter(({ state }) => state === 'pending').map(({ cook }) => cook.session_id);
     /** A recipe is in the list before its appliance cooks, and after. */

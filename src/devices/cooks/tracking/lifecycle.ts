@@ -113,20 +113,18 @@ export function* removeProcess({ payload }: ReturnType<typeof actions.removeProc
 
 /**
  * Forgets the cooks of an appliance that leaves. Those that go on without this phone come back with it, and what its probes have
- * done doesn't.
+ * done doesn't. A recipe's record is the recipe's own, and stays until somebody ends that.
  */
 export function* clearAllProcessesByDeviceId(deviceId: string, probeAddresses: readonly string[]) {
   for (const address of probeAddresses) yield* putAwaySummaries('', address);
   const processes = yield* select(uniqueProcessesSelector);
   for (const [sessionId, process] of Object.entries(processes)) {
     if (process.deviceId !== deviceId) continue;
-    // A recipe document goes on with another one.
-    const isOver = !isDocumentRecord(process) || !process.guidedId;
     const ended = { inSession: false, applianceSession: undefined, cookingSessions: undefined };
     yield* put(
-      isOver
-        ? actions.removeProcess({ sessionId })
-        : actions.updateUniqueProcess({ sessionId, process: ended }),
+      process.guidedId
+        ? actions.updateUniqueProcess({ sessionId, process: ended })
+        : actions.removeProcess({ sessionId }),
     );
   }
 }
