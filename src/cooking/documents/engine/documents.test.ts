@@ -770,6 +770,21 @@ test('a timer lasts no longer when somebody sets the phone’s clock back', asyn
   expect(Object.values(selectTimers(getState()))).toMatchObject([{ remainingSeconds: 120 }]);
 });
 
+test('the phone tells of a timer that ends while somebody sets its clock back', async () => {
+  const { dispatch, pass, setClock } = await openKitchen();
+  const schedule = vi.spyOn(notifications, 'schedule').mockResolvedValue();
+  const cancel = vi.spyOn(notifications, 'cancel').mockResolvedValue();
+  const step = { text: 'Rest', timer_minutes: 1 };
+  dispatch(v2.startSession({ recipe: { name: 'Steak', 'torvel:instructions': [{ steps: [step] }] } }));
+  dispatch(v2.startTimer({ timerId: 'timer-step-1' }));
+  await pass(59.9);
+  setClock(-3600_000);
+  await pass(2);
+  const now = Date.now();
+  expect(schedule.mock.lastCall?.[1]).toBeLessThanOrEqual(now);
+  expect(cancel).not.toHaveBeenCalled();
+});
+
 test('the phone tells of a timer’s end, and a timer runs on while the app is closed', async () => {
   const { dispatch, getState, pass, restart } = await openKitchen();
   const reminders = new Map<string, number>();

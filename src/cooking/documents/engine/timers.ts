@@ -41,35 +41,49 @@ function* countDown(): SagaGenerator<void> {
   }
 }
 
-/** When each timer of the recipe comes to its end, in ms, by its reminder's id. */
+interface End {
+  /** In ms. */
+  time: number;
+  /** How long the whole timer takes. */
+  durationSeconds: number;
+}
+
+/** When each timer of the recipe comes to its end, by its reminder's id. */
 function* readEnds() {
   const { id = '', timers = {} } = (yield* select(selectSession)) ?? {};
   return new Map(
     Object.values(timers).flatMap((timer) => {
-      const end = getEnd(timer);
-      return end === undefined ? [] : [[`${id} ${timer.id}`, end] as const];
+      const time = getEnd(timer);
+      const { durationSeconds } = timer;
+      return time === undefined ? [] : [[`${id} ${timer.id}`, { time, durationSeconds }] as const];
     }),
   );
 }
 
 const isChange = (action: Action) => isOfPlayer(action) || clockSet.match(action);
 
+/** Longer than it takes to notice that the clock was set. */
+const JUST_NOW_MS = 2 * TICK_MS;
+
 /** The phone tells of each timer's end, also when the app is closed or shows something else by then. */
 function* keepReminders() {
-  let known = new Map<string, number>();
+  let known = new Map<string, End>();
   // One after the other: a reminder that is taken back at once must not come later than that.
   const changes = yield* actionChannel(isChange, buffers.sliding(1));
   const keep = guarded('GuidedCookingV2: Error keeping reminders', function* () {
     const before = known;
     known = yield* readEnds();
     for (const id of before.keys()) if (!known.has(id)) yield* call(notifications.cancel, id);
-    for (const [timerId, end] of known) {
-      const duration = end - Date.now();
-      if (before.get(timerId) === end) continue;
+    for (const [timerId, { time, durationSeconds }] of known) {
+      const left = time - Date.now();
+      const old = before.get(timerId);
+      if (old?.time === time) continue;
       const [guidedId = ''] = timerId.split(' ');
-      if (duration > 0) yield* remindOfTimer({ guidedId, timerId, duration });
+      // The clock was set at that very moment: the phone would tell of it by the old time.
+      const isMissed = old?.durationSeconds === durationSeconds && left > -JUST_NOW_MS;
+      if (left > 0 || isMissed) yield* remindOfTimer({ guidedId, timerId, duration: Math.max(0, left) });
       // Somebody has taken the rest of its time away.
-      else if (before.has(timerId)) yield* call(notifications.cancel, timerId);
+      else if (old) yield* call(notifications.cancel, timerId);
     }
   });
   while (true) {
