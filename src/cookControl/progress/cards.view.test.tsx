@@ -1,4 +1,5 @@
 import { Provider } from 'react-redux';
+import { ClientStatus } from '@/state/wifi/types';
 import { GalleryPage, testGallery } from '@/testing/gallery';
 import { startTestStore } from '@/testing/testStore';
 import { InProgress } from './InProgress';
@@ -9,8 +10,13 @@ const now = Date.now();
 const cooks = everyCook(now);
 const { store } = startTestStore({ state: describeKitchen({ now, cooks }) });
 
-const show = (...ids: (keyof typeof cooks)[]) => (
-  <Provider store={store}>
+const { store: offline } = startTestStore({
+  state: { ...describeKitchen({ now, cooks }), Wifi: { clientStatus: ClientStatus.DISCONNECTED } },
+});
+
+const show = (...ids: (keyof typeof cooks)[]) => showFrom(store, ...ids);
+const showFrom = (kitchen: typeof store, ...ids: (keyof typeof cooks)[]) => (
+  <Provider store={kitchen}>
     <GalleryPage>
       {ids.map((id) => {
         const process = cooks[id];
@@ -25,6 +31,7 @@ testGallery({
   views: {
     cookers: show('beans', 'rice', 'ribs'),
     ovens: show('roast', 'chicken', 'paused', 'pie'),
+    unheard: showFrom(offline, 'beans', 'ribs', 'chicken', 'steak', 'salmon'),
     thermometers: show('steak', 'resting', 'lost', 'salmon'),
   },
   leastTexts: 8,

@@ -2,6 +2,7 @@ import { useEffect } from 'react';
 import { useSharedValue, withTiming } from 'react-native-reanimated';
 import { useAppSelector } from '@/state/access/hooks';
 import { activeStepActionTimerSelector } from '@/state/globalTimer/selectors';
+import { isTimerHeardSelector } from '@/state/guidedCooking/heardRecipe';
 import { useActiveClock } from '@/state/hooks/useActiveClock';
 import { Button } from '@/ui/design/controls/Button';
 import { DoublePressShield } from '@/ui/shared/DoublePressShield';
@@ -21,7 +22,11 @@ export function CTAButton() {
   const now = useActiveClock(timer && !timer.pause) ?? Date.now();
   // With the rest of an earlier try a button that can be pressed would look as if it couldn't.
   const counted = startsOven ? undefined : timer;
-  const elapsed = counted && 100 * Math.min(1, getActiveTimerPercentage({ timer: counted, timestamp: now }));
+  // It stands empty while nobody knows whether the oven counts.
+  const isHeard = useAppSelector((state) => isTimerHeardSelector(state, { recipeId, timer: counted }));
+  const elapsed =
+    counted &&
+    Number(isHeard) * 100 * Math.min(1, getActiveTimerPercentage({ timer: counted, timestamp: now }));
   const filled = percent ?? elapsed;
 
   const loadingPercentage = useSharedValue<number>(filled ?? 100);

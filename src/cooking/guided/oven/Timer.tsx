@@ -58,7 +58,7 @@ export function Timer({ isOpen, toggle }: Props) {
         backgroundColor="surfacePrimaryCard"
         onPress={time.canAdd || canPause ? toggle : undefined}
       >
-        <Ring size={CARD_SIZE} thickness={RING_THICKNESS} share={time.share} color={color} />
+        <Ring size={CARD_SIZE} thickness={RING_THICKNESS} share={isHeard ? time.share : 0} color={color} />
         {isPaused ? (
           <Icon name="pause" color={color} size={PAUSE_SIZE} />
         ) : (

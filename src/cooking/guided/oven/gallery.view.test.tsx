@@ -35,6 +35,9 @@ testGallery({
     jump: <Kitchen key="jump" done={1} isJumpStart={true} />,
     heating: <Kitchen key="heating" done={4} state="PREHEAT" percent={60} />,
     baking: <Kitchen key="baking" done={5} state="COOKING" timer={{ ...timer, smart: true }} />,
+    unheard: (
+      <Kitchen key="unheard" done={5} state="COOKING" timer={{ ...timer, smart: true }} isHeard={false} />
+    ),
     cooling: (
       <Kitchen key="cooling" done={7} timer={{ ...timer, pause: true, frozenRemainingTime: 120_000 }} />
     ),

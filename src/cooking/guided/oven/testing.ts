@@ -21,10 +21,19 @@ export interface Baking {
   /** Of the step that is due. */
   timer?: Partial<GuidedTimer>;
   isLinked?: boolean;
+  isHeard?: boolean;
 }
 
 /** An oven that bakes cookies by their recipe, as the app's state. */
-export function describeBaking({ done = 0, state, percent = 0, cook, timer, isLinked = true }: Baking = {}) {
+export function describeBaking({
+  done = 0,
+  state,
+  percent = 0,
+  cook,
+  timer,
+  isLinked = true,
+  isHeard = true,
+}: Baking = {}) {
   const { recipeId, guidedId, deviceId } = ids;
   const applianceSession = {
     state: state && `APPL_STATE_${state}`,
@@ -49,7 +58,7 @@ export function describeBaking({ done = 0, state, percent = 0, cook, timer, isLi
       uniqueDevices: {
         [deviceId]: {
           device_id: deviceId,
-          is_wifi_connected: 1,
+          is_wifi_connected: isHeard ? 1 : 0,
           device: { model_number: 'TV11', device_name: 'Mini Oven' },
           device_state: state ? 'DEV_STATE_COOKING_SESSION_RUNNING' : 'DEV_STATE_STANDBY',
           appliance_session: applianceSession,

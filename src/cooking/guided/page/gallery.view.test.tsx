@@ -39,6 +39,13 @@ const views = {
     cooker: cooking(COOKING_METHOD.PRESSURE, OPERATING_STATE.COOKING),
     timer: { ...halfDone, multiStep: OPERATING_STATE.COOKING },
   }),
+  unheard: open({
+    recipe: stew,
+    done: 6,
+    isHeard: false,
+    cooker: cooking(COOKING_METHOD.PRESSURE, OPERATING_STATE.COOKING),
+    timer: { ...halfDone, smart: true, multiStep: OPERATING_STATE.COOKING },
+  }),
   lost: open({ recipe: stew, done: 6, lostStep: 5 }),
   finished: open({ recipe: stew, done: stew.steps.length }),
   asked: open({

@@ -19,6 +19,8 @@ interface Situation {
   /** How many steps are done. */
   done?: number;
   isLinked?: boolean;
+  /** The pot. */
+  isHeard?: boolean;
   /** What the cooker reports. */
   cooker?: Record<string, unknown>;
   /** Of the step at which the recipe is. */
@@ -29,7 +31,7 @@ interface Situation {
 }
 
 /** A pot and a probe, of which the recipe's first appliance follows the recipe. */
-export function describeKitchen({ recipe, done = 0, isLinked = true, ...facts }: Situation) {
+export function describeKitchen({ recipe, done = 0, isLinked = true, isHeard = true, ...facts }: Situation) {
   const { cooker, timer, lostStep, requests } = facts;
   const { recipeId, guidedId, timerId } = ids;
   const model = recipe.devices[0]?.model_number ?? '';
@@ -49,7 +51,7 @@ export function describeKitchen({ recipe, done = 0, isLinked = true, ...facts }:
         pot: {
           device_id: 'pot',
           is_wifi_required: true,
-          is_wifi_connected: 1,
+          is_wifi_connected: isHeard ? 1 : 0,
           device: { model_number: 'TP21-6-WIFI', device_name: 'Grandma’s big pot' },
           state: {
             operating_state: OPERATING_STATE.STANDBY,
