@@ -246,6 +246,23 @@ test.each<[string, Kind, number, boolean]>([
   },
 );
 
+test.each([
+  ['has nothing to do', 2, 'standby'],
+  ['waits for its key', 3, 'pending'],
+])('a pot whose power fails while it %s belongs to its recipe as before', async (_, steps, state) => {
+  const { home, reader, follow, alerts } = await openBook('mushroom-risotto', 'cookers');
+  await follow(steps);
+  const [pot] = home.cookers;
+  reader.look();
+  await home.pass(3);
+  expect(pot?.state).toBe(state);
+  pot?.cutPower(5);
+  await home.pass(50);
+  expect([pot?.state, pot?.isLinked]).toEqual(['standby', true]);
+  expect(await follow()).toMatch(/^x+$/);
+  expect(alerts()).toEqual([]);
+});
+
 test('the baking stands when the oven loses its power, somebody is told, and the oven is set up again', async () => {
   const { home, reader, follow, alerts } = await openBook('chocolate-chip-cookies', 'ovens');
   const [oven] = home.ovens;

@@ -86,10 +86,11 @@ const processGuidedCookingLinking = guarded(
     if (!recipeId) return;
     const wasCooking = cookingStates.includes(previous.state.operating_state);
     const wasBusy = busyStates.includes(previous.state.operating_state);
-    if (!wasCooking && !wasBusy) return;
     // Whoever ends the recipe lets the cooker go, also one that cooks something else by now.
     if (yield* select(deleteGuidedSessionLoadingSelector, target)) return;
-    if (device.state?.operating_state === STANDBY && hasJustReturned(deviceId, Date.now())) {
+    // An idle cooker may also have been taken out by hand while the app was closed.
+    const hasReturned = hasJustReturned(deviceId, Date.now(), { wasSeenGoing: !wasCooking && !wasBusy });
+    if (device.state?.operating_state === STANDBY && hasReturned) {
       yield* put(guidedCookingActions.losePower({ recipeId, deviceId, wasCooking }));
       return;
     }

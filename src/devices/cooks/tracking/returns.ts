@@ -11,38 +11,52 @@ const NEWS_MS = 30_000;
 const links = ['is_wifi_connected', 'is_bt_connected'] as const;
 type Link = (typeof links)[number];
 
-/** By appliance and link, since when it has been heard without a gap, in ms. */
-const heardSince = new Map<string, Partial<Record<Link, number>>>();
+interface Presence {
+  isHere: boolean;
+  /** In ms. */
+  since: number;
+  /** The app saw it go before. Else it is the app that has come back, or the phone. */
+  wasSeenGoing: boolean;
+}
+
+/** By appliance and link. */
+const presences = new Map<string, Partial<Record<Link, Presence>>>();
 
 interface Report {
   deviceId: string;
   device?: DeviceRecord;
 }
 
-const changedLinks = ({ deviceId, device = {} }: Report): Link[] =>
-  links.filter((link) => link in device && !!device[link] !== !!heardSince.get(deviceId)?.[link]);
+const findChanges = ({ deviceId, device = {} }: Report): Link[] =>
+  links.filter((link) => link in device && !!device[link] !== presences.get(deviceId)?.[link]?.isHere);
 
 /**
- * Whether an appliance has come back a moment ago, or the app has. A cook that it doesn't know any more was then not ended by
- * somebody: the power was gone.
+ * Whether an appliance has come back a moment ago, or the app has. What it doesn't know any more was then not ended by somebody: the
+ * power was gone. `wasSeenGoing`: only after the app has seen it go.
  */
-export const hasJustReturned = (deviceId: string, now: number): boolean =>
-  Object.values(heardSince.get(deviceId) ?? {}).some((since) => now - since < NEWS_MS);
+export const hasJustReturned = (deviceId: string, now: number, { wasSeenGoing = false } = {}): boolean =>
+  Object.values(presences.get(deviceId) ?? {}).some(
+    (presence) =>
+      presence.isHere && now - presence.since < NEWS_MS && (presence.wasSeenGoing || !wasSeenGoing),
+  );
 
 /** Notes which appliances come back. */
 export function* followReturns(): SagaGenerator<void> {
-  heardSince.clear();
+  presences.clear();
   const { match } = deviceActionCreators.updateDevice;
-  const ofLinks = concerning(match, (_state, report) => changedLinks(report).length > 0);
+  const ofLinks = concerning(match, (_state, report) => findChanges(report).length > 0);
   yield* takeEvery(ofLinks, ({ payload }) => {
-    const changes = changedLinks(payload).map((link) => [
+    const { deviceId, device } = payload;
+    const known = presences.get(deviceId);
+    const since = Date.now();
+    const changes = findChanges(payload).map((link) => [
       link,
-      payload.device?.[link] ? Date.now() : undefined,
+      { isHere: !!device?.[link], since, wasSeenGoing: !!known?.[link] },
     ]);
-    heardSince.set(payload.deviceId, { ...heardSince.get(payload.deviceId), ...Object.fromEntries(changes) });
+    presences.set(deviceId, { ...known, ...Object.fromEntries(changes) });
   });
   // What happened meanwhile at home is news, too.
   yield* takeEvery(wifiActionCreators.setWifiState, ({ payload: { clientStatus } }) => {
-    if (clientStatus !== undefined && clientStatus !== ClientStatus.CONNECTED) heardSince.clear();
+    if (clientStatus !== undefined && clientStatus !== ClientStatus.CONNECTED) presences.clear();
   });
 }
