@@ -1,5 +1,7 @@
-import { delay, select } from 'typed-redux-saga';
+import { type Action, isAnyOf } from '@reduxjs/toolkit';
+import { delay, select, take } from 'typed-redux-saga';
 import { guarded } from '@/state/access/guarded';
+import { deviceActionCreators } from '@/state/device/actions';
 import { uniqueDevicesSelector } from '@/state/device/selectors';
 import type { RootState } from '@/state/slices';
 import { clientStatusSelector, exclusionStateSelector } from '@/state/wifi/selectors';
@@ -9,6 +11,16 @@ import { askAppliance } from './publish';
 
 /** Sooner than somebody is told that an appliance has gone. */
 const LOOK_MS = 10_000;
+
+const hasAbsent = (state: RootState) =>
+  Object.values(uniqueDevicesSelector(state)).some((device) => device.is_wifi_connected === 0);
+
+const { updateDevice, setDevices, uniqueDeviceUpdateBulk } = deviceActionCreators;
+const isList = isAnyOf(setDevices, uniqueDeviceUpdateBulk);
+
+/** An appliance has left the cloud, or a list of appliances has come. */
+const mayBeLoss = (action: Action) =>
+  updateDevice.match(action) ? action.payload.device?.is_wifi_connected === 0 : isList(action);
 
 function findAbsent(state: RootState): string[] {
   if (clientStatusSelector(state) !== ClientStatus.CONNECTED || getConnectionState() !== 'Connected')
@@ -28,6 +40,8 @@ export function* watchAbsence() {
     for (const deviceId of findAbsent(yield* select())) yield* askAppliance(deviceId);
   });
   while (true) {
+    // While everybody is there, the phone may sleep.
+    while (!(yield* select(hasAbsent))) yield* take(mayBeLoss);
     yield* delay(LOOK_MS);
     yield* ask();
   }

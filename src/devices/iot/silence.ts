@@ -4,7 +4,9 @@ import { guarded } from '@/state/access/guarded';
 import { deviceActionCreators } from '@/state/device/actions';
 import { isCloudReachable } from '@/state/device/connectivity';
 import { uniqueDevicesSelector } from '@/state/device/selectors';
+import { networkActionCreators } from '@/state/network/actions';
 import { netInfoSelector } from '@/state/network/selectors';
+import { processActionCreators } from '@/state/process/actions';
 import { uniqueProcessesSelector } from '@/state/process/selectors';
 import type { RootState } from '@/state/slices';
 import { wifiActionCreators } from '@/state/wifi/actions';
@@ -21,6 +23,15 @@ const OFFLINE_QUIET_MS = 8000;
 const LOOK_MS = 3000;
 /** Whoever is asked twice how it is has answered by then. */
 const ANSWER_MS = 8000;
+
+const hasCooks = (state: RootState) => Object.keys(uniqueProcessesSelector(state)).length > 0;
+/** After these there may be cooks: new ones, or those that the phone has kept, of which each start of the link tells. */
+const beginnings = [
+  processActionCreators.startProcessSuccess,
+  wifiActionCreators.connectClient,
+  wifiActionCreators.setWifiState,
+  networkActionCreators.setNetInfo,
+];
 
 /** When each appliance was last heard through the cloud. Its cook may also be followed over Bluetooth. */
 type Heard = Map<string, number>;
@@ -89,6 +100,12 @@ export function* watchSilence() {
     }
   });
   for (let lookedAt = since; ; lookedAt = Date.now()) {
+    if (!(yield* select(hasCooks))) {
+      // Nobody is awaited, and the phone may sleep.
+      while (!(yield* select(hasCooks))) yield* take(beginnings);
+      lookedAt = Date.now();
+      since = lookedAt;
+    }
     yield* delay(LOOK_MS);
     // Who wakes from a sleep has missed everything, and verifies the link anyway. A clock that was set back says nothing.
     const passedMs = Date.now() - lookedAt;
