@@ -17,7 +17,7 @@ import {
 import type { DeviceRecord, ProbeRecord } from '@/state/device/types';
 import { globalErrorActionCreators } from '@/state/globalError/actions';
 import { processActionCreators } from '@/state/process/actions';
-import { clientIdSelector } from '@/state/userClient/selectors';
+import { notificationKeySelector } from '@/state/userClient/selectors';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { ADAPTIVE_COOK_TIME_CHANGED } from './adaptiveCookTime';
 
@@ -43,10 +43,10 @@ export function* handleWifiUpdateProbes({ probes, deviceId }: ProbeReadings) {
 
 /** A hub must know where to send its alerts, and under whose topics it lives. Only its owner may tell it. */
 function* checkAndUpdateUserInfo(deviceId: string, user: Record<string, unknown>) {
-  const clientId = yield* select(clientIdSelector);
+  const notification_key = yield* select(notificationKeySelector);
   const cognitoId = yield* select(cognitoIdSelector);
   const data = {
-    ...(!user.notification_key && clientId && { notification_key: `client:${clientId}` }),
+    ...(!user.notification_key && notification_key && { notification_key }),
     ...(!user.cognito_id && cognitoId && { cognito_id: cognitoId }),
   };
   if (Object.keys(data).length === 0) return;

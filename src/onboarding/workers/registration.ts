@@ -19,7 +19,7 @@ import type { BleRequestResult } from '@/state/bluetooth/types';
 import { deviceActionCreators } from '@/state/device/actions';
 import { deviceRoleSelector, deviceSelector } from '@/state/device/selectors';
 import type { DeviceRecord } from '@/state/device/types';
-import { clientIdSelector } from '@/state/userClient/selectors';
+import { notificationKeySelector } from '@/state/userClient/selectors';
 import { delegate, describeFailure, needsWifi } from './steps';
 import { restoreWifiSetup } from './wifiSetup';
 
@@ -65,13 +65,12 @@ function* writeOwner(deviceId: string): SagaGenerator<void> {
       translationKey: 'errors:bluetooth.failedToRegisterDevice',
     });
   }
-  const clientId = yield* select(clientIdSelector);
   const isKnown = yield* hasCharacteristic(deviceId);
   const owner = Object.entries({
     user_id,
     cognito_id,
     user_name: first_name,
-    notification_key: clientId && `client:${clientId}`,
+    notification_key: yield* select(notificationKeySelector),
   }).filter(([name, value]) => value && isKnown(name));
   yield* write(
     deviceId,

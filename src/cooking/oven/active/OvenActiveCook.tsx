@@ -20,7 +20,7 @@ import { isReachableSelector } from '@/state/device/reachability';
 import { modelNumberSelector } from '@/state/device/selectors';
 import { processSessionIdSelector, uniqueProcessSelector } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
-import { clientIdSelector } from '@/state/userClient/selectors';
+import { notificationKeySelector } from '@/state/userClient/selectors';
 import { outOfReach } from '@/ui/design/controls/drawer/outOfReach';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { CollapsibleView } from '@/ui/shared/collapsible/CollapsibleView';
@@ -145,14 +145,14 @@ function useCookAnalytics(
 /** The oven's alerts reach this phone by the key. A cook that was started at the oven has none yet. */
 function useNotificationKey(deviceId: string, sessionId: string, process: CookProcess | undefined): void {
   const { updateCook } = useSliceActions('Device');
-  const clientId = useAppSelector(clientIdSelector);
+  const notification_key = useAppSelector(notificationKeySelector);
   const isConnected = useAppSelector((state) => isReachableSelector(state, { deviceId }));
   const settings = process?.cookingSessions?.[0]?.settings;
   const isMissing = !!settings && !settings.notification_key;
   useEffect(() => {
-    if (!isMissing || !isConnected || !sessionId || !clientId) return;
-    updateCook({ deviceId, sessionId, data: { notification_key: `client:${clientId}` } });
-  }, [isMissing, isConnected, sessionId, clientId, deviceId, updateCook]);
+    if (!isMissing || !isConnected || !sessionId || !notification_key) return;
+    updateCook({ deviceId, sessionId, data: { notification_key } });
+  }, [isMissing, isConnected, sessionId, notification_key, deviceId, updateCook]);
 }
 
 function useStepImpression(deviceId: string, processId: string, analytics: CookAnalytics): void {

@@ -6,16 +6,13 @@ import { allRecordedDataSelector } from '@/state/device/selectors';
 import { untilAnswered } from '@/state/network/untilAnswered';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import { userClientActionCreators } from '@/state/userClient/actions';
-import { clientIdSelector } from '@/state/userClient/selectors';
+import { clientIdSelector, notificationKeySelector } from '@/state/userClient/selectors';
 import { runCommand } from './sessionCommands';
 
-/** By this key the cloud finds the phone that wants to hear of a cook. */
-export const getNotificationKey = (clientId: string) => `client:${clientId}`;
-
-function* sendKey(sessionId: string, clientId: string): SagaGenerator<void> {
+function* sendKey(sessionId: string): SagaGenerator<void> {
   const deviceId = (yield* awaitProcess(sessionId))?.deviceId;
   if (!deviceId) return;
-  const change = { sessionId, notification_key: getNotificationKey(clientId) };
+  const change = { sessionId, notification_key: yield* select(notificationKeySelector) };
   yield* untilAnswered(() => runCommand({ deviceId }, CookingSessionCommand.updateCook, change), {
     *isWanted() {
       return !!(yield* select(uniqueProcessSelector, { processId: sessionId }));
@@ -31,11 +28,11 @@ function* sendKey(sessionId: string, clientId: string): SagaGenerator<void> {
 export function* sendMissingKeys(): SagaGenerator<void> {
   const sending = new Set<string>();
 
-  function* adopt(sessionId: string, clientId: string): SagaGenerator<void> {
+  function* adopt(sessionId: string): SagaGenerator<void> {
     if (sending.has(sessionId)) return;
     sending.add(sessionId);
     try {
-      yield* sendKey(sessionId, clientId);
+      yield* sendKey(sessionId);
     } finally {
       sending.delete(sessionId);
     }
@@ -49,6 +46,6 @@ export function* sendMissingKeys(): SagaGenerator<void> {
       if (startedBy === '')
         yield* put(deviceActionCreators.registerRecordedData({ id, data: { startedBy: clientId } }));
     }
-    yield* all(cooks.filter(([, { isKeyMissing }]) => isKeyMissing).map(([id]) => adopt(id, clientId)));
+    yield* all(cooks.filter(([, { isKeyMissing }]) => isKeyMissing).map(([id]) => adopt(id)));
   });
 }
