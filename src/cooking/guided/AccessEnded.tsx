@@ -2,12 +2,7 @@ import { DeviceModelCategoryMap } from '@/base/catalogue/appliances';
 import { getShortCode } from '@/base/catalogue/categoryShortCodes';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
-import {
-  connectedDeviceSelector,
-  guidedCookingDeviceSelector,
-  isRecipeFinishedSelector,
-} from '@/state/guidedCooking/selectors';
-import type { RootState } from '@/state/slices';
+import { connectedDeviceSelector } from '@/state/guidedCooking/selectors';
 import { Typography } from '@/ui/design/theme/Typography';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { useForegroundRecipe } from './page/useGuidedPage';
@@ -15,12 +10,6 @@ import { useForegroundRecipe } from './page/useGuidedPage';
 interface ForRecipe {
   recipeId: string;
 }
-
-/** The appliance that cooks the recipe isn't the user's to use any more: its owner has taken the share back. */
-export const hasAccessEndedSelector = (state: RootState, props: ForRecipe): boolean =>
-  !!connectedDeviceSelector(state, props)?.deviceId &&
-  !guidedCookingDeviceSelector(state, props) &&
-  !isRecipeFinishedSelector(state, props);
 
 /** In place of a recipe's steps, none of which could be cooked. */
 export function AccessEnded({ recipeId }: ForRecipe) {

@@ -1,6 +1,7 @@
 import { smartToafTypes } from '@/base/catalogue/appliances';
 import { useAppSelector } from '@/state/access/hooks';
-import { AccessEnded, hasAccessEndedSelector } from './AccessEnded';
+import { hasAccessEndedSelector } from '@/state/guidedCooking/selectors';
+import { AccessEnded } from './AccessEnded';
 import type { GuidedCookingRoute } from './guidedCookingRoute';
 import { GuidedCooking as OvenGuidedCooking } from './oven/GuidedCooking';
 import { GuidedCookingPage } from './page/GuidedCookingPage';

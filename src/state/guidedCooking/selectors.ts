@@ -157,6 +157,12 @@ export const guidedCookingDeviceSelector = (state: RootState, props: ForRecipe) 
 export const currentDeviceIdSelector = (state: RootState, props: ForRecipe): string =>
   guidedCookingDeviceSelector(state, props)?.device_id ?? '';
 
+/** The appliance that cooks the recipe isn't the user's to use any more: its owner has taken the share back. */
+export const hasAccessEndedSelector = (state: RootState, props: ForRecipe): boolean =>
+  !!connectedDeviceSelector(state, props)?.deviceId &&
+  !guidedCookingDeviceSelector(state, props) &&
+  !isRecipeFinishedSelector(state, props);
+
 /** The recipe that an appliance works for. */
 export const recipeIdFromDeviceIdSelector = (state: RootState, { deviceId }: { deviceId: string }) =>
   Object.values(state.GuidedCooking.guidedSessions).find(({ connectedDevices = {} }) =>

@@ -90,7 +90,10 @@ export function inviteCook(home: Home, dice: Dice) {
       current.reader = dice.pick(current.readers);
       turnTo(dice.pick(dishes));
     } else if (!isOpen) isOpen = reader.show();
-    else if (isDone(recipeId) || dice.happens(0.002)) end(reader);
+    // The page has one button left, which ends the recipe. Somebody may wait for a friend who thinks better of it.
+    else if (guided.hasAccessEndedSelector(getState(), { recipeId })) {
+      if (dice.happens(0.1)) end(reader);
+    } else if (isDone(recipeId) || dice.happens(0.002)) end(reader);
     else {
       answer(current);
       if (dice.happens(0.5)) reader.goOn();

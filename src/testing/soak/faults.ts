@@ -1,3 +1,4 @@
+import { ROOM } from '../../../simulator/appliances/heat';
 import type { Dice } from './dice';
 import type { Home } from './home';
 import type { Loan } from './loan';
@@ -100,6 +101,16 @@ export const faults: Record<string, Fault> = {
     const appliance = dice.pick(appliances(home));
     appliance.place({ isOnWifi: false });
     return () => appliance.place({ isOnWifi: true });
+  },
+  'an appliance has no power': (home, dice) => {
+    const appliance = dice.pick(appliances(home));
+    const seconds = dice.between(5, 120);
+    const backAt = home.now() + seconds * 1000;
+    appliance.cutPower(seconds);
+    // As after hours in which nobody was at home.
+    if (appliance.kind === 'oven') appliance.cavity = ROOM;
+    else if (appliance.kind !== 'hub') appliance.temperature = ROOM;
+    return () => Math.max(0, backAt - home.now());
   },
   'an appliance starts anew': (home, dice) => dice.pick(appliances(home)).restart(),
   'the phone has no network': ({ line, lines }) => {

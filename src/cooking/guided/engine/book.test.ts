@@ -3,6 +3,7 @@ import { globalErrorActionCreators } from '@/state/globalError/actions';
 import { guidedCookingActions as actions } from '@/state/guidedCooking/actions';
 import { processActionCreators } from '@/state/process/actions';
 import { openHome } from '@/testing/soak/home';
+import { borrow } from '@/testing/soak/loan';
 import { changePhone } from '@/testing/soak/phoneInProcess';
 import { inviteReader } from '@/testing/soak/reader';
 import type { Cooker } from '../../../../simulator/appliances/cooker/cooker';
@@ -88,6 +89,19 @@ test.each(Object.keys(obstacles))('a pot that is started while %s cooks once', a
   expect([pot?.state, reader.progress()]).toEqual(['buildPressure', 'xxxx.']);
   expect(await follow()).toBe('xxxxx');
   expect(pot?.state).toBe('done');
+});
+
+test('a recipe goes on when somebody shares its pot again after having thought better of it', async () => {
+  const { home, reader, appliance, follow } = await openBook('mushroom-risotto', 'cookers');
+  const loan = borrow(home, appliance.id);
+  await home.pass(10);
+  await follow(4);
+  loan.end();
+  await home.pass(1800);
+  loan.renew();
+  await home.pass(10);
+  expect(reader.progress()).toBe('xxxx.');
+  expect(await follow()).toBe('xxxxx');
 });
 
 test('a refused start ends nothing, and counts no more once the pot has taken it', async () => {

@@ -1,12 +1,14 @@
 import type { UnknownAction } from '@reduxjs/toolkit';
-import { put, type SagaGenerator, select, take } from 'typed-redux-saga';
+import { put, type SagaGenerator, select, take, takeEvery } from 'typed-redux-saga';
 import { smartCookerTypes } from '@/base/catalogue/appliances';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { Errors } from '@/base/errors';
 import { oweRelease } from '@/cooking/documents/engine/cookerLink';
 import { logEvent } from '@/platform/analytics';
+import { concerning } from '@/state/access/concerning';
 import { isOwnOutcome } from '@/state/access/outcome';
 import type { ServedMeta } from '@/state/access/requestFamily';
+import { deviceActionCreators } from '@/state/device/actions';
 import { deviceSelector, gcLinkSelector, modelNumberSelector } from '@/state/device/selectors';
 import { guidedCookingActions as actions, guidedRequests as requests } from '@/state/guidedCooking/actions';
 import { GUIDED_COOKING_FAILURE_CODES as CODES } from '@/state/guidedCooking/model';
@@ -15,10 +17,12 @@ import {
   guidedSessionSelector,
   guidedSessionsSelector,
   isLinkedToGuidedCookingSelector,
+  magicStackGuidedIdSelector,
   progressIndexSelector,
   recipeSelector,
 } from '@/state/guidedCooking/selectors';
 import { processActionCreators } from '@/state/process/actions';
+import type { RootState } from '@/state/slices';
 import { smartDeviceActionCreators } from '@/state/smartDevice/actions';
 import { demand } from '../demand';
 import { GuidedCookingError, serveLatest } from '../serve';
@@ -138,8 +142,38 @@ function* handleLookAheadLink({ recipeId, index }: { recipeId: string; index: nu
   );
 }
 
+type Update = ReturnType<typeof deviceActionCreators.updateDevice>['payload'];
+
+/** The recipe of an appliance whose record is new here. */
+const findForgotten = (state: RootState, { deviceId, force }: Update) =>
+  force && deviceSelector(state, { deviceId })?.guidedId === undefined
+    ? Object.values(guidedSessionsSelector(state)).find(
+        ({ connectedDevices }) => connectedDevices?.[deviceId],
+      )
+    : undefined;
+
+/** Whoever is given access to an appliance again goes on with its recipe. What it does for that now is still to be heard. */
+function* recallRecipe({ payload }: { payload: Update }) {
+  const { deviceId } = payload;
+  const recipe = yield* select(findForgotten, payload);
+  const connected = recipe?.connectedDevices?.[deviceId];
+  if (!recipe || !connected) return;
+  const { guidedId, recipeId } = recipe;
+  const { sessionId = '', deviceType } = connected;
+  const cookId = smartCookerTypes.includes(deviceType) ? Number(sessionId) : sessionId;
+  yield* noteRecipe(deviceId, { guidedId, recipeId, group: 1, sessionId: cookId });
+  if ((yield* select(magicStackGuidedIdSelector)) === guidedId) {
+    yield* put(actions.updateTopLevelValueByKey({ key: 'magicStackGuidedId', value: '' }));
+  }
+}
+
 /** Gives a recipe the appliance that it cooks with. */
 export function* registerDeviceSaga() {
+  const isReturn = concerning(
+    deviceActionCreators.updateDevice.match,
+    (state, update) => !!findForgotten(state, update),
+  );
+  yield* takeEvery(isReturn, recallRecipe);
   yield* serveLatest(requests.registerDevice, tellingRefusal(registerDevice));
   yield* serveLatest(requests.handleLookAheadLink, handleLookAheadLink);
 }
