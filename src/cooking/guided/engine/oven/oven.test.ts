@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import { deviceActionCreators } from '@/state/device/actions';
 import { guidedCookingActions as actions } from '@/state/guidedCooking/actions';
 import { historyActionCreators } from '@/state/history/actions';
 import type { CommandProperties, Recipe } from '@/state/recipe/types';
@@ -329,4 +330,17 @@ test('the oven gets the recipe’s settings, its own usual ones, and what it sha
       },
     ],
   });
+});
+
+test.each(['removeDevice', 'resetDevice'] as const)('a recipe ends with its oven by %s', async (name) => {
+  const { oven, press, pass, dispatch, getState } = await openKitchen();
+  await press();
+  oven.handle({ press: 'start' });
+  await pass(20);
+  expect(oven.cook).toBeDefined();
+  dispatch(deviceActionCreators[name]({ deviceId: oven.id }));
+  await pass(30);
+  const { GuidedCooking, Process, Device } = getState();
+  expect([oven.cook, GuidedCooking.guidedSessions, Process.uniqueProcesses]).toEqual([undefined, {}, {}]);
+  expect(Device.uniqueDevices[oven.id]).toBeUndefined();
 });
