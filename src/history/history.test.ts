@@ -109,7 +109,15 @@ test('a cook comes into the history once, whatever got lost, also when the app w
     app.dispatch(actions.postHistory({ data: { session_id } }));
     await isEmpty(app);
   }
-  expect(kept()).toMatchObject([{ data: { session_id: 'lose' } }, { data: { session_id: 'drop' } }]);
+  // The token had run out, and there was no new one yet.
+  const before = cloud.seen('/users/cooking-history').length;
+  app.dispatch(authActionCreators.setUser({ token: 'old' }));
+  app.dispatch(actions.postHistory({ data: { session_id: 'token' } }));
+  await vi.waitUntil(() => cloud.seen('/users/cooking-history').length === before + 4);
+  app.dispatch(authActionCreators.setUser(createSession()));
+  await isEmpty(app);
+  const ids = ['lose', 'drop', 'token'];
+  expect(kept()).toMatchObject(ids.map((session_id) => ({ data: { session_id } })));
 
   cloud.switches.add({ path: '/users', silence: 'drop' });
   const asked = cloud.seen('/users').length;
@@ -120,7 +128,7 @@ test('a cook comes into the history once, whatever got lost, also when the app w
   const again = open({ unsent: app.getState().History.unsent });
   again.dispatch(actions.postUnsentHistory());
   await isEmpty(again);
-  expect(kept()).toHaveLength(3);
+  expect(kept()).toHaveLength(4);
 });
 
 test('what one person can cook again doesn’t reach the next one', async () => {

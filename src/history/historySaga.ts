@@ -34,8 +34,9 @@ function* isKept(sessionId: unknown) {
 
 const getMessage = (error: unknown): string | null => getPromiseError(error).message || null;
 
-/** The service has said no. Without a word from it the entry may be asked for again. */
-const isRefusal = (error: unknown) => getPromiseError(error).code !== AppConstants.Error.Server.code;
+/** Without a word from the service, or without a new token for it, nothing is said about the entry. */
+const openCodes: unknown[] = [AppConstants.Error.Server.code, 'Unauthorized'];
+const isRefusal = (error: unknown) => !openCodes.includes(getPromiseError(error).code);
 
 /** Ends with an entry in the history, or throws why the service has none. */
 function* keep(entry: PostHistoryPayload): SagaGenerator<void> {
