@@ -57,8 +57,9 @@ export function inviteReader(
   const { dispatch, getState, pass } = home;
   /** What the page has sent the cooker by itself. */
   let sent = '';
-  let isAskedToTryAgain = false;
-  let wasAsked = false;
+  /** The step of which the page asks whether to send it again, and of which it asked before; -1 without one. */
+  let askedAt = -1;
+  let wasAskedAt = -1;
 
   type Step = { recipeId: string; index: number };
   const step = (): Step => ({ recipeId, index: guided.progressIndexSelector(getState(), { recipeId }) });
@@ -66,7 +67,7 @@ export function inviteReader(
     selector(getState(), step());
   const guidedId = () => read(guided.guidedIdSelector);
 
-  const isAsked = () => isAskedToTryAgain || read(guided.lostStepSelector) !== undefined;
+  const isAsked = () => askedAt === step().index || read(guided.lostStepSelector) !== undefined;
 
   function hasMissed(): boolean {
     const ids = { guidedId: guidedId(), recordedDataId: guidedId(), processId: guidedId() };
@@ -156,10 +157,10 @@ export function inviteReader(
     const due = dueStepSelector(getState(), { recipeId, index, showSendButton: isAsked() });
     const isNew = due !== -1 && sent !== `${due} ${index}`;
     sent = due === -1 ? '' : `${due} ${index}`;
-    if (isNew && !wasAsked) {
+    if (isNew && wasAskedAt !== index) {
       dispatch(actions.handleStepActions({ recipeId, index: due, bypassStepSnapping: due !== index }));
     }
-    wasAsked = isAsked();
+    wasAskedAt = isAsked() ? index : -1;
   }
 
   const tellPage = (update: Parameters<typeof actions.updateTopLevelValueByKey>[0]) =>
@@ -170,7 +171,7 @@ export function inviteReader(
     const { showSendButtonUpdateRequest: request, donenessDrawerUpdateRequest: question } =
       getState().GuidedCooking;
     if (request !== undefined) {
-      isAskedToTryAgain = request;
+      askedAt = request ? step().index : -1;
       tellPage({ key: Keys.ShowSendButtonUpdateRequest, value: undefined });
     }
     if (question === 'waiting') tellPage({ key: Keys.DonenessDrawerUpdateRequest, value: 0 });
@@ -203,12 +204,12 @@ export function inviteReader(
       const asIs = { bypassStepActionsProcessing: true, isMagicStackButtonPress };
       dispatch(actions.handleStepActions({ recipeId, index, ...asIs }));
     } else if (variant === CTA.TRY_AGAIN && !isOven) {
-      isAskedToTryAgain = false;
+      askedAt = -1;
       const failed = failedStepSelector(getState(), step());
       const again = { bypassStepSnapping: failed !== index, executeOnlyMissedInSectionActions: hasMissed() };
       dispatch(actions.handleStepActions({ recipeId, index: failed, ...again }));
     } else {
-      isAskedToTryAgain = false;
+      askedAt = -1;
       const executeOnlyMissedInSectionActions = !isOven && hasMissed();
       dispatch(actions.handleStepActions({ recipeId, index, executeOnlyMissedInSectionActions }));
     }
@@ -233,8 +234,8 @@ export function inviteReader(
       dispatch(actions.createGuidedSession({ recipeId, deviceTypes, numberOfSteps }));
     }
     sent = '';
-    isAskedToTryAgain = false;
-    wasAsked = false;
+    askedAt = -1;
+    wasAskedAt = -1;
     dispatch(actions.setForegroundRecipeId(recipeId));
     return true;
   }

@@ -52,7 +52,9 @@ export function CTAStandard() {
   const variant = useAppSelector(CTAVariantSelector);
   const text = useAppSelector(CTAButtonTextSelector);
   const isAsking = useAppSelector(openModalUpdateRequestSelector) !== undefined;
-  const isBusy = useAppSelector((state) => handleStepActionsLoadingSelector(state, step));
+  // A step that waits for the pot's key holds nobody up who wants to be elsewhere.
+  const isBusy =
+    useAppSelector((state) => handleStepActionsLoadingSelector(state, step)) && variant !== CTA.JUMP_START;
   const isLinking = useAppSelector((state) => linkDeviceLoadingSelector(state, step));
   const isFinished = useAppSelector((state) => isRecipeFinishedSelector(state, step));
   const isSetDonenessStep = useAppSelector((state) => isSetDonenessStepSelector(state, step));

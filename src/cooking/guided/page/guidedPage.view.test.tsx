@@ -94,6 +94,22 @@ test('a cooker that wasn’t started gets its step once more by one press, and t
   await expect.element(page.getByRole('img', { name: /^Cooker status: .*pressure/i })).toBeVisible();
 });
 
+test('the question whether to try again goes with its step, and the next one is sent without a press', async () => {
+  const pressure = recipes.stew.steps.findIndex(({ actions: [action] = [] }) => action?.command === 'mc_pc');
+  const { list, dispatch } = await openPage('stew', { done: 1, stepIndex: 1 });
+  const sent = () => list(actions.handleStepActions).map((step) => (step as { index: number }).index);
+  await vi.waitFor(() => expect(sent()).toEqual([1]));
+  await act(async () => {
+    dispatch(actions.updateTopLevelValueByKey({ key: 'showSendButtonUpdateRequest', value: true }));
+    dispatch(actions.handleStepActionsFailed({ code: 'request-timed-out', message: '' }));
+  });
+  await expect.element(button('TRY AGAIN')).toBeVisible();
+  const progress = recipes.stew.steps.map((_, index) => index < pressure);
+  await act(async () => dispatch(actions.updateGuidedSession({ guidedId, data: { progress } })));
+  await expect.element(button('TRY AGAIN')).not.toBeInTheDocument();
+  expect(sent()).toEqual([1, pressure]);
+});
+
 test('a page that is asked for a step that it shows already, or hasn’t, keeps its button free', async () => {
   const { dispatch, getState } = await openPage('stew', {});
   await act(async () =>
@@ -178,7 +194,9 @@ const userLeavesDrawer = async () => {
 };
 
 test('who joins a running recipe is asked before it jumps to the step that is shown', async () => {
-  const { list } = await openPage('stew', { jumpStart: true, stepIndex: 4 });
+  // An earlier step may still wait for the pot's key.
+  const requests = { handleStepActionsState: { byTarget: { [recipeId]: { loading: true } } } };
+  const { list } = await openPage('stew', { jumpStart: true, stepIndex: 4, requests });
   await button('START HERE').click();
   await button('jump').click();
   expect(list(actions.setInitialIndex)).toEqual([{ recipeId, index: 4 }]);

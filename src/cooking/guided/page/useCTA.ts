@@ -98,18 +98,20 @@ function useLinkTexts(isCurrentlyLinking: boolean, isLinked: boolean) {
   return { showConnectingText, showLinkedText };
 }
 
-/** Whether somebody is asked to send the step again. The worker's word is taken once. */
+/** Whether somebody is asked to send the step again. The worker's word is taken once, and goes with its step. */
 function useSendButton(): boolean {
   const { updateTopLevelValueByKey } = useSliceActions('GuidedCooking');
   const request = useAppSelector(showSendButtonUpdateRequestSelector);
-  const [isShown, setShown] = useState(false);
+  const { index } = useCurrentStep();
+  const [askedAt, setAskedAt] = useState<number>();
+  const take = useEffectEvent((isAsked: boolean) => setAskedAt(isAsked ? index : undefined));
   useEffect(() => {
     if (request === undefined) return;
     updateTopLevelValueByKey({ key: UpdateTopLevelKeys.ShowSendButtonUpdateRequest, value: undefined });
-    setShown(request);
+    take(request);
   }, [request, updateTopLevelValueByKey]);
   const isLost = useStep(lostStepSelector) !== undefined;
-  return isShown || isLost;
+  return askedAt === index || isLost;
 }
 
 /** Works out what the page's button is for, and tells everybody by the page's globals. */
@@ -167,15 +169,15 @@ function useAutomaticSteps(showSendButton: boolean) {
   const { recipeId, index } = useCurrentStep();
   const due = useAppSelector((state) => dueStepSelector(state, { recipeId, index, showSendButton }));
   // Who answers the question whether to try again has sent the step by that.
-  const wasAsked = useRef(false);
+  const askedAt = useRef<number>(undefined);
   const send = useEffectEvent((step: Parameters<typeof handleStepActions>[0]) => {
-    if (!wasAsked.current) handleStepActions(step);
+    if (askedAt.current !== index) handleStepActions(step);
   });
   useEffect(() => {
     if (due === -1) return;
     send({ recipeId, index: due, ...(due !== index && { bypassStepSnapping: true }) });
   }, [due, recipeId, index]);
   useEffect(() => {
-    wasAsked.current = showSendButton;
-  }, [showSendButton]);
+    askedAt.current = showSendButton ? index : undefined;
+  }, [showSendButton, index]);
 }

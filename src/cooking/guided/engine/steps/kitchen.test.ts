@@ -212,6 +212,22 @@ test('a step that is done while the pot stops stays done, and after the last one
   expect(guided().startDeviceState).toMatchObject({ loading: false, data: true });
 });
 
+test('nobody waits any more for the key of a pot whose step somebody has left', async () => {
+  const { press, pass, dispatch, pot, progress, guided, getState } = await cook([[[pressure]], [[], []]]);
+  await press(0);
+  expect([pot.state, guided().handleStepActionsState?.loading]).toEqual(['pending', true]);
+  dispatch(actions.setInitialIndex({ recipeId, index: 1 }));
+  await pass(3);
+  expect([pot.state, guided().handleStepActionsState?.loading, progress()]).toEqual([
+    'standby',
+    false,
+    'x..',
+  ]);
+  await pass(40);
+  expect(guided().showSendButtonUpdateRequest).toBe(false);
+  expect(getState().GlobalError.errors).toEqual({});
+});
+
 test('a jump isn’t lost when somebody makes it before the recipe has its cook', async () => {
   const { dispatch, getState, pass } = await openHome(() => 0.5);
   dispatch({

@@ -121,13 +121,14 @@ const takeSkip = (recipeId: string) =>
 
 function* awaitStartButton({ deviceId, recipeId }: GuidedRequest<'processStartButtonTap'>) {
   const guidedId = yield* select(guidedIdSelector, { recipeId });
-  const { isLate, end } = yield* race({
+  const { isLate, end, jump } = yield* race({
     begin: awaitReport(deviceId, hasBegun),
+    jump: takePayload(actions.setInitialIndex, (jumped) => jumped.recipeId === recipeId),
     skip: takeSkip(recipeId),
     end: takePayload(actions.deleteGuidedSessionSet, (ended) => ended.guidedId === guidedId),
     isLate: delay(PRESS_LIMIT_MS),
   });
-  if (end) throw Errors.RequestCanceled();
+  if (end || jump) throw Errors.RequestCanceled();
   if (isLate) throw Errors.RequestTimedOut();
 }
 
