@@ -1,12 +1,13 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { startTestStore } from '@/testing/testStore';
+import { clockSet, recallClock } from './clock';
 
+/** `awayMs` has passed while the app was closed. */
 const phone = vi.hoisted(() => ({ upSince: 0, awayMs: 0 }));
-/** What really passes; `Date` is what somebody sets. */
-const getTime = () => performance.now() + phone.awayMs;
-vi.mock('@/platform/steadyClock', () => ({ steadyClock: { now: () => getTime() - phone.upSince } }));
+vi.mock('@/platform/steadyClock', () => ({
+  steadyClock: { now: () => performance.now() + phone.awayMs - phone.upSince },
+}));
 
-const { clockSet, recallClock } = await import('./clock');
 const HOUR_MS = 3_600_000;
 
 beforeEach(() => {
@@ -31,6 +32,6 @@ test.each([
   startApp();
   phone.awayMs += 5 * HOUR_MS;
   vi.setSystemTime(Date.now() + (5 + setBy) * HOUR_MS);
-  if (isRestarted) phone.upSince = getTime() - HOUR_MS;
+  if (isRestarted) phone.upSince = performance.now() + phone.awayMs - HOUR_MS;
   expect(startApp()).toEqual(told);
 });

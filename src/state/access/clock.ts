@@ -11,7 +11,9 @@ const LEAD_KEY = 'clock/lead';
 const AGE_KEY = 'clock/age';
 
 /** How far the phone's clock was ahead of the steady one at the last look. */
-let lead = 0;
+let lead = Date.now() - steadyClock.now();
+/** The sum of all that was set. */
+let setMs = 0;
 let tell: (setBy: number) => void = () => undefined;
 
 /** The time in ms. Whoever compares it with a time in the state asks here, so that both are told by the same clock. */
@@ -19,9 +21,15 @@ export function readClock(): number {
   const now = Date.now();
   const setBy = now - steadyClock.now() - lead;
   lead += setBy;
-  if (Math.abs(setBy) > LEEWAY_MS) tell(setBy);
+  if (Math.abs(setBy) > LEEWAY_MS) {
+    setMs += setBy;
+    tell(setBy);
+  }
   return now;
 }
+
+/** By how many ms the clock was set since the app's start: a time that somebody keeps elsewhere than in the state moves by it, too. */
+export const getSetMs = () => setMs;
 
 /** Looks at the clock before each action: what it notes is by the clock as it is now, and what is there already by the one before. */
 export const clockMiddleware: Middleware = ({ dispatch }) => {

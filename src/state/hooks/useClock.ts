@@ -1,5 +1,5 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
-import { readClock } from '@/state/access/clock';
+import { getSetMs, readClock } from '@/state/access/clock';
 
 const TICK_MS = 1000;
 const LEAST_DELAY_MS = 100;
@@ -10,7 +10,7 @@ const LEAST_DELAY_MS = 100;
  * phone's may be set back by an hour.
  */
 export function useClock() {
-  const [timestamp, setTimestamp] = useState<number>();
+  const [tick, setTick] = useState<{ time: number; setMs: number }>();
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
 
   const cancel = useCallback(() => {
@@ -21,19 +21,21 @@ export function useClock() {
 
   const startClock = useCallback(() => {
     if (timer.current !== undefined) return;
-    const tick = (plannedAt: number) => {
+    const turn = (plannedAt: number) => {
       const now = performance.now();
-      setTimestamp(readClock());
+      setTick({ time: readClock(), setMs: getSetMs() });
       const delay = Math.max(LEAST_DELAY_MS, TICK_MS - (now - plannedAt));
-      timer.current = setTimeout(tick, delay, now + delay);
+      timer.current = setTimeout(turn, delay, now + delay);
     };
-    tick(performance.now());
+    turn(performance.now());
   }, []);
 
   const stopClock = useCallback(() => {
     cancel();
-    setTimestamp(undefined);
+    setTick(undefined);
   }, [cancel]);
 
+  // What is in the state moves before the next tick: by the last one's time, a timer could seem to be over.
+  const timestamp = tick && tick.time + getSetMs() - tick.setMs;
   return { timestamp, startClock, stopClock };
 }

@@ -1,5 +1,6 @@
 import { act } from 'react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { readClock } from '@/state/access/clock';
 import { drawAtOnce } from '@/testing/drawAtOnce';
 import { useActiveClock } from './useActiveClock';
 
@@ -55,6 +56,15 @@ test.each([
   expect(clock.read()).toBe(tick);
   clock.pass(1);
   expect(clock.read()).toBe(tick + delay);
+});
+
+test('a view that is drawn between two ticks gets no time of before somebody set the phone’s clock', () => {
+  const clock = startClock();
+  clock.run(true);
+  vi.setSystemTime(Date.now() - 3_600_000);
+  readClock();
+  clock.run(true);
+  expect(clock.read()).toBe(5_000_000 - 3_600_000);
 });
 
 test('the clock goes on when the phone is set back by an hour', () => {

@@ -7,6 +7,7 @@ import {
   type NewTimer,
   globalTimerRequests as requests,
 } from '@/state/globalTimer/actions';
+import { getReminderTime } from '@/state/globalTimer/reminderTime';
 import { allTimersSelector } from '@/state/globalTimer/selectors';
 import { serveEvery } from '../serve';
 import { followLostTimers } from './lostReminders';
@@ -33,11 +34,16 @@ function* createTimer(payload: NewTimer) {
   yield* change(actions.createTimerSet({ timerId: nanoid(), startTimestamp: Date.now(), ...payload }));
 }
 
-/** The phone's diary goes by its clock, which somebody has set. */
+/** Longer than it takes to notice that the clock was set. */
+const JUST_NOW_MS = 2000;
+
+/** The phone's diary goes by its clock, which somebody has set. What has rung doesn't ring again. */
 function* moveReminders() {
+  const now = Date.now();
   for (const [guidedId, timers] of Object.entries(yield* select(allTimersSelector))) {
     for (const timer of Object.values(timers)) {
-      yield* fork(moveReminder, guidedId, timer.timerId, undefined, timer);
+      const isOver = (getReminderTime(timer) ?? 0) < now - JUST_NOW_MS;
+      if (!isOver) yield* fork(moveReminder, guidedId, timer.timerId, undefined, timer);
     }
   }
 }

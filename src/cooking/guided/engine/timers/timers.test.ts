@@ -151,6 +151,17 @@ test.each([
   },
 );
 
+test('a timer that has rung doesn’t ring again when somebody sets the phone’s clock', async () => {
+  const app = cook([optional]);
+  app.dispatch(guidedCookingActions.executeOptionalTimer(ids));
+  await vi.advanceTimersByTimeAsync(100_000);
+  vi.mocked(notifications.schedule).mockClear();
+  vi.setSystemTime(Date.now() - 600_000);
+  readClock();
+  await app.settle();
+  expect(notifications.schedule).not.toHaveBeenCalled();
+});
+
 test.each<[string, CommandProperties, object, number]>([
   ['no less than the cooker takes', { cooking_method: 3, cooking_time: 60 }, {}, 1_800_000],
   ['a timer in the text as it is', { cooking_method: 3, cooking_time: 60, timer_nr: 60 }, {}, 60_000],
