@@ -240,7 +240,9 @@ test.each<[string, Kind, number, boolean]>([
   '"%s" keeps its place when the power of its %s fails after %i steps, and sends its cook again (app closed: %s)',
   async (recipeId, kind, steps, isClosed) => {
     const { home, reader, appliance, follow, alerts } = await openBook(recipeId, kind);
-    const place = await follow(steps);
+    const followed = await follow(steps);
+    // A pot under pressure has only begun with its step.
+    const place = recipeId === 'mushroom-risotto' ? 'xxx..' : followed;
     const [pot, hub] = [home.cookers[0], home.hubs[0]];
     const getCook = () => (kind === 'hubs' ? hub?.sessions.length : pot?.state);
     const cook = getCook();
@@ -255,7 +257,7 @@ test.each<[string, Kind, number, boolean]>([
 
     await reader.act();
     await home.pass(2);
-    expect([getCook(), alerts().includes('power_lost')]).toEqual([cook, false]);
+    expect([reader.progress(), getCook(), alerts().includes('power_lost')]).toEqual([followed, cook, false]);
     expect(await follow()).toMatch(/^x+$/);
   },
 );

@@ -5,10 +5,13 @@ import { modelNumberSelector } from '@/state/device/selectors';
 import { globalErrorActionCreators } from '@/state/globalError/actions';
 import { guidedCookingActions as actions } from '@/state/guidedCooking/actions';
 import {
+  foregroundRecipeIdSelector,
   guidedSessionSelector,
+  isMagicStackStepSelector,
   progressIndexSelector,
   recipeStepsSelector,
 } from '@/state/guidedCooking/selectors';
+import { processActionCreators } from '@/state/process/actions';
 import { startsCook } from '../steps/progress';
 
 const CODE = 'power_lost';
@@ -19,6 +22,24 @@ function* findLostStep(recipeId: string, isCooker: boolean): SagaGenerator<numbe
   if (!isCooker) return index;
   const steps = (yield* select(recipeStepsSelector, { recipeId })) ?? [];
   return steps.slice(0, index + 1).findLastIndex(startsCook);
+}
+
+/** While a cooker works alone its stage stands before the next step, which isn't due before the food is done. */
+function* goBackTo(recipeId: string, lostStep: number): SagaGenerator<void> {
+  const session = yield* select(guidedSessionSelector, { recipeId });
+  const index = yield* select(progressIndexSelector, { recipeId });
+  const isAlone = yield* select(isMagicStackStepSelector, { recipeId, index: lostStep });
+  if (!session || !isAlone || index !== lostStep + 1) return;
+  const { guidedId, sessionId } = session;
+  const progress = session.progress.map((isDone, step) => isDone && step !== lostStep);
+  yield* put(actions.updateGuidedSession({ guidedId, data: { progress } }));
+  if (sessionId) {
+    const process = { stepNumber: lostStep + 1 };
+    yield* put(processActionCreators.updateUniqueProcess({ sessionId, process }));
+  }
+  if ((yield* select(foregroundRecipeIdSelector)) === recipeId) {
+    yield* put(actions.updateTopLevelValueByKey({ key: 'snapCarouselUpdateRequest', value: lostStep }));
+  }
 }
 
 /** The recipe stays where it is, and its page offers to send again what the appliance has forgotten. */
@@ -32,6 +53,7 @@ const losePower = guarded(
     const lostStep = wasCooking ? yield* findLostStep(recipeId, isCooker) : -1;
     if (lostStep !== -1) {
       yield* put(actions.updateGuidedSession({ guidedId, data: { lostStep } }));
+      if (isCooker) yield* goBackTo(recipeId, lostStep);
       const index = yield* select(progressIndexSelector, { recipeId });
       const press = {
         recipeId,
