@@ -1,19 +1,25 @@
 import { all, fork, put, type SagaGenerator, select, takeEvery } from 'typed-redux-saga';
 import { smartCookerTypes } from '@/base/catalogue/appliances';
 import { workerLog } from '@/base/log';
+import { hasJustReturned } from '@/devices/cooks/tracking/returns';
 import { sendToCooker } from '@/devices/management/bulkCommand';
 import { concerning } from '@/state/access/concerning';
 import { guarded } from '@/state/access/guarded';
 import { takePayload } from '@/state/access/outcome';
 import { deviceActionCreators } from '@/state/device/actions';
-import { deviceSelector, isDeviceRunningSelector, uniqueDevicesSelector } from '@/state/device/selectors';
+import {
+  deviceSelector,
+  gcLinkSelector,
+  isDeviceRunningSelector,
+  uniqueDevicesSelector,
+} from '@/state/device/selectors';
 import { guidedCookingActions } from '@/state/guidedCooking/actions';
 import { isInOtherRecipe } from '@/state/guidedCookingV2/heldCooker';
 import { type DocumentRecord, isDocumentRecord } from '@/state/guidedCookingV2/record';
-import { selectConnectedDevice, selectSession } from '@/state/guidedCookingV2/selectors';
+import { selectConnectedDevice } from '@/state/guidedCookingV2/selectors';
 import { guidedCookingV2Actions as actions } from '@/state/guidedCookingV2/slice';
 import { processActionCreators } from '@/state/process/actions';
-import { uniqueProcessesSelector, uniqueProcessSelector } from '@/state/process/selectors';
+import { uniqueProcessesSelector } from '@/state/process/selectors';
 import type { RootState } from '@/state/slices';
 import { smartDeviceActionCreators } from '@/state/smartDevice/actions';
 import { wifiActionCreators } from '@/state/wifi/actions';
@@ -93,10 +99,11 @@ function findLost(state: RootState, { devices, prevDevices }: Report): string[] 
 
 function* followLinks({ payload }: { payload: Report }): SagaGenerator<void> {
   for (const deviceId of yield* select(findLost, payload)) {
-    const { id: processId } = (yield* select(selectSession)) ?? {};
-    const process = yield* select(uniqueProcessSelector, { processId });
+    const isOpen = (yield* select(selectConnectedDevice))?.deviceId === deviceId;
+    const isFree = !(yield* select(gcLinkSelector, { deviceId }));
     // It was without power, and has forgotten the recipe.
-    if (process?.isInterrupted && process.deviceId === deviceId) yield* fork(tellCooker, deviceId, true);
+    const hasForgotten = isFree && hasJustReturned(deviceId, Date.now(), { wasSeenGoing: true });
+    if (isOpen && hasForgotten) yield* fork(tellCooker, deviceId, true);
     else yield* loseLink(deviceId);
   }
 }

@@ -610,6 +610,22 @@ test.each([false, true])(
   },
 );
 
+test('a pot without power between two cooks stays with its recipe', async () => {
+  const kitchen = await openKitchen();
+  const cooker = first(kitchen.cookers);
+  await kitchen.play(beef, 8, cooker, 'TP21-6-WIFI');
+  cooker.cutPower(20);
+  await kitchen.pass(2);
+  expect(cooker.isLinked).toBe(false);
+  await kitchen.pass(40);
+  expect([cooker.isLinked, kitchen.device()?.connectionStatus, kitchen.step()]).toEqual([
+    true,
+    'connected',
+    8,
+  ]);
+  expect(kitchen.getState().GlobalError.errors).toEqual({});
+});
+
 test('a roast whose oven was without power for a moment is begun again', async () => {
   const kitchen = await openKitchen();
   const { dispatch, pass, step } = kitchen;
