@@ -182,6 +182,9 @@ function* cancelCook(): SagaGenerator<void> {
   const isCooking = (yield* select(selectConnectedDevice))?.cookingStatus !== 'idle';
   const isOther = yield* select(hasOtherCook, { deviceId, sessionId });
   if (!isOther && (isCooking || process?.deviceId)) {
+    // Its answer may get lost, and then the cook wasn't interrupted.
+    const unwanted: DocumentRecord = { cookStepNumber: undefined };
+    yield* put(processActionCreators.updateUniqueProcess({ sessionId, process: unwanted }));
     yield* runCommand({ deviceId }, CookingSessionCommand.cancelCook, { sessionId });
   }
   yield* release(sessionId);

@@ -646,6 +646,29 @@ test('a roast whose oven was without power for a moment is begun again', async (
   expect(Object.keys(kitchen.getState().GlobalError.errors)).toEqual([`cook_interrupted_${oven.id}`]);
 });
 
+test('a pot that nobody heard stop was not interrupted when somebody wanted it to', async () => {
+  const kitchen = await openKitchen();
+  const cooker = await cookBeef(kitchen);
+  const at = kitchen.step();
+  cooker.place({ isOnWifi: false });
+  kitchen.dispatch(v2.cancelCook());
+  await kitchen.pass(5);
+  cooker.cancel();
+  cooker.place({ isOnWifi: true });
+  await kitchen.pass(20);
+  expect([kitchen.step(), kitchen.getState().GlobalError.errors]).toEqual([at, {}]);
+});
+
+test('no step is left out because an appliance was without power that cooked for a later one', async () => {
+  const kitchen = await openKitchen();
+  const cooker = await cookBeef(kitchen);
+  kitchen.dispatch(v2.goToStep({ stepNumber: 1 }));
+  cooker.cutPower(20);
+  await kitchen.pass(60);
+  expect(kitchen.step()).toBe(1);
+  expect(Object.keys(kitchen.getState().GlobalError.errors)).toEqual([`cook_interrupted_${cooker.id}`]);
+});
+
 /** The chicken's probe, once the hub watches it. */
 async function grillChicken({ hubs, dispatch, pass, play }: Kitchen) {
   const hub = first(hubs);

@@ -61,9 +61,12 @@ function isForgotten(state: RootState, record: DocumentRecord): boolean {
 function* repeatStep(sessionId: string, record: DocumentRecord): SagaGenerator<void> {
   const { deviceId, cookStepNumber, stepNumber, linkedDevice } = record;
   if (!cookStepNumber) return;
-  if ((yield* select(selectSession))?.id === sessionId) {
-    yield* put(actions.repeatStep({ stepNumber: cookStepNumber }));
-  } else {
+  const open = yield* select(selectSession);
+  const isOpen = open?.id === sessionId;
+  // Whoever has begun the recipe anew, while that still cooked, isn't there yet.
+  const isAhead = cookStepNumber > ((isOpen ? open.currentStepNumber : stepNumber) ?? 0);
+  if (isOpen && !isAhead) yield* put(actions.repeatStep({ stepNumber: cookStepNumber }));
+  else if (!isAhead) {
     const process: DocumentRecord = {
       stepNumber: cookStepNumber,
       linkedDevice: linkedDevice && { ...linkedDevice, goesOnAt: stepNumber },
