@@ -5,12 +5,14 @@ import { VALID_COOK_TIME_LIMIT_SEC } from '@/base/catalogue/probeDisplay';
 import { workerLog } from '@/base/log';
 import {
   cancelTriggerNotification,
+  followClock,
   scheduleNotificationFromSession,
   sendLocalNotification,
   sendNotificationFromWarning,
   withdrawReminder,
 } from '@/devices/alerts/notices/cookNotices';
 import { hubSessionWatchers } from '@/devices/cooks/tracking/followHub';
+import { clockSet } from '@/state/access/clock';
 import { concerning } from '@/state/access/concerning';
 import { userNotificationSettingsSelector } from '@/state/auth/selectors';
 import type { NotificationPreferences } from '@/state/auth/types';
@@ -104,8 +106,9 @@ function foretell([sessionId, cook]: [string, CookProcess], now: number): HubSes
 const { updateDevice } = deviceActionCreators;
 const { setWifiState } = wifiActionCreators;
 
-/** The cloud has lost a hub, or the phone the cloud. */
+/** The cloud has lost a hub, or the phone the cloud, or the time by which it was to remind. */
 const isLoss = (action: unknown): action is UnknownAction =>
+  clockSet.match(action) ||
   (updateDevice.match(action) && action.payload.device?.is_wifi_connected === 0) ||
   (setWifiState.match(action) && action.payload.clientStatus === ClientStatus.DISCONNECTED);
 
@@ -196,6 +199,7 @@ const isEnd = concerning(
 /** Shows the alerts that hubs send over Bluetooth, and reminds of the next steps of their cooks. */
 export function* ownAlertSaga() {
   hubSessionWatchers.add(scheduleSessionNotificationForBleOnly);
+  yield* takeEvery(clockSet, ({ payload: setBy }) => followClock(setBy));
   yield* remindOfUnheardCooks();
   yield* takeEvery(bluetoothActionCreators.sendBleOnlyLocalNotification, sendBleOnlyLocalNotification);
   yield* takeEvery(isEnd, ({ payload }) => withdrawReminder(payload.sessionId));

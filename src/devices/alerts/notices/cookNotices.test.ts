@@ -4,6 +4,7 @@ import { REST_START } from '@/base/catalogue/heatRemoval';
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
 import { ownAlertSaga, scheduleSessionNotificationForBleOnly } from '@/devices/bluetooth/ownAlerts';
 import type { LocalNotification } from '@/platform/notifications/types';
+import { readClock } from '@/state/access/clock';
 import { getStore } from '@/state/access/store';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
 import { deviceActionCreators } from '@/state/device/actions';
@@ -319,6 +320,21 @@ test.each([
     }
   },
 );
+
+test('a cook of which nothing is heard is remembered at its time also when somebody sets the phone’s clock back', async () => {
+  const { dispatch } = openApp();
+  const state_notification = { notification_id: 'off', is_running: 1, remaining_time: 1000 };
+  const process = { model_number: 'TV12-4D-HUB', state_notification, timestamp: Date.now() };
+  dispatch(processActionCreators.updateUniqueProcess({ sessionId: 'roast', process }));
+  dispatch(cloudGone);
+  await vi.advanceTimersByTimeAsync(100_000);
+  expect(phone.scheduled.get('roast')?.[0]).toBe(500_000);
+  readClock();
+  vi.setSystemTime(Date.now() - 3_600_000);
+  readClock();
+  await vi.advanceTimersByTimeAsync(0);
+  expect(phone.scheduled.get('roast')?.[0]).toBe(450_000);
+});
 
 test('a recipe that goes on without its probe reminds nobody of the cook that was ended', async () => {
   const { dispatch } = openApp();

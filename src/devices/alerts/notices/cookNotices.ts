@@ -230,6 +230,12 @@ export const scheduleNotificationFromSession = guarded(
   },
 );
 
+/** The phone's diary goes by its clock, which somebody has set: what it holds comes at a wrong time, until it is planned anew. */
+export function followClock(setBy: number): void {
+  localNotificationHub.moveAll(setBy);
+  for (const [id, planned] of diary) if (planned) diary.delete(id);
+}
+
 /** Withdraws a cook's reminders that are still to come. One that shows stays. */
 export async function cancelTriggerNotification(id: string): Promise<void> {
   diary.set(id, undefined);

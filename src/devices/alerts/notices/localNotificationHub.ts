@@ -16,6 +16,10 @@ export const localNotificationHub = {
   addNotification({ triggerTimeStamp, ...key }: Key & { triggerTimeStamp: number }): void {
     localNotifications.set(generateKey(key as Key), triggerTimeStamp);
   },
+  /** Somebody has set the phone's clock, by so many ms. */
+  moveAll(setBy: number): void {
+    for (const [key, time] of localNotifications) localNotifications.set(key, time + setBy);
+  },
   removeNotification: (key: Key) => localNotifications.delete(generateKey(key)),
   /** Forgets the reminders of a cook that are still to come. */
   removePlanned(sessionId: SessionId, now: number): void {
