@@ -1,5 +1,6 @@
 import { View } from 'react-native';
 import { useTranslation } from '@/i18n/useTranslation';
+import { resetRoot } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useSliceActions } from '@/state/access/hooks';
@@ -43,11 +44,15 @@ function CookerOrHubRequestDeviceAccess({ route }: StepProps) {
 
 function OvenRequestDeviceAccess() {
   const { t } = useTranslation('screens', { keyPrefix: 'requestDeviceAccess' });
-  const navigation = useAppNavigation();
   const styles = useStyles();
-  // Where there is no such tab, the first one opens.
+  // The set-up is over. Where there is no such tab, the first one opens.
   const goHome = () =>
-    navigation.navigate(SCREENS.MAIN, { screen: SCREENS.HOME, params: { screen: SCREENS.HOME_MAIN } });
+    resetRoot({
+      index: 0,
+      routes: [
+        { name: SCREENS.MAIN, params: { screen: SCREENS.HOME, params: { screen: SCREENS.HOME_MAIN } } },
+      ],
+    });
   return (
     <OnboardingLayout.Root>
       <OnboardingLayout.Main>

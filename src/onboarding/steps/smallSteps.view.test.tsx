@@ -76,6 +76,7 @@ test("who asked to use an oven goes home, and the oven's set-up is nobody's matt
   expect(isShown('Request Sent')).toBe(true);
   await press('Go home');
   await runUntil(() => app.getScreen() !== 'RequestDeviceAccess');
-  expect(app.getRootScreens().at(-1)).toBe('Main');
+  // The back button must not lead into the set-up again.
+  expect(app.getRootScreens()).toEqual(['Main']);
   expect(app.count(bluetooth.onboardingFailed)).toBe(0);
 });

@@ -51,7 +51,7 @@ export function SearchFilterDrawer({
 
   function clearAll() {
     setSelectedTags([...defaultTags]);
-    if (searchText || defaultTags.length > 0) getSearchRecipes({});
+    if (searchText || defaultTags.length > 0 || allowNoFilterSearch) getSearchRecipes({});
     else hideResults();
   }
 
