@@ -1,5 +1,7 @@
+import { all, put } from 'typed-redux-saga';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
+import { processActionCreators } from '@/state/process/actions';
 import { ClientStatus } from '@/state/wifi/types';
 import { startTestStore } from '@/testing/testStore';
 import {
@@ -79,6 +81,21 @@ test.each([
         ]
       : [],
   );
+});
+
+test('an alert whose words come with two reports at once is told once', async () => {
+  const app = openApp({});
+  app.dispatch(bluetoothActionCreators.oweAlert({ ...alert, sessionId: 'new' }));
+  const processObj = { cooking_state_notifications: [{ notification_id: 'n' }] };
+  const report = processActionCreators.updateUniqueProcess({ sessionId: 'new', process: {} });
+  app.run(function* () {
+    yield* all([
+      put(processActionCreators.startProcessSuccess({ sessionId: 'new', processObj })),
+      put(report),
+    ]);
+  });
+  await Promise.resolve();
+  expect(shown.filter(([name]) => name === 'alert')).toHaveLength(1);
 });
 
 test('what names no cook or no rule is no alert', () => {

@@ -182,8 +182,12 @@ function listDueAlerts(state: RootState, { sessionId }: { sessionId: SessionId }
   return alerts.filter((alert) => hasWords(cook, alert));
 }
 
+/** Two reports may come at once, before the first has settled what is due. */
+const toldAlerts = new WeakSet<HeardAlert>();
+
 function* tellDueAlerts({ payload }: { payload: { sessionId: SessionId } }) {
-  const alerts = yield* select(listDueAlerts, payload);
+  const alerts = (yield* select(listDueAlerts, payload)).filter((alert) => !toldAlerts.has(alert));
+  for (const alert of alerts) toldAlerts.add(alert);
   const cook = yield* select(uniqueProcessSelector, { processId: payload.sessionId });
   // First, as the next report is already on its way.
   yield* put(bluetoothActionCreators.settleAlerts(alerts));

@@ -41,7 +41,7 @@ export function invitePlayer(home: Home, dice: Dice, reminders: Reminders) {
   const complaints: string[] = [];
 
   /** How often the appliance was told to cook the step, and has begun to. */
-  const order = { stepNumber: 0, since: 0, told: 0, taken: 0 };
+  const order = { stepNumber: 0, since: 0, told: 0, taken: 0, goesOnAt: 0 };
   const session = () => selectSession(getState());
   const stepNumber = () => session()?.currentStepNumber ?? 0;
   const recipeOf = () => `The recipe of ${dish.appliance.id} at step ${stepNumber()}`;
@@ -88,8 +88,11 @@ export function invitePlayer(home: Home, dice: Dice, reminders: Reminders) {
   function watchSteps() {
     const now = stepNumber();
     if (now === order.stepNumber) return;
-    const isNext = now === order.stepNumber + 1;
-    if (!isNext || order.taken === 0) {
+    const isNext = now === (order.goesOnAt || order.stepNumber + 1);
+    const { goesOnAt } = selectConnectedDevice(getState()) ?? {};
+    // The appliance has lost its power, and the step is offered once more.
+    const isRepeated = goesOnAt !== undefined && goesOnAt >= order.stepNumber && now <= order.stepNumber;
+    if (!isRepeated && (!isNext || order.taken === 0)) {
       complaints.push(`${recipeOf()} has come from ${order.stepNumber} with ${order.taken} cooks`);
     }
     begin();
@@ -97,7 +100,8 @@ export function invitePlayer(home: Home, dice: Dice, reminders: Reminders) {
 
   function begin() {
     if (order.taken > order.told) complaints.push(`${recipeOf()}: told ${order.told}, taken ${order.taken}`);
-    Object.assign(order, { stepNumber: stepNumber(), since: home.now(), told: 0, taken: 0 });
+    const { goesOnAt = 0 } = selectConnectedDevice(getState()) ?? {};
+    Object.assign(order, { stepNumber: stepNumber(), since: home.now(), told: 0, taken: 0, goesOnAt });
   }
 
   const show = () => dispatch(actions.startSession({ recipe: dish.recipe }));
