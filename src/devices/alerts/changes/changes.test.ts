@@ -3,6 +3,7 @@ import { LID_STATUS, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { deviceActionCreators } from '@/state/device/actions';
 import type { CookState, DeviceRecord } from '@/state/device/types';
 import { globalErrorActionCreators } from '@/state/globalError/actions';
+import { globalTimerActions } from '@/state/globalTimer/actions';
 import { type GuidedTimer, NO_END } from '@/state/globalTimer/types';
 import { guidedCookingActions } from '@/state/guidedCooking/actions';
 import { startGuidedSession } from '@/state/guidedCooking/session';
@@ -125,6 +126,7 @@ test('a cooker leads the timer of its own step, not that of the pan before it', 
   const ofPhone = { timerId: 'cut', smart: false };
   expect(findLedTimer([pan, ofPhone])).toBe(pan);
   expect(findLedTimer([pan, steam, ofPhone])).toBe(steam);
+  expect(findLedTimer([steam, { timerId: 'oven', smart: true, isSilent: true }])).toBe(steam);
   const report = turn(COOKING, COOKING, { state_remaining_time: 100 });
   expect(followFinishTime({ ...pan, endTimestamp: NO_END }, report, NOW)).toBeUndefined();
   expect(followPause(pan, turn(STOP, COOKING), NOW)).toMatchObject({ endTimestamp: NO_END, pause: false });
@@ -162,6 +164,44 @@ function openApp(devices: DeviceRecord[]) {
         .map(({ payload }) => payload.code),
   };
 }
+
+test('the time of a step after searing stands while the pot heats up', () => {
+  const pan = { timerId: 'pan', smart: true, stepNumber: 1, duration: NO_END, endTimestamp: NO_END };
+  const steam = {
+    timerId: 'steam',
+    smart: true,
+    stepNumber: 2,
+    duration: 300_000,
+    endTimestamp: NOW + 300_000,
+  };
+  const report = (operating_state: number) => ({
+    device_id: 'cooker',
+    device: { model_number: COOKER },
+    ...guided,
+    state: {
+      operating_state,
+      cooking_method: 2,
+      time_stamp: NOW / 1000,
+      state_remaining_time: 180,
+      state_elapsed_time: 0,
+      state_progress_percent: 0,
+      gc_link: 1,
+    },
+  });
+  const [before, after] = [report(PENDING_COOKING), report(PREHEATING)];
+  const session = startGuidedSession({ ...guided, timers: { 0: 'pan', 1: 'steam' } });
+  const app = startTestStore<typeof slices>({
+    state: {
+      Device: { uniqueDevices: { cooker: after } },
+      GuidedCooking: { guidedSessions: { g: session } },
+      GlobalTimer: { timers: { g: { pan, steam } } },
+    },
+    families: [smartDeviceRootSaga],
+  });
+  app.dispatch(actions.handleNewDevicesData({ devices: [after], prevDevices: [before] }));
+  const changes = app.actions.filter(globalTimerActions.updateTimer.match).map(({ payload }) => payload);
+  expect(changes).toEqual([{ guidedId: 'g', timerId: 'steam', pause: true, frozenRemainingTime: 300_000 }]);
+});
 
 test('a link that a recipe needs is missed only when it stays away, and holds up nobody', async () => {
   const cooker = { device_id: 'cooker', device: { model_number: COOKER }, ...guided };

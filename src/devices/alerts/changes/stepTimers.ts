@@ -27,10 +27,10 @@ export interface Transition {
 
 /**
  * The timer that goes with the cooker: that of the step which it was sent last. A pan's stays in the list until its section is
- * over, as it has no end of its own.
+ * over, as it has no end of its own. An oven's, which rings itself, is none of the cooker's.
  */
 export const findLedTimer = (timers: readonly GuidedTimer[] = []): GuidedTimer | undefined =>
-  timers.findLast(({ smart }) => smart);
+  timers.findLast(({ smart, isSilent }) => smart && !isSilent);
 
 /** When the cooker will be done with what it does, in ms. */
 const getFinishTime = (state: CookState): number =>
