@@ -35,9 +35,11 @@ function* unlinkDevice({ deviceId, guidedId }: Link) {
 }
 
 function* reLinkDevice({ deviceId = '', guidedId = '', recipeId }: Partial<Link> & { recipeId?: string }) {
-  yield* findDevice(deviceId);
+  const device = yield* findDevice(deviceId);
+  // Whoever wants the recipe back wants what took its place to end.
   if (yield* select(isDeviceRunningSelector, { deviceId })) {
-    yield* demand(requests.cancelDevice, { deviceId, guidedId }, Errors.RequestFailed().promiseError);
+    const failure = Errors.RequestFailed().promiseError;
+    yield* demand(smartDeviceRequests.sendToDevice, { device, command: 'cancel' }, failure);
   }
   yield* demand(requests.linkDevice, { deviceId, guidedId, recipeId }, linkFailure('Failed to link device'));
 }

@@ -5,6 +5,7 @@ import { askForCooks } from '@/devices/cooks/commands/askForCooks';
 import { cancelCookAndWait } from '@/devices/cooks/commands/cancelCookAndWait';
 import { deviceSelector } from '@/state/device/selectors';
 import { type GuidedRequest, guidedRequests as requests } from '@/state/guidedCooking/actions';
+import { whoseCook } from '@/state/process/whose';
 import { smartDeviceRequests } from '@/state/smartDevice/actions';
 import { thermometerRequests } from '@/state/smartThermometer/actions';
 import { demand } from '../demand';
@@ -29,6 +30,9 @@ function* cancelDevice({ deviceId, guidedId }: GuidedRequest<'cancelDevice'>) {
     const ofProbe = describe('Cancel device failed', 'cancelDeviceFailed');
     yield* demand(thermometerRequests.cancelSession, { deviceId, guidedId }, ofProbe);
   } else if (smartCookerTypes.includes(model)) {
+    // It would end whatever it has, also somebody else's dinner.
+    const owner = yield* select(whoseCook, { deviceId, guidedId });
+    if (owner && owner !== 'recipe') return;
     yield* demand(smartDeviceRequests.sendToDevice, { device, command: 'cancel' }, failure);
   } else if (smartToafTypes.includes(model)) {
     const error = yield* cancelCookAndWait({ deviceId, sessionId: guidedId }, OVEN_LIMIT_MS);

@@ -125,6 +125,22 @@ test.each(['unheard', 'heard'])(
   },
 );
 
+test('a recipe stops nothing that somebody else cooks in its pot', async () => {
+  const { press, pressKey, pass, dispatch, pot, guided } = await cook([[[sear(5)]], [[], [pressure], []]]);
+  await press(0);
+  await pressKey();
+  pot.cancel();
+  pot.takeCook({ category: 2, session_id: 9, cooking_method: 3, cooking_time: 3600 });
+  await pressKey();
+  // Its section would end with this step, and the cook with that.
+  await press(1);
+  await press(2);
+  expect([pot.state, pot.cook.session_id]).toEqual(['cooking', 9]);
+  dispatch(actions.deleteGuidedSession({ recipeId }));
+  await pass(8);
+  expect([guided().guidedSessions, pot.state, pot.isLinked]).toEqual([{}, 'cooking', false]);
+});
+
 test('a stage is skipped while the pot waits for its key', async () => {
   const { press, pressKey, pass, dispatch, pot, progress, guided } = await cook([
     [[sear(5)]],
