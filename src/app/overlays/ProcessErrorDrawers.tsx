@@ -12,8 +12,8 @@ import { useErrorDrawerConfig } from '@/devices/alerts/cookErrors/useErrorDrawer
 import { useThermometerErrorDrawerConfig } from '@/devices/alerts/cookErrors/useThermometerDrawerConfigs';
 import { waitForNavigationToBeReady } from '@/navigation/navigationService';
 import { useAppSelector } from '@/state/access/hooks';
-import { isReachableSelector } from '@/state/device/reachability';
 import { modelNumberSelector } from '@/state/device/selectors';
+import { isCookHeardSelector } from '@/state/process/heard';
 import { errorDrawerProcessesSelector, uniqueProcessSelector } from '@/state/process/selectors';
 import type { RootState } from '@/state/slices';
 import { dialogs } from '@/ui/shared/modal/dialogs';
@@ -40,7 +40,7 @@ function readCook(state: RootState, sessionId: string) {
   const errorType = getCookingErrorType({
     operatingWarning,
     operatingError: session.operating_error,
-    isConnected: isReachableSelector(state, { deviceId }),
+    isConnected: isCookHeardSelector(state, { deviceId }),
     probeStatus: session.probe_status as number | undefined,
     // Otherwise the cook would end unseen, as only the oven itself asks for a touch.
     showLocalAckRequired: operatingWarning === OPERATING_WARNING.IDLE_WARNING && !!localAckTimer,

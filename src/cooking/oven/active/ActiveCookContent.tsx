@@ -4,8 +4,8 @@ import { OvenCard } from '@/cooking/oven/cards/OvenCard';
 import { useCookSteps } from '@/cooking/oven/steps/useCookSteps';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector } from '@/state/access/hooks';
-import { isReachableSelector } from '@/state/device/reachability';
 import { useFlag } from '@/state/featureFlags/useFlag';
+import { isCookHeardSelector } from '@/state/process/heard';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { useStable } from '@/ui/shared/useStable';
@@ -59,7 +59,7 @@ function RunningCook({ deviceId, processId, hasTopBanner, analytics }: Props) {
   const ids = { deviceId, processId };
   const cook = useToafActiveCook(ids);
   const process = useAppSelector((state) => uniqueProcessSelector(state, { processId }));
-  const isConnected = useAppSelector((state) => isReachableSelector(state, { deviceId }));
+  const isConnected = useAppSelector((state) => isCookHeardSelector(state, { deviceId }));
   const copies = useToafActiveCookCopies(ids);
   const progress = useToafActiveCookProgress({ ...ids, analytics });
   const { buttons, cookStepCardButtons, displayRemainingTime } = useToafActiveCookButtons({

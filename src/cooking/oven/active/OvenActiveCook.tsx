@@ -18,6 +18,7 @@ import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { probeNameSelector, probeNumberSelector } from '@/state/device/probeSelectors';
 import { isReachableSelector } from '@/state/device/reachability';
 import { modelNumberSelector } from '@/state/device/selectors';
+import { isCookHeardSelector } from '@/state/process/heard';
 import { processSessionIdSelector, uniqueProcessSelector } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
 import { notificationKeySelector } from '@/state/userClient/selectors';
@@ -37,7 +38,7 @@ const keepAwake = createKeepAwake('oven');
 export const OvenActiveCook = memo(function OvenActiveCook({ deviceId }: { deviceId: string }) {
   const sessionId = useAppSelector((state) => processSessionIdSelector(state, { deviceId })) ?? '';
   const process = useAppSelector((state) => uniqueProcessSelector(state, { processId: sessionId }));
-  const isConnected = useAppSelector((state) => isReachableSelector(state, { deviceId }));
+  const isConnected = useAppSelector((state) => isCookHeardSelector(state, { deviceId }));
   const analytics = useCookAnalytics(deviceId, sessionId, process);
   const { joinedCookUsers, isJoinedCook, isLoadingSessionsCookingHistory } = useDeviceSharing({
     deviceId,

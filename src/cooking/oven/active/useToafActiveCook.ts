@@ -1,6 +1,6 @@
 import { useMemo } from 'react';
 import { useAppSelector } from '@/state/access/hooks';
-import { isReachableSelector } from '@/state/device/reachability';
+import { isCookHeardSelector } from '@/state/process/heard';
 import { sessionDetailBySessionIdSelector, uniqueProcessSelector } from '@/state/process/selectors';
 import { useCookSteps } from '../steps/useCookSteps';
 import { getActiveCook } from './activeCook';
@@ -14,7 +14,7 @@ export interface OvenCookIds {
 /** How the cook in an oven stands. Every view of it asks here. */
 export function useToafActiveCook({ deviceId, processId }: OvenCookIds) {
   const process = useAppSelector((state) => uniqueProcessSelector(state, { processId }));
-  const isConnected = useAppSelector((state) => isReachableSelector(state, { deviceId }));
+  const isConnected = useAppSelector((state) => isCookHeardSelector(state, { deviceId }));
   const hasShownConfetti = useAppSelector(
     (state) => sessionDetailBySessionIdSelector(state, { sessionId: processId })?.hasShownConfetti,
   );

@@ -1,4 +1,4 @@
-import { fork, select, takeEvery } from 'typed-redux-saga';
+import { select, takeEvery } from 'typed-redux-saga';
 import { concerning } from '@/state/access/concerning';
 import { guarded } from '@/state/access/guarded';
 import { deviceActionCreators } from '@/state/device/actions';
@@ -22,14 +22,13 @@ const findChanged = (state: RootState) =>
   );
 
 const rewriteReminders = guarded('rewriteReminders error:', function* () {
-  const now = Date.now();
   for (const { guidedId, timer, isLost } of findChanged(yield* select())) {
     const { timerId } = timer;
     if (isLost) told.add(timerId);
     else told.delete(timerId);
-    const duration = (getReminderTime(timer) ?? 0) - now;
+    const duration = (getReminderTime(timer) ?? 0) - Date.now();
     // One that has rung stays as it is.
-    if (duration > 0) yield* fork(registerTimerNotification, { guidedId, timerId, duration });
+    if (duration > 0) yield* registerTimerNotification({ guidedId, timerId, duration });
   }
 });
 
