@@ -563,6 +563,20 @@ test.each(['sees it go', 'sleeps meanwhile', 'is closed meanwhile'])(
   },
 );
 
+test('a recipe whose cooker begins something else stays at its step', async () => {
+  const kitchen = await openKitchen();
+  const { dispatch, pass, step, device } = kitchen;
+  const cooker = first(kitchen.cookers);
+  await kitchen.play(beef, 2, cooker, 'TP21-6-WIFI');
+  dispatch(v2.sendCookCommand());
+  await pass(4);
+  expect([cooker.state, device()?.cookingStatus]).toEqual(['pending', 'cooking']);
+  cooker.takeCook({ category: 2, session_id: 'soup', cooking_method: 3, cooking_time: 1800 });
+  cooker.pressStart();
+  await pass(10);
+  expect([cooker.state, step(), device()?.cookingStatus]).toEqual(['cooking', 2, 'idle']);
+});
+
 test('a cooker of a recipe that no page shows any more can be had back', async () => {
   const kitchen = await openKitchen();
   const { dispatch, pass, getState } = kitchen;

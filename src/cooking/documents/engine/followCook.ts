@@ -9,6 +9,7 @@ import { concerning } from '@/state/access/concerning';
 import { guarded } from '@/state/access/guarded';
 import { operatingStateSelector } from '@/state/device/selectors';
 import { globalErrorActionCreators } from '@/state/globalError/actions';
+import { hasOtherCook } from '@/state/guidedCookingV2/heldCooker';
 import { type DocumentRecord, isDocumentRecord } from '@/state/guidedCookingV2/record';
 import {
   selectIsLoading,
@@ -123,7 +124,7 @@ function* advance(): SagaGenerator<void> {
   const deviceId = connectedDevice?.deviceId;
   if (!deviceId || !currentStepNumber) return;
   const record = yield* select(uniqueProcessSelector, { processId: sessionId });
-  if (record?.deviceId !== deviceId) return;
+  if (record?.deviceId !== deviceId || (yield* select(hasOtherCook, { deviceId, sessionId }))) return;
   const hasBegun =
     ovenStates.includes(record.applianceSession?.state) ||
     cookerStates.includes(yield* select(operatingStateSelector, { deviceId }));
