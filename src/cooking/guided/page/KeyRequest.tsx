@@ -2,7 +2,8 @@ import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector } from '@/state/access/hooks';
 import { deviceStateSelector } from '@/state/device/selectors';
-import { currentDeviceIdSelector, sessionIdSelector } from '@/state/guidedCooking/selectors';
+import { currentDeviceIdSelector, guidedIdSelector } from '@/state/guidedCooking/selectors';
+import { whoseCook } from '@/state/process/whose';
 import type { RootState } from '@/state/slices';
 import { Typography } from '@/ui/design/theme/Typography';
 import { SpokenStatus } from '@/ui/shared/SpokenStatus';
@@ -11,11 +12,9 @@ interface ForRecipe {
   recipeId: string;
 }
 
-/** Whether the recipe's cooker has none but the recipe's cook. Old cookers don't name theirs. */
 export function hasOwnCookSelector(state: RootState, { recipeId }: ForRecipe): boolean {
   const deviceId = currentDeviceIdSelector(state, { recipeId });
-  const cookId = deviceStateSelector(state, { deviceId })?.session_id;
-  return !cookId || String(cookId) === sessionIdSelector(state, { recipeId });
+  return whoseCook(state, { deviceId, guidedId: guidedIdSelector(state, { recipeId }) }) === 'recipe';
 }
 
 /** Whether the cooker has the recipe's cook, and waits for its key. */

@@ -50,6 +50,7 @@ export function describeKitchen({ recipe, done = 0, isLinked = true, isHeard = t
       uniqueDevices: {
         pot: {
           device_id: 'pot',
+          guidedId,
           is_wifi_required: true,
           is_wifi_connected: isHeard ? 1 : 0,
           device: { model_number: 'TP21-6-WIFI', device_name: 'Grandma’s big pot' },
