@@ -36,7 +36,9 @@ export function inviteGuest(home: Home, dice: Dice) {
       const before = own.get(appliance.id);
       // Before the phone has heard of it, it can't leave it alone.
       const isKnown = before !== undefined && before in home.getState().Process.uniqueProcesses;
-      const wasThere = isKnown && idOf(appliance) === before;
+      // An oven whose food is done takes the next cook.
+      const isOver = appliance.kind === 'oven' && !!appliance.cook?.isClosed;
+      const wasThere = isKnown && idOf(appliance) === before && !isOver;
       take.call(appliance, name, data, answer);
       if (isActing || !wasThere || idOf(appliance) === before || unwanted.has(before)) return;
       complaints.push(
