@@ -40,14 +40,16 @@ export function describePlaying({ recipe, step = 1, viewed = step, timers = {}, 
   for (const timer of Object.values(session.timers)) Object.assign(timer, timers[timer.stepNumber]);
   const model = appliance && models[appliance];
   if (model) session.connectedDevice = { ...linkDevice(deviceId, model, 'connected'), ...linked };
+  const cookingSessions = state ? [{ session_id: sessionId, ...cookingSession }] : undefined;
   const device = {
     device_id: deviceId,
     category_id: DeviceModelCategoryMap[model ?? ''],
     device: { model_number: model, device_name: 'Our appliance' },
     is_wifi_connected: !isLost,
-    state: cook,
+    state: cook && { session_id: sessionId, ...cook },
     status,
     device_state: state ? 'DEV_STATE_COOKING_SESSION_RUNNING' : 'DEV_STATE_STANDBY',
+    cooking_sessions: cookingSessions,
   };
   const process = {
     sessionId,
@@ -55,7 +57,7 @@ export function describePlaying({ recipe, step = 1, viewed = step, timers = {}, 
     deviceId: state || cook ? deviceId : undefined,
     timestamp: Date.now(),
     applianceSession: state ? { state: `APPL_STATE_${state}` } : undefined,
-    cookingSessions: state ? [{ session_id: sessionId, ...cookingSession }] : undefined,
+    cookingSessions,
   };
   return {
     Device: {

@@ -25,6 +25,7 @@ import {
   selectTotalSteps,
 } from '@/state/guidedCookingV2/selectors';
 import { processByDeviceIdSelector } from '@/state/process/selectors';
+import { whoseCook } from '@/state/process/whose';
 import type { RootState } from '@/state/slices';
 import { canSendStep } from '../appliances/deviceAdapters';
 import { type ButtonFacts, type ButtonType, getButtonType } from './buttonType';
@@ -71,7 +72,7 @@ function readAppliance(state: RootState) {
   const sessionId = selectSession(state)?.id;
   const ovenState = cook?.applianceSession?.state;
   const cookerState = operatingStateSelector(state, { deviceId });
-  const isOwnCook = !!sessionId && cook?.guidedId === sessionId;
+  const isOwnCook = whoseCook(state, { deviceId, guidedId: sessionId }) === 'recipe';
   const isBlocked = ovenState === ApplianceSessionState.ATTENDED_BLOCK;
   const isBusy = busyOvenStates.includes(ovenState) || busyCookerStates.includes(cookerState);
   return {
