@@ -1,6 +1,6 @@
 import { mkdirSync } from 'node:fs';
 import { dirname } from 'node:path';
-import { DatabaseSync } from 'node:sqlite';
+import { DatabaseSync, type StatementSync } from 'node:sqlite';
 
 /** Records of one kind, in the order in which they were first written. */
 export interface Records<T> {
@@ -14,6 +14,8 @@ export interface Records<T> {
 /** Everything the simulator must remember: records as JSON, each under its kind and id. */
 export class Store {
   readonly #database: DatabaseSync;
+  /** Prepared once: the kitchen asks for its appliances twice a second. */
+  readonly #statements: Record<'one' | 'all' | 'remove' | 'put', StatementSync>;
 
   constructor(path: string) {
     if (path !== ':memory:') mkdirSync(dirname(path), { recursive: true });
@@ -23,15 +25,18 @@ export class Store {
       PRAGMA synchronous = OFF;
       CREATE TABLE IF NOT EXISTS records (kind TEXT, id TEXT, record TEXT, PRIMARY KEY (kind, id));
     `);
+    const prepare = (text: string) => this.#database.prepare(text);
+    this.#statements = {
+      one: prepare('SELECT record FROM records WHERE kind = ? AND id = ?'),
+      all: prepare('SELECT record FROM records WHERE kind = ? ORDER BY rowid'),
+      remove: prepare('DELETE FROM records WHERE kind = ? AND id = ?'),
+      put: prepare('INSERT INTO records VALUES (?, ?, ?) ON CONFLICT DO UPDATE SET record = excluded.record'),
+    };
   }
 
   records<T>(kind: string): Records<T> {
     const read = (row: unknown) => JSON.parse((row as { record: string }).record) as T;
-    const one = this.#database.prepare('SELECT record FROM records WHERE kind = ? AND id = ?');
-    const all = this.#database.prepare('SELECT record FROM records WHERE kind = ? ORDER BY rowid');
-    const remove = this.#database.prepare('DELETE FROM records WHERE kind = ? AND id = ?');
-    const put = this.#database.prepare(`
-      INSERT INTO records VALUES (?, ?, ?) ON CONFLICT DO UPDATE SET record = excluded.record`);
+    const { one, all, remove, put } = this.#statements;
     return {
       get: (id) => {
         const row = one.get(kind, id);
