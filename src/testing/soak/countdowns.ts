@@ -8,6 +8,7 @@ import {
 } from '@/state/globalTimer/selectors';
 import { type GuidedTimer, NO_END } from '@/state/globalTimer/types';
 import { isCookHeardSelector } from '@/state/process/heard';
+import type { RootState } from '@/state/slices';
 import type { Cooker } from '../../../simulator/appliances/cooker/cooker';
 import type { Oven } from '../../../simulator/appliances/oven/oven';
 import type { Home } from './home';
@@ -32,39 +33,39 @@ function readOven({ cook, cavity }: Oven): number | 'unknown' | undefined {
 const isCounting = ({ initial, timerFinished, pause, endTimestamp = NO_END }: GuidedTimer): boolean =>
   !initial && !timerFinished && !pause && endTimestamp < NO_END && endTimestamp > Date.now();
 
+/** The recipe that an appliance cooks for, as the phone sees it, and the timer that goes with the appliance. */
+export function findRecipe(state: RootState, { id, kind }: Cooker | Oven) {
+  const found = Object.entries(state.GuidedCooking.guidedSessions).find(
+    ([, { connectedDevices }]) => connectedDevices?.[id],
+  );
+  if (!found) return undefined;
+  const [guidedId, { connectedDevices }] = found;
+  const timer =
+    kind === 'oven'
+      ? activeStepActionTimerSelector(state, { guidedId })
+      : findLedTimer(timersForAllStepsSelector(state, { guidedId }));
+  const sessionId = kind === 'oven' ? guidedId : String(connectedDevices?.[id]?.sessionId);
+  return { guidedId, sessionId, timer: timer?.smart ? timer : undefined };
+}
+
+/** Whether an appliance has this cook, be it that it waits for somebody. */
+export const hasCook = (appliance: Cooker | Oven, sessionId: string): boolean =>
+  sessionId === String(appliance.kind === 'oven' ? appliance.cook?.id : appliance.cook.session_id);
+
 /** Compares the times that the phone shows and rings by with those of the appliances. */
 export function createCountdownVerdict(home: Home) {
   const { getState, ovens, cookers } = home;
   /** Since when the phone has heard an appliance without a break. */
   const heardSince = new Map<string, number>();
 
-  /** The recipe that an appliance cooks for, as the phone sees it, and the timer that goes with the appliance. */
-  function findRecipe({ id, kind }: Cooker | Oven) {
-    const state = getState();
-    const found = Object.entries(state.GuidedCooking.guidedSessions).find(
-      ([, { connectedDevices }]) => connectedDevices?.[id],
-    );
-    if (!found) return undefined;
-    const [guidedId, { connectedDevices }] = found;
-    const timer =
-      kind === 'oven'
-        ? activeStepActionTimerSelector(state, { guidedId })
-        : findLedTimer(timersForAllStepsSelector(state, { guidedId }));
-    const sessionId = kind === 'oven' ? guidedId : String(connectedDevices?.[id]?.sessionId);
-    return { sessionId, timer: timer?.smart ? timer : undefined };
-  }
-
-  const cooks = (appliance: Cooker | Oven, sessionId: string) =>
-    sessionId === String(appliance.kind === 'oven' ? appliance.cook?.id : appliance.cook.session_id);
-
   function judgeRecipe(appliance: Cooker | Oven): string[] {
-    const { sessionId = '', timer } = findRecipe(appliance) ?? {};
+    const { sessionId = '', timer } = findRecipe(getState(), appliance) ?? {};
     if (!timer || !isCounting(timer)) return [];
     const shown = Math.round(((timer.endTimestamp ?? 0) - Date.now()) / 1000);
     const isOven = appliance.kind === 'oven';
     const stage = isOven ? appliance.cook?.stage : appliance.state;
     const what = `The recipe counts down ${shown} s, and ${appliance.id}`;
-    if (!cooks(appliance, sessionId)) return [`${what} has another cook, or none`];
+    if (!hasCook(appliance, sessionId)) return [`${what} has another cook, or none`];
     const real = isOven ? readOven(appliance) : readCooker(appliance);
     if (real === 'unknown' || Math.abs(shown - (real ?? 0)) < LEEWAY_SEC) return [];
     return [real === undefined ? `${what} is in the stage "${stage}"` : `${what} has ${real} s left`];
@@ -100,10 +101,10 @@ export function createCountdownVerdict(home: Home) {
     /** A recipe's timer that goes with a cooker rings only when the cooker is done with the step. */
     judgeRing({ notification: { id: timerId, data } }: Reminder): string[] {
       const timer = allTimersSelector(getState())[data.groupId ?? '']?.[timerId];
-      const cooker = cookers.find((candidate) => findRecipe(candidate)?.timer === timer);
+      const cooker = cookers.find((candidate) => findRecipe(getState(), candidate)?.timer === timer);
       if (!timer?.smart || !cooker || !isWellHeard(cooker)) return [];
-      const { sessionId = '' } = findRecipe(cooker) ?? {};
-      const isBusy = !['standby', 'done', 'keepWarm'].includes(cooker.state) && cooks(cooker, sessionId);
+      const { sessionId = '' } = findRecipe(getState(), cooker) ?? {};
+      const isBusy = !['standby', 'done', 'keepWarm'].includes(cooker.state) && hasCook(cooker, sessionId);
       const left = readCooker(cooker) ?? Number.POSITIVE_INFINITY;
       return isBusy && left > LEEWAY_SEC
         ? [`The phone rings for ${cooker.id}, which is in the state "${cooker.state}" and has ${left} s left`]

@@ -11,8 +11,11 @@ import { pie, roast } from './person';
 /** Nobody here waits for the answer. */
 const ignore = () => undefined;
 
-const idOf = (appliance: Cooker | Oven) =>
-  appliance.kind === 'oven' ? appliance.cook?.id : String(appliance.cook.session_id || '');
+/** Of what an appliance cooks. Who has a finished cook in the oven makes way for the next one. */
+function idOf(appliance: Cooker | Oven): string {
+  if (appliance.kind !== 'oven') return String(appliance.cook.session_id || '');
+  return appliance.cook && !appliance.cook.isClosed ? appliance.cook.id : '';
+}
 
 /** Somebody else's phone, which reaches the same appliances through the cloud, and of which the app only sees the effects. */
 export function inviteGuest(home: Home, dice: Dice) {

@@ -88,7 +88,7 @@ export function invitePlayer(home: Home, dice: Dice, reminders: Reminders) {
   function watchSteps() {
     const now = stepNumber();
     if (now === order.stepNumber) return;
-    const isNext = now === (order.goesOnAt || order.stepNumber + 1);
+    const isNext = now === Math.max(order.stepNumber + 1, order.goesOnAt);
     const { goesOnAt } = selectConnectedDevice(getState()) ?? {};
     // The appliance has lost its power, and the step is offered once more.
     const isRepeated = goesOnAt !== undefined && goesOnAt >= order.stepNumber && now <= order.stepNumber;

@@ -15,6 +15,7 @@ import type { Hub } from '../../../simulator/appliances/hub/hub';
 import { historyOf } from '../../../simulator/services/userActivity';
 import { createCountdownVerdict } from './countdowns';
 import type { Home } from './home';
+import { createOutageVerdict } from './outages';
 import type { Order } from './person';
 import type { Reminders } from './reminders';
 
@@ -87,6 +88,7 @@ export function createVerdict(home: Home, reminders: Reminders) {
   let watchedAt = 0;
   const knownTwice = new Set<string>();
   const countdowns = createCountdownVerdict(home);
+  const outages = createOutageVerdict(home);
   /** Reminders that came too early. */
   const rash: string[] = [];
 
@@ -218,6 +220,7 @@ export function createVerdict(home: Home, reminders: Reminders) {
       rash.push(...countdowns.judgeRing(reminder).map((what) => `${what}, at ${timeOf(readClock())}`));
     }
     for (const action of home.actions) {
+      outages.hear(action);
       if (!deviceActionCreators.requestNotify.match(action)) continue;
       const { deviceId } = (action as unknown as { meta: { deviceId: string } }).meta;
       const key = keyOf(deviceId, action.payload.requestId);
@@ -422,6 +425,7 @@ export function createVerdict(home: Home, reminders: Reminders) {
         ...judgeHistory(),
         ...countdowns.judgeNow(),
         ...rash,
+        ...outages.judge(),
         ...[...misled].map(([id, at]) => `An old reading of ${id} passed for a new one at ${timeOf(at)}`),
       ];
       misled.clear();

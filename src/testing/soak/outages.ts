@@ -1,0 +1,51 @@
+import type { UnknownAction } from '@reduxjs/toolkit';
+import { globalErrorActionCreators } from '@/state/globalError/actions';
+import type { Cooker } from '../../../simulator/appliances/cooker/cooker';
+import type { Oven } from '../../../simulator/appliances/oven/oven';
+import { findRecipe, hasCook } from './countdowns';
+import type { Home } from './home';
+
+/** How the app says that an appliance has forgotten what it cooked. */
+const news = ['power_lost', 'cook_interrupted'];
+
+/** It waits for nobody to begin, and isn't done. */
+const isCooking = (appliance: Cooker | Oven): boolean =>
+  appliance.kind === 'oven'
+    ? ['preheat', 'insertion', 'cooking', 'alert', 'paused'].includes(appliance.cook?.stage ?? '')
+    : ['preheating', 'buildPressure', 'cooking', 'stop'].includes(appliance.state);
+
+/** Remembers whose power went in the middle of a recipe: somebody must hear that the food lies there half done. */
+export function createOutageVerdict({ getState, ovens, cookers }: Home) {
+  const outages: { appliance: Cooker | Oven; guidedId: string; sessionId: string }[] = [];
+  const told = new Set<string>();
+  for (const appliance of [...ovens, ...cookers]) follow(appliance);
+
+  function follow(appliance: Cooker | Oven) {
+    const { cutPower } = appliance;
+    appliance.cutPower = (seconds) => {
+      const { guidedId = '', sessionId = '' } = findRecipe(getState(), appliance) ?? {};
+      if (guidedId && hasCook(appliance, sessionId) && isCooking(appliance)) {
+        outages.push({ appliance, guidedId, sessionId });
+        told.delete(appliance.id);
+      }
+      cutPower.call(appliance, seconds);
+    };
+  }
+
+  return {
+    hear(action: UnknownAction) {
+      if (!globalErrorActionCreators.processErrorMessage.match(action)) return;
+      const { code, deviceId = '', removeFlag } = action.payload;
+      if (!removeFlag && news.includes(code)) told.add(deviceId);
+    },
+    /** Gives what was kept from people who still follow the recipe and have not set the appliance going again. */
+    judge: (): string[] =>
+      outages
+        .splice(0)
+        .filter(({ guidedId }) => getState().GuidedCooking.guidedSessions[guidedId])
+        .filter(({ appliance, sessionId }) => !told.has(appliance.id) && !hasCook(appliance, sessionId))
+        .map(
+          ({ appliance }) => `${appliance.id} lost its power in the middle of a recipe, and nobody was told`,
+        ),
+  };
+}
