@@ -1,6 +1,6 @@
 import { graphqlLog } from '@/base/log';
 import { wait } from '@/base/wait';
-import { isPendingInvitation, readShares } from '@/devices/management/shares';
+import { isBorrowed, isPendingInvitation, readShares } from '@/devices/management/shares';
 import { getStore } from '@/state/access/store';
 import type { AuthUser } from '@/state/auth/types';
 import { isInternetReachableSelector } from '@/state/network/selectors';
@@ -10,15 +10,27 @@ const LIMIT_MS = 5000;
 
 type Person = Pick<AuthUser, 'user_id' | 'email'>;
 
-/** Asks the service. Without an answer there is no invitation. */
-export async function hasPendingInvitation(person: Person): Promise<boolean> {
-  if (isInternetReachableSelector(getStore().getState()) === false) return false;
+interface Shares {
+  /** Somebody offers the person an appliance and waits for the answer. */
+  isInvited: boolean;
+  /** The person uses somebody else's appliance already, of which this phone may not know yet. */
+  isGuest: boolean;
+}
+
+const NONE_KNOWN: Shares = { isInvited: false, isGuest: false };
+
+/** What others share with the person, as far as the service says so in time. */
+export async function askForShares(person: Person): Promise<Shares> {
+  if (isInternetReachableSelector(getStore().getState()) === false) return NONE_KNOWN;
   try {
-    const shares = await Promise.race([readShares(), wait(LIMIT_MS)]);
-    if (!shares) throw new Error('No answer in time');
-    return shares.some((share) => isPendingInvitation(share, person, Date.now()));
+    const answer = await Promise.race([readShares(), wait(LIMIT_MS)]);
+    if (!answer) throw new Error('No answer in time');
+    return {
+      isInvited: answer.shares.some((share) => isPendingInvitation(share, person, Date.now())),
+      isGuest: answer.shares.some((share) => isBorrowed(share, person)),
+    };
   } catch (error) {
     graphqlLog.error('GetSharedDevices:', error);
-    return false;
+    return NONE_KNOWN;
   }
 }

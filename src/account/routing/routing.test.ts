@@ -1,8 +1,9 @@
 import { expect, test, vi } from 'vitest';
+import type { SharedDevice } from '@/cloud/graphql/documents/sharingTypes';
 import { isPendingInvitation, readShares } from '@/devices/management/shares';
 import { startTestStore } from '@/testing/testStore';
 import { getAfterAuth } from './destination';
-import { hasPendingInvitation } from './invitations';
+import { askForShares } from './invitations';
 
 vi.mock('@/devices/management/shares', { spy: true });
 
@@ -47,8 +48,18 @@ test.each([
   expect(isPendingInvitation({ ...share, ...change }, person, now)).toBe(expected);
 });
 
+test('who uses somebody else’s appliance is known to have one before the phone knows it', async () => {
+  startTestStore();
+  const borrowed = { ...share, status: 'ACCEPTED' } as SharedDevice;
+  vi.mocked(readShares).mockResolvedValueOnce({ shares: [borrowed], isComplete: true });
+  expect(await askForShares({ user_id: 'U1' })).toEqual({ isInvited: false, isGuest: true });
+  vi.mocked(readShares).mockResolvedValueOnce({ shares: [borrowed], isComplete: true });
+  expect(await askForShares({ user_id: 'U2' })).toEqual({ isInvited: false, isGuest: false });
+  vi.mocked(readShares).mockClear();
+});
+
 test('without a network nobody waits for invitations', async () => {
   startTestStore({ state: { Network: { netInfo: { type: 'none', isInternetReachable: false } } } });
-  expect(await hasPendingInvitation({ user_id: 'U1' })).toBe(false);
+  expect(await askForShares({ user_id: 'U1' })).toEqual({ isInvited: false, isGuest: false });
   expect(readShares).not.toHaveBeenCalled();
 });

@@ -21,21 +21,21 @@ import {
   SELECT_DEVICE,
   SIGN_IN,
 } from './destination';
-import { hasPendingInvitation } from './invitations';
+import { askForShares } from './invitations';
 import { open } from './useNavigateTo';
 
 const INVITATION: Destination = { reset: SCREENS.APPLIANCE_SHARE_INVITATION };
 
 const readUser = () => userSelector(getStore().getState());
 
-function findAfterAuth(screen: ScreenName): Destination {
+function findAfterAuth(screen: ScreenName, isGuest = false): Destination {
   try {
     const state = getStore().getState();
     return getAfterAuth({
       screen,
       user: userSelector(state),
       isIntroDone: Boolean(getStorageString(ONBOARDING.COMPLETED)),
-      hasAppliances: Object.keys(uniqueDevicesSelector(state)).length > 0,
+      hasAppliances: isGuest || Object.keys(uniqueDevicesSelector(state)).length > 0,
       hasProfiles: hasProfilesSelector(state),
     });
   } catch (error) {
@@ -55,7 +55,7 @@ export function useAuth({ screen }: { screen: ScreenName }) {
     const isLeaving = () => isSignedOutByStart || signOuts.isRunning();
     const getAfterIntro = () => (isLeaving() || !isAuthenticated() ? SIGN_IN : MAIN);
 
-    function getNext(): Destination {
+    function getNext(isGuest: boolean): Destination {
       switch (screen) {
         case SCREENS.INTRO:
         case SCREENS.VERIFY_LATER:
@@ -64,15 +64,15 @@ export function useAuth({ screen }: { screen: ScreenName }) {
         case SCREENS.VERIFY_ACCOUNT:
           return SELECT_DEVICE;
         default:
-          return findAfterAuth(screen);
+          return findAfterAuth(screen, isGuest);
       }
     }
 
     async function checkInvitations(): Promise<void> {
       const asking = getCurrentRoute()?.key;
-      const isInvited = await hasPendingInvitation(readUser());
+      const { isInvited, isGuest } = await askForShares(readUser());
       // Whoever has gone elsewhere meanwhile stays there.
-      if (getCurrentRoute()?.key === asking) open(isInvited ? INVITATION : getNext());
+      if (getCurrentRoute()?.key === asking) open(isInvited ? INVITATION : getNext(isGuest));
     }
 
     return {
@@ -84,8 +84,8 @@ export function useAuth({ screen }: { screen: ScreenName }) {
       async handlePostIntro(splashMs: number): Promise<void> {
         let isInvited = false;
         if (getAfterIntro() === MAIN) {
-          hasPendingInvitation(readUser()).then((answer) => {
-            isInvited = answer;
+          askForShares(readUser()).then((answer) => {
+            isInvited = answer.isInvited;
           });
         }
         await wait(splashMs);

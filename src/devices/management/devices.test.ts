@@ -56,7 +56,7 @@ test('an appliance leaves the account with its shares, and the broker', async ()
   });
   expect(Object.keys(app.getState().Device.uniqueDevices)).toEqual([COOKER]);
   expect(findAppliance(app.cloud, HUB).owner).toBeUndefined();
-  expect((await readShares()).map(({ device_id }) => device_id)).toEqual([COOKER]);
+  expect((await readShares()).shares.map(({ device_id }) => device_id)).toEqual([COOKER]);
   expect(lastEvent('device.deregistered_success')).toEqual({ device_id: HUB, model_number: 'TV12-4D-HUB' });
 });
 

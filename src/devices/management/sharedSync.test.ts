@@ -6,9 +6,15 @@ import {
   SharedDeviceRemoveDocument,
 } from '@/cloud/graphql/documents/sharing';
 import { processRootSaga } from '@/devices/cooks/tracking/processRootSaga';
-import { isCurrentRouteIntroScreen, navigate } from '@/navigation/navigationService';
+import {
+  isCurrentRouteIntroScreen,
+  isRouteCurrent,
+  navigate,
+  resetRoot,
+} from '@/navigation/navigationService';
 import { deviceActionCreators as actions } from '@/state/device/actions';
 import type { DeviceRecord } from '@/state/device/types';
+import { networkActionCreators } from '@/state/network/actions';
 import { processActionCreators } from '@/state/process/actions';
 import { startSignedInCloud } from '@/testing/signedInCloud';
 import { startTestStore } from '@/testing/testStore';
@@ -25,7 +31,7 @@ interface Share {
 }
 
 /** Ann's app, and Bob, who owns a cooker and a hub. */
-async function openApp(uniqueDevices: Record<string, DeviceRecord> = {}) {
+async function openApp(uniqueDevices: Record<string, DeviceRecord> = {}, lastLocation = '') {
   const { cloud, user, createSession, ask, addPerson } = await startSignedInCloud();
   const bob = addPerson('bob@example.com');
   for (const id of [COOKER, HUB]) cloud.kitchen.give(id, bob.user.user_id);
@@ -34,6 +40,7 @@ async function openApp(uniqueDevices: Record<string, DeviceRecord> = {}) {
     state: {
       Auth: { user: createSession() },
       Device: { uniqueDevices },
+      Screen: { lastLocation },
     },
   });
   app.dispatch(actions.loadDeviceCategories());
@@ -159,5 +166,46 @@ test('after a sign-in the own appliances don’t wait for the shares, and what t
     undefined,
   ]);
   await vi.waitFor(() => expect(app.links()).toHaveLength(2));
+  expect(app.record(HUB)).toBeDefined();
+});
+
+test.each([
+  ['no list', { sharedDevices: null }],
+  ['a list without rows', { sharedDevices: { shared_devices: null } }],
+  ['the beginning of a list', { sharedDevices: { shared_devices: [], has_after: true } }],
+])('%s takes no borrowed appliance off the phone, and no cook', async (_, data) => {
+  const app = await openApp();
+  await app.accept(await app.invite(HUB));
+  await app.sync({ shouldReconnectIot: true }, 1);
+  app.dispatch(processActionCreators.notify({ deviceId: HUB, sessions: [{ session_id: 'roast' }] }));
+
+  app.cloud.switches.add({ path: '/graphql', body: { data }, times: 1 });
+  app.dispatch(actions.syncSharedDevices({}));
+  await vi.waitFor(() => expect(app.cloud.switches.list()).toEqual([]));
+  // The link comes after everything else of a sync.
+  await app.sync({ shouldReconnectIot: true, isDeviceListUpdated: true }, 2);
+  expect(app.actions.filter(({ type }) => type === 'DEVICE_DELETE')).toEqual([]);
+  expect(app.record(HUB)).toBeDefined();
+  expect(app.getState().Process.uniqueProcesses).toHaveProperty('roast');
+});
+
+test('whoever only borrows an appliance isn’t kept at the choice of a new one when the shares come late', async () => {
+  const app = await openApp({}, 'SignIn');
+  await app.accept(await app.invite(HUB));
+  vi.mocked(isRouteCurrent).mockImplementation(({ name }) => name === 'SelectDevice');
+  const setReachable = (isInternetReachable: boolean) =>
+    app.dispatch(networkActionCreators.setNetInfo({ type: 'wifi', isInternetReachable, details: null }));
+
+  const failed = vi.spyOn(workerLog, 'error');
+  setReachable(false);
+  app.cloud.switches.add({ path: '/graphql', body: { errors: [{ message: 'Down' }] }, times: 1 });
+  app.dispatch(actions.syncSharedDevices({}));
+  await vi.waitFor(() => expect(failed).toHaveBeenCalled());
+  expect(resetRoot).not.toHaveBeenCalled();
+
+  setReachable(true);
+  await vi.waitFor(() =>
+    expect(resetRoot).toHaveBeenCalledExactlyOnceWith({ index: 0, routes: [{ name: 'Main' }] }),
+  );
   expect(app.record(HUB)).toBeDefined();
 });

@@ -2,19 +2,25 @@ import { call, put, select, takeLatest } from 'typed-redux-saga';
 import { sharedDeviceRoles } from '@/base/catalogue/access';
 import { workerLog } from '@/base/log';
 import type { SharedDevice } from '@/cloud/graphql/documents/sharingTypes';
-import { SharedDeviceStatus } from '@/cloud/graphql/enums';
 import { analyticsSetSharedUserAppliances } from '@/cloud/signedInUser/devices';
 import { generateSharedDevice, shouldDisplayPendingSharedDevice } from '@/cloud/signedInUser/sharedDevices';
 import { isStillSignedIn } from '@/cloud/signedInUser/storedUser';
-import { isCurrentRouteIntroScreen, navigate } from '@/navigation/navigationService';
-import { SCREENS } from '@/navigation/screens';
+import {
+  isCurrentRouteIntroScreen,
+  isRouteCurrent,
+  navigate,
+  resetRoot,
+} from '@/navigation/navigationService';
+import { INTRO_SCREENS, SCREENS } from '@/navigation/screens';
 import { userSelector } from '@/state/auth/selectors';
 import { deviceActionCreators as actions } from '@/state/device/actions';
 import { deviceProfileCategoriesSelector } from '@/state/device/baseSelectors';
 import { deviceRoleSelector, uniqueDevicesSelector } from '@/state/device/selectors';
+import { untilAnswered } from '@/state/network/untilAnswered';
+import { lastLocationSelector } from '@/state/screen/selectors';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { processDeviceRemoval } from './removal';
-import { isPendingInvitation, readShares } from './shares';
+import { isBorrowed, isPendingInvitation, readShares } from './shares';
 
 function* showInvitations(shares: readonly SharedDevice[]) {
   const user = yield* select(userSelector);
@@ -47,21 +53,40 @@ interface Debt extends Wishes {
   userId?: string;
 }
 
-function* bringInLine(debt: Debt, shouldNavigate: boolean | undefined) {
+function* askForShares() {
   // One that comes while the service answers is not in its list yet.
   const knownIds = Object.keys(yield* select(uniqueDevicesSelector));
-  const shares = yield* call(readShares);
-  if (!(yield* isStillSignedIn(debt.userId))) return;
+  return { knownIds, ...(yield* call(readShares)) };
+}
+
+/** Whoever was asked at the sign-in which appliance to add, as the phone knew of none, has one after all. */
+function* endFirstSteps() {
+  const before = yield* select(lastLocationSelector);
+  const isFirstStep = INTRO_SCREENS.some((screen) => screen === before);
+  if (isFirstStep && isRouteCurrent({ name: SCREENS.SELECT_DEVICE })) {
+    yield* call(resetRoot, { index: 0, routes: [{ name: SCREENS.MAIN }] });
+  }
+}
+
+const tellFailure = (error: unknown) => workerLog.error('saga syncSharedDevices error', error);
+
+function* bringInLine(debt: Debt, shouldNavigate: boolean | undefined) {
+  const answer = yield* untilAnswered(askForShares, {
+    isWanted: () => isStillSignedIn(debt.userId),
+    onFailure: tellFailure,
+  });
+  if (!answer || !(yield* isStillSignedIn(debt.userId))) return;
+  const { knownIds, shares, isComplete } = answer;
   if (shouldNavigate) yield* showInvitations(shares);
 
-  const accepted = shares.filter(
-    ({ owner_id, status }) => owner_id !== debt.userId && status === SharedDeviceStatus.Accepted,
-  );
+  const accepted = shares.filter((share) => isBorrowed(share, { user_id: debt.userId }));
   yield* call(analyticsSetSharedUserAppliances, accepted);
   for (const share of accepted.filter(isUsable)) {
     yield* keepSharedAppliance(share);
     debt.isDeviceListUpdated ||= !knownIds.includes(share.device_id);
   }
+  if (knownIds.length === 0 && accepted.some(isUsable)) yield* endFirstSteps();
+  if (!isComplete) return;
   for (const deviceId of knownIds) {
     const role = yield* select(deviceRoleSelector, { deviceId });
     if (!sharedDeviceRoles.includes(role) || accepted.some(({ device_id }) => device_id === deviceId))
@@ -96,7 +121,7 @@ export function* sharedSyncSaga() {
     try {
       yield* bringInLine(debt, payload.shouldNavigate);
     } catch (error) {
-      workerLog.error('saga syncSharedDevices error', error);
+      tellFailure(error);
       return;
     }
     const due = debt;

@@ -1,4 +1,5 @@
 import { call } from 'typed-redux-saga';
+import { Errors } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import type { SharedDevice } from '@/cloud/graphql/documents/sharingTypes';
 import { SharedDeviceStatus } from '@/cloud/graphql/enums';
@@ -13,8 +14,21 @@ export function isPendingInvitation(share: Share, { user_id, email }: Person, no
   return isPendingShare(share, now) && share.owner_id !== user_id && share.accepter_email === email;
 }
 
-/** Who shares which appliance with whom, also where an answer is still awaited. The cache may not know of the latest. */
-export async function readShares() {
+/** Whether the person uses an appliance of somebody else. */
+export const isBorrowed = ({ owner_id, status }: Share, { user_id }: Person): boolean =>
+  owner_id !== user_id && status === SharedDeviceStatus.Accepted;
+
+interface ShareList {
+  shares: SharedDevice[];
+  /** Else there are more than the service has told, and one that isn't among them may well be there. */
+  isComplete: boolean;
+}
+
+/**
+ * Who shares which appliance with whom, also where an answer is still awaited. The cache may not know of the latest. Throws where
+ * the service doesn't say: that is no empty list.
+ */
+export async function readShares(): Promise<ShareList> {
   const [{ graphqlClient }, { GetSharedDevicesDocument }] = await Promise.all([
     import('@/cloud/graphql/client'),
     import('@/cloud/graphql/documents/sharing'),
@@ -24,16 +38,19 @@ export async function readShares() {
     variables: { status: [SharedDeviceStatus.Accepted, SharedDeviceStatus.Pending] },
     fetchPolicy: 'network-only',
   });
-  return data?.sharedDevices?.shared_devices ?? [];
+  const { shared_devices: shares, has_after } = data?.sharedDevices ?? {};
+  if (!shares) throw Errors.App.InvalidResponse;
+  return { shares, isComplete: !has_after };
 }
 
 async function revokeShares(deviceId: string | undefined): Promise<void> {
-  const [shares, { graphqlClient }, { SharedDeviceRemoveDocument }, { changeShare }] = await Promise.all([
-    readShares(),
-    import('@/cloud/graphql/client'),
-    import('@/cloud/graphql/documents/sharing'),
-    import('@/devices/sharing/changeShare'),
-  ]);
+  const [{ shares, isComplete }, { graphqlClient }, { SharedDeviceRemoveDocument }, { changeShare }] =
+    await Promise.all([
+      readShares(),
+      import('@/cloud/graphql/client'),
+      import('@/cloud/graphql/documents/sharing'),
+      import('@/devices/sharing/changeShare'),
+    ]);
   const live = shares.filter(
     (share) => (!deviceId || share.device_id === deviceId) && isLiveShare(share, Date.now()),
   );
@@ -42,6 +59,8 @@ async function revokeShares(deviceId: string | undefined): Promise<void> {
       changeShare(graphqlClient, SharedDeviceRemoveDocument, { shared_device_id }),
     ),
   );
+  // The next ones move up.
+  if (!isComplete && live.length > 0) await revokeShares(deviceId);
 }
 
 /** Ends every share of one appliance, or of all; never throws. */

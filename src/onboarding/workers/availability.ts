@@ -2,11 +2,10 @@ import { call, delay, put, race, type SagaGenerator, select } from 'typed-redux-
 import { DeviceAccessRoleEnum } from '@/base/catalogue/access';
 import { Errors, type PromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
-import { SharedDeviceStatus } from '@/cloud/graphql/enums';
 import { DEVICES_SERVICE } from '@/cloud/rest/devices';
 import { fetchApi } from '@/cloud/rest/fetchApi';
 import { getRecord } from '@/devices/bluetooth/requestTarget';
-import { readShares } from '@/devices/management/shares';
+import { isBorrowed, readShares } from '@/devices/management/shares';
 import { takeOutcome, withMeta } from '@/state/access/outcome';
 import { userIdSelector } from '@/state/auth/selectors';
 import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
@@ -21,22 +20,19 @@ const unreachable = Errors.ServerError({
   translationKey: 'errors:bluetooth.registrationStatusUnknown',
 }).promiseError;
 
-/** Whether its owner shares the appliance with the user, whose role is then kept. Never fails. */
-export function* checkIfSharedUser(deviceId: string): SagaGenerator<boolean> {
+/** Whether its owner shares the appliance with the user, whose role is then kept; nothing where nobody says. Never fails. */
+export function* checkIfSharedUser(deviceId: string): SagaGenerator<boolean | undefined> {
   try {
-    const userId = yield* select(userIdSelector);
-    const shares = yield* call(readShares);
-    const share = shares.find(
-      ({ device_id, owner_id, status }) =>
-        device_id === deviceId && owner_id !== userId && status === SharedDeviceStatus.Accepted,
-    );
-    if (!share) return false;
+    const user_id = yield* select(userIdSelector);
+    const { shares, isComplete } = yield* call(readShares);
+    const share = shares.find((one) => one.device_id === deviceId && isBorrowed(one, { user_id }));
+    if (!share) return isComplete ? false : undefined;
     const device = { role: share.permission ?? undefined };
     yield* put(actions.updateDevice({ deviceId, device, force: true }));
     return true;
   } catch (error) {
     workerLog.error('checkIfSharedUser error:', error);
-    return false;
+    return undefined;
   }
 }
 
@@ -73,7 +69,10 @@ export function* checkIfProductAvailable({
     if (isUnregistered) return { isAvailable: true };
     const isShared = yield* checkIfSharedUser(deviceId);
     if (isOwner || isShared) return { isAvailable: true };
-    return { isAvailable: false, error: Errors.AlreadyRegistered().promiseError };
+    return {
+      isAvailable: false,
+      error: isShared === undefined ? unreachable : Errors.AlreadyRegistered().promiseError,
+    };
   } catch (error) {
     workerLog.error('checkIfProductAvailable error:', error);
     return { isAvailable: false, error: unreachable };
