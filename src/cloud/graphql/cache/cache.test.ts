@@ -65,15 +65,16 @@ test('a page joins the stored list', () => {
   expect(readComments({ limit: 2 })).toEqual({ after: null, has_more: false, comments: ['B'] });
 });
 
-test.each([
-  ['created_at-desc', ['new', 'A']],
-  ['reactions_count-desc', ['A', 'B', 'new']],
-])('a list by %s that is opened again has what came since in its place', (order_by, expected) => {
-  const a = { comment_id: 'a', message: 'A' };
-  writeComments([a, { comment_id: 'b', message: 'B' }], { order_by }, 'b');
-  writeComments([{ comment_id: 'n', message: 'new' }, a], { order_by }, 'a');
-  expect(readComments({ order_by })?.comments).toEqual(expected);
-});
+test.each(['reactions_count-desc', 'created_at-asc', 'created_at-desc'])(
+  'a list by %s that is opened again is what the service says now, without what was deleted',
+  (order_by) => {
+    const a = { comment_id: 'a', message: 'A' };
+    const b = { comment_id: 'b', message: 'B' };
+    writeComments([a, { comment_id: 'd', message: 'deleted' }, b], { order_by }, 'b');
+    writeComments([{ comment_id: 'n', message: 'new' }, b, a], { order_by }, 'a');
+    expect(readComments({ order_by })?.comments).toEqual(['new', 'B', 'A']);
+  },
+);
 
 const activities = gql`
   query ($after: String) {

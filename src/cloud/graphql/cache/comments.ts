@@ -9,11 +9,7 @@ const storedOrNull: FieldReadFunction = (stored = null) => stored;
 export const commentQueryFieldPolicy: TypePolicy['fields'] = {
   recipeComments: {
     keyArgs: ['comment_type_id', 'recipe_id', 'has_media', 'limit', 'order_by'],
-    merge: getPaginationMergeFunction({
-      connectionDataKey: 'comments',
-      connectionDataId: 'comment_id',
-      isNewestFirst: (args) => args?.order_by === 'created_at-desc',
-    }),
+    merge: getPaginationMergeFunction({ connectionDataKey: 'comments', connectionDataId: 'comment_id' }),
   },
   commentSubmission: storedOrNull,
   // With both functions the library would take one list for all recipes.

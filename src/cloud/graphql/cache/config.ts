@@ -45,7 +45,6 @@ export const GQL_CACHE_CONFIG: InMemoryCacheConfig = {
           merge: getPaginationMergeFunction({
             connectionDataKey: 'cooking_history',
             connectionDataId: 'cooking_history_id',
-            isNewestFirst: () => true,
           }),
         },
         cookingHistoryUsers: {
@@ -53,12 +52,15 @@ export const GQL_CACHE_CONFIG: InMemoryCacheConfig = {
           merge: getPaginationMergeFunction({
             connectionDataKey: 'cooking_history_users',
             connectionDataId: 'cooking_history_user_id',
-            isNewestFirst: () => true,
           }),
         },
         homeFeed: {
           keyArgs: false,
-          merge: getPaginationMergeFunction({ connectionDataKey: 'data', connectionDataId: 'order' }),
+          merge: getPaginationMergeFunction({
+            connectionDataKey: 'data',
+            connectionDataId: 'order',
+            keepsPages: true,
+          }),
         },
         recipe: readStored('Recipe', 'recipe_id'),
         storiesComponent: readStored('StoryComponent', 'order'),

@@ -14,23 +14,23 @@ interface Connection {
   connectionDataKey: string;
   /** The field that identifies an item. */
   connectionDataId: string;
-  /** Whether a list with these arguments begins with what is newest. Its first page then takes the place of what was stored. */
-  isNewestFirst?: (args: Record<string, unknown> | null) => boolean;
+  /** A first page that is read again refreshes what was stored, and the further pages stay. */
+  keepsPages?: boolean;
 }
 
 const listOf = (page: Page | undefined, key: string) => (page?.[key] ?? []) as Item[];
 
 /**
- * Joins a page to the stored list: known items are refreshed where they stand, new ones follow at the end. A refetch
- * writes over the stored list instead, so that what was deleted disappears.
+ * Joins a page to the stored list: known items are refreshed where they stand, new ones follow at the end. A first page takes
+ * the place of the stored list, so that what was deleted disappears and the order is today's.
  */
 export function getPaginationMergeFunction({
   connectionDataKey,
   connectionDataId,
-  isNewestFirst = () => false,
+  keepsPages = false,
 }: Connection): FieldMergeFunction<Page, Page> {
   return (stored, incoming, { args, readField, mergeObjects }) => {
-    if (!stored || (!args?.after && isNewestFirst(args))) return incoming;
+    if (!stored || !(args?.after || keepsPages)) return incoming;
     const idOf = (item: Item) => readField<string | number>(connectionDataId, item) ?? undefined;
     const merged = [...listOf(stored, connectionDataKey)];
     const places = new Map(merged.map((item, place) => [idOf(item), place]));
