@@ -170,7 +170,8 @@ function writeOut(sketch: RecipeSketch, index: number) {
     tags: tags
       .filter((tag) => sketch.tagNames.includes(tag.name))
       .map((tag) => ({ tag_id: tag.tag_id, tag })),
-    howtos: [],
+    // What a recipe lacks, the service knows as null.
+    howtos: null,
     tools: sketch.tools.map((name) => {
       const tool_id = name.toLowerCase().replaceAll(' ', '-');
       return { tool: { tool_id, name, photo: `media/tool-${tool_id}.png` } };

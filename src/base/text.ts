@@ -16,9 +16,10 @@ export const capitalize = (text: string): string =>
   text.replace(/^[\p{P}\s]*\p{L}/u, (beginning) => beginning.toUpperCase());
 
 /** What stood between a pair of asterisks has an odd place in the list and is emphasised by the screens. */
-export function getAsteriskStringArray(text = ''): string[] {
-  const pieces = text.split('*');
-  return pieces.length > 2 ? pieces : [text];
+export function getAsteriskStringArray(text?: string | null): string[] {
+  const whole = text ?? '';
+  const pieces = whole.split('*');
+  return pieces.length > 2 ? pieces : [whole];
 }
 
 interface Placeholder {

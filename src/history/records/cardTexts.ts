@@ -71,9 +71,10 @@ export function getHistoryCardDescription({ cookingCategory, data }: Cook): stri
 /** The appliances of a cook, of each kind one. */
 export function getHistoryDeviceName({
   cookingCategory,
-  data: { devices = [] },
+  data,
   modelNumber,
 }: Cook & { modelNumber: string }): string {
+  const devices = data.devices ?? [];
   if (cookingCategory !== COOKING_CATEGORY.GUIDED_COOKING || devices.length === 0) {
     return getDeviceName(modelNumber);
   }
@@ -85,10 +86,10 @@ export function getHistoryDeviceName({
 }
 
 /** A recipe may need several appliances, and its record names them itself. */
-export function getModelNumbers({ type, model_number, data: { devices = [] } }: CookRecord): string[] {
+export function getModelNumbers({ type, model_number, data }: CookRecord): string[] {
   if (model_number) return [model_number];
   return type === COOKING_CATEGORY.GUIDED_COOKING
-    ? devices.flatMap(({ model_number: model }) => model ?? [])
+    ? (data.devices ?? []).flatMap(({ model_number: model }) => model ?? [])
     : [];
 }
 

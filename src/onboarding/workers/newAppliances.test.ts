@@ -341,6 +341,14 @@ test.each<[string, (home: Home) => string, string | undefined]>([
     undefined,
   ],
   [
+    'a neighbour’s of which nobody says whether it is shared',
+    (home) => {
+      home.cloud.switches.add({ path: '/graphql', body: { data: { sharedDevices: null } } });
+      return addCooker(home, { status: 'ACCEPTED' });
+    },
+    'server-error',
+  ],
+  [
     'one of which nobody knows',
     (home) => {
       home.cloud.switches.add({ path: '/devices/devices-status', status: 404 });

@@ -7,9 +7,9 @@ import type { Recipe, RecipeSection, RecipeStep } from '@/state/recipe/types';
 export const getYieldText = ({
   yield_number,
   yield_fraction,
-  yield_type = '',
+  yield_type,
 }: Partial<Pick<Recipe, 'yield_number' | 'yield_fraction' | 'yield_type'>>): string =>
-  `${yield_number ?? ''}${fractionConverter(yield_fraction)} ${yield_type}`.trim();
+  `${yield_number ?? ''}${fractionConverter(yield_fraction)} ${yield_type ?? ''}`.trim();
 
 export interface StepsSection extends RecipeSection {
   data: RecipeStep[];

@@ -51,6 +51,13 @@ export interface RecipeSearchResponse {
   hits?: { hits?: { _source?: unknown }[] };
 }
 
+/** The service sends null for what a recipe lacks; everybody here reads that as absent. Commands stay as they are. */
+const withoutNulls = <Linked extends object>(record: Linked): Linked =>
+  Object.fromEntries(Object.entries(record).filter(([, member]) => member !== null)) as Linked;
+
+const withoutNullsIn = <Linked extends object>(records: Linked[] | null | undefined): Linked[] =>
+  (records ?? []).map(withoutNulls);
+
 const flag = (value: unknown) => (value ? 1 : 0);
 
 function convertTags(links: TagLink[], type: string, idName?: 'cuisine_id' | 'meal_id' | 'diet_id') {
@@ -100,14 +107,15 @@ function convertYield(amount: string | number | undefined): Pick<Recipe, 'yield_
 }
 
 /** A recipe as the app keeps it: flat, with its steps and ingredients tied to their sections. */
-export function convertRecipeToLegacy(document: RecipeSearchDocument): Recipe {
-  const { tags = [], howtos = [], tools = [], devices_used = [] } = document;
-  const lines = (document.ingredients ?? []).map(convertIngredient);
-  const links = document.steps ?? [];
+export function convertRecipeToLegacy(found: RecipeSearchDocument): Recipe {
+  const document = withoutNulls(found);
+  const tags = withoutNullsIn(document.tags);
+  const lines = withoutNullsIn(document.ingredients).map(convertIngredient);
+  const links = withoutNullsIn(document.steps);
 
   /** The last section that a step or ingredient matches is its own. */
   const sectionOfStep = new Map<number, string>();
-  const sections = (document.sections ?? []).map(({ section, ...link }) => {
+  const sections = withoutNullsIn(document.sections).map(({ section, ...link }) => {
     const id = link.section_recipe_id;
     const steps = links.flatMap((step, index) =>
       isIn(step.section_recipe_id, [id, section?.section_id]) ? [index] : [],
@@ -118,7 +126,7 @@ export function convertRecipeToLegacy(document: RecipeSearchDocument): Recipe {
   });
 
   const sectionOfLine = new Map<string, string>();
-  const ingredient_sections = (document.ingredient_sections ?? []).map(
+  const ingredient_sections = withoutNullsIn(document.ingredient_sections).map(
     ({ ingredient_section: section, ...link }) => {
       const id = link.ingredient_section_recipe_id;
       const ingredients_ids = lines
@@ -145,8 +153,12 @@ export function convertRecipeToLegacy(document: RecipeSearchDocument): Recipe {
     tags: convertTags(tags, 'dish'),
     meals: convertTags(tags, 'course', 'meal_id'),
     diets: convertTags(tags, 'diet', 'diet_id'),
-    howtos: howtos.map(({ video, ...link }) => ({ ...link, ...video, howto_id: link.video_id })),
-    tools: tools.map(({ tool, ...link }) => ({ ...link, ...tool })),
+    howtos: withoutNullsIn(document.howtos).map(({ video, ...link }) => ({
+      ...link,
+      ...video,
+      howto_id: link.video_id,
+    })),
+    tools: withoutNullsIn(document.tools).map(({ tool, ...link }) => withoutNulls({ ...link, ...tool })),
     ingredients: lines.map((line) => ({
       ...line,
       ingredient_section_id: sectionOfLine.get(line.ingredient_recipe_id) ?? line.ingredient_section_id,
@@ -154,7 +166,7 @@ export function convertRecipeToLegacy(document: RecipeSearchDocument): Recipe {
     ingredient_sections,
     steps,
     sections,
-    devices: devices_used.map(({ model, ...device }) => ({ ...device, ...model })),
+    devices: withoutNullsIn(document.devices_used).map(({ model, ...device }) => ({ ...device, ...model })),
     ...convertYield(document.yield_number),
   };
 }
