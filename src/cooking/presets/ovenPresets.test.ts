@@ -79,6 +79,16 @@ test('a rule gets the words of its category, and those of a hub its voice', () =
   expect(complete('flip_food_time', false)).toEqual([{ ...common, notification_category: 'flip_food_time' }]);
 });
 
+test.each([
+  ['a hub', true, 0],
+  ['an oven', false, 'flip_food_time'],
+])('%s still calls when the service has not told the categories', (_name, isThermometer, category) => {
+  const notifications = [{ notification_category: category, timer: 9 }];
+  const read = (notificationCategories: typeof categories | undefined) =>
+    getFullNotificationData({ notifications, notificationCategories, isThermometer });
+  expect(read(undefined)).toEqual([expect.objectContaining({ notification_category: category, timer: 9 })]);
+});
+
 test('a probe brings rules of its own, where the preset has any', () => {
   const rule = (timer: number) => ({
     cooking_state_notifications: [{ notification_category: 'flip_food_time', timer }],

@@ -16,7 +16,7 @@ interface Templates {
 
 /**
  * The rules of a preset with the texts and sounds of their categories. A rule whose category is unknown is left out, but
- * not for want of the service's whole list: a hub's alert sounds without its words, too. That the food is done it says in
+ * not for want of the service's whole list: an alert sounds without its words, too. That the food is done it says in
  * any case.
  */
 export function getFullNotificationData({
@@ -30,8 +30,8 @@ export function getFullNotificationData({
     probeNumber === undefined ? clip : clip.replace('{probe_number}', String(probeNumber));
   return notifications.flatMap((template) => {
     const category = notificationCategories.find((entry) => entry[field] === template.notification_category);
-    const isEssential = template.notification_category === Category.REMOVE_FROM_HEAT;
-    const canSpeakAlone = isThermometer && (isEssential || notificationCategories.length === 0);
+    const isEssential = isThermometer && template.notification_category === Category.REMOVE_FROM_HEAT;
+    const canSpeakAlone = isEssential || notificationCategories.length === 0;
     if (!category && !canSpeakAlone) return [];
     const { description, display_text, short_display_text, audio_clips, reminder_time } = category ?? {};
     return {
