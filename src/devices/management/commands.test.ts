@@ -223,7 +223,15 @@ test('a cooker is reset over both links, and a dehydrator never', async () => {
   const silent = reset(cooker);
   await vi.advanceTimersByTimeAsync(10_000);
   expect(silent.command).toEqual(nineDigits);
+  // It may not have heard the command, and is asked how it is.
+  expect(silent.ended()).toBeUndefined();
+  await vi.advanceTimersByTimeAsync(10_000);
   expect(silent.ended()).toBe(true);
+
+  const unmoved = reset(cooker);
+  await vi.advanceTimersByTimeAsync(10_000);
+  unmoved.dispatch(wifi.notify({ deviceId: 'a', device: { last_command: { id: 1, status: 0 } } }));
+  expect(unmoved.ended()).toMatchObject(failed);
 
   const refusing = reset(cooker);
   const last_command = { id: refusing.command, status: 3 };

@@ -2,8 +2,10 @@ import { delay, put, race, type SagaGenerator, select } from 'typed-redux-saga';
 import { smartCookerTypes, smartToafTypes, thermometerTypes } from '@/base/catalogue/appliances';
 import { APP_ERROR, APP_ERROR_MESSAGES, AppError, Errors, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
+import { DeviceGetCommand } from '@/devices/protocol/actions';
 import { awaitOutcome, LINK_LIMIT_MS } from '@/devices/protocol/commandOutcome';
 import { checkConnectivity } from '@/devices/protocol/connectivity';
+import { getRequestPayload } from '@/devices/protocol/cookerBodies';
 import { waitForV1CommandResponse } from '@/devices/protocol/cookerProtocol';
 import { getRequestId } from '@/devices/protocol/requestId';
 import type { RequestId } from '@/devices/protocol/types';
@@ -64,6 +66,20 @@ function* resetByWriting(deviceId: string): SagaGenerator<void> {
   yield* awaitBluetooth(own, WRITE_WAIT);
 }
 
+/** Asks a cooker how it is. One that was reset has forgotten the Wi-Fi, and says nothing any more. */
+function* isStillThere(deviceId: string): SagaGenerator<boolean> {
+  const requestId = getRequestId('v1');
+  const question = getRequestPayload({ action: DeviceGetCommand.getState, requestId });
+  yield* put(wifiActionCreators.publish({ deviceId, payload: { ...question }, version: 'v1' }));
+  const { report, refusal } = yield* race({
+    report: takePayload(wifiActionCreators.notify, (heard) => heard.deviceId === deviceId),
+    refusal: waitForRefusal({ deviceId, requestId }),
+    silence: delay(PUBLICATION_WAIT),
+  });
+  // Who can't ask doesn't know.
+  return Boolean(report || refusal);
+}
+
 function* resetCookerOverCloud(deviceId: string): SagaGenerator<void> {
   const command = getRequestId('v1');
   yield* put(actions.deviceSetBulk({ deviceId, setters: ['factory_reset'], values: [{ command }] }));
@@ -74,6 +90,7 @@ function* resetCookerOverCloud(deviceId: string): SagaGenerator<void> {
   });
   if (refusal) throw failure();
   if (report && !report.success) throw report.error;
+  if (!report && (yield* isStillThere(deviceId))) throw failure();
 }
 
 function* resetCooker({ deviceId, useBTOnly }: Reset): SagaGenerator<void> {
