@@ -1,3 +1,4 @@
+import { COOKING_METHOD } from '@/base/catalogue/cookerCodes';
 import { getLiveSeconds } from '@/base/catalogue/cookerStatus';
 import { findLedTimer } from '@/devices/alerts/changes/stepTimers';
 import { deviceStateSelector } from '@/state/device/selectors';
@@ -18,6 +19,8 @@ import type { Reminder } from './reminders';
 const LEEWAY_SEC = 15;
 /** Then the phone has heard how things stand. */
 const HEARD_MS = 15_000;
+
+const underPressure: readonly number[] = [COOKING_METHOD.PRESSURE, COOKING_METHOD.STERILIZE];
 
 /** What an appliance still has to count in the step that it cooks, in seconds; nothing while it doesn't count. */
 function readCooker(cooker: Cooker): number | undefined {
@@ -105,9 +108,11 @@ export function createCountdownVerdict(home: Home) {
       if (!timer?.smart || !cooker || !isWellHeard(cooker)) return [];
       const { sessionId = '' } = findRecipe(getState(), cooker) ?? {};
       const isBusy = !['standby', 'done', 'keepWarm'].includes(cooker.state) && hasCook(cooker, sessionId);
+      // Nobody can open a pot under pressure, also when its time is over.
+      const isClosed = underPressure.includes(cooker.cook.cooking_method);
       const left = readCooker(cooker) ?? Number.POSITIVE_INFINITY;
-      return isBusy && left > LEEWAY_SEC
-        ? [`The phone rings for ${cooker.id}, which is in the state "${cooker.state}" and has ${left} s left`]
+      return isBusy && (isClosed || left > LEEWAY_SEC)
+        ? [`The phone rings for ${cooker.id}, which is in the state "${cooker.state}"`]
         : [];
     },
   };

@@ -8,6 +8,8 @@ import type { Dice } from './dice';
 import type { Home } from './home';
 import { pie, roast } from './person';
 
+/** A command may be late, and is sent a second time when it isn't answered. */
+const ON_ITS_WAY_MS = 15_000;
 /** Nobody here waits for the answer. */
 const ignore = () => undefined;
 
@@ -21,7 +23,7 @@ function idOf(appliance: Cooker | Oven): string {
 export function inviteGuest(home: Home, dice: Dice) {
   const { hubs, ovens, cookers } = home;
   /** The cook that the guest has on an appliance, by the appliance's id. */
-  const own = new Map<string, string>();
+  const own = new Map<string, { id: string; since: number }>();
   /** What people have asked the app to end. */
   const unwanted = new Set<string>();
   const complaints: string[] = [];
@@ -36,9 +38,9 @@ export function inviteGuest(home: Home, dice: Dice) {
   function guard(appliance: Cooker | Oven) {
     const { take } = appliance;
     appliance.take = (name, data, answer) => {
-      const before = own.get(appliance.id);
-      // Before the phone has heard of it, it can't leave it alone.
-      const isKnown = before !== undefined && before in home.getState().Process.uniqueProcesses;
+      const { id: before = '', since = 0 } = own.get(appliance.id) ?? {};
+      // Before the phone has heard of it, it can't leave it alone, nor call back what is on its way.
+      const isKnown = home.now() - since > ON_ITS_WAY_MS && before in home.getState().Process.uniqueProcesses;
       // An oven whose food is done takes the next cook.
       const isOver = appliance.kind === 'oven' && !!appliance.cook?.isClosed;
       const wasThere = isKnown && idOf(appliance) === before && !isOver;
@@ -87,7 +89,7 @@ export function inviteGuest(home: Home, dice: Dice) {
       appliance.take('cook', { session_id, category: 2, name: 'Stew', keep_warm: 0, ...stew }, ignore);
     }
     if (idOf(appliance) !== session_id) return;
-    own.set(appliance.id, session_id);
+    own.set(appliance.id, { id: session_id, since: home.now() });
     appliance.handle({ press: 'start' });
   }
 

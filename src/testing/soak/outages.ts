@@ -14,6 +14,16 @@ const isCooking = (appliance: Cooker | Oven): boolean =>
     ? ['preheat', 'insertion', 'cooking', 'alert', 'paused'].includes(appliance.cook?.stage ?? '')
     : ['preheating', 'buildPressure', 'cooking', 'stop'].includes(appliance.state);
 
+/** Closer to its end a cook may have come to it by itself, for all that the phone can tell when the appliance is back. */
+const NEARLY_DONE_SEC = 300;
+
+const readRest = (appliance: Cooker | Oven): number =>
+  Number(
+    appliance.kind === 'oven'
+      ? appliance.cook?.report(appliance.cavity).remaining_cooking_time
+      : appliance.reportState().state_remaining_time,
+  );
+
 /** Remembers whose power went in the middle of a recipe: somebody must hear that the food lies there half done. */
 export function createOutageVerdict({ getState, ovens, cookers }: Home) {
   const outages: { appliance: Cooker | Oven; guidedId: string; sessionId: string }[] = [];
@@ -24,7 +34,8 @@ export function createOutageVerdict({ getState, ovens, cookers }: Home) {
     const { cutPower } = appliance;
     appliance.cutPower = (seconds) => {
       const { guidedId = '', sessionId = '' } = findRecipe(getState(), appliance) ?? {};
-      if (guidedId && hasCook(appliance, sessionId) && isCooking(appliance)) {
+      const isHalfDone = isCooking(appliance) && readRest(appliance) > NEARLY_DONE_SEC;
+      if (guidedId && hasCook(appliance, sessionId) && isHalfDone) {
         outages.push({ appliance, guidedId, sessionId });
         told.delete(appliance.id);
       }

@@ -56,7 +56,8 @@ export async function soak({ seed, rounds, report = () => {} }: Options) {
   const complaints: string[] = [];
 
   async function makeTrouble({ troubleSec, faultsASecond }: typeof minute) {
-    kitchen.speed = 3;
+    // Food that takes its time shows whether the phone counts as the appliances do.
+    kitchen.speed = dice.pick([1, 3]);
     for (let second = 0; second < troubleSec; second += 1) {
       await home.pass(1);
       person.act();
@@ -79,6 +80,7 @@ export async function soak({ seed, rounds, report = () => {} }: Options) {
       if (wrong.length === 0 && trouble.isOver()) return second;
       if (wrong.length > 0) logbook.note('Still wrong:', wrong);
       await home.pass(1);
+      verdict.hearReminders();
     }
     return HEALING_LIMIT_SEC;
   }

@@ -210,15 +210,20 @@ export function createVerdict(home: Home, reminders: Reminders) {
     }
   }
 
+  /** A reminder that comes too early may be taken back a moment later. */
+  function hearReminders() {
+    countdowns.watch();
+    for (const reminder of reminders.ring()) {
+      rash.push(...countdowns.judgeRing(reminder).map((what) => `${what}, at ${timeOf(readClock())}`));
+    }
+  }
+
   /** Goes through what was dispatched since the last time. */
   function watch() {
     for (const hub of hubs) watchHub(hub);
     watchAlerts();
     watchReadings();
-    countdowns.watch();
-    for (const reminder of reminders.ring()) {
-      rash.push(...countdowns.judgeRing(reminder).map((what) => `${what}, at ${timeOf(readClock())}`));
-    }
+    hearReminders();
     for (const action of home.actions) {
       outages.hear(action);
       if (!deviceActionCreators.requestNotify.match(action)) continue;
@@ -407,6 +412,7 @@ export function createVerdict(home: Home, reminders: Reminders) {
 
   return {
     watch,
+    hearReminders,
     /** What is wrong at this moment. */
     judgeNow: () => [...judgeLinks(), ...judgeCooks(), ...countdowns.judgeNow()],
     /** What is still wrong after a calm minute of which `watch` has seen nothing yet, and what went wrong before it. */
