@@ -31,8 +31,9 @@ async function takePorts(offset = 0) {
 }
 
 const { simulator, port } = await takePorts();
+simulator.control.appUrl = `http://localhost:${port}`;
 const bundler = startBundler(port, { EXPO_PUBLIC_SIMULATOR_URL: simulator.url });
-console.log(`\n  The app:       http://localhost:${port}\n  The simulator: ${simulator.url}\n`);
+console.log(`\n  The app:       ${simulator.control.appUrl}\n  The simulator: ${simulator.url}\n`);
 
 const stop = () => bundler.kill();
 process.on('SIGINT', stop);

@@ -5,7 +5,7 @@ import { answerIdentityPool, identityPoolFailure } from './broker/identityPool.t
 import { answerWebsite } from './content/website.ts';
 import { answerControl } from './control/control.ts';
 import { answerKitchen } from './control/kitchenTable.ts';
-import { type Answer, type Call, html, json, Refusal } from './frame/http.ts';
+import { type Answer, type Call, html, json, type Refusal, redirect } from './frame/http.ts';
 import { answerMedia } from './frame/media.ts';
 import { answerRest, type Route } from './frame/rest.ts';
 import { connectRealtime } from './graphql/realtime.ts';
@@ -14,7 +14,7 @@ import { answerAction, answerMail } from './identity/pages.ts';
 import { answerSecureToken } from './identity/sessions.ts';
 import { answerToolkit, identityFailure } from './identity/toolkit.ts';
 import { analytics, location } from './services/analytics.ts';
-import { app } from './services/app.ts';
+import { app, followShortLink } from './services/app.ts';
 import { answerPhoto, answerPhotoStorage, assets } from './services/assets.ts';
 import { answerAssistant } from './services/assistant.ts';
 import { auth } from './services/auth.ts';
@@ -117,8 +117,10 @@ export const sockets: Record<string, SocketPlace> = {
   },
 };
 
-/** The page from which a person works the switches. */
-async function answerHome(_call: Call, path: string): Promise<Answer> {
-  if (path !== '/') throw new Refusal(404, 'NotFound', `There is no ${path}`);
+/** The page from which a person works the switches. Where links lead into the app, it is the maker's web site. */
+async function answerHome({ url }: Call, path: string, simulation: Simulation): Promise<Answer> {
+  if (path !== '/') return followShortLink(simulation, url.host, path.slice(1));
+  const { appUrl } = simulation;
+  if (appUrl && url.searchParams.has('url')) return redirect(`${appUrl}/${url.search}`);
   return html(await readFile(new URL('./control/home.html', import.meta.url), 'utf8'));
 }

@@ -131,6 +131,19 @@ test('a short link leads back to its address', async () => {
   });
 });
 
+test("a shared link opens the app in a browser, by the maker's web site", async () => {
+  const { token } = signIn();
+  cloud.appUrl = 'http://localhost:8081';
+  const { host } = new URL(simulator.url);
+  const query = '/?url=torvel%3A%2F%2Frecipes%2Fbeef-stew%2Fstory';
+  const body = { originalURL: simulator.url + query, domain: host };
+  const { shortURL } = await ask('POST', '/app/shortio/links', { token, body });
+  const shortener = await fetch(shortURL, { redirect: 'manual' });
+  const website = await fetch(shortener.headers.get('Location') ?? '', { redirect: 'manual' });
+  expect(website.headers.get('Location')).toBe(cloud.appUrl + query);
+  expect((await fetch(`${simulator.url}/unknown`)).status).toBe(404);
+});
+
 test('switches change the next answers of their path, in turn', async () => {
   const { token } = signIn();
   await ask('POST', '/control/switches', { body: { path: '/auth', status: 401, times: 1 } });

@@ -37,6 +37,8 @@ export class Simulation implements Cloud {
   readonly kitchen = new Kitchen(this, this.broker);
   readonly radio = new Radio(this, this.kitchen, this.phones);
   url = '';
+  /** Where browsers find the app; nobody is led there when it is empty. */
+  appUrl = '';
   presetNodes = 0;
   feedComponents = 0;
   recipeCount = 0;

@@ -42,6 +42,12 @@ export const html = (body: string, status = 200): Answer => ({
   body,
 });
 
+export const redirect = (address: string): Answer => ({
+  status: 302,
+  headers: { Location: address },
+  body: '',
+});
+
 export async function readCall(message: IncomingMessage): Promise<Call> {
   const chunks: Buffer[] = [];
   for await (const chunk of message) chunks.push(chunk);

@@ -1,6 +1,6 @@
 import { randomBytes } from 'node:crypto';
 import type { Cloud } from '../cloud.ts';
-import { Refusal } from '../frame/http.ts';
+import { type Answer, Refusal, redirect } from '../frame/http.ts';
 import { plain, route } from '../frame/rest.ts';
 
 interface ShortLink {
@@ -15,6 +15,22 @@ interface ShortLink {
 const linksOf = (cloud: Cloud) => cloud.store.records<ShortLink>('short links');
 const DOMAIN_ID = 1;
 
+/** Browsers must find the simulator under a link of its own domain, and it speaks no HTTPS. */
+const getOrigin = ({ url }: Cloud, domain: string) =>
+  new URL(url).host === domain ? url : `https://${domain}`;
+
+const findLink = (cloud: Cloud, domain: string, path: string) =>
+  linksOf(cloud)
+    .all()
+    .find((link) => domain === link.domain && path === link.path);
+
+/** Where a browser is led that opens a short link. */
+export function followShortLink(cloud: Cloud, domain: string, path: string): Answer {
+  const link = findLink(cloud, domain, path);
+  if (!link) throw new Refusal(404, 'NotFound', `There is no ${path}`);
+  return redirect(link.originalURL);
+}
+
 /** Short links answer in the form of the hosted shortener behind them, without the services' envelope. */
 export const app = [
   route({
@@ -26,7 +42,13 @@ export const app = [
       const path = randomBytes(4).toString('hex');
       const id = `lnk_${path}`;
       linksOf(cloud).put(id, { id, domain, path, originalURL, title });
-      return plain({ id, DomainId: DOMAIN_ID, originalURL, path, shortURL: `https://${domain}/${path}` });
+      return plain({
+        id,
+        DomainId: DOMAIN_ID,
+        originalURL,
+        path,
+        shortURL: `${getOrigin(cloud, domain)}/${path}`,
+      });
     },
   }),
   route({
@@ -47,9 +69,7 @@ export const app = [
     auth: 'none',
     query: { domain: 'text', path: 'text' },
     handle({ query }, cloud) {
-      const link = linksOf(cloud)
-        .all()
-        .find(({ domain, path }) => domain === query.domain && path === query.path);
+      const link = findLink(cloud, query.domain, query.path);
       if (!link) throw new Refusal(404, 'NotFound', 'There is no such short link');
       return plain(link);
     },

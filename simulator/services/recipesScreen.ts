@@ -37,8 +37,12 @@ function fill(section: (typeof screenSections)[number], listing: Listing) {
 const compose = (listing: Listing) =>
   screenSections
     .map(({ is_history = false, from_search = false, ...section }) => ({
-      filters: {},
       ...section,
+      // What leads to all of a section's recipes asks for them by its filters alone.
+      filters: {
+        ...section.filters,
+        ...(listing.device_category_id && { device_category_id: listing.device_category_id }),
+      },
       options: {
         show_see_all: !['featured_video', 'icon_list'].includes(section.component),
         is_history,

@@ -95,7 +95,7 @@ export class DynamicLinks {
   /** Nothing for an address that is no short link of ours, and when it can't be expanded. */
   async decodeLink(url: string): Promise<DecodedLink | undefined> {
     // Messengers add a query of their own, which is no part of the short link's name.
-    const [address = ''] = url.replace('https://', '').split(/[?#]/);
+    const [address = ''] = url.replace(/^https?:\/\//, '').split(/[?#]/);
     const [domain, ...names] = address.split('/');
     const path = names.join('/');
     if (!path || domain !== this.options.domain) return undefined;
