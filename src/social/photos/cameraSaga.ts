@@ -1,4 +1,4 @@
-import { all, call, delay, put, race, take, takeEvery } from 'typed-redux-saga';
+import { all, call, delay, put, race, take, takeEvery, takeLeading } from 'typed-redux-saga';
 import { type AppError, Errors, getPromiseError } from '@/base/errors';
 import { cameraActionCreators as actions } from '@/state/camera/actions';
 import { checkCameraPermission, requestCameraPermission } from './cameraPermission';
@@ -38,7 +38,8 @@ function* uploadPhotos({ payload }: ReturnType<typeof actions.uploadPhotos>) {
 /** Takes photos in hand, and uploads them, each by itself and for a minute at most. */
 export function* cameraSaga() {
   yield* takeEvery(actions.checkCameraPermission, checkCameraPermission);
-  yield* takeEvery(actions.requestCameraPermission, requestCameraPermission);
+  // The phone asks once, whoever wants to know.
+  yield* takeLeading(actions.requestCameraPermission, requestCameraPermission);
   yield* takeEvery(actions.openPhotoLibrary, openPhotoLibrary);
   yield* takeEvery(actions.uploadPhotos, uploadPhotos);
 }

@@ -130,6 +130,19 @@ test('a recipe’s photo is shared, once the camera may be used', async () => {
   await expect.poll(app.getScreen).toBe('Snap');
 });
 
+test('a camera that may no longer be used is explained once', async () => {
+  world.change('permissions', { camera: 'blocked' });
+  const app = await renderApp({
+    routes: [{ name: 'Main' }],
+    families: [cameraSaga],
+    state: { Camera: { cameraEnabled: true } },
+  });
+  navigate('CameraModal', { screen: 'Camera' });
+  await button('Not now').click();
+  await expect.poll(app.getScreen).toBe('Camera');
+  await expect.element(button('Not now')).not.toBeInTheDocument();
+});
+
 test('a photo is sent without what the phone wrote into it', async () => {
   const canvas = new OffscreenCanvas(40, 30);
   canvas.getContext('2d')?.fillRect(0, 0, 40, 30);

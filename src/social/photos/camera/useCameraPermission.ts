@@ -1,9 +1,10 @@
-import { useEffect } from 'react';
+import { useEffect, useRef } from 'react';
 import { useIsActive } from '@/platform/appState/useIsActive';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { cameraEnabledSelector } from '@/state/camera/selectors';
 import { usePromise } from '@/state/hooks/usePromise';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { useOwnDialog } from '@/ui/shared/modal/useOwnDialog';
 
 /** Asks for the camera while a view that needs it is there, and says whether it may be used. */
 export function useCameraPermission(): boolean {
@@ -16,9 +17,16 @@ export function useCameraPermission(): boolean {
   useEffect(() => {
     requestCameraPermission();
   }, [isAllowed, requestCameraPermission]);
+  const own = useOwnDialog();
+  const isExplained = useRef(false);
+  // What the first request finds out begins a second one.
   useEffect(() => {
-    if (error) modalPortal.show('CameraPermissionModal');
-  }, [error]);
+    if (!error || isExplained.current) return;
+    isExplained.current = true;
+    own(modalPortal.show('CameraPermissionModal')).promise.then(() => {
+      isExplained.current = false;
+    });
+  }, [error, own]);
   // The person may come back from the phone's settings.
   useEffect(() => {
     if (isActive) checkCameraPermission();
