@@ -125,6 +125,23 @@ test.each(['unheard', 'heard'])(
   },
 );
 
+test('a step that is sent again after a power cut has its stages and its time again', async () => {
+  const { press, pressKey, pass, pot, progress, timers } = await cook([[[pressure], []]]);
+  const stage = () => timers().at(-1)?.multiStep;
+  await press(0);
+  await pressKey();
+  pot.cutPower(2);
+  await pass(10);
+  expect([pot.state, progress()]).toEqual(['standby', '..']);
+  await press(0);
+  await pressKey();
+  expect([pot.state, progress(), stage()]).toEqual(['buildPressure', 'x.', OPERATING_STATE.BUILD_PRESSURE]);
+  while (pot.state === 'buildPressure') await pass(10);
+  await pass(2);
+  expect([pot.state, stage()]).toEqual(['cooking', OPERATING_STATE.COOKING]);
+  expect(timers()).toMatchObject([{ pause: false, timerFinished: false }]);
+});
+
 test('a recipe stops nothing that somebody else cooks in its pot', async () => {
   const { press, pressKey, pass, dispatch, pot, guided } = await cook([[[sear(5)]], [[], [pressure], []]]);
   await press(0);

@@ -9,6 +9,8 @@ import { isOwnOutcome, takePayload } from '@/state/access/outcome';
 import { sendRequest } from '@/state/access/requestFamily';
 import { deviceSelector, isDeviceRunningSelector, modelNumberSelector } from '@/state/device/selectors';
 import type { DeviceRecord } from '@/state/device/types';
+import { globalTimerRequests } from '@/state/globalTimer/actions';
+import { timerFromGuidedSessionSelector } from '@/state/globalTimer/selectors';
 import {
   guidedCookingActions as actions,
   type GuidedRequest,
@@ -210,6 +212,17 @@ function* awaitPress(recipeId: string, deviceId: string): SagaGenerator<boolean>
   return yield* giveUp({ recipeId, deviceId, progressIndex }, cooker);
 }
 
+/** The step may have cooked before, until the power went: its next cook goes through all stages again. */
+function* forgetLastTime(guidedId: string, index: number): SagaGenerator<void> {
+  const { timerId } = (yield* select(timerFromGuidedSessionSelector, { guidedId, index })) ?? {};
+  if (!timerId) return;
+  yield* demand(
+    globalTimerRequests.deleteTimerById,
+    { guidedId, timerId },
+    { message: 'Request failed', translationKey: 'errors:requestFailed' },
+  );
+}
+
 function* followStart(start: GuidedRequest<'onStartDeviceCompletion'>) {
   const { deviceId, recipeId, index, bypassStepSnapping } = start;
   const step = yield* select(recipeStepSelector, { recipeId, index });
@@ -220,6 +233,7 @@ function* followStart(start: GuidedRequest<'onStartDeviceCompletion'>) {
   if ((isPressure || isSear) && (yield* awaitPress(recipeId, deviceId))) return;
 
   const guidedId = yield* select(guidedIdSelector, { recipeId });
+  yield* forgetLastTime(guidedId, index);
   yield* demand(
     requests.executeTimer,
     {
