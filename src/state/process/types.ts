@@ -139,6 +139,8 @@ export interface SessionDetail {
   /** The link to the cooking history was fetched. */
   fetchData?: boolean;
   showCookSummary?: boolean;
+  /** Its appliance was without power, and has forgotten it. */
+  isInterrupted?: boolean;
   /** The probe's address. */
   subDeviceId?: string;
   sessionName?: string;

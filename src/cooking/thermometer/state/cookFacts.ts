@@ -40,6 +40,7 @@ export function selectCookFacts(state: RootState, { deviceId, probeAddress, sess
     hasTimeDrift: hasTimeDriftSelector(state),
     isEndedHere: !!sessionId && deletedProcessesSelector(state).includes(sessionId),
     showCookSummary: !!detail?.showCookSummary,
+    isInterrupted: !!detail?.isInterrupted,
     lastInternalTemp: detail?.internalTemp,
     recordedInternalTemp: recordedInternalTempSelector(state, recorded),
     isInsertionWarningDismissed: recordedIsInsertionWarningDismissedSelector(state, recorded),

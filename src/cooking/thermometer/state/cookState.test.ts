@@ -23,6 +23,7 @@ function judge({ probe: changes, ...facts }: Partial<Omit<CookFacts, 'probe'>> &
     hasSeenProcess: false,
     isEndedHere: false,
     showCookSummary: false,
+    isInterrupted: false,
     lastInternalTemp: undefined,
     isTapWindowOpen: false,
     now: undefined,
@@ -52,7 +53,14 @@ test.each([
   expect(judge({ link }).internalTemp).toBe(70);
 });
 
-const flags = ['isStart', 'isTapToContinue', 'isResting', 'isFinished', 'isCookEndedUnexpectedly'] as const;
+const flags = [
+  'isStart',
+  'isTapToContinue',
+  'isResting',
+  'isFinished',
+  'isCookEndedUnexpectedly',
+  'isCookInterrupted',
+] as const;
 
 test.each<[string, Parameters<typeof judge>[0], string[]]>([
   ['before it is on the heat', { process: cookAt('remove', false), isTapWindowOpen: true }, ['isStart']],
@@ -66,6 +74,11 @@ test.each<[string, Parameters<typeof judge>[0], string[]]>([
   ['rested', { process: cookAt('closing', true, { remaining: 300, triggered: 'rest' }) }, ['isFinished']],
   ['put away by the hub', { showCookSummary: true, hasSeenProcess: true }, ['isFinished']],
   ['ended by another phone', { hasSeenProcess: true }, ['isCookEndedUnexpectedly']],
+  [
+    'lost with the power of its hub, before somebody looks',
+    { isInterrupted: true },
+    ['isCookEndedUnexpectedly', 'isCookInterrupted'],
+  ],
   ['ended by this phone', { hasSeenProcess: true, isEndedHere: true }, []],
   ['never there', {}, []],
 ])('a cook that is %s', (_, facts, expected) => {

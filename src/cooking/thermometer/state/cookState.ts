@@ -28,6 +28,8 @@ export interface CookFacts {
   /** The user has ended the cook on this phone. */
   isEndedHere: boolean;
   showCookSummary: boolean;
+  /** The hub was without power, and has forgotten the cook. */
+  isInterrupted: boolean;
   /** What the food had when the cook came to its end; nothing when the phone has slept through that. */
   lastInternalTemp: number | undefined;
   /** An alert has come a moment ago, and may still be confirmed. */
@@ -120,6 +122,7 @@ export function judgeCook(facts: CookFacts) {
   const { stateRule, stateCategory, triggeredCategory, isRemovalReached, actionCategory, timerInSeconds } =
     readRules(facts);
   const isFinished = process ? hasReachedEnd(process) : showCookSummary;
+  const isGone = !process && !facts.isEndedHere && !isFinished;
   const isResting = stateCategory === Category.REST_TIME_COMPLETE && !!state?.is_running;
   const isStart =
     isFirstEvent({ notificationId: state?.notification_id, cookingStateNotifications }) && !state?.is_running;
@@ -178,8 +181,8 @@ export function judgeCook(facts: CookFacts) {
     isResting,
     isFinished,
     isTapToContinue,
-    isCookEndedUnexpectedly:
-      facts.hasSeenProcess && !process && !facts.isEndedHere && !isFinished && !showCookSummary,
+    isCookEndedUnexpectedly: (facts.hasSeenProcess || facts.isInterrupted) && isGone,
+    isCookInterrupted: facts.isInterrupted && isGone,
     isCalculating: !remainingCookingTime || !isWithinLimit(times),
     estimatedRemainingTime:
       !isOld && remainingCookingTime && remainingCookingTime < VALID_COOK_TIME_LIMIT_SEC

@@ -34,11 +34,14 @@ const findChanges = ({ deviceId, device = {} }: Report): Link[] =>
  * Whether an appliance has come back a moment ago, or the app has. What it doesn't know any more was then not ended by somebody: the
  * power was gone. `wasSeenGoing`: only after the app has seen it go.
  */
-export const hasJustReturned = (deviceId: string, now: number, { wasSeenGoing = false } = {}): boolean =>
-  Object.values(presences.get(deviceId) ?? {}).some(
-    (presence) =>
-      presence.isHere && now - presence.since < NEWS_MS && (presence.wasSeenGoing || !wasSeenGoing),
+export function hasJustReturned(deviceId: string, now: number, { wasSeenGoing = false } = {}): boolean {
+  const present = Object.values(presences.get(deviceId) ?? {}).filter(({ isHere }) => isHere);
+  // A hub that is heard over one link all the time hasn't been away when the other one comes back.
+  return (
+    present.every(({ since }) => now - since < NEWS_MS) &&
+    present.some((presence) => presence.wasSeenGoing || !wasSeenGoing)
   );
+}
 
 /** Notes which appliances come back. */
 export function* followReturns(): SagaGenerator<void> {
