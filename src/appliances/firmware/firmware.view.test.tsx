@@ -31,6 +31,14 @@ test.each(['cooker', 'hub', 'oven'] as const)(
   },
 );
 
+test('a look for updates that fails says so, and not that the firmware is the newest', async () => {
+  const app = await openFirmware({ record: records.cooker });
+  app.dispatch(withMeta(actions.checkForUpdateFailed(error), { deviceId: 'D' }));
+  await app.pass(2000);
+  await runUntil(() => isShown("Couldn't check for updates") && isShown('Request timed out'));
+  expect(isShown(UP_TO_DATE)).toBe(false);
+});
+
 test('neither an earlier success nor another appliance hides a new version', async () => {
   const ota_session = { ota_status: 0, is_new: true, started_at: YESTERDAY };
   const app = await openFirmware({ record: { ...records.cooker, ota_session } });

@@ -113,7 +113,8 @@ export function useFirmwarePage({ deviceId = '', popToTop = false }: FirmwarePar
     if (isChecking) return t('checkingForUpdate');
     // Of an update that another phone began, the version may be unknown.
     if (isUpdating) return version ? t('updating', { version }) : t('updatingButton');
-    return hasNewUpdate ? t('newUpdate', { version }) : t('upToDate');
+    if (hasNewUpdate) return t('newUpdate', { version });
+    return t(check.error ? 'unknownUpdate' : 'upToDate');
   }
 
   function getMessage() {
@@ -159,7 +160,7 @@ export function useFirmwarePage({ deviceId = '', popToTop = false }: FirmwarePar
 
   function getCaution() {
     if (isShownUpdating) return t('updatingCaution', { context: getShortCode(category) });
-    const isNewest = !hasNewUpdate && !isChecking && !isOffline;
+    const isNewest = !hasNewUpdate && !isChecking && !check.error && !isOffline;
     return isNewest && hasOldProbesOutside
       ? t('portal:selectProbesDrawer.updateRequiredDescription')
       : undefined;

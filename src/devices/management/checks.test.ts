@@ -107,6 +107,22 @@ test.each([
   expect(app.of(actions.checkForUpdate)).toHaveLength(count);
 });
 
+test.each([
+  ['keeps an offer', '1.3.0', 'v1.3.1', true],
+  ['forgets the one that was installed', 'v1.3.1', 'v1.3.1', false],
+])('a look for updates that fails %s', async (_, manifest_version, version, isKept) => {
+  const device = { ...hub.device, manifest_version };
+  const app = start({ ...hub, device, system: { has_new_update: true }, manifest: { version } });
+  fetched.mockRejectedValue(new TypeError('Network request failed'));
+  app.dispatch(actions.checkForUpdate({ deviceId: 'a' }));
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(app.of(actions.checkForUpdateFailed)).toHaveLength(1);
+  expect(app.record()).toMatchObject({
+    system: { has_new_update: isKept },
+    manifest: isKept ? { version } : {},
+  });
+});
+
 test('an update that can’t begin says why', async () => {
   const app = start({ ...hub, ...links.none });
   const failures = () => app.of(actions.otaFailed).map(({ payload }) => payload.error);

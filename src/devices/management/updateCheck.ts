@@ -2,11 +2,12 @@ import { delay, put, select } from 'typed-redux-saga';
 import { smartCookerTypes, thermometerTypes } from '@/base/catalogue/appliances';
 import { getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
+import { compareVersions } from '@/base/versions';
 import { DEVICES_SERVICE } from '@/cloud/rest/devices';
 import { fetchApi } from '@/cloud/rest/fetchApi';
 import { withMeta } from '@/state/access/outcome';
 import { deviceActionCreators as actions } from '@/state/device/actions';
-import { deviceDeviceSelector, uniqueDevicesSelector } from '@/state/device/selectors';
+import { deviceDeviceSelector, deviceSelector, uniqueDevicesSelector } from '@/state/device/selectors';
 import type { DeviceRecord } from '@/state/device/types';
 import { isUnattended } from './otaSession';
 
@@ -31,7 +32,9 @@ export function* checkForUpdate({ payload: { deviceId } }: ReturnType<typeof act
     yield* put(withMeta(actions.checkForUpdateSuccess(check), { deviceId }));
   } catch (error) {
     workerLog.error('checkForUpdate saga error: ', error);
-    yield* store(false, {});
+    // An offer that is known still holds, unless the appliance has followed it meanwhile.
+    const { device, manifest } = (yield* select(deviceSelector, { deviceId })) ?? {};
+    if (compareVersions(manifest?.version, device?.manifest_version) <= 0) yield* store(false, {});
     yield* put(withMeta(actions.checkForUpdateFailed(getPromiseError(error)), { deviceId }));
   }
 }
