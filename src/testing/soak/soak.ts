@@ -94,12 +94,15 @@ export async function soak({ seed, rounds, report = () => {} }: Options) {
     chargeProbes();
     await makeTrouble(dice.happens(HALF_HOURS) ? halfHour : minute);
     const healingSec = await heal();
+    // While the appliances' time still runs as the phone's does.
+    const countdowns = verdict.judgeCountdowns();
     // Nothing cooks on, so that after a while only what goes round in circles still moves.
     kitchen.speed = 0;
     await home.pass(REST_SEC);
     verdict.watch();
     await home.pass(REST_SEC);
     const found = [
+      ...countdowns,
       ...verdict.judgeRound(person.takeOrders()),
       ...person.takeContradictions(),
       ...player.judgeNow(),

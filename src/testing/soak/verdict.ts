@@ -413,6 +413,7 @@ export function createVerdict(home: Home, reminders: Reminders) {
   return {
     watch,
     hearReminders,
+    judgeCountdowns: countdowns.judgeNow,
     /** What is wrong at this moment. */
     judgeNow: () => [...judgeLinks(), ...judgeCooks(), ...countdowns.judgeNow()],
     /** What is still wrong after a calm minute of which `watch` has seen nothing yet, and what went wrong before it. */
@@ -429,7 +430,6 @@ export function createVerdict(home: Home, reminders: Reminders) {
         ...judgeWarnings(),
         ...judgeShownWarnings(),
         ...judgeHistory(),
-        ...countdowns.judgeNow(),
         ...rash,
         ...outages.judge(),
         ...[...misled].map(([id, at]) => `An old reading of ${id} passed for a new one at ${timeOf(at)}`),
