@@ -27,9 +27,14 @@ import {
 } from '@/state/guidedCooking/selectors';
 import { useErrorToast } from '@/state/hooks/useErrorToast';
 import { applianceSessionSelector } from '@/state/process/selectors';
+import { showOvenInUse } from '@/ui/design/toast/showCommandFailure';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { isBakedSelector } from '../engine/oven/isBaked';
-import { recipeOvenCookSelector, recipeOvenSelector } from '../engine/oven/recipeOven';
+import {
+  recipeOvenCookSelector,
+  recipeOvenSelector,
+  worksForOthersSelector,
+} from '../engine/oven/recipeOven';
 import { useGuidedCookingPage } from '../page/GuidedCookingContext';
 import { useRecentMark, useStep } from '../page/useCTA';
 import {
@@ -129,7 +134,9 @@ function useStepActions(): () => void {
   const failure = useStep(handleStepActionsStateSelector)?.error;
   // An earlier visit's failure was told then.
   const [isAsked, setAsked] = useState(false);
-  useErrorToast({ error: isAsked ? failure : undefined, deviceId });
+  const isTaken = useStep(worksForOthersSelector);
+  const show = isTaken ? showOvenInUse : undefined;
+  useErrorToast({ error: isAsked ? failure : undefined, deviceId, show });
   return () => {
     setAsked(true);
     handleStepActions({ recipeId, index });

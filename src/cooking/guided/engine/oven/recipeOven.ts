@@ -8,20 +8,21 @@ interface ForRecipe {
   recipeId: string;
 }
 
-const worksForOthers = (state: RootState, props: ForRecipe): boolean => {
+/** The recipe's oven has a cook that isn't the recipe's, and takes no other. */
+export function worksForOthersSelector(state: RootState, props: ForRecipe): boolean {
   const deviceId = currentDeviceIdSelector(state, props);
   const owner = whoseCook(state, { deviceId, guidedId: guidedIdSelector(state, props) });
   return !!owner && owner !== 'recipe';
-};
+}
 
 /** What the recipe's oven does, as far as the recipe is concerned: one that cooks for somebody else stands by. */
 export function recipeOvenSelector(state: RootState, props: ForRecipe): string | undefined {
-  if (worksForOthers(state, props)) return DeviceState.STANDBY;
+  if (worksForOthersSelector(state, props)) return DeviceState.STANDBY;
   return deviceDeviceStateSelector(state, { deviceId: currentDeviceIdSelector(state, props) });
 }
 
 /** How far it is with the recipe's cook. */
 export function recipeOvenCookSelector(state: RootState, props: ForRecipe): string | undefined {
-  if (worksForOthers(state, props)) return undefined;
+  if (worksForOthersSelector(state, props)) return undefined;
   return deviceApplianceStateSelector(state, { deviceId: currentDeviceIdSelector(state, props) });
 }
