@@ -44,9 +44,8 @@ test('a lost probe, of which the hub warns every minute, is told by the phone wh
   // Only the hub itself can tell.
   hub.place({ isOnWifi: false });
   await pass(290);
-  const name = getState().Device.accessories.probes?.[PROBE]?.name;
   expect(shown.map(({ title, body }) => [title, body])).toEqual([
-    ['Disconnected', expect.stringContaining(`Your hub has lost connection with ${name} (Probe 1).`)],
+    ['Disconnected', expect.stringContaining('Your hub has lost connection with Probe 1.')],
   ]);
   await pass(130);
   expect(shown).toHaveLength(2);

@@ -21,7 +21,7 @@ import {
   sendNotificationFromWarning,
   withdrawAllReminders,
 } from './cookNotices';
-import { getTriggeredNotificationString } from './noticeTexts';
+import { getProbeTitle, getTriggeredNotificationString } from './noticeTexts';
 import { calculateScheduledNotificationParams } from './stepReminder';
 
 const phone = vi.hoisted(() => ({
@@ -123,7 +123,13 @@ test.each([
 test.each([
   ['off', false, 'It’s Time', 'For Brisket (Probe 2): Remove from heat', true],
   ['off', true, 'Get Ready', 'For Brisket (Probe 2), coming up soon: Remove from heat', false],
-  ['rest', false, 'Resting Complete', 'Your food has rested and is ready to serve.', false],
+  [
+    'rest',
+    false,
+    'Resting Complete',
+    'For Brisket (Probe 2): Your food has rested and is ready to serve.',
+    false,
+  ],
   ['cold', false, 'Ambient Alert', 'For Brisket (Probe 2) too cold', false],
 ])('the rule "%s" (reminder: %s) says "%s"', async (id, is_reminder, title, body, isCritical) => {
   const triggeredNotification = { notification_id: id, is_reminder };
@@ -204,6 +210,15 @@ test('a reminder of food that should be off the heat by now doesn’t call that 
   expect(phone.shown).toMatchObject([{ id: 'off', title: 'It’s Time', isCritical: true }]);
 });
 
+test.each([
+  ['Brisket', 2, 'Brisket (Probe 2)'],
+  ['Probe 1', 2, 'Probe 1 (Probe 2)'],
+  ['Probe 1', 1, 'Probe 1'],
+  [undefined, 3, 'Probe (Probe 3)'],
+])('a probe named %s with the number %i is called "%s"', (name, number, title) => {
+  expect(getProbeTitle({ address: 'a', name, number })).toBe(title);
+});
+
 test('without a name for the cook, the alert names the step', () => {
   const step = { notificationCategory: Category.FLIP_FOOD, cookingStage: 'during' } as const;
   const text = getTriggeredNotificationString({ ...step, category: undefined, description: 'Turn the fish' });
@@ -248,6 +263,7 @@ test('a cook has one reminder, which moves with its step and fires once', async 
   expect(await report(1000, 1)).toBe(500_000);
   expect(await report(800)).toBe(400_000);
   expect(await report(200)).toBe(140_000);
+  expect(phone.scheduled.get('roast')?.[1].title).toBe('GET READY • Brisket (Probe 2)');
   await vi.advanceTimersByTimeAsync(141_000);
   phone.scheduled.clear();
   expect(await report(200)).toBeUndefined();

@@ -197,6 +197,9 @@ export const scheduleNotificationFromSession = guarded(
     const isSettled = planned !== undefined && planned < now + SETTLED_MS;
     if (isSettled && (planned > now || later.length === 0)) return;
 
+    const probeTitle = getProbeTitle(
+      yield* select(probeSelector, { probeAddress: process.probe_address ?? '' }),
+    );
     const id = String(sessionId);
     const last = later.at(-1) ?? next;
     const known = diary.get(id);
@@ -206,7 +209,8 @@ export const scheduleNotificationFromSession = guarded(
     try {
       for (const [index, { content, delayInSeconds }] of reminders.entries()) {
         yield* leaveReminder({
-          title: content.title,
+          // Several foods may cook at once.
+          title: [content.title, probeTitle].filter(Boolean).join(' • '),
           body: content.body,
           options: {
             ...toOptions({ notificationId: toReminderId(id, index), sessionId }),

@@ -13,12 +13,13 @@ export interface NoticeText {
   body: string;
 }
 
-/** "Brisket (Probe 2)", as two probes may have one name. */
+/** "Brisket (Probe 2)", as two probes may have one name. One that has no other name is "Probe 2". */
 export function getProbeTitle(probe: ProbeRecord | undefined): string | undefined {
   if (!probe) return undefined;
   const shortName = i18n.t('common:deviceShortName.ST');
   const name = probe.name || shortName;
-  return probe.number === undefined ? name : `${name} (${shortName} ${probe.number})`;
+  const numbered = `${shortName} ${probe.number}`;
+  return probe.number === undefined || name === numbered ? name : `${name} (${numbered})`;
 }
 
 export function getHubTitle(appliance: DeviceRecord | undefined): string | undefined {
@@ -115,7 +116,9 @@ export function getTriggeredNotificationString({
   const isDuring = cookingStage === 'during';
   const template = category === undefined ? undefined : templates[category];
   if (isDuring && template === 'cook' && notificationCategory === Category.REST_TIME_COMPLETE) {
-    return { title: t('restTitle'), body: t('rest'), isCritical: false };
+    const description = t('rest');
+    const body = probeTitle ? t('during', { probeTitle, description }) : description;
+    return { title: t('restTitle'), body, isCritical: false };
   }
   const nameKey = `common:notificationCategory.${notificationCategory}`;
   const name = i18n.exists(nameKey) ? i18n.t(nameKey) : t('unnamed');
