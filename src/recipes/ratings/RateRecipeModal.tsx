@@ -1,4 +1,4 @@
-import { memo, useState } from 'react';
+import { memo, useEffect, useRef, useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import {
   type RatingTag,
@@ -66,6 +66,11 @@ export const RateRecipeModal = memo(function RateRecipeModal({
   const [chosen, setChosen] = useState<readonly string[]>([]);
   const [wasOpen, setWasOpen] = useState(false);
   const [hasFailed, setFailed] = useState(false);
+  /** Each opening is a dialog of its own: the answer to an earlier one doesn't close it. */
+  const opening = useRef(0);
+  useEffect(() => {
+    if (isOpen) opening.current += 1;
+  }, [isOpen]);
   if (isOpen !== wasOpen) {
     setWasOpen(isOpen);
     if (isOpen && !isSending) {
@@ -78,6 +83,7 @@ export const RateRecipeModal = memo(function RateRecipeModal({
   async function submit() {
     if (isSending || stars === 0) return;
     setFailed(false);
+    const sentFrom = opening.current;
     const known = options.filter((option) => chosen.includes(option.rating_tag_option_id));
     const selected = getIds(known).map((rating_tag_option_id) => ({ rating_tag_option_id }));
     // The last rating may have come after the dialog.
@@ -111,7 +117,7 @@ export const RateRecipeModal = memo(function RateRecipeModal({
       tags: known.flatMap(({ tag }) => tag?.name ?? []),
       actionType: ratingId ? 'update' : 'add',
     });
-    onClosed();
+    if (opening.current === sentFrom) onClosed();
   }
 
   function chooseStars(count: number) {

@@ -80,6 +80,21 @@ test('a rating that comes after the dialog was opened is changed, and no second 
   expect(service.sent.map(({ name }) => name)).toEqual(['UpdateRating']);
 });
 
+test('a dialog that is opened again stays open when the answer to the last one comes', async () => {
+  const { service } = await openRecipe();
+  await button('Tap here to rate').click();
+  await star('4 stars').click();
+  service.holdsAnswers = true;
+  await button('SUBMIT').click();
+  await button('CANCEL').click();
+  await expect.element(button('SUBMIT')).not.toBeInTheDocument();
+  await button('Tap here to edit rating').click();
+  await star('2 stars').click();
+  service.release?.();
+  await expect.element(button('SUBMIT')).toBeEnabled();
+  await expect.element(star('2 stars')).toBeChecked();
+});
+
 test('who has rated the recipe on another phone changes that rating with the next try', async () => {
   const { service } = await openRecipe();
   await button('Tap here to rate').click();
