@@ -93,6 +93,27 @@ function startService(refused: string[] = []) {
   return changes;
 }
 
+/** Lets one kind of requests wait until the test answers or refuses them. */
+function hold(name: string) {
+  const service = graphqlClient.link;
+  const waiting: { answer: () => void; refuse: () => void }[] = [];
+  graphqlClient.setLink(
+    new ApolloLink((operation, forward) => {
+      if (operation.operationName !== name) return service.request(operation, forward);
+      return new Observable((observer) => {
+        waiting.push({
+          answer: () => service.request(operation, forward).subscribe(observer),
+          refuse: () => observer.error(new Error('No')),
+        });
+      });
+    }),
+  );
+  const settle = (how: 'answer' | 'refuse') => () => {
+    for (const request of waiting.splice(0)) request[how]();
+  };
+  return { isAsked: () => waiting.length > 0, answer: settle('answer'), refuse: settle('refuse') };
+}
+
 beforeEach(async () => {
   await page.viewport(390, 844);
   await cache.reset();
@@ -161,16 +182,7 @@ test('a text stays in its field until it is on its way, and is sent once', async
 
 test('a text that could not be sent after its writer had left waits in the field', async () => {
   startService();
-  const service = graphqlClient.link;
-  let refuse = () => {};
-  graphqlClient.setLink(
-    new ApolloLink((operation, forward) => {
-      if (operation.operationName !== 'StartCommentDraft') return service.request(operation, forward);
-      return new Observable((observer) => {
-        refuse = () => observer.error(new Error('No'));
-      });
-    }),
-  );
+  const { refuse } = hold('StartCommentDraft');
   await open(comments);
   await field().fill('So good');
   await send.click();
@@ -180,6 +192,27 @@ test('a text that could not be sent after its writer had left waits in the field
   await expect.poll(() => toasts.getShown()).toMatchObject({ text1: 'COMMENT FAILED' });
   toasts.getShown()?.onPress?.();
   await expect.element(field()).toHaveValue('So good');
+});
+
+test('a comment that waits for the service says so, and is called sent once the service has it', async () => {
+  startService();
+  const draft = hold('StartCommentDraft');
+  const publishing = hold('UpdateComment');
+  await open(comments);
+  await field().fill('So good');
+  const sending = page.getByRole('progressbar', { name: 'Sending' });
+  await send.click();
+  await expect.element(sending).toBeVisible();
+  await expect.element(field()).toHaveFocus();
+  draft.answer();
+  await expect.element(field()).toHaveValue('');
+  await expect.element(sending).not.toBeInTheDocument();
+
+  await expect.poll(publishing.isAsked).toBe(true);
+  const sent = page.getByText('Comment sent');
+  expect(sent.elements()).toEqual([]);
+  publishing.answer();
+  await expect.element(sent).toBeInTheDocument();
 });
 
 test('a photo that was taken out of a failed comment stays out', async () => {

@@ -169,7 +169,7 @@ function Body({
   const box = { onPress: isComment ? onCommentPress : undefined, hasControls: true };
   return (
     <PressableBox {...box} style={styles.body}>
-      {isComment && rating ? <StarRating rating={rating} starSize="small" /> : null}
+      {isComment && rating ? <StarRating rating={rating} starSize="small" isSpoken={true} /> : null}
       {tag ? (
         <View style={styles.tag}>
           <DeprecatedTag variant="outlined" capitalize={false} color={hasFailed ? 'lowEmphasis' : 'text'}>

@@ -2,13 +2,15 @@ import { type ComponentRef, Suspense, useEffect, useRef, useState } from 'react'
 import { LayoutAnimation, ScrollView, type TextInput, View } from 'react-native';
 import type { PromiseError } from '@/base/errors';
 import type { CommentType } from '@/cloud/graphql/documents/commentTypes';
-import { finishField } from '@/platform/keyboard/hideKeyboard';
+import { finishField, hideKeyboard } from '@/platform/keyboard/hideKeyboard';
 import { lazyView } from '@/ui/design/controls/lazyView';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
+import { Spinner } from '@/ui/design/controls/Spinner';
 import { UnseenText } from '@/ui/design/controls/UnseenText';
 import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
 import { DeprecatedTextInput } from '@/ui/design/legacy/DeprecatedTextInput';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
 import { getHitSlop } from '@/ui/design/tokens/touch';
 import { SpokenStatus } from '@/ui/shared/SpokenStatus';
@@ -23,6 +25,11 @@ export interface WrittenComment {
   /** What kind of comment it is. */
   tag?: CommentType;
   message: string;
+}
+
+export interface CommentOnItsWay {
+  /** Whether the service has taken it. */
+  hasArrived: Promise<boolean>;
 }
 
 interface AttachedPhoto {
@@ -44,12 +51,13 @@ export interface CommentInputProps {
   onBlur?: () => void;
   onSharePhotos: (localPaths: string[]) => void;
   onRemovePhoto: (path: string) => void;
-  /** Answers whether the comment is on its way. */
-  onSubmit: (written: WrittenComment) => Promise<boolean>;
+  /** Answers once the comment is on its way, and with nothing when it can't be sent now. */
+  onSubmit: (written: WrittenComment) => Promise<CommentOnItsWay | undefined>;
   /** The person has taken the whole text back. */
   onClear?: () => void;
 }
 
+const SENDING = 'Sending';
 const SENT = 'Comment sent';
 const NOT_SENT = 'Your comment could not be sent. Please check your connection and try again.';
 const SEND_SIZE = 48;
@@ -60,11 +68,12 @@ export function CommentInput(props: CommentInputProps) {
   const { placeholder = 'Add a comment', initialMessage = '', tags = NO_TAGS, defaultTag, images } = props;
   const { focusKeyboard = false, onFocus, onBlur, onSharePhotos, onRemovePhoto, onSubmit, onClear } = props;
   const styles = useStyles();
+  const { colors } = useTheme();
   const field = useRef<ComponentRef<typeof TextInput>>(null);
   const [message, setMessage] = useState(initialMessage);
   const [chosenTag, setTag] = useState<CommentType>();
   const tag = chosenTag ?? defaultTag;
-  const [outcome, setOutcome] = useState<'sent' | 'failed'>();
+  const [outcome, setOutcome] = useState<'waiting' | 'sent' | 'failed'>();
   /** Absent before it was first opened. */
   const [camera, setCamera] = useState<'open' | 'closed'>();
   const isSending = useRef(false);
@@ -85,6 +94,7 @@ export function CommentInput(props: CommentInputProps) {
   }, [focusKeyboard]);
 
   const isEmpty = message.trim() === '';
+  const isWaiting = outcome === 'waiting';
   function write(text: string) {
     setMessage(text);
     if (outcome === 'sent') setOutcome(undefined);
@@ -94,15 +104,17 @@ export function CommentInput(props: CommentInputProps) {
     // The second half of a double press.
     if (isSending.current || isEmpty) return;
     isSending.current = true;
-    setOutcome(undefined);
-    const isOnItsWay = await onSubmit({ tag, message: message.trim() });
+    setOutcome('waiting');
+    // Not after the wait: the person may be elsewhere by then.
+    if (finishField(field.current)) focus.leave();
+    const sent = await onSubmit({ tag, message: message.trim() });
     isSending.current = false;
-    setOutcome(isOnItsWay ? 'sent' : 'failed');
-    if (!isOnItsWay) return;
+    setOutcome(sent ? undefined : 'failed');
+    if (!sent) return;
     setTag(undefined);
     // What was written meanwhile belongs to the next comment.
     setMessage((now) => (now === message ? '' : now));
-    if (finishField(field.current)) focus.leave();
+    if (await sent.hasArrived) setOutcome((next) => next ?? 'sent');
   }
 
   function openCamera() {
@@ -156,6 +168,7 @@ export function CommentInput(props: CommentInputProps) {
             ref={field}
             value={message}
             onChangeText={write}
+            onSubmitEditing={hideKeyboard}
             placeholder={placeholder}
             autoCapitalize="sentences"
             borderless={true}
@@ -179,12 +192,17 @@ export function CommentInput(props: CommentInputProps) {
         </InputFrame>
         <PressableOpacity
           accessibilityLabel="Send"
+          aria-busy={isWaiting}
           disabled={isEmpty}
           onPress={send}
           hitSlop={getHitSlop(SEND_SIZE)}
           style={[styles.send, isEmpty && styles.disabled]}
         >
-          <DeprecatedIcon name="send" size={24} color="text" />
+          {isWaiting ? (
+            <Spinner label={SENDING} color={colors.text} />
+          ) : (
+            <DeprecatedIcon name="send" size={24} color="text" />
+          )}
         </PressableOpacity>
       </View>
       {camera && (

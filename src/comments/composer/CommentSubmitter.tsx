@@ -12,7 +12,12 @@ import { getCommentRecipeFragment } from '../data/records';
 import { tellFailure } from '../sending/tellFailure';
 import { forgetUnsentText, getUnsentText, getWriter, keepUnsentText } from '../sending/unsent';
 import { useUpdateComment } from '../sending/useUpdateComment';
-import { CommentInput, type CommentInputProps, type WrittenComment } from './CommentInput';
+import {
+  CommentInput,
+  type CommentInputProps,
+  type CommentOnItsWay,
+  type WrittenComment,
+} from './CommentInput';
 import { CommentInputButton } from './CommentInputButton';
 import { useCommentDraft } from './useCommentDraft';
 
@@ -70,22 +75,22 @@ function Submitter(props: Omit<Props, 'ignoreProfileCheck'>) {
     ...draft.earlyPhotos.map((path) => ({ path, loading: true, error: null })),
   ];
 
-  async function submit(written: WrittenComment): Promise<boolean> {
+  async function submit(written: WrittenComment): Promise<CommentOnItsWay | undefined> {
     const { tag, message } = written;
     const writer = getWriter();
     const id = existingComment?.comment_id ?? (await draft.takeDraft());
     if (!id) {
-      if (getWriter() !== writer) return false;
+      if (getWriter() !== writer) return undefined;
       keepUnsentText(place, { message, photos: draft.earlyPhotos });
       const recipe = getCommentRecipeFragment(recipeId);
       if (draft.hasLeft()) tellFailure({ recipe_id: recipeId, parent_id: parentId ?? null, recipe });
-      return false;
+      return undefined;
     }
     if (!existingComment) forgetUnsentText(place);
     const variables = { commentId: id, recipeId, parentId, message, commentTypeId: tag?.comment_type_id };
-    updateComment({ variables });
+    const hasArrived = updateComment({ variables }).then(Boolean);
     onSubmit?.(written);
-    return true;
+    return { hasArrived };
   }
   function share(localMediaPaths: string[]) {
     if (commentId) uploadCommentPhotos({ commentId, localMediaPaths });

@@ -2,13 +2,15 @@ import { useEffect, useState } from 'react';
 import { Animated, Platform, StyleSheet } from 'react-native';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 
+/** The text below must stay easy to read. */
+const SHADE = 0.24;
 const SHOWN_MS = 4000;
 const FADE_MS = 500;
 
 /** Marks for a while the comment that somebody came for. */
 export function Highlight() {
   const styles = useStyles();
-  const [opacity] = useState(() => new Animated.Value(0.4));
+  const [opacity] = useState(() => new Animated.Value(SHADE));
   const [isOver, setOver] = useState(false);
   useEffect(() => {
     const fade = Animated.timing(opacity, {

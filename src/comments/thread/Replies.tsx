@@ -41,12 +41,13 @@ export function Replies({ route: { params } }: Props) {
   const scrollToEnd = () => list.current?.scrollToEnd({ animated: true });
   const scrollAfterSend = useScrollAfterSend(scrollToEnd);
   const news = useNewReplies(replies);
-  const [hasFollowedNews, setFollowedNews] = useState(false);
+  /** The reply that the last press on the banner led to. Those that come later wait for the next one. */
+  const [followedId, setFollowedId] = useState<string>();
   const isDragging = useRef(false);
   const [isWriting, setWriting] = useState(Boolean(focusKeyboard));
 
   function followNews() {
-    setFollowedNews(true);
+    setFollowedId(news.newestId);
     scrollToEnd();
     news.forget();
   }
@@ -62,7 +63,7 @@ export function Replies({ route: { params } }: Props) {
           comments={[...replies, ...failed]}
           parentComment={parent}
           highlightParentComment={highlightParentComment}
-          initialCommentId={(hasFollowedNews && news.newestId) || commentId}
+          initialCommentId={followedId ?? commentId}
           loading={isLoading}
           onReply={() => setWriting(true)}
           onEndReachedThreshold={0}

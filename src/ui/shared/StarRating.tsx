@@ -14,14 +14,17 @@ export interface StarRatingProps {
   /** How many stars are filled. */
   rating?: number;
   starSize?: keyof typeof sizes;
+  /** Says the stars to screen readers, where no text beside them does. */
+  isSpoken?: boolean;
   /** Lets people choose a number of stars. */
   onRatingChange?: (stars: number) => void;
 }
 
-/** Five stars. Those that can't be pressed are told by the texts around them. */
+/** Five stars. */
 export const StarRating = memo(function StarRating({
   rating = 0,
   starSize = 'small',
+  isSpoken = false,
   onRatingChange,
 }: StarRatingProps) {
   const size = sizes[starSize];
@@ -29,9 +32,9 @@ export const StarRating = memo(function StarRating({
   const isChoice = Boolean(onRatingChange);
   return (
     <View
-      role={isChoice ? 'radiogroup' : undefined}
-      aria-label={isChoice ? 'Stars' : undefined}
-      aria-hidden={!isChoice}
+      {...(isChoice && { role: 'radiogroup', 'aria-label': 'Stars' })}
+      {...(isSpoken && { role: 'img', accessible: true, 'aria-label': nameStars(rating) })}
+      aria-hidden={!isChoice && !isSpoken}
       style={styles.row}
     >
       {STARS.map((stars) => (
