@@ -1,6 +1,6 @@
 import { type Basket, CurrentBasketDocument, PlatformsDocument } from '@/cloud/graphql/documents/baskets';
 import { useQuery } from '@/cloud/graphql/hooks';
-import { useRefetchOnline } from '@/cloud/graphql/useRefetchOnline';
+import { useQueryFailure } from '@/cloud/graphql/useQueryFailure';
 import { useAppSelector } from '@/state/access/hooks';
 import { isInternetReachableSelector } from '@/state/network/selectors';
 
@@ -21,19 +21,22 @@ const emptyBasket: Basket = {
 
 /** The basket that is being filled, as it was stored and soon as the service has it. */
 export function useCurrentBasket() {
-  const { data, loading, error, refetch } = useQuery(CurrentBasketDocument, storedFirst);
-  useRefetchOnline(Boolean(error), refetch);
+  const query = useQuery(CurrentBasketDocument, storedFirst);
+  const { data, loading, error } = query;
+  const failure = useQueryFailure(query);
   return {
     basket: data?.currentBasket ?? emptyBasket,
     isLoading: loading,
     isKnown: Boolean(data),
     hasFailed: Boolean(error),
+    failure,
   };
 }
 
 /** The shops that can be chosen. */
 export function usePlatforms() {
-  const { data, loading, error, refetch } = useQuery(PlatformsDocument, storedFirst);
-  useRefetchOnline(Boolean(error), refetch);
+  const query = useQuery(PlatformsDocument, storedFirst);
+  const { data, loading } = query;
+  useQueryFailure(query);
   return { platforms: data?.platforms ?? [], isKnown: Boolean(data) || !loading };
 }

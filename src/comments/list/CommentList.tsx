@@ -12,6 +12,8 @@ import { Loader } from '@/ui/design/skeleton/Loader';
 import { SkeletonLoader } from '@/ui/design/skeleton/SkeletonLoader';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import { LoadFailure } from '@/ui/shared/fetch/LoadFailure';
+import type { Failure } from '@/ui/shared/fetch/useFailure';
 import { RefreshControlLoader } from '@/ui/shared/lists/RefreshControlLoader';
 import { useEndReached } from '@/ui/shared/lists/useEndReached';
 import { useStable } from '@/ui/shared/useStable';
@@ -35,6 +37,7 @@ export interface CommentListProps extends Pick<ScrollViewProps, 'onScrollBeginDr
   initialCommentId?: string;
   header?: ReactNode;
   loading?: boolean;
+  failure?: Failure;
   isRefetching?: boolean;
   isFetchingMore?: boolean;
   /** In visible lengths before the end. */
@@ -81,7 +84,7 @@ interface ScrollingProps extends CommentListProps {
 
 function ScrollingList({ draw, handlers, dialogs, ...props }: ScrollingProps) {
   const { comments, listType, parentComment, highlightParentComment, header, initialCommentId } = props;
-  const { loading, isRefetching = false, isFetchingMore, onRefresh } = props;
+  const { loading, failure, isRefetching = false, isFetchingMore, onRefresh } = props;
   const styles = useStyles();
   const { colors } = useTheme();
   const ownRef = useRef<FlatList<Item>>(null);
@@ -120,7 +123,7 @@ function ScrollingList({ draw, handlers, dialogs, ...props }: ScrollingProps) {
               ))}
           </>
         }
-        ListEmptyComponent={<Empty {...{ listType, parentComment, loading }} />}
+        ListEmptyComponent={<Empty {...{ listType, parentComment, loading, failure }} />}
         ListFooterComponent={
           isFetchingMore ? <Spinner color={colors.primary} style={styles.footer} /> : undefined
         }
@@ -147,9 +150,11 @@ function Empty({
   listType,
   parentComment,
   loading,
-}: Pick<CommentListProps, 'listType' | 'parentComment' | 'loading'>) {
+  failure,
+}: Pick<CommentListProps, 'listType' | 'parentComment' | 'loading' | 'failure'>) {
   const isThread = listType === 'replies';
   if (isThread && parentComment && !parentComment.replies_count) return null;
+  if (failure) return <LoadFailure {...failure} />;
   if (loading) return <Placeholders count={isThread ? 2 : 3} isIndented={isThread} />;
   return isThread ? null : <PageError illustration="missing5" text="No comments to show." />;
 }

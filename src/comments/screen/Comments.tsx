@@ -81,6 +81,7 @@ export function Comments({ route: { params } }: Props) {
         }
         initialCommentId={commentId}
         loading={found.isLoading}
+        failure={found.failure}
         isRefetching={found.isRefetching}
         isFetchingMore={found.isFetchingMore}
         onEndReached={found.loadMore}

@@ -2,17 +2,18 @@ import { NetworkStatus } from '@apollo/client';
 import { useEffect, useEffectEvent, useRef } from 'react';
 import { useGetRecipeCommentsQuery } from '@/cloud/graphql/documents/comments';
 import type { RecipeCommentsVariables } from '@/cloud/graphql/documents/commentTypes';
-import { useRefetchOnline } from '@/cloud/graphql/useRefetchOnline';
+import { useQueryFailure } from '@/cloud/graphql/useQueryFailure';
 import { useFailedComments } from '../sending/useFailedComments';
 
 /** The comments of a recipe in the chosen order, page by page. What could not be sent comes first. */
 export function useRecipeComments(variables: RecipeCommentsVariables) {
-  const { data, loading, error, networkStatus, refetch, fetchMore } = useGetRecipeCommentsQuery({
+  const query = useGetRecipeCommentsQuery({
     variables,
     fetchPolicy: 'cache-and-network',
     notifyOnNetworkStatusChange: true,
   });
-  useRefetchOnline(Boolean(error), refetch);
+  const { data, loading, networkStatus, refetch, fetchMore } = query;
+  const failure = useQueryFailure(query);
   const failed = useFailedComments(variables.recipe_id);
   const { comments, total, has_more, after } = data?.recipeComments ?? {};
   const count = total ?? 0;
@@ -32,6 +33,7 @@ export function useRecipeComments(variables: RecipeCommentsVariables) {
     /** While others are asked for, the last count stays. */
     shownTotal: loading && lastCount.current ? lastCount.current : count,
     isLoading: loading,
+    failure,
     isRefetching: networkStatus === NetworkStatus.refetch,
     isFetchingMore: networkStatus === NetworkStatus.fetchMore,
     loadMore: has_more && !loading ? loadMore : undefined,

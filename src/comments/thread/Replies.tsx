@@ -1,9 +1,8 @@
 import { useRef, useState } from 'react';
 import type { FlatList } from 'react-native';
 import { CommentDisplayType } from '@/cloud/graphql/enums';
-import { useTranslation } from '@/i18n/useTranslation';
-import { PageError } from '@/ui/design/controls/PageError';
 import { NavBar } from '@/ui/design/navBar/NavBar';
+import { LoadFailure } from '@/ui/shared/fetch/LoadFailure';
 import { CommentSubmitter } from '../composer/CommentSubmitter';
 import { CommentList } from '../list/CommentList';
 import { isDeleted, type ListedComment } from '../list/describeComment';
@@ -32,8 +31,7 @@ interface Props {
 /** A comment and what others answer. */
 export function Replies({ route: { params } }: Props) {
   const { parentCommentId, commentId, highlightParentComment, focusKeyboard, noNavigationBanner } = params;
-  const { t } = useTranslation('common', { keyPrefix: 'error' });
-  const { parent, replies, failed, isLoading, hasFailed } = useThread(parentCommentId);
+  const { parent, replies, failed, isLoading, failure } = useThread(parentCommentId);
   const recipeId = parent?.recipe_id ?? '';
   useFocusedCommentSubscription(recipeId);
 
@@ -55,8 +53,8 @@ export function Replies({ route: { params } }: Props) {
   return (
     <CommentFrame navBar={<NavBar title="Replies" leftComponent="backButton" hasBorderBottom={false} />}>
       {!noNavigationBanner && recipe?.recipe_id && recipe.name ? <RecipeBanner recipe={recipe} /> : null}
-      {hasFailed ? (
-        <PageError text={t('somethingWentWrong')} />
+      {failure ? (
+        <LoadFailure {...failure} />
       ) : (
         <CommentList
           listType="replies"

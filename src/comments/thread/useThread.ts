@@ -1,18 +1,19 @@
 import { useRef } from 'react';
 import { useGetCommentWithRepliesQuery } from '@/cloud/graphql/documents/comments';
 import type { Comment } from '@/cloud/graphql/documents/commentTypes';
-import { useRefetchOnline } from '@/cloud/graphql/useRefetchOnline';
+import { useQueryFailure } from '@/cloud/graphql/useQueryFailure';
 import { getCommentFragment } from '../data/records';
 import { useFailedComments } from '../sending/useFailedComments';
 
 /** A comment with all its replies in the order of time. Those that could not be sent come last. */
 export function useThread(parentCommentId: string) {
-  const { data, loading, error, refetch } = useGetCommentWithRepliesQuery({
+  const query = useGetCommentWithRepliesQuery({
     variables: { comment_id: parentCommentId, disable_paging: true, order_by: 'created_at' },
     fetchPolicy: 'cache-and-network',
     notifyOnNetworkStatusChange: true,
   });
-  useRefetchOnline(Boolean(error), refetch);
+  const { data, loading } = query;
+  const failure = useQueryFailure(query);
   const failed = useFailedComments(parentCommentId);
   const last = useRef<Comment>(undefined);
   // One that is being deleted is shown until the screen closes.
@@ -23,6 +24,6 @@ export function useThread(parentCommentId: string) {
     replies: data?.comment?.replies_connection?.replies ?? [],
     failed,
     isLoading: loading,
-    hasFailed: Boolean(error) && !parent,
+    failure: parent ? undefined : failure,
   };
 }

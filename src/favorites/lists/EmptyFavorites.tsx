@@ -1,22 +1,21 @@
 import { View } from 'react-native';
-import { useTranslation } from '@/i18n/useTranslation';
-import { PageError } from '@/ui/design/controls/PageError';
 import { DeprecatedIllustration } from '@/ui/design/legacy/DeprecatedIllustration';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { deviceInfo } from '@/ui/design/tokens/startupScreen';
+import { LoadFailure } from '@/ui/shared/fetch/LoadFailure';
+import type { Failure } from '@/ui/shared/fetch/useFailure';
 import { Header } from '@/ui/shared/screen/Header';
 
 interface Props {
   /** Says how something comes here. */
   message: string;
-  hasFailed: boolean;
+  failure: Failure | undefined;
 }
 
 /** That a list is empty is no news when it couldn't be loaded. */
-export function EmptyFavorites({ message, hasFailed }: Props) {
-  const { t } = useTranslation('common', { keyPrefix: 'error' });
+export function EmptyFavorites({ message, failure }: Props) {
   const styles = useStyles();
-  if (hasFailed) return <PageError text={t('somethingWentWrong')} />;
+  if (failure) return <LoadFailure {...failure} />;
   return (
     <View style={styles.empty}>
       <Header type="tertiary" backColor="bgMain" title={message} />

@@ -38,7 +38,7 @@ export const deviceCategoryNameCapitalization = (name: string): string =>
 export const FavoriteCalculations = memo(function FavoriteCalculations() {
   const { t } = useTranslation('screens', { keyPrefix: 'favorites' });
   const favoriteCalculations = useAppSelector(favoriteCalculationsSelector);
-  const { isLoading, hasFailed, load } = useFavoritesLoad();
+  const { isLoading, failure, load } = useFavoritesLoad();
   const categories = useAppSelector(deviceCategoriesSelector);
   const models = useAppSelector(modelsSelector);
   const cookers = useAppSelector(cookersSelector, shallowEqual);
@@ -89,7 +89,7 @@ export const FavoriteCalculations = memo(function FavoriteCalculations() {
           keyExtractor={categoryIdOf}
           renderItem={renderGroup}
           ListEmptyComponent={
-            <EmptyFavorites hasFailed={hasFailed} message={t('emptyFavoriteCalculationsMessage')} />
+            <EmptyFavorites failure={failure} message={t('emptyFavoriteCalculationsMessage')} />
           }
         />
       )}

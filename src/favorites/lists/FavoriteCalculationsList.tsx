@@ -12,6 +12,8 @@ import type { CookerFavorite } from '@/state/device/types';
 import { favoriteCalculationsSelector } from '@/state/favorite/selectors';
 import type { FavoriteCalculation } from '@/state/favorite/types';
 import { PageError } from '@/ui/design/controls/PageError';
+import { LoadFailure } from '@/ui/shared/fetch/LoadFailure';
+import type { Failure } from '@/ui/shared/fetch/useFailure';
 import type { RefreshControlLoaderProps } from '@/ui/shared/lists/RefreshControlLoader';
 import { Header } from '@/ui/shared/screen/Header';
 import { ApplianceFavoriteCard, FavoriteCalculationCard } from './FavoriteCalculationCard';
@@ -27,7 +29,7 @@ interface Props {
   /** Names the model on each card. */
   showDevice?: boolean;
   /** That the list is empty is no news then. */
-  hasFailed?: boolean;
+  failure?: Failure;
   refreshControl?: ReactElement<RefreshControlLoaderProps>;
 }
 
@@ -39,7 +41,7 @@ export const FavoriteCalculationsList = memo(function FavoriteCalculationsList({
   deviceCategoryId = '',
   isApplianceFave = false,
   showDevice = true,
-  hasFailed = false,
+  failure,
   refreshControl,
 }: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'seeAllFavorites' });
@@ -56,8 +58,8 @@ export const FavoriteCalculationsList = memo(function FavoriteCalculationsList({
     ) : (
       <View style={styles.start} />
     ),
-    ListEmptyComponent: hasFailed ? (
-      <PageError text={t('common:error.somethingWentWrong')} />
+    ListEmptyComponent: failure ? (
+      <LoadFailure {...failure} />
     ) : (
       <PageError illustration="missing6" text={t('emptyListError')} />
     ),

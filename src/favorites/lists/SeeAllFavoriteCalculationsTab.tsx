@@ -26,7 +26,7 @@ export const SeeAllFavoriteCalculationsTab = memo(function SeeAllFavoriteCalcula
   const shortCode = DeviceCategoryShortCodeMap[deviceCategoryKey];
   const deviceCategoryId = useAppSelector((state) => categoryIdByShortCodeSelector(state, { shortCode }));
 
-  const { isLoading, hasFailed, load } = useFavoritesLoad();
+  const { isLoading, failure, load } = useFavoritesLoad();
   const [isFirstLoad, setFirstLoad] = useState(true);
   const [isRefreshing, setRefreshing] = useState(false);
   if (isLoading && !isRefreshing) setRefreshing(true);
@@ -52,7 +52,7 @@ export const SeeAllFavoriteCalculationsTab = memo(function SeeAllFavoriteCalcula
         <FavoriteCalculationsList
           deviceCategoryId={deviceCategoryId}
           showDevice={false}
-          hasFailed={hasFailed}
+          failure={failure}
           refreshControl={<RefreshControlLoader refreshing={isRefreshing && !isFirstLoad} onRefresh={load} />}
         />
       </FetchDataWrapper>

@@ -1,8 +1,8 @@
 import { useCallback, useEffect, useState } from 'react';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
+import { useFailure } from '@/ui/shared/fetch/useFailure';
 import { useFinished } from '@/ui/shared/useFinished';
-import { useRetryOnReturn } from '@/ui/shared/useRetryOnReturn';
 
 /** Loads the account's cook settings when a view opens; `load` does so again. */
 export function useFavoritesLoad() {
@@ -12,6 +12,6 @@ export function useFavoritesLoad() {
   const load = useCallback(() => void getFavoriteCalculations(), [getFavoriteCalculations]);
   useEffect(load, [load]);
   useFinished(isLoading, () => setFailed(!!getStore().getState().Favorite.error));
-  useRetryOnReturn(hasFailed, load);
-  return { isLoading, hasFailed, load };
+  const failure = useFailure({ isLoading, hasFailed, load });
+  return { isLoading: isLoading && !failure, failure, load };
 }

@@ -28,7 +28,8 @@ export const Faq = memo(function Faq({ route }: Props) {
   const { getFaq } = useSliceActions('Help');
   const key = getCategoryKey(deviceCategoryId);
   const request = useAppSelector((state) => state.Help.faqState[key]);
-  useMissing(key, request, () => getFaq({ deviceCategoryId }));
+  const load = () => getFaq({ deviceCategoryId });
+  useMissing(key, request, load);
   const search = useSearchHelp(indices, deviceCategoryId ? [deviceCategoryId] : undefined);
 
   return (
@@ -39,7 +40,7 @@ export const Faq = memo(function Faq({ route }: Props) {
       search={search}
       seeAllResultsByDefault={true}
     >
-      <FetchDataWrapper key={key} fetchState={request ?? {}} LoaderComponent={<FaqLoader />}>
+      <FetchDataWrapper key={key} fetchState={request ?? {}} load={load} LoaderComponent={<FaqLoader />}>
         <FlatList
           // The service has one section for a category.
           data={request?.data?.[0]?.faq}

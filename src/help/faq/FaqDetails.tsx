@@ -41,7 +41,8 @@ export const FaqDetails = memo(function FaqDetails({ route }: Props) {
   const styles = useStyles();
   const { getFaqInstructions } = useSliceActions('Help');
   const request = useAppSelector((state) => state.Help.faqInstructionsById[faqId]);
-  useMissing(faqId, request, () => getFaqInstructions({ faqId }), hasAnswer);
+  const load = () => getFaqInstructions({ faqId });
+  useMissing(faqId, request, load, hasAnswer);
 
   const [hasFailed, setFailed] = useState(false);
   useEffect(() => {
@@ -77,6 +78,7 @@ export const FaqDetails = memo(function FaqDetails({ route }: Props) {
       <FetchDataWrapper
         key={faqId}
         fetchState={request ? { ...request, error: request.error?.error } : {}}
+        load={load}
         LoaderComponent={<FaqDetailsLoader />}
       >
         <ScrollView contentContainerStyle={styles.page}>

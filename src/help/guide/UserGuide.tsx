@@ -39,7 +39,7 @@ export function UserGuide({ route }: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'userGuide' });
   const fallback = useAppSelector((state) => modelsSelector(state)[DEFAULT_MODEL]?.user_guide);
   const url = route.params?.userGuide ?? fallback ?? '';
-  const guide = useGuide(url);
+  const { guide, load } = useGuide(url);
 
   function share() {
     if (!guide.data) return;
@@ -66,7 +66,7 @@ export function UserGuide({ route }: Props) {
       hasPaddingForChildren={false}
       isScrollable={false}
     >
-      <FetchDataWrapper fetchState={guide} LoaderComponent={<UserGuideLoader />}>
+      <FetchDataWrapper fetchState={guide} load={load} LoaderComponent={<UserGuideLoader />}>
         {documents.DocumentView ? (
           <documents.DocumentView file={guide.data ?? ''} title={t('title')} />
         ) : (
@@ -80,6 +80,8 @@ export function UserGuide({ route }: Props) {
 /** Fetches the guide; `data` is where it lies then. */
 function useGuide(url: string) {
   const [guide, setGuide] = useState<FetchState & { data?: string }>({ loading: true });
+  const [attempt, setAttempt] = useState(0);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each attempt fetches it anew
   useEffect(() => {
     let isWanted = true;
     const take = (state: typeof guide) => isWanted && setGuide(state);
@@ -98,8 +100,12 @@ function useGuide(url: string) {
       isWanted = false;
       clearTimeout(limit);
     };
-  }, [url]);
-  return guide;
+  }, [url, attempt]);
+  function load() {
+    setGuide({ loading: true });
+    setAttempt(attempt + 1);
+  }
+  return { guide, load };
 }
 
 /** The phone's viewer opens by itself, and again when somebody asks for it. */

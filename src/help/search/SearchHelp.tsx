@@ -16,7 +16,7 @@ import { listResults, type ResultSection, readHit } from './resultSections';
 import { SearchTips } from './SearchTips';
 import type { HelpSearchControls } from './useSearchHelp';
 
-interface Props extends Pick<HelpSearchControls, 'searchState'> {
+interface Props extends Pick<HelpSearchControls, 'searchState' | 'searchAgain'> {
   hasTips?: boolean;
   showResults: boolean;
   seeAllResultsByDefault?: boolean;
@@ -27,19 +27,20 @@ interface Props extends Pick<HelpSearchControls, 'searchState'> {
 /** What takes a screen's place while somebody searches: first tips, then what was found. */
 export const SearchHelp = memo(function SearchHelp({
   searchState,
+  searchAgain,
   hasTips = false,
   showResults,
   ...props
 }: Props) {
   if (!showResults) return hasTips ? <SearchTips /> : null;
   return (
-    <FetchDataWrapper fetchState={searchState} LoaderComponent={<HelpSearchLoader />}>
+    <FetchDataWrapper fetchState={searchState} load={searchAgain} LoaderComponent={<HelpSearchLoader />}>
       <Results results={searchState.data ?? []} {...props} />
     </FetchDataWrapper>
   );
 });
 
-interface ResultsProps extends Omit<Props, 'searchState' | 'hasTips' | 'showResults'> {
+interface ResultsProps extends Omit<Props, 'searchState' | 'searchAgain' | 'hasTips' | 'showResults'> {
   results: NonNullable<Props['searchState']['data']>;
 }
 

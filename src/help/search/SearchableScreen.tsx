@@ -50,6 +50,7 @@ export function SearchableScreen(props: Props) {
         <SearchHelp
           key={search.searchCount}
           searchState={search.searchState}
+          searchAgain={search.searchAgain}
           hasTips={props.hasTips}
           showResults={search.showResult}
           seeAllResultsByDefault={props.seeAllResultsByDefault}

@@ -4,7 +4,7 @@ import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useBackHandler } from '@/navigation/useBackHandler';
 import { headings } from '@/platform/headings';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
-import type { HelpIndex } from '@/state/help/types';
+import type { HelpIndex, HelpSearch } from '@/state/help/types';
 import { useFinished } from '@/ui/shared/useFinished';
 import { useStable } from '@/ui/shared/useStable';
 
@@ -19,6 +19,7 @@ export function useSearchHelp(indices: readonly HelpIndex[], categoryIds?: reado
   const [showResult, setShowResult] = useState(false);
   const [searchText, setSearchText] = useState('');
   const [searchCount, setSearchCount] = useState(0);
+  const [lastSearch, setLastSearch] = useState<HelpSearch>();
   /** The groups of results that are shown alone. */
   const [searchFilters, setSearchFilters] = useState<readonly string[]>();
 
@@ -66,8 +67,12 @@ export function useSearchHelp(indices: readonly HelpIndex[], categoryIds?: reado
       if (!searchText) return;
       setShowResult(true);
       setSearchCount(searchCount + 1);
-      searchHelp({ query: searchText, indices, deviceCategoryId: categoryIds ?? searchFilters });
+      const next = { query: searchText, indices, deviceCategoryId: categoryIds ?? searchFilters };
+      setLastSearch(next);
+      searchHelp(next);
     },
+    /** After a failure; the field may hold another text by now. */
+    searchAgain: () => void (lastSearch && searchHelp(lastSearch)),
     setSearchCategories(ids: readonly (string | undefined)[]) {
       glide();
       setSearchFilters(ids.filter((id) => id !== undefined));

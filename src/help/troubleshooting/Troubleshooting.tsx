@@ -37,7 +37,8 @@ export const Troubleshooting = memo(function Troubleshooting({ route }: Props) {
   const { getTroubleshooting } = useSliceActions('Help');
   const key = getCategoryKey(deviceCategoryId);
   const request = useAppSelector((state) => state.Help.troubleshootingState[key]);
-  useMissing(key, request, () => getTroubleshooting({ deviceCategoryId }));
+  const load = () => getTroubleshooting({ deviceCategoryId });
+  useMissing(key, request, load);
   const search = useSearchHelp(indices, deviceCategoryId ? [deviceCategoryId, NO_CATEGORY_ID] : undefined);
 
   return (
@@ -48,7 +49,12 @@ export const Troubleshooting = memo(function Troubleshooting({ route }: Props) {
       search={search}
       seeAllResultsByDefault={true}
     >
-      <FetchDataWrapper key={key} fetchState={request ?? {}} LoaderComponent={<TroubleshootingLoader />}>
+      <FetchDataWrapper
+        key={key}
+        fetchState={request ?? {}}
+        load={load}
+        LoaderComponent={<TroubleshootingLoader />}
+      >
         <SectionList
           sections={createSectionList(request?.data, 'troubleshooting')}
           keyExtractor={({ troubleshooting_id }, index) => troubleshooting_id || String(index)}

@@ -24,7 +24,8 @@ export const TroubleshootingDetails = memo(function TroubleshootingDetails({ rou
   const styles = useStyles();
   const { getSolutions } = useSliceActions('Help');
   const request = useAppSelector((state) => state.Help.solutionsById[troubleshootingId]);
-  useMissing(troubleshootingId, request, () => getSolutions({ troubleshootingId }));
+  const load = () => getSolutions({ troubleshootingId });
+  useMissing(troubleshootingId, request, load);
 
   return (
     <ViewWrapper
@@ -35,6 +36,7 @@ export const TroubleshootingDetails = memo(function TroubleshootingDetails({ rou
       <FetchDataWrapper
         key={troubleshootingId}
         fetchState={request ? { ...request, error: request.error?.error } : {}}
+        load={load}
         LoaderComponent={<TroubleshootingDetailsLoader />}
       >
         <ScrollView contentContainerStyle={styles.page}>

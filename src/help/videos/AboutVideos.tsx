@@ -63,7 +63,7 @@ export function AboutVideos({ route }: Props) {
       hasPaddingForChildren={false}
       isScrollable={false}
     >
-      <FetchDataWrapper fetchState={request} LoaderComponent={<AboutVideosLoader />}>
+      <FetchDataWrapper fetchState={request} load={getAboutVideos} LoaderComponent={<AboutVideosLoader />}>
         <SectionList
           sections={createSectionList(sections, 'videos')}
           keyExtractor={({ about_video_id }, index) => about_video_id || String(index)}

@@ -7,6 +7,7 @@ import { Spinner } from '@/ui/design/controls/Spinner';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
+import { LoadFailure } from '@/ui/shared/fetch/LoadFailure';
 import { RefreshControlLoader } from '@/ui/shared/lists/RefreshControlLoader';
 import { useEndReached } from '@/ui/shared/lists/useEndReached';
 import type { useCookPages } from './useCookPages';
@@ -40,8 +41,8 @@ export function CookList<Item>({ sections, getKey, renderCook, pages }: Props<It
       renderItem={({ item }) => renderCook(item)}
       refreshControl={<RefreshControlLoader refreshing={pages.isRefreshing} onRefresh={pages.refresh} />}
       ListEmptyComponent={
-        pages.hasFailed ? (
-          <PageError text={t('common:error.somethingWentWrong')} />
+        pages.failure ? (
+          <LoadFailure {...pages.failure} />
         ) : (
           <PageError illustration="missing5" text={t('emptyCookingHistory')} />
         )

@@ -5,7 +5,7 @@ import {
   GetCookingHistoryUsersDocument,
 } from '@/cloud/graphql/documents/cookingHistory';
 import { useQuery } from '@/cloud/graphql/hooks';
-import { useRefetchOnline } from '@/cloud/graphql/useRefetchOnline';
+import { useQueryFailure } from '@/cloud/graphql/useQueryFailure';
 import { useTranslation } from '@/i18n/useTranslation';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -33,7 +33,7 @@ function CookingHistory() {
   // The lists follow the answers in the cache.
   const own = useQuery(GetCookingHistoryDocument, newest);
   const joined = useQuery(GetCookingHistoryUsersDocument, newest);
-  useRefetchOnline(!!joined.error, joined.refetch);
+  const hasFailed = !!useQueryFailure(joined);
   const tabs = useMemo(
     () => [
       { key: 'myCooks', title: t('myCooks'), component: MyCooks },
@@ -43,7 +43,7 @@ function CookingHistory() {
   );
 
   const renderLists = () => {
-    if (isStarting || own.loading || joined.loading) return <SectionListLoader />;
+    if (isStarting || own.loading || (joined.loading && !hasFailed)) return <SectionListLoader />;
     return joined.data?.cookingHistoryUsers?.total ? (
       <TopTabBar tabs={tabs} index={index} setIndex={setIndex} />
     ) : (

@@ -2,7 +2,7 @@ import type { OperationVariables, TypedDocumentNode } from '@apollo/client';
 import { useState } from 'react';
 import { graphqlLog } from '@/base/log';
 import { useQuery } from '@/cloud/graphql/hooks';
-import { useRefetchOnline } from '@/cloud/graphql/useRefetchOnline';
+import { useQueryFailure } from '@/cloud/graphql/useQueryFailure';
 
 export const PAGE_SIZE = 20;
 
@@ -19,8 +19,9 @@ export function useCookPages<Data>(
   getCursor: (data: Data) => Cursor | null,
 ) {
   const variables: PageVariables = { limit: PAGE_SIZE };
-  const { data, error, refetch, fetchMore } = useQuery(document, { variables });
-  useRefetchOnline(!!error, refetch);
+  const query = useQuery(document, { variables });
+  const { data, refetch, fetchMore } = query;
+  const failure = useQueryFailure(query);
   const [isLoadingMore, setLoadingMore] = useState(false);
   const [isRefreshing, setRefreshing] = useState(false);
   const { after, has_more } = (data && getCursor(data as Data)) ?? {};
@@ -33,7 +34,7 @@ export function useCookPages<Data>(
   }
   return {
     data,
-    hasFailed: !!error && !data,
+    failure,
     isLoadingMore,
     isRefreshing,
     refresh: () => void run(setRefreshing, () => refetch()),

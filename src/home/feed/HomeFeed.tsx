@@ -5,6 +5,7 @@ import type { HomeFeedComponent } from '@/cloud/graphql/documents/homeFeedTypes'
 import { PAGE_FAILED, PageError } from '@/ui/design/controls/PageError';
 import { Spinner } from '@/ui/design/controls/Spinner';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import { LoadFailure } from '@/ui/shared/fetch/LoadFailure';
 import { RefreshControlLoader } from '@/ui/shared/lists/RefreshControlLoader';
 import { useStable } from '@/ui/shared/useStable';
 import { FullScreenVideo } from '@/ui/shared/video/lateVideos';
@@ -36,7 +37,7 @@ function getVideoId({ component }: Item): string | null | undefined {
 /** The list of what the cloud has put together for this person. */
 export const HomeFeed = memo(function HomeFeed() {
   const feed = useHomeFeed();
-  const { components, isLoading, isLoadingMore, loadMore, refresh } = feed;
+  const { components, failure, isLoading, isLoadingMore, loadMore, refresh } = feed;
   useReviewPrompt(feed.networkStatus);
   const items = useMemo(() => components.map(toItem), [components]);
 
@@ -59,10 +60,12 @@ export const HomeFeed = memo(function HomeFeed() {
   );
   return (
     <>
-      {isLoading ? (
+      {isLoading && !failure ? (
         <HomeLoader />
       ) : (
         <VideoFlatList
+          // A list that was empty doesn't tell of the end of what it gets.
+          key={items.length === 0 ? 'empty' : 'feed'}
           ref={list}
           data={items}
           keyExtractor={keyOf}
@@ -72,7 +75,9 @@ export const HomeFeed = memo(function HomeFeed() {
           onEndReached={loadMore}
           onEndReachedThreshold={5}
           refreshControl={<RefreshControlLoader refreshing={false} onRefresh={refresh} />}
-          ListEmptyComponent={<PageError text={PAGE_FAILED} />}
+          ListEmptyComponent={
+            failure ? <LoadFailure {...failure} text={PAGE_FAILED} /> : <PageError text={PAGE_FAILED} />
+          }
           ListFooterComponent={<Footer isLoading={isLoadingMore} />}
           contentContainerStyle={freeEnd}
           {...smallSteps}

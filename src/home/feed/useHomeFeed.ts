@@ -6,7 +6,7 @@ import {
   useGetHomeFeedQuery,
 } from '@/cloud/graphql/documents/homeFeed';
 import type { HomeFeedComponent, HomeFeedPage } from '@/cloud/graphql/documents/homeFeedTypes';
-import { useRefetchOnline } from '@/cloud/graphql/useRefetchOnline';
+import { useQueryFailure } from '@/cloud/graphql/useQueryFailure';
 import { useInterval } from '../useInterval';
 
 const GREETINGS_CHECK_INTERVAL = 1_800_000;
@@ -21,7 +21,7 @@ const NO_PAGE: Partial<HomeFeedPage> = {};
 
 /** The feed as far as it has come, and the ways to more and newer of it. */
 export function useHomeFeed() {
-  const { data, previousData, error, networkStatus, fetchMore, refetch } = useGetHomeFeedQuery({
+  const { data, previousData, loading, error, networkStatus, fetchMore, refetch } = useGetHomeFeedQuery({
     variables: startTime,
     notifyOnNetworkStatusChange: true,
     // A refresh brings the first page alone, and those that had come stay.
@@ -61,7 +61,7 @@ export function useHomeFeed() {
   };
 
   const refresh = () => refetch(localTime()).then(doNothing, doNothing);
-  useRefetchOnline(Boolean(error), refresh);
+  const failure = useQueryFailure({ loading, error, refetch: refresh });
 
   const [askGreeting] = useGetHomeFeedGreetingAndStoriesLazyQuery({ fetchPolicy: 'cache-and-network' });
   // The answer changes the feed's own records.
@@ -73,6 +73,7 @@ export function useHomeFeed() {
     loadMore,
     retryMore,
     refresh,
+    failure,
     isLoadingMore,
     isLoading: !isLoadingMore && networkStatus < NetworkStatus.ready,
     networkStatus,

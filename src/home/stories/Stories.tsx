@@ -17,6 +17,8 @@ import { StatusBar } from '@/ui/design/theme/StatusBar';
 import { ThemeProvider, useTheme } from '@/ui/design/theme/ThemeProvider';
 import { ThemeTypes } from '@/ui/design/tokens/names';
 import { DefaultError } from '@/ui/shared/fetch/DefaultError';
+import { LoadFailure } from '@/ui/shared/fetch/LoadFailure';
+import type { Failure } from '@/ui/shared/fetch/useFailure';
 import { dialogs } from '@/ui/shared/modal/dialogs';
 import { NoNetwork } from '@/ui/shared/network/NoNetwork';
 import { useStable } from '@/ui/shared/useStable';
@@ -76,7 +78,7 @@ const Viewer = withStoryAnalyticsProvider(function Viewer({
   const isCovered = useIsCovered();
   const { getState } = useContext(StoryAnalyticsContext);
   const { logStoryEvent, navigateToOverviewWithAnalytics } = useStoryAnalyticsContext();
-  const { stories, isMissing, hasNoFilm } = useGetStories(source);
+  const { stories, failure, isMissing, hasNoFilm } = useGetStories(source);
   const pager = useRef<SwipeablePagerViewRef>(null);
   const [chosen, setPage] = useState(startingIndex);
   const page = Math.max(0, Math.min(chosen, stories.length - 1));
@@ -120,7 +122,7 @@ const Viewer = withStoryAnalyticsProvider(function Viewer({
       <SwipeablePagerView
         ref={pager}
         startingIndex={page}
-        waiting={<Waiting hasFailed={isMissing && !hasNoFilm} onClose={close} />}
+        waiting={<Waiting failure={failure} isMissing={isMissing && !hasNoFilm} onClose={close} />}
         onIndexChange={changePage}
         onInteractionStateChange={setInteracting}
         onSwipeUpComplete={openRecipe}
@@ -151,22 +153,25 @@ const Viewer = withStoryAnalyticsProvider(function Viewer({
 });
 
 interface WaitingProps {
-  hasFailed: boolean;
+  failure: Failure | undefined;
+  isMissing: boolean;
   onClose: () => void;
 }
 
 /** In the place of stories that are on their way, or can't be had. */
-function Waiting({ hasFailed, onClose }: WaitingProps) {
+function Waiting({ failure, isMissing, onClose }: WaitingProps) {
   const styles = useStyles();
   const { colors } = useTheme();
   const isOffline = useAppSelector(isInternetReachableSelector) === false;
   return (
     <View style={styles.screen}>
-      <CloseBar title={isOffline || hasFailed ? 'Stories' : undefined} onClose={onClose} />
+      <CloseBar title={isOffline || failure || isMissing ? 'Stories' : undefined} onClose={onClose} />
       <View style={styles.rest}>
         {isOffline ? (
           <NoNetwork />
-        ) : hasFailed ? (
+        ) : failure ? (
+          <LoadFailure {...failure} />
+        ) : isMissing ? (
           <DefaultError />
         ) : (
           <Spinner size="large" color={colors.primary} />

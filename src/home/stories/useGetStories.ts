@@ -5,7 +5,7 @@ import {
   useGetStoriesComponentQuery,
 } from '@/cloud/graphql/documents/homeFeed';
 import { useNoNullQuery } from '@/cloud/graphql/useNoNull';
-import { useRefetchOnline } from '@/cloud/graphql/useRefetchOnline';
+import { useQueryFailure } from '@/cloud/graphql/useQueryFailure';
 import type { StoryRecipe, StoryRecord } from './types';
 
 export interface StoriesSource {
@@ -44,7 +44,7 @@ export function useGetStories({ recipeId, componentId, recipeIds }: StoriesSourc
   });
   const query = recipeId ? single : wantsComponent ? component : list;
   const hasFailed = Boolean(query.error);
-  useRefetchOnline(hasFailed, query.refetch);
+  const failure = useQueryFailure(query);
 
   const { recipe } = single.data;
   const chosen = component.data.storiesComponent?.stories;
@@ -61,6 +61,7 @@ export function useGetStories({ recipeId, componentId, recipeIds }: StoriesSourc
   if (isCurrent && shown !== latest) setShown(latest);
 
   return {
+    failure,
     stories: isCurrent ? latest : shown,
     /** There is nothing to show, and nothing on its way. */
     isMissing: !query.loading && latest.length === 0,

@@ -4,7 +4,7 @@ import { SectionList, View } from 'react-native';
 import { bucketDataComposite } from '@/base/time/dateSections';
 import { useGetSocialActivitiesQuery } from '@/cloud/graphql/profile/operations';
 import { withoutNulls } from '@/cloud/graphql/useNoNull';
-import { useRefetchOnline } from '@/cloud/graphql/useRefetchOnline';
+import { useQueryFailure } from '@/cloud/graphql/useQueryFailure';
 import { makeSpokenNames } from '@/i18n/makeSpokenNames';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
@@ -18,7 +18,7 @@ import { DeprecatedIconButton } from '@/ui/design/legacy/DeprecatedIconButton';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
-import { DefaultError } from '@/ui/shared/fetch/DefaultError';
+import { LoadFailure } from '@/ui/shared/fetch/LoadFailure';
 import { FilterDrawer } from '@/ui/shared/filters/FilterDrawer';
 import { RefreshControlLoader } from '@/ui/shared/lists/RefreshControlLoader';
 import { SectionListLoader } from '@/ui/shared/lists/SectionListLoader';
@@ -83,8 +83,9 @@ export const ViewAllActivities = memo(function ViewAllActivities({ route }: Prop
     setFiltering(false);
   }
   function renderEmpty() {
+    if (pages.failure) return <LoadFailure {...pages.failure} />;
     if (pages.loading) return <SectionListLoader />;
-    return pages.error ? <DefaultError /> : <PageError illustration="missing5" text={t('noActivities')} />;
+    return <PageError illustration="missing5" text={t('noActivities')} />;
   }
   return (
     <View style={styles.screen}>
@@ -146,20 +147,20 @@ export const ViewAllActivities = memo(function ViewAllActivities({ route }: Prop
 });
 
 function useActivityPages(userId: string, types: ReturnType<typeof useActivityFilter>['types']) {
-  const { data, previousData, loading, error, networkStatus, refetch, fetchMore } =
-    useGetSocialActivitiesQuery({
-      variables: { user_id: userId, limit: PAGE_SIZE, activity_type: types },
-      fetchPolicy: 'cache-and-network',
-      notifyOnNetworkStatusChange: true,
-    });
-  useRefetchOnline(!!error, refetch);
+  const query = useGetSocialActivitiesQuery({
+    variables: { user_id: userId, limit: PAGE_SIZE, activity_type: types },
+    fetchPolicy: 'cache-and-network',
+    notifyOnNetworkStatusChange: true,
+  });
+  const { data, previousData, loading, networkStatus, refetch, fetchMore } = query;
+  const failure = useQueryFailure(query);
   // While others are on their way, what was there before stays.
   const answer = data ?? (loading ? previousData : undefined);
   const list = withoutNulls(answer?.socialActivities);
   return {
     list,
     loading,
-    error,
+    failure,
     networkStatus,
     isRefreshing:
       networkStatus === NetworkStatus.refetch ||

@@ -2,7 +2,6 @@ import { useIsFocused } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { SectionList, View } from 'react-native';
 import Animated, { LinearTransition, SlideOutLeft } from 'react-native-reanimated';
-import { useTranslation } from '@/i18n/useTranslation';
 import { isRouteCurrent } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
 import type { AppLinkData } from '@/platform/push/types';
@@ -15,6 +14,8 @@ import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
+import { LoadFailure } from '@/ui/shared/fetch/LoadFailure';
+import { useFailure } from '@/ui/shared/fetch/useFailure';
 import { RefreshControlLoader } from '@/ui/shared/lists/RefreshControlLoader';
 import { SectionListLoader } from '@/ui/shared/lists/SectionListLoader';
 import { useEndReached } from '@/ui/shared/lists/useEndReached';
@@ -31,13 +32,12 @@ interface Props {
 const NEAR_END = 0.5;
 
 function NotificationCenterScreen({ route }: Props) {
-  const { t } = useTranslation('common', { keyPrefix: 'error' });
   const styles = useStyles();
   const { colors } = useTheme();
   const { sliceState, sliceActions } = useSlice('Notification');
-  const { loadingNotification, loadingMore, hasFailed } = sliceState;
+  const { loadingNotification, loadingMore } = sliceState;
   const sections = useAppSelector(shownNotificationsSelector);
-  const isStarting = useLoading();
+  const { isStarting, failure } = useLoading();
   const end = useEndReached(sections, () => sliceActions.getNotifications(false), NEAR_END);
 
   const presses = useRef(0);
@@ -74,13 +74,13 @@ function NotificationCenterScreen({ route }: Props) {
             )}
             refreshControl={
               <RefreshControlLoader
-                refreshing={loadingNotification}
+                refreshing={loadingNotification && !failure}
                 onRefresh={() => void sliceActions.getNotifications(true)}
               />
             }
             ListEmptyComponent={
-              hasFailed ? (
-                <PageError text={t('somethingWentWrong')} />
+              failure ? (
+                <LoadFailure {...failure} />
               ) : (
                 <PageError illustration="missing5" text="Appliance and app notifications will appear here." />
               )
@@ -110,9 +110,9 @@ const useStyles = makeStyles(({ colors, dimensions, spacing }) => ({
 
 /**
  * Loads the list when somebody looks at it, and again when there is something new; what has come is then marked as read.
- * Answers whether nothing has come yet.
+ * Answers whether nothing has come yet, and what has failed.
  */
-function useLoading(): boolean {
+function useLoading() {
   const { sliceState, sliceActions } = useSlice('Notification');
   const { hasNew, loadingNotification, hasFailed } = sliceState;
   const isOnline = useAppSelector(isInternetReachableSelector) === true;
@@ -134,5 +134,10 @@ function useLoading(): boolean {
     hasLoaded.current = true;
     sliceActions.updateNotification();
   });
-  return isStarting;
+  const failure = useFailure({
+    isLoading: loadingNotification,
+    hasFailed,
+    load: () => sliceActions.getNotifications(true),
+  });
+  return { isStarting, failure };
 }

@@ -1,13 +1,13 @@
 import { useGetSocialActivitiesQuery } from '@/cloud/graphql/profile/operations';
 import { useNoNullQuery } from '@/cloud/graphql/useNoNull';
-import { useRefetchOnline } from '@/cloud/graphql/useRefetchOnline';
+import { useQueryFailure } from '@/cloud/graphql/useQueryFailure';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { PageError } from '@/ui/design/controls/PageError';
 import { Loader, LoaderVariantEnum } from '@/ui/design/skeleton/Loader';
 import { SkeletonLoader } from '@/ui/design/skeleton/SkeletonLoader';
-import { DefaultError } from '@/ui/shared/fetch/DefaultError';
+import { LoadFailure } from '@/ui/shared/fetch/LoadFailure';
 import { Header } from '@/ui/shared/screen/Header';
 import { hasContent } from '../activities/activityContent';
 import { UserActivityCard } from '../activities/UserActivityCard';
@@ -21,15 +21,17 @@ export function NewestActivities({ userId = '', isOwn }: { userId?: string; isOw
   const { t } = useTranslation('screens', { keyPrefix: 'profile' });
   const navigation = useAppNavigation();
   const tellMissing = useNoContentModal();
-  const { data, loading, error, refetch } = useNoNullQuery(useGetSocialActivitiesQuery, {
+  const query = useNoNullQuery(useGetSocialActivitiesQuery, {
     variables: { user_id: userId, limit: SHOWN + 1 },
     fetchPolicy: 'cache-and-network',
   });
-  useRefetchOnline(!!error, refetch);
+  const { data, loading } = query;
+  const failure = useQueryFailure(query);
   const { social_activities: all = [] } = data.socialActivities ?? {};
   const activities = all.filter(hasContent);
 
   if (activities.length === 0) {
+    if (failure) return <LoadFailure {...failure} />;
     if (loading) {
       return (
         <SkeletonLoader>
@@ -37,7 +39,6 @@ export function NewestActivities({ userId = '', isOwn }: { userId?: string; isOw
         </SkeletonLoader>
       );
     }
-    if (error) return <DefaultError />;
     return isOwn ? <PageError illustration="missing5" text={t('emptyActivitiesMessage')} /> : null;
   }
   return (

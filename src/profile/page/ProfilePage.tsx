@@ -17,6 +17,7 @@ import { SkeletonLoader } from '@/ui/design/skeleton/SkeletonLoader';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { DefaultError } from '@/ui/shared/fetch/DefaultError';
+import { LoadFailure } from '@/ui/shared/fetch/LoadFailure';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { ActivityPrivacySwitch } from './ActivityPrivacySwitch';
 import { Bio } from './Bio';
@@ -44,7 +45,7 @@ export const ProfilePage = memo(function ProfilePage({ route }: Props) {
   const { openDrawer, drawer } = useRecipeDrawer();
   const viewed = useViewedUser(route.params?.userId);
   const { userId, isOwn } = viewed;
-  const { profile, isLoading, isMissing } = useViewedProfile(viewed);
+  const { profile, isLoading, failure, isMissing } = useViewedProfile(viewed);
 
   function edit() {
     if (isMissing) navigation.navigate(SCREENS.SETUP_PROFILE, { origin: 'default' });
@@ -56,6 +57,7 @@ export const ProfilePage = memo(function ProfilePage({ route }: Props) {
   }
 
   function renderPage() {
+    if (failure) return <LoadFailure {...failure} />;
     if (isLoading) {
       return (
         <SkeletonLoader>

@@ -1,5 +1,4 @@
 import { memo } from 'react';
-import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { useRecipeDrawer } from '@/recipes/cards/useRecipeDrawer';
 import { RecipeCardUtil } from '@/recipes/lists/RecipeCardUtil';
@@ -13,16 +12,15 @@ interface Props {
 
 /** All recipes that somebody has written. */
 export const SeeAllProfileRecipes = memo(function SeeAllProfileRecipes({ route }: Props) {
-  const { t } = useTranslation('common', { keyPrefix: 'error' });
   const { openDrawer, drawer } = useRecipeDrawer();
-  const { profile, isLoading, hasFailed } = useViewedProfile(useViewedUser(route.params?.userId));
+  const { profile, isLoading, failure } = useViewedProfile(useViewedUser(route.params?.userId));
   const title = profile?.username ? `${profile.username}'s Recipes` : 'Recipes';
   return (
     <RecipeList
       navTitle={title}
       data={profile?.recipes ?? []}
       loading={isLoading}
-      emptyText={hasFailed ? t('somethingWentWrong') : undefined}
+      failure={failure}
       keyExtractor={({ recipe_id }) => recipe_id}
       renderItem={(recipe) => (
         <RecipeCardUtil

@@ -3,7 +3,7 @@ import type { UserProfile } from '@/cloud/graphql/documents/profileTypes';
 import { useQuery } from '@/cloud/graphql/hooks';
 import { GetProfileDocument } from '@/cloud/graphql/profile/operations';
 import { type NoNull, withoutNulls } from '@/cloud/graphql/useNoNull';
-import { useRefetchOnline } from '@/cloud/graphql/useRefetchOnline';
+import { useQueryFailure } from '@/cloud/graphql/useQueryFailure';
 import { useAppSelector } from '@/state/access/hooks';
 import { userIdSelector } from '@/state/auth/selectors';
 
@@ -23,13 +23,13 @@ export function useViewedProfile({ userId = '', isOwn }: ReturnType<typeof useVi
     fetchPolicy: 'cache-and-network',
     skip: isOwn,
   });
-  const { loading, error, refetch } = isOwn ? own : other;
-  useRefetchOnline(!!error, refetch);
+  const query = isOwn ? own : other;
+  const failure = useQueryFailure(query);
   const profile = isOwn ? own.data?.profiles?.[0] : other.data?.profile;
   return {
     profile: withoutNulls(profile) as ViewedProfile | undefined,
-    isLoading: loading && !profile,
-    hasFailed: Boolean(error) && !profile,
+    isLoading: query.loading && !profile,
+    failure: profile ? undefined : failure,
     /** The person hasn't made one yet. */
     isMissing: own.data?.profiles?.length === 0,
   };

@@ -3,7 +3,7 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { View } from 'react-native';
 import { GetProfilesDocument, UpdateUserProfileDocument } from '@/cloud/graphql/documents/profiles';
 import { useMutation, useQuery } from '@/cloud/graphql/hooks';
-import { useRefetchOnline } from '@/cloud/graphql/useRefetchOnline';
+import { useQueryFailure } from '@/cloud/graphql/useQueryFailure';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
@@ -29,8 +29,9 @@ export function EditProfile() {
   const styles = useStyles();
   const navigation = useAppNavigation();
   const userId = useAppSelector(userIdSelector) ?? '';
-  const { data, error, refetch } = useQuery(GetProfilesDocument, { fetchPolicy: 'cache-and-network' });
-  useRefetchOnline(!!error, refetch);
+  const query = useQuery(GetProfilesDocument, { fetchPolicy: 'cache-and-network' });
+  const { data, error } = query;
+  useQueryFailure(query);
   const stored = data?.profiles?.[0];
   // What the person has typed lies over what is stored, which may still be on its way.
   const [typed, setTyped] = useState<{ username?: string; bio?: string }>({});

@@ -10,10 +10,10 @@ import { NavBar } from '@/ui/design/navBar/NavBar';
 import { commonStyles } from '@/ui/design/theme/commonStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Fade } from '@/ui/shared/Fade';
+import { useFailure } from '@/ui/shared/fetch/useFailure';
 import { OnlineArea, useNetworkAware } from '@/ui/shared/network/useNetworkAware';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { useFinished } from '@/ui/shared/useFinished';
-import { useRetryOnReturn } from '@/ui/shared/useRetryOnReturn';
 import { useRecipeDrawer } from '../cards/useRecipeDrawer';
 import { SearchFilterDrawer } from '../search/SearchFilterDrawer';
 import { SearchInput } from '../search/SearchInput';
@@ -33,7 +33,7 @@ const RecipesHomeScreen = memo(function RecipesHomeScreen() {
   const { openDrawer, drawer } = useRecipeDrawer();
   const { displayTabbar } = useSliceActions('App');
   useEffect(() => void displayTabbar(true), [displayTabbar]);
-  const { isRefreshing, refresh } = useRefreshing();
+  const { isRefreshing, failure, refresh } = useRefreshing();
   const { isSearching, hasResults, enter, leave, takeTags } = useSearchMode();
   useScreenView(isRefreshing, isSearching);
 
@@ -73,7 +73,7 @@ const RecipesHomeScreen = memo(function RecipesHomeScreen() {
             {isRefreshing ? (
               <RecipesHomeLoader />
             ) : (
-              <RecipesHomeList onRefresh={refresh} onMorePress={openDrawer} />
+              <RecipesHomeList failure={failure} onRefresh={refresh} onMorePress={openDrawer} />
             )}
           </Fade>
         </View>
@@ -110,8 +110,9 @@ function useRefreshing() {
     if (categoryId) refresh();
   }, [categoryId, refresh]);
   const hasFailed = useAppSelector(({ RecipesHome }) => !!RecipesHome.error);
-  useRetryOnReturn(hasFailed && isEmpty, refresh);
-  return { isRefreshing: isRefreshing || (isEmpty && isLoading), refresh };
+  const isBusy = isRefreshing || (isEmpty && isLoading);
+  const failure = useFailure({ isLoading: isBusy, hasFailed: hasFailed && isEmpty, load: refresh });
+  return { isRefreshing: isBusy && !failure, failure, refresh };
 }
 
 const contexts: Partial<Record<string, string>> = { SC: 'smart_cooker', ST: 'smart_thermometer' };

@@ -9,6 +9,8 @@ import { PAGE_FAILED, PageError } from '@/ui/design/controls/PageError';
 import { Spinner } from '@/ui/design/controls/Spinner';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
+import { LoadFailure } from '@/ui/shared/fetch/LoadFailure';
+import type { Failure } from '@/ui/shared/fetch/useFailure';
 import { RefreshControlLoader } from '@/ui/shared/lists/RefreshControlLoader';
 import { useEndReached } from '@/ui/shared/lists/useEndReached';
 import { useScrollMonitor } from '@/ui/shared/lists/useScrollMonitor';
@@ -24,12 +26,13 @@ const SECTIONS_AT_FIRST = 3;
 const DRAWN_SCREENS = 7;
 
 interface Props {
+  failure: Failure | undefined;
   onRefresh: () => void;
   onMorePress: (recipe: RecipeSummary) => void;
 }
 
 /** The sections of the Recipes tab. */
-export const RecipesHomeList = memo(function RecipesHomeList({ onRefresh, onMorePress }: Props) {
+export const RecipesHomeList = memo(function RecipesHomeList({ failure, onRefresh, onMorePress }: Props) {
   const { colors } = useTheme();
   const sections = useAppSelector(recipesHomeDataSelector);
   const isLoading = useAppSelector(({ RecipesHome }) => RecipesHome.loading);
@@ -63,10 +66,12 @@ export const RecipesHomeList = memo(function RecipesHomeList({ onRefresh, onMore
       keyExtractor={({ title = '' }, index) => `${title}-${index}`}
       renderItem={({ item }) => <Section {...{ section: item, scrolling, onMorePress }} />}
       refreshControl={<RefreshControlLoader refreshing={false} onRefresh={onRefresh} />}
-      ListEmptyComponent={<PageError text={PAGE_FAILED} />}
+      ListEmptyComponent={
+        failure ? <LoadFailure {...failure} text={PAGE_FAILED} /> : <PageError text={PAGE_FAILED} />
+      }
       ListFooterComponent={
         <View style={styles.footer}>
-          {isLoading && <Spinner color={colors.primary} />}
+          {isLoading && !failure && <Spinner color={colors.primary} />}
           {hasFailed && sections.length > 0 && (
             <Typography role="alert" variant="caption" color="text" textAlign="center">
               {PAGE_FAILED}

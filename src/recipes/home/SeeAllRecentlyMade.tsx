@@ -1,6 +1,7 @@
 import { memo, useLayoutEffect } from 'react';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { getHistorySelector } from '@/state/recipesHome/selectors';
+import { useFailure } from '@/ui/shared/fetch/useFailure';
 import { useRecipeDrawer } from '../cards/useRecipeDrawer';
 import { RecipeList } from '../lists/RecipeList';
 import { GridCard } from './GridCard';
@@ -9,10 +10,15 @@ const TITLE = 'Recently Made';
 
 /** Every recipe that the person has cooked lately. */
 export const SeeAllRecentlyMade = memo(function SeeAllRecentlyMade() {
-  const { histories, historyCursor, loadingHistory, loadingMore } = useAppSelector(getHistorySelector);
+  const { histories, historyCursor, loadingHistory, loadingMore, error } = useAppSelector(getHistorySelector);
   const { getRecipesHistory } = useSliceActions('RecipesHome');
   // Before anything is seen: the list may still hold what was made before.
   useLayoutEffect(() => void getRecipesHistory(true), [getRecipesHistory]);
+  const failure = useFailure({
+    isLoading: loadingHistory,
+    hasFailed: error !== undefined && histories.length === 0,
+    load: () => getRecipesHistory(true),
+  });
   const { openDrawer, drawer } = useRecipeDrawer();
   return (
     <RecipeList
@@ -24,6 +30,7 @@ export const SeeAllRecentlyMade = memo(function SeeAllRecentlyMade() {
       }
       loading={loadingHistory}
       loadingMore={loadingMore}
+      failure={failure}
       onEndReached={() => {
         if (historyCursor && !loadingMore) getRecipesHistory(false);
       }}

@@ -1,8 +1,8 @@
 import { memo, useEffect, useState } from 'react';
 import { whenIdle } from '@/base/whenIdle';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
-import { useErrorTranslation } from '@/state/hooks/useErrorTranslation';
 import type { SearchFilterTag } from '@/state/search/types';
+import { useFailure } from '@/ui/shared/fetch/useFailure';
 import { useRecipeDrawer } from '../cards/useRecipeDrawer';
 import { RecipeList } from '../lists/RecipeList';
 import { SearchFilterDrawer } from '../search/SearchFilterDrawer';
@@ -29,13 +29,17 @@ export const SeeAllRecipesHome = memo(function SeeAllRecipesHome({ route: { para
   const isSearching = useAppSelector(({ Search }) => Search.loadingSearch);
   const isLoadingMore = useAppSelector(({ Search }) => Search.loadingMoreSearch);
   const error = useAppSelector(({ Search }) => Search.error);
-  const translateError = useErrorTranslation();
   const { getSearchRecipes } = useSliceActions('Search');
   const isWaiting = useSectionSearch(defaultTags, sortBy);
   const { openDrawer, drawer } = useRecipeDrawer();
   const [isFiltering, setFiltering] = useState(false);
 
   const { hits = [], total } = results;
+  const failure = useFailure({
+    isLoading: isSearching || isWaiting,
+    hasFailed: !!error && hits.length === 0,
+    load: () => getSearchRecipes({ searchText: '', from: 0 }),
+  });
   function loadMore() {
     if (isLoadingMore || hits.length >= (total?.value ?? 0)) return;
     // After a failure the same page is asked for again.
@@ -51,7 +55,7 @@ export const SeeAllRecipesHome = memo(function SeeAllRecipesHome({ route: { para
       loading={isSearching || isWaiting}
       loadingMore={isLoadingMore}
       onEndReached={loadMore}
-      emptyText={error ? translateError(error) : undefined}
+      failure={failure}
       emptyIllustration="missing4"
       initialNumToRender={20}
     >

@@ -6,6 +6,8 @@ import { NavBar, type NavBarProps } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { FetchDataWrapper } from '@/ui/shared/fetch/FetchDataWrapper';
+import { LoadFailure } from '@/ui/shared/fetch/LoadFailure';
+import type { Failure } from '@/ui/shared/fetch/useFailure';
 import { useEndReached } from '@/ui/shared/lists/useEndReached';
 import { Header } from '@/ui/shared/screen/Header';
 import { recipeColumns, useGridStyles } from './grid';
@@ -22,6 +24,8 @@ export interface RecipeListProps<Item> {
   /** Shows placeholders, also in place of what is there. */
   loading?: boolean;
   loadingMore?: boolean;
+  /** Why there are none. */
+  failure?: Failure;
   /** Asks for the next page; the caller knows whether there is one. */
   onEndReached?: () => void;
   emptyText?: string;
@@ -41,6 +45,7 @@ export const RecipeList = memo(function RecipeList<Item>({
   keyExtractor,
   loading = false,
   loadingMore = false,
+  failure,
   onEndReached,
   emptyText = 'No results found.',
   emptyIllustration,
@@ -54,7 +59,10 @@ export const RecipeList = memo(function RecipeList<Item>({
   return (
     <View style={styles.screen}>
       <NavBar title={navTitle} leftComponent="backButton" rightComponent={navRight} hasBorderBottom={false} />
-      <FetchDataWrapper fetchState={{ data, loading }} LoaderComponent={<RecipeListLoader />}>
+      <FetchDataWrapper
+        fetchState={{ data, loading: loading && !failure }}
+        LoaderComponent={<RecipeListLoader />}
+      >
         <FlatList
           {...end}
           data={data}
@@ -69,7 +77,13 @@ export const RecipeList = memo(function RecipeList<Item>({
               <View style={gridStyles.start} />
             )
           }
-          ListEmptyComponent={<PageError illustration={emptyIllustration} text={emptyText} />}
+          ListEmptyComponent={
+            failure ? (
+              <LoadFailure {...failure} />
+            ) : (
+              <PageError illustration={emptyIllustration} text={emptyText} />
+            )
+          }
           ListFooterComponent={loadingMore ? <Spinner color={colors.primary} /> : undefined}
           contentContainerStyle={gridStyles.grid}
         />

@@ -10,14 +10,13 @@ import { isRecipeActiveSelector } from '@/state/guidedCooking/selectors';
 import { UnseenText } from '@/ui/design/controls/UnseenText';
 import { usePressGuard } from '@/ui/design/legacy/pressGuard';
 import { NavBar } from '@/ui/design/navBar/NavBar';
-import { DefaultError } from '@/ui/shared/fetch/DefaultError';
+import { LoadFailure } from '@/ui/shared/fetch/LoadFailure';
 import { TopTabBar } from '@/ui/shared/lists/TopTabBar';
 import { RecipeDrawer } from '../cards/RecipeDrawer';
 import { Cover } from './Cover';
 import { CookButton, Head, Opinions } from './Head';
 import { LowerSections } from './LowerSections';
 import {
-  AskAgainButton,
   BackButton,
   BarButtons,
   BasketButton,
@@ -71,7 +70,7 @@ interface Props {
 
 /** All about one recipe. */
 export function RecipePage({ recipeId, showSnackBar = false }: Props) {
-  const { recipe, isMissing, askAgain } = useRecipe(recipeId);
+  const { recipe, failure } = useRecipe(recipeId);
   const isActive = useAppSelector((state) => isRecipeActiveSelector(state, { recipeId }));
   const isRevealed = useRevealed();
   const scrolling = useScrolling();
@@ -152,13 +151,7 @@ export function RecipePage({ recipeId, showSnackBar = false }: Props) {
             {NAMELESS}
           </UnseenText>
         )}
-        {!page && !isMissing && <OverviewLoader />}
-        {!page && isMissing && (
-          <>
-            <DefaultError />
-            <AskAgainButton onPress={askAgain} />
-          </>
-        )}
+        {!page && (failure ? <LoadFailure {...failure} /> : <OverviewLoader />)}
         {page && (
           <RecipePageProvider value={page}>
             <Cover

@@ -43,15 +43,6 @@ export const ExtendedNavBarWrapper = ({ topPosition, children }: PartProps & { t
   <View style={[useStyles().extendedBar, { top: topPosition }]}>{children}</View>
 );
 
-/** In the place of a recipe that could not be fetched. */
-export const AskAgainButton = ({ onPress }: PressProps) => (
-  <ButtonWrapper>
-    <DeprecatedButton size="large" variant="outlined" onPress={onPress}>
-      Try Again
-    </DeprecatedButton>
-  </ButtonWrapper>
-);
-
 export const NavButton = (props: DeprecatedButtonProps) => <DeprecatedButton {...props} size="medium" />;
 
 export const CTAWrapper = (props: MeasuredProps) => <View {...props} style={useStyles().cta} />;

@@ -111,8 +111,10 @@ test('each recipe gets its own page, which asks again when the internet is back'
   dispatch(overview.getOverviewRecipeFailed('Refused'));
   await button('Try Again').click();
   expect(getAsked()).toHaveLength(asked + 2);
-  await expect.element(page.getByTestId('PageError')).not.toBeInTheDocument();
+  // It stays until there is an answer, so that nobody loses the button while the service is away.
+  await expect.element(button('Try Again')).toHaveAttribute('aria-busy', 'true');
   const data = { ...writeFullRecipe(), recipe_id: 'soup', name: 'Soup of the Day' };
   dispatch(overview.getOverviewRecipeSuccess({ recipeId: 'soup', data }));
   await see('Soup of the Day');
+  await expect.element(page.getByTestId('PageError')).not.toBeInTheDocument();
 });

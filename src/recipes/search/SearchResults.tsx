@@ -7,7 +7,9 @@ import { UnseenText } from '@/ui/design/controls/UnseenText';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { FetchDataWrapper } from '@/ui/shared/fetch/FetchDataWrapper';
+import { LoadFailure } from '@/ui/shared/fetch/LoadFailure';
 import { SearchLoader } from '@/ui/shared/fetch/SearchLoader';
+import { useFailure } from '@/ui/shared/fetch/useFailure';
 import { SortHeader } from '@/ui/shared/filters/SortHeader';
 import { useEndReached } from '@/ui/shared/lists/useEndReached';
 import { SpokenStatus } from '@/ui/shared/SpokenStatus';
@@ -81,7 +83,12 @@ export function SearchResults({ searchText, handleMorePress }: SearchResultsProp
   const list = useRef<FlatList<RecipeHit>>(null);
   useFinished(loadingSearch, () => list.current?.scrollToOffset({ offset: 0, animated: false }));
 
-  if (error && !hits && !loadingSearch) return <SearchError />;
+  const failure = useFailure({
+    isLoading: loadingSearch,
+    hasFailed: !!error && !hits,
+    load: () => getSearchRecipes({ searchText, sortBy: search.sortBy }),
+  });
+  if (failure) return <LoadFailure {...failure} />;
   return (
     <View style={styles.view}>
       <SearchError />

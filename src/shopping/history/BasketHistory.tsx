@@ -4,8 +4,7 @@ import { OFFLINE_ERROR_MESSAGES } from '@/base/errors';
 import { countWords } from '@/base/text';
 import { type BasketSummary, PurchasedBasketsDocument } from '@/cloud/graphql/documents/baskets';
 import { useClient, useQuery } from '@/cloud/graphql/hooks';
-import { useRefetchOnline } from '@/cloud/graphql/useRefetchOnline';
-import { useTranslation } from '@/i18n/useTranslation';
+import { useQueryFailure } from '@/cloud/graphql/useQueryFailure';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useIsOnline } from '@/shopping/useCurrentBasket';
@@ -16,6 +15,7 @@ import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
+import { LoadFailure } from '@/ui/shared/fetch/LoadFailure';
 import { SearchLoader } from '@/ui/shared/fetch/SearchLoader';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { formatOrderDate } from './orderDate';
@@ -25,11 +25,12 @@ const PAGE_SIZE = 10;
 /** What was bought, ten baskets at a time. */
 function usePurchasedBaskets() {
   const client = useClient();
-  const { data, loading, error, refetch } = useQuery(PurchasedBasketsDocument, {
+  const query = useQuery(PurchasedBasketsDocument, {
     variables: { limit: PAGE_SIZE },
     fetchPolicy: 'network-only',
   });
-  useRefetchOnline(Boolean(error), refetch);
+  const { data, loading } = query;
+  const failure = useQueryFailure(query);
   const first = data?.purchasedBaskets ?? [];
   const [later, setLater] = useState<BasketSummary[]>([]);
   const baskets = [...first, ...later];
@@ -56,19 +57,18 @@ function usePurchasedBaskets() {
       setLoadingMore(false);
     }
   }
-  return { baskets, isLoading: loading, hasFailed: Boolean(error), isLoadingMore, loadMore };
+  return { baskets, isLoading: loading, failure, isLoadingMore, loadMore };
 }
 
 const getKey = ({ basket_id }: BasketSummary) => basket_id;
 
 /** The baskets that were bought. */
 export const BasketHistory = memo(function BasketHistory() {
-  const { t } = useTranslation('common', { keyPrefix: 'error' });
   const styles = useStyles();
   const { colors } = useTheme();
   const navigation = useAppNavigation();
   const isOnline = useIsOnline();
-  const { baskets, isLoading, hasFailed, isLoadingMore, loadMore } = usePurchasedBaskets();
+  const { baskets, isLoading, failure, isLoadingMore, loadMore } = usePurchasedBaskets();
   const openRecipes = () =>
     navigation.navigate(SCREENS.MAIN, {
       screen: SCREENS.RECIPES,
@@ -111,13 +111,12 @@ export const BasketHistory = memo(function BasketHistory() {
           </PressableOpacity>
         )}
         ListEmptyComponent={
-          isLoading ? (
+          failure ? (
+            <LoadFailure {...failure} />
+          ) : isLoading ? (
             <SearchLoader />
           ) : (
-            <PageError
-              illustration="missing8"
-              text={hasFailed ? t('somethingWentWrong') : "You haven't ordered any recipes yet."}
-            />
+            <PageError illustration="missing8" text="You haven't ordered any recipes yet." />
           )
         }
         ListFooterComponent={isLoadingMore ? <Spinner color={colors.primary} /> : undefined}

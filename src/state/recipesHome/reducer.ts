@@ -32,6 +32,7 @@ export const recipesHomeReducer = createReducer(initialState, (builder) => {
     })
     .addCase(actions.getRecipesHistoryLoading, (state) => {
       state.recentlyMade.loadingHistory = true;
+      state.recentlyMade.error = undefined;
     })
     .addCase(actions.getRecipesHistoryLoadingMore, (state) => {
       state.recentlyMade.loadingMore = true;

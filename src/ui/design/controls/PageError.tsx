@@ -1,5 +1,6 @@
 import { memo } from 'react';
 import { View } from 'react-native';
+import { useSpokenMessage } from '@/ui/design/controls/useSpokenMessage';
 import {
   DeprecatedIllustration,
   type DeprecatedIllustrationProps,
@@ -13,15 +14,28 @@ export const PAGE_FAILED =
 export interface PageErrorProps {
   illustration?: DeprecatedIllustrationProps['name'];
   text?: string;
+  /** Screen readers say it as soon as it comes. */
+  isFailure?: boolean;
 }
 
 /** What a page shows when it has nothing to show, or when something went wrong. */
-export const PageError = memo(function PageError({ illustration = 'missing1', text }: PageErrorProps) {
+export const PageError = memo(function PageError({
+  illustration = 'missing1',
+  text,
+  isFailure = false,
+}: PageErrorProps) {
   const styles = useStyles();
+  useSpokenMessage(isFailure ? text : undefined);
   return (
     <View testID="PageError">
       <DeprecatedIllustration name={illustration} size="large" />
-      <Typography variant="caption" color="text" style={styles.caption}>
+      <Typography
+        role={isFailure ? 'alert' : undefined}
+        aria-live={isFailure ? 'polite' : undefined}
+        variant="caption"
+        color="text"
+        style={styles.caption}
+      >
         {text}
       </Typography>
     </View>

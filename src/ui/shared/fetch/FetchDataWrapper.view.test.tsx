@@ -1,10 +1,12 @@
 import { lazy, type ReactNode, useSyncExternalStore } from 'react';
 import { Text } from 'react-native';
-import { beforeEach, expect, test } from 'vitest';
+import { Provider } from 'react-redux';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { Errors } from '@/base/errors';
 import { recordCrashReports } from '@/testing/crashReports';
 import { renderView } from '@/testing/renderView';
+import { startTestStore } from '@/testing/testStore';
 import { FetchDataWrapper, type FetchState } from './FetchDataWrapper';
 
 const crashes = await recordCrashReports();
@@ -23,15 +25,17 @@ const expectView = async (name: keyof typeof views) => {
 
 interface PageProps {
   isAnimated?: boolean;
+  load?: () => void;
   content?: ReactNode;
   request: { get: () => FetchState; subscribe: (onChange: () => void) => () => void };
 }
 
-function HelpPage({ isAnimated = true, content = <Text>{views.content}</Text>, request }: PageProps) {
+function HelpPage({ isAnimated = true, content = <Text>{views.content}</Text>, load, request }: PageProps) {
   return (
     <FetchDataWrapper
       fetchState={useSyncExternalStore(request.subscribe, request.get)}
       isAnimated={isAnimated}
+      load={load}
       LoaderComponent={<Text>{views.loader}</Text>}
       ErrorComponent={<Text>{views.error}</Text>}
     >
@@ -48,7 +52,11 @@ function open(initial: FetchState, props: Omit<PageProps, 'request'> = {}) {
     draw = onChange;
     return () => {};
   };
-  renderView(<HelpPage {...props} request={{ get: () => state, subscribe }} />);
+  renderView(
+    <Provider store={startTestStore().store}>
+      <HelpPage {...props} request={{ get: () => state, subscribe }} />
+    </Provider>,
+  );
   return (next: FetchState) => {
     state = next;
     draw();
@@ -122,4 +130,18 @@ test('the loader also stands in for content that loads its own code', async () =
   await expectView('loader');
   arrive();
   await expectView('content');
+});
+
+test('what can be asked for again comes in the place of its failure', async () => {
+  const load = vi.fn();
+  const goOn = open({ loading: true }, { load });
+  goOn({ error: failure });
+  await expect.element(page.getByRole('alert')).toHaveTextContent(/^Something went wrong/);
+  await page.getByRole('button', { name: 'Try Again' }).click();
+  expect(load).toHaveBeenCalledTimes(1);
+  goOn({ loading: true });
+  await expect.element(page.getByRole('alert')).toBeVisible();
+  goOn({ data: answers });
+  await expectView('content');
+  await expect.element(page.getByRole('alert')).not.toBeInTheDocument();
 });

@@ -1,0 +1,90 @@
+import { NavigationContext } from '@react-navigation/native';
+import {
+  useCallback,
+  useContext,
+  useEffect,
+  useEffectEvent,
+  useRef,
+  useState,
+  useSyncExternalStore,
+} from 'react';
+import { getBackoffDelay } from '@/base/backoff';
+import { useIsActive } from '@/platform/appState/useIsActive';
+import { useAppSelector } from '@/state/access/hooks';
+import { isInternetReachableSelector } from '@/state/network/selectors';
+
+const FIRST_PAUSE_MS = 5000;
+/** Somebody is looking, and waits. */
+const LONGEST_PAUSE_MS = 60_000;
+
+interface Request {
+  isLoading: boolean;
+  /** May be forgotten while the next try runs. */
+  hasFailed: boolean;
+  load: () => unknown;
+}
+
+/** What a `LoadFailure` takes. */
+export interface Failure {
+  isRetrying: boolean;
+  onRetry: () => void;
+}
+
+/**
+ * Whether what a view shows couldn't be loaded: from the failure until there is an answer, also while it is asked for again.
+ * It is while somebody looks at the screen, with growing pauses, and at once when the internet or the person is back.
+ */
+export function useFailure({ isLoading, hasFailed, load }: Request): Failure | undefined {
+  // The store may still hold the failure of an earlier visit, which ends with this visit's first request.
+  const [last, setLast] = useState<'earlier' | 'failed' | undefined>(
+    hasFailed && !isLoading ? 'earlier' : undefined,
+  );
+  const now = isLoading ? (last === 'failed' ? last : undefined) : hasFailed ? (last ?? 'failed') : undefined;
+  if (now !== last) setLast(now);
+  const isMissing = !!now;
+
+  const isOffline = useAppSelector(isInternetReachableSelector) === false;
+  const isSeen = useIsSeen();
+  const canAsk = isSeen && !isOffline;
+  const wasAble = useRef(canAsk);
+  const pauses = useRef(0);
+  const ask = useEffectEvent(() => void load());
+  useEffect(() => {
+    if (!isMissing) pauses.current = 0;
+  }, [isMissing]);
+  useEffect(() => {
+    const isBack = canAsk && !wasAble.current;
+    wasAble.current = canAsk;
+    if (!isMissing || isLoading || !canAsk) return;
+    if (isBack) {
+      pauses.current = 0;
+      return ask();
+    }
+    const pause = { attempt: pauses.current, baseDelay: FIRST_PAUSE_MS, maxDelay: LONGEST_PAUSE_MS };
+    const timer = setTimeout(() => {
+      pauses.current += 1;
+      ask();
+    }, getBackoffDelay(pause));
+    return () => clearTimeout(timer);
+  }, [isMissing, isLoading, canAsk]);
+
+  const retry = useCallback(() => void load(), [load]);
+  return isMissing ? { isRetrying: isLoading, onRetry: retry } : undefined;
+}
+
+/** Whether somebody looks at the screen that the view stands in, if it stands in one. */
+function useIsSeen(): boolean {
+  const screen = useContext(NavigationContext);
+  const subscribe = useCallback(
+    (onChange: () => void) => {
+      const stops = [screen?.addListener('focus', onChange), screen?.addListener('blur', onChange)];
+      return () => {
+        for (const stop of stops) stop?.();
+      };
+    },
+    [screen],
+  );
+  const isFocused = () => screen?.isFocused() ?? true;
+  const isOnTop = useSyncExternalStore(subscribe, isFocused, isFocused);
+  return useIsActive() && isOnTop;
+}
