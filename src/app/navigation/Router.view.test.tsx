@@ -13,6 +13,7 @@ import {
 } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
 import { useBackHandler } from '@/navigation/useBackHandler';
+import { onBackButton } from '@/platform/backButton';
 import { incomingLinks } from '@/platform/links';
 import type { IncomingLinks } from '@/platform/links/types';
 import { authActionCreators } from '@/state/auth/actions';
@@ -266,6 +267,19 @@ test("the browser's back button goes where a screen leads with the phone's", asy
   await vi.waitFor(() => expect(history.state.id).not.toBe(id));
   history.back();
   await vi.waitFor(() => expect(routeNames()).toEqual(['RecipeOverview']));
+});
+
+test.each([
+  ['at once', (leave: () => void) => leave()],
+  ['a moment later, as content that moves only where people want it to', queueMicrotask],
+])("what the browser's back button does may leave the screen %s", async (_when, run) => {
+  await startApp();
+  const { id } = history.state;
+  navigate('Help');
+  await vi.waitFor(() => expect(history.state.id).not.toBe(id));
+  onTestFinished(onBackButton(() => run(() => navigationRef.goBack())));
+  history.back();
+  await vi.waitFor(() => expect(routeNames()).toEqual(['Intro']));
 });
 
 test("the browser's back button does not lead back into an account that was left", async () => {

@@ -9,8 +9,8 @@ export const browserHistory: LinkingOptions<ParamListBase> | undefined = {
   getPathFromState: () => window.location.pathname,
 };
 
-/** What the press does may leave screens by itself. */
-let isPressed = false;
+/** The browser's press that was answered last. What it does may leave screens by itself, also a moment after its handler. */
+let answered: Event | undefined;
 
 /**
  * For every stack. Before the browser's back button leaves a screen it does what a phone's does: it closes what lies over
@@ -18,13 +18,10 @@ let isPressed = false;
  */
 export const leaveListeners = {
   beforeRemove(event: { preventDefault(): void }) {
-    if (isPressed || window.event?.type !== 'popstate') return;
-    isPressed = true;
-    try {
-      if (pressBackButton()) event.preventDefault();
-    } finally {
-      isPressed = false;
-    }
+    const press = window.event;
+    if (press?.type !== 'popstate' || press === answered) return;
+    answered = press;
+    if (pressBackButton()) event.preventDefault();
   },
 };
 

@@ -135,8 +135,9 @@ test('the loader also stands in for content that loads its own code', async () =
 test('what can be asked for again comes in the place of its failure', async () => {
   const load = vi.fn();
   const goOn = open({ loading: true }, { load });
+  await expectView('loader');
   goOn({ error: failure });
-  await expect.element(page.getByRole('alert')).toHaveTextContent(/^Something went wrong/);
+  await expect.element(page.getByText(/^Something went wrong/)).toBeVisible();
   await page.getByRole('button', { name: 'Try Again' }).click();
   expect(load).toHaveBeenCalledTimes(1);
   goOn({ loading: true });
