@@ -17,3 +17,18 @@ export function modifyCachedRecipe(cache: InMemoryCache, { recipeId, liked, coun
     },
   });
 }
+
+/** How many people like a recipe that the GraphQL service has sent. */
+export function readCachedLikes(cache: InMemoryCache, recipeId: string): number | null | undefined {
+  let likes: number | null | undefined;
+  cache.modify({
+    id: cache.identify({ __typename: 'Recipe', recipe_id: recipeId }),
+    fields: {
+      total_likes(stored: number | null) {
+        likes = stored;
+        return stored;
+      },
+    },
+  });
+  return likes;
+}

@@ -10,6 +10,7 @@ import { startTestStore } from '@/testing/testStore';
 import { toasts } from '@/ui/design/toast/toasts';
 import { changeLike, isLiked } from '../../../simulator/services/recipes';
 import { likesSaga } from './likesSaga';
+import { countLikes } from './readLikes';
 
 const recipeId = 'beef-stew';
 const path = `/recipes/recipes/${recipeId}/likes`;
@@ -156,4 +157,21 @@ test('nobody waits for liked recipes where nobody is signed in', async () => {
   const { dispatch, getState } = startTestStore({ families: [likesSaga] });
   dispatch(favorites.getLikedRecipesMap());
   expect(getState().Favorite).toMatchObject({ loadingLikedRecipesMap: false, error: expect.any(String) });
+});
+
+test('a like counts on from the number that came with a recipe which the list of all doesn’t have', async () => {
+  const { dispatch, getState, press } = await openLikes();
+  dispatch(recipes.getRecipeLikesSuccess({ other: 5 }));
+  cache.restore({
+    [`Recipe:{"recipe_id":"${recipeId}"}`]: {
+      __typename: 'Recipe',
+      recipe_id: recipeId,
+      total_likes: 318,
+      liked: false,
+    },
+  });
+  expect(countLikes(getState(), recipeId, 318)).toBe(318);
+  press(true);
+  await vi.waitFor(() => expect(getState().Recipe.recipeLikes[recipeId]).toBe(319));
+  expect(Object.values(cache.extract())[0]).toMatchObject({ total_likes: 319 });
 });

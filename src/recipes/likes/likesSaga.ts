@@ -12,7 +12,7 @@ import { favoriteActionCreators as favorites } from '@/state/favorite/actions';
 import { recipeActionCreators as recipes } from '@/state/recipe/actions';
 import type { RootState } from '@/state/slices';
 import { showLikeFailure } from '@/ui/design/toast/showLikeFailure';
-import { modifyCachedRecipe } from './cachedRecipe';
+import { modifyCachedRecipe, readCachedLikes } from './cachedRecipe';
 import { countLikes, findLike } from './readLikes';
 
 /** In ms. People who change their mind at once are asked for one request, or for none. */
@@ -27,13 +27,22 @@ interface Likes {
   mustCountAgain: boolean;
 }
 
+/** How many people like a recipe, wherever the number came from. */
+function* findCount(recipeId: string) {
+  const state: RootState = yield* select();
+  const count = countLikes(state, recipeId);
+  if (count === undefined || recipeId in state.Recipe.recipeLikes) return count;
+  const { cache } = yield* call(() => import('@/cloud/graphql/client'));
+  return countLikes(state, recipeId, readCachedLikes(cache, recipeId));
+}
+
 /** Shows the heart and its number wherever the recipe stands. */
 function* showLike({ recipeId, like, localOnly }: Press) {
+  const before = yield* findCount(recipeId);
   const state: RootState = yield* select();
   // Only who sees a full heart takes the like back.
   const step = Number(like) - Number(findLike(state, recipeId) ?? !like);
   const add = (likes: number) => Math.max(0, likes + step);
-  const before = countLikes(state, recipeId);
   if (before !== undefined) yield* put(recipes.updateRecipelikes({ recipeId, likes: add(before) }));
   yield* put(like ? favorites.addLikedRecipe(recipeId) : favorites.removeLikedRecipe(recipeId));
   if (localOnly) return;

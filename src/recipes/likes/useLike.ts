@@ -20,8 +20,8 @@ interface Like {
 /** What the phone knows holds for every view, so that all show the same heart and number. */
 function useLikes({ recipe_id: id = '', liked, total_likes }: LikedRecipe) {
   const known = useAppSelector((state) => findLike(state, id));
-  const count = useAppSelector((state) => countLikes(state, id));
-  return { liked: known ?? liked ?? false, likedAmount: count ?? total_likes ?? 0 };
+  const count = useAppSelector((state) => countLikes(state, id, total_likes));
+  return { liked: known ?? liked ?? false, likedAmount: count ?? 0 };
 }
 
 /** The heart of a recipe that came from the recipes service. */
