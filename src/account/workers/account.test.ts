@@ -11,9 +11,12 @@ import { liveActivities } from '@/platform/liveActivities';
 import { notifications } from '@/platform/notifications';
 import { push } from '@/platform/push';
 import { getFCMToken } from '@/platform/push/getFCMToken';
+import { getStore } from '@/state/access/store';
 import { authActionCreators as actions } from '@/state/auth/actions';
+import { isShopMissingSelector } from '@/state/auth/selectors';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
 import { deviceActionCreators } from '@/state/device/actions';
+import { networkActionCreators } from '@/state/network/actions';
 import { processActionCreators } from '@/state/process/actions';
 import { searchActionCreators } from '@/state/search/actions';
 import { wifiActionCreators } from '@/state/wifi/actions';
@@ -238,6 +241,46 @@ test('a choice of a shop keeps the notification choices that were never loaded',
   app.dispatch(actions.updateUserSettings({ notifications: { recipes: true } }));
   app.dispatch(actions.updateUserSettings({ shopping: other }));
   await vi.waitFor(() => expect(settings()).toEqual([{ notifications: { recipes: true }, shopping: other }]));
+});
+
+test('a choice keeps what another phone has chosen meanwhile, and is refused where nobody can say what that is', async () => {
+  const app = openApp();
+  await app.run(signUp);
+  const settings = () => app.user().settings;
+  await app.run(actions.updateUserSettings({ notifications: { social: false } }));
+  // So it was before.
+  const old = { notifications: { social: true }, shopping: {} };
+  const shopping = { preferred_platform_id: 'shop' };
+  app.dispatch(actions.setUser({ settings: [old] }));
+  await app.run(actions.updateUserSettings({ shopping }));
+  expect(settings()).toEqual([{ notifications: { social: false }, shopping }]);
+
+  const written = () =>
+    simulator.control.seen('/users/settings').filter(({ method }) => method === 'PUT').length;
+  const before = written();
+  simulator.control.switches.add({ path: '/users/settings', method: 'GET', status: 404, times: 1 });
+  const refused = await app.run(actions.updateUserSettings({ notifications: { cooking: false } }));
+  expect(refused.type).toMatch('FAILED');
+  expect(written()).toBe(before);
+});
+
+test('settings that couldn’t be read are unknown, and read by themselves when the internet is back', async () => {
+  const app = openApp();
+  await app.run(signUp);
+  await app.run(actions.updateUserSettings({ shopping: { preferred_platform_id: 'shop' } }));
+  app.dispatch(actions.setUser({ settings: undefined }));
+  const setReachable = (isInternetReachable: boolean) =>
+    app.dispatch(networkActionCreators.setNetInfo({ type: 'wifi', isInternetReachable, details: null }));
+  setReachable(false);
+  simulator.control.switches.add({ path: '/users/settings', method: 'GET', status: 404, times: 1 });
+  expect(await app.run(actions.getUserSettings())).toMatchObject({ type: 'GET_USER_SETTINGS_FAILED' });
+  expect(isShopMissingSelector(getStore().getState())).toBe(false);
+  setReachable(true);
+  await vi.waitFor(() =>
+    expect(app.user().settings).toMatchObject([{ shopping: { preferred_platform_id: 'shop' } }]),
+  );
+  app.dispatch(actions.setUser({ settings: [] }));
+  expect(isShopMissingSelector(getStore().getState())).toBe(true);
 });
 
 test('own appliances follow the devices service and keep the names that the app knows', async () => {

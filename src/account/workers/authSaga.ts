@@ -20,7 +20,7 @@ export function* authSaga() {
   yield* takeLatest(actions.createUserWithEmailAndPassword, createUserWithEmailAndPassword);
   yield* takeEvery(actions.sendPasswordResetEmail, sendPasswordResetEmail);
   yield* fork(updateUserSettingsInTurn);
-  yield* takeEvery(actions.getUserSettings, getUserSettings);
+  yield* takeLatest(actions.getUserSettings, getUserSettings);
   yield* fork(sendEmailVerificationInTurn);
   yield* takeEvery(actions.forceSendEmailVerification, handleSendEmailVerification);
   yield* takeEvery(actions.updateUser, updateUserSaga);

@@ -4,9 +4,10 @@ import { Errors } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { fetchApi } from '@/cloud/rest/fetchApi';
 import { USERS_SERVICE } from '@/cloud/rest/users';
-import { updateStoredUser } from '@/cloud/signedInUser/storedUser';
+import { isStillSignedIn, updateStoredUser } from '@/cloud/signedInUser/storedUser';
 import { authActionCreators } from '@/state/auth/actions';
 import { userSelector } from '@/state/auth/selectors';
+import { untilAnswered } from '@/state/network/untilAnswered';
 import { getServiceFailure } from './failure';
 
 function* loadUserSettings() {
@@ -21,24 +22,39 @@ function* loadUserSettings() {
   return settings;
 }
 
-export function* getUserSettings() {
+function* loadOrTellFailure() {
   try {
-    // The answer to a change holds all settings, too, and an older one would undo it.
-    yield* race([call(loadUserSettings), take(authActionCreators.updateUserSettings)]);
-    yield* put(authActionCreators.getUserSettingsSuccess());
+    return yield* loadUserSettings();
   } catch (error) {
-    workerLog.error('getUserSettings error:', error);
     yield* put(authActionCreators.getUserSettingsFailed(getServiceFailure(error)));
+    throw error;
   }
+}
+
+/** Until they are there nobody can say what the person has chosen, so they are asked for again after a failure. */
+export function* getUserSettings() {
+  const { user_id } = yield* select(userSelector);
+  // The answer to a change holds all settings, too, and an older one would undo it.
+  yield* race([
+    call(untilAnswered, loadOrTellFailure, { isWanted: () => isStillSignedIn(user_id) }),
+    take(authActionCreators.updateUserSettings),
+  ]);
+  yield* put(authActionCreators.getUserSettingsSuccess());
 }
 
 type Change = ReturnType<typeof authActionCreators.updateUserSettings>['payload'];
 
+/** Several changes as one: each names only what it is about. */
+const join = (changes: readonly Change[]): Change => ({
+  notifications: Object.assign({}, ...changes.map(({ notifications }) => notifications)),
+  shopping: changes.findLast(({ shopping }) => shopping)?.shopping,
+});
+
 function* updateUserSettings(change: Change) {
-  const { user_id, settings } = yield* select(userSelector);
+  const { user_id } = yield* select(userSelector);
   if (!user_id) throw Errors.Auth.UserNotFound;
-  // The service replaces both groups, so what stays must be known.
-  const [stored] = settings ?? (yield* loadUserSettings());
+  // The service replaces both groups. What this phone knows of the other choices may be older than another phone's.
+  const [stored] = yield* loadUserSettings();
   const notifications = { ...stored?.notifications, ...change.notifications };
   const shopping = change.shopping ?? stored?.shopping ?? {};
   const updated = yield* fetchApi({
@@ -51,7 +67,7 @@ function* updateUserSettings(change: Change) {
 
 /**
  * Each change writes all settings: two at once would undo each other, or arrive in the wrong order. What was asked for
- * meanwhile goes out together, and only the last outcome is told.
+ * meanwhile goes out together, with what has just failed, and only the last outcome is told.
  */
 export function* updateUserSettingsInTurn() {
   const changes = yield* actionChannel(authActionCreators.updateUserSettings);
@@ -59,13 +75,17 @@ export function* updateUserSettingsInTurn() {
   while (true) {
     let outcome: UnknownAction = authActionCreators.updateUserSettingsSuccess();
     try {
-      yield* updateUserSettings(Object.assign({}, ...waiting.map(({ payload }) => payload)));
+      yield* updateUserSettings(join(waiting.map(({ payload }) => payload)));
+      waiting = [];
     } catch (error) {
       workerLog.error('updateUserSettings error:', error);
       outcome = authActionCreators.updateUserSettingsFailed(getServiceFailure(error));
     }
-    waiting = yield* flush(changes);
-    if (waiting.length > 0) continue;
+    const next = yield* flush(changes);
+    if (next.length > 0) {
+      waiting = [...waiting, ...next];
+      continue;
+    }
     yield* put(outcome);
     waiting = [yield* take(changes)];
   }

@@ -10,7 +10,7 @@ import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { ACTIVE_APP_STATE } from '@/platform/appState/changes';
 import { useAppStateChanged } from '@/platform/appState/useAppStateChanged';
 import { useAppSelector } from '@/state/access/hooks';
-import { userIdSelector, userShoppingPreferredPlatformIdSelector } from '@/state/auth/selectors';
+import { isShopMissingSelector, userIdSelector } from '@/state/auth/selectors';
 import { uniqueDevicesSelector } from '@/state/device/selectors';
 import { LabelCard, type LabelCardProps } from '@/ui/shared/cards/LabelCard';
 import { getPreferenceApplianceIcon, type MenuKey, type NavInfo, navInfoMap } from './menu';
@@ -75,7 +75,7 @@ function AppliancesCard({ entry }: CardProps) {
 
 /** The basket belongs to a grocery platform, which is chosen first. */
 function BasketCard({ entry }: CardProps) {
-  const hasPlatform = useAppSelector((state) => Boolean(userShoppingPreferredPlatformIdSelector(state)));
+  const isShopMissing = useAppSelector(isShopMissingSelector);
   const { data } = useQuery(CurrentBasketDocument, {
     fetchPolicy: 'cache-and-network',
     notifyOnNetworkStatusChange: true,
@@ -83,7 +83,7 @@ function BasketCard({ entry }: CardProps) {
   return (
     <EntryCard
       entry={entry}
-      screen={hasPlatform ? entry.screen : SCREENS.SELECT_SHOPPING_PLATFORM}
+      screen={isShopMissing ? SCREENS.SELECT_SHOPPING_PLATFORM : entry.screen}
       iconCount={data?.currentBasket?.ingredients?.length}
     />
   );

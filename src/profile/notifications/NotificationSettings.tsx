@@ -6,6 +6,7 @@ import { logClick } from '@/platform/analytics';
 import { openSettings } from '@/platform/permissions';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { notificationEnabledSelector, notificationSettingsSelector } from '@/state/app/selectors';
+import { PageError } from '@/ui/design/controls/PageError';
 import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { Loader } from '@/ui/design/skeleton/Loader';
@@ -28,6 +29,7 @@ interface Props {
 /** Chooses what the person is told of. */
 export const NotificationSettings = memo(function NotificationSettings({ route }: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'notificationSettings' });
+  const { t: tError } = useTranslation('common', { keyPrefix: 'error' });
   const styles = useStyles();
   const withCategories = route?.params?.withCategories ?? true;
   const isGranted = useAppSelector(notificationEnabledSelector);
@@ -36,7 +38,7 @@ export const NotificationSettings = memo(function NotificationSettings({ route }
   );
   const { requestNotificationPermission } = useSliceActions('App');
   const { getUserSettings } = useSliceActions('Auth');
-  const { preferences, isLoading, change } = useNotificationPreferences();
+  const { preferences, isKnown, hasFailed, change } = useNotificationPreferences();
   useEffect(() => void getUserSettings(), [getUserSettings]);
 
   function press(key: string, isOn: boolean) {
@@ -53,6 +55,8 @@ export const NotificationSettings = memo(function NotificationSettings({ route }
 
   const drawCards = (group: Record<string, string>, disabled = false) =>
     Object.entries(group).map(([translationKey, key]) => {
+      // What the account wants nobody can show before it is known. The phone's own permission is.
+      if (!isKnown && key !== settingsGroup.pushNotifications) return null;
       const isWanted = key === settingsGroup.pushNotifications ? isGranted : preferences[key] !== false;
       const isOn = isWanted && !disabled;
       return (
@@ -70,14 +74,15 @@ export const NotificationSettings = memo(function NotificationSettings({ route }
   return (
     <View style={styles.screen}>
       <NavBar title={t('title')} leftComponent="backButton" hasBorderBottom={false} />
-      {isLoading ? (
+      {!isKnown && !hasFailed ? (
         <NotificationSettingsLoader />
       ) : (
         <ScrollView contentContainerStyle={styles.cards}>
           {withCategories && <SectionHeader titleKey="settingsTitle" />}
           {drawCards(settingsGroup)}
-          {withCategories && <SectionHeader titleKey="categoriesTitle" disabled={isSilent} />}
+          {withCategories && isKnown && <SectionHeader titleKey="categoriesTitle" disabled={isSilent} />}
           {withCategories && drawCards(categoriesGroup, isSilent)}
+          {!isKnown && <PageError text={tError('somethingWentWrong')} />}
         </ScrollView>
       )}
     </View>

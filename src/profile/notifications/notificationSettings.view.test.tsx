@@ -29,6 +29,7 @@ async function open(notifications: Preferences = {}, more: { isGranted?: boolean
     const isTaken = await new Promise<boolean>((resolve) => service.answers.push(resolve));
     if (!isTaken)
       return Response.json({ success: false, code: 'BadRequest', message: 'No' }, { status: 400 });
+    service.notifications = body.notifications;
     return answerWith(body);
   });
   onTestFinished(() => void vi.unstubAllGlobals());
@@ -61,6 +62,21 @@ test('quick changes go out one after the other, and a refused one goes back', as
   await expect.poll(() => toasts.getShown()?.text1).toBe('Failed to update');
   await expect.element(button('On Suggestions')).toBeVisible();
   await expect.element(button('Off Social')).toBeVisible();
+});
+
+test('choices that can’t be read are neither on nor off', async () => {
+  vi.stubGlobal('fetch', async () => Response.json({ success: false, message: 'No' }, { status: 400 }));
+  onTestFinished(() => void vi.unstubAllGlobals());
+  await renderApp({
+    routes: [{ name: 'NotificationSettings' }],
+    families: [authSaga],
+    state: {
+      App: { notificationEnabled: true },
+      Auth: { user: { user_id: 'ann', token: 'token', expires_at: Date.now() + 3_600_000 } },
+    },
+  });
+  await expect.element(page.getByText(/^Something went wrong/)).toBeVisible();
+  expect(page.getByRole('button', { name: /^(On|Off) / }).elements()).toHaveLength(1);
 });
 
 test('on a phone that shows no notices their kinds are off, until it allows them', async () => {

@@ -22,12 +22,12 @@ export function useNotificationPreferences() {
 
   return {
     preferences,
-    /** Nothing is known yet. */
-    isLoading: !sliceState.user.settings && !hasFailed,
+    isKnown: Boolean(sliceState.user.settings),
+    /** They couldn't be read, and are asked for again. */
+    hasFailed,
     change(key: string, isOn: boolean) {
-      const notifications = { ...preferences, [key]: isOn };
-      setWanted(notifications);
-      sliceActions.updateUserSettings({ notifications });
+      setWanted({ ...preferences, [key]: isOn });
+      sliceActions.updateUserSettings({ notifications: { [key]: isOn } });
     },
   };
 }

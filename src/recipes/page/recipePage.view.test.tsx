@@ -1,6 +1,8 @@
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { getCurrentRoute, navigate } from '@/navigation/navigationService';
+import { getStore } from '@/state/access/store';
+import { authActionCreators } from '@/state/auth/actions';
 import { guidedCookingActions } from '@/state/guidedCooking/actions';
 import { networkActionCreators } from '@/state/network/actions';
 import { overviewActionCreators as overview } from '@/state/overview/actions';
@@ -52,8 +54,12 @@ test('who begins at the start gets the ingredients ready, and comes back to the 
   expect(getCurrentRoute()?.params).toMatchObject({ stepIndex: 0, jumpStart: false });
 });
 
-test('the first recipe in the basket leads to the choice of a shop', async () => {
+test.each([
+  ['the choice of a shop', 'there is none', [], 'SelectShoppingPlatform'],
+  ['the basket', 'nobody knows yet whether there is one', undefined, 'Basket'],
+])('the first recipe in the basket leads to %s where %s', async (_, _why, settings, screen) => {
   const { service, getScreen } = await openRecipe();
+  getStore().dispatch(authActionCreators.setUser({ settings }));
   const count = writeFullRecipe().ingredients.length;
   await button(`Add (${count}) to basket`).click();
   await button(`Edit basket (${count})`).click();
@@ -71,7 +77,7 @@ test('the first recipe in the basket leads to the choice of a shop', async () =>
     },
   ]);
   expect(toasts.getShown()).toBeUndefined();
-  expect(getScreen()).toBe('SelectShoppingPlatform');
+  expect(getScreen()).toBe(screen);
 });
 
 test('what is at home leaves the list that is passed on, until the list is closed', async () => {

@@ -8,17 +8,17 @@ import { useCurrentBasket, usePlatforms } from '@/shopping/useCurrentBasket';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
 import { AppRatingCoreTaskEnum } from '@/state/appRating/actions';
-import { userShoppingPreferredPlatformIdSelector } from '@/state/auth/selectors';
+import { isShopMissingSelector, userShoppingPreferredPlatformIdSelector } from '@/state/auth/selectors';
 import { toasts } from '@/ui/design/toast/toasts';
 
 const tellError = (text1: string | undefined) =>
   text1 && toasts.show({ type: 'custom', text1, props: { type: 'error' } });
 
-/** Who has chosen a shop goes to the basket, everybody else chooses one first. */
+/** Who has chosen no shop yet does so first. */
 function openBasket(): void {
   toasts.hide();
-  const hasShop = userShoppingPreferredPlatformIdSelector(getStore().getState());
-  navigate(hasShop ? SCREENS.BASKET : SCREENS.SELECT_SHOPPING_PLATFORM);
+  const isShopMissing = isShopMissingSelector(getStore().getState());
+  navigate(isShopMissing ? SCREENS.SELECT_SHOPPING_PLATFORM : SCREENS.BASKET);
 }
 
 /** The basket as a recipe's page needs it. */

@@ -1,4 +1,4 @@
-import { memo, useCallback, useState } from 'react';
+import { memo, useCallback, useEffect, useState } from 'react';
 import { View } from 'react-native';
 import { systemLog } from '@/base/log';
 import { countWords } from '@/base/text';
@@ -14,8 +14,8 @@ import { PurchaseQuestion } from '@/shopping/handOff/PurchaseQuestion';
 import { useHandOff } from '@/shopping/handOff/useHandOff';
 import { useCurrentBasket, useIsOnline, usePlatforms } from '@/shopping/useCurrentBasket';
 import { useLoader } from '@/shopping/useLoader';
-import { useAppSelector } from '@/state/access/hooks';
-import { userShoppingPreferredPlatformIdSelector } from '@/state/auth/selectors';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { userSelector, userShoppingPreferredPlatformIdSelector } from '@/state/auth/selectors';
 import { useSpokenNames } from '@/ui/design/controls/useSpokenNames';
 import { DeprecatedIconButton } from '@/ui/design/legacy/DeprecatedIconButton';
 import { NavBar } from '@/ui/design/navBar/NavBar';
@@ -32,6 +32,11 @@ import { shareBasket } from './shareList';
 function useShop({ platform }: BasketRecord) {
   const { platforms, isKnown } = usePlatforms();
   const preferredId = useAppSelector(userShoppingPreferredPlatformIdSelector);
+  const hasSettings = useAppSelector((state) => userSelector(state).settings !== undefined);
+  const { getUserSettings } = useSliceActions('Auth');
+  useEffect(() => {
+    if (!hasSettings) getUserSettings();
+  }, [hasSettings, getUserSettings]);
   const id = preferredId || platform?.platform_id;
   const shop =
     platform?.platform_id === id ? platform : platforms.find(({ platform_id }) => platform_id === id);

@@ -32,3 +32,6 @@ export const userShoppingSettingsSelector = (state: AuthState) =>
   settingsSelector(state)?.shopping ?? NO_SHOPPING;
 export const userShoppingPreferredPlatformIdSelector = (state: AuthState) =>
   userShoppingSettingsSelector(state).preferred_platform_id;
+/** Whether the person has chosen no shop so far. Nobody is asked for one again because the settings aren't there yet. */
+export const isShopMissingSelector = (state: AuthState): boolean =>
+  userSelector(state).settings !== undefined && !userShoppingPreferredPlatformIdSelector(state);
