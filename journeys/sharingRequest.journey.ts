@@ -7,9 +7,13 @@ import { ann, signUpElsewhere } from './signUp.ts';
 
 /** What the app lets its user do with the one appliance that it holds. */
 const readRole = (page: Page) =>
-  page.evaluate(
-    () => /"role\\*":\\*"([A-Z]+)/.exec(localStorage.getItem('torvel/persist:Device') ?? '')?.[1],
-  );
+  page.evaluate(() => {
+    // What has changed since the record was written has the last word.
+    const texts = ['persist:Device:changes', 'persist:Device'].map((key) =>
+      localStorage.getItem(`torvel/${key}`),
+    );
+    return /"role\\*":\\*"([A-Z]+)/.exec(texts.join())?.[1];
+  });
 
 test('who finds a taken appliance asks for it, gets it, may do more, and loses it while both apps are open', async () => {
   await control('DELETE', 'state');

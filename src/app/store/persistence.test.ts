@@ -5,6 +5,7 @@ import { sentryCaptureException } from '@/platform/crashReporting';
 import { storage } from '@/platform/keyValue';
 import { browserStorage } from '@/platform/keyValue/browserStorage';
 import { column, type SliceTable } from '@/state/access/sliceTable';
+import { createDice, type Dice } from '@/testing/soak/dice';
 import { createStore } from './createStore';
 import { createPersistor } from './persistence';
 
@@ -55,10 +56,17 @@ function store(name: string, fields: object) {
   storage.set(`persist:${name}`, JSON.stringify(Object.fromEntries(texts)));
 }
 
-function stored(name: string) {
-  const texts = Object.entries(JSON.parse(storage.getString(`persist:${name}`) ?? '{}'));
-  return Object.fromEntries(texts.map(([field, text]) => [field, JSON.parse(text as string)]));
+/** What the app would find if it were started now. */
+function stored(key: string) {
+  const { store: next, persistor } = start();
+  persistor.persist();
+  return next.getState()[key] ?? {};
 }
+
+const storedText = () =>
+  Array.from({ length: browserStorage.length }, (_, index) =>
+    browserStorage.getItem(browserStorage.key(index) ?? ''),
+  ).join();
 
 beforeEach(() => {
   vi.useFakeTimers();
@@ -96,89 +104,111 @@ test('a restart gives back the fields that are kept', () => {
   first.store.dispatch({ type: 'Device', models: [{ id: 1 }] });
   first.persistor.flush();
 
-  const second = start();
-  second.persistor.persist();
-
-  expect(second.store.getState().Device).toEqual({
+  expect(stored('Device')).toEqual({
     uniqueDevices: { hub: { name: 'Kitchen' } },
     models: [{ id: 1 }],
     scanning: false,
   });
-  expect(stored('Device')._persist).toEqual({ version: -1, rehydrated: true });
 });
 
-test('readings of a second are written together, and only the record that they change', () => {
+test('readings of a second are written together, and only what they change', () => {
   const { store: app, persistor } = start();
-  app.dispatch({ type: 'Device', uniqueDevices: { early: {} } });
+  const settings = 'Set long ago. '.repeat(50);
+  app.dispatch({ type: 'Device', uniqueDevices: { hub: { reading: 0, settings } } });
   vi.advanceTimersByTime(5000);
   expect(storage.getString('persist:Device')).toBeUndefined();
   persistor.persist();
   vi.advanceTimersByTime(WRITTEN_MS);
 
   const written: string[] = [];
-  storage.subscribe((key) => written.push(key));
+  const stop = storage.subscribe((key) => written.push(key));
   for (let reading = 1; reading <= 20; reading++) {
-    app.dispatch({ type: 'Device', uniqueDevices: { hub: { reading } } });
+    app.dispatch({ type: 'Device', uniqueDevices: { hub: { reading, settings } } });
     vi.advanceTimersByTime(100);
   }
   app.dispatch({ type: 'Device', scanning: true });
   vi.advanceTimersByTime(5000);
 
-  expect(written).toEqual(['persist:Device', 'persist:Device']);
-  expect(stored('Device').uniqueDevices).toEqual({ hub: { reading: 20 } });
+  expect(written).toEqual(['persist:Device:changes', 'persist:Device:changes']);
+  expect(storage.getString('persist:Device:changes')).not.toContain('long ago');
+  expect(stored('Device').uniqueDevices).toEqual({ hub: { reading: 20, settings } });
+  stop();
 });
 
-test('records are written one after the other between frames, and all at once when the app may be ended', () => {
+test('whole records are written one after the other between frames, and all at once when the app may be ended', () => {
   const { store: app, persistor } = start();
-  persistor.persist();
-  vi.advanceTimersByTime(WRITTEN_MS);
   const frames: (() => void)[] = [];
   vi.stubGlobal('requestIdleCallback', (task: () => void) => frames.push(task));
   vi.stubGlobal('cancelIdleCallback', (handle: number) => delete frames[handle - 1]);
-  const written: string[] = [];
-  const stop = storage.subscribe((key) => written.push(key));
+  const written = new Set<string>();
+  const stop = storage.subscribe((key) => written.add(key.replace(':changes', '')));
+  const text = 'Stir. '.repeat(50);
   const change = (soup: number) => {
-    app.dispatch({ type: 'Device', uniqueDevices: { soup } });
-    app.dispatch({ type: 'Guided', activeRecipes: { soup } });
+    app.dispatch({ type: 'Device', uniqueDevices: { soup, text } });
+    app.dispatch({ type: 'Guided', activeRecipes: { soup, text } });
   };
+  persistor.persist();
 
   change(1);
   vi.advanceTimersByTime(WRITTEN_MS);
-  expect(written).toEqual([]);
+  expect([...written]).toEqual([]);
   frames.shift()?.();
-  expect(written).toEqual(['persist:root']);
+  expect([...written]).toEqual(['persist:root']);
   frames.shift()?.();
-  expect(written).toEqual(['persist:root', 'persist:Device']);
+  expect([...written]).toEqual(['persist:root', 'persist:App']);
 
   change(2);
   persistor.flush();
-  expect(stored('Device').uniqueDevices).toEqual({ soup: 2 });
-  expect(stored('Guided').activeRecipes).toEqual({ soup: 2 });
+  expect(stored('Device').uniqueDevices).toEqual({ soup: 2, text });
+  expect(stored('Guided').activeRecipes).toEqual({ soup: 2, text });
   for (const frame of frames) frame?.();
-  expect(stored('Guided').activeRecipes).toEqual({ soup: 2 });
+  expect(stored('Guided').activeRecipes).toEqual({ soup: 2, text });
 
   vi.mocked(getAppState).mockReturnValue('background');
   change(3);
   vi.advanceTimersByTime(WRITTEN_MS);
-  expect(stored('Device').uniqueDevices).toEqual({ soup: 3 });
-  expect(stored('Guided').activeRecipes).toEqual({ soup: 3 });
+  expect(stored('Device').uniqueDevices).toEqual({ soup: 3, text });
+  expect(stored('Guided').activeRecipes).toEqual({ soup: 3, text });
   stop();
 });
 
 test('secrets never reach the storage, and an older record loses them', () => {
-  const user = { user_id: '7', token: 'a', expires_at: 1 };
+  const user = { user_id: '7', token: 'old secret', expires_at: 1 };
   store('root', { Auth: { user, signInState: { data: user } } });
   const { store: app, persistor } = start();
 
   persistor.persist();
   expect(app.getState().Auth?.user).toEqual({ user_id: '7' });
   vi.advanceTimersByTime(WRITTEN_MS);
-  expect(stored('root').Auth).toEqual({ user: { user_id: '7' }, signInState: { data: { user_id: '7' } } });
+  expect(storedText()).not.toContain('secret');
+  expect(stored('Auth')).toEqual({ user: { user_id: '7' }, signInState: { data: { user_id: '7' } } });
 
-  app.dispatch({ type: 'Auth', user: { user_id: '8', token: 'b' } });
+  for (const user_id of ['8', '9']) {
+    app.dispatch({ type: 'Auth', user: { user_id, token: 'next secret' } });
+    persistor.flush();
+    expect(stored('Auth').user).toEqual({ user_id });
+    expect(storedText()).not.toContain('secret');
+  }
+  expect(app.getState().Auth?.user).toEqual({ user_id: '9', token: 'next secret' });
+});
+
+test('nothing of a person or an appliance that has gone stays in the storage', () => {
+  const { store: app, persistor } = start();
+  persistor.persist();
+  const models = [{ description: 'Roasts and bakes. '.repeat(50) }];
+  const user = { user_id: '7', email: 'ann@example.com', about: 'Cooks. '.repeat(50) };
+  app.dispatch({ type: 'Auth', user });
+  app.dispatch({ type: 'Device', models, uniqueDevices: { hub: { name: "Ann's" }, oven: { name: 'Old' } } });
   persistor.flush();
-  expect(stored('root').Auth.user).toEqual({ user_id: '8' });
-  expect(app.getState().Auth?.user).toEqual({ user_id: '8', token: 'b' });
+
+  app.dispatch({ type: 'Auth', user: {} });
+  app.dispatch({ type: 'Device', uniqueDevices: { oven: { name: 'New' } } });
+  persistor.flush();
+
+  expect(storedText()).toContain('Roasts and bakes');
+  expect(storedText()).not.toMatch(/ann/i);
+  expect(stored('Auth').user).toEqual({});
+  expect(stored('Device').uniqueDevices).toEqual({ oven: { name: 'New' } });
 });
 
 test('requests that ran when the app was closed run no more', () => {
@@ -228,3 +258,106 @@ test('while the storage is full the app goes on, and writes as soon as there is 
   vi.advanceTimersByTime(WRITTEN_MS);
   expect(stored('Device').uniqueDevices).toEqual({ c: {} });
 });
+
+test('with two pages of a browser the last change counts', () => {
+  const [one, other] = [start(), start()];
+  one.persistor.persist();
+  one.store.dispatch({
+    type: 'Device',
+    uniqueDevices: { hub: { name: 'Quill', about: 'Measures. '.repeat(50) } },
+  });
+  one.persistor.flush();
+  other.persistor.persist();
+  const change = ({ store: page, persistor }: typeof one, name: string) => {
+    const { hub } = (page.getState().Device?.uniqueDevices ?? {}) as { hub?: object };
+    page.dispatch({ type: 'Device', uniqueDevices: { hub: { ...hub, name } } });
+    persistor.flush();
+    expect(stored('Device').uniqueDevices).toMatchObject({ hub: { name } });
+  };
+  for (const [turn, page] of [one, one, other, other, one, other, one].entries()) {
+    change(page, `Name ${turn}`);
+  }
+  other.store.dispatch({ type: 'Device', models: [] });
+  other.store.dispatch({ type: 'Device', uniqueDevices: {} });
+  other.persistor.flush();
+  change(one, 'Last name');
+});
+
+test('changes that can not be read are reported, and the record comes back without them', () => {
+  const first = start();
+  first.persistor.persist();
+  first.store.dispatch({ type: 'Device', uniqueDevices: { hub: {} } });
+  first.persistor.flush();
+  storage.set('persist:Device:changes', '["');
+
+  expect(stored('Device').uniqueDevices).toEqual({ hub: {} });
+  expect(sentryCaptureException).toHaveBeenCalledOnce();
+});
+
+const NAMES = ['100000007', '3', 'hub', 'oven', 'state', 'target', 'loaded', 'probes'];
+
+/** Anything that a slice may hold. */
+function makeValue({ between, pick }: Dice, depth = 3): unknown {
+  const kind = between(0, depth > 0 ? 9 : 5);
+  if (kind < 3) return between(0, 9);
+  if (kind < 6) return pick([null, undefined, '', 'Beef', true]);
+  const values = Array.from({ length: between(0, 4) }, () => makeValue({ between, pick } as Dice, depth - 1));
+  return kind === 6 ? values : Object.fromEntries(values.map((value) => [pick(NAMES), value]));
+}
+
+/** Changes something somewhere in it, as a reducer does: all else stays the same object. */
+function changeValue(value: unknown, dice: Dice): unknown {
+  if (typeof value !== 'object' || value === null || Array.isArray(value) || dice.happens(0.1)) {
+    return makeValue(dice);
+  }
+  const name = dice.pick([...Object.keys(value), ...NAMES]);
+  const { [name]: old, ...others } = value as Record<string, unknown>;
+  if (dice.happens(0.2)) return others;
+  return dice.happens(0.2) ? { ...others, [name]: old } : { ...value, [name]: changeValue(old, dice) };
+}
+
+test.each([1, 2, 3, 4, 5, 6, 7, 8])(
+  'whatever changes, and whenever the phone ends the app, it starts with what was there (story %i)',
+  (seed) => {
+    const dice = createDice(seed);
+    const read = ({ Device, Guided }: State) => [
+      JSON.stringify(Device?.uniqueDevices),
+      JSON.stringify(Device?.models),
+      JSON.stringify(Guided?.activeRecipes),
+      JSON.stringify(Guided?.step),
+    ];
+    const write = storage.set;
+    let app = start();
+    app.persistor.persist();
+    for (let turn = 0; turn < 300; turn += 1) {
+      const before = read(app.store.getState());
+      for (const [type, field] of [
+        ['Device', 'uniqueDevices'],
+        ['Device', 'models'],
+        ['Guided', 'activeRecipes'],
+        ['Guided', 'step'],
+      ] as const) {
+        if (dice.happens(0.4)) {
+          app.store.dispatch({ type, [field]: changeValue(app.store.getState()[type]?.[field], dice) ?? {} });
+        }
+      }
+      const now = read(app.store.getState());
+      let writings = dice.happens(0.3) ? dice.between(0, 4) : Number.POSITIVE_INFINITY;
+      const isEnded = Number.isFinite(writings);
+      const phone = vi.spyOn(storage, 'set').mockImplementation((key, value) => {
+        writings -= 1;
+        if (writings >= 0) write(key, value);
+      });
+      app.persistor.flush();
+      phone.mockRestore();
+      if (!isEnded && dice.happens(0.8)) continue;
+
+      app = start();
+      app.persistor.persist();
+      const found = read(app.store.getState());
+      if (isEnded)
+        for (const [index, text] of found.entries()) expect([before[index], now[index]]).toContain(text);
+      else expect(found).toEqual(now);
+    }
+  },
+);

@@ -1,12 +1,13 @@
 import { createAction, type Reducer, type Store } from '@reduxjs/toolkit';
 import { systemLog } from '@/base/log';
+import { randomText } from '@/base/randomIds';
 import { whenIdle } from '@/base/whenIdle';
 import { getAppState } from '@/platform/appState';
 import { sentryCaptureException } from '@/platform/crashReporting';
 import { storage } from '@/platform/keyValue';
 import type { SliceTable } from '@/state/access/sliceTable';
+import { applyChanges, type Changes, type Fields, findChanges, isLoss } from './changes';
 
-type Fields = Record<string, unknown>;
 type Texts = Record<string, string>;
 
 /** One text of the key-value store: whole slices under the name "root", or fields of the slice it is named after. */
@@ -30,6 +31,7 @@ export interface Persistor {
 const ROOT = 'root';
 const DEFAULT_VERSION = -1;
 const WRITE_INTERVAL_MS = 1000;
+const EDITION_LENGTH = 8;
 
 /** Stored fields take the place of the current ones, whatever these hold. */
 const restoreRecord = createAction<{ name: string; fields: Fields }>('persist/RESTORE');
@@ -78,6 +80,8 @@ function decode(text: string, secrets: readonly string[]): unknown {
 }
 
 const storageKey = (record: StoredRecord) => `persist:${record.name}`;
+/** Holds what has changed since the record was written, and in which writing of it. */
+const changesKey = (record: StoredRecord) => `${storageKey(record)}:changes`;
 
 function report(what: string, error: unknown, record: StoredRecord): void {
   // The parser's message quotes the stored text, which is the user's own.
@@ -90,56 +94,107 @@ function report(what: string, error: unknown, record: StoredRecord): void {
   });
 }
 
-/** Keeps one record in step with the state and remembers what is written, so that only changes cost anything. */
+/**
+ * Keeps one record in step with the state. A record grows with the years, and the readings of a cook change little of it, so
+ * it is seldom written whole: a text beside it holds what has changed since.
+ */
 function openRecord(record: StoredRecord, store: Store) {
-  let values: Fields = {};
-  let texts: Texts = {};
+  /** What the written record holds; without it the next writing begins anew. */
+  let base: Fields | undefined;
+  /** Names that writing, so that changes of an earlier one aren't taken for its own. */
+  let edition: string | undefined;
+  let length = 0;
+  /** The text of the changes as it was last written or read, and how much such texts have come to. */
+  let changesText: string | undefined;
+  let spent = 0;
   let failing = false;
+
+  function restoreChanges(fields: Fields): Fields {
+    if (!changesText) return fields;
+    try {
+      const [origin, changes] = decode(changesText, []) as [string, Changes];
+      return origin === edition ? applyChanges(fields, changes) : fields;
+    } catch (error) {
+      report('The changes of a stored record can not be read', error, record);
+      return fields;
+    }
+  }
 
   function restore(): void {
     const stored = storage.getString(storageKey(record));
     if (stored === undefined) return;
-    const { _persist, ...storedTexts }: Texts = JSON.parse(stored);
-    const version: number = (_persist && JSON.parse(_persist).version) ?? DEFAULT_VERSION;
-    let fields: Fields = {};
-    for (const [field, text] of Object.entries(storedTexts)) {
-      fields[field] = decode(text, record.secrets(field));
-    }
+    const { _persist, ...texts }: Texts = JSON.parse(stored);
+    const marker = _persist ? JSON.parse(_persist) : {};
+    const { version = DEFAULT_VERSION } = marker;
+    const entries = Object.entries(texts);
+    const written = Object.fromEntries(
+      entries.map(([field, text]) => [field, decode(text, record.secrets(field))]),
+    );
+    edition = marker.edition;
+    changesText = storage.getString(changesKey(record));
+    let fields = restoreChanges(written);
     const outdated = version < record.version;
     if (outdated && record.migrate) fields = record.migrate(fields);
     fields = Object.fromEntries(Object.entries(fields).filter(([field]) => record.holds(field)));
     store.dispatch(restoreRecord({ name: record.name, fields }));
-    if (outdated) return;
-    texts = storedTexts;
-    // A field that may hold secrets counts as changed: the stored text may be an older one that has them.
-    values = Object.fromEntries(
-      Object.entries(fields).filter(([field]) => record.secrets(field).length === 0),
+    // What an older version has left there, above all secrets, goes with the next writing.
+    const isClean = entries.every(
+      ([field, text]) =>
+        record.holds(field) && !record.secrets(field).some((member) => text.includes(`"${member}":`)),
     );
+    if (!edition || outdated || !isClean) return;
+    base = written;
+    length = stored.length;
+    spent = changesText?.length ?? 0;
   }
 
-  /** Says whether there was anything to write. */
+  function encodeChanges(changes: Changes): string {
+    const texts = Object.entries(changes).map(
+      ([field, change]) => `${JSON.stringify(field)}:${encode(change, record.secrets(field))}`,
+    );
+    return `["${edition}",{${texts.join(',')}}]`;
+  }
+
+  function writeChanges(text: string): void {
+    storage.set(changesKey(record), text);
+    changesText = text;
+    spent += text.length;
+  }
+
+  function writeWhole(fields: Fields): void {
+    const next = randomText(EDITION_LENGTH);
+    const texts = Object.entries(fields).map(([field, value]) => [
+      field,
+      encode(value, record.secrets(field)),
+    ]);
+    const _persist = JSON.stringify({ version: record.version, rehydrated: true, edition: next });
+    const text = JSON.stringify({ ...Object.fromEntries(texts), _persist });
+    storage.set(storageKey(record), text);
+    base = fields;
+    edition = next;
+    length = text.length;
+    spent = 0;
+    writeChanges(encodeChanges({}));
+  }
+
+  /** Says whether that was much. */
   function write(state: Record<string, Fields>): boolean {
     const source = record.name === ROOT ? state : (state[record.name] ?? {});
-    const nextValues: Fields = {};
-    const nextTexts: Texts = {};
-    for (const [field, value] of Object.entries(source)) {
-      if (!record.holds(field)) continue;
-      nextValues[field] = value;
-      const known = field in values && values[field] === value;
-      const text = known ? texts[field] : encode(value, record.secrets(field));
-      if (text !== undefined) nextTexts[field] = text;
+    const fields = Object.fromEntries(Object.entries(source).filter(([field]) => record.holds(field)));
+    if (base) {
+      const changes = findChanges(base, fields);
+      const text = encodeChanges(changes);
+      if (text === changesText) return false;
+      // Another page of the same browser may have written the record anew.
+      const isOwn = storage.getString(changesKey(record)) === changesText;
+      // Nothing of an account or an appliance that has gone stays on the phone.
+      if (isOwn && spent + text.length < length && !isLoss(base, changes)) {
+        writeChanges(text);
+        return false;
+      }
     }
-    const fields = Object.keys(nextTexts);
-    const changed =
-      fields.length !== Object.keys(texts).length ||
-      fields.some((field) => nextTexts[field] !== texts[field]);
-    if (changed) {
-      const _persist = JSON.stringify({ version: record.version, rehydrated: true });
-      storage.set(storageKey(record), JSON.stringify({ ...nextTexts, _persist }));
-    }
-    values = nextValues;
-    texts = nextTexts;
-    return changed;
+    writeWhole(fields);
+    return true;
   }
 
   return {
