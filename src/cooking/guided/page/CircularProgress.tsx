@@ -13,7 +13,7 @@ import {
 } from '@/state/device/selectors';
 import { markValuesSelector } from '@/state/guidedCooking/alertSelectors';
 import { isRecipeHeardSelector } from '@/state/guidedCooking/heardRecipe';
-import { guidedIdSelector, subDeviceIdSelector } from '@/state/guidedCooking/selectors';
+import { guidedIdSelector, lostStepSelector, subDeviceIdSelector } from '@/state/guidedCooking/selectors';
 import {
   processCookingStateNotificationNotificationCategorySelector,
   processInternalTempSelector,
@@ -74,7 +74,11 @@ function nextAlertSelector(state: RootState, processId: string): string | undefi
   })?.toLowerCase();
 }
 
-function useDialTexts(recipeId: string, guidedId: string): [text: string, label?: string] {
+function useDialTexts(
+  recipeId: string,
+  guidedId: string,
+  isForgotten: boolean,
+): [text: string, label?: string] {
   const { t } = useTranslation('components', { keyPrefix: 'probeCard.dial' });
   const isDocked = useAppSelector(
     (state) => !!probeDockNumberSelector(state, { probeAddress: subDeviceIdSelector(state, { recipeId }) }),
@@ -83,6 +87,7 @@ function useDialTexts(recipeId: string, guidedId: string): [text: string, label?
   const seconds = useAppSelector((state) => remainingTimeSelector(state, guidedId));
   const extraText = useAppSelector((state) => nextAlertSelector(state, guidedId));
   if (!isHeard) return [t('disconnected')];
+  if (isForgotten) return [t('notCooking')];
   if (isDocked) return [t('removeProbeFromHub')];
   if (seconds === undefined) return [t('calculatingWithDots')];
   if (seconds >= 60) {
@@ -133,7 +138,9 @@ export const CircularProgress = memo(function CircularProgress({ recipeId }: { r
     removal: useAppSelector((state) => recordedRemoveTempSelector(state, recorded)) ?? undefined,
   });
   const marks = useAppSelector((state) => markValuesSelector(state, { recipeId, ...recorded }));
-  const [text, label] = useDialTexts(recipeId, guidedId);
+  // Its hub was without power.
+  const isForgotten = useAppSelector((state) => lostStepSelector(state, { recipeId })) !== undefined;
+  const [text, label] = useDialTexts(recipeId, guidedId, isForgotten);
   const angle = toAngle(useMoving(progress));
 
   const { isTablet } = deviceInfo;
@@ -166,9 +173,11 @@ export const CircularProgress = memo(function CircularProgress({ recipeId }: { r
           ]}
         />
         <View style={styles.disc}>
-          <Typography variant="caption1" color="textAccent" textAlign="center" style={styles.caption}>
-            <CookingText />
-          </Typography>
+          {!isForgotten && (
+            <Typography variant="caption1" color="textAccent" textAlign="center" style={styles.caption}>
+              <CookingText />
+            </Typography>
+          )}
           <Typography variant={label ? 'title2' : 'headline'} color="textPrimary" textAlign="center">
             {text}
           </Typography>

@@ -403,6 +403,12 @@ test('while nobody hears the hub, the dial and the toolbar tell no time and no t
   await expect.element(page.getByText('-/145°F')).toBeVisible();
 });
 
+test('the dial of a recipe whose hub has lost its power doesn’t say that it cooks', async () => {
+  await openPage('steak', { done: 5, stepIndex: 5, lostStep: 5 });
+  await expect.element(page.getByText('Not Cooking').first()).toBeVisible();
+  await expect.element(page.getByText('COOKING', { exact: true })).not.toBeInTheDocument();
+});
+
 test('a guest whose access ends while they cook reads that, and is led out', async () => {
   const { dispatch, list } = await openPage('stew', { done: 1, stepIndex: 1 });
   await expect.element(button('NEXT')).toBeVisible();
