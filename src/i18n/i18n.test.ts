@@ -38,6 +38,23 @@ test("the phone's language is followed while the app runs", async () => {
   expect(i18n.bind('common', 'deviceShortName')('SO')).toBe('Four');
 });
 
+test.each([
+  ['en', 'US', ['just now', '1 minute ago', '20 minutes ago', '2 years ago', '']],
+  ['fr', 'CA', ['à l’instant', 'il y a 1 minute', 'il y a 20 minutes', 'il y a 2 ans', '']],
+])('a phone in %s-%s says how long ago something was', async (language, region, expected) => {
+  await startApp(language, region);
+  const { timeAgo } = await import('./timeAgo');
+  const now = Date.parse('2026-07-01T18:00:00Z');
+  const times = [
+    '2026-07-01T18:00:05Z',
+    '2026-07-01T17:59:00Z',
+    '2026-07-01T17:40:00Z',
+    '2024-06-01',
+    'never',
+  ];
+  expect(times.map((time) => timeAgo(time, now))).toEqual(expected);
+});
+
 test('texts show durations and dates', async () => {
   const { i18n, localeService } = await startApp('en', 'US');
   const date = new Date(2026, 2, 5, 12);

@@ -1,6 +1,6 @@
-import { timeAgo } from '@/base/time/timeAgo';
 import type { Comment, CommentWithPhotoSubmission } from '@/cloud/graphql/documents/commentTypes';
 import { CommentReactionType, CommentStatus } from '@/cloud/graphql/enums';
+import { timeAgo } from '@/i18n/timeAgo';
 import type { CommentProps } from '../card/Comment';
 import { isFailedComment } from '../sending/failedComments';
 

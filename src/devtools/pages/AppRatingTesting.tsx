@@ -1,5 +1,5 @@
 import { memo } from 'react';
-import { timeAgo } from '@/base/time/timeAgo';
+import { timeAgo } from '@/i18n/timeAgo';
 import { useAppSelector, useSlice } from '@/state/access/hooks';
 import { calculateTotalPoints } from '@/state/appRating/rules';
 import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';

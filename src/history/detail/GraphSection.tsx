@@ -26,6 +26,7 @@ interface Props {
 /** How warm it was, and for how long that is known; or why nobody knows. */
 export function GraphSection({ record, graph, remainingDays }: Props) {
   const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
+  const { t } = useTranslation('screens', { keyPrefix: 'cookingHistory' });
   const styles = useStyles();
   const [showMultiSensor, setMultiSensor] = useState(false);
   if (!graph.showGraph || remainingDays <= 0) {
@@ -37,7 +38,7 @@ export function GraphSection({ record, graph, remainingDays }: Props) {
       {config.ENV === 'DEV' && (
         <View style={styles.switch}>
           <OnOffSwitch
-            label="Multi-sensor"
+            label={t('multiSensor')}
             isOn={showMultiSensor}
             onToggle={() => setMultiSensor(!showMultiSensor)}
           />

@@ -19,6 +19,7 @@ test('the cloud forgets a graph after half a year, and the page says so a month 
   expect([149.3, 150, 179.9, 180].map(after)).toEqual([31, 30, 1, 0]);
   expect(getRetentionNotice(31).text).toContain('6 months');
   expect(getRetentionNotice(30).text).toBe('Graph and some session data will expire in 30 days.');
+  expect(getRetentionNotice(1).text).toBe('Graph and some session data will expire in 1 day.');
 });
 
 test.each([

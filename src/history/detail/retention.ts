@@ -1,6 +1,6 @@
 import { Errors } from '@/base/errors';
-import { replaceStringValues } from '@/base/text';
 import { DAY_MS } from '@/base/time/days';
+import { i18n } from '@/i18n/i18n';
 import type { SessionGraphEntry } from '@/state/process/types';
 import type { AnyIconName } from '@/ui/design/legacy/DeprecatedIcon';
 import type { ColorName } from '@/ui/design/tokens/colors';
@@ -14,17 +14,6 @@ interface Notice {
   color: ColorName;
   text: string;
 }
-
-const retentionData: Notice = {
-  icon: 'infoSquare',
-  color: 'lowEmphasis',
-  text: 'Graph and complete session data are only available for 6 months.',
-};
-const lessThanAMonthRetentionData: Notice = {
-  icon: 'caution',
-  color: 'warning',
-  text: 'Graph and some session data will expire in {remaining_day} days.',
-};
 
 /** For how many more days there is a graph; 0 or less when it has gone. */
 export const getRemainingDays = (createdAt: string | undefined, now: number): number =>
@@ -41,8 +30,9 @@ export function mayHaveMore(held: SessionGraphEntry | undefined, createdAt: numb
   return [createdAt, Date.parse(held.time?.at(-1) ?? '')].some((at) => at > now - LATELY_MS);
 }
 
-export function getRetentionNotice(remaining_day: number): Notice {
-  if (remaining_day > SOON_DAYS) return retentionData;
-  const { text, ...look } = lessThanAMonthRetentionData;
-  return { ...look, text: replaceStringValues(text, { remaining_day }) };
+export function getRetentionNotice(remainingDays: number): Notice {
+  const t = i18n.bind('screens', 'cookingHistory');
+  return remainingDays > SOON_DAYS
+    ? { icon: 'infoSquare', color: 'lowEmphasis', text: t('graphKept') }
+    : { icon: 'caution', color: 'warning', text: t('graphExpires', { count: remainingDays }) };
 }

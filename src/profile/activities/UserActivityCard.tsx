@@ -1,8 +1,8 @@
 import { memo } from 'react';
-import { timeAgo } from '@/base/time/timeAgo';
 import type { SocialActivity } from '@/cloud/graphql/documents/profileTypes';
 import { resizedImageUrl } from '@/cloud/graphql/media/images';
 import type { NoNull } from '@/cloud/graphql/useNoNull';
+import { timeAgo } from '@/i18n/timeAgo';
 import type { ScreenName } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { logClick } from '@/platform/analytics';

@@ -1,8 +1,8 @@
 import { memo } from 'react';
 import type { CookingCategory } from '@/base/catalogue/cookingCategory';
-import { timeAgo } from '@/base/time/timeAgo';
 import { ListIconCard } from '@/history/lists/ListIconCard';
 import { makeSpokenNames } from '@/i18n/makeSpokenNames';
+import { timeAgo } from '@/i18n/timeAgo';
 import type { AppLinkData } from '@/platform/push/types';
 import type { NotificationItem } from '@/state/notification/types';
 import { DeprecatedListCard } from '@/ui/shared/listCard/DeprecatedListCard';

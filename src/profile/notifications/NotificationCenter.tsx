@@ -2,6 +2,7 @@ import { useIsFocused } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { SectionList, View } from 'react-native';
 import Animated, { LinearTransition, SlideOutLeft } from 'react-native-reanimated';
+import { useTranslation } from '@/i18n/useTranslation';
 import { isRouteCurrent } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
 import type { AppLinkData } from '@/platform/push/types';
@@ -32,6 +33,7 @@ interface Props {
 const NEAR_END = 0.5;
 
 function NotificationCenterScreen({ route }: Props) {
+  const { t } = useTranslation('components', { keyPrefix: 'notification' });
   const styles = useStyles();
   const { colors } = useTheme();
   const { sliceState, sliceActions } = useSlice('Notification');
@@ -79,11 +81,7 @@ function NotificationCenterScreen({ route }: Props) {
               />
             }
             ListEmptyComponent={
-              failure ? (
-                <LoadFailure {...failure} />
-              ) : (
-                <PageError illustration="missing5" text="Appliance and app notifications will appear here." />
-              )
+              failure ? <LoadFailure {...failure} /> : <PageError illustration="missing5" text={t('empty')} />
             }
             ListFooterComponent={
               loadingMore ? <Spinner color={colors.primary} /> : <View style={styles.end} />

@@ -149,7 +149,9 @@ describe('in French', () => {
       },
       empty: async () => {
         await open([], undefined, asTab);
-        await expect.element(text('Appliance and app notifications will appear here.')).toBeInTheDocument();
+        await expect
+          .element(text('Les notifications des appareils et de l’application s’afficheront ici.'))
+          .toBeInTheDocument();
       },
     },
     leastTexts: 2,

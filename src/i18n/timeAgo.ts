@@ -1,3 +1,5 @@
+import { i18n } from './i18n';
+
 const MINUTE_SEC = 60;
 const HOUR_SEC = 60 * MINUTE_SEC;
 const DAY_SEC = 24 * HOUR_SEC;
@@ -19,7 +21,7 @@ export function timeAgo(time: string, now: number): string {
   const seconds = (now - Date.parse(time)) / 1000;
   if (Number.isNaN(seconds)) return '';
   const [size, name] = UNITS.find(([unit]) => seconds >= unit) ?? [];
-  if (!size) return 'just now';
-  const count = Math.floor(seconds / size);
-  return `${count} ${name}${count === 1 ? '' : 's'} ago`;
+  const t = i18n.bind('common', 'timeAgo');
+  if (!size) return t('now');
+  return t(name, { count: Math.floor(seconds / size) });
 }
