@@ -1,9 +1,10 @@
 import { ApolloLink } from '@apollo/client';
 import { Observable } from 'rxjs';
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, onTestFinished, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { cache, graphqlClient } from '@/cloud/graphql/client';
 import type { CommentWithPhotoSubmission } from '@/cloud/graphql/documents/commentTypes';
+import { refetchActive } from '@/cloud/graphql/refetchActive';
 import { goBack } from '@/navigation/navigationService';
 import { commentActionCreators } from '@/state/comment/actions';
 import { looks, setLook, takePicture } from '@/testing/gallery';
@@ -55,6 +56,8 @@ const pageOf = (name: 'comments' | 'replies', items: object[]) => ({
   ...{ after: null, has_more: false, total: items.length, [name]: items },
 });
 
+let replies = [reply];
+
 /** A service in memory, which tells what it was asked to change. */
 function startService(refused: string[] = []) {
   const changes: string[] = [];
@@ -69,7 +72,7 @@ function startService(refused: string[] = []) {
     GetBasicProfiles: () => ({ profiles: [{ ...ann, bio: null }] }),
     GetCommentTypes: () => ({ commentTypes: types }),
     GetRecipeComments: () => ({ recipeComments: pageOf('comments', [first, deleted]) }),
-    GetCommentWithReplies: () => ({ comment: { ...first, replies_connection: pageOf('replies', [reply]) } }),
+    GetCommentWithReplies: () => ({ comment: { ...first, replies_connection: pageOf('replies', replies) } }),
     StartCommentDraft: change('StartCommentDraft', { commentCreate: draft }),
     DeleteCommentDraft: change('DeleteCommentDraft', { commentDeletePermanently: { success: true } }),
     UpdateComment: ({ commentId = '', message = '' }) =>
@@ -117,6 +120,7 @@ function hold(name: string) {
 beforeEach(async () => {
   await page.viewport(390, 844);
   await cache.reset();
+  replies = [reply];
 });
 
 const comments = { name: 'Comments', params: { recipeId: 'r' } } as const;
@@ -213,6 +217,33 @@ test('a comment that waits for the service says so, and is called sent once the 
   expect(sent.elements()).toEqual([]);
   publishing.answer();
   await expect.element(sent).toBeInTheDocument();
+});
+
+test('only a press leads to new replies, not those that come later', async () => {
+  await showThread();
+  // A mark fades, sooner here than for people.
+  const marked: (string | null | undefined)[] = [];
+  const observer = new MutationObserver((changes) => {
+    const added = changes.flatMap(({ addedNodes }) => [...addedNodes] as HTMLElement[]);
+    for (const node of added) {
+      const mark = node.dataset?.testid ? node : node.querySelector?.('[data-testid=Highlight]');
+      if (mark?.getAttribute('data-testid') === 'Highlight') marked.push(mark.parentElement?.textContent);
+    }
+  });
+  observer.observe(document.body, { childList: true, subtree: true });
+  onTestFinished(() => observer.disconnect());
+  function arrive(id: string, message: string) {
+    replies = [...replies, comment(id, message, { parent_id: '1', displayType: 'REPLY' })];
+    refetchActive(graphqlClient, 'GetCommentWithReplies');
+  }
+  const banner = page.getByRole('button', { name: '1 New Reply' });
+
+  arrive('5', 'With less wine.');
+  await banner.click();
+  await expect.poll(() => marked).toEqual([expect.stringContaining('With less wine.')]);
+  arrive('6', 'With more wine.');
+  await expect.element(banner).toBeVisible();
+  expect(marked).toHaveLength(1);
 });
 
 test('a photo that was taken out of a failed comment stays out', async () => {

@@ -17,13 +17,20 @@ const ICON_SIZE = 12;
 /** Floats over a thread in which others have replied. */
 export function NewRepliesBanner({ count, onPress, onClose }: Props) {
   const styles = useStyles();
+  const text = `${count} New ${count > 1 ? 'Replies' : 'Reply'}`;
   return (
     <View pointerEvents="box-none" style={styles.place}>
       <View style={styles.pill}>
-        <PressableOpacity onPress={onPress} hitSlop={getHitSlop(HEIGHT)} style={styles.text}>
+        <PressableOpacity
+          // A button takes no name from a status in it.
+          accessibilityLabel={text}
+          onPress={onPress}
+          hitSlop={getHitSlop(HEIGHT)}
+          style={styles.text}
+        >
           <DeprecatedIcon name="arrowDown" size={ICON_SIZE} color="bgContent" />
           <Typography role="status" variant="caption" color="bgContent">
-            {`${count} New ${count > 1 ? 'Replies' : 'Reply'}`}
+            {text}
           </Typography>
         </PressableOpacity>
         <PressableOpacity
