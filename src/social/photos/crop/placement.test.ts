@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { getRectangle, type Movement, move, START } from './placement';
+import { getKeyMovement, getRectangle, type Movement, move, START } from './placement';
 
 /** Under a frame of 300 points, two of its pixels make a point. */
 const photo = { width: 800, height: 600 };
@@ -24,4 +24,17 @@ test.each([
   const { originX, originY, width, height } = getRectangle(photo, 300, placement);
   expect([originX, originY, width]).toEqual(expected);
   expect(height).toBe(width);
+});
+
+test.each([
+  ['ArrowRight', [160, 0, 600]],
+  ['ArrowLeft', [40, 0, 600]],
+  ['ArrowDown', [100, 0, 600]],
+  ['+', [162, 62, 476]],
+  ['-', [100, 0, 600]],
+])('by keyboard, %s leads to another piece', (key, expected) => {
+  const movement = getKeyMovement(key, 300);
+  const placement = movement && move(START, movement, { photo, frame: 300, turns: 0 });
+  const { originX, originY, width } = getRectangle(photo, 300, placement ?? START);
+  expect([originX, originY, width]).toEqual(expected);
 });

@@ -54,6 +54,26 @@ export interface Movement {
   growth: number;
 }
 
+const CENTER: Point = { x: 0, y: 0 };
+/** How far a key moves the section, as a part of its side. */
+const KEY_SHARE = 0.1;
+const KEY_GROWTH = MAX_ZOOM ** (1 / 6);
+
+/** What a key does: the section goes where an arrow points, and plus and minus zoom. */
+export function getKeyMovement(key: string, frame: number): Movement | undefined {
+  const step = frame * KEY_SHARE;
+  const ways: Record<string, Point> = {
+    ArrowLeft: { x: step, y: 0 },
+    ArrowRight: { x: -step, y: 0 },
+    ArrowUp: { x: 0, y: step },
+    ArrowDown: { x: 0, y: -step },
+  };
+  const to = ways[key];
+  if (to) return { from: CENTER, to, growth: 1 };
+  if (key === '+' || key === '=') return { from: CENTER, to: CENTER, growth: KEY_GROWTH };
+  return key === '-' ? { from: CENTER, to: CENTER, growth: 1 / KEY_GROWTH } : undefined;
+}
+
 interface Frame {
   photo: Size;
   frame: number;

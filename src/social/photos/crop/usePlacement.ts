@@ -2,7 +2,7 @@ import { useRef, useState } from 'react';
 import { type GestureResponderEvent, useWindowDimensions, type ViewProps } from 'react-native';
 import type { Size } from '@/platform/photos/photoEditor';
 import { adjustable } from '@/ui/shared/adjustable';
-import { MAX_ZOOM, type Movement, move, type Point, START } from './placement';
+import { getKeyMovement, MAX_ZOOM, type Movement, move, type Point, START } from './placement';
 
 const FRAME_SHARE = 0.8;
 const ZOOM_STEPS = 6;
@@ -40,6 +40,14 @@ export function usePlacement(photo: Size, zoomLabel: string) {
     return { count: Math.min(touches.length, 2), middle, spread };
   }
 
+  const zooming = adjustable({
+    label: zoomLabel,
+    now: Math.round((Math.log(placement.zoom) / Math.log(MAX_ZOOM)) * ZOOM_STEPS),
+    max: ZOOM_STEPS,
+    text: `${Math.round(placement.zoom * 100)} %`,
+    onChange: (step) => apply({ from: CENTER, to: CENTER, growth: stepZoom(step) / placement.zoom }),
+  }) as ViewProps & { onKeyDown?: (event: KeyboardEvent) => void };
+
   const handlers: ViewProps = {
     onStartShouldSetResponder: () => true,
     onResponderGrant(event) {
@@ -54,15 +62,15 @@ export function usePlacement(photo: Size, zoomLabel: string) {
       const growth = from.spread && to.spread ? to.spread / from.spread : 1;
       apply({ from: from.middle, to: to.middle, growth });
     },
-    ...adjustable({
-      label: zoomLabel,
-      now: Math.round((Math.log(placement.zoom) / Math.log(MAX_ZOOM)) * ZOOM_STEPS),
-      max: ZOOM_STEPS,
-      text: `${Math.round(placement.zoom * 100)} %`,
-      onChange: (step) => apply({ from: CENTER, to: CENTER, growth: stepZoom(step) / placement.zoom }),
-    }),
-    // Only browsers know it.
+    ...zooming,
+    // Only browsers know these two.
     ...({
+      onKeyDown(event: KeyboardEvent) {
+        const movement = event.ctrlKey || event.metaKey ? undefined : getKeyMovement(event.key, frame);
+        if (!movement) return zooming.onKeyDown?.(event);
+        event.preventDefault();
+        apply(movement);
+      },
       onWheel: ({ deltaY }: WheelEvent) =>
         apply({ from: CENTER, to: CENTER, growth: 2 ** (-deltaY / WHEEL_DOUBLE) }),
     } as object),
