@@ -3,7 +3,7 @@ import { useGetCommentTypesQuery } from '@/cloud/graphql/documents/comments';
 import type { Comment, RecipeCommentsVariables } from '@/cloud/graphql/documents/commentTypes';
 import { GetBasicProfilesDocument } from '@/cloud/graphql/documents/profiles';
 import { CommentDisplayType } from '@/cloud/graphql/enums';
-import { useQuery } from '@/cloud/graphql/hooks';
+import { useOwnProfile } from '@/cloud/graphql/profile/useOwnProfile';
 import { navigate } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
@@ -39,15 +39,15 @@ const GENERAL = 'general';
 
 /** Where a comment or reply is written. Only who has a name can write. */
 export function CommentSubmitter({ ignoreProfileCheck = false, ...props }: Props) {
-  const { data, loading } = useQuery(GetBasicProfilesDocument, {
-    fetchPolicy: 'cache-and-network',
-    skip: ignoreProfileCheck,
-  });
-  if (ignoreProfileCheck || data?.profiles?.[0]?.username) return <Submitter {...props} />;
+  const { hasName, whenKnown } = useOwnProfile(GetBasicProfilesDocument, { skip: ignoreProfileCheck });
+  if (ignoreProfileCheck || hasName) return <Submitter {...props} />;
   function createProfile() {
-    if (!loading) navigate(SCREENS.SETUP_PROFILE, { origin: 'comment', onCompletedGoBack: true });
+    whenKnown((isNamed) => {
+      if (!isNamed) navigate(SCREENS.SETUP_PROFILE, { origin: 'comment', onCompletedGoBack: true });
+    });
   }
-  return <CommentInputButton onPress={createProfile} />;
+  const unknown = props.placeholder ?? 'Add a comment';
+  return <CommentInputButton onPress={createProfile} placeholder={hasName === false ? undefined : unknown} />;
 }
 
 function Submitter(props: Omit<Props, 'ignoreProfileCheck'>) {

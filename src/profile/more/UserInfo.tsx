@@ -3,7 +3,7 @@ import { View } from 'react-native';
 import { getShownName } from '@/base/names';
 import { getInitials } from '@/base/text';
 import { GetProfilesDocument } from '@/cloud/graphql/documents/profiles';
-import { useQuery } from '@/cloud/graphql/hooks';
+import { useOwnProfile } from '@/cloud/graphql/profile/useOwnProfile';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
@@ -26,14 +26,11 @@ export const UserInfo = memo(function UserInfo() {
   const navigation = useAppNavigation();
   const user = useAppSelector(userSelector);
   const hasProfiles = useAppSelector(hasProfilesSelector);
-  const { data, loading } = useQuery(GetProfilesDocument, {
-    fetchPolicy: 'cache-and-network',
-    skip: !hasProfiles,
-  });
-  const profile = hasProfiles ? data?.profiles?.[0] : undefined;
+  const own = useOwnProfile(GetProfilesDocument, { skip: !hasProfiles });
+  const profile = hasProfiles ? own.profile : undefined;
   const username = profile?.username;
 
-  if (hasProfiles && loading && !data) {
+  if (hasProfiles && own.isLoading) {
     return (
       <View style={styles.placeholder}>
         <SkeletonLoader>
@@ -44,9 +41,11 @@ export const UserInfo = memo(function UserInfo() {
   }
 
   function open() {
-    if (!hasProfiles) navigation.navigate(SCREENS.ACCOUNT_INFORMATION);
-    else if (username) navigation.navigate(SCREENS.PROFILE_PAGE);
-    else navigation.navigate(SCREENS.SETUP_PROFILE, { origin: 'default' });
+    if (!hasProfiles) return navigation.navigate(SCREENS.ACCOUNT_INFORMATION);
+    own.whenKnown((hasName) => {
+      if (hasName) navigation.navigate(SCREENS.PROFILE_PAGE);
+      else navigation.navigate(SCREENS.SETUP_PROFILE, { origin: 'default' });
+    });
   }
 
   return (
@@ -63,7 +62,7 @@ export const UserInfo = memo(function UserInfo() {
           {username || getShownName(user.first_name, user.last_name)}
         </Typography>
         {hasProfiles ? (
-          !username && (
+          own.hasName === false && (
             <Typography variant="footnote" color="textAccent">
               {t('setupProfile')}
             </Typography>

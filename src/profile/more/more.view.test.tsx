@@ -9,6 +9,7 @@ import { countryCodeSetting, temperatureUnitSetting } from '@/state/settings/set
 import { recordAnalytics } from '@/testing/recordedAnalytics';
 import { renderApp } from '@/testing/renderApp';
 import { provideThemeType } from '@/ui/design/theme/themeType';
+import { toasts } from '@/ui/design/toast/toasts';
 import { basketOf, type MoreAnswers, openShare, startMoreService } from './testing';
 
 // Loaded before the tests' patience counts.
@@ -41,6 +42,18 @@ test('somebody without a profile is asked to set one up', async () => {
   await button('Ann Doe Tap here to set up your profile').click();
   await expect.poll(app.getScreen).toBe('SetupProfile');
   expect(getParams()).toEqual({ origin: 'default' });
+});
+
+test('somebody whose profile can’t be read isn’t asked for another', async () => {
+  const service: MoreAnswers = { profiles: null };
+  const app = await openMore(service);
+  const own = page.getByRole('button', { name: 'Ann Doe', exact: true });
+  await own.click();
+  await expect.poll(() => toasts.getShown()?.text1).toMatch(/^Something went wrong/);
+  expect(app.getScreen()).toBe('More');
+  service.profiles = [{ __typename: 'Profile', user_id: 'U1', username: 'ann' }];
+  await own.click();
+  await expect.poll(app.getScreen).toBe('ProfilePage');
 });
 
 test('in Canadian French, where there are no profiles, the first row leads to the account', async () => {

@@ -46,7 +46,8 @@ export const openShare = () => ({
 });
 
 export interface MoreAnswers {
-  profiles?: object[];
+  /** Null where the service can't say. */
+  profiles?: object[] | null;
   currentBasket?: object | null;
   shares?: object[];
 }
@@ -54,7 +55,7 @@ export interface MoreAnswers {
 /** Answers what the More tab asks the service; the answers can be changed later. */
 export async function startMoreService(service: MoreAnswers = {}) {
   const answers: Record<string, () => Record<string, unknown>> = {
-    GetProfiles: () => ({ profiles: service.profiles ?? [] }),
+    GetProfiles: () => ({ profiles: service.profiles === undefined ? [] : service.profiles }),
     CurrentBasket: () => ({ currentBasket: service.currentBasket ?? null }),
     GetSharedDevices: () => ({
       sharedDevices: {

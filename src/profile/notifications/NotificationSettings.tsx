@@ -6,7 +6,6 @@ import { logClick } from '@/platform/analytics';
 import { openSettings } from '@/platform/permissions';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { notificationEnabledSelector, notificationSettingsSelector } from '@/state/app/selectors';
-import { PageError } from '@/ui/design/controls/PageError';
 import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { Loader } from '@/ui/design/skeleton/Loader';
@@ -15,6 +14,7 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { OnOffButton } from '@/ui/shared/buttons/OnOffButton';
 import { getCardFrame } from '@/ui/shared/cards/cardFrame';
+import { LoadFailure } from '@/ui/shared/fetch/LoadFailure';
 import { useNotificationPreferences } from './useNotificationPreferences';
 
 /** What the phone lets the app do, and what the account wants to hear in any case. */
@@ -29,7 +29,6 @@ interface Props {
 /** Chooses what the person is told of. */
 export const NotificationSettings = memo(function NotificationSettings({ route }: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'notificationSettings' });
-  const { t: tError } = useTranslation('common', { keyPrefix: 'error' });
   const styles = useStyles();
   const withCategories = route?.params?.withCategories ?? true;
   const isGranted = useAppSelector(notificationEnabledSelector);
@@ -38,7 +37,7 @@ export const NotificationSettings = memo(function NotificationSettings({ route }
   );
   const { requestNotificationPermission } = useSliceActions('App');
   const { getUserSettings } = useSliceActions('Auth');
-  const { preferences, isKnown, hasFailed, change } = useNotificationPreferences();
+  const { preferences, isKnown, isLoading, hasFailed, change } = useNotificationPreferences();
   useEffect(() => void getUserSettings(), [getUserSettings]);
 
   function press(key: string, isOn: boolean) {
@@ -82,7 +81,7 @@ export const NotificationSettings = memo(function NotificationSettings({ route }
           {drawCards(settingsGroup)}
           {withCategories && isKnown && <SectionHeader titleKey="categoriesTitle" disabled={isSilent} />}
           {withCategories && drawCards(categoriesGroup, isSilent)}
-          {!isKnown && <PageError text={tError('somethingWentWrong')} />}
+          {!isKnown && <LoadFailure isRetrying={isLoading} onRetry={getUserSettings} />}
         </ScrollView>
       )}
     </View>

@@ -23,6 +23,7 @@ export function useNotificationPreferences() {
   return {
     preferences,
     isKnown: Boolean(sliceState.user.settings),
+    isLoading: Boolean(getUserSettingsState?.loading),
     /** They couldn't be read, and are asked for again. */
     hasFailed,
     change(key: string, isOn: boolean) {

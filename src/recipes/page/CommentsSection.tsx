@@ -1,7 +1,7 @@
 import { View } from 'react-native';
 import { useGetRecipeOverviewCommentsQuery } from '@/cloud/graphql/documents/comments';
 import { GetBasicProfilesDocument } from '@/cloud/graphql/documents/profiles';
-import { useQuery } from '@/cloud/graphql/hooks';
+import { useOwnProfile } from '@/cloud/graphql/profile/useOwnProfile';
 import { getOverviewComments } from '@/comments/data/overview';
 import { CommentList } from '@/comments/list/CommentList';
 import { useFocusedCommentSubscription } from '@/comments/live/useFocusedCommentSubscription';
@@ -20,15 +20,16 @@ export function CommentsSection({ recipeId }: { recipeId: string }) {
     fetchPolicy: 'cache-and-network',
   });
   const comments = data?.recipeComments?.comments ?? [];
-  const profiles = useQuery(GetBasicProfilesDocument, { fetchPolicy: 'cache-and-network' });
-  const hasName = Boolean(profiles.data?.profiles?.[0]?.username);
+  const { hasName, whenKnown } = useOwnProfile(GetBasicProfilesDocument);
 
   function write() {
     const params = { recipeId, focusKeyboard: true };
-    if (hasName) navigation.navigate(SCREENS.COMMENTS, params);
-    else if (!profiles.loading) navigation.navigate(SCREENS.SETUP_PROFILE, { origin: 'comment', ...params });
+    whenKnown((isNamed) => {
+      if (isNamed) navigation.navigate(SCREENS.COMMENTS, params);
+      else navigation.navigate(SCREENS.SETUP_PROFILE, { origin: 'comment', ...params });
+    });
   }
-  const placeholder = hasName ? 'Add a comment' : 'Create User Profile to Comment';
+  const placeholder = hasName === false ? 'Create User Profile to Comment' : 'Add a comment';
   return (
     <>
       <StyledHeader
