@@ -63,6 +63,7 @@ async function openKitchen() {
     const cooks = () => app.getState().Process.uniqueProcesses;
     const stored = cooks();
     app.dispatch(wifiActionCreators.connectClient({ isFirstLaunch: true }));
+    app.dispatch(processActionCreators.clearFinishedProcessesInstructions());
     const isReady = () => app.actions.some(({ type }) => type === 'WIFI_CHECK_ALL_DEVICES_STATUS_SUCCESS');
     await vi.waitUntil(isReady);
     return {

@@ -247,6 +247,7 @@ export const deviceActionCreators = {
     'DEVICE_DEREGISTER_RECORDED_DATA',
   ),
   deregisterAllRecordedDataById: createAction<{ id: string }>('DEVICE_DEREGISTER_ALL_RECORDED_DATA_BY_ID'),
+  deregisterRecordedDataOfCooks: createAction<{ ids: string[] }>('DEVICE_DEREGISTER_RECORDED_DATA_OF_COOKS'),
   deregisterAllRecordedDataByCookingCategory: createAction<{ cookingCategory: number }>(
     'DEVICE_DEREGISTER_ALL_RECORDED_DATA_BY_COOKING_CATEGORY',
   ),

@@ -87,6 +87,9 @@ const seldomReducer = createReducer(initialState, (builder) => {
     .addCase(actions.deregisterAllRecordedDataById, ({ recordedData }, { payload }) => {
       delete recordedData[payload.id];
     })
+    .addCase(actions.deregisterRecordedDataOfCooks, ({ recordedData }, { payload: { ids } }) => {
+      for (const id of ids) delete recordedData[id];
+    })
     .addCase(actions.deregisterAllRecordedDataByCookingCategory, ({ recordedData }, { payload }) => {
       for (const [id, { cookingCategory }] of Object.entries(recordedData)) {
         // Entries that name no category go too.

@@ -10,8 +10,13 @@ import { notifications } from '@/platform/notifications';
 import { deviceActionCreators } from '@/state/device/actions';
 import type { SessionId } from '@/state/device/cookReports';
 import { probeInternalTempSelector } from '@/state/device/probeSelectors';
-import { recordedDataSelector } from '@/state/device/selectors';
+import {
+  allRecordedDataSelector,
+  recordedDataSelector,
+  uniqueDevicesSelector,
+} from '@/state/device/selectors';
 import type { RecordedDataEntry } from '@/state/device/types';
+import { guidedSessionsSelector } from '@/state/guidedCooking/selectors';
 import { isDocumentRecord } from '@/state/guidedCookingV2/record';
 import { processActionCreators as actions } from '@/state/process/actions';
 import {
@@ -22,6 +27,8 @@ import {
   uniqueProcessSelector,
 } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
+import { getCurrentCooks } from '@/state/process/whose';
+import type { RootState } from '@/state/slices';
 
 /** A recipe of this phone outlives its cook. One that is led elsewhere, or was ended without its appliance, is a cook like others. */
 export const isLedHere = (process: CookProcess): boolean =>
@@ -134,4 +141,28 @@ export function* clearFinishedProcessesInstructions() {
   for (const sessionId of Object.keys(yield* select(uniqueProcessesInstructionsSelector))) {
     if (!processes[sessionId]) yield* put(actions.deleteProcessInstructions(sessionId));
   }
+}
+
+/**
+ * Cooks of which something is still to come: they run, wait for somebody to press Start, belong to a recipe, or tell on their card
+ * that the food is done.
+ */
+function listPresentCooks(state: RootState): Set<string> {
+  const processes = Object.entries(uniqueProcessesSelector(state));
+  const summaries = Object.entries(sessionDetailsSelector(state)).filter(
+    ([, detail]) => detail.showCookSummary,
+  );
+  return new Set([
+    ...processes.flatMap(([id, { sessionId, guidedId }]) => [id, String(sessionId), String(guidedId)]),
+    ...summaries.map(([id]) => id),
+    ...Object.keys(guidedSessionsSelector(state)),
+    ...Object.keys(uniqueDevicesSelector(state)).flatMap((deviceId) => getCurrentCooks(state, { deviceId })),
+  ]);
+}
+
+/** What was noted down about a cook outlives its end, as open pages still show it; at the next start nobody does. */
+export function* forgetPastCooks() {
+  const present = yield* select(listPresentCooks);
+  const ids = Object.keys(yield* select(allRecordedDataSelector)).filter((id) => !present.has(id));
+  if (ids.length > 0) yield* put(deviceActionCreators.deregisterRecordedDataOfCooks({ ids }));
 }

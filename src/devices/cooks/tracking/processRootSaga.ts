@@ -23,7 +23,12 @@ import { recordEarlierCooks } from './earlierCooks';
 import { handleV1Process } from './followCooker';
 import { checkNotificationsForThermometer, handleV2Process } from './followHub';
 import { handleV3Process } from './followOven';
-import { clearFinishedProcessesInstructions, removeProcess, startProcess } from './lifecycle';
+import {
+  clearFinishedProcessesInstructions,
+  forgetPastCooks,
+  removeProcess,
+  startProcess,
+} from './lifecycle';
 import { findInterrupted, forgetInterruption, noteInterruption, tellOfInterruption } from './lostCooks';
 import { followReturns } from './returns';
 import { getGraphData, getSessionDetail, retrieveSingleProcessInstructions } from './sessionData';
@@ -64,6 +69,10 @@ export function* processRootSaga() {
   yield* takeEvery(
     actions.clearFinishedProcessesInstructions,
     guarded('clearFinishedProcessesInstructions saga error: ', clearFinishedProcessesInstructions),
+  );
+  yield* takeEvery(
+    actions.clearFinishedProcessesInstructions,
+    guarded('forgetPastCooks saga error: ', forgetPastCooks),
   );
   yield* takeEvery(actions.retrieveSingleProcessInstructions, retrieveSingleProcessInstructions);
   yield* takeEvery(actions.getGraphData, getGraphData);
