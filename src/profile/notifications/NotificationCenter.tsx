@@ -107,7 +107,7 @@ const useStyles = makeStyles(({ colors, dimensions, spacing }) => ({
 }));
 
 /**
- * Loads the list when somebody looks at it, and again when there is something new; what has come is then marked as read.
+ * Loads the list whenever somebody comes to look at it, and when there is something new; what has come is then marked as read.
  * Answers whether nothing has come yet, and what has failed.
  */
 function useLoading() {
@@ -116,21 +116,20 @@ function useLoading() {
   const isOnline = useAppSelector(isInternetReachableSelector) === true;
   const isFocused = useIsFocused();
   const [isStarting, setStarting] = useState(true);
-  const hasLoaded = useRef(false);
+  /** Not every phone is told of what is new: a tab that stays would never show it. */
+  const isWatched = isFocused && isOnline;
+  const wasWatched = useRef(false);
 
   const load = useEffectEvent(() => {
-    if (hasNew || !hasLoaded.current) sliceActions.getNotifications(true);
+    if (isWatched && (hasNew || !wasWatched.current)) sliceActions.getNotifications(true);
+    wasWatched.current = isWatched;
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: a tab stays, and a message may come while it shows
-  useEffect(() => {
-    if (isFocused && isOnline) load();
-  }, [isFocused, isOnline, hasNew]);
+  useEffect(() => load(), [isWatched, hasNew]);
 
   useFinished(loadingNotification, () => {
     setStarting(false);
-    if (hasFailed) return;
-    hasLoaded.current = true;
-    sliceActions.updateNotification();
+    if (!hasFailed) sliceActions.updateNotification();
   });
   const failure = useFailure({
     isLoading: loadingNotification,

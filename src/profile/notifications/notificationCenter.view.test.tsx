@@ -1,6 +1,7 @@
 import { beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
-import { navigationRef } from '@/navigation/navigationService';
+import { goBack, navigate, navigationRef } from '@/navigation/navigationService';
+import { SCREENS } from '@/navigation/screens';
 import { networkActionCreators } from '@/state/network/actions';
 import { notificationActionCreators } from '@/state/notification/actions';
 import type { NotificationItem } from '@/state/notification/types';
@@ -66,6 +67,16 @@ test('what has come counts as read, and a message that comes meanwhile is fetche
   service.notices = [notice('Soup', { is_new: true }), ...service.notices];
   dispatch(notificationActionCreators.setNotificationHasNew(true));
   await expect.element(text('Soup')).toBeVisible();
+});
+
+test('a tab that somebody comes back to shows what no message has told', async () => {
+  const { service } = await open([notice('Roast')]);
+  await expect.element(text('Roast')).toBeVisible();
+  navigate(SCREENS.APPLIANCE_VIEW);
+  await expect.element(text('Roast')).not.toBeVisible();
+  service.notices = [notice('Invitation', { is_new: true }), ...service.notices];
+  goBack();
+  await expect.element(text('Invitation')).toBeVisible();
 });
 
 test('what never came does not count as read, and is asked for again when the link is back', async () => {

@@ -93,7 +93,24 @@ test('a page that comes after a new start is left out', async () => {
   answerPage();
   await fetch(`${cloud.url}/help`);
   expect(shown()[0]).toEqual(['New', 'late']);
-  expect(shown()[1]?.[1]?.split(' ')).toHaveLength(19);
+  expect(shown()[1]?.[1]?.split(' ')).toHaveLength(20);
+});
+
+test('what is new comes above the pages that somebody reads, and deleted notices go', async () => {
+  const { cloud, load, shown, add, asked } = await open(45, 1);
+  await load(true);
+  await load(false);
+  add('late', 0, true);
+  noticesOf(cloud).remove('n3');
+  await load(true);
+  const rest = Array.from({ length: 40 }, (_, index) => `n${index + 1}`).filter((id) => !/^n[13]$/.test(id));
+  expect(shown()).toEqual([
+    ['New', 'late n1'],
+    ['Earlier', rest.join(' ')],
+  ]);
+  await load(false);
+  expect(shown()[1]?.[1]).toMatch(/ n40 n41 n42 n43 n44 n45$/);
+  expect(asked()).toHaveLength(4);
 });
 
 test('a deleted notice stays away, and comes back when the service refuses', async () => {

@@ -10,6 +10,7 @@ import { userSelector } from '@/state/auth/selectors';
 import { checkEmptyUser } from '@/state/auth/user';
 import { mergeSectionList } from '@/state/cookControl/lists';
 import { notificationActionCreators as actions } from '@/state/notification/actions';
+import type { NotificationItem } from '@/state/notification/types';
 import type { RootState } from '@/state/slices';
 import { createNotificationSectionList } from './sections';
 
@@ -18,6 +19,15 @@ const PAGE_SIZE = 20;
 const getMessage = (error: unknown): string | undefined => getPromiseError(error).message || undefined;
 
 const selectSlice = (state: RootState) => state.Notification;
+
+/** What followed the first page when that is read again: nobody who reads there is sent back to the top. */
+function findFollowing(page: readonly NotificationItem[], held: readonly NotificationItem[]) {
+  const ids = new Set(page.map((item) => item.notification_id));
+  const end = Date.parse(page.at(-1)?.created_at ?? '');
+  // Else there may be others in between.
+  if (!held.some((item) => ids.has(item.notification_id))) return [];
+  return held.filter((item) => !ids.has(item.notification_id) && Date.parse(item.created_at) <= end);
+}
 
 function* load(isFromStart: boolean): SagaGenerator<void> {
   try {
@@ -28,14 +38,33 @@ function* load(isFromStart: boolean): SagaGenerator<void> {
       functionName: 'getNotification',
       functionParams: [PAGE_SIZE, isFromStart ? undefined : notificationCursor],
     });
-    const held = isFromStart ? [] : (yield* select(selectSlice)).notifications;
+    const nextCursor = paging?.cursors?.after;
+    const held = (yield* select(selectSlice)).notifications;
+    if (isFromStart) {
+      const page = data ?? [];
+      const following = nextCursor
+        ? findFollowing(
+            page,
+            held.flatMap((section) => section.data),
+          )
+        : [];
+      // They were seen when they came.
+      const items = [...page, ...following.map((item) => ({ ...item, is_new: false }))];
+      yield* put(
+        actions.getNotificationsSuccess({
+          notifications: createNotificationSectionList(items),
+          nextCursor: following.length > 0 ? notificationCursor : nextCursor,
+        }),
+      );
+      return;
+    }
     // A notice that came meanwhile moves the others on to the next page.
     const known = new Set(held.flatMap(({ data: items }) => items.map((item) => item.notification_id)));
     const added = (data ?? []).filter((item) => !known.has(item.notification_id));
     yield* put(
       actions.getNotificationsSuccess({
         notifications: mergeSectionList(held, createNotificationSectionList(added)),
-        nextCursor: paging?.cursors?.after,
+        nextCursor,
       }),
     );
   } catch (error) {
