@@ -2,6 +2,7 @@ import { all, call, put, race, select, take, takeEvery } from 'typed-redux-saga'
 import { getPromiseError } from '@/base/errors';
 import { graphqlLog, workerLog } from '@/base/log';
 import { nameUpload } from '@/cloud/graphql/media/files';
+import { releasePhoto } from '@/platform/photos/releasePhoto';
 import { authActionCreators as auth } from '@/state/auth/actions';
 import { cameraActionCreators as camera } from '@/state/camera/actions';
 import { uploadPhoto } from '@/state/camera/uploadPhoto';
@@ -54,6 +55,19 @@ function* uploadCommentPhotos({ payload }: ReturnType<typeof actions.uploadComme
   );
 }
 
+/** A picked photo is held as long as its comment may need it: it may have to be sent once more. */
+function* releaseWhenDropped({ payload }: ReturnType<typeof actions.uploadCommentPhotos>) {
+  const { commentId, localMediaPaths } = payload;
+  yield* all(
+    localMediaPaths.map((localMediaPath) =>
+      call(function* () {
+        yield* take(isDropped({ commentId, localMediaPath }));
+        yield* call(releasePhoto, localMediaPath);
+      }),
+    ),
+  );
+}
+
 function* retryUploads({ payload: { commentId } }: ReturnType<typeof actions.retryUploadCommentPhotos>) {
   const photos = yield* select(photoStateByCommentIdSelector, { commentId });
   const failed = Object.entries(photos ?? {}).flatMap(([path, { error }]) => (error ? path : []));
@@ -78,6 +92,7 @@ function* mirrorPhotos({ payload: { commentId } }: { payload: { commentId: strin
 export function* commentSaga() {
   yield* takeEvery(Object.values(actions), mirrorPhotos);
   yield* takeEvery(actions.uploadCommentPhotos, uploadCommentPhotos);
+  yield* takeEvery(actions.uploadCommentPhotos, releaseWhenDropped);
   yield* takeEvery(actions.retryUploadCommentPhotos, retryUploads);
   yield* takeEvery(actions.clearCommentPhoto, clearPhoto);
   yield* takeEvery([auth.signOutUserSuccess, auth.deleteUserSuccess], forgetAllUnsent);

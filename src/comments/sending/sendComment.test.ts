@@ -157,3 +157,15 @@ test('what could not be sent is there after the app was closed, and what had arr
   ).toMatchObject({ media: [{}] });
   expect([failed(), getUnsentComments()]).toEqual([[], []]);
 });
+
+test('a browser keeps a picked photo until it is removed, or its comment needs it no more', async () => {
+  const { dispatch, startDraft } = await openComments();
+  const commentId = await startDraft();
+  const release = vi.spyOn(URL, 'revokeObjectURL').mockReturnValue();
+  const [removed = '', kept = ''] = [1, 2].map(() => URL.createObjectURL(new Blob(['photo'])));
+  dispatch(actions.uploadCommentPhotos({ commentId, localMediaPaths: [removed, kept, ...photos] }));
+  dispatch(actions.clearCommentPhoto({ commentId, localMediaPath: removed }));
+  expect(release.mock.calls).toEqual([[removed]]);
+  dispatch(actions.forgetCommentPhotos({ commentId }));
+  expect(release.mock.calls).toEqual([[removed], [kept]]);
+});
