@@ -5,6 +5,7 @@ import { TORVEL_URL_CONSTANTS } from '@/base/websitePages';
 import { GetSharedDevicesDocument } from '@/cloud/graphql/documents/sharing';
 import { queryHook } from '@/cloud/graphql/hooks';
 import { useNoNullQuery } from '@/cloud/graphql/useNoNull';
+import { useQueryFailure } from '@/cloud/graphql/useQueryFailure';
 import { isLiveShare } from '@/devices/sharing/shareRecord';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
@@ -18,6 +19,7 @@ import { DeprecatedIllustration } from '@/ui/design/legacy/DeprecatedIllustratio
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
+import { LoadFailure } from '@/ui/shared/fetch/LoadFailure';
 import { RefreshControlLoader } from '@/ui/shared/lists/RefreshControlLoader';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import SegmentedControls from '@/ui/shared/segments/SegmentedControls';
@@ -110,7 +112,9 @@ const useSharedDevices = queryHook(GetSharedDevicesDocument);
 /** What others share with the user, or may share yet. */
 function useBorrowed() {
   const userId = useAppSelector(userIdSelector);
-  const { data, loading, refetch } = useNoNullQuery(useSharedDevices, { fetchPolicy: 'cache-and-network' });
+  const { data, loading, error, refetch } = useNoNullQuery(useSharedDevices, {
+    fetchPolicy: 'cache-and-network',
+  });
   const all = data.sharedDevices?.shared_devices;
   const shares = useMemo(
     () => (all ?? []).filter((share) => share.owner_id !== userId && isLiveShare(share, Date.now())),
@@ -119,13 +123,14 @@ function useBorrowed() {
   return {
     shares,
     isLoading: loading,
-    // Before the first answer nobody knows whether there are any.
-    isEmpty: shares.length === 0 && Boolean(all || !loading),
+    // Without an answer nobody knows whether there are any.
+    isEmpty: shares.length === 0 && Boolean(all),
+    failure: useQueryFailure({ loading, error: error ?? (!loading && !all), refetch }),
     refresh: () => void refetch().catch(() => undefined),
   };
 }
 
-function SharedAppliances({ shares, isLoading, isEmpty, refresh }: ReturnType<typeof useBorrowed>) {
+function SharedAppliances({ shares, isLoading, isEmpty, failure, refresh }: ReturnType<typeof useBorrowed>) {
   const t = useTexts();
   const styles = useStyles();
   return (
@@ -137,6 +142,7 @@ function SharedAppliances({ shares, isLoading, isEmpty, refresh }: ReturnType<ty
         <SharedApplianceListItem key={share.shared_device_id} sharedDevice={share} />
       ))}
       {isEmpty && <Empty>{t('emptySharedMessage')}</Empty>}
+      {failure && !isEmpty && shares.length === 0 && <LoadFailure {...failure} />}
     </ScrollView>
   );
 }

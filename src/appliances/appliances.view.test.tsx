@@ -1,5 +1,8 @@
+import { ApolloLink } from '@apollo/client';
+import { of } from 'rxjs';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { graphqlClient } from '@/cloud/graphql/client';
 import { i18n } from '@/i18n/i18n';
 import { localeService } from '@/platform/locale';
 import { holdTimers } from '@/testing/holdTimers';
@@ -70,6 +73,22 @@ test('own and shared appliances have a list each, and shares that are over have 
   ]);
   await button(/^Wished/).click();
   await expect.element(button('Cancel Request')).toBeVisible();
+});
+
+test('who couldn’t be told what others share isn’t told that it is nothing', async () => {
+  await graphqlClient.clearStore();
+  let errors: { message: string }[] | undefined = [{ message: 'Down' }];
+  const none = { __typename: 'SharedDevices', after: null, has_after: false, total: 0, shared_devices: [] };
+  graphqlClient.setLink(new ApolloLink(() => of(errors ? { errors } : { data: { sharedDevices: none } })));
+  await renderApp({ routes: [{ name: 'ApplianceView' }] });
+  await page.getByRole('radio', { name: 'Shared with me' }).click();
+  await expect.element(button('Try Again')).toBeVisible();
+  const nothing = page.getByText(/no Torvel appliances shared with you/i);
+  expect(nothing.query()).toBeNull();
+  errors = undefined;
+  await button('Try Again').click();
+  await expect.element(nothing).toBeVisible();
+  expect(button('Try Again').query()).toBeNull();
 });
 
 test('people are invited in one role, and the screen closes', async () => {

@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { historyActionCreators as actions } from '@/state/history/actions';
+import { processActionCreators } from '@/state/process/actions';
 import { openHistory, writeCook } from './testing';
 
 await Promise.all([import('./lists/CookingHistoryScreen'), import('./detail/CookingHistoryDetail')]);
@@ -54,4 +55,26 @@ test('a cook opens with its settings, and one that can’t be read has nothing t
     await vi.waitFor(() => expect(getScreen()).toBe('CookingHistoryDetail'));
     await expect.element(again).toBeDisabled();
   }
+});
+
+test('a graph that couldn’t be loaded is asked for again, and isn’t called too old', async () => {
+  const data = { name: 'Brisket', session_id: 'S1' };
+  const app = await openHistory([writeCook({ type: 2, model_number: 'TV12-4D-HUB', data })]);
+  await cookOf('Brisket').click();
+  const requests = () => app.actions.filter(processActionCreators.getGraphData.match).length;
+  await expect.poll(requests).toBe(1);
+  const fail = (code: string) =>
+    app.dispatch(
+      processActionCreators.getGraphDataFailed({ sessionId: 'S1', error: { code, message: 'No' } }),
+    );
+  fail('server-error');
+  const again = page.getByRole('button', { name: 'Try Again' });
+  const missing = page.getByText(/session data are not available/);
+  await expect.element(again).toBeVisible();
+  expect(missing.query()).toBeNull();
+  await again.click();
+  await expect.poll(requests).toBe(2);
+  // So the service says that nothing was measured.
+  fail('app/invalid-response');
+  await expect.element(missing).toBeVisible();
 });

@@ -43,7 +43,7 @@ function Detail({ history, userProfiles }: Params) {
   const names = useSpokenDetailNames();
   const translateError = useErrorTranslation();
   const modelNumber = getModelNumber(history);
-  const { graph, probeAddress, isLoading } = useCookGraph(history);
+  const { graph, probeAddress, isLoading, failure } = useCookGraph(history);
   const details = useCookingHistoryDetails({ history });
   const { title = '', subtitle = '', avatarIcon, avatarImage } = details;
   const [now] = useState(Date.now);
@@ -109,7 +109,7 @@ function Detail({ history, userProfiles }: Params) {
               iconNoTint={true}
             />
             <CookedByUsersList userProfiles={userProfiles} />
-            <GraphSection record={history} graph={graph} remainingDays={remainingDays} />
+            <GraphSection record={history} graph={graph} remainingDays={remainingDays} failure={failure} />
             <SessionInfo rows={details.listItems} probeAddress={probeAddress} />
           </>
         )}

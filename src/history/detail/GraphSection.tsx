@@ -13,6 +13,8 @@ import { OnOffSwitch } from '@/ui/design/legacy/OnOffSwitch';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { Tips } from '@/ui/shared/cards/Tips';
+import { LoadFailure } from '@/ui/shared/fetch/LoadFailure';
+import type { Failure } from '@/ui/shared/fetch/useFailure';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { getRetentionNotice } from './retention';
 
@@ -21,14 +23,17 @@ interface Props {
   graph: ReturnType<typeof useGraphDetail>;
   /** For how many more days there is a graph. */
   remainingDays: number;
+  /** Whether there is one couldn't be asked. */
+  failure?: Failure;
 }
 
 /** How warm it was, and for how long that is known; or why nobody knows. */
-export function GraphSection({ record, graph, remainingDays }: Props) {
+export function GraphSection({ record, graph, remainingDays, failure }: Props) {
   const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
   const { t } = useTranslation('screens', { keyPrefix: 'cookingHistory' });
   const styles = useStyles();
   const [showMultiSensor, setMultiSensor] = useState(false);
+  if (failure && remainingDays > 0) return <LoadFailure {...failure} />;
   if (!graph.showGraph || remainingDays <= 0) {
     return thermometerTypes.includes(getModelNumber(record)) ? <NoGraph /> : null;
   }

@@ -22,11 +22,13 @@ export const getRemainingDays = (createdAt: string | undefined, now: number): nu
 /** A cook that was measured so lately may still run, and its graph grows. */
 const LATELY_MS = 3 * 3_600_000;
 
+/** A request that got lost says nothing about the cook, unlike the answer that nothing was measured. */
+export const isUnanswered = (held: SessionGraphEntry | undefined): boolean =>
+  Boolean(held?.error && held.error.code !== Errors.App.InvalidResponse.code);
+
 /** Whether the cloud may know more of a cook than what it was asked for before. */
 export function mayHaveMore(held: SessionGraphEntry | undefined, createdAt: number, now: number): boolean {
-  if (!held) return true;
-  // A request that got lost says nothing about the cook, unlike the answer that nothing was measured.
-  if (held.error && held.error.code !== Errors.App.InvalidResponse.code) return true;
+  if (!held || isUnanswered(held)) return true;
   return [createdAt, Date.parse(held.time?.at(-1) ?? '')].some((at) => at > now - LATELY_MS);
 }
 

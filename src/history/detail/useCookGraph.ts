@@ -8,7 +8,8 @@ import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
 import { probeSelector } from '@/state/device/probeSelectors';
 import { graphDataSelector, graphDataStateLoadingSelector } from '@/state/process/selectors';
-import { mayHaveMore } from './retention';
+import { useFailure } from '@/ui/shared/fetch/useFailure';
+import { isUnanswered, mayHaveMore } from './retention';
 import { getSessionId } from './useCookingHistoryDetails';
 
 /** A phone without the internet records a cook when it is back. The cloud gives the measurements of this cook alone. */
@@ -23,18 +24,21 @@ export function useCookGraph(record: CookRecord) {
   const graph = useGraphDetail(sessionId);
   const probeAddress = record.data.probe_address || graph.probeAddress;
 
+  function load(): void {
+    if (!sessionId) return;
+    const createdAt = Date.parse(record.created_at ?? '');
+    getGraphData({
+      sessionId,
+      startTime: Number.isNaN(createdAt) ? undefined : new Date(createdAt - RECORDED_LATE_MS).toISOString(),
+      endTime: new Date(Date.now() + CLOCK_MARGIN_MS).toISOString(),
+    });
+  }
   // Before anything is seen.
   // biome-ignore lint/correctness/useExhaustiveDependencies: once, when the screen opens
   useLayoutEffect(() => {
     if (!isThermometer || !sessionId) return;
-    const now = Date.now();
-    const createdAt = Date.parse(record.created_at ?? '');
-    if (!mayHaveMore(graphDataSelector(getStore().getState(), { sessionId }), createdAt, now)) return;
-    getGraphData({
-      sessionId,
-      startTime: Number.isNaN(createdAt) ? undefined : new Date(createdAt - RECORDED_LATE_MS).toISOString(),
-      endTime: new Date(now + CLOCK_MARGIN_MS).toISOString(),
-    });
+    const held = graphDataSelector(getStore().getState(), { sessionId });
+    if (mayHaveMore(held, Date.parse(record.created_at ?? ''), Date.now())) load();
   }, []);
   // The address may come with the graph.
   // biome-ignore lint/correctness/useExhaustiveDependencies: a probe that nobody knows is asked for once
@@ -44,5 +48,13 @@ export function useCookGraph(record: CookRecord) {
   }, [probeAddress]);
 
   const isLoading = useAppSelector((state) => !!graphDataStateLoadingSelector(state, { sessionId }));
-  return { graph, probeAddress, isLoading: isLoading && !graph.showGraph };
+  const hasFailed = useAppSelector((state) => isUnanswered(graphDataSelector(state, { sessionId })));
+  const failure = useFailure({ isLoading, hasFailed, load });
+  return {
+    graph,
+    probeAddress,
+    isLoading: isLoading && !graph.showGraph && !failure,
+    /** Whether there is a graph nobody knows. */
+    failure: graph.showGraph ? undefined : failure,
+  };
 }
