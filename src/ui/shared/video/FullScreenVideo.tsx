@@ -68,11 +68,14 @@ export default memo(function FullScreenVideo({
 
   useEffect(() => {
     if (!isOpen) return;
+    const opener = Platform.OS === 'web' ? (document.activeElement as HTMLElement | null) : null;
     isShown.current = true;
     setInModal({ inModal: true });
     player.play();
     // Browsers can refuse. The owner must not wait for the end of a video that nobody sees.
     view.current?.enterFullscreen().catch(close);
+    // The film's controls go with it, and the focus would, too.
+    return () => opener?.focus({ preventScroll: true });
   }, [isOpen, player, setInModal, close]);
 
   // In the layout phase: later the player is gone.

@@ -120,8 +120,10 @@ test('other videos pause while one fills the screen, and go on however it ends',
   await expect.poll(() => document.fullscreenElement).toBe(element());
   expect(isInModal()).toBe(true);
   await expect.poll(() => element().paused).toBe(false);
+  element().focus();
   await document.exitFullscreen();
   await expect.poll(isInModal).toBe(false);
+  await expect.element(open).toHaveFocus();
   expect(element().paused).toBe(true);
   expect(onClose).toHaveBeenCalledOnce();
 
