@@ -5,6 +5,7 @@ import { deviceActionCreators } from '@/state/device/actions';
 import { favoriteActionCreators as actions } from '@/state/favorite/actions';
 import { renderApp } from '@/testing/renderApp';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { getSummary } from './editorTexts';
 
 const stew = { name: 'Stew', cooking_method: 3, cooking_time: 14_400, temp_level: 0, keep_warm: 0 };
 const params = {
@@ -87,6 +88,7 @@ test('a favourite of the oven is baked in the oven that is chosen', async () => 
   });
   onTestFinished(() => void vi.restoreAllMocks());
   const cooking_methods = [{ cooking_method: 'METHOD_BAKE', cooking_time: 600, target_cavity_temp: 350 }];
+  expect(getSummary({ data: { cooking_methods }, modelNumber: 'TV11', tempUnit: undefined })).toBe('Bake');
   const pie = { ...params, modelNumber: 'TV11', data: { name: 'Pie', category: 2, cooking_methods } };
   const app = await renderApp({
     routes: [{ name: 'Main' }, { name: 'SaveFavorite', params: pie }],

@@ -5,6 +5,7 @@ import { isJsonString } from '@/base/text';
 import { ScreenVariantEnum } from '@/cooking/setup/SaveFavoriteDrawer';
 import type { SetTempParams } from '@/devices/cooks/alertRules';
 import { getCookerManualDescription } from '@/devices/cooks/cookerDescription';
+import { describeMethods } from '@/devices/cooks/describeMethods';
 import { isNotificationExist, parseCookingStateNotifications } from '@/devices/cooks/readAlertRules';
 import { getThermometerManualDescription } from '@/devices/cooks/thermometerCook';
 import { formatTemperature } from '@/i18n/formatTemperature';
@@ -107,6 +108,7 @@ interface Shown {
 export function getSummary({ data, modelNumber, tempUnit }: Shown): string {
   const preset = getPresetDescription(data.description);
   if (preset) return preset;
+  if (data.cooking_methods) return describeMethods(data.cooking_methods);
   if (smartCookerTypes.includes(modelNumber)) return getCookerManualDescription(data, tempUnit);
   if (!thermometerTypes.includes(modelNumber)) return '';
   return getThermometerManualDescription({ setTempParams: convertFavoritesToSetTempParams(data), tempUnit });

@@ -77,7 +77,11 @@ function Card({ name = '', data, modelNumber, getParams, showDevice = true, isFu
   const { push } = useAppNavigation();
   const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
   const model = useAppSelector((state) => deviceModelSelector(state, { modelNumber }));
-  const { icon, cooking_time: time, target_temp: temp } = data;
+  const { icon } = data;
+  // An oven's settings are those of its steps and its probe.
+  const steps: { cooking_time?: number }[] = data.cooking_methods ?? [];
+  const time = data.cooking_time || steps.reduce((sum, { cooking_time = 0 }) => sum + cooking_time, 0);
+  const temp = data.target_temp || data.probe?.target_temp;
   // Upon an editor that lies below: its changes may not be saved yet. A double press would open two.
   const open = usePressGuard(() =>
     push(SCREENS.SAVE_FAVORITE, { navTitle: t('cookControl'), ...getParams() }),

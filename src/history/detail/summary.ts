@@ -2,9 +2,10 @@ import { smartCookerTypes, thermometerTypes } from '@/base/catalogue/appliances'
 import { COOKING_METHOD } from '@/base/catalogue/cookerCodes';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import type { TempUnit } from '@/base/temperatureUnit';
+import { describeMethods } from '@/devices/cooks/describeMethods';
 import { parseCookingStateNotifications } from '@/devices/cooks/readAlertRules';
 import { getThermometerManualDescription } from '@/devices/cooks/thermometerCook';
-import { describeMethods, getModelNumber, withDescription } from '@/history/records/cardTexts';
+import { getModelNumber, withDescription } from '@/history/records/cardTexts';
 import type { CookRecord, HistoryData } from '@/history/records/historyData';
 import { formatTemperature } from '@/i18n/formatTemperature';
 import { i18n } from '@/i18n/i18n';

@@ -3,6 +3,7 @@ import { COOKING_CATEGORY, type CookingCategory } from '@/base/catalogue/cooking
 import { cookingFunctions } from '@/base/catalogue/cookingFunctions';
 import type { TempUnit } from '@/base/temperatureUnit';
 import { isJsonString } from '@/base/text';
+import { describeMethods } from '@/devices/cooks/describeMethods';
 import { formatCookTime } from '@/i18n/formatCookTime';
 import { formatTemperature } from '@/i18n/formatTemperature';
 import { i18n } from '@/i18n/i18n';
@@ -52,10 +53,6 @@ export function getCookingSettingIconAndText({
     ? { iconName: 'time', iconText: formatCookTime(getTotalTime({ cookingCategory, data })) }
     : { iconName: 'temperature', iconText: format(target_temp) };
 }
-
-/** "Air Fry + Bake". */
-export const describeMethods = (methods: NonNullable<HistoryData['cooking_methods']>): string =>
-  methods.map(({ cooking_method: method }) => (method ? i18n.t(`ovenMethod.${method}`) : '')).join(' + ');
 
 /** "Steak (Medium Rare)". Presets describe themselves in JSON, which is nothing to read. */
 export const withDescription = (name: string, { description }: HistoryData): string =>
