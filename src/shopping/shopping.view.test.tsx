@@ -3,6 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { goBack } from '@/navigation/navigationService';
 import { shareSheet } from '@/platform/share';
+import { authActionCreators } from '@/state/auth/actions';
 import { holdTimers } from '@/testing/holdTimers';
 import { toasts } from '@/ui/design/toast/toasts';
 import { openShopping } from './testing';
@@ -196,4 +197,15 @@ test('recipes of an old basket come into the new one, one or all', async () => {
   await expect.poll(getScreen).toBe('Basket');
   expect(service.current.recipes).toHaveLength(2);
   await expect.element(text('2 RECIPES, 4 ITEMS')).toBeVisible();
+});
+
+test('a shop that the service doesn’t remember holds for this basket, and the person hears of it', async () => {
+  const { service, dispatch, getScreen } = await openShopping({ screen: 'SelectShoppingPlatform' });
+  await page.getByRole('radio', { name: 'Instacart' }).click();
+  await button('Select').click();
+  await expect.poll(getScreen).toBe('Basket');
+  dispatch(authActionCreators.updateUserSettingsFailed({ code: 'server-error', message: 'No' }));
+  await expect.poll(() => toasts.getShown()?.text1).toBe('Failed to update');
+  await expect.element(button('shop with Instacart')).toBeEnabled();
+  expect(service.sent).toEqual(['instacart']);
 });

@@ -7,10 +7,9 @@ import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { logClick } from '@/platform/analytics';
 import { ComponentNames } from '@/platform/analytics/componentNames';
+import { chooseShop, useWantedShop } from '@/shopping/chosenShop';
 import { loadCurrentBasket, updateBasket } from '@/shopping/updateBasket';
 import { useCurrentBasket, usePlatforms } from '@/shopping/useCurrentBasket';
-import { useAppSelector, useSliceActions } from '@/state/access/hooks';
-import { userShoppingPreferredPlatformIdSelector } from '@/state/auth/selectors';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -23,10 +22,9 @@ export const SelectShoppingPlatform = memo(function SelectShoppingPlatform() {
   const styles = useStyles();
   const navigation = useAppNavigation();
   const client = useClient();
-  const { updateUserSettings } = useSliceActions('Auth');
   const { basket } = useCurrentBasket();
   const { platforms } = usePlatforms();
-  const preferredId = useAppSelector(userShoppingPreferredPlatformIdSelector);
+  const preferredId = useWantedShop(basket.basket_id);
   const [chosenId, setChosenId] = useState(preferredId);
   const [isSaving, setSaving] = useState(false);
   const [error, setError] = useState<string>();
@@ -37,7 +35,7 @@ export const SelectShoppingPlatform = memo(function SelectShoppingPlatform() {
     setSaving(true);
     try {
       await updateBasket(client, basket.basket_id, { platform_id: chosenId });
-      updateUserSettings({ shopping: { preferred_platform_id: chosenId } });
+      chooseShop({ basketId: basket.basket_id, platformId: chosenId });
       const platform = platforms.find(({ platform_id }) => platform_id === chosenId)?.name ?? '';
       logClick(SCREENS.BASKET, {
         feature_code: 'shopping',
