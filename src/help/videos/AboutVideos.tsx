@@ -13,6 +13,8 @@ import { Loader } from '@/ui/design/skeleton/Loader';
 import { SkeletonLoader } from '@/ui/design/skeleton/SkeletonLoader';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { FetchDataWrapper } from '@/ui/shared/fetch/FetchDataWrapper';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { useOwnDialog } from '@/ui/shared/modal/useOwnDialog';
 import { Header } from '@/ui/shared/screen/Header';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { FeaturedVideoCard } from '@/ui/shared/video/FeaturedVideoCard';
@@ -44,6 +46,22 @@ export function AboutVideos({ route }: Props) {
   const request = sliceState.aboutVideosState;
   const sections = request.data ?? NONE;
   const [open, setOpen] = useState<ReturnType<typeof toPlay>>();
+
+  const own = useOwnDialog();
+  /** A link has opened the film, and no press. */
+  function offer(film: typeof open) {
+    own(
+      modalPortal.show('InfoModal', {
+        size: 'small',
+        title: film?.analyticsParams.name,
+        description: t('filmReady'),
+        buttons: [
+          { text: t('notNow'), closeOnPress: true },
+          { text: t('watch'), color: 'primary', closeOnPress: true, onPress: () => setOpen(film) },
+        ],
+      }),
+    );
+  }
 
   const isMissing = sections.length === 0;
   useEffect(() => {
@@ -83,7 +101,12 @@ export function AboutVideos({ route }: Props) {
           )}
         />
         <Suspense>
-          <FullScreenVideo isOpen={Boolean(open)} {...open} onClose={() => setOpen(undefined)} />
+          <FullScreenVideo
+            isOpen={Boolean(open)}
+            {...open}
+            onClose={() => setOpen(undefined)}
+            onRefused={() => offer(open)}
+          />
         </Suspense>
       </FetchDataWrapper>
     </ViewWrapper>

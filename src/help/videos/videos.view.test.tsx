@@ -58,3 +58,14 @@ test('the films stand under their sections, and a press plays one', async () => 
   await page.getByRole('button', { name: /Film a/ }).click();
   await expect.poll(getPlaying).toBe('/720/a.mp4');
 });
+
+test('a browser that lets no link fill the screen plays the film at a press', async () => {
+  vi.mocked(HTMLVideoElement.prototype.requestFullscreen).mockRejectedValueOnce(new TypeError('Not allowed'));
+  const app = await open({ videoId: 'b' });
+  app.dispatch(actions.getAboutVideosSuccess(sections));
+  const dialog = page.getByRole('dialog', { name: 'Film b' });
+  await expect.element(dialog).toBeVisible();
+  expect(getPlaying()).toBeUndefined();
+  await dialog.getByRole('button', { name: 'Watch' }).click();
+  await expect.poll(getPlaying).toBe('/720/b.mp4');
+});

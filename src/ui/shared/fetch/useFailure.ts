@@ -47,26 +47,22 @@ export function useFailure({ isLoading, hasFailed, load }: Request): Failure | u
   const isSeen = useIsSeen();
   const canAsk = isSeen && !isOffline;
   const wasAble = useRef(canAsk);
-  const pauses = useRef(0);
+  const [tries, setTries] = useState(0);
+  if (!isMissing && tries > 0) setTries(0);
   const ask = useEffectEvent(() => void load());
-  useEffect(() => {
-    if (!isMissing) pauses.current = 0;
-  }, [isMissing]);
   useEffect(() => {
     const isBack = canAsk && !wasAble.current;
     wasAble.current = canAsk;
     if (!isMissing || isLoading || !canAsk) return;
-    if (isBack) {
-      pauses.current = 0;
-      return ask();
-    }
-    const pause = { attempt: pauses.current, baseDelay: FIRST_PAUSE_MS, maxDelay: LONGEST_PAUSE_MS };
+    if (isBack) ask();
+    // Not every request tells that it runs: the next try is due in any case.
+    const pause = { attempt: tries, baseDelay: FIRST_PAUSE_MS, maxDelay: LONGEST_PAUSE_MS };
     const timer = setTimeout(() => {
-      pauses.current += 1;
+      setTries(tries + 1);
       ask();
     }, getBackoffDelay(pause));
     return () => clearTimeout(timer);
-  }, [isMissing, isLoading, canAsk]);
+  }, [isMissing, isLoading, canAsk, tries]);
 
   const retry = useCallback(() => void load(), [load]);
   return isMissing ? { isRetrying: isLoading, onRetry: retry } : undefined;

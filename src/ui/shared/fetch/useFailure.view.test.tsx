@@ -81,6 +81,12 @@ test('a failure stays until there is an answer, and is asked again ever more rar
   expect(page.load).toHaveBeenCalledTimes(2);
 });
 
+test('a request that doesn’t tell that it runs is asked again, too', () => {
+  const page = openPage(failed);
+  for (const wait of [7000, 13_000, 25_000]) page.pass(wait);
+  expect(page.load).toHaveBeenCalledTimes(3);
+});
+
 test('offline nothing is asked, and at once when the internet is back', () => {
   const page = openPage(loading);
   page.setOnline(false);

@@ -17,6 +17,8 @@ export interface FullScreenVideoProps {
   source?: VideoAddress | null;
   /** Called when the user has left the video; `isOpen` is expected to turn false. */
   onClose?: () => void;
+  /** Browsers fill the screen only for somebody who has just pressed something. Called after `onClose`. */
+  onRefused?: () => void;
   /** Sent with the report of a viewing; there is none without it. */
   analyticsParams?: EventParameters;
 }
@@ -29,6 +31,7 @@ export default memo(function FullScreenVideo({
   isOpen = false,
   source = null,
   onClose,
+  onRefused,
   analyticsParams,
 }: FullScreenVideoProps) {
   const { setInModal } = useSliceActions('Video');
@@ -66,17 +69,22 @@ export default memo(function FullScreenVideo({
     if (leave()) onClose?.();
   });
 
+  const refuse = useStable(() => {
+    close();
+    onRefused?.();
+  });
+
   useEffect(() => {
     if (!isOpen) return;
     const opener = Platform.OS === 'web' ? (document.activeElement as HTMLElement | null) : null;
     isShown.current = true;
     setInModal({ inModal: true });
     player.play();
-    // Browsers can refuse. The owner must not wait for the end of a video that nobody sees.
-    view.current?.enterFullscreen().catch(close);
+    // The owner must not wait for the end of a video that nobody sees.
+    view.current?.enterFullscreen().catch(refuse);
     // The film's controls go with it, and the focus would, too.
     return () => opener?.focus({ preventScroll: true });
-  }, [isOpen, player, setInModal, close]);
+  }, [isOpen, player, setInModal, refuse]);
 
   // In the layout phase: later the player is gone.
   useLayoutEffect(() => () => void leave(), [leave]);

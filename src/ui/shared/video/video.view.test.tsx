@@ -10,7 +10,7 @@ import { startTestStore } from '@/testing/testStore';
 import { nextFrame, waitUntil } from '@/testing/waitUntil';
 import { Button } from '@/ui/design/controls/Button';
 import FullScreenVideo from './FullScreenVideo';
-import LegacyVideo from './LegacyVideo';
+import LegacyVideo, { type LegacyVideoProps } from './LegacyVideo';
 import useVideoAnalytics from './useVideoAnalytics';
 
 const element = () => document.querySelector('video') as HTMLVideoElement;
@@ -194,9 +194,35 @@ test('a viewing goes on while the video waits for the network, and ends with the
   expect(reports()).toEqual([{ id: 'guide', duration: 20, duration_played: expect.closeTo(2000, -2) }]);
 });
 
+const renderFilm = (props: LegacyVideoProps) =>
+  renderView(
+    <Provider store={startTestStore().store}>
+      <LegacyVideo paused={false} muted={true} {...props} />
+    </Provider>,
+  );
+
+test('a film whose stream breaks off goes on where it was', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  renderFilm({ source: guide });
+  await waitUntil(() => element()?.currentTime > 0);
+  element().currentTime = 10;
+  await waitUntil(() => element().currentTime > 10);
+  const onLoadStart = vi.fn();
+  element().addEventListener('loadstart', onLoadStart);
+  // As browsers do it when the network has changed.
+  element().pause();
+  element().dispatchEvent(new Event('error'));
+  await waitUntil(() => {
+    vi.advanceTimersByTime(1000);
+    return onLoadStart.mock.calls.length;
+  });
+  await waitUntil(() => !element().paused && element().currentTime > 10);
+  expect(element().currentTime).toBeLessThan(15);
+});
+
 test('a clip that starts again isn’t covered by its controls', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'performance'] });
-  renderView(<LegacyVideo source={guide} paused={false} muted={true} />);
+  renderFilm({ source: guide });
   const pause = () => page.getByRole('button', { name: 'Pause' }).query();
   await waitUntil(pause);
   const overlay = pause()?.parentElement?.parentElement as Element;
@@ -223,16 +249,7 @@ test.each([
   'a clip of 0.3 s with a limit of 0.8 s, repeated: $repeat, plays $plays times',
   async ({ repeat, plays }) => {
     const onLoad = vi.fn();
-    renderView(
-      <LegacyVideo
-        source={{ uri: makeSilence(0.3) }}
-        paused={false}
-        muted={true}
-        repeat={repeat}
-        autoPlayTimeLimitSeconds={0.8}
-        onLoad={onLoad}
-      />,
-    );
+    renderFilm({ source: { uri: makeSilence(0.3) }, repeat, autoPlayTimeLimitSeconds: 0.8, onLoad });
     const onEnd = vi.fn();
     await expect.poll(element).not.toBeNull();
     element().addEventListener('ended', onEnd);
@@ -248,7 +265,7 @@ test('a film that can’t be played is no crash', async () => {
   const onCrash = vi.fn();
   window.addEventListener('unhandledrejection', onCrash);
   onTestFinished(() => window.removeEventListener('unhandledrejection', onCrash));
-  renderView(<LegacyVideo source={{ uri: 'data:video/mp4,nothing' }} paused={false} muted={true} />);
+  renderFilm({ source: { uri: 'data:video/mp4,nothing' } });
   await expect.poll(() => element()?.error).toBeTruthy();
   await expect(element().play()).rejects.toThrow();
   await nextFrame();
