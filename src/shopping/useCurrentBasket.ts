@@ -22,13 +22,12 @@ const emptyBasket: Basket = {
 /** The basket that is being filled, as it was stored and soon as the service has it. */
 export function useCurrentBasket() {
   const query = useQuery(CurrentBasketDocument, storedFirst);
-  const { data, loading, error } = query;
+  const { data, loading } = query;
   const failure = useQueryFailure(query);
   return {
     basket: data?.currentBasket ?? emptyBasket,
     isLoading: loading,
     isKnown: Boolean(data),
-    hasFailed: Boolean(error),
     failure,
   };
 }

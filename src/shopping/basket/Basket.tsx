@@ -50,13 +50,12 @@ const NO_CARDS: readonly string[] = [];
 export const Basket = memo(function Basket() {
   const { t } = useTranslation('screens', { keyPrefix: 'basket' });
   const { t: tPlatform } = useTranslation('screens', { keyPrefix: 'selectShoppingPlatform' });
-  const { t: tError } = useTranslation('common', { keyPrefix: 'error' });
   const { more } = useSpokenNames();
   const styles = useStyles();
   const navigation = useAppNavigation();
   const isOnline = useIsOnline();
 
-  const { basket, isLoading, isKnown, hasFailed } = useCurrentBasket();
+  const { basket, isLoading, isKnown, failure } = useCurrentBasket();
   const { platformName, isKnown: isShopKnown } = useShop(basket);
   const recipes = basket.recipes ?? [];
   const ingredients = basket.ingredients ?? [];
@@ -71,7 +70,7 @@ export const Basket = memo(function Basket() {
     itemCount: ingredients.length,
     tickedCount,
   });
-  const isFirstLoad = !isKnown && isLoading;
+  const isFirstLoad = !isKnown && isLoading && !failure;
   const hasLoader = useLoader(handOff.isUpdating || isFirstLoad || !isShopKnown);
 
   const [openCards, setOpenCards] = useState(NO_CARDS);
@@ -178,7 +177,7 @@ export const Basket = memo(function Basket() {
             isOffline={!isOnline}
             openCards={openCards}
             onCollapsedChange={keepCard}
-            emptyText={!isKnown && hasFailed ? tError('somethingWentWrong') : t('emptyScreenTitle')}
+            failure={isKnown ? undefined : failure}
           />
         )}
       </ViewWrapper>

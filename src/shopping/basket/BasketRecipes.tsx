@@ -8,6 +8,8 @@ import { getIngredientsMap } from '@/state/guidedCooking/ingredients';
 import { PageError } from '@/ui/design/controls/PageError';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
+import { LoadFailure } from '@/ui/shared/fetch/LoadFailure';
+import type { Failure } from '@/ui/shared/fetch/useFailure';
 import { describeRecipe } from './BasketRecipeCard';
 import { RecipeIngredientCard } from './RecipeIngredientCard';
 
@@ -19,14 +21,16 @@ interface Props {
   isOffline: boolean;
   openCards: readonly string[];
   onCollapsedChange: (basketRecipeId: string, isOpen: boolean) => void;
-  emptyText: string;
+  /** Why nobody knows what is in it. */
+  failure: Failure | undefined;
 }
 
 const getKey = ({ basket_recipe_id }: BasketRecipe) => basket_recipe_id;
 
 /** The recipes of a basket with their ingredients, below the shop that gets them. */
 export function BasketRecipes(props: Props) {
-  const { basket, platformName, onPlatformPress, isOffline, openCards, onCollapsedChange, emptyText } = props;
+  const { basket, platformName, onPlatformPress, isOffline, openCards, onCollapsedChange, failure } = props;
+  const { t } = useTranslation('screens', { keyPrefix: 'basket' });
   const styles = useStyles();
   const byRecipe = useMemo(
     () => getIngredientsMap(withoutNulls(basket.ingredients ?? [])),
@@ -49,7 +53,13 @@ export function BasketRecipes(props: Props) {
         />
       )}
       ListHeaderComponent={<ShopLine platformName={platformName} onPress={onPlatformPress} />}
-      ListEmptyComponent={<PageError illustration="missing5" text={emptyText} />}
+      ListEmptyComponent={
+        failure ? (
+          <LoadFailure {...failure} />
+        ) : (
+          <PageError illustration="missing5" text={t('emptyScreenTitle')} />
+        )
+      }
       contentContainerStyle={styles.list}
     />
   );

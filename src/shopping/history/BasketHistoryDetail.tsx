@@ -5,6 +5,7 @@ import { countWords } from '@/base/text';
 import { BasketDocument } from '@/cloud/graphql/documents/baskets';
 import { useQuery } from '@/cloud/graphql/hooks';
 import { withoutNulls } from '@/cloud/graphql/useNoNull';
+import { useQueryFailure } from '@/cloud/graphql/useQueryFailure';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { logClick } from '@/platform/analytics';
@@ -21,6 +22,7 @@ import { PageError } from '@/ui/design/controls/PageError';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
+import { LoadFailure } from '@/ui/shared/fetch/LoadFailure';
 import { SearchLoader } from '@/ui/shared/fetch/SearchLoader';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { formatOrderDate } from './orderDate';
@@ -38,10 +40,12 @@ export const BasketHistoryDetail = memo(function BasketHistoryDetail({ route }: 
   const isOnline = useIsOnline();
   const [error, setError] = useState<string>();
 
-  const { data, loading } = useQuery(BasketDocument, {
+  const query = useQuery(BasketDocument, {
     variables: { basket_id: basketId },
     fetchPolicy: 'cache-and-network',
   });
+  const { data, loading } = query;
+  const failure = useQueryFailure(query);
   const old = data?.basket;
   const recipes = old?.recipes ?? [];
   const ingredients = old?.ingredients;
@@ -60,7 +64,7 @@ export const BasketHistoryDetail = memo(function BasketHistoryDetail({ route }: 
     platforms.find(({ platform_id }) => platform_id === preferredId)?.platform_id ??
     '';
 
-  const hasLoader = useLoader((!data && loading) || (!isKnown && isLoading));
+  const hasLoader = useLoader((!data && loading && !failure) || (!isKnown && isLoading));
   const { add, isAdding } = useAddRecipes({ basketId, platformId, setError });
   const openBasket = () => navigation.navigate(SCREENS.BASKET);
   function addAll() {
@@ -130,7 +134,13 @@ export const BasketHistoryDetail = memo(function BasketHistoryDetail({ route }: 
               </Typography>
             ) : undefined
           }
-          ListEmptyComponent={<PageError illustration="missing5" text="There are no items in your cart" />}
+          ListEmptyComponent={
+            failure ? (
+              <LoadFailure {...failure} />
+            ) : (
+              <PageError illustration="missing5" text="There are no items in your cart" />
+            )
+          }
           contentContainerStyle={styles.list}
         />
       )}
