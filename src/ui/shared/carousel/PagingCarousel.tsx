@@ -36,6 +36,8 @@ interface Place {
   x?: number;
   /** Where `scrollTo` has sent it, until it is there or a finger takes over. */
   target?: number;
+  /** Where a jump has put it a moment ago. */
+  anchor?: number;
   isMoving: boolean;
   isPlaced: boolean;
   isHeld: boolean;
@@ -46,6 +48,9 @@ const REST_MS = 120;
 
 /** A page that is laid out anew just then may never begin to move. */
 const START_MS = 500;
+
+/** So long a busy browser may go on with what it scrolled before a jump. */
+const DRIFT_MS = 5000;
 
 const keySteps: Partial<Record<string, number>> = { ArrowLeft: -1, ArrowRight: 1 };
 
@@ -66,13 +71,20 @@ export function PagingCarousel<Item>({
   const [current, setCurrent] = useState(startIndex);
   const place = useRef<Place>({ index: startIndex, isMoving: false, isPlaced: false, isHeld: false });
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
-  useEffect(() => () => clearTimeout(timer.current), []);
+  const drift = useRef<ReturnType<typeof setTimeout>>(undefined);
+  useEffect(
+    () => () => {
+      clearTimeout(timer.current);
+      clearTimeout(drift.current);
+    },
+    [],
+  );
 
-  const getGoal = () => place.current.target ?? place.current.index;
+  const getGoal = () => place.current.target ?? place.current.anchor ?? place.current.index;
   function scrollTo(index: number, { isAnimated = true } = {}) {
     const target = Math.min(Math.max(index, 0), items.length - 1);
     const isThere = target === place.current.index && !place.current.isMoving;
-    place.current.target = target;
+    Object.assign(place.current, { target, anchor: undefined });
     list.current?.scrollTo({ x: target * width, animated: isAnimated && !isStill });
     // Nothing moves, and whoever waits for the page to rest must hear of it all the same.
     if (width > 0 && !isThere) return awaitRest(START_MS);
@@ -98,21 +110,23 @@ export function PagingCarousel<Item>({
   function rest() {
     clearTimeout(timer.current);
     setSnapping(false);
-    const { index, target = index, x = index * width } = place.current;
-    const isSent = place.current.target !== undefined;
+    const { index, anchor = index, target = anchor, x = index * width } = place.current;
+    const isSent = (place.current.target ?? place.current.anchor) !== undefined;
     Object.assign(place.current, { index: target, target: undefined, isMoving: false });
     // A busy phone has stopped half-way, and browsers don't snap any more.
     if ((isSent || Platform.OS === 'web') && Math.abs(x - target * width) >= 1) jump(target);
     setCurrent(target);
     onSnap?.(place.current.index);
   }
-  /** A busy browser adds the jump to what it still scrolls, and stands beside the page. Then `follow` sends it back. */
+  /** A busy browser adds the jump to what it still scrolls, and stands beside the page. Then the next rest sends it back. */
   function jump(target: number) {
     list.current?.scrollTo({ x: target * width, animated: false });
-    place.current.target = target;
-    timer.current = setTimeout(() => {
-      place.current.target = undefined;
-    }, START_MS);
+    place.current.anchor = target;
+    clearTimeout(drift.current);
+    drift.current = setTimeout(letGo, DRIFT_MS);
+  }
+  function letGo() {
+    place.current.anchor = undefined;
   }
   function follow({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) {
     if (width === 0) return;
@@ -140,8 +154,7 @@ export function PagingCarousel<Item>({
   }
   /** A finger that waits half-way between two pages. */
   function hold() {
-    place.current.isHeld = true;
-    place.current.target = undefined;
+    Object.assign(place.current, { isHeld: true, target: undefined, anchor: undefined });
     awaitRest();
   }
   function release() {
@@ -158,6 +171,7 @@ export function PagingCarousel<Item>({
           onTouchCancel: release,
           onWheel({ deltaX }: WheelEvent) {
             if (deltaX === 0) return;
+            letGo();
             setSnapping(true);
             awaitRest();
           },
