@@ -18,18 +18,11 @@ import { useToafActiveCookCopies } from './useToafActiveCookCopies';
 import { useToafActiveCookProgress } from './useToafActiveCookProgress';
 
 interface Props extends OvenCookIds {
-  /** A banner above takes room away. */
-  hasTopBanner: boolean;
   analytics: CookAnalytics;
 }
 
 /** The cook itself: running, just done, or kept warm. */
-export const ActiveCookContent = memo(function ActiveCookContent({
-  deviceId,
-  processId,
-  hasTopBanner,
-  analytics,
-}: Props) {
+export const ActiveCookContent = memo(function ActiveCookContent({ deviceId, processId, analytics }: Props) {
   const { isCompleted, isKeepWarm, stateRemainingTime } = useToafActiveCook({ deviceId, processId });
   const process = useAppSelector((state) => uniqueProcessSelector(state, { processId }));
   const { segments = NO_SEGMENTS, currentCookSetting } = useToafActiveCookProgress({ deviceId, processId });
@@ -49,12 +42,12 @@ export const ActiveCookContent = memo(function ActiveCookContent({
     );
   }
   if (isKeepWarm) return <KeepWarm {...shared} cookingMethod={currentCookSetting?.cooking_method} />;
-  return <RunningCook {...{ deviceId, processId, hasTopBanner, analytics }} />;
+  return <RunningCook {...{ deviceId, processId, analytics }} />;
 });
 
 const NO_SEGMENTS: readonly number[] = [];
 
-function RunningCook({ deviceId, processId, hasTopBanner, analytics }: Props) {
+function RunningCook({ deviceId, processId, analytics }: Props) {
   const { t } = useTranslation('components', { keyPrefix: 'ovenActiveCook' });
   const ids = { deviceId, processId };
   const cook = useToafActiveCook(ids);
@@ -80,7 +73,6 @@ function RunningCook({ deviceId, processId, hasTopBanner, analytics }: Props) {
       {...copies}
       dimmed={cook.isDimmed}
       disabled={cook.isDisabled}
-      hasTopBanner={hasTopBanner}
       progressBarProps={progress.progressBarProps}
       progressBarButton={progress.progressBarButtonProps}
       cookStepCardProps={step && { ...step, ...cookStepCardButtons }}

@@ -103,12 +103,7 @@ export const OvenActiveCook = memo(function OvenActiveCook({ deviceId }: { devic
           />
         )}
         <View style={styles.content}>
-          <ActiveCookContent
-            deviceId={deviceId}
-            processId={sessionId}
-            hasTopBanner={hasStatus || hasPeople}
-            analytics={analytics}
-          />
+          <ActiveCookContent deviceId={deviceId} processId={sessionId} analytics={analytics} />
         </View>
       </ScrollView>
       {hasSettings && (

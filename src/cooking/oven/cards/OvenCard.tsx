@@ -50,8 +50,6 @@ export interface OvenCardProps {
   /** Only the title says little now. */
   dimmed?: boolean;
   disabled?: boolean;
-  /** A banner above the card takes room away from it. */
-  hasTopBanner?: boolean;
 }
 
 const noTexts: readonly string[] = [];
@@ -73,10 +71,8 @@ export const OvenCard = memo(function OvenCard({
   onPressCookList,
   dimmed = false,
   disabled = false,
-  hasTopBanner = false,
 }: OvenCardProps) {
-  const isCompact = hasTopBanner && cookStepCardProps?.variant !== 'active';
-  const styles = useStyles({ hasTopBanner, isCompact, dimmed, disabled, isStacked: useHasLargeTexts() });
+  const styles = useStyles({ dimmed, disabled, isStacked: useHasLargeTexts() });
   const { shouldBlink, ...time } = timeProps ?? {};
   return (
     <View style={styles.card}>
@@ -186,8 +182,6 @@ function CookListButton(props: Pick<ButtonProps, 'disabled' | 'onPress'>) {
 }
 
 interface Look {
-  hasTopBanner: boolean;
-  isCompact: boolean;
   dimmed: boolean;
   disabled: boolean;
   /** Large texts leave no room side by side. */
@@ -196,45 +190,38 @@ interface Look {
 
 const DIMMED = 0.3;
 
-const useStyles = makeStyles(
-  ({ breakpoints, colors, spacing }, { hasTopBanner, isCompact, dimmed, disabled, isStacked }: Look) => {
-    const lowHeight = isCompact ? 455 : 535;
-    return {
-      card: {
-        // On a phone a banner would push the buttons out of sight.
-        minHeight: breakpoints.selectBreakpointValue({
-          base: hasTopBanner ? lowHeight : 595,
-          md: lowHeight,
-          xl: 595,
-        }),
-        justifyContent: 'space-between',
-        gap: spacing.sm,
-        padding: spacing.sm,
-        borderRadius: spacing.radiiCornerRadius,
-        backgroundColor: colors.surfacePrimaryCard,
-      },
-      top: {
-        minHeight: 39,
-        flexDirection: 'row',
-        flexWrap: isStacked ? 'wrap' : 'nowrap',
-        alignItems: 'center',
-        justifyContent: 'space-between',
-        gap: spacing.s,
-        opacity: disabled ? DIMMED : 1,
-      },
-      left: { flexShrink: 1 },
-      title: { opacity: dimmed ? DIMMED : 1 },
-      progress: {
-        borderRadius: 16,
-        backgroundColor: colors.surfaceSecondaryCard,
-        opacity: disabled ? DIMMED : 1,
-      },
-      progressButton: { paddingHorizontal: spacing.sm, paddingBottom: spacing.sm },
-      buttons: { flexDirection: isStacked ? 'column' : 'row', gap: spacing.s },
-      button: isStacked ? {} : { flex: 1 },
-    };
+const useStyles = makeStyles(({ breakpoints, colors, spacing }, { dimmed, disabled, isStacked }: Look) => ({
+  card: {
+    // It takes the room that there is: on a low phone, and below a banner, its buttons would else be out of sight.
+    flexGrow: 1,
+    // Large texts need more.
+    maxHeight: isStacked ? undefined : breakpoints.selectBreakpointValue({ base: 595, md: 535, xl: 595 }),
+    justifyContent: 'space-between',
+    gap: spacing.sm,
+    padding: spacing.sm,
+    borderRadius: spacing.radiiCornerRadius,
+    backgroundColor: colors.surfacePrimaryCard,
   },
-);
+  top: {
+    minHeight: 39,
+    flexDirection: 'row',
+    flexWrap: isStacked ? 'wrap' : 'nowrap',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: spacing.s,
+    opacity: disabled ? DIMMED : 1,
+  },
+  left: { flexShrink: 1 },
+  title: { opacity: dimmed ? DIMMED : 1 },
+  progress: {
+    borderRadius: 16,
+    backgroundColor: colors.surfaceSecondaryCard,
+    opacity: disabled ? DIMMED : 1,
+  },
+  progressButton: { paddingHorizontal: spacing.sm, paddingBottom: spacing.sm },
+  buttons: { flexDirection: isStacked ? 'column' : 'row', gap: spacing.s },
+  button: isStacked ? {} : { flex: 1 },
+}));
 
 const useOverlineStyles = makeStyles(({ spacing }) => ({
   row: {

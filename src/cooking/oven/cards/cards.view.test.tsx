@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react';
+import { View } from 'react-native';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { CookingMethod } from '@/base/catalogue/ovenCodes';
@@ -139,6 +140,23 @@ test('toast is set by its kind, its shade and whether it is frozen', async () =>
       { updates: { is_frozen: false }, actionIndex: 0 },
       { updates: { shade_level: 3 }, actionIndex: 0 },
     ]);
+});
+
+test.each([460, 595, 700])('in %i points of height an oven’s card shows its last button', async (height) => {
+  const progressBarProps = { segments: [100], currentIndex: 0, currentProgress: 0.5 };
+  const step = { cookStep: 'Turn the food' };
+  open(
+    <View style={{ width: 343, height }}>
+      <OvenCard
+        title={{ value: 'Baking' }}
+        progressBarProps={progressBarProps}
+        cookStepCardProps={step}
+        buttons={[{ variant: 'tertiary', children: 'End Cook' }]}
+      />
+    </View>,
+  );
+  await expect.element(button('End Cook')).toBeVisible();
+  expect(button('End Cook').element().getBoundingClientRect().bottom).toBeLessThan(height);
 });
 
 test('an oven’s card leaves out what it isn’t told', async () => {

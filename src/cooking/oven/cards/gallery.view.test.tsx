@@ -128,7 +128,6 @@ testGallery({
           progressBarButton={{ variant: 'tertiary', children: 'Ajouter du temps' }}
           cookStepCardProps={{ header: 'À suivre', cookStep: 'Cuisson au four 25 min' }}
           buttons={[{ variant: 'destructiveSecondary', children: 'Terminer la cuisson' }]}
-          hasTopBanner={true}
           dimmed={true}
         />
       </Kitchen>

@@ -36,11 +36,13 @@ export function ToastPresetView({ deviceId, toastPreset, alwaysShowFrozen = fals
   const styles = useStyles();
   const { reminder, cook_settings: settings } = getToafResults(toastPreset);
   const [method] = settings.cooking_methods ?? [];
-  const { shade_level = 0, is_frozen = false, setting } = method?.time_based ?? {};
+  const { shade_level = 0, is_frozen: wasFrozen = false, setting } = method?.time_based ?? {};
   const shades = setting?.shade_level?.enum;
   const [shadeLevel, setShadeLevel] = useState(shade_level);
-  const [isFrozen, setFrozen] = useState(is_frozen);
+  const [isFrozen, setFrozen] = useState(wasFrozen);
   const canBeFrozen = shades?.[shadeLevel]?.frozen_offset !== undefined;
+  // A choice that can't be seen or changed at this shade doesn't count, and is there again at the next one.
+  const is_frozen = isFrozen && canBeFrozen;
 
   const shadeImages = useMemo(
     () => getToastImages(shades?.map(({ image = '' }) => image) ?? [], isTablet),
@@ -51,12 +53,12 @@ export function ToastPresetView({ deviceId, toastPreset, alwaysShowFrozen = fals
     [toastPreset],
   );
   const cookSettings = useMemo(() => {
-    const choice = { shade_level: shadeLevel as ShadeLevel, is_frozen: isFrozen };
+    const choice = { shade_level: shadeLevel as ShadeLevel, is_frozen };
     const methods = converted.cooking_methods.map((entry, index) =>
       index === 0 ? { ...entry, ...choice } : entry,
     );
     return { ...converted, cooking_methods: methods };
-  }, [converted, shadeLevel, isFrozen]);
+  }, [converted, shadeLevel, is_frozen]);
 
   const { disableStartButton, startCookLoading, startCooking } = useToafPresetsResults({
     deviceId,
@@ -93,7 +95,7 @@ export function ToastPresetView({ deviceId, toastPreset, alwaysShowFrozen = fals
         />
         <View style={styles.rows}>
           {(canBeFrozen || alwaysShowFrozen) && (
-            <FrozenChoice isFrozen={isFrozen} disabled={!canBeFrozen} onChange={setFrozen} />
+            <FrozenChoice isFrozen={is_frozen} disabled={!canBeFrozen} onChange={setFrozen} />
           )}
           <ListItem
             title={t('accessoryTips')}

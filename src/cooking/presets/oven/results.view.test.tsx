@@ -103,16 +103,24 @@ test('a preset that only knows times keeps to them, whatever probe it was opened
   await expect.element(page.getByText('Push the probe')).not.toBeInTheDocument();
 });
 
-test('toast starts in the shade that was chosen, also frozen', async () => {
+test.each([
+  ['as frozen', 'ArrowLeft', { shade_level: 0, is_frozen: true }],
+  [
+    'without the choice of frozen at a shade that has none',
+    'ArrowRight',
+    { shade_level: 2, is_frozen: false },
+  ],
+])('toast starts in the shade that was chosen, %s', async (_, key, method) => {
   const { getStarts } = await openPreset(toast);
-  await page.getByRole('checkbox', { name: 'Frozen' }).click();
+  const frozen = page.getByRole('checkbox', { name: 'Frozen' });
+  await frozen.click();
   const slider = page.getByRole('slider', { name: 'Shade' }).element() as HTMLElement;
   slider.focus();
-  slider.dispatchEvent(new KeyboardEvent('keydown', { key: 'ArrowRight', bubbles: true }));
-  await expect.element(page.getByRole('checkbox', { name: 'Frozen' })).toBeDisabled();
+  slider.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }));
+  await expect.poll(() => frozen.element().ariaChecked).toBe(String(method.is_frozen));
   await button('Start').click();
   await expect.poll(getStarts).toHaveLength(1);
-  expect(getStarts()[0]?.data.cooking_methods).toMatchObject([{ shade_level: 2, is_frozen: true }]);
+  expect(getStarts()[0]?.data.cooking_methods).toMatchObject([method]);
 });
 
 test.each([

@@ -1,9 +1,12 @@
 import { NavigationContainerRefContext, NavigationContext } from '@react-navigation/native';
 import { memo, type ReactElement, useContext, useMemo } from 'react';
-import { View } from 'react-native';
+import { useWindowDimensions, View } from 'react-native';
+import { getWordGrowth } from '@/ui/design/controls/titleGrowth';
 import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
+import type { Theme } from '@/ui/design/theme/createTheme';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
-import { Typography } from '@/ui/design/theme/Typography';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import { MAX_GROWTH, Typography } from '@/ui/design/theme/Typography';
 import { getHeaderLeft, getHeaderRight, getHeaderTitle, type LeftPart } from './barParts';
 import { PLATE_SIZE } from './NavBarButton';
 import type { BarPart } from './NavBarHeader';
@@ -54,11 +57,23 @@ export const NavBar = memo(function NavBar({
   const mayTakeRight = isEnlarged && !drawRight;
   const styles = useStyles({ isTransparent, hasBorderBottom, height, hasSides, isStacked, mayTakeRight });
 
+  const { spacing, typography } = useTheme();
+  const { width } = useWindowDimensions();
+  const side = getSideWidth(spacing, hasSides);
+  const room = isStacked ? width : width - side - (mayTakeRight ? spacing.sm : side);
+  const growth = Math.min(getWordGrowth(title, typography.title3.regular.fontSize, room), MAX_GROWTH);
+
   const center = (
     <View pointerEvents="box-none" style={styles.center}>
       {drawTitle?.() ??
         (title ? (
-          <Typography role="heading" aria-level={1} variant="title3" textAlign="center">
+          <Typography
+            role="heading"
+            aria-level={1}
+            variant="title3"
+            textAlign="center"
+            maxFontSizeMultiplier={growth}
+          >
             {title}
           </Typography>
         ) : null)}
@@ -82,6 +97,10 @@ export const NavBar = memo(function NavBar({
 /** So much more than the title that this is all taken before the title gets a second line. */
 const FIRST_TO_SHRINK = 1000;
 
+/** Both sides are at least as wide as a round button, so that the title stands in the middle of the screen. */
+const getSideWidth = (spacing: Theme['spacing'], hasSides: boolean) =>
+  spacing.sm + (hasSides ? PLATE_SIZE : 0);
+
 interface Look {
   isTransparent: boolean;
   hasBorderBottom: boolean;
@@ -97,8 +116,7 @@ const useStyles = makeStyles(
     { colors, spacing, safeAreaInsets },
     { isTransparent, hasBorderBottom, height, hasSides, isStacked, mayTakeRight }: Look,
   ) => {
-    // Both sides are at least as wide as a round button, so that the title stands in the middle of the screen.
-    const minWidth = spacing.sm + (hasSides ? PLATE_SIZE : 0);
+    const minWidth = getSideWidth(spacing, hasSides);
     const side = { flexGrow: 1, flexDirection: 'row', alignItems: 'center', minWidth } as const;
     return {
       bar: {
