@@ -20,6 +20,7 @@ import { useDevice } from '@/state/device/useDevice';
 import { DrawerComponent } from '@/ui/design/controls/drawer/DrawerComponent';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import { ListItem, type ListItemProps } from '@/ui/design/controls/ListItem';
+import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
@@ -143,12 +144,23 @@ function FirmwareRow({ deviceId, isUpdating, ...rest }: OwnRowProps & { isUpdati
     ? { description: t('firmwareUpdating'), descriptionColor: 'textDestructiveSecondary' }
     : { description: hasNewUpdate ? t('updateAvailable') : undefined, descriptionColor: 'textAccent' };
   const styles = useStyles();
+  // It then stands below the title.
+  const isLarge = useHasLargeTexts();
   const versionText = version && (
-    <Typography variant="footnote" color="textSecondary" textAlign="right" style={styles.version}>
+    <Typography variant="footnote" color="textSecondary" style={!isLarge && styles.version}>
       {t('version', { version })}
     </Typography>
   );
-  return <Row {...rest} {...news} title={t('firmware')} rightComponent={versionText} hasArrow={true} />;
+  return (
+    <Row
+      {...rest}
+      {...news}
+      title={t('firmware')}
+      rightComponent={versionText}
+      hasControls={false}
+      hasArrow={true}
+    />
+  );
 }
 
 /** A row, under a veil while it can't be used. */
@@ -164,6 +176,6 @@ function Row(props: ListItemProps) {
 
 const useStyles = makeStyles(({ colors }) => ({
   // Large texts take two lines here, so that the title needn't break in a word.
-  version: { flexShrink: 1, maxWidth: '35%' },
+  version: { flexShrink: 1, maxWidth: '35%', textAlign: 'right' },
   veil: { ...StyleSheet.absoluteFill, backgroundColor: colors.surfacePrimaryCard, opacity: 0.7 },
 }));

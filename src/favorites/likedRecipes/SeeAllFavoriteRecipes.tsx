@@ -28,7 +28,7 @@ export const SeeAllFavoriteRecipes = memo(function SeeAllFavoriteRecipes({
     [category, models, likedRecipes],
   );
   const { openDrawer, drawer } = useRecipeDrawer();
-  const title = `Liked Recipes - ${category?.name ?? ''}`;
+  const title = category?.name ? `Liked Recipes - ${category.name}` : 'Liked Recipes';
   return (
     <RecipeList
       navTitle={title}
