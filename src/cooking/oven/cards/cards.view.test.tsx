@@ -151,7 +151,7 @@ test.each([460, 595, 700])('in %i points of height an oven’s card shows its la
         title={{ value: 'Baking' }}
         progressBarProps={progressBarProps}
         cookStepCardProps={step}
-        buttons={[{ variant: 'tertiary', children: 'End Cook' }]}
+        buttons={[{ variant: 'tertiary', children: 'End Cook', onPress: vi.fn() }]}
       />
     </View>,
   );
