@@ -8,14 +8,10 @@ import {
   shouldDisableProgressButton,
   shouldNotShowCTA,
 } from '@/cooking/guided/page/cta';
+import { hasOwnCookSelector, recipeCookerSelector } from '@/cooking/guided/page/recipeCooker';
 import { dueStepSelector, failedStepSelector } from '@/cooking/guided/page/stepToSend';
 import { deviceActionCreators } from '@/state/device/actions';
-import {
-  cookingMethodSelector,
-  isDeviceRunningSelector,
-  operatingStateSelector,
-  totalTimeSelector,
-} from '@/state/device/selectors';
+import { cookingMethodSelector, isDeviceRunningSelector, totalTimeSelector } from '@/state/device/selectors';
 import {
   displayActiveTimerSelector,
   optionalTimerFinishedSelector,
@@ -77,7 +73,7 @@ export function inviteReader(
   function readPage(): Button {
     const state = getState();
     const deviceId = read(guided.currentDeviceIdSelector);
-    const operatingState = operatingStateSelector(state, { deviceId });
+    const operatingState = read(recipeCookerSelector);
     const cookingMethod = cookingMethodSelector(state, { deviceId });
     const { index } = step();
     const variant = getCTAVariant({
@@ -111,7 +107,9 @@ export function inviteReader(
       variant === CTA.SLIDE_TO_SKIP ||
       shouldCTADisabled({ variant }) ||
       (read(guided.isSetCookingStateNotificationStepSelector) && !hasMissed()) ||
-      (shouldNotShowCTA({ cookingMethod }) && isDeviceRunningSelector(state, { deviceId }));
+      (shouldNotShowCTA({ cookingMethod }) &&
+        isDeviceRunningSelector(state, { deviceId }) &&
+        read(hasOwnCookSelector));
     return { variant, canPress: !isHidden };
   }
 

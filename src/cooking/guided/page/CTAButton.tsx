@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { View } from 'react-native';
 import { headings } from '@/platform/headings';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
-import { cookingMethodSelector, operatingStateSelector } from '@/state/device/selectors';
+import { cookingMethodSelector } from '@/state/device/selectors';
 import { displayActiveTimerSelector } from '@/state/globalTimer/selectors';
 import {
   CTAVariantEnum as CTA,
@@ -27,6 +27,7 @@ import { SlideButton } from '@/ui/shared/progress/SlideButton';
 import { CTAStandard } from './CTAStandard';
 import { shouldDisableProgressButton } from './cta';
 import { useGuidedCookingPage } from './GuidedCookingContext';
+import { recipeCookerSelector } from './recipeCooker';
 import { getActiveTimerPercentage } from './stepTimes';
 import { useCTA, useCurrentStep } from './useCTA';
 
@@ -93,7 +94,7 @@ function CTAProgress() {
     return shouldDisableProgressButton({
       CTAVariant: CTAVariantSelector(state),
       cookingMethod: cookingMethodSelector(state, { deviceId }),
-      operatingState: operatingStateSelector(state, { deviceId }),
+      operatingState: recipeCookerSelector(state, { recipeId }),
     });
   });
   const isMagicStackButtonPress = useAppSelector((state) => {

@@ -27,6 +27,7 @@ import { DeprecatedButton } from '@/ui/design/legacy/DeprecatedButton';
 import { hasStagePageSelector } from './carouselItems';
 import { getCTAButtonColor, getCTAButtonVariant, shouldCTADisabled, shouldNotShowCTA } from './cta';
 import { GCModalVariantEnum, useGuidedCookingPage } from './GuidedCookingContext';
+import { hasOwnCookSelector } from './recipeCooker';
 import { failedStepSelector } from './stepToSend';
 import { useCurrentStep, useIsDueShown } from './useCTA';
 
@@ -68,7 +69,8 @@ export function CTAStandard() {
   const isUnderPressure = useAppSelector(
     (state) =>
       shouldNotShowCTA({ cookingMethod: cookingMethodSelector(state, { deviceId }) }) &&
-      isDeviceRunningSelector(state, { deviceId }),
+      isDeviceRunningSelector(state, { deviceId }) &&
+      hasOwnCookSelector(state, step),
   );
   const isOffline = useAppSelector(
     (state) => !!isWifiRequiredSelector(state, { deviceId }) && !isInternetReachableSelector(state),

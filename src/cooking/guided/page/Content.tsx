@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useLayoutEffect, useMemo, useRef } from 'rea
 import { View } from 'react-native';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
-import { cookingMethodSelector, operatingStateSelector } from '@/state/device/selectors';
+import { cookingMethodSelector } from '@/state/device/selectors';
 import { UpdateTopLevelKeys as Keys } from '@/state/guidedCooking/model';
 import {
   currentDeviceIdSelector,
@@ -20,6 +20,7 @@ import { shouldSetMagicStackGuidedId } from './applianceStage';
 import { BottomContent } from './BottomContent';
 import { findPage, getStepPages, hasStagePageSelector, type StepPage } from './carouselItems';
 import { useGuidedCookingPage } from './GuidedCookingContext';
+import { recipeCookerSelector } from './recipeCooker';
 import { SpokenStep } from './SpokenStep';
 import { SpokenTimers } from './SpokenTimers';
 import { TopContent } from './TopContent';
@@ -104,7 +105,7 @@ function useMagicStack(recipeId: string, guidedId: string): void {
   const isDue = useAppSelector((state) => {
     const deviceId = currentDeviceIdSelector(state, { recipeId });
     const cookingMethod = cookingMethodSelector(state, { deviceId });
-    const operatingState = operatingStateSelector(state, { deviceId });
+    const operatingState = recipeCookerSelector(state, { recipeId });
     return (
       !!guidedId &&
       cookingMethod !== undefined &&

@@ -1,28 +1,18 @@
 import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector } from '@/state/access/hooks';
-import { deviceStateSelector } from '@/state/device/selectors';
-import { currentDeviceIdSelector, guidedIdSelector } from '@/state/guidedCooking/selectors';
-import { whoseCook } from '@/state/process/whose';
 import type { RootState } from '@/state/slices';
 import { Typography } from '@/ui/design/theme/Typography';
 import { SpokenStatus } from '@/ui/shared/SpokenStatus';
+import { recipeCookerSelector } from './recipeCooker';
 
 interface ForRecipe {
   recipeId: string;
 }
 
-export function hasOwnCookSelector(state: RootState, { recipeId }: ForRecipe): boolean {
-  const deviceId = currentDeviceIdSelector(state, { recipeId });
-  return whoseCook(state, { deviceId, guidedId: guidedIdSelector(state, { recipeId }) }) === 'recipe';
-}
-
 /** Whether the cooker has the recipe's cook, and waits for its key. */
-export function isKeyAwaitedSelector(state: RootState, { recipeId }: ForRecipe): boolean {
-  const deviceId = currentDeviceIdSelector(state, { recipeId });
-  const { operating_state } = deviceStateSelector(state, { deviceId }) ?? {};
-  return operating_state === OPERATING_STATE.PENDING_COOKING && hasOwnCookSelector(state, { recipeId });
-}
+export const isKeyAwaitedSelector = (state: RootState, recipe: ForRecipe): boolean =>
+  recipeCookerSelector(state, recipe) === OPERATING_STATE.PENDING_COOKING;
 
 /** Sends somebody to the recipe's cooker, which begins nothing before its key is pressed. */
 export function KeyRequest({ recipeId }: ForRecipe) {

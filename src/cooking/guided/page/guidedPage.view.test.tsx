@@ -225,6 +225,18 @@ test('while the pot’s stage has a page among the steps, a jump still goes to t
   expect(list(actions.setInitialIndex)).toEqual([{ recipeId, index: 9 }]);
 });
 
+test('what the pot cooks for somebody else is no stage of the recipe, and hides no button', async () => {
+  const theirs = {
+    session_id: 9,
+    operating_state: OPERATING_STATE.COOKING,
+    cooking_method: COOKING_METHOD.SLOW_COOK,
+  };
+  const { getState } = await openPage('stew', { done: 4, stepIndex: 4, cooker: theirs });
+  await expect.element(button('NEXT')).toBeEnabled();
+  await expect.element(page.getByRole('heading', { name: 'STEP 5' })).toBeVisible();
+  expect(getState().GuidedCooking.magicStackGuidedId).toBe('');
+});
+
 test('who chooses to begin where the pot is cooking leaves it alone', async () => {
   const { list } = await openPage('stew', { done: 6, jumpStart: true, stepIndex: 6, ...underPressure });
   await expect.element(page.getByRole('heading', { name: 'STEP 7' })).toBeVisible();

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
-import { deviceNameSelector, operatingStateSelector } from '@/state/device/selectors';
+import { deviceNameSelector } from '@/state/device/selectors';
 import { displayActiveTimerSelector, optionalTimerFinishedSelector } from '@/state/globalTimer/selectors';
 import { CAROUSEL_NEXT_STEP_DELAY, UpdateTopLevelKeys } from '@/state/guidedCooking/model';
 import {
@@ -27,6 +27,7 @@ import type { RootState } from '@/state/slices';
 import { hasStagePageSelector } from './carouselItems';
 import { getCTAButtonText, getCTAVariant } from './cta';
 import { useGuidedCookingPage } from './GuidedCookingContext';
+import { recipeCookerSelector } from './recipeCooker';
 import { dueStepSelector } from './stepToSend';
 
 const LINKED_TEXT_MS = 2000;
@@ -120,7 +121,7 @@ export function useCTA() {
   const { updateTopLevelValueByKey } = useSliceActions('GuidedCooking');
   const { recipeId, index: progressIndex } = useCurrentStep();
   const deviceId = useStep(currentDeviceIdSelector);
-  const operatingState = useAppSelector((state) => operatingStateSelector(state, { deviceId }));
+  const operatingState = useStep(recipeCookerSelector);
   const isCurrentlyLinking = useStep(linkDeviceLoadingSelector);
   const isLinkedToGuidedCooking = useStep(isLinkedToGuidedCookingSelector);
   const showSendButton = useSendButton();

@@ -13,6 +13,7 @@ import {
   readProbe,
   sear,
   startProbe,
+  steam,
   time,
 } from '../../../../../simulator/content/cookbook/orders';
 import { followRecipe, sketchRecipe } from '../testing';
@@ -156,6 +157,18 @@ test('a recipe stops nothing that somebody else cooks in its pot', async () => {
   dispatch(actions.deleteGuidedSession({ recipeId }));
   await pass(8);
   expect([guided().guidedSessions, pot.state, pot.isLinked]).toEqual([{}, 'cooking', false]);
+});
+
+test('a recipe that somebody has taken the pot from asks before it cooks there again', async () => {
+  const { press, pressKey, pot, progress, getState } = await cook([[[], [steam(5)], []]]);
+  await press(0);
+  pot.handle({ press: 'leaveRecipe' });
+  pot.takeCook({ category: 2, session_id: 9, cooking_method: 3, cooking_time: 3600 });
+  await pressKey();
+  await press(1);
+  expect([pot.state, pot.cook.session_id, progress()]).toEqual(['cooking', 9, 'x..']);
+  const alerts = Object.values(getState().GlobalError.errors);
+  expect(alerts).toMatchObject([{ code: 'gc_unlink_warning' }]);
 });
 
 test('a stage is skipped while the pot waits for its key', async () => {

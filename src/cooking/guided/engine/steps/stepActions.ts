@@ -33,6 +33,7 @@ import {
   processInSessionSelector,
 } from '@/state/guidedCooking/thermometerSelectors';
 import { processActionCreators } from '@/state/process/actions';
+import { whoseCook } from '@/state/process/whose';
 import { thermometerRequests } from '@/state/smartThermometer/actions';
 import { demand } from '../demand';
 import { GuidedCookingError, serveEvery, serveLatest } from '../serve';
@@ -155,6 +156,9 @@ function* runAction({
   }
 
   const target = { recipeId, guidedId, deviceId };
+  const owner = yield* select(whoseCook, { deviceId, guidedId });
+  // It would take the recipe's cook in the place of somebody else's dinner.
+  if (isApplianceStart(stepAction) && owner && owner !== 'recipe') yield* refuseUnlinked(target);
   const needsLink = getCommandObjTypes(command) === GUIDED_COOKING_COMMAND_TYPE.SMART_WAIT;
   const failure = {
     message: 'Failed to run step action handler',
