@@ -32,7 +32,8 @@ export function ErrorMessage() {
   const deviceName = useAppSelector((state) => deviceNameSelector(state, { deviceId }));
   const isLost = useStep(lostStepSelector) !== undefined;
   const failure = message.progressIndex === progressIndex ? message.text : '';
-  const text = isLost ? t('power_lost.message', { deviceName }) : failure;
+  // Once somebody else has the probe, the recipe has no appliance until it gets another one.
+  const text = isLost && deviceId ? t('power_lost.message', { deviceName }) : failure;
   if (!text) return null;
   return (
     <Typography variant="caption" color="danger" textAlign="center" role="alert">

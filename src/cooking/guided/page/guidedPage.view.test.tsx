@@ -421,6 +421,12 @@ test('the dial of a recipe whose hub has lost its power doesn’t say that it co
   await expect.element(page.getByText('COOKING', { exact: true })).not.toBeInTheDocument();
 });
 
+test('a recipe whose probe cooks for somebody else since the power came back names no appliance', async () => {
+  await openPage('steak', { done: 5, stepIndex: 5, lostStep: 5, isLinked: false });
+  await expect.element(page.getByText('Not Cooking').first()).toBeVisible();
+  expect(page.getByText(/lost its power/).elements()).toEqual([]);
+});
+
 test('a guest whose access ends while they cook reads that, and is led out', async () => {
   const { dispatch, list } = await openPage('stew', { done: 1, stepIndex: 1 });
   await expect.element(button('NEXT')).toBeVisible();
