@@ -25,6 +25,7 @@ export class Peripheral {
   readonly appliance: Appliance;
   readonly station: WifiStation;
   readonly #services: Services;
+  readonly #characteristics: Record<string, Characteristic>;
   readonly #hear: (voice: Voice) => void = () => {};
   /** Pairing has left a key here too; a factory reset takes it away. */
   isBonded = false;
@@ -52,6 +53,7 @@ export class Peripheral {
       this.#hear = hear;
     } else if (appliance instanceof Cooker) this.#services = serveCooker({ ...parts, appliance });
     else this.#services = serveOven({ ...parts, appliance: appliance as Oven });
+    this.#characteristics = Object.assign({}, ...Object.values(this.#services));
 
     appliance.listen((voice) => {
       if (voice.type === 'firmware') this.#updatePercent = voice.percent;
@@ -135,10 +137,6 @@ export class Peripheral {
   /** Cookers put values together that come in several packets. */
   get #takesLongWrites() {
     return this.appliance.kind === 'cooker' || this.appliance.kind === 'dehydrator';
-  }
-
-  get #characteristics(): Record<string, Characteristic> {
-    return Object.assign({}, ...Object.values(this.#services));
   }
 
   #forget() {

@@ -64,7 +64,9 @@ export async function openHome(random: () => number, { isFurnished = true } = {}
     now: START,
     toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval', 'Date', 'performance'],
   });
-  vi.spyOn(Math, 'random').mockImplementation(random);
+  // No spy: it would remember every number.
+  const { random: realRandom } = Math;
+  Math.random = random;
   /** So far the phone's clock is ahead of everybody else's. */
   let leadMs = 0;
   const now = () => Date.now() - leadMs;
@@ -267,6 +269,7 @@ export async function openHome(random: () => number, { isFurnished = true } = {}
     browserStorage.clear();
     await world.close();
     Object.assign(config, before);
+    Math.random = realRandom;
     vi.unstubAllGlobals();
     vi.useRealTimers();
   });

@@ -1,5 +1,5 @@
 import type { UnknownAction } from '@reduxjs/toolkit';
-import { vi } from 'vitest';
+import { onTestFinished } from 'vitest';
 
 const STYLES = /%c|(font-weight|color|background-color|padding): ?[^;]*;/g;
 /** The latest lines; a long run writes millions. */
@@ -21,15 +21,15 @@ export function openLogbook() {
     lines.push(`${new Date().toISOString().slice(11, 23)} ${values.map(write).join(' ').trim()}`);
     if (lines.length > 2 * MAX_LINES) lines = lines.slice(-MAX_LINES);
   };
-  for (const method of ['log', 'group', 'groupCollapsed', 'warn'] as const) {
-    vi.spyOn(console, method).mockImplementation(note);
-  }
-  vi.spyOn(console, 'trace').mockImplementation(() => {});
+  // No spies: these would remember all that was ever written.
+  const { log, group, groupCollapsed, warn, trace, error } = console;
+  onTestFinished(() => void Object.assign(console, { log, group, groupCollapsed, warn, trace, error }));
+  Object.assign(console, { log: note, group: note, groupCollapsed: note, warn: note, trace: () => {} });
   // Nobody writes here what is to be expected: neither the app's channels nor the simulator.
-  vi.spyOn(console, 'error').mockImplementation((...values: unknown[]) => {
+  console.error = (...values: unknown[]) => {
     note('ERROR', ...values);
     failures.push(values.map((value) => (value instanceof Error ? value.stack : write(value))).join(' '));
-  });
+  };
   /** Also notes what is dispatched, as far as it isn't an appliance's report. */
   function follow(actions: UnknownAction[]) {
     const push = actions.push.bind(actions);
