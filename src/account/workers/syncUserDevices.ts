@@ -1,4 +1,4 @@
-import { call, put, select } from 'typed-redux-saga';
+import { call, put, race, select, take } from 'typed-redux-saga';
 import { sharedDeviceRoles } from '@/base/catalogue/access';
 import { workerLog } from '@/base/log';
 import { analyticsSetUserAppliances } from '@/cloud/signedInUser/devices';
@@ -6,20 +6,35 @@ import { loadUserDevices } from '@/cloud/signedInUser/loadUserDevices';
 import { mergeBackendDeviceWithCurrent } from '@/cloud/signedInUser/mergeBackendDevice';
 import { isStillSignedIn } from '@/cloud/signedInUser/storedUser';
 import { processDeviceRemoval } from '@/devices/management/removal';
+import { authActionCreators } from '@/state/auth/actions';
 import { userSelector } from '@/state/auth/selectors';
 import { checkEmptyUser } from '@/state/auth/user';
 import { deviceActionCreators } from '@/state/device/actions';
 import { deviceRoleSelector, uniqueDevicesSelector } from '@/state/device/selectors';
+import { untilAnswered } from '@/state/network/untilAnswered';
+
+const tellFailure = (error: unknown) => workerLog.error('syncUserDevices error:', error);
+
+function* askForDevices() {
+  // One that is added while the service answers is not in its list yet.
+  const knownIds = Object.keys(yield* select(uniqueDevicesSelector));
+  const { token } = yield* select(userSelector);
+  return { knownIds, ...(yield* loadUserDevices(token)) };
+}
 
 /** Brings the user's own appliances in line with the devices service; the shared ones follow in their own sync. */
 export function* syncUserDevices() {
   try {
     const user = yield* select(userSelector);
     if (checkEmptyUser(user)) return;
-    // One that is added while the service answers is not in its list yet.
-    const knownIds = Object.keys(yield* select(uniqueDevicesSelector));
-    const { listed, records } = yield* loadUserDevices(user.token);
-    if (!(yield* isStillSignedIn(user.user_id))) return;
+    const isWanted = () => isStillSignedIn(user.user_id);
+    const { answer } = yield* race({
+      answer: untilAnswered(askForDevices, { isWanted, onFailure: tellFailure }),
+      // It asks anew itself.
+      next: take(authActionCreators.syncUserDevices),
+    });
+    if (!answer || !(yield* isWanted())) return;
+    const { knownIds, listed, records } = answer;
 
     let isDeviceListUpdated = false;
     const listedIds = new Set<string>();
@@ -50,6 +65,6 @@ export function* syncUserDevices() {
     );
     yield* call(analyticsSetUserAppliances, listed);
   } catch (error) {
-    workerLog.error('syncUserDevices error:', error);
+    tellFailure(error);
   }
 }

@@ -310,6 +310,21 @@ test('an appliance that is removed during a sync stays away', async () => {
   expect(Object.keys(app.getState().Device.uniqueDevices)).toEqual(['new']);
 });
 
+test('own appliances are asked for until there is an answer, by the latest request alone', async () => {
+  const app = openApp();
+  fetched.mockImplementation(async () => new Response(null, { status: 503 }));
+  app.dispatch(actions.syncUserDevices());
+  await vi.advanceTimersByTimeAsync(60_000);
+  app.dispatch(actions.syncUserDevices());
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(app.getState().Device.uniqueDevices).toHaveProperty('pot');
+
+  fetched.mockReset().mockImplementation(async () => answerWith([{ device_id: 'new' }]));
+  await vi.advanceTimersByTimeAsync(10 * 60_000);
+  expect(Object.keys(app.getState().Device.uniqueDevices)).toEqual(['new']);
+  expect(fetched).toHaveBeenCalledTimes(1);
+});
+
 test('an answer without a list removes no appliance', async () => {
   const app = openApp();
   app.dispatch(actions.syncUserDevices());
