@@ -36,6 +36,10 @@ export function useCurrentBasket() {
 export function usePlatforms() {
   const query = useQuery(PlatformsDocument, storedFirst);
   const { data, loading } = query;
-  useQueryFailure(query);
-  return { platforms: data?.platforms ?? [], isKnown: Boolean(data) || !loading };
+  const failure = useQueryFailure(query);
+  return {
+    platforms: data?.platforms ?? [],
+    isKnown: Boolean(data) || !loading,
+    failure: data ? undefined : failure,
+  };
 }

@@ -13,6 +13,7 @@ import { useCurrentBasket, usePlatforms } from '@/shopping/useCurrentBasket';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
+import { LoadFailure } from '@/ui/shared/fetch/LoadFailure';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { CheckCard } from './CheckCard';
 
@@ -23,7 +24,7 @@ export const SelectShoppingPlatform = memo(function SelectShoppingPlatform() {
   const navigation = useAppNavigation();
   const client = useClient();
   const { basket } = useCurrentBasket();
-  const { platforms } = usePlatforms();
+  const { platforms, failure } = usePlatforms();
   const preferredId = useWantedShop(basket.basket_id);
   const [chosenId, setChosenId] = useState(preferredId);
   const [isSaving, setSaving] = useState(false);
@@ -73,6 +74,7 @@ export const SelectShoppingPlatform = memo(function SelectShoppingPlatform() {
       <Typography variant="body" color="text">
         {t('subTitle')}
       </Typography>
+      {failure && <LoadFailure {...failure} />}
       <View role="radiogroup" style={styles.platforms}>
         {platforms.map(({ platform_id, name }) => (
           <CheckCard
