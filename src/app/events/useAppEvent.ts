@@ -85,6 +85,7 @@ function catchUp({ dispatch }: AppStore): void {
   dispatch(deviceActionCreators.checkForUpdateForAll());
   dispatch(notificationActionCreators.getNotificationCount());
   dispatch(processActionCreators.clearDeletedProcesses());
+  dispatch(processActionCreators.updateDismissedLiveActivities());
   dispatch(wifiActionCreators.resetExclusionState());
 }
 

@@ -91,6 +91,7 @@ test('who leaves the app from a permission dialog finds everything synced on ret
     'DEVICE_CHECK_FOR_UPDATE_FOR_ALL',
     'NOTIFICATION_GET_COUNT',
     'PROCESS_CLEAR_DELETED_PROCESSES',
+    'PROCESS_UPDATE_DISMISSED_LIVE_ACTIVITIES',
     'WIFI_RESET_EXCLUSION_STATE',
   ]);
 });

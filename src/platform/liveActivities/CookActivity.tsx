@@ -1,6 +1,6 @@
 import type * as Views from '@expo/ui/swift-ui';
 import type * as Modifiers from '@expo/ui/swift-ui/modifiers';
-import type { LiveActivityLayout } from 'expo-widgets';
+import type { LiveActivityEnvironment, LiveActivityLayout } from 'expo-widgets';
 import type { LiveActivityContentState } from './types';
 
 // iOS runs the function below apart from the app, in a runtime that has these as globals and nothing else.
@@ -15,12 +15,10 @@ declare const monospacedDigit: typeof Modifiers.monospacedDigit;
 declare const padding: typeof Modifiers.padding;
 
 /** A running cook on the lock screen: how far it is, and how long it still takes, which counts down by itself. */
-export function CookActivity({
-  cookingMethod,
-  progressBar,
-  remainingCookingTime = 0,
-  updatedAt,
-}: LiveActivityContentState): LiveActivityLayout {
+export function CookActivity(
+  { cookingMethod, progressBar, remainingCookingTime = 0, updatedAt }: LiveActivityContentState,
+  { isStale = false }: Partial<LiveActivityEnvironment>,
+): LiveActivityLayout {
   'widget';
   const filled = progressBar.reduce((sum, [width, part]) => sum + (width * part) / 10_000, 0);
   const lower = new Date(updatedAt * 1000);
@@ -29,8 +27,8 @@ export function CookActivity({
   const icon = (
     <Image systemName={cookingMethod === undefined ? 'thermometer.medium' : 'oven.fill'} size={20} />
   );
-  // A probe without an estimate has no time to show.
-  const time = remainingCookingTime > 0 && (
+  // A probe without an estimate has no time to show, and an old one would run to its end whatever the food does.
+  const time = remainingCookingTime > 0 && !isStale && (
     <Text
       timerInterval={{ lower, upper }}
       modifiers={[font({ size: 20, weight: 'semibold' }), monospacedDigit()]}

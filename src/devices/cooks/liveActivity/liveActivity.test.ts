@@ -201,3 +201,15 @@ test.each<[string, string, object, object]>([
     step,
   );
 });
+
+test('a cook that has outlived its activity gets another, and one whose activity was put away gets none', async () => {
+  const hours = (count: number) => Date.now() - count * 3_600_000;
+  const cook = { deviceId: 'hub', model_number: 'TV12-1-HUB', probe_address: 'steel' };
+  const app = start({
+    brisket: { ...cook, liveActivityId: 'old', createdAt: hours(9) },
+    steak: { ...cook, liveActivityId: 'away', createdAt: hours(1) },
+  });
+  app.dispatch(actions.updateDismissedLiveActivities());
+  await vi.advanceTimersByTimeAsync(1000);
+  expect([app.activityOf('brisket'), app.activityOf('steak')]).toEqual(['activity', undefined]);
+});

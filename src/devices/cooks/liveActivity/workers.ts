@@ -19,6 +19,9 @@ import { showProgress } from './progress';
 /** Cooks change with every reading; the phone allows an activity few updates. */
 const UPDATE_PAUSE_MS = 15_000;
 
+/** Then the phone ends an activity by itself. */
+const LONGEST_ACTIVITY_MS = 8 * 3_600_000;
+
 function* tellUserService(activityId: string, activity_state: 'active' | 'dismissed') {
   yield* fetchApi({
     ...USERS_SERVICE,
@@ -91,13 +94,20 @@ export function* stopSessionLiveActivity({
   }
 }
 
-/** Tells the cloud of the activities that somebody has put away, so that it updates them no more. */
+/**
+ * Tells the cloud of the activities that somebody has put away, so that it updates them no more. One that has grown too old for
+ * the phone was put away by nobody: its cook gets another.
+ */
 export const updateDismissedLiveActivities = guarded('updateDismissedLiveActivities error:', function* () {
   const shown = liveActivities.getLiveActivities().filter(({ state }) => state !== 'dismissed');
-  for (const [sessionId, { liveActivityId }] of Object.entries(yield* select(uniqueProcessesSelector))) {
+  for (const [sessionId, cook] of Object.entries(yield* select(uniqueProcessesSelector))) {
+    const { liveActivityId, createdAt = Date.now(), isJoinedCook } = cook;
     if (!liveActivityId || shown.some(({ id }) => id === liveActivityId)) continue;
+    yield* call(liveActivities.end, liveActivityId);
     yield* tellUserService(liveActivityId, 'dismissed');
     yield* forget(sessionId);
+    const isOutlived = Date.now() - createdAt >= LONGEST_ACTIVITY_MS;
+    if (isOutlived) yield* put(actions.startSessionLiveActivity({ sessionId, isJoinedCook }));
   }
 });
 
