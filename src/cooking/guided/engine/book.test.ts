@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { globalErrorActionCreators } from '@/state/globalError/actions';
 import { guidedCookingActions as actions } from '@/state/guidedCooking/actions';
 import { processActionCreators } from '@/state/process/actions';
+import { createCountdownVerdict, findRecipe } from '@/testing/soak/countdowns';
 import { openHome } from '@/testing/soak/home';
 import { borrow } from '@/testing/soak/loan';
 import { changePhone } from '@/testing/soak/phoneInProcess';
@@ -103,6 +104,43 @@ test('a recipe goes on when somebody shares its pot again after having thought b
   expect(reader.progress()).toBe('xxxx.');
   expect(await follow()).toBe('xxxxx');
 });
+
+/** What becomes of a pot while somebody else has it. */
+const meanwhile: Record<string, (pot: Cooker, pass: (seconds: number) => Promise<void>) => unknown> = {
+  'cooks for another phone': (pot) => {
+    pot.cancel();
+    pot.takeCook({ category: 2, session_id: 7, cooking_method: 1, cooking_time: 3600, gc_link: 0 });
+    pot.pressStart();
+  },
+  async 'stood still for a minute'(pot, pass) {
+    pot.stop();
+    await pass(60);
+    pot.pressStart();
+  },
+  'was stopped': (pot) => pot.cancel(),
+};
+
+test.each(Object.keys(meanwhile))(
+  'the time of a recipe is right when its pot is shared again, which %s',
+  async (event) => {
+    const { home, follow } = await openBook('mushroom-risotto', 'cookers');
+    const [pot] = home.cookers;
+    if (!pot) throw new Error('There is no pot');
+    const loan = borrow(home, pot.id);
+    const countdowns = createCountdownVerdict(home);
+    await home.pass(10);
+    await follow(4);
+    while (pot.state !== 'cooking') await home.pass(5);
+    await home.pass(20);
+    expect(findRecipe(home.getState(), pot)?.timer).toMatchObject({ pause: false });
+    loan.end();
+    await home.pass(10);
+    await meanwhile[event]?.(pot, home.pass);
+    loan.renew();
+    await home.pass(20);
+    expect(countdowns.judgeNow()).toEqual([]);
+  },
+);
 
 test('a refused start ends nothing, and counts no more once the pot has taken it', async () => {
   const { home, reader, appliance, follow, alerts } = await openBook('mushroom-risotto', 'cookers');

@@ -9,7 +9,7 @@ import { takePayload } from '@/state/access/outcome';
 import { sendRequest } from '@/state/access/requestFamily';
 import { deviceActionCreators } from '@/state/device/actions';
 import { deviceSelector } from '@/state/device/selectors';
-import type { DeviceRecord } from '@/state/device/types';
+import type { CookState, DeviceRecord } from '@/state/device/types';
 import { globalErrorActionCreators } from '@/state/globalError/actions';
 import type { GlobalErrorRequest } from '@/state/globalError/types';
 import { globalTimerActions } from '@/state/globalTimer/actions';
@@ -123,6 +123,13 @@ const isComplete = ({ next, previous }: Transition): boolean => {
   return ![...needed, previous.cooking_method].includes(undefined);
 };
 
+/** A cooker's state as its recipe sees it, which has nothing of somebody else's cook. */
+const seeForRecipe = ({ sessionId }: DeviceRecord, state: CookState = {}): CookState => {
+  const isForeign =
+    ![sessionId, state.session_id].includes(undefined) && String(state.session_id) !== String(sessionId);
+  return isForeign ? { ...state, operating_state: STANDBY } : state;
+};
+
 const hasFinishTimes = ({ next, previous }: Transition): boolean =>
   ![next, previous].some(
     ({ time_stamp, state_remaining_time }) => time_stamp === undefined || state_remaining_time === undefined,
@@ -137,8 +144,10 @@ const processDifferingOperatingState = guarded(
     if (!timers) return;
     const led = findLedTimer(timers);
     const now = Date.now();
+    const next = seeForRecipe(device, transition.next);
+    const seen = { next, previous: seeForRecipe(device, transition.previous) };
     if (led?.multiStep !== undefined && transition.next.gc_link) {
-      yield* update(guidedId, led, followStage(led, transition, now));
+      yield* update(guidedId, led, followStage(led, seen, now));
     }
     const { operating_state: state } = transition.next;
     const hasStopped = state !== transition.previous.operating_state && (state === DONE || state === STANDBY);
@@ -150,14 +159,29 @@ const processDifferingOperatingState = guarded(
     const lidStatus = Number(device.status?.lid_status ?? Number.NaN);
     if (isPressureLeft(transition, lidStatus)) yield* ask(device, { code: 'mc_release_pressure' });
     const left = findLedTimer(yield* select(timersForAllStepsSelector, target));
-    if (left && !left.timerFinished) yield* update(guidedId, left, followPause(left, transition, now));
+    if (left && !left.timerFinished) yield* update(guidedId, left, followPause(left, seen, now));
   },
 );
+
+/** The first report of a cooker that was away from this phone: its recipe's timer has counted on alone. */
+const catchUpTimer = guarded('error catching up with a cooker: ', function* (device: DeviceRecord) {
+  const target = targetOf(device);
+  const led = findLedTimer(yield* select(timersForAllStepsSelector, target));
+  if (!target.guidedId || !led || led.initial || led.timerFinished) return;
+  const next = seeForRecipe(device, device.state);
+  const previous = { ...next, operating_state: led.multiStep ?? (led.pause ? STOP : COOKING) };
+  const transition = { next, previous };
+  // One that does nothing says little.
+  if (next.operating_state === COOKING && !isComplete(transition)) return;
+  const now = Date.now();
+  yield* update(target.guidedId, led, followStage(led, transition, now) ?? followPause(led, transition, now));
+});
 
 function* processDeviceStateChanges(change: Change) {
   const { state: next = {} } = change.device;
   const { state: previous = {} } = change.previous;
-  if (next.operating_state === undefined || previous.operating_state === undefined) return;
+  if (next.operating_state === undefined) return;
+  if (previous.operating_state === undefined) return yield* catchUpTimer(change.device);
   yield* processGuidedCookingLinking(change);
   const transition = { next, previous };
   if (isComplete(transition)) yield* processDifferingOperatingState(change.device, transition);
@@ -202,7 +226,10 @@ const processGuidedCooking = guarded('error processing guided cooking: ', functi
   const { guidedId, recipeId } = device;
   const sessions = yield* select(({ GuidedCooking }) => GuidedCooking.guidedSessions);
   if (!guidedId || !recipeId || !sessions[guidedId]) return;
-  const transition = { next: device.state ?? {}, previous: previous.state ?? {} };
+  const transition = {
+    next: seeForRecipe(device, device.state),
+    previous: seeForRecipe(device, previous.state),
+  };
   const led = findLedTimer(yield* select(timersForAllStepsSelector, { guidedId }));
   if (led && !led.timerFinished && hasFinishTimes(transition)) {
     yield* update(guidedId, led, followFinishTime(led, transition, Date.now()));
