@@ -141,6 +141,16 @@ async function benchPresets() {
   );
 }
 
+async function benchUpkeep() {
+  const { measureUpkeep } = await importAppModules<typeof import('./upkeep.ts')>('./scripts/bench/upkeep.ts');
+  const { pastCooks, idle, cooking } = await measureUpkeep();
+  console.log(`While nothing cooks, the app wakes ${idle.wakes.toFixed(0)} times a minute`);
+  const written = `${(cooking.written / 1024).toFixed(0)} KB a minute`;
+  console.log(
+    `Written to the storage of a phone with ${pastCooks} past cooks while one roast cooks: ${written}`,
+  );
+}
+
 const benches = {
   appliances: () => runMeasurement('appliances'),
   cooks: () => runMeasurement('liveCooks'),
@@ -149,6 +159,7 @@ const benches = {
   graph: benchGraph,
   kitchen: benchKitchen,
   feed: benchFeed,
+  upkeep: benchUpkeep,
 };
 const chosen = process.argv.slice(2);
 for (const [name, bench] of Object.entries(benches)) {

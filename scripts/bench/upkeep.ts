@@ -1,0 +1,87 @@
+import type { BrowserContext, Page } from 'playwright';
+import { Hub } from '../../simulator/appliances/hub/hub';
+import { findByEmail } from '../../simulator/identity/accounts';
+import { email, openBuiltApp, signIn } from './builtApp';
+import { cookRoast } from './cookEverywhere';
+
+const PAST_COOKS = 1000;
+/** After a start everything is asked for anew, which isn't what is measured here. */
+const SETTLED_MS = 20_000;
+const MINUTES = 1;
+
+interface Upkeep {
+  /** Timers that have run out. */
+  wakes: number;
+  /** Characters written to the storage. */
+  written: number;
+}
+
+/** Every page counts what it does from its beginning. */
+async function countUpkeep(context: BrowserContext): Promise<void> {
+  await context.addInitScript(() => {
+    const upkeep: Upkeep = { wakes: 0, written: 0 };
+    const { setTimeout: wait, setInterval: repeat } = window;
+    const counted =
+      (task: TimerHandler) =>
+      (...values: unknown[]) => {
+        upkeep.wakes += 1;
+        if (typeof task === 'function') task(...values);
+      };
+    const { setItem } = Storage.prototype;
+    Object.assign(window, {
+      upkeep,
+      setTimeout: (task: TimerHandler, ...rest: []) => wait(counted(task), ...rest),
+      setInterval: (task: TimerHandler, ...rest: []) => repeat(counted(task), ...rest),
+    });
+    Storage.prototype.setItem = function (key, text) {
+      upkeep.written += text.length;
+      setItem.call(this, key, text);
+    };
+  });
+}
+
+/** What the page does in a minute. */
+async function measure(page: Page): Promise<Upkeep> {
+  const read = () => page.evaluate(() => ({ ...(window as unknown as { upkeep: Upkeep }).upkeep }));
+  await page.waitForTimeout(SETTLED_MS);
+  const before = await read();
+  await page.waitForTimeout(MINUTES * 60_000);
+  const after = await read();
+  return {
+    wakes: (after.wakes - before.wakes) / MINUTES,
+    written: (after.written - before.written) / MINUTES,
+  };
+}
+
+/** Gives the phone the past of somebody who has cooked with the app for years. */
+function addPastCooks(page: Page): Promise<void> {
+  return page.evaluate((count) => {
+    const key = 'torvel/persist:Device';
+    const record = JSON.parse(localStorage.getItem(key) ?? '{}');
+    const historyData = { title: 'Sunday roast', notes: 'As always. '.repeat(45) };
+    const cooks = Array.from({ length: count }, (_, cook) => [`past-${cook}`, { historyData }]);
+    record.recordedData = JSON.stringify(Object.fromEntries(cooks));
+    localStorage.setItem(key, JSON.stringify(record));
+  }, PAST_COOKS);
+}
+
+/** The built app on an old phone that lies on the table: while nothing cooks, and while one roast does. */
+export async function measureUpkeep() {
+  const { simulator, url, context, stop } = await openBuiltApp();
+  await countUpkeep(context);
+  const first = await signIn(context, url);
+  await first.waitForTimeout(SETTLED_MS);
+  await addPastCooks(first);
+  await first.close();
+
+  const page = await context.newPage();
+  await page.goto(url);
+  const idle = await measure(page);
+  const { kitchen } = simulator.control;
+  const sam = findByEmail(simulator.control, email)?.id;
+  const hub = kitchen.all().find((one) => one instanceof Hub && one.owner.user_id === sam) as Hub;
+  cookRoast(hub, (hub.probes[0] as Hub['probes'][number]).make.address);
+  const cooking = await measure(page);
+  await stop();
+  return { pastCooks: PAST_COOKS, idle, cooking };
+}
