@@ -6,9 +6,10 @@ import { useAuth } from '@/account/routing/useAuth';
 import { useNavigateTo } from '@/account/routing/useNavigateTo';
 import { EMAIL_MAX_SEND_RATE_SECONDS } from '@/account/verificationMail';
 import { GetProfilesDocument } from '@/cloud/graphql/documents/profiles';
-import { useQuery } from '@/cloud/graphql/hooks';
+import { useClient, useQuery } from '@/cloud/graphql/hooks';
 import { Trans } from '@/i18n/Trans';
 import { useTranslation } from '@/i18n/useTranslation';
+import { getCurrentRoute } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useBackHandler } from '@/navigation/useBackHandler';
@@ -23,6 +24,7 @@ import { Typography } from '@/ui/design/theme/Typography';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { ProgressButton } from '@/ui/shared/progress/ProgressButton';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
+import { askForProfile } from './askForProfile';
 import { useResendDelay } from './resendDelay';
 
 interface Props {
@@ -61,15 +63,22 @@ export function VerifyAccount({ route }: Props) {
   useBackHandler(lastLocation === SCREENS.SIGN_IN || lastLocation === SCREENS.SIGN_UP);
 
   const isFromAccount = route.params?.origin === 'account';
-  const { data } = useQuery(GetProfilesDocument, { fetchPolicy: 'cache-and-network' });
-  const goOn = useEffectEvent(() => {
-    if (isFromAccount) openAccount();
-    else if (data?.profiles?.[0]) handlePostSetupProfile();
-    else accountVerified();
+  // So that the answer is there once the address is verified.
+  useQuery(GetProfilesDocument, { fetchPolicy: 'cache-and-network' });
+  const client = useClient();
+  const goOn = useEffectEvent(async () => {
+    if (isFromAccount) return openAccount();
+    const asking = getCurrentRoute()?.key;
+    const hasProfile = await askForProfile(client);
+    // Whoever has gone elsewhere meanwhile stays there.
+    if (getCurrentRoute()?.key !== asking) return;
+    if (hasProfile === false) accountVerified();
+    // It can also be made later, and may well be there.
+    else await handlePostSetupProfile();
   });
   const isVerified = user.email_verified === true;
   useEffect(() => {
-    if (isVerified) goOn();
+    if (isVerified) void goOn();
   }, [isVerified]);
 
   useEffect(() => {

@@ -80,6 +80,17 @@ test('help with a missing mail leads to the address, and from there back to the 
   await expect.poll(app.getScreen).toBe('VerifyAccount');
 });
 
+test.each([
+  ['who has no profile is asked for one', { profiles: [] }, 'SetupProfile'],
+  ['nobody is asked for a profile that they may have', { profiles: null }, 'SelectDevice'],
+])('%s once the address is verified', async (_, data, next) => {
+  const app = await openFrom('SignUp', { origin: 'auth' });
+  graphqlClient.setLink(new ApolloLink(() => of({ data })));
+  await graphqlClient.clearStore();
+  app.dispatch(auth.setUser({ email_verified: true }));
+  await expect.poll(app.getScreen).toBe(next);
+});
+
 test('whoever verifies the address from the account returns to it', async () => {
   const app = await renderApp({ routes: [{ name: 'AccountInformation' }], state: { Auth: { user } } });
   await page.getByRole('button', { name: /^Email \(not verified\)/ }).click();
