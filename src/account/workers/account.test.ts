@@ -283,6 +283,17 @@ test('settings that couldn’t be read are unknown, and read by themselves when 
   expect(isShopMissingSelector(getStore().getState())).toBe(true);
 });
 
+test('settings are still asked for after a change that was refused because nobody knew them', async () => {
+  const app = openApp();
+  await app.run(signUp);
+  app.dispatch(actions.setUser({ settings: undefined }));
+  simulator.control.switches.add({ path: '/users/settings', method: 'GET', status: 404, times: 2 });
+  expect(await app.run(actions.getUserSettings())).toMatchObject({ type: 'GET_USER_SETTINGS_FAILED' });
+  const change = actions.updateUserSettings({ notifications: { cooking: false } });
+  expect(await app.run(change)).toMatchObject({ type: actions.updateUserSettingsFailed.type });
+  await vi.waitFor(() => expect(app.user().settings).toBeDefined());
+});
+
 test('own appliances follow the devices service and keep the names that the app knows', async () => {
   const app = openApp();
   await app.run(signUp);

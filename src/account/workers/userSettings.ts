@@ -1,5 +1,5 @@
 import type { UnknownAction } from '@reduxjs/toolkit';
-import { actionChannel, call, flush, put, race, select, take } from 'typed-redux-saga';
+import { actionChannel, flush, put, race, select, take } from 'typed-redux-saga';
 import { Errors } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { fetchApi } from '@/cloud/rest/fetchApi';
@@ -31,14 +31,24 @@ function* loadOrTellFailure() {
   }
 }
 
+/** Waits for the end of a change. */
+function* hasSucceeded() {
+  const { updateUserSettingsSuccess, updateUserSettingsFailed } = authActionCreators;
+  const { type } = yield* take([updateUserSettingsSuccess.type, updateUserSettingsFailed.type]);
+  return type === updateUserSettingsSuccess.type;
+}
+
 /** Until they are there nobody can say what the person has chosen, so they are asked for again after a failure. */
 export function* getUserSettings() {
   const { user_id } = yield* select(userSelector);
-  // The answer to a change holds all settings, too, and an older one would undo it.
-  yield* race([
-    call(untilAnswered, loadOrTellFailure, { isWanted: () => isStillSignedIn(user_id) }),
-    take(authActionCreators.updateUserSettings),
-  ]);
+  for (let isKnown = false; !isKnown; ) {
+    const { change } = yield* race({
+      answer: untilAnswered(loadOrTellFailure, { isWanted: () => isStillSignedIn(user_id) }),
+      // Its answer holds all settings, too, and an older one would undo it.
+      change: take(authActionCreators.updateUserSettings),
+    });
+    isKnown = !change || (yield* hasSucceeded());
+  }
   yield* put(authActionCreators.getUserSettingsSuccess());
 }
 
