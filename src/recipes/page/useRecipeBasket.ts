@@ -1,14 +1,15 @@
 import { navigate } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
 import { logClick } from '@/platform/analytics';
+import { useWantedShop } from '@/shopping/chosenShop';
 import { ShoppingPlatform } from '@/shopping/shops';
 import { tellAdded } from '@/shopping/tellAdded';
 import { useAddRecipes } from '@/shopping/useAddRecipes';
 import { useCurrentBasket, usePlatforms } from '@/shopping/useCurrentBasket';
-import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
 import { AppRatingCoreTaskEnum } from '@/state/appRating/actions';
-import { isShopMissingSelector, userShoppingPreferredPlatformIdSelector } from '@/state/auth/selectors';
+import { isShopMissingSelector } from '@/state/auth/selectors';
 import { toasts } from '@/ui/design/toast/toasts';
 
 const tellError = (text1: string | undefined) =>
@@ -25,11 +26,11 @@ function openBasket(): void {
 export function useRecipeBasket(recipeId: string) {
   const { basket, isLoading } = useCurrentBasket();
   const { platforms } = usePlatforms();
-  const preferredId = useAppSelector(userShoppingPreferredPlatformIdSelector);
+  const wantedId = useWantedShop(basket.basket_id);
   const { setCoreTaskAccomplished } = useSliceActions('AppRating');
   const platform =
     basket.platform ??
-    platforms.find(({ platform_id }) => platform_id === preferredId) ??
+    platforms.find(({ platform_id }) => platform_id === wantedId) ??
     platforms.find(({ name }) => name?.toLowerCase() === ShoppingPlatform.instacart);
   const { add, isAdding } = useAddRecipes({
     basketId: basket.basket_id,

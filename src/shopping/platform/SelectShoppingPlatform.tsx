@@ -26,7 +26,9 @@ export const SelectShoppingPlatform = memo(function SelectShoppingPlatform() {
   const { basket } = useCurrentBasket();
   const { platforms, failure } = usePlatforms();
   const preferredId = useWantedShop(basket.basket_id);
-  const [chosenId, setChosenId] = useState(preferredId);
+  // The old choice may come late.
+  const [pressedId, setPressedId] = useState<string>();
+  const chosenId = pressedId ?? preferredId;
   const [isSaving, setSaving] = useState(false);
   const [error, setError] = useState<string>();
 
@@ -81,7 +83,7 @@ export const SelectShoppingPlatform = memo(function SelectShoppingPlatform() {
             key={platform_id}
             platform={name ?? ''}
             isChecked={platform_id === chosenId}
-            onPress={() => setChosenId(platform_id)}
+            onPress={() => setPressedId(platform_id)}
           />
         ))}
       </View>
