@@ -1,5 +1,6 @@
 import { imageAssets } from '@/assets/imageAssets';
 import { getRequestId } from '@/devices/protocol/requestId';
+import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { deviceWeightUnitSelector } from '@/state/device/selectors';
 import { useLeavingWithAppliance } from '@/state/hooks/useLeaving';
@@ -11,7 +12,6 @@ import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { DialKnob } from './DialKnob';
 import type { SettingsProps } from './SettingsPage';
 
-const TITLE = 'Weight Unit';
 /** By the cooker's numbers. */
 const UNITS = ['lb | oz', 'kg | gr'] as const;
 
@@ -19,22 +19,22 @@ const UNITS = ['lb | oz', 'kg | gr'] as const;
 export function WeightUnit({ route }: SettingsProps) {
   const { deviceId } = route.params;
   const styles = useStyles();
+  const { t } = useTranslation('screens', { keyPrefix: 'weightUnit' });
   const { updateSystem } = useSliceActions('Device');
   // The record shows what was chosen at once, and its former unit again when the cooker refuses.
   const unit = useAppSelector((state) => deviceWeightUnitSelector(state, { deviceId }));
   useLeavingWithAppliance(deviceId);
   return (
     <ViewWrapper
-      navBar={<NavBar title={TITLE} leftComponent="backButton" hasBorderBottom={false} />}
+      navBar={<NavBar title={t('title')} leftComponent="backButton" hasBorderBottom={false} />}
       hasPaddingForChildren={false}
     >
-      <Header type="secondary" title="UNIT" actionText={UNITS[unit]} backColor="bgMain" />
+      <Header type="secondary" title={t('unit')} actionText={UNITS[unit]} backColor="bgMain" />
       <Typography variant="body2" color="neutral" style={styles.text}>
-        Choose the weight unit you would like to see on the app and appliance. Note: During Guided Cooking,
-        the scale will always be set to grams.
+        {t('description')}
       </Typography>
       <DialKnob
-        aria-label={TITLE}
+        aria-label={t('title')}
         selections={UNITS}
         index={unit}
         image={imageAssets.weight}
