@@ -1,4 +1,5 @@
 import type { BrowserContext, Page } from 'playwright';
+import { TooltipIdEnum } from '@/state/tooltip/actions';
 import { Hub } from '../../simulator/appliances/hub/hub';
 import { findByEmail } from '../../simulator/identity/accounts';
 import { email, openBuiltApp, signIn } from './builtApp';
@@ -53,16 +54,24 @@ async function measure(page: Page): Promise<Upkeep> {
   };
 }
 
-/** Gives the phone the past of somebody who has cooked with the app for years. */
+/** Gives the phone the past of somebody who has cooked with the app for years, and has read all its hints. */
 function addPastCooks(page: Page): Promise<void> {
-  return page.evaluate((count) => {
-    const key = 'torvel/persist:Device';
-    const record = JSON.parse(localStorage.getItem(key) ?? '{}');
-    const historyData = { title: 'Sunday roast', notes: 'As always. '.repeat(45) };
-    const cooks = Array.from({ length: count }, (_, cook) => [`past-${cook}`, { historyData }]);
-    record.recordedData = JSON.stringify(Object.fromEntries(cooks));
-    localStorage.setItem(key, JSON.stringify(record));
-  }, PAST_COOKS);
+  const hints = Object.values(TooltipIdEnum);
+  return page.evaluate(
+    ([count, ids]) => {
+      localStorage.setItem(
+        'torvel/persist:Tooltip',
+        JSON.stringify({ shownTooltipIds: JSON.stringify(ids) }),
+      );
+      const key = 'torvel/persist:Device';
+      const record = JSON.parse(localStorage.getItem(key) ?? '{}');
+      const historyData = { title: 'Sunday roast', notes: 'As always. '.repeat(45) };
+      const cooks = Array.from({ length: count }, (_, cook) => [`past-${cook}`, { historyData }]);
+      record.recordedData = JSON.stringify(Object.fromEntries(cooks));
+      localStorage.setItem(key, JSON.stringify(record));
+    },
+    [PAST_COOKS, hints] as const,
+  );
 }
 
 /** The built app on an old phone that lies on the table: while nothing cooks, and while one roast does. */
