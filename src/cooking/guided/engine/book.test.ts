@@ -117,13 +117,13 @@ const meanwhile: Record<string, (pot: Cooker, pass: (seconds: number) => Promise
     await pass(60);
     pot.pressStart();
   },
-  'was stopped': (pot) => pot.cancel(),
+  'lost its power': (pot) => pot.cutPower(5),
 };
 
 test.each(Object.keys(meanwhile))(
   'the time of a recipe is right when its pot is shared again, which %s',
   async (event) => {
-    const { home, follow } = await openBook('mushroom-risotto', 'cookers');
+    const { home, follow, alerts } = await openBook('mushroom-risotto', 'cookers');
     const [pot] = home.cookers;
     if (!pot) throw new Error('There is no pot');
     const loan = borrow(home, pot.id);
@@ -139,6 +139,7 @@ test.each(Object.keys(meanwhile))(
     loan.renew();
     await home.pass(20);
     expect(countdowns.judgeNow()).toEqual([]);
+    expect(alerts()).toEqual(event === 'lost its power' ? ['power_lost'] : []);
   },
 );
 

@@ -35,7 +35,7 @@ interface Change {
 }
 
 /** The guided recipe that an appliance cooks for. */
-const targetOf = ({ device_id: deviceId, recipeId, guidedId }: DeviceRecord) => ({
+const targetOf = ({ device_id: deviceId = '', recipeId, guidedId }: DeviceRecord) => ({
   deviceId,
   recipeId: recipeId === undefined ? '' : String(recipeId),
   guidedId,
@@ -163,7 +163,10 @@ const processDifferingOperatingState = guarded(
   },
 );
 
-/** The first report of a cooker that was away from this phone: its recipe's timer has counted on alone. */
+/**
+ * The first report of a cooker that was away from this phone. Its recipe's timer has counted on alone, and food that can't be done
+ * yet must not lie there unnoticed.
+ */
 const catchUpTimer = guarded('error catching up with a cooker: ', function* (device: DeviceRecord) {
   const target = targetOf(device);
   const led = findLedTimer(yield* select(timersForAllStepsSelector, target));
@@ -175,6 +178,10 @@ const catchUpTimer = guarded('error catching up with a cooker: ', function* (dev
   if (next.operating_state === COOKING && !isComplete(transition)) return;
   const now = Date.now();
   yield* update(target.guidedId, led, followStage(led, transition, now) ?? followPause(led, transition, now));
+  const isHalfDone = led.multiStep !== RELEASE_PRESSURE && now < (led.endTimestamp ?? 0);
+  if (device.state?.operating_state === STANDBY && isHalfDone) {
+    yield* put(guidedCookingActions.losePower({ ...target, wasCooking: true }));
+  }
 });
 
 function* processDeviceStateChanges(change: Change) {
