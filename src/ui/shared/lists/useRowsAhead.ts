@@ -42,5 +42,15 @@ export function useRowsAhead({ first, count, isMoving, getLowest }: Rows): numbe
       stop();
     };
   }, [rows, canGrow, grow]);
+  // Who turns the wheel quicker than that stands at the last row, where nothing moves that a new one could hold up.
+  const reach = useStable(() => {
+    if (rows <= getLowest() + 2) setRows(Math.max(rows, Math.min(rows + 2, count, MOST_ROWS)));
+  });
+  const mayReachEnd = Platform.OS === 'web' && isMoving;
+  useEffect(() => {
+    if (!mayReachEnd) return;
+    const timer = setInterval(reach, STEP_MS);
+    return () => clearInterval(timer);
+  }, [mayReachEnd, reach]);
   return rows;
 }
