@@ -23,6 +23,13 @@ test.each<[string, object, object, object | undefined]>([
   ['ends when the oven’s time was ended elsewhere', run(199), { countdown: waiting, lastAim }, goOn(0)],
   ['isn’t ended by the time before it', run(300), { countdown: waiting, lastAim }, stand(300)],
   [
+    'stands when the oven gives up',
+    run(200),
+    { state: 'APPL_STATE_ERROR', countdown: undefined, lastAim },
+    stand(200),
+  ],
+  ['stands on when the oven has waited in vain', stand(65), { state: 'APPL_STATE_ERROR' }, undefined],
+  [
     'begins anew while the oven heats again',
     { ...run(100), duration: 360_000 },
     { state: 'APPL_STATE_PREHEAT', countdown: count(360), lastAim },

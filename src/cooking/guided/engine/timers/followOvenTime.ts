@@ -56,6 +56,8 @@ export function followOvenTime({
     const isReady = pause && timer.frozenRemainingTime === duration;
     return isReady ? undefined : { pause: true, frozenRemainingTime: duration };
   }
+  // It has broken off the cook, as when nobody came to turn the tray.
+  if (state === ApplianceSessionState.ERROR) return stand(timer, now);
   // Whoever has changed the time on this phone has changed the timer at once, which then goes its own way for a moment.
   const aim = !pause && lastAim && isTogether(lastAim.end, endTimestamp) ? lastAim : undefined;
   const alertId = countdown?.last_notification ? undefined : countdown?.notification_id;
