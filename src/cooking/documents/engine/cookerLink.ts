@@ -90,19 +90,20 @@ function* loseLink(deviceId: string): SagaGenerator<void> {
 }
 
 /** Those of its cookers that a report says are in nobody's recipe any more, or in one of another phone. */
-function findLost(state: RootState, { devices, prevDevices }: Report): string[] {
+function findLost(state: RootState, { devices, prevDevices }: Report) {
   return devices.flatMap(({ device_id: deviceId = '', state: cook }, index) => {
-    if (!prevDevices[index]?.state?.gc_link) return [];
-    return !cook?.gc_link || isInOtherRecipe(state, { deviceId }) ? [deviceId] : [];
+    const { gc_link: wasLinked, heardAt: knewAt } = prevDevices[index]?.state ?? {};
+    if (!wasLinked) return [];
+    return !cook?.gc_link || isInOtherRecipe(state, { deviceId }) ? [{ deviceId, knewAt }] : [];
   });
 }
 
 function* followLinks({ payload }: { payload: Report }): SagaGenerator<void> {
-  for (const deviceId of yield* select(findLost, payload)) {
+  for (const { deviceId, knewAt } of yield* select(findLost, payload)) {
     const isOpen = (yield* select(selectConnectedDevice))?.deviceId === deviceId;
     const isFree = !(yield* select(gcLinkSelector, { deviceId }));
     // It was without power, and has forgotten the recipe.
-    const hasForgotten = isFree && hasJustReturned(deviceId, Date.now(), { wasSeenGoing: true });
+    const hasForgotten = isFree && hasJustReturned(deviceId, Date.now(), { wasSeenGoing: true, knewAt });
     if (isOpen && hasForgotten) yield* fork(tellCooker, deviceId, true);
     else yield* loseLink(deviceId);
   }

@@ -640,6 +640,18 @@ test('a pot without power between two cooks stays with its recipe', async () => 
   expect(kitchen.getState().GlobalError.errors).toEqual({});
 });
 
+test('a pot that somebody takes out of its recipe soon after a power cut stays out', async () => {
+  const kitchen = await openKitchen();
+  const cooker = first(kitchen.cookers);
+  await kitchen.play(beef, 8, cooker, 'TP21-6-WIFI');
+  cooker.cutPower(5);
+  await kitchen.pass(15);
+  expect(cooker.isLinked).toBe(true);
+  cooker.handle({ press: 'leaveRecipe' });
+  await kitchen.pass(5);
+  expect([cooker.isLinked, kitchen.device()?.connectionStatus]).toEqual([false, 'disconnected']);
+});
+
 test('a roast whose oven was without power for a moment is begun again', async () => {
   const kitchen = await openKitchen();
   const { dispatch, pass, step } = kitchen;

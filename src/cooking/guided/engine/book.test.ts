@@ -318,6 +318,18 @@ test.each([
   expect(alerts()).toEqual([]);
 });
 
+test('a pot that somebody takes out of its recipe soon after a power cut stays out', async () => {
+  const { home, follow } = await openBook('mushroom-risotto', 'cookers');
+  await follow(2);
+  const [pot] = home.cookers;
+  pot?.cutPower(5);
+  await home.pass(15);
+  expect(pot?.isLinked).toBe(true);
+  pot?.handle({ press: 'leaveRecipe' });
+  await home.pass(5);
+  expect(pot?.isLinked).toBe(false);
+});
+
 test('the baking stands when the oven loses its power, somebody is told, and the oven is set up again', async () => {
   const { home, reader, follow, alerts } = await openBook('chocolate-chip-cookies', 'ovens');
   const [oven] = home.ovens;

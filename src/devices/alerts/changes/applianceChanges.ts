@@ -89,7 +89,10 @@ const processGuidedCookingLinking = guarded(
     // Whoever ends the recipe lets the cooker go, also one that cooks something else by now.
     if (yield* select(deleteGuidedSessionLoadingSelector, target)) return;
     // An idle cooker may also have been taken out by hand while the app was closed.
-    const hasReturned = hasJustReturned(deviceId, Date.now(), { wasSeenGoing: !wasCooking && !wasBusy });
+    const hasReturned = hasJustReturned(deviceId, Date.now(), {
+      wasSeenGoing: !wasCooking && !wasBusy,
+      knewAt: previous.state.heardAt,
+    });
     if (device.state?.operating_state === STANDBY && hasReturned) {
       yield* put(guidedCookingActions.losePower({ recipeId, deviceId, wasCooking }));
       return;

@@ -30,15 +30,26 @@ interface Report {
 const findChanges = ({ deviceId, device = {} }: Report): Link[] =>
   links.filter((link) => link in device && !!device[link] !== presences.get(deviceId)?.[link]?.isHere);
 
+interface Returned {
+  /** Only after the app has seen it go. */
+  wasSeenGoing?: boolean;
+  /** When it last said that it still knew, in ms: what it has known since it is back, somebody has ended. */
+  knewAt?: number;
+}
+
 /**
  * Whether an appliance has come back a moment ago, or the app has. What it doesn't know any more was then not ended by somebody: the
- * power was gone. `wasSeenGoing`: only after the app has seen it go.
+ * power was gone.
  */
-export function hasJustReturned(deviceId: string, now: number, { wasSeenGoing = false } = {}): boolean {
+export function hasJustReturned(
+  deviceId: string,
+  now: number,
+  { wasSeenGoing = false, knewAt = 0 }: Returned = {},
+): boolean {
   const present = Object.values(presences.get(deviceId) ?? {}).filter(({ isHere }) => isHere);
   // A hub that is heard over one link all the time hasn't been away when the other one comes back.
   return (
-    present.every(({ since }) => now - since < NEWS_MS) &&
+    present.every(({ since }) => now - since < NEWS_MS && knewAt <= since) &&
     present.some((presence) => presence.wasSeenGoing || !wasSeenGoing)
   );
 }
