@@ -1,7 +1,11 @@
+import { ApolloLink } from '@apollo/client';
+import { NEVER, throwError } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
+import { graphqlClient } from '@/cloud/graphql/client';
 import { historyActionCreators as actions } from '@/state/history/actions';
 import { processActionCreators } from '@/state/process/actions';
+import { renderApp } from '@/testing/renderApp';
 import { openHistory, writeCook } from './testing';
 
 await Promise.all([import('./lists/CookingHistoryScreen'), import('./detail/CookingHistoryDetail')]);
@@ -38,6 +42,21 @@ test('the list grows with its end, and keeps a cook whose deletion is refused', 
   expect(getState().History.deletedIds).toEqual(['25']);
   dispatch(actions.deleteHistoryFailed('No', '25'));
   await expect.element(card(25)).toBeInTheDocument();
+});
+
+test('a list that is still asked for after a failure isn’t called empty', async () => {
+  await graphqlClient.clearStore();
+  let asked = 0;
+  graphqlClient.setLink(
+    new ApolloLink(({ operationName }) => {
+      if (operationName === 'GetCookingHistory') asked += 1;
+      // The second answer is a long time coming.
+      return asked > 1 ? NEVER : throwError(() => new TypeError('Failed to fetch'));
+    }),
+  );
+  await renderApp({ routes: [{ name: 'Main' }, { name: 'CookingHistory' }] });
+  await expect.poll(() => asked).toBe(2);
+  expect(page.getByText(/make history/).query()).toBeNull();
 });
 
 test('a cook opens with its settings, and one that can’t be read has nothing to cook again', async () => {

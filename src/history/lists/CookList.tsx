@@ -9,6 +9,7 @@ import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
 import { LoadFailure } from '@/ui/shared/fetch/LoadFailure';
 import { RefreshControlLoader } from '@/ui/shared/lists/RefreshControlLoader';
+import { SectionListLoader } from '@/ui/shared/lists/SectionListLoader';
 import { useEndReached } from '@/ui/shared/lists/useEndReached';
 import type { useCookPages } from './useCookPages';
 
@@ -43,8 +44,10 @@ export function CookList<Item>({ sections, getKey, renderCook, pages }: Props<It
       ListEmptyComponent={
         pages.failure ? (
           <LoadFailure {...pages.failure} />
-        ) : (
+        ) : pages.isKnown ? (
           <PageError illustration="missing5" text={t('emptyCookingHistory')} />
+        ) : (
+          <SectionListLoader />
         )
       }
       ListFooterComponent={

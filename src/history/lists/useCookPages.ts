@@ -20,11 +20,13 @@ export function useCookPages<Data>(
 ) {
   const variables: PageVariables = { limit: PAGE_SIZE };
   const query = useQuery(document, { variables });
-  const { data, refetch, fetchMore } = query;
-  const failure = useQueryFailure(query);
+  const { data, loading, error, refetch, fetchMore } = query;
+  const page = data ? getCursor(data as Data) : undefined;
+  // An answer without a list says nothing.
+  const failure = useQueryFailure({ loading, error: error ?? (!loading && !page), refetch });
   const [isLoadingMore, setLoadingMore] = useState(false);
   const [isRefreshing, setRefreshing] = useState(false);
-  const { after, has_more } = (data && getCursor(data as Data)) ?? {};
+  const { after, has_more } = page ?? {};
 
   async function run(setBusy: (isBusy: boolean) => void, ask: () => Promise<unknown>) {
     setBusy(true);
@@ -34,6 +36,8 @@ export function useCookPages<Data>(
   }
   return {
     data,
+    /** Else an empty list says nothing yet. */
+    isKnown: !!page,
     failure,
     isLoadingMore,
     isRefreshing,
