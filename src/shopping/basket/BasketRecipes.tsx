@@ -52,7 +52,9 @@ export function BasketRecipes(props: Props) {
           onCollapsedChange={onCollapsedChange}
         />
       )}
-      ListHeaderComponent={<ShopLine platformName={platformName} onPress={onPlatformPress} />}
+      ListHeaderComponent={
+        failure ? undefined : <ShopLine platformName={platformName} onPress={onPlatformPress} />
+      }
       ListEmptyComponent={
         failure ? (
           <LoadFailure {...failure} />
