@@ -1,5 +1,6 @@
 import { getBlob } from '@/platform/photos';
 import { photoCopies } from '@/platform/photos/photoEditor';
+import { releasePhoto } from '@/platform/photos/releasePhoto';
 
 interface ImageUpload {
   imagePath: string;
@@ -13,6 +14,6 @@ export async function uploadImage({ imagePath, url }: ImageUpload): Promise<Resp
   try {
     return await fetch(url, { method: 'PUT', body: await getBlob(copy) });
   } finally {
-    photoCopies.letGo(copy);
+    releasePhoto(copy);
   }
 }

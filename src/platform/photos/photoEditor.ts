@@ -36,13 +36,13 @@ interface Cut {
   size: Size;
 }
 
-/** Cuts a piece out of a photo and answers the address of a new JPEG file. */
-export async function cutPhoto({ uri, rectangle, degrees, size }: Cut): Promise<string> {
+type Context = ReturnType<typeof ImageManipulator.manipulate>;
+
+/** Draws a photo and answers the address of the new JPEG file. */
+async function redraw(uri: string, edit?: (context: Context) => void): Promise<string> {
   const context = ImageManipulator.manipulate(uri, LARGEST);
   try {
-    context.crop(rectangle);
-    if (degrees) context.rotate(degrees);
-    context.resize(size);
+    edit?.(context);
     const image = await context.renderAsync();
     const saved = await image.saveAsync({ format: SaveFormat.JPEG, compress: 0.9 });
     image.release();
@@ -52,24 +52,14 @@ export async function cutPhoto({ uri, rectangle, degrees, size }: Cut): Promise<
   }
 }
 
+export const cutPhoto = ({ uri, rectangle, degrees, size }: Cut): Promise<string> =>
+  redraw(uri, (context) => {
+    context.crop(rectangle);
+    if (degrees) context.rotate(degrees);
+    context.resize(size);
+  });
+
 export const photoCopies = {
-  /**
-   * Draws a photo anew, and answers the address of the JPEG file. What phones write into a photo beside the picture, as where
-   * it was taken, stays behind.
-   */
-  async draw(uri: string): Promise<string> {
-    const context = ImageManipulator.manipulate(uri, LARGEST);
-    try {
-      const image = await context.renderAsync();
-      const saved = await image.saveAsync({ format: SaveFormat.JPEG, compress: 0.9 });
-      image.release();
-      return saved.uri;
-    } finally {
-      context.release();
-    }
-  },
-  /** Browsers keep a copy in memory until then. */
-  letGo(uri: string): void {
-    if (uri.startsWith('blob:')) URL.revokeObjectURL(uri);
-  },
+  /** Without what phones write into a photo beside the picture, as where it was taken. */
+  draw: (uri: string): Promise<string> => redraw(uri),
 };

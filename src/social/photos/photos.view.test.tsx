@@ -3,6 +3,7 @@ import { page } from 'vitest/browser';
 import { goBack, navigate } from '@/navigation/navigationService';
 import { getBlob } from '@/platform/photos';
 import { photoCopies } from '@/platform/photos/photoEditor';
+import { releasePhoto } from '@/platform/photos/releasePhoto';
 import { shareSheet } from '@/platform/share';
 import { preloadDialogs } from '@/testing/DialogStage';
 import { startPhoneWorld } from '@/testing/phoneWorld';
@@ -155,6 +156,6 @@ test('a photo is sent without what the phone wrote into it', async () => {
   expect(sent.type).toBe('image/jpeg');
   expect(await photo.text()).toContain('taken at home');
   expect(await sent.text()).not.toContain('taken at home');
-  photoCopies.letGo(copy);
+  releasePhoto(copy);
   await expect(getBlob(copy)).rejects.toThrow();
 });
