@@ -146,21 +146,30 @@ const ManagedTooltip = memo(function ManagedTooltip({
 });
 
 const FOLLOW_MS = 100;
+/** Nobody can scroll below a hint. Once the page has taken its shape, little moves any more. */
+const SETTLED_MS = 5000;
+const CALM_FOLLOW_MS = 2000;
 
 /** Lies over everything, as its target may stand in something that would cut it off, and goes where that goes. */
 function Bubble({ target, ...tip }: TipProps & { target: RefObject<ViewInstance | null> }) {
   const { spacing } = useTheme();
   const [place, setPlace] = useState<Measurements>();
   useEffect(() => {
+    let looks = 0;
+    let timer: ReturnType<typeof setTimeout>;
+    function follow() {
+      look();
+      looks += 1;
+      timer = setTimeout(follow, looks * FOLLOW_MS < SETTLED_MS ? FOLLOW_MS : CALM_FOLLOW_MS);
+    }
     function look() {
       const rect = target.current?.getBoundingClientRect();
       if (!rect) return;
       const { width: w, height: h, left: px, top: py } = rect;
       setPlace((last) => (last && shallowEqual(last, { w, h, px, py }) ? last : { w, h, px, py }));
     }
-    look();
-    const timer = setInterval(look, FOLLOW_MS);
-    return () => clearInterval(timer);
+    follow();
+    return () => clearTimeout(timer);
   }, [target]);
   return (
     place && (
