@@ -122,8 +122,10 @@ export function invitePlayer(home: Home, dice: Dice, reminders: Reminders) {
     show();
     // So is a recipe that was begun anew: the one before is still there, at its last step.
     const isForgotten = stepNumber() !== order.stepNumber && order.since > storedUntil;
-    // The step before may have been cooked already.
-    if (isForgotten) Object.assign(order, { stepNumber: stepNumber(), told: 1, taken: 1 });
+    if (!isForgotten) return;
+    // The step before may have been cooked already, and once more after a power cut.
+    const { goesOnAt = 0 } = selectConnectedDevice(getState()) ?? {};
+    Object.assign(order, { stepNumber: stepNumber(), told: 1, taken: 1, goesOnAt });
   });
 
   /** The page is left, and with it the recipe. */
