@@ -14,6 +14,7 @@ import {
 } from '@/state/device/selectors';
 import { errorShowKey, errors } from '@/state/globalError/selectors';
 import { processSessionIdSelector } from '@/state/process/selectors';
+import { whoseCook } from '@/state/process/whose';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import { DeprecatedIllustration } from '@/ui/design/legacy/DeprecatedIllustration';
 import { PortalDrawer } from '@/ui/design/legacy/drawer/PortalDrawer';
@@ -22,6 +23,7 @@ import { Typography } from '@/ui/design/theme/Typography';
 import { dialogs } from '@/ui/shared/modal/dialogs';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
+const TAKEN_OUT = 'gc_unlink_warning';
 const LOST_PROBE = `ow_${OPERATING_WARNING.SENSOR_LOST_COMM}`;
 const LOST_APPLIANCE = ['device_not_available_smart_cooker', 'device_not_available_thermometer'];
 const { LID_OFF, LID_ON, LID_LOCKED, LID_NOT_LOCKED } = OPERATING_WARNING;
@@ -30,18 +32,26 @@ const LID_WARNINGS = [LID_OFF, LID_ON, LID_LOCKED, LID_NOT_LOCKED].map((warning)
 /** The alert whose turn it is. */
 export const GlobalErrorDrawer = memo(function GlobalErrorDrawer() {
   const { t } = useTranslation('components', { keyPrefix: 'probeStrengthSignal' });
+  const { t: texts } = useTranslation('common', { keyPrefix: 'legacyGlobalError' });
   const styles = useStyles();
   const hide = useDialogHide();
   const { processButtonTap } = useSliceActions('GlobalError');
   // The next alert's turn may come while this one is going down.
   const [id] = useState(useAppSelector(errorShowKey));
   const message = useAppSelector((state) => errors(state)[id]);
-  const { code = '', title, content, subContent, warningContent, image, params } = message ?? {};
+  const { code = '', title, content, subContent, image, params } = message ?? {};
   const probeAddress = message?.probeAddress;
   const isLostProbe = code === LOST_PROBE;
   const deviceId = message?.deviceId;
   const sessionId = useAppSelector((state) => processSessionIdSelector(state, { deviceId }));
   const mayAnswer = useMayEndCook({ deviceId, sessionId }) || !isAboutCook(code);
+
+  /** Who wants the recipe back ends what the cooker does instead, which may also have begun since the question came. */
+  const isInOtherUse = useAppSelector((state) => {
+    const owner = whoseCook(state, { deviceId, guidedId: params?.guidedId });
+    return code === TAKEN_OUT && !!owner && owner !== 'recipe';
+  });
+  const warningContent = isInOtherUse ? texts('gc_unlink_warning.message_in_use') : message?.warningContent;
 
   /**
    * What it asks for has happened: the appliance or the probe is back, the lid is as the cooker wants it, or somebody let the

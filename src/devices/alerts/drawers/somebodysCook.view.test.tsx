@@ -3,7 +3,8 @@ import { ApolloProvider } from '@apollo/client/react';
 import { of } from 'rxjs';
 import { afterEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
-import { OPERATING_WARNING } from '@/base/catalogue/cookerCodes';
+import { OPERATING_STATE, OPERATING_WARNING } from '@/base/catalogue/cookerCodes';
+import { deviceActionCreators } from '@/state/device/actions';
 import { globalErrorActionCreators } from '@/state/globalError/actions';
 import type { slices } from '@/state/slices';
 import { answerCookHistory } from '@/testing/cookHistory';
@@ -97,4 +98,32 @@ test.each(Object.keys(drawers) as (keyof typeof drawers)[])(
 test('who has joined a cook may end it whatever else they may do', async () => {
   open('nearby', 'VIEW', ['ann']);
   await vi.waitFor(() => expect(readButtons()).toEqual(['End Cook', 'Got it']));
+});
+
+test('who is asked whether a recipe shall have its pot back learns of what that would end', async () => {
+  const app = startTestStore<typeof slices>({
+    state: {
+      Device: { uniqueDevices: { pot: { device_id: 'pot', device: { model_number: 'TP21-6-WIFI' } } } },
+    },
+  });
+  const { setError, setShowKey } = globalErrorActionCreators;
+  const params = { deviceId: 'pot', recipeId: 'stew', guidedId: 'stew-1' };
+  const error = {
+    code: 'gc_unlink_warning',
+    deviceId: 'pot',
+    params,
+    title: 'Cooking Was Stopped',
+    buttons: [],
+  };
+  app.dispatch(setError({ id: 'alert', error }));
+  app.dispatch(setShowKey('alert'));
+  renderView(<DialogStage store={app.store} />);
+  drawers.trouble();
+  await expect.element(page.getByText('Cooking Was Stopped')).toBeVisible();
+  const warning = 'Resuming the recipe ends that cook';
+  expect(document.body.textContent).not.toContain(warning);
+  // A guest begins with a dinner while the question stands there.
+  const state = { session_id: 9, operating_state: OPERATING_STATE.COOKING };
+  app.dispatch(deviceActionCreators.updateDevice({ deviceId: 'pot', device: { state } }));
+  await vi.waitFor(() => expect(document.body.textContent).toContain(warning));
 });
