@@ -4,6 +4,7 @@ import { CalculatorResults, type CalculatorResultsProps } from '@/cooking/cooker
 import { DrawerTypeEnum } from '@/cooking/cooker/setCook/drawerTypes';
 import { setResultAnalytics } from '@/cooking/presets/resultAnalytics';
 import { PresetsSearch } from '@/cooking/presets/search/PresetsSearch';
+import { useTranslation } from '@/i18n/useTranslation';
 import { impactLight } from '@/platform/haptics';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import type { CalculatorAppTree } from '@/state/calculator/types';
@@ -109,6 +110,7 @@ function Chooser({
 }: Props & { modelNumber: string }) {
   const { device, deviceCategoryId, drawerType, setDrawerType } = props;
   const styles = useStyles();
+  const { t } = useTranslation('screens', { keyPrefix: 'calculatorSearch' });
   const { clearCalculatorSearch } = useSliceActions('Calculator');
   const [text, setText] = useState('');
   const [isDone, setDone] = useState(false);
@@ -167,7 +169,7 @@ function Chooser({
       <View style={styles.bar}>
         <View style={styles.input}>
           <SearchBar
-            placeholder="What do you want to cook?"
+            placeholder={t('searchPlaceholder')}
             returnKeyType="done"
             value={text}
             onBegin={startSearch}
@@ -179,7 +181,7 @@ function Chooser({
         {isSearching && (
           <PressableOpacity hitSlop={HIT_SLOP} onPress={() => endSearch('')} style={styles.cancel}>
             <Typography variant="buttonSecondary" color="text">
-              Cancel
+              {t('cancel')}
             </Typography>
           </PressableOpacity>
         )}

@@ -1,6 +1,7 @@
 import { memo, useMemo } from 'react';
 import { View } from 'react-native';
 import { createAndResizeImageUrl } from '@/cloud/graphql/media/images';
+import { useTranslation } from '@/i18n/useTranslation';
 import type { CalculatorAppTree, CalculatorNodeResult } from '@/state/calculator/types';
 import { PRESSED_OPACITY } from '@/ui/design/controls/PressableBox';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
@@ -48,6 +49,7 @@ const SMALL_ICON = 16;
 function CookAgainCard({ title, icon, onPress, ...line }: CardProps) {
   const styles = useStyles({ growth: useTextGrowth() });
   const lines = useLines();
+  const { t } = useTranslation('screens', { keyPrefix: 'cookingHistory' });
   return (
     <View style={styles.frame}>
       <PressableOpacity activeOpacity={PRESSED_OPACITY} onPress={onPress} style={styles.body}>
@@ -61,7 +63,7 @@ function CookAgainCard({ title, icon, onPress, ...line }: CardProps) {
             numberOfLines={lines(1)}
             style={styles.uppercase}
           >
-            Make it again
+            {t('button1')}
           </Typography>
           <Typography variant="body2" color="text" numberOfLines={lines(1) > 1 ? undefined : 1}>
             {title}
