@@ -135,7 +135,7 @@ function SharedAppliances({ shares, isLoading, isEmpty, failure, refresh }: Retu
   const styles = useStyles();
   return (
     <ScrollView
-      refreshControl={<RefreshControlLoader refreshing={isLoading} onRefresh={refresh} />}
+      refreshControl={<RefreshControlLoader refreshing={isLoading && !failure} onRefresh={refresh} />}
       contentContainerStyle={styles.list}
     >
       {shares.map((share) => (
