@@ -42,16 +42,20 @@ interface OpinionsProps {
   onLayout: (event: LayoutChangeEvent) => void;
 }
 
+const NOT_KNOWN: readonly number[] = [];
+
 /** The stars and the heart. */
 export const Opinions = memo(function Opinions({ recipeId, onStarsPress, onLayout }: OpinionsProps) {
-  const { counts } = useRatedRecipe(recipeId);
+  const { counts: known } = useRatedRecipe(recipeId);
+  const counts = known ?? NOT_KNOWN;
   const { liked, likedAmount, toggleLike } = useLike(recipeId);
   const ratings = getNumRatings({ counts });
   const average = getRatingsWeightedAverage({ counts, roundDecimal: 1 });
+  const none = known ? 'No ratings yet' : 'Ratings';
   return (
     <SpreadRowWrapper onLayout={onLayout}>
       <StarRatingWrapper
-        aria-label={average ? `${average} / 5 Stars, ${ratings} Ratings` : 'No ratings yet'}
+        aria-label={average ? `${average} / 5 Stars, ${ratings} Ratings` : none}
         onPress={onStarsPress}
       >
         <StarRating rating={getRatingsWeightedAverage({ counts })} starSize="small" />

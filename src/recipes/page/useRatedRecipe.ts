@@ -7,6 +7,11 @@ import { getStarCounts } from '../ratings/ratingCache';
 export function useRatedRecipe(recipeId: string) {
   const query = useNoNullQuery(useGetRecipeQuery, { variables: { recipe_id: recipeId } });
   useQueryFailure(query);
-  const { profiles, viewer_rating: own, ratings_aggregated } = query.data.recipe ?? {};
-  return { author: profiles?.[0]?.profile, own, counts: getStarCounts(ratings_aggregated) };
+  const { recipe } = query.data;
+  return {
+    author: recipe?.profiles?.[0]?.profile,
+    own: recipe?.viewer_rating,
+    /** Nothing before the service has said whether there are any ratings. */
+    counts: recipe && getStarCounts(recipe.ratings_aggregated),
+  };
 }

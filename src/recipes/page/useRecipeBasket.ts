@@ -24,7 +24,7 @@ function openBasket(): void {
 
 /** The basket as a recipe's page needs it. */
 export function useRecipeBasket(recipeId: string) {
-  const { basket, isLoading } = useCurrentBasket();
+  const { basket, isLoading, failure } = useCurrentBasket();
   const { platforms } = usePlatforms();
   const wantedId = useWantedShop(basket.basket_id);
   const { setCoreTaskAccomplished } = useSliceActions('AppRating');
@@ -41,7 +41,8 @@ export function useRecipeBasket(recipeId: string) {
 
   return {
     isInBasket,
-    isBusy: isAdding || isLoading,
+    // After a failure it is asked for again and again.
+    isBusy: isAdding || (isLoading && !failure),
     count: basket.ingredients?.length ?? 0,
     openBasket,
     addOrOpen(source: 'cta' | 'header') {

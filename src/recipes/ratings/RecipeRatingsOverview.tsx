@@ -12,8 +12,8 @@ import { getNumRatings, getRatingsWeightedAverage } from './counts';
 import { StarRatingDistribution } from './StarRatingDistribution';
 
 export interface RecipeRatingsOverviewProps {
-  /** How many people gave one star, two stars and so on. */
-  counts: readonly number[];
+  /** How many people gave one star, two stars and so on; nothing before that is known. */
+  counts: readonly number[] | undefined;
   /** The person's own stars. */
   userRating?: number;
   onStarRatingPress?: () => void;
@@ -21,17 +21,21 @@ export interface RecipeRatingsOverviewProps {
   analytics?: EventParameters;
 }
 
+const NOT_KNOWN: readonly number[] = [];
+
 /** What people think of a recipe, and the way to say it oneself. */
 export const RecipeRatingsOverview = memo(function RecipeRatingsOverview({
-  counts,
+  counts: known,
   userRating,
   onStarRatingPress,
   analytics,
 }: RecipeRatingsOverviewProps) {
   const styles = useStyles();
   const { dimensions, spacing } = useTheme();
+  const counts = known ?? NOT_KNOWN;
   const ratings = getNumRatings({ counts });
   const average = getRatingsWeightedAverage({ counts, roundDecimal: 1 });
+  const none = known ? 'No ratings yet' : '';
   const hint = userRating === undefined ? 'Tap here to rate' : 'Tap here to edit rating';
 
   function press() {
@@ -48,7 +52,7 @@ export const RecipeRatingsOverview = memo(function RecipeRatingsOverview({
     <View style={styles.section}>
       <View style={styles.line}>
         <Typography variant="subhead1" color="text">
-          {average === undefined ? 'No ratings yet' : `${average} / ${counts.length} Stars`}
+          {average === undefined ? none : `${average} / ${counts.length} Stars`}
         </Typography>
         {ratings > 0 && (
           <Typography variant="overline" color="primary">

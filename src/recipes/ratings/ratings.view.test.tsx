@@ -69,6 +69,9 @@ test('a changed rating begins with the last one, and moves from count to count',
 
 test('a rating that comes after the dialog was opened is changed, and no second one given', async () => {
   const { service } = await openRecipe({ lateRating: 3 });
+  await expect.element(button('Tap here to rate')).toBeInTheDocument();
+  // Nobody knows yet.
+  expect(page.getByText('No ratings yet').query()).toBeNull();
   await button('Tap here to rate').click();
   await star('5 stars').click();
   service.holdsRecipe = false;
