@@ -30,6 +30,7 @@ export const ScaleDrawer = memo(function ScaleDrawer(props: DialogProps['ScaleDr
   const { deviceId, scaleText, ingredients = NO_INGREDIENTS, onDone, onWeightChange } = props;
   const { hasMutiplyScale = false, isWeightScale = false, isGC = false } = props;
   const { t } = useTranslation('components', { keyPrefix: 'scaleDrawer' });
+  const { t: tSetting } = useTranslation('screens', { keyPrefix: 'weightUnit' });
   const { t: tUnit } = useTranslation('common', { keyPrefix: 'unit' });
   const hide = useDialogHide();
   const lines = useLines();
@@ -83,6 +84,7 @@ export const ScaleDrawer = memo(function ScaleDrawer(props: DialogProps['ScaleDr
         {!isGC && !hasMutiplyScale && (
           <View style={!isConnected && styles.faint}>
             <Switch
+              label={tSetting('title')}
               icons={[tUnit('gr'), tUnit('oz')].map((text) => ({ text, color: 'bgMain' }))}
               pressedIndex={isGram ? 0 : 1}
               disabled={!isConnected}

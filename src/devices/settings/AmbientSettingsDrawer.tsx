@@ -66,6 +66,7 @@ export const AmbientSettingsDrawer = memo(function AmbientSettingsDrawer({
         description={t('ambientSettings.ambientTemperature')}
         actionElement={
           <Switch
+            label={t('ambientSettings.ambientTemperature')}
             icons={[
               { name: Show, text: t('ambientSettings.show'), color: 'bgMain' },
               { name: Hide, text: t('ambientSettings.hide'), color: 'bgMain' },

@@ -2,6 +2,7 @@ import { memo, useState } from 'react';
 import { View } from 'react-native';
 import Animated, { ZoomIn } from 'react-native-reanimated';
 import { resizeIcon } from '@/cloud/graphql/media/images';
+import { useTranslation } from '@/i18n/useTranslation';
 import type { CalculatorAppTree } from '@/state/calculator/types';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { useLines } from '@/ui/design/controls/useLines';
@@ -34,6 +35,7 @@ interface Props {
 export function RegularSection({ nodes, onNodePress, onScalePress }: Props) {
   const cardWidth = CARD_WIDTH * useTextGrowth();
   const styles = useStyles({ cardWidth });
+  const { t } = useTranslation('components', { keyPrefix: 'scaleDrawer' });
   const [width, setWidth] = useState(0);
   const columns = Math.max(1, Math.floor(width / cardWidth));
 
@@ -46,7 +48,7 @@ export function RegularSection({ nodes, onNodePress, onScalePress }: Props) {
     onPress: () => onNodePress(node),
   }));
   if (nodes[0]?.data?.scale_amount) {
-    cards.unshift({ key: 'scale', name: 'Scale', icon: 'scale', onPress: onScalePress });
+    cards.unshift({ key: 'scale', name: t('title'), icon: 'scale', onPress: onScalePress });
   }
   const pick = cards.findIndex(({ isChefPick }) => isChefPick);
   const pickRow = Math.floor(pick / columns);
