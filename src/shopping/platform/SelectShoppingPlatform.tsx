@@ -77,7 +77,7 @@ export const SelectShoppingPlatform = memo(function SelectShoppingPlatform() {
         {t('subTitle')}
       </Typography>
       {failure && <LoadFailure {...failure} />}
-      <View role="radiogroup" style={styles.platforms}>
+      <View role="radiogroup" aria-label={t('title')} style={styles.platforms}>
         {platforms.map(({ platform_id, name }) => (
           <CheckCard
             key={platform_id}
