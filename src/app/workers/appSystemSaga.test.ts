@@ -6,6 +6,7 @@ import type { PermissionStatus } from '@/platform/permissions/types';
 import { phoneModel } from '@/platform/phoneModel';
 import { getStorageString } from '@/state/access/storage';
 import { appActionCreators as actions } from '@/state/app/actions';
+import { authActionCreators } from '@/state/auth/actions';
 import { userClientActionCreators } from '@/state/userClient/actions';
 import { startTestStore } from '@/testing/testStore';
 import { appSystemSaga } from './appSystemSaga';
@@ -203,6 +204,17 @@ describe('notifications', () => {
     expect(updates()).toHaveLength(1);
     expect(phone.asked).toEqual([]);
     expect(told).toEqual([['push_notifications', 'true']]);
+  });
+
+  test('an address is told for nobody who signs in while the cloud is still to hear of it', async () => {
+    phone.held.notifications = 'granted';
+    const state = { Auth: { user: { user_id: 'ann' } }, UserClient: { clientId: 'client' } };
+    const { dispatch, actions: seen } = start(state);
+    dispatch(actions.requestNotificationPermission());
+    await settle();
+    dispatch(authActionCreators.setUser({ user_id: 'bob' }));
+    await vi.advanceTimersByTimeAsync(5000);
+    expect(seen.filter(userClientActionCreators.updateUserClient.match)).toEqual([]);
   });
 
   test.each([
