@@ -48,7 +48,7 @@ export function EditProfile() {
       discard();
     },
   });
-  const isLoaded = Boolean(data);
+  const isLoaded = Boolean(data?.profiles);
   const profile = useProfileSave({
     username,
     bio,
