@@ -43,7 +43,12 @@ test.each<[string, Partial<PressFacts>, PressStep | undefined]>([
   ['a cooker that has yet to report may be cooking', { operatingState: undefined }, undefined],
   ["a guest doesn't end a cook", { ...isRunning, ...guest }, undefined],
   ["a guest doesn't start one either", { operatingState: State.PREHEAT_DONE, ...guest }, undefined],
-  ['a guest leaves what is done to its cook', { operatingState: State.DONE, ...guest }, undefined],
+  ['a guest may cook after what is done', { operatingState: State.DONE, ...guest }, 'setCook'],
+  [
+    "a guest leaves a recipe's pot alone",
+    { operatingState: State.DONE, isLinked: true, ...guest },
+    undefined,
+  ],
   ['a hub with a clock that is off', { ...hub, hasTimeDrift: true, hasProbes: false }, 'registerProbes'],
   ['a hub with probes', { ...hub, isConnected: false }, undefined],
   ['a hub without the cloud', { ...hub, ...offline }, 'connectCloud'],

@@ -51,8 +51,11 @@ export function getPressStep(facts: PressFacts): PressStep | undefined {
   // An appliance that is being updated restarts by itself, and takes no cook meanwhile.
   if (otaStatus === OtaStatus.LOADING && !facts.isRunning) return undefined;
   if (isCooker && !facts.isConnected) return 'reconnect';
-  if (isCooker && deviceIsDoneCooking(facts.operatingState))
-    return facts.showEndCook ? 'closeCook' : undefined;
+  if (isCooker && deviceIsDoneCooking(facts.operatingState)) {
+    if (facts.showEndCook) return 'closeCook';
+    // A guest leaves it to others to put away what is done, and may cook all the same.
+    return facts.isLinked ? undefined : 'setCook';
+  }
   if (hasOtaFailed(otaStatus)) return 'retryUpdate';
   if (otaStatus === OtaStatus.SUCCESS) return 'confirmUpdate';
   if (isCooker) return getCookStep(facts);
