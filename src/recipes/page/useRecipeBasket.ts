@@ -1,3 +1,4 @@
+import { useEffect } from 'react';
 import { navigate } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
 import { logClick } from '@/platform/analytics';
@@ -9,7 +10,7 @@ import { useCurrentBasket, usePlatforms } from '@/shopping/useCurrentBasket';
 import { useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
 import { AppRatingCoreTaskEnum } from '@/state/appRating/actions';
-import { isShopMissingSelector } from '@/state/auth/selectors';
+import { isShopMissingSelector, userSelector } from '@/state/auth/selectors';
 import { toasts } from '@/ui/design/toast/toasts';
 
 const tellError = (text1: string | undefined) =>
@@ -27,6 +28,11 @@ export function useRecipeBasket(recipeId: string) {
   const { basket, isLoading, failure } = useCurrentBasket();
   const { platforms } = usePlatforms();
   const wantedId = useWantedShop(basket.basket_id);
+  const { getUserSettings } = useSliceActions('Auth');
+  // Whether a shop is to be chosen first is known by the time the basket is opened.
+  useEffect(() => {
+    if (!userSelector(getStore().getState()).settings) getUserSettings();
+  }, [getUserSettings]);
   const { setCoreTaskAccomplished } = useSliceActions('AppRating');
   const platform =
     basket.platform ??
