@@ -48,7 +48,7 @@ const openApp = ({
     state: {
       Auth: { user: { settings: [{ notifications: cooking === undefined ? {} : { cooking } }] } },
       Device: { uniqueDevices: { hub: { is_wifi_connected: isOnWifi } } },
-      Wifi: { clientStatus },
+      Wifi: { clientStatus, isLinked: clientStatus === ClientStatus.CONNECTED },
       Network: { netInfo: { isInternetReachable } },
       Process: { uniqueProcesses: { s: { cooking_state_notifications: [{ notification_id: 'n' }] } } },
     },

@@ -23,7 +23,7 @@ import { deviceActionCreators } from '@/state/device/actions';
 import type { CookingStateNotification, HubSession, SessionId } from '@/state/device/cookReports';
 import { isWifiConnectedSelector } from '@/state/device/selectors';
 import type { ApplianceAlert } from '@/state/globalError/types';
-import { isInternetReachableSelector } from '@/state/network/selectors';
+import { netInfoSelector } from '@/state/network/selectors';
 import { processActionCreators } from '@/state/process/actions';
 import { uniqueProcessesSelector, uniqueProcessSelector } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
@@ -45,7 +45,7 @@ export function* shouldSendBleOnlyNotification({ deviceId, notificationSetting }
     if (settings[notificationSetting] === false) return false;
     const isOnWifi = yield* select(isWifiConnectedSelector, { deviceId });
     // The link to the cloud takes a while to notice that the network has gone.
-    const isOffline = (yield* select(isInternetReachableSelector)) === false;
+    const isOffline = (yield* select(netInfoSelector)).isInternetReachable === false;
     return !isOnWifi || isOffline || (yield* select(clientStatusSelector)) === ClientStatus.DISCONNECTED;
   } catch (error) {
     workerLog.error('shouldSendBleOnlyNotification error:', error);
