@@ -14,6 +14,7 @@ const expectPatiently = { poll: { timeout: 30_000 } };
 const patience = {
   setupFiles: ['src/testing/patience.ts'],
   testTimeout: 120_000,
+  hookTimeout: 120_000,
   expect: expectPatiently,
 };
 
