@@ -3,8 +3,10 @@ import { watchAppliances } from '@/app/events/useSmartDeviceEvent';
 import { ownAlertSaga } from '@/devices/bluetooth/ownAlerts';
 import { processRootSaga } from '@/devices/cooks/tracking/processRootSaga';
 import { deviceRootSaga } from '@/devices/management/deviceRootSaga';
+import { bluetooth } from '@/platform/bluetooth';
 import type { LocalNotification } from '@/platform/notifications/types';
 import { getStore } from '@/state/access/store';
+import { bluetoothActionCreators } from '@/state/bluetooth/actions';
 import { openAppAtHome } from '@/testing/appAtHome';
 import { openBluetoothKitchen, PROBE } from '@/testing/bluetoothKitchen';
 import type { Cooker } from '../../../simulator/appliances/cooker/cooker';
@@ -49,6 +51,28 @@ test('a lost probe, of which the hub warns every minute, is told by the phone wh
   ]);
   await pass(130);
   expect(shown).toHaveLength(2);
+});
+
+test('an alert that comes while a phone reads the hub that it has just connected is told', async () => {
+  shown.length = 0;
+  const { hub, pass, record, dispatch } = await openBluetoothKitchen({ families, isConnected: false });
+  const done = { notification_id: 'done', notification_category: 0, timer: 30 };
+  hub.take('start-session', { ...steak, cooking_state_notifications: [done] }, () => undefined);
+  const { read } = bluetooth;
+  const isRead = Promise.withResolvers<void>();
+  vi.spyOn(bluetooth, 'read').mockImplementation(async (address) => {
+    const value = await read(address);
+    if (record()?.is_wifi_connected) await isRead.promise;
+    return value;
+  });
+  dispatch(bluetoothActionCreators.scanForDeviceAndConnect({ deviceId: HUB }));
+  await pass(20);
+  // Nobody else can tell of the food any more.
+  hub.place({ isOnWifi: false });
+  await pass(11);
+  isRead.resolve();
+  await pass(20);
+  expect(shown.map(({ id }) => id)).toEqual(['done']);
 });
 
 test('what goes wrong at home reaches the app through the cloud, and the cloud tells the phone', async () => {

@@ -4,6 +4,7 @@ import { actionToCharacteristic } from '@/base/catalogue/profiles';
 import { Errors, type PromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { sendBleRequests } from '@/devices/protocol/bluetoothRequests';
+import { BT_NOTIFICATION_NOTIFY_LIST } from '@/devices/protocol/codecs/updateNames';
 import { takeOutcome, withMeta } from '@/state/access/outcome';
 import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
 import type { BleRequestResult, BluetoothDeviceRecord } from '@/state/bluetooth/types';
@@ -88,24 +89,23 @@ export function* setupCommandResponseNotification(record: BluetoothDeviceRecord)
   return yield* startNotifications(record, names);
 }
 
-const told = [
-  'docked_list',
-  'probe_data',
-  'session_data',
-  'cooking_state_notification',
-  'session_notification',
-  'system_notification',
-  'battery_status',
-  'battery_level',
-];
-
-/** What the appliance tells by itself. */
-export function* setupNotification(record: BluetoothDeviceRecord): SagaGenerator<StepResult> {
-  const tellsSessions = shouldSetupSessionListNotify(record.device?.manifest_version);
-  const names = tellsSessions ? [...told, 'session_probe_list'] : told;
+/** Has the appliance tell these values, as far as its kind has them. */
+function* listenTo(record: BluetoothDeviceRecord, names: readonly string[]) {
   const characteristics = characteristicsOf(record);
   return yield* startNotifications(
     record,
     names.filter((name) => name in characteristics),
   );
+}
+
+/** An appliance tells an alert once, whether somebody listens or not. */
+export const setupAlertNotification = (record: BluetoothDeviceRecord): SagaGenerator<StepResult> =>
+  listenTo(record, BT_NOTIFICATION_NOTIFY_LIST);
+
+const told = ['docked_list', 'probe_data', 'session_data', 'battery_status', 'battery_level'];
+
+/** What else the appliance tells by itself. */
+export function* setupNotification(record: BluetoothDeviceRecord): SagaGenerator<StepResult> {
+  const tellsSessions = shouldSetupSessionListNotify(record.device?.manifest_version);
+  return yield* listenTo(record, tellsSessions ? [...told, 'session_probe_list'] : told);
 }

@@ -10,7 +10,12 @@ import { getRequestId } from '@/devices/protocol/requestId';
 import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
 import type { BleRequestResult, BluetoothDeviceRecord } from '@/state/bluetooth/types';
 import { featureCompatibilitiesSelector } from '@/state/device/selectors';
-import { setupCommandResponseNotification, setupNotification } from './notifications';
+import {
+  setupAlertNotification,
+  setupCommandResponseNotification,
+  setupNotification,
+  startNotifications,
+} from './notifications';
 import { getRecord } from './requestTarget';
 import { resumeScanning } from './scanGate';
 
@@ -88,6 +93,28 @@ export function* retrieveDeviceInfo(
   }
 }
 
+/**
+ * Else a phone that only hears the hub never learns that it has left its Wi-Fi, and leaves the alerts to the cloud. A hub that
+ * doesn't tell it is of use all the same.
+ */
+function* followCloudStatus(
+  record: BluetoothDeviceRecord,
+  { isOnboarding }: Circumstances,
+): SagaGenerator<{ error?: PromiseError }> {
+  // The onboarding listens by itself.
+  if (isHub(record) && !isOnboarding) yield* startNotifications(record, ['cloud_status']);
+  return {};
+}
+
+/** One after the other. Reading takes long, above all when the phone falls asleep meanwhile, and alerts don't wait for it. */
+const steps = [
+  setupCommandResponseNotification,
+  setupAlertNotification,
+  followCloudStatus,
+  retrieveDeviceInfo,
+  setupNotification,
+];
+
 /** What a connected appliance needs before it tells everything and takes commands. */
 export function* postConnect(
   record: BluetoothDeviceRecord,
@@ -95,16 +122,10 @@ export function* postConnect(
 ): SagaGenerator<{ success: boolean; error?: unknown }> {
   try {
     const { device_id: deviceId = '' } = record;
-    const steps = [setupCommandResponseNotification, retrieveDeviceInfo, setupNotification];
     for (const step of steps) {
       // Each learns more of it.
       const { error } = yield* step((yield* getRecord(deviceId)) ?? record, circumstances);
       if (error) return { success: false, error };
-    }
-    // Else a phone that only hears the hub never learns that it has left its Wi-Fi, and leaves the alerts to the cloud.
-    // The onboarding listens by itself.
-    if (isHub((yield* getRecord(deviceId)) ?? record) && !circumstances.isOnboarding) {
-      yield* put(actions.startNotification({ deviceId, updates: ['cloud_status'] }));
     }
     yield* resumeScanning();
     return { success: true };
