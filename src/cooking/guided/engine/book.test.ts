@@ -105,24 +105,29 @@ test('a recipe goes on when somebody shares its pot again after having thought b
   expect(await follow()).toBe('xxxxx');
 });
 
-/** What becomes of a pot while somebody else has it. */
-const meanwhile: Record<string, (pot: Cooker, pass: (seconds: number) => Promise<void>) => unknown> = {
-  'cooks for another phone': (pot) => {
-    pot.cancel();
-    pot.takeCook({ category: 2, session_id: 7, cooking_method: 1, cooking_time: 3600, gc_link: 0 });
-    pot.pressStart();
-  },
-  async 'stood still for a minute'(pot, pass) {
-    pot.stop();
-    await pass(60);
-    pot.pressStart();
-  },
-  'lost its power': (pot) => pot.cutPower(5),
+type Event = (pot: Cooker, pass: (seconds: number) => Promise<void>) => unknown;
+
+const cookForAnother: Event = (pot) => {
+  pot.cancel();
+  pot.takeCook({ category: 2, session_id: 7, cooking_method: 1, cooking_time: 3600, gc_link: 0 });
+  pot.pressStart();
 };
 
-test.each(Object.keys(meanwhile))(
-  'the time of a recipe is right when its pot is shared again, which %s',
-  async (event) => {
+test.each<[string, Event, string[]]>([
+  ['cooks for another phone', cookForAnother, ['gc_unlink_error']],
+  [
+    'stood still for a minute',
+    async (pot, pass) => {
+      pot.stop();
+      await pass(60);
+      pot.pressStart();
+    },
+    [],
+  ],
+  ['lost its power', (pot) => pot.cutPower(5), ['power_lost']],
+])(
+  'the time of a recipe is right when its pot is shared again, which %s, and nothing is half done unnoticed',
+  async (_, happen, news) => {
     const { home, follow, alerts } = await openBook('mushroom-risotto', 'cookers');
     const [pot] = home.cookers;
     if (!pot) throw new Error('There is no pot');
@@ -135,11 +140,12 @@ test.each(Object.keys(meanwhile))(
     expect(findRecipe(home.getState(), pot)?.timer).toMatchObject({ pause: false });
     loan.end();
     await home.pass(10);
-    await meanwhile[event]?.(pot, home.pass);
+    await happen(pot, home.pass);
+    const cook = pot.cook.session_id;
     loan.renew();
     await home.pass(20);
     expect(countdowns.judgeNow()).toEqual([]);
-    expect(alerts()).toEqual(event === 'lost its power' ? ['power_lost'] : []);
+    expect([alerts(), pot.cook.session_id]).toEqual([news, cook]);
   },
 );
 

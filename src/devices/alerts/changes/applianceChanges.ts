@@ -75,6 +75,18 @@ function* endRecipe({ recipeId }: ReturnType<typeof targetOf>): SagaGenerator<vo
   }
 }
 
+/** Somebody has stopped the cooker in the middle of its recipe, which can't go on. */
+function* tellOfStop(device: DeviceRecord): SagaGenerator<void> {
+  const target = targetOf(device);
+  yield* race({ end: call(endRecipe, target), timeout: delay(DELETE_LIMIT_MS) });
+  yield* ask(device, { code: 'gc_unlink_error' });
+  logEvent('gc.error.set', {
+    session_id: target.guidedId ?? '',
+    recipe_id: target.recipeId,
+    error_code: 'gc_unlink_error',
+  });
+}
+
 /** Somebody has taken the cooker out of its recipe while it cooked, or its power was gone. */
 const processGuidedCookingLinking = guarded(
   'error processing guided cooking linking: ',
@@ -97,14 +109,7 @@ const processGuidedCookingLinking = guarded(
       yield* put(guidedCookingActions.losePower({ recipeId, deviceId, wasCooking }));
       return;
     }
-    if (!wasBusy) return;
-    yield* race({ end: call(endRecipe, target), timeout: delay(DELETE_LIMIT_MS) });
-    yield* ask(device, { code: 'gc_unlink_error' });
-    logEvent('gc.error.set', {
-      session_id: target.guidedId ?? '',
-      recipe_id: target.recipeId,
-      error_code: 'gc_unlink_error',
-    });
+    if (wasBusy) yield* tellOfStop(device);
   },
 );
 
@@ -182,9 +187,12 @@ const catchUpTimer = guarded('error catching up with a cooker: ', function* (dev
   const now = Date.now();
   yield* update(target.guidedId, led, followStage(led, transition, now) ?? followPause(led, transition, now));
   const isHalfDone = led.multiStep !== RELEASE_PRESSURE && now < (led.endTimestamp ?? 0);
-  if (device.state?.operating_state === STANDBY && isHalfDone) {
+  if (next.operating_state !== STANDBY || !isHalfDone) return;
+  if (device.state?.operating_state === STANDBY) {
     yield* put(guidedCookingActions.losePower({ ...target, wasCooking: true }));
   }
+  // It cooks for somebody else by now.
+  else yield* tellOfStop(device);
 });
 
 function* processDeviceStateChanges(change: Change) {
