@@ -1,5 +1,6 @@
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
 import type { ProbeDisplay } from '@/base/catalogue/probeDisplay';
+import { isAirWrong } from '@/devices/cooks/readAlertRules';
 import type { CookProcess } from '@/state/process/types';
 import type { IconName } from '@/ui/design/controls/Icon';
 import type { ColorName } from '@/ui/design/tokens/colors';
@@ -161,9 +162,7 @@ export function getTimeText({ timerInSeconds, remainingTime: time, ...cook }: Co
 export type AmbientAlert = 'rise' | 'drop' | undefined;
 
 export function getAmbientAlert(session: CookProcess | undefined): AmbientAlert {
-  const running = session?.session_notification_status?.find(
-    ({ condition_status, is_running }) => condition_status && is_running,
-  );
+  const running = session?.session_notification_status?.find(isAirWrong);
   const rule = session?.session_notifications?.find(
     ({ notification_id }) => notification_id === running?.notification_id,
   );

@@ -75,6 +75,20 @@ test('an alert that comes while a phone reads the hub that it has just connected
   expect(shown.map(({ id }) => id)).toEqual(['done']);
 });
 
+test.each(['there', 'away'])('air that gets too hot while the phone is %s is told once', async (where) => {
+  shown.length = 0;
+  const { hub, pass } = await openBluetoothKitchen({ families });
+  hub.place({ isOnWifi: false });
+  const hot = { notification_id: 'hot', notification_category: 12, condition: { ambient_temp: { gt: 350 } } };
+  hub.take('start-session', { ...steak, session_notifications: [hot] }, () => undefined);
+  await pass(5);
+  hub.place({ isInRange: where === 'there' });
+  await pass(200);
+  hub.place({ isInRange: true });
+  await pass(120);
+  expect(shown.map(({ id }) => id)).toEqual(['hot']);
+});
+
 test('what goes wrong at home reaches the app through the cloud, and the cloud tells the phone', async () => {
   const app = await openAppAtHome({
     owned: [COOKER, HUB, OVEN],

@@ -7,6 +7,7 @@ import {
 } from '@/base/catalogue/hubCommands';
 import { isRecord } from '@/base/isRecord';
 import { workerLog } from '@/base/log';
+import { isAirWrong } from '@/devices/cooks/readAlertRules';
 import { writeMissingRules, writeRulesOfStart } from '@/devices/protocol/alertRuleDelivery';
 import { asList } from '@/devices/protocol/cloud/fields';
 import { compareProbeData } from '@/devices/protocol/compareProbeData';
@@ -16,7 +17,7 @@ import { DEFAULT_LANGUAGE, SUPPORTED_LANGUAGES } from '@/platform/locale';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
 import type { BleCommandResponse } from '@/state/bluetooth/types';
 import { deviceActionCreators } from '@/state/device/actions';
-import type { SessionId } from '@/state/device/cookReports';
+import type { NotificationStatus, SessionId } from '@/state/device/cookReports';
 import { deviceLanguageSelector } from '@/state/device/selectors';
 import { processActionCreators } from '@/state/process/actions';
 import { uniqueProcessSelector } from '@/state/process/selectors';
@@ -152,8 +153,19 @@ const handlers: Readonly<Record<string, Handler | undefined>> = {
     yield* put(processActionCreators.removeProcess({ sessionId, userIntended: true }));
   },
   *'get-session-notification-status'(answer) {
-    if (answer.records.length === 0) return;
-    yield* changeRules(answer, 'session_notification_status', (known) => mergeRules(known, answer.records));
+    const { deviceId, value, records } = answer;
+    if (records.length === 0) return;
+    const cook = yield* select(uniqueProcessSelector, { processId: value.session_id as SessionId });
+    const known = cook?.session_notification_status ?? [];
+    yield* changeRules(answer, 'session_notification_status', (rules) => mergeRules(rules, records));
+    // The hub has alerted once, perhaps while the phone was away.
+    const toldIds = known.filter(isAirWrong).map(({ notification_id }) => notification_id);
+    const sessionId = String(value.session_id);
+    for (const { notification_id } of (records as NotificationStatus[]).filter(isAirWrong)) {
+      if (toldIds.includes(notification_id)) continue;
+      const alert = { deviceId, sessionId, triggeredNotification: { notification_id } };
+      yield* put(bluetoothActionCreators.sendBleOnlyLocalNotification(alert));
+    }
   },
   ...ruleHandlers('cooking-state', 'cooking_state_notifications'),
   ...ruleHandlers('session', 'session_notifications'),

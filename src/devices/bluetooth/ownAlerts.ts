@@ -11,6 +11,7 @@ import {
   sendNotificationFromWarning,
   withdrawReminder,
 } from '@/devices/alerts/notices/cookNotices';
+import { isAirWrong } from '@/devices/cooks/readAlertRules';
 import { hubSessionWatchers } from '@/devices/cooks/tracking/followHub';
 import { clockSet } from '@/state/access/clock';
 import { concerning } from '@/state/access/concerning';
@@ -130,14 +131,28 @@ function* remindOfUnheardCooks() {
   });
 }
 
+const isRule = (id: unknown) => (rule: CookingStateNotification) => rule.notification_id === String(id);
+
+/** Else the hub's next word on the air would pass for an alert that nobody has told of. */
+function* noteTold({ sessionId, triggeredNotification }: HeardAlert) {
+  const id = String(triggeredNotification.notification_id);
+  const cook = yield* select(uniqueProcessSelector, { processId: sessionId });
+  if (!cook?.session_notifications?.some(isRule(id))) return;
+  const known = cook.session_notification_status ?? [];
+  if (known.some((status) => status.notification_id === id && isAirWrong(status))) return;
+  const others = known.filter((status) => status.notification_id !== id);
+  const status = { notification_id: id, condition_status: 1, is_running: 1 };
+  const process = { session_notification_status: [...others, status] };
+  yield* put(processActionCreators.updateUniqueProcess({ sessionId, process }));
+}
+
 function* tell(alert: HeardAlert) {
+  yield* noteTold(alert);
   // At once: the cook may end with this alert, and nothing would be known of it any more.
   yield* sendLocalNotification(alert);
   // The reminder of this step was for a phone that wouldn't hear of it.
   yield* call(cancelTriggerNotification, alert.sessionId);
 }
-
-const isRule = (id: unknown) => (rule: CookingStateNotification) => rule.notification_id === String(id);
 
 /** Whether the phone knows what an alert says. */
 function hasWords(cook: CookProcess | undefined, { triggeredNotification }: HeardAlert): boolean {

@@ -1,6 +1,6 @@
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
 import { omitUnset } from '@/base/omitUnset';
-import type { CookingStateNotification } from '@/state/device/cookReports';
+import type { CookingStateNotification, NotificationStatus } from '@/state/device/cookReports';
 import type { RecordedDataEntry } from '@/state/device/types';
 import type { CookProcess } from '@/state/process/types';
 
@@ -47,6 +47,10 @@ export const getNotificationTimer = (search: RuleById) => getCookingNotification
 
 export const getPreviousCookingNotificationCategory = (search: RuleById) =>
   search.cookingStateNotifications?.[indexOf(search) - 1]?.notification_category;
+
+/** Whether the air around the food is as an alert warns of. */
+export const isAirWrong = ({ condition_status, is_running }: NotificationStatus): boolean =>
+  Boolean(condition_status && is_running);
 
 export const isFirstEvent = (search: RuleById): boolean => indexOf(search) === 0;
 

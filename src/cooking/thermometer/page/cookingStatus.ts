@@ -1,5 +1,6 @@
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
 import type { CookJudgement } from '@/cooking/thermometer/state/cookState';
+import { isAirWrong } from '@/devices/cooks/readAlertRules';
 import type { CookingStateNotification, NotificationStatus } from '@/state/device/cookReports';
 import type { IconName } from '@/ui/design/controls/Icon';
 import type { ColorName } from '@/ui/design/tokens/colors';
@@ -15,7 +16,7 @@ interface SessionAlerts {
 
 /** What the air around the food does, if an alert about it runs. */
 function getRunningCategory({ rules, statuses }: SessionAlerts) {
-  const running = statuses?.find(({ condition_status, is_running }) => condition_status && is_running);
+  const running = statuses?.find(isAirWrong);
   if (!running?.notification_id) return undefined;
   return rules?.find((rule) => rule.notification_id === running.notification_id)?.notification_category;
 }
