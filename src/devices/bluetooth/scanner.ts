@@ -9,7 +9,7 @@ import { askCentral } from './operations';
 const STARTS = 4;
 const STARTS_WITHIN_MS = 30_000;
 /** Phones end scans without telling: with the radio, or after a while. */
-const RENEWED_AFTER_MS = 60_000;
+export const RENEWED_AFTER_MS = 60_000;
 /** Android's mode that hears the most. */
 const LOW_LATENCY = 2;
 const PROBE_NAME = 'TV12';
