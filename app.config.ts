@@ -1,5 +1,6 @@
 import type { ConfigContext, ExpoConfig } from 'expo/config';
 import { type ConfigPlugin, withAndroidManifest, withMainActivity } from 'expo/config-plugins';
+import { withLockScreen } from './modules/live-activities/withLockScreen.ts';
 
 /** How the paths begin that the app opens. The web site's other pages stay in the browser. */
 export const linkedPaths = [
@@ -102,5 +103,5 @@ export default ({ config }: ConfigContext) => {
     plugins: [...(app.plugins ?? []), ...getCrashReporting()],
     experiments: { ...app.experiments, ...quick },
   } as ExpoConfig;
-  return withLinksFollowedOnce(withLimitedLocation(own));
+  return withLockScreen(withLinksFollowedOnce(withLimitedLocation(own)));
 };

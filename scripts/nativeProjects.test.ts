@@ -1,8 +1,10 @@
 import { execFile } from 'node:child_process';
+import { existsSync } from 'node:fs';
 import { cp, mkdtemp, readFile, rm, symlink, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
-import { join, resolve } from 'node:path';
+import { extname, join, resolve } from 'node:path';
 import { promisify } from 'node:util';
+import { IOSConfig } from 'expo/config-plugins';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 
 /** All that the projects for Android Studio and Xcode are made of. */
@@ -36,6 +38,21 @@ test('An iPhone opens the push service at its start', async () => {
   expect(await read('ios/Torvel/AppDelegate.swift')).toMatch(
     /didFinishLaunchingWithOptions[^}]*FirebaseApp\.configure\(\)[^}]*return super/,
   );
+});
+
+test('An iPhone’s app brings the program that draws live activities, packed before the push service reads the app', () => {
+  const project = IOSConfig.XcodeUtils.getPbxproj(folder);
+  const { files } = project.buildPhaseObject('PBXCopyFilesBuildPhase', 'Copy Files');
+  expect(files).toMatchObject([{ comment: 'LockScreen.appex in Copy Files' }]);
+  const phases = project.getFirstTarget().firstTarget.buildPhases as { comment: string }[];
+  expect(phases.map(({ comment }) => comment).filter((name) => /^(Copy Files|Sources)$/.test(name))).toEqual([
+    'Copy Files',
+    'Sources',
+  ]);
+  const references: { path?: string }[] = Object.values(project.pbxFileReferenceSection());
+  const own = references.flatMap(({ path }) => path?.match(/\.\.\/modules[^"]+/)?.[0] ?? []);
+  expect(own.map((path) => extname(path)).toSorted()).toEqual(['.swift', '.swift', '.swift', '.xcstrings']);
+  for (const path of own) expect(existsSync(join(folder, 'ios', path)), path).toBe(true);
 });
 
 test('Google’s libraries are built into the iPhone’s app once', async () => {

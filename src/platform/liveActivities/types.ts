@@ -41,6 +41,8 @@ export interface LiveActivityContentState {
 export interface LiveActivity {
   id: string;
   state: 'active' | 'dismissed';
+  /** Whose cook it shows. The cloud may have started it. */
+  sessionId?: string;
 }
 
 /** Cooks that an iPhone shows on its lock screen. Other phones and browsers offer nothing of the kind. */
@@ -58,7 +60,7 @@ export interface LiveActivities {
   isFrequentUpdatesEnabled(): boolean;
   /** An activity that the person has put away may also be missing. */
   getLiveActivities(): LiveActivity[];
-  /** With it the cloud can start activities. Empty until somebody has listened for it. */
+  /** With it the cloud can start activities. Empty where the phone has none, or none yet. */
   getPushToStartToken(): string;
   /** Also reports the present token, soon after the call. */
   onPushToStartTokenUpdate(listener: (update: { token: string }) => void): { remove(): void };

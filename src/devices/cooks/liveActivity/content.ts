@@ -75,10 +75,10 @@ export const getActivityAttributes = orNothing(
 type Categories = readonly NotificationCategoryRecord[];
 
 /** The step that a rule announces. Ovens name its category, hubs have a number for it. */
-function getRuleStep(
+export function getRuleStep(
   rule: CookingStateNotification | undefined,
   remainingTime: number | undefined,
-  categories: Categories,
+  categories: Categories = [],
 ): LiveActivityStep | undefined {
   const { notification_category: category, timer: initialTime } = rule ?? {};
   const number =

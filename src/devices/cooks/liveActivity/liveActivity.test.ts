@@ -1,4 +1,5 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { readFileSync } from 'node:fs';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { liveActivities } from '@/platform/liveActivities';
 import type { LiveActivities, LiveActivity } from '@/platform/liveActivities/types';
 import { processActionCreators as actions } from '@/state/process/actions';
@@ -6,6 +7,11 @@ import type { CookProcess } from '@/state/process/types';
 import { startTestStore } from '@/testing/testStore';
 import { processRootSaga } from '../tracking/processRootSaga';
 import { getToafStateAndStep } from './content';
+import {
+  cookingMethodTranslationKeyMap,
+  notificationCategoryTranslationKeyMap,
+  StepTranslationKey,
+} from './steps';
 
 const cloud = vi.hoisted(() => ({ calls: [] as unknown[], isSilent: false }));
 vi.mock('@/cloud/rest/fetchApi', () => ({
@@ -123,7 +129,12 @@ test('a cook is on the lock screen from its first report to its end', async () =
   ]);
 
   await vi.advanceTimersByTimeAsync(20_000);
-  const warmer = { ...session, internal_temp: 65, cooking_state_notification_id: 'off' };
+  const warmer = {
+    ...session,
+    internal_temp: 65,
+    cooking_state_notification_id: 'off',
+    cooking_state_is_running: 1,
+  };
   for (const _ of [1, 2]) dispatch(actions.notify({ deviceId: 'hub', session: warmer }));
   await vi.advanceTimersByTimeAsync(0);
   expect(iPhone.update).toHaveBeenCalledOnce();
@@ -132,11 +143,28 @@ test('a cook is on the lock screen from its first report to its end', async () =
       [75, 100],
       [25, 50],
     ],
+    currentStep: undefined,
+    nextStep: expect.objectContaining({ translationKey: 'stepRemove' }),
   });
   expect(iPhone.update).toHaveBeenCalledWith('activity', update);
 
   dispatch(actions.notify({ deviceId: 'hub', sessions: [] }));
   await vi.waitFor(() => expect(iPhone.end).toHaveBeenCalledWith('activity'));
+});
+
+test('the app takes over an activity that the cloud has started', async () => {
+  shown.push({ id: 'theirs', state: 'active', sessionId: '7' });
+  onTestFinished(() => void shown.splice(0));
+  const { dispatch, activityOf } = start();
+  const session = { session_id: 7, probe_address: 'steel', internal_temp: 20 };
+  for (const _ of [1, 2]) dispatch(actions.notify({ deviceId: 'hub', session }));
+  await vi.advanceTimersByTimeAsync(0);
+  expect(activityOf('7')).toBe('theirs');
+  expect(cloud.calls).toEqual([['theirs', { activity_state: 'active' }]]);
+
+  dispatch(actions.notify({ deviceId: 'hub', sessions: [] }));
+  await vi.waitFor(() => expect(iPhone.end).toHaveBeenCalledWith('theirs'));
+  expect(iPhone.start).not.toHaveBeenCalled();
 });
 
 test('the cloud hears of activities that somebody put away', async () => {
@@ -212,4 +240,14 @@ test('a cook that has outlived its activity gets another, and one whose activity
   app.dispatch(actions.updateDismissedLiveActivities());
   await vi.advanceTimersByTimeAsync(1000);
   expect([app.activityOf('brisket'), app.activityOf('steak')]).toEqual(['activity', undefined]);
+});
+
+test('the lock screen has words for every step, in both languages', () => {
+  const { strings } = JSON.parse(
+    readFileSync('modules/live-activities/widget/Localizable.xcstrings', 'utf8'),
+  );
+  const steps = [StepTranslationKey, notificationCategoryTranslationKeyMap, cookingMethodTranslationKeyMap];
+  for (const key of steps.flatMap<string>(Object.values)) {
+    expect(Object.keys(strings[key]?.localizations ?? {}), key).toEqual(['en', 'fr-CA']);
+  }
 });

@@ -2,6 +2,7 @@ import { thermometerTypes } from '@/base/catalogue/appliances';
 import type { LiveActivityContentState } from '@/platform/liveActivities/types';
 import type { CookingStateNotification } from '@/state/device/cookReports';
 import type { CookProcess } from '@/state/process/types';
+import { getRuleStep } from './content';
 import { getBound, getSegmentsForProgressBar } from './segments';
 
 const toPercent = (share: number) => Math.round(Math.min(1, Math.max(0, share || 0)) * 100);
@@ -31,5 +32,7 @@ export function showProgress(
     if (index !== current) return [width, index < current ? 100 : 0];
     return [width, getStepProgress(rules[index], from, process)];
   });
-  return { ...content, progressBar };
+  if (!state_notification?.is_running) return { ...content, progressBar };
+  const nextStep = getRuleStep(rules[current], state_notification.remaining_time);
+  return { ...content, progressBar, currentStep: undefined, nextStep };
 }

@@ -13,6 +13,7 @@ import { recordedInternalTempSelector } from '@/state/device/selectors';
 import { untilAnswered } from '@/state/network/untilAnswered';
 import { processActionCreators as actions } from '@/state/process/actions';
 import { uniqueProcessesSelector, uniqueProcessSelector } from '@/state/process/selectors';
+import type { CookProcess } from '@/state/process/types';
 import { getActivityAttributes, getActivityContentState, logLiveActivityStartAttempt } from './content';
 import { showProgress } from './progress';
 
@@ -38,6 +39,23 @@ function report(functionName: string, error: unknown) {
 const forget = (sessionId: SessionId) =>
   put(actions.updateUniqueProcess({ sessionId, process: { liveActivityId: undefined } }));
 
+/** The cloud may have started one while the app was closed. */
+const findActivity = (sessionId: SessionId) =>
+  liveActivities
+    .getLiveActivities()
+    .find((activity) => activity.state !== 'dismissed' && activity.sessionId === String(sessionId));
+
+function* startActivity(cook: CookProcess, isJoinedCook: boolean) {
+  const { deviceId = '' } = cook;
+  const isBluetoothOnly = (yield* checkConnectivity({ deviceId })) === 'bluetooth';
+  logLiveActivityStartAttempt({ process: cook, isJoinedCook, isBluetoothOnly });
+  if (!liveActivities.isLiveActivitiesEnabled()) return undefined;
+  const attributes = yield* getActivityAttributes(cook);
+  const content = yield* getActivityContentState(cook, isJoinedCook);
+  if (!attributes || !content) return undefined;
+  return (yield* call(liveActivities.start, attributes, content))?.activityId;
+}
+
 export function* startSessionLiveActivity({
   payload: { sessionId, isJoinedCook = false },
 }: ReturnType<typeof actions.startSessionLiveActivity>) {
@@ -48,16 +66,8 @@ export function* startSessionLiveActivity({
   try {
     const cook = yield* awaitProcess(sessionId);
     if (!cook || cook.liveActivityId) return;
-    const { deviceId = '' } = cook;
-    const isBluetoothOnly = (yield* checkConnectivity({ deviceId })) === 'bluetooth';
-    logLiveActivityStartAttempt({ process: cook, isJoinedCook, isBluetoothOnly });
-    if (!liveActivities.isLiveActivitiesEnabled()) return;
-    const attributes = yield* getActivityAttributes(cook);
-    const content = yield* getActivityContentState(cook, isJoinedCook);
-    if (!attributes || !content) return;
-    const activity = yield* call(liveActivities.start, attributes, content);
-    if (!activity) return;
-    const { activityId } = activity;
+    const activityId = findActivity(sessionId)?.id ?? (yield* startActivity(cook, isJoinedCook));
+    if (!activityId) return;
     if (!(yield* select(uniqueProcessSelector, { processId: sessionId }))) {
       // The cook has ended meanwhile.
       yield* call(liveActivities.end, activityId);
@@ -114,16 +124,22 @@ export const updateDismissedLiveActivities = guarded('updateDismissedLiveActivit
 /** Shows each cook as it is while the app runs. */
 export function* followCooks() {
   if (!liveActivities.isSupported) return;
-  const updatedAt = new Map<string, number>();
+  const lookedAt = new Map<string, number>();
   yield* takeEvery(actions.updateUniqueProcess, function* ({ payload: { sessionId, process: changes } }) {
     const process = yield* select(uniqueProcessSelector, { processId: sessionId });
-    const { liveActivityId: id } = process ?? {};
-    if (!process || !id || isRecent(updatedAt.get(id), UPDATE_PAUSE_MS, Date.now())) return;
-    updatedAt.set(id, Date.now());
+    const key = String(sessionId);
+    if (!process || isRecent(lookedAt.get(key), UPDATE_PAUSE_MS, Date.now())) return;
+    lookedAt.set(key, Date.now());
     // It has just begun, and shows the cook as it is.
     if (changes.liveActivityId) return;
+    const { liveActivityId: id, isJoinedCook } = process;
     try {
-      const content = yield* getActivityContentState(process, !!process.isJoinedCook);
+      if (!id) {
+        if (findActivity(sessionId))
+          yield* put(actions.startSessionLiveActivity({ sessionId, isJoinedCook }));
+        return;
+      }
+      const content = yield* getActivityContentState(process, !!isJoinedCook);
       if (!content) return;
       const recordedDataId = String(sessionId);
       const initialTemp = yield* select(recordedInternalTempSelector, { recordedDataId });

@@ -1,7 +1,7 @@
 Pod::Spec.new do |s|
-  s.name = 'LiveActivitySettings'
+  s.name = 'LiveActivities'
   s.version = '1.0.0'
-  s.summary = 'Whether the person allows live activities'
+  s.summary = 'Cooks on the lock screen'
   s.author = 'Torvel'
   s.homepage = 'https://localhost'
   s.license = 'UNLICENSED'

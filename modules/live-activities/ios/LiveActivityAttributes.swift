@@ -1,0 +1,45 @@
+import ActivityKit
+import Foundation
+
+/// A cook on the lock screen, compiled into the app and into the widget. The cloud starts activities under this type's name,
+/// with the fields that the app uses too: `src/platform/liveActivities/types.ts` says what they mean. An activity whose message
+/// lacks a field that must be there would never show, so all may be missing.
+struct LiveActivityAttributes: ActivityAttributes {
+  struct ContentState: Codable, Hashable {
+    var cookingState: String?
+    /// Pairs of a segment's width and how much of it is filled.
+    var progressBar: [[Double]]?
+    var updatedAt: Double?
+    var remainingCookingTime: Double?
+    var currentStep: Step?
+    var nextStep: Step?
+    var targetTemp: Double?
+    var internalTemp: Double?
+    var errorType: String?
+    var cookingMethod: String?
+    var cavityTemp: Double?
+    var targetCavityTemp: Double?
+    var isRemoteStart: Bool?
+    var ackRemainingTime: Double?
+  }
+
+  struct Step: Codable, Hashable {
+    var translationKey: String?
+  }
+
+  private enum CodingKeys: String, CodingKey {
+    case sessionId
+  }
+
+  var sessionId: String?
+
+  init(from decoder: Decoder) throws {
+    let values = try decoder.container(keyedBy: CodingKeys.self)
+    // Some appliances name their cooks, others number them.
+    if let number = try? values.decode(Int.self, forKey: .sessionId) {
+      sessionId = String(number)
+    } else {
+      sessionId = try? values.decode(String.self, forKey: .sessionId)
+    }
+  }
+}

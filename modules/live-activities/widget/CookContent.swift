@@ -1,0 +1,52 @@
+import Foundation
+
+/// What of a cook is worth a glance.
+extension LiveActivityAttributes.ContentState {
+  var symbol: String { cookingMethod == nil ? "thermometer.medium" : "oven.fill" }
+
+  var title: String {
+    if errorType == "probe_docked" { return translate("undockProbe") ?? "" }
+    if isRemoteStart == true { return translate("tapOven") ?? "" }
+    if let step = currentStep?.translationKey.flatMap(translate) { return step }
+    if let step = nextStep?.translationKey.flatMap(translate) {
+      return String(format: translate("next") ?? "%@", step)
+    }
+    return translate(cookingState == "preheating" ? "stepPreheating" : "cooking") ?? ""
+  }
+
+  /// How long the cook still takes, or how long the oven waits for somebody. A probe without an estimate has no time to show.
+  var countdown: ClosedRange<Date>? {
+    guard let updatedAt, let seconds = isRemoteStart == true ? ackRemainingTime : remainingCookingTime, seconds > 0
+    else { return nil }
+    let start = Date(timeIntervalSince1970: updatedAt)
+    return start...start.addingTimeInterval(seconds)
+  }
+
+  /// The food's temperature and its target, or those of an oven that nobody has put a probe into.
+  var temperatures: String? {
+    let isOven = cookingState == "preheating" || internalTemp == nil
+    let pair = isOven ? [cavityTemp, targetCavityTemp] : [internalTemp, targetTemp]
+    let known = pair.compactMap { $0 }.filter { $0 != 0 }
+    return known.isEmpty ? nil : known.map(writeTemperature).joined(separator: " → ")
+  }
+
+  /// The share of the bar that each step takes, and the share of the step that is done.
+  var segments: [(width: Double, done: Double)] {
+    let pairs = (progressBar ?? []).filter { $0.count == 2 && $0[0] > 0 }
+    let total = pairs.reduce(0) { $0 + $1[0] }
+    return pairs.map { (width: $0[0] / total, done: min(max($0[1] / 100, 0), 1)) }
+  }
+}
+
+/// Nothing for the keys that a later cloud may send.
+private func translate(_ key: String) -> String? {
+  let text = Bundle.main.localizedString(forKey: key, value: nil, table: nil)
+  return text == key ? nil : text
+}
+
+/// In the unit that the phone is set to.
+private func writeTemperature(_ fahrenheit: Double) -> String {
+  let formatter = MeasurementFormatter()
+  formatter.numberFormatter.maximumFractionDigits = 0
+  return formatter.string(from: Measurement(value: fahrenheit, unit: UnitTemperature.fahrenheit))
+}
