@@ -80,6 +80,7 @@ export function createExpoModules() {
     ExpoFetchModule: { NativeRequest, NativeResponse },
     ExpoVideo: { VideoPlayer },
     SteadyClock: { now: () => performance.now() },
+    LiveActivities: { getActivities: () => [], getPushToStartToken: () => '' },
     ExpoLocalization: {
       getLocales: () => [{ ...locale, measurementSystem: 'us', temperatureUnit: 'fahrenheit' }],
       getCalendars: () => [{ timeZone: 'America/New_York' }],
