@@ -50,10 +50,10 @@ const findRecord = (state: RootState, { sessionId }: { sessionId: unknown }) => 
 
 /** Whether the appliance has lost the cook in the middle, and not ended it. */
 function isForgotten(state: RootState, record: DocumentRecord): boolean {
-  const { deviceId = '', model_number = '' } = record;
+  const { deviceId = '', model_number = '', timestamp: knewAt } = record;
   if (thermometerTypes.includes(model_number)) {
     const now = Date.now();
-    return hasJustReturned(deviceId, now) && !hasReachedEnd(record) && !isDue(record, now);
+    return hasJustReturned(deviceId, now, { knewAt }) && !hasReachedEnd(record) && !isDue(record, now);
   }
   return !!record.isInterrupted && operatingStateSelector(state, { deviceId }) !== OPERATING_STATE.DONE;
 }

@@ -8,6 +8,7 @@ import { borrow } from '@/testing/soak/loan';
 import { changePhone } from '@/testing/soak/phoneInProcess';
 import { inviteReader } from '@/testing/soak/reader';
 import type { Cooker } from '../../../../simulator/appliances/cooker/cooker';
+import type { Oven } from '../../../../simulator/appliances/oven/oven';
 
 vi.mock('mqtt', async (load) => (await import('@/testing/soak/mqttInProcess')).mqttInProcess(load));
 vi.mock('@/platform/phoneWorld', () => import('@/testing/soak/phoneInProcess'));
@@ -348,6 +349,28 @@ test('the baking stands when the oven loses its power, somebody is told, and the
   await home.pass(5);
   expect([oven?.cook?.stage, alerts()]).toEqual(['preheat', []]);
   expect(await follow()).toMatch(/^x+$/);
+});
+
+test.each<[string, (oven: Oven) => void, string[]]>([
+  ['loses its power while the phone’s line to the cloud is broken', (oven) => oven.restart(), ['power_lost']],
+  ['is switched off soon after that', () => {}, []],
+])('the phone tells of an oven that %s: only what nobody wanted', async (_, happen, news) => {
+  const { home, follow, alerts } = await openBook('chocolate-chip-cookies', 'ovens');
+  const [oven] = home.ovens;
+  if (!oven) throw new Error('There is no oven');
+  await follow(5);
+  await home.pass(60);
+  const { broker } = home.cloud;
+  broker.mood = 'refusing';
+  broker.disconnect();
+  await home.pass(2);
+  happen(oven);
+  await home.pass(10);
+  broker.mood = 'working';
+  await home.pass(15);
+  oven.handle({ press: 'cancel' });
+  await home.pass(15);
+  expect([oven.cook, alerts()]).toEqual([undefined, news]);
 });
 
 test('a pot that another recipe takes isn’t driven by the first any more', async () => {

@@ -96,9 +96,10 @@ function* releaseRecipe(sessionId: string) {
     terminateOnFailure,
     recipeId = '',
     deviceId = '',
+    timestamp: knewAt,
   } = (yield* select(uniqueProcessSelector, { processId: sessionId })) ?? {};
   if (!inSession) return;
-  const hasReturned = hasJustReturned(deviceId, Date.now());
+  const hasReturned = hasJustReturned(deviceId, Date.now(), { knewAt });
   // At once: the hub has nothing left to end, and repeats its list meanwhile.
   const process = { probe_address: '', inSession: false, terminateOnFailure: false };
   yield* put(actions.updateUniqueProcess({ sessionId, process }));

@@ -138,9 +138,10 @@ const handleUpdateProcess = guarded(
 const handleRemoveProcess = guarded(
   'Error in handleRemoveProcess:',
   function* (sessionId: SessionId, followed: CookProcess) {
-    const { recipeId, deviceId = '' } = followed;
+    const { recipeId, deviceId = '', timestamp: knewAt } = followed;
     const isUnfinished = isInterrupted(yield* select(), followed, 0);
-    if (recipeId && !isDocumentRecord(followed) && isUnfinished && hasJustReturned(deviceId, Date.now())) {
+    const isForgotten = isUnfinished && hasJustReturned(deviceId, Date.now(), { knewAt });
+    if (recipeId && !isDocumentRecord(followed) && isForgotten) {
       yield* put(guidedCookingActions.losePower({ recipeId, deviceId, wasCooking: true }));
     }
     // The recipe goes on without the oven.

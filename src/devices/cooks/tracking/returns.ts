@@ -69,8 +69,11 @@ export function* followReturns(): SagaGenerator<void> {
     ]);
     presences.set(deviceId, { ...known, ...Object.fromEntries(changes) });
   });
-  // What happened meanwhile at home is news, too.
-  yield* takeEvery(wifiActionCreators.setWifiState, ({ payload: { clientStatus } }) => {
-    if (clientStatus !== undefined && clientStatus !== ClientStatus.CONNECTED) presences.clear();
+  // What happened at home while the cloud was away is news, too, also when it was back before anybody saw it missing.
+  yield* takeEvery([wifiActionCreators.handleIoTDisconnect, wifiActionCreators.setWifiState], (action) => {
+    const status = wifiActionCreators.setWifiState.match(action) ? action.payload.clientStatus : undefined;
+    const isLost = wifiActionCreators.handleIoTDisconnect.match(action) || status !== undefined;
+    if (!isLost || status === ClientStatus.CONNECTED) return;
+    for (const [deviceId, { is_wifi_connected: _, ...known }] of presences) presences.set(deviceId, known);
   });
 }
