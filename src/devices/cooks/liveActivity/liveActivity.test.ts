@@ -167,6 +167,16 @@ test('the app takes over an activity that the cloud has started', async () => {
   expect(iPhone.start).not.toHaveBeenCalled();
 });
 
+test('an activity that the cloud has started ends with its cook, also when nobody has opened the app meanwhile', async () => {
+  shown.push({ id: 'theirs', state: 'active', sessionId: 'roast' });
+  onTestFinished(() => void shown.splice(0));
+  const { dispatch } = start({
+    roast: { deviceId: 'hub', model_number: 'TV12-1-HUB', probe_address: 'steel' },
+  });
+  dispatch(actions.notify({ deviceId: 'hub', sessions: [] }));
+  await vi.waitFor(() => expect(iPhone.end).toHaveBeenCalledWith('theirs'));
+});
+
 test('the cloud hears of activities that somebody put away', async () => {
   shown.push({ id: 'a', state: 'active' }, { id: 'b', state: 'dismissed' });
   const { dispatch, activityOf } = start({

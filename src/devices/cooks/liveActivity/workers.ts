@@ -15,6 +15,7 @@ import { processActionCreators as actions } from '@/state/process/actions';
 import { uniqueProcessesSelector, uniqueProcessSelector } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
 import { getActivityAttributes, getActivityContentState, logLiveActivityStartAttempt } from './content';
+import { getActivityId } from './getActivityId';
 import { showProgress } from './progress';
 
 /** Cooks change with every reading; the phone allows an activity few updates. */
@@ -39,12 +40,6 @@ function report(functionName: string, error: unknown) {
 const forget = (sessionId: SessionId) =>
   put(actions.updateUniqueProcess({ sessionId, process: { liveActivityId: undefined } }));
 
-/** The cloud may have started one while the app was closed. */
-const findActivity = (sessionId: SessionId) =>
-  liveActivities
-    .getLiveActivities()
-    .find((activity) => activity.state !== 'dismissed' && activity.sessionId === String(sessionId));
-
 function* startActivity(cook: CookProcess, isJoinedCook: boolean) {
   const { deviceId = '' } = cook;
   const isBluetoothOnly = (yield* checkConnectivity({ deviceId })) === 'bluetooth';
@@ -66,7 +61,7 @@ export function* startSessionLiveActivity({
   try {
     const cook = yield* awaitProcess(sessionId);
     if (!cook || cook.liveActivityId) return;
-    const activityId = findActivity(sessionId)?.id ?? (yield* startActivity(cook, isJoinedCook));
+    const activityId = getActivityId(sessionId, cook) ?? (yield* startActivity(cook, isJoinedCook));
     if (!activityId) return;
     if (!(yield* select(uniqueProcessSelector, { processId: sessionId }))) {
       // The cook has ended meanwhile.
@@ -93,11 +88,12 @@ export function* stopSessionLiveActivity({
 }: ReturnType<typeof actions.stopSessionLiveActivity>) {
   try {
     const process = yield* select(uniqueProcessSelector, { processId: sessionId });
-    if (!process?.liveActivityId) {
+    const activityId = getActivityId(sessionId, process);
+    if (!activityId) {
       workerLog.info(`No live activity id found for session: ${sessionId}`);
       return;
     }
-    yield* call(liveActivities.end, process.liveActivityId);
+    yield* call(liveActivities.end, activityId);
     yield* forget(sessionId);
   } catch (error) {
     report('stopSessionLiveActivity', error);
@@ -135,7 +131,7 @@ export function* followCooks() {
     const { liveActivityId: id, isJoinedCook } = process;
     try {
       if (!id) {
-        if (findActivity(sessionId))
+        if (getActivityId(sessionId, process))
           yield* put(actions.startSessionLiveActivity({ sessionId, isJoinedCook }));
         return;
       }

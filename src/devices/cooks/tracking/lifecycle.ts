@@ -3,6 +3,7 @@ import { smartToafTypes, thermometerTypes } from '@/base/catalogue/appliances';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { cancelTriggerNotification } from '@/devices/alerts/notices/cookNotices';
 import { getCookSummary, hasReachedEnd, isDue } from '@/devices/cooks/cookEnd';
+import { getActivityId } from '@/devices/cooks/liveActivity/getActivityId';
 import { getRecordedDataParams } from '@/devices/cooks/readAlertRules';
 import { checkConnectivity } from '@/devices/protocol/connectivity';
 import { liveActivities } from '@/platform/liveActivities';
@@ -115,7 +116,8 @@ export function* removeProcess({ payload }: ReturnType<typeof actions.removeProc
   // The hub forgets its cook a few minutes after the food is done, and nobody may have looked at the phone by then.
   const clear = isDone && !userIntended ? cancelTriggerNotification : clearNotificationsOf;
   yield* call(clear, String(sessionId));
-  if (process?.liveActivityId) yield* call(liveActivities.end, process.liveActivityId);
+  const activityId = getActivityId(sessionId, process);
+  if (activityId) yield* call(liveActivities.end, activityId);
 }
 
 /**
