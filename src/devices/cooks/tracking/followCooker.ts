@@ -70,6 +70,11 @@ export function* handleV1Process({ deviceId, device }: ApplianceUpdate): SagaGen
     const sessionId = yield* select(processSessionIdSelector, { deviceId });
     // A recipe that this phone follows stays, whatever its cooker does.
     if (sessionId && !processes[sessionId]?.guidedId) yield* put(actions.removeProcess({ sessionId }));
+  } else if (isStopped(state)) {
+    // Its recipe keeps the cooker. What somebody had set there by hand before is over all the same.
+    for (const [sessionId, { deviceId: owner, data }] of Object.entries(processes)) {
+      if (owner === deviceId && data) yield* put(actions.removeProcess({ sessionId }));
+    }
   }
   if (!starts) return;
   // It has one cook at a time: an earlier one ended while nobody listened.

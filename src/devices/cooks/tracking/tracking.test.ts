@@ -61,6 +61,13 @@ test.each<[string, Record<string, CookProcess>, DeviceRecord['state'], number, s
   ],
   ['a recipe ends its own cook', { 7: { type: GUIDED } }, { operating_state: 0, session_id: 7 }, 1, ['7']],
   ['a linked cooker keeps its cook', { 7: {} }, { operating_state: 0, session_id: 7, gc_link: 1 }, 1, ['7']],
+  [
+    'a linked cooker has done with what was set by hand before',
+    { 7: { type: 2, data: { state: { session_id: 7 }, statusText: '' } } },
+    { operating_state: 0, session_id: 0, gc_link: 1 },
+    1,
+    [],
+  ],
   ['a recipe brings its own cook', {}, { category: GUIDED, operating_state: 4, session_id: 7 }, 1, []],
   ['nothing starts without Wi-Fi', {}, { operating_state: 4, session_id: 7 }, 0, []],
 ])('cooker: %s', (_, before, state, is_wifi_connected, after) => {
