@@ -6,6 +6,7 @@ import { DialogStage } from '@/testing/DialogStage';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
 import { enlargeTexts, setTextSize } from '@/testing/textSize';
+import { settle } from '@/testing/waitUntil';
 import { FilterDrawer } from './FilterDrawer';
 import { SelectedTags } from './SelectedTags';
 import { SortHeader } from './SortHeader';
@@ -123,5 +124,7 @@ test('large texts of the drawer’s head don’t lie over each other on a small 
   );
   await expect.element(button('Clear All')).toBeVisible();
   enlargeTexts(2);
+  // While the drawer rises, places have more digits than the browser counts with.
+  await settle(() => boxOf('Clear All').top);
   expect(boxOf('Clear All').top).toBeGreaterThanOrEqual(boxOf('filters').bottom);
 });
