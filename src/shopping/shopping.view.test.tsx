@@ -199,7 +199,7 @@ test('recipes of an old basket come into the new one, one or all', async () => {
   await expect.element(text('2 RECIPES, 4 ITEMS')).toBeVisible();
 });
 
-test('a shop that the service doesn’t remember holds for this basket, and the person hears of it', async () => {
+test('a shop that the service doesn’t remember stays the chosen one, and the person hears of it', async () => {
   const { service, dispatch, getScreen } = await openShopping({ screen: 'SelectShoppingPlatform' });
   await page.getByRole('radio', { name: 'Instacart' }).click();
   await button('Select').click();

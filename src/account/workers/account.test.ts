@@ -1,6 +1,7 @@
 import { inspect } from 'node:util';
 import { put, takeEvery } from 'typed-redux-saga';
 import { beforeAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { launch } from '@/app/events/useAppEvent';
 import { config } from '@/base/config';
 import { Errors } from '@/base/errors';
 import { ONBOARDING } from '@/base/onboardingKeys';
@@ -13,7 +14,7 @@ import { push } from '@/platform/push';
 import { getFCMToken } from '@/platform/push/getFCMToken';
 import { getStore } from '@/state/access/store';
 import { authActionCreators as actions } from '@/state/auth/actions';
-import { isShopMissingSelector } from '@/state/auth/selectors';
+import { isShopMissingSelector, userShoppingPreferredPlatformIdSelector } from '@/state/auth/selectors';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
 import { deviceActionCreators } from '@/state/device/actions';
 import { networkActionCreators } from '@/state/network/actions';
@@ -292,6 +293,29 @@ test('settings are still asked for after a change that was refused because nobod
   const change = actions.updateUserSettings({ notifications: { cooking: false } });
   expect(await app.run(change)).toMatchObject({ type: actions.updateUserSettingsFailed.type });
   await vi.waitFor(() => expect(app.user().settings).toBeDefined());
+});
+
+test.each([
+  ['is told again at the next start', 'former', 'chosen'],
+  ['makes way for one chosen on another phone since', 'other', 'other'],
+])('a shop that the service refuses to remember stays chosen, and %s', async (_, elsewhere, expected) => {
+  const app = openApp();
+  await app.run(signUp);
+  const choose = (preferred_platform_id: string) =>
+    app.run(actions.updateUserSettings({ shopping: { preferred_platform_id } }));
+  await choose('former');
+  const wanted = () => userShoppingPreferredPlatformIdSelector(getStore().getState());
+  simulator.control.switches.add({ path: '/users/settings', method: 'PUT', status: 404, times: 1 });
+  expect((await choose('chosen')).type).toMatch('FAILED');
+  expect(wanted()).toBe('chosen');
+
+  const remembered = simulator.control.store.records<object>('user settings');
+  const { user_id = '' } = app.user();
+  remembered.put(user_id, { notifications: {}, shopping: { preferred_platform_id: elsewhere } });
+  launch(getStore());
+  await vi.waitFor(() => expect(app.user().owedShop).toBeUndefined());
+  expect(wanted()).toBe(expected);
+  expect(remembered.get(user_id)).toMatchObject({ shopping: { preferred_platform_id: expected } });
 });
 
 test('own appliances follow the devices service and keep the names that the app knows', async () => {

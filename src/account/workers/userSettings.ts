@@ -6,7 +6,7 @@ import { fetchApi } from '@/cloud/rest/fetchApi';
 import { USERS_SERVICE } from '@/cloud/rest/users';
 import { isStillSignedIn, updateStoredUser } from '@/cloud/signedInUser/storedUser';
 import { authActionCreators } from '@/state/auth/actions';
-import { userSelector } from '@/state/auth/selectors';
+import { owedShopIdSelector, userSelector } from '@/state/auth/selectors';
 import { untilAnswered } from '@/state/network/untilAnswered';
 import { getServiceFailure } from './failure';
 
@@ -38,7 +38,10 @@ function* hasSucceeded() {
   return type === updateUserSettingsSuccess.type;
 }
 
-/** Until they are there nobody can say what the person has chosen, so they are asked for again after a failure. */
+/**
+ * Until they are there nobody can say what the person has chosen, so they are asked for again after a failure. A shop that the
+ * service has refused to remember is told again then.
+ */
 export function* getUserSettings() {
   const { user_id } = yield* select(userSelector);
   for (let isKnown = false; !isKnown; ) {
@@ -50,6 +53,10 @@ export function* getUserSettings() {
     isKnown = !change || (yield* hasSucceeded());
   }
   yield* put(authActionCreators.getUserSettingsSuccess());
+  const preferred_platform_id = yield* select(owedShopIdSelector);
+  if (preferred_platform_id) {
+    yield* put(authActionCreators.updateUserSettings({ shopping: { preferred_platform_id } }));
+  }
 }
 
 type Change = ReturnType<typeof authActionCreators.updateUserSettings>['payload'];

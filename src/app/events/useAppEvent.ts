@@ -10,6 +10,7 @@ import { restart } from '@/platform/restart';
 import { type AppStore, getStore } from '@/state/access/store';
 import { appActionCreators } from '@/state/app/actions';
 import { authActionCreators } from '@/state/auth/actions';
+import { owedShopIdSelector } from '@/state/auth/selectors';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
 import { cameraActionCreators } from '@/state/camera/actions';
 import { deviceActionCreators } from '@/state/device/actions';
@@ -32,7 +33,7 @@ const hasBluetoothRequirements = () =>
   phoneModel.bluetoothRequired || phoneModel.locationRequired || phoneModel.scanAndConnectRequired;
 
 /** What the app does once, when everything that was stored is back. */
-export function launch({ dispatch }: AppStore): void {
+export function launch({ dispatch, getState }: AppStore): void {
   dispatch(authActionCreators.syncUserDevices());
   dispatch(wifiActionCreators.connectClient({ isFirstLaunch: true }));
   if (hasBluetoothRequirements()) dispatch(appActionCreators.checkBluetoothRequirements());
@@ -44,6 +45,7 @@ export function launch({ dispatch }: AppStore): void {
   dispatch(deviceActionCreators.retrieveFeatureCompatibilities());
   dispatch(userClientActionCreators.handleUserClients());
   dispatch(historyActionCreators.postUnsentHistory());
+  if (owedShopIdSelector(getState())) dispatch(authActionCreators.getUserSettings());
   dispatch(processActionCreators.cleanOldSessionDetail());
   cleanInvalidNotifications();
   dispatch(wifiActionCreators.resetExclusionState());

@@ -2,15 +2,18 @@ import { useEffect } from 'react';
 import { navigate } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
 import { logClick } from '@/platform/analytics';
-import { useWantedShop } from '@/shopping/chosenShop';
 import { ShoppingPlatform } from '@/shopping/shops';
 import { tellAdded } from '@/shopping/tellAdded';
 import { useAddRecipes } from '@/shopping/useAddRecipes';
 import { useCurrentBasket, usePlatforms } from '@/shopping/useCurrentBasket';
-import { useSliceActions } from '@/state/access/hooks';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
 import { AppRatingCoreTaskEnum } from '@/state/appRating/actions';
-import { isShopMissingSelector, userSelector } from '@/state/auth/selectors';
+import {
+  isShopMissingSelector,
+  userSelector,
+  userShoppingPreferredPlatformIdSelector,
+} from '@/state/auth/selectors';
 import { toasts } from '@/ui/design/toast/toasts';
 
 const tellError = (text1: string | undefined) =>
@@ -27,7 +30,7 @@ function openBasket(): void {
 export function useRecipeBasket(recipeId: string) {
   const { basket, isLoading, failure } = useCurrentBasket();
   const { platforms } = usePlatforms();
-  const wantedId = useWantedShop(basket.basket_id);
+  const preferredId = useAppSelector(userShoppingPreferredPlatformIdSelector);
   const { getUserSettings } = useSliceActions('Auth');
   // Whether a shop is to be chosen first is known by the time the basket is opened.
   useEffect(() => {
@@ -36,7 +39,7 @@ export function useRecipeBasket(recipeId: string) {
   const { setCoreTaskAccomplished } = useSliceActions('AppRating');
   const platform =
     basket.platform ??
-    platforms.find(({ platform_id }) => platform_id === wantedId) ??
+    platforms.find(({ platform_id }) => platform_id === preferredId) ??
     platforms.find(({ name }) => name?.toLowerCase() === ShoppingPlatform.instacart);
   const { add, isAdding } = useAddRecipes({
     basketId: basket.basket_id,

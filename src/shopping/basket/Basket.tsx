@@ -8,7 +8,6 @@ import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { logClick } from '@/platform/analytics';
 import { ComponentNames } from '@/platform/analytics/componentNames';
-import { useWantedShop } from '@/shopping/chosenShop';
 import { InBetweenScreen } from '@/shopping/handOff/InBetweenScreen';
 import { LinkErrorModal } from '@/shopping/handOff/LinkErrorModal';
 import { PurchaseQuestion } from '@/shopping/handOff/PurchaseQuestion';
@@ -16,7 +15,7 @@ import { useHandOff } from '@/shopping/handOff/useHandOff';
 import { useCurrentBasket, useIsOnline, usePlatforms } from '@/shopping/useCurrentBasket';
 import { useLoader } from '@/shopping/useLoader';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
-import { userSelector } from '@/state/auth/selectors';
+import { userSelector, userShoppingPreferredPlatformIdSelector } from '@/state/auth/selectors';
 import { useSpokenNames } from '@/ui/design/controls/useSpokenNames';
 import { DeprecatedIconButton } from '@/ui/design/legacy/DeprecatedIconButton';
 import { NavBar } from '@/ui/design/navBar/NavBar';
@@ -30,9 +29,9 @@ import { ListItemEnum, type ListItemKey, MoreDrawer } from './MoreDrawer';
 import { shareBasket } from './shareList';
 
 /** The shop that the basket goes to: the one that the person has chosen, else the basket's own. */
-function useShop({ basket_id, platform }: BasketRecord) {
+function useShop({ platform }: BasketRecord) {
   const { platforms, isKnown } = usePlatforms();
-  const preferredId = useWantedShop(basket_id);
+  const preferredId = useAppSelector(userShoppingPreferredPlatformIdSelector);
   const hasSettings = useAppSelector((state) => userSelector(state).settings !== undefined);
   const { getUserSettings } = useSliceActions('Auth');
   useEffect(() => {

@@ -5,7 +5,6 @@ import { useClient } from '@/cloud/graphql/hooks';
 import { getServiceErrorText } from '@/i18n/getErrorText';
 import { ACTIVE_APP_STATE } from '@/platform/appState/changes';
 import { useAppStateChanged } from '@/platform/appState/useAppStateChanged';
-import { useWantedShop } from '@/shopping/chosenShop';
 import { loadCurrentBasket, updateBasket } from '@/shopping/updateBasket';
 import { useAppSelector } from '@/state/access/hooks';
 import { userShoppingPreferredPlatformIdSelector } from '@/state/auth/selectors';
@@ -22,7 +21,6 @@ const hasHappened = (basket: Basket | null, { basketId, status }: StatusChange) 
 /** Tells the service what became of a basket, until it has heard it. */
 export function useStatusChanges(basketId: string) {
   const client = useClient();
-  const wantedId = useWantedShop(basketId);
   const preferredId = useAppSelector(userShoppingPreferredPlatformIdSelector);
   const isOnline = useAppSelector(isInternetReachableSelector) === true;
   const [running, setRunning] = useState(0);
@@ -42,9 +40,8 @@ export function useStatusChanges(basketId: string) {
 
   /** Before the visit to the shop a basket may stay at its old shop, so nobody hears of a failure. */
   async function movePreferred(basket: Pick<Basket, 'basket_id' | 'platform'>): Promise<void> {
-    const platform_id = basket.basket_id === basketId ? wantedId : preferredId;
-    if (!platform_id || basket.platform?.platform_id === platform_id) return;
-    await update(basket.basket_id, { platform_id }).catch(() => undefined);
+    if (!preferredId || basket.platform?.platform_id === preferredId) return;
+    await update(basket.basket_id, { platform_id: preferredId }).catch(() => undefined);
   }
 
   const isAnotherBasket = (id: string) =>

@@ -11,11 +11,12 @@ import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { logClick } from '@/platform/analytics';
 import { ComponentNames } from '@/platform/analytics/componentNames';
 import { describeRecipe } from '@/shopping/basket/BasketRecipeCard';
-import { useWantedShop } from '@/shopping/chosenShop';
 import { ShoppingPlatform } from '@/shopping/shops';
 import { useAddRecipes } from '@/shopping/useAddRecipes';
 import { useCurrentBasket, useIsOnline, usePlatforms } from '@/shopping/useCurrentBasket';
 import { useLoader } from '@/shopping/useLoader';
+import { useAppSelector } from '@/state/access/hooks';
+import { userShoppingPreferredPlatformIdSelector } from '@/state/auth/selectors';
 import { getIngredientsMap } from '@/state/guidedCooking/ingredients';
 import { PageError } from '@/ui/design/controls/PageError';
 import { NavBar } from '@/ui/design/navBar/NavBar';
@@ -55,12 +56,12 @@ export const BasketHistoryDetail = memo(function BasketHistoryDetail({ route }: 
   const hasAll = recipes.length > 0 && recipes.every(({ recipe }) => added.has(recipe?.recipe_id));
 
   const { platforms } = usePlatforms();
-  const wantedId = useWantedShop(current.basket_id);
+  const preferredId = useAppSelector(userShoppingPreferredPlatformIdSelector);
   const shop =
     old?.platform ?? platforms.find(({ name }) => name?.toLowerCase() === ShoppingPlatform.instacart);
   const platformId =
     current.platform?.platform_id ??
-    platforms.find(({ platform_id }) => platform_id === wantedId)?.platform_id ??
+    platforms.find(({ platform_id }) => platform_id === preferredId)?.platform_id ??
     '';
 
   const hasLoader = useLoader((!data && loading && !failure) || (!isKnown && isLoading));

@@ -1,21 +1,37 @@
 import { memo, useState } from 'react';
 import { View } from 'react-native';
 import { useClient } from '@/cloud/graphql/hooks';
+import { showSettingFailure } from '@/devices/settings/showSettingFailure';
 import { getServiceErrorText } from '@/i18n/getErrorText';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { logClick } from '@/platform/analytics';
 import { ComponentNames } from '@/platform/analytics/componentNames';
-import { chooseShop, useWantedShop } from '@/shopping/chosenShop';
 import { loadCurrentBasket, updateBasket } from '@/shopping/updateBasket';
 import { useCurrentBasket, usePlatforms } from '@/shopping/useCurrentBasket';
+import { useAppSelector } from '@/state/access/hooks';
+import { getStore } from '@/state/access/store';
+import { authActionCreators } from '@/state/auth/actions';
+import { userShoppingPreferredPlatformIdSelector } from '@/state/auth/selectors';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { LoadFailure } from '@/ui/shared/fetch/LoadFailure';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { CheckCard } from './CheckCard';
+
+/** From now on. Whoever hears that the service refuses to remember the shop still finds it on this phone. */
+function keepShop(preferred_platform_id: string): void {
+  const store = getStore();
+  store.dispatch(authActionCreators.updateUserSettings({ shopping: { preferred_platform_id } }));
+  const stop = store.subscribe(() => {
+    const request = store.getState().Auth.updateUserSettingsState;
+    if (request?.loading) return;
+    stop();
+    if (request?.error) showSettingFailure(request.error);
+  });
+}
 
 /** Where the person buys the ingredients, from now on. Leads to the basket. */
 export const SelectShoppingPlatform = memo(function SelectShoppingPlatform() {
@@ -25,7 +41,7 @@ export const SelectShoppingPlatform = memo(function SelectShoppingPlatform() {
   const client = useClient();
   const { basket } = useCurrentBasket();
   const { platforms, failure } = usePlatforms();
-  const preferredId = useWantedShop(basket.basket_id);
+  const preferredId = useAppSelector(userShoppingPreferredPlatformIdSelector);
   // The old choice may come late.
   const [pressedId, setPressedId] = useState<string>();
   const chosenId = pressedId ?? preferredId;
@@ -38,7 +54,7 @@ export const SelectShoppingPlatform = memo(function SelectShoppingPlatform() {
     setSaving(true);
     try {
       await updateBasket(client, basket.basket_id, { platform_id: chosenId });
-      chooseShop({ basketId: basket.basket_id, platformId: chosenId });
+      keepShop(chosenId);
       const platform = platforms.find(({ platform_id }) => platform_id === chosenId)?.name ?? '';
       logClick(SCREENS.BASKET, {
         feature_code: 'shopping',

@@ -1,7 +1,7 @@
 import { createReducer } from '@reduxjs/toolkit';
 import { addRequestCases, promiseReducer } from '@/state/access/promiseState';
 import { authActionCreators as actions } from './actions';
-import type { AuthSliceState, AuthUser } from './types';
+import type { AuthSliceState, AuthUser, OwedShop } from './types';
 
 const NOBODY: AuthUser = {};
 const initialState: AuthSliceState = { user: NOBODY };
@@ -19,10 +19,19 @@ function forgetUser(state: AuthSliceState): AuthSliceState {
   return next;
 }
 
+/** Another shop than before was taken from this phone, or chosen on another one since. */
+function compareShop({ owedShop, settings }: AuthUser): OwedShop | undefined {
+  if (!owedShop || !settings) return owedShop;
+  const known = settings[0]?.shopping?.preferred_platform_id ?? '';
+  const { platform_id, instead = known } = owedShop;
+  return known === instead && known !== platform_id ? { platform_id, instead } : undefined;
+}
+
 export const authReducer = createReducer(initialState, (builder) => {
   builder
     .addCase(actions.setUser, (state, { payload }) => {
       Object.assign(state.user, payload);
+      if (payload.settings && state.user.owedShop) state.user.owedShop = compareShop(state.user);
     })
     .addCase(actions.clearUser, (state) => ({ ...state, user: NOBODY }))
     .addCase(actions.signOutUserSuccess, (state, action) =>
@@ -96,4 +105,13 @@ export const authReducer = createReducer(initialState, (builder) => {
     success: actions.updateUserSettingsSuccess,
     failed: actions.updateUserSettingsFailed,
   });
+  builder
+    .addMatcher(actions.updateUserSettings.match, ({ user }, { payload }) => {
+      const platform_id = payload.shopping?.preferred_platform_id;
+      // What the service remembers is read before the change is written.
+      if (platform_id && user.user_id) user.owedShop = { platform_id };
+    })
+    .addMatcher(actions.updateUserSettingsFailed.match, ({ user }) => {
+      if (user.owedShop) user.owedShop = compareShop(user);
+    });
 });

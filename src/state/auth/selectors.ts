@@ -30,8 +30,10 @@ export const userNotificationSettingsSelector = (state: AuthState) =>
   settingsSelector(state)?.notifications ?? NO_NOTIFICATIONS;
 export const userShoppingSettingsSelector = (state: AuthState) =>
   settingsSelector(state)?.shopping ?? NO_SHOPPING;
+export const owedShopIdSelector = (state: AuthState) => userSelector(state).owedShop?.platform_id;
+/** The shop that the person wants, whether or not the service remembers it already. */
 export const userShoppingPreferredPlatformIdSelector = (state: AuthState) =>
-  userShoppingSettingsSelector(state).preferred_platform_id;
+  owedShopIdSelector(state) ?? userShoppingSettingsSelector(state).preferred_platform_id;
 /** Whether the person has chosen no shop so far. Nobody is asked for one again because the settings aren't there yet. */
 export const isShopMissingSelector = (state: AuthState): boolean =>
   userSelector(state).settings !== undefined && !userShoppingPreferredPlatformIdSelector(state);

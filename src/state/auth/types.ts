@@ -21,6 +21,13 @@ export interface ShoppingSettings {
   preferred_platform_id?: string;
 }
 
+/** A grocery shop that was chosen on this phone and that the service doesn't remember yet. */
+export interface OwedShop {
+  platform_id: string;
+  /** What the service remembers instead, once it has said so. */
+  instead?: string;
+}
+
 export interface UserSettings {
   notifications?: NotificationPreferences;
   shopping?: ShoppingSettings;
@@ -53,6 +60,7 @@ export interface AuthUser extends ServiceUser {
   token?: string;
   /** In ms. */
   expires_at?: number | null;
+  owedShop?: OwedShop;
   /** The account was made by this sign-in. */
   isNewUser?: boolean;
   authProviders?: AuthProvider[];
