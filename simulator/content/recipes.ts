@@ -19,7 +19,6 @@ export const tags = [
   ['dish', 'Roasts'],
   ['dish', 'Grilled'],
   ['dish', 'Stews'],
-  ['dish', 'Soups'],
   ['dish', 'Curries'],
   ['dish', 'Rice & Grains'],
   ['dish', 'Pizza & Breads'],
@@ -159,19 +158,18 @@ function writeOut(sketch: RecipeSketch, index: number) {
     difficulty_level: sketch.difficulty,
     difficulty_level_number: ['Easy', 'Medium', 'Advanced'].indexOf(sketch.difficulty),
     yield_number: sketch.portions,
-    yield_type: 'servings',
+    yield_type: sketch.portions && 'servings',
     nutrition: { calories, protein_g, carbohydrates_g, fat_g },
     has_precooked_ingredients: Boolean(sketch.uses),
     updated_at: new Date(Date.UTC(2025, 5, index + 1)).toISOString(),
     device_used: device.model_number,
     devices: [device],
-    devices_used: [{ model: device }],
+    devices_used: sketch.isOld ? [] : [{ model: device }],
     appliance: cookingAppliances.find((other) => other.name === sketch.cookedIn),
     tags: tags
       .filter((tag) => sketch.tagNames.includes(tag.name))
       .map((tag) => ({ tag_id: tag.tag_id, tag })),
-    // What a recipe lacks, the service knows as null.
-    howtos: null,
+    howtos: [],
     tools: sketch.tools.map((name) => {
       const tool_id = name.toLowerCase().replaceAll(' ', '-');
       return { tool: { tool_id, name, photo: `media/tool-${tool_id}.png` } };

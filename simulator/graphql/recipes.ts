@@ -48,7 +48,7 @@ function countRatings(cloud: Cloud, recipeId: string) {
 /** A recipe as the schema has it; what needs the caller is worked out when it is asked for. */
 export const recipeOf = (cloud: Cloud, recipeId: string) => ({
   ...showRecipe(cloud, findRecipe(recipeId)),
-  tags: findRecipe(recipeId).tags.map(({ tag }) => tag),
+  tags: showRecipe(cloud, findRecipe(recipeId)).tags?.map(({ tag }) => tag),
   liked: (_args: unknown, { caller }: Context) => isLiked(cloud, caller.account.id, recipeId),
   viewer_rating: (_args: unknown, { caller }: Context) => findRating(cloud, caller.account.id, recipeId),
   ratings_aggregated: () => countRatings(cloud, recipeId),

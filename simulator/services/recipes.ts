@@ -44,12 +44,27 @@ function showAuthor(cloud: Cloud, recipeId: string) {
   return { profile_recipe_id: `${recipeId}-author`, profile };
 }
 
+const isNothing = (value: unknown) =>
+  value === undefined || value === '' || (Array.isArray(value) && value.length === 0);
+
+/** What a recipe lacks, the service knows as null, in each of its records. Orders stay as they are written. */
+function withNulls<Content>(content: Content): Content {
+  const write = (name: string, member: unknown) => {
+    if (isNothing(member)) return null;
+    return name === 'actions' || name === 'value' ? member : withNulls(member);
+  };
+  if (Array.isArray(content)) return content.map(withNulls) as Content;
+  if (content === null || typeof content !== 'object') return content;
+  const members = Object.entries(content).map(([name, member]) => [name, write(name, member)]);
+  return Object.fromEntries(members) as Content;
+}
+
 /** A recipe with the addresses of this cloud's media host. */
 export function shown(cloud: Cloud, recipe: RecipeDocument, fields = summaryFields) {
   const profiles = [showAuthor(cloud, recipe.recipe_id)];
   const full = { ...recipe, profiles, total_likes: countLikes(cloud, recipe) };
   const wanted = Object.fromEntries(Object.entries(full).filter(([name]) => fields.includes(name)));
-  return withAddresses(cloud.url, wanted as Partial<typeof full>);
+  return withAddresses(cloud.url, withNulls(wanted as Partial<typeof full>));
 }
 
 /** The whole document. */

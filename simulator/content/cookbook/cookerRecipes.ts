@@ -72,12 +72,12 @@ export const cookerRecipes: RecipeSketch[] = [
     description:
       'Clear, deep stock from what a roast leaves behind. It keeps for three months in the freezer.',
     appliance: 'cooker',
+    isOld: true,
     difficulty: 'Easy',
     minutes: 100,
     activeMinutes: 10,
-    portions: '8',
     nutrition: [45, 6, 2, 1],
-    tagNames: ['One Pot', 'Gluten Free', 'Soups', 'Lunch', 'French'],
+    tagNames: [],
     tools: ['Fine sieve'],
     ingredients: [
       ['1', 'piece', 'chicken carcass'],

@@ -173,7 +173,6 @@ export const ovenRecipes: RecipeSketch[] = [
   {
     id: 'salmon-bagel',
     name: 'Toasted Bagel with Salmon',
-    description: 'Breakfast for a slow morning: warm bagel, cold salmon.',
     appliance: 'oven',
     difficulty: 'Easy',
     minutes: 10,
@@ -181,7 +180,7 @@ export const ovenRecipes: RecipeSketch[] = [
     portions: '1',
     nutrition: [460, 23, 55, 16],
     tagNames: ['Under 30 Minutes', 'Seafood', 'Breakfast', 'American'],
-    tools: ['Bread knife'],
+    tools: [],
     ingredients: [
       ['1', 'piece', 'bagel', 'halved'],
       ['2', 'tablespoon', 'cream cheese'],

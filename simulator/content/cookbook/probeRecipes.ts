@@ -284,7 +284,7 @@ export const probeRecipes: RecipeSketch[] = [
             ],
           },
           { text: 'Let it rest in the foil, wrapped in a towel.', orders: rest(60) },
-          'Pull the pork apart with the forks and pour its juice over it.',
+          { text: '', film: 'films/pulled-pork' },
         ],
       },
     ],

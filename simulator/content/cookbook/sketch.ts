@@ -3,6 +3,7 @@ import type { Condition, Order } from './orders.ts';
 export type Line = [amount: string, unit: string, name: string, remark?: string];
 
 export interface StepSketch {
+  /** Empty where the film says it all. */
   text: string;
   /** What a cooker, a probe or the phone's timer does in this step. */
   orders?: Order[];
@@ -29,14 +30,16 @@ export interface RecipeSketch {
   /** Also the name of its picture. */
   id: string;
   name: string;
-  description: string;
+  description?: string;
   appliance: 'cooker' | 'thermometer' | 'oven';
   /** The grill or oven that a thermometer watches. */
   cookedIn?: 'Grill' | 'Oven' | 'Smoker';
+  /** Written when recipes named no appliance but the one that they are for. */
+  isOld?: true;
   difficulty: 'Easy' | 'Medium' | 'Advanced';
   minutes: number;
   activeMinutes: number;
-  portions: string;
+  portions?: string;
   /** In one portion; all but the first in grams. */
   nutrition: [calories: number, protein: number, carbohydrates: number, fat: number];
   tagNames: string[];

@@ -74,7 +74,7 @@ export function writeRecipe(id: string, doneness?: RecipeCommand): Recipe {
     recipe_id: id,
     name: sketch.name,
     device_used: 'TV11',
-    yield_number: sketch.portions,
+    yield_number: sketch.portions ?? null,
     has_precooked_ingredients: 0,
     cuisines: [],
     tags: [],

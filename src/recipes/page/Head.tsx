@@ -115,12 +115,14 @@ export const Head = memo(function Head({ recipe, onDeliveryPress }: HeadProps) {
       </View>
       <DeliveryTips onPress={onDeliveryPress} />
       <InfoColumns>
-        {facts.map(([name, value]) => (
-          <InfoColumn key={name}>
-            <InfoName>{name}</InfoName>
-            <InfoValue>{value}</InfoValue>
-          </InfoColumn>
-        ))}
+        {facts.map(([name, value]) =>
+          value ? (
+            <InfoColumn key={name}>
+              <InfoName>{name}</InfoName>
+              <InfoValue>{value}</InfoValue>
+            </InfoColumn>
+          ) : null,
+        )}
       </InfoColumns>
       {recipe.diets.length > 0 && (
         <RowTagWrapper>
