@@ -1,4 +1,11 @@
-import type { Reporter, TestModule } from 'vitest/node';
+import type { Reporter, TestCase, TestModule } from 'vitest/node';
+
+/** Why it failed before it passed, and where. */
+const listFailures = (test: TestCase): string[] =>
+  (test.result().errors ?? []).map(({ message, stacks = [] }) => {
+    const place = stacks.find(({ file }) => file === test.module.moduleId);
+    return `${place ? `line ${place.line}: ` : ''}${message}`.replaceAll('\n', '\n    ');
+  });
 
 /** Names, after all else, the tests that only passed when they were tried again: each waits for somebody to mend it. */
 export class SecondTries implements Reporter {
@@ -7,7 +14,10 @@ export class SecondTries implements Reporter {
     const flaky = tests.filter((test) => test.diagnostic()?.flaky);
     if (flaky.length === 0) return;
     console.log(`\nPassed only when tried again, so mend these next (${flaky.length}):`);
-    for (const { module, fullName } of flaky) console.log(`  ${module.relativeModuleId} > ${fullName}`);
+    for (const test of flaky) {
+      console.log(`  ${test.module.relativeModuleId} > ${test.fullName}`);
+      for (const failure of listFailures(test)) console.log(`    ${failure}`);
+    }
     const count = (state: string) => tests.filter((test) => test.result().state === state).length;
     console.log(`\n${count('passed')} passed, ${count('failed')} failed`);
   }
