@@ -7,6 +7,7 @@ import type { CommentWithPhotoSubmission } from '@/cloud/graphql/documents/comme
 import { refetchActive } from '@/cloud/graphql/refetchActive';
 import { goBack } from '@/navigation/navigationService';
 import { commentActionCreators } from '@/state/comment/actions';
+import { pressTwice } from '@/testing/doublePresses';
 import { looks, setLook, takePicture } from '@/testing/gallery';
 import { renderApp } from '@/testing/renderApp';
 import { toasts } from '@/ui/design/toast/toasts';
@@ -173,7 +174,7 @@ test('a text stays in its field until it is on its way, and is sent once', async
   await expect.element(page.getByText(/could not be sent/)).toBeVisible();
   await expect.element(field()).toHaveValue('So good');
 
-  await send.dblClick();
+  await pressTwice(send);
   await expect.element(field()).toHaveValue('');
   await expect.element(page.getByText('So good')).toBeVisible();
   expect(changes.slice(2)).toEqual(['StartCommentDraft', 'UpdateComment So good']);

@@ -1,5 +1,8 @@
-import { onTestFinished } from 'vitest';
+import { onTestFinished, vi } from 'vitest';
+import type { Locator } from 'vitest/browser';
+import { DOUBLE_PRESS_MS } from '@/ui/design/controls/useIsNew';
 import { pressGuard } from '@/ui/design/legacy/pressGuard';
+import { holdTimers } from './holdTimers';
 
 const { leastIntervalMs } = pressGuard;
 
@@ -12,4 +15,21 @@ export function mindDoublePresses(): void {
   onTestFinished(() => {
     pressGuard.leastIntervalMs = 0;
   });
+}
+
+/**
+ * A double press, during which the app's time stands still. On a busy machine the second half comes so late that it would count
+ * as a press of its own.
+ */
+export async function pressTwice(button: Locator): Promise<void> {
+  // What lies over the button may be waiting for that time.
+  await button.click({ trial: true });
+  const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now());
+  const goOn = holdTimers(DOUBLE_PRESS_MS);
+  try {
+    await button.dblClick();
+  } finally {
+    clock.mockRestore();
+    goOn();
+  }
 }

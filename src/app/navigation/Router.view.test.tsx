@@ -18,6 +18,7 @@ import { incomingLinks } from '@/platform/links';
 import type { IncomingLinks } from '@/platform/links/types';
 import { authActionCreators } from '@/state/auth/actions';
 import { countryCodeSetting } from '@/state/settings/settings';
+import { pressTwice } from '@/testing/doublePresses';
 import { recordAnalytics } from '@/testing/recordedAnalytics';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
@@ -242,7 +243,7 @@ test('a double press on "Back" leaves one screen', async () => {
   onTestFinished(() => back.remove());
   back.textContent = 'Back';
   back.onclick = () => navigationRef.goBack();
-  await page.getByRole('button', { name: 'Back' }).dblClick();
+  await pressTwice(page.getByRole('button', { name: 'Back' }));
   await vi.waitFor(() => expect(routeNames()).toEqual(['Intro', 'Favorites', 'Help']));
 });
 

@@ -4,6 +4,7 @@ import { SCREENS } from '@/navigation/screens';
 import { getStore } from '@/state/access/store';
 import { authActionCreators } from '@/state/auth/actions';
 import { selectCustomRecipes } from '@/state/guidedCookingV2/selectors';
+import { pressTwice } from '@/testing/doublePresses';
 import { GalleryPage, testGallery } from '@/testing/gallery';
 import { renderApp } from '@/testing/renderApp';
 import { renderView } from '@/testing/renderView';
@@ -67,7 +68,7 @@ test('steps, answers and recipes show as they come, and a recipe is saved once',
   answer.end();
   await expect.element(page.getByRole('button', { name: 'Done' })).toBeVisible();
   await expect.element(page.getByRole('heading', { name: 'Onion Soup' })).toBeVisible();
-  await page.getByRole('button', { name: 'Save Recipe' }).last().dblClick();
+  await pressTwice(page.getByRole('button', { name: 'Save Recipe' }).last());
   await vi.waitFor(() => expect(app.getRootScreens()).toEqual([SCREENS.GUIDED_COOKING_V2_RECIPE_LIST]));
   const kept = selectCustomRecipes(getStore().getState());
   expect(Object.values(kept).map(({ recipe }) => recipe)).toEqual([soup]);

@@ -2,6 +2,7 @@ import { put, takeEvery } from 'typed-redux-saga';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { favoriteActionCreators as favorites } from '@/state/favorite/actions';
+import { pressTwice } from '@/testing/doublePresses';
 import { renderApp } from '@/testing/renderApp';
 
 await Promise.all([import('../lists/Favorites'), import('./SeeAllFavoriteRecipes')]);
@@ -61,7 +62,7 @@ test('a few liked recipes of each kind lead to all of them, which ask for more a
   await vi.waitFor(() => expect(asked()).toEqual([true, false]));
 
   // The next recipe is under the finger before the second half of the press.
-  await page.getByRole('switch', { name: 'Like: Stew 1' }).last().dblClick();
+  await pressTwice(page.getByRole('switch', { name: 'Like: Stew 1' }).last());
   await expect.poll(() => page.getByText('Stew 1', { exact: true }).elements()).toEqual([]);
   expect(actions.filter(favorites.likeUnlikeRecipe.match).map(({ payload }) => payload)).toEqual([
     { recipeId: 'Stew-0', like: false },

@@ -6,6 +6,7 @@ import { networkActionCreators } from '@/state/network/actions';
 import { notificationActionCreators } from '@/state/notification/actions';
 import type { NotificationItem } from '@/state/notification/types';
 import { closeDialogs, preloadDialogs } from '@/testing/DialogStage';
+import { pressTwice } from '@/testing/doublePresses';
 import { answerWith } from '@/testing/fetched';
 import { testGallery } from '@/testing/gallery';
 import { renderApp } from '@/testing/renderApp';
@@ -130,7 +131,7 @@ test('an access request that is pressed twice asks once', async () => {
   await startSharingService([makeShare({ ...toAnn, shared_device_id: 'S1', status: 'PENDING' })]);
   await preloadDialogs('RequestAccessDrawer');
   await open([notice('Roast', { notification_data: share('PENDING') })]);
-  await row('Roast').dblClick();
+  await pressTwice(row('Roast'));
   await expect.element(page.getByRole('button', { name: 'Approve' })).toBeVisible();
   expect(dialogs.getListed()).toHaveLength(1);
   await closeDialogs();

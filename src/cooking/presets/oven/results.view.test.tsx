@@ -9,6 +9,7 @@ import { setStorageItem } from '@/state/access/storage';
 import type { CalculatorAppTree } from '@/state/calculator/types';
 import { deviceActionCreators } from '@/state/device/actions';
 import { processActionCreators } from '@/state/process/actions';
+import { holdTimers } from '@/testing/holdTimers';
 import { renderApp } from '@/testing/renderApp';
 import { nextFrame } from '@/testing/waitUntil';
 import { getToafResults } from '../presetResults';
@@ -184,6 +185,8 @@ test.each([
     ...salmon,
     data: { results: { ...salmon.data?.results, reminder } },
   });
+  // A tip closes by itself, which a busy machine's press would come too late for.
+  const goOn = holdTimers(5000);
   await button('Start').click();
   if (scene.isRead) {
     await expect.element(page.getByText('Mind the fat.')).toBeVisible();
@@ -191,6 +194,7 @@ test.each([
     await page.getByRole('dialog').getByRole('button').last().click();
   }
   await expect.poll(getStarts).toHaveLength(1);
+  goOn();
 });
 
 test('the steps of a probe come with it, and all are to be ticked off anew', async () => {

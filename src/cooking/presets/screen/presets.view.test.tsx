@@ -7,6 +7,7 @@ import { navigate } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
 import { removeStorageItem } from '@/state/access/storage';
 import { calculatorActionCreators as actions } from '@/state/calculator/actions';
+import { pressTwice } from '@/testing/doublePresses';
 import { putFinger } from '@/testing/finger';
 import { renderApp } from '@/testing/renderApp';
 import { dialogs } from '@/ui/shared/modal/dialogs';
@@ -115,9 +116,9 @@ test('a double press neither skips a food nor starts a cook, and a look at the s
   await button('Steak').click();
   await button('More').click();
   await button('More').click();
-  await button('Next').last().dblClick();
+  await pressTwice(button('Next').last());
   await expect.element(page.getByText('Steak 1 of 3')).toBeVisible();
-  await button('Next').last().dblClick();
+  await pressTwice(button('Next').last());
   await expect.element(page.getByText('Steak 2 of 3')).toBeVisible();
   await expect.element(button(/Probe 2/)).toBeVisible();
 
@@ -131,7 +132,7 @@ test('a double press neither skips a food nor starts a cook, and a look at the s
   await expect.element(button(/Probe 2/)).toBeVisible();
   await button('Next').click();
   await expect.element(page.getByText('Steak 3 of 3')).toBeVisible();
-  await button('Next').last().dblClick();
+  await pressTwice(button('Next').last());
   await expect.element(button('Start All Sessions')).toBeEnabled();
   expect(seen.map(({ type }) => type)).not.toContain('DEVICE_START_COOK_PROMISE');
 });

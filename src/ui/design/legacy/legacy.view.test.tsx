@@ -1,7 +1,7 @@
 import { View } from 'react-native';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import { mindDoublePresses } from '@/testing/doublePresses';
+import { mindDoublePresses, pressTwice } from '@/testing/doublePresses';
 import { renderView } from '@/testing/renderView';
 import { DeprecatedButton } from '@/ui/design/legacy/DeprecatedButton';
 import { DeprecatedIllustration } from '@/ui/design/legacy/DeprecatedIllustration';
@@ -20,7 +20,7 @@ test('a double press of an older button counts once', async () => {
   const onPress = vi.fn();
   renderView(<DeprecatedButton onPress={onPress}>start</DeprecatedButton>);
   const button = page.getByRole('button', { name: 'start' });
-  await button.dblClick();
+  await pressTwice(button);
   expect(onPress).toHaveBeenCalledTimes(1);
   vi.setSystemTime(Date.now() + 1000);
   await button.click();

@@ -4,6 +4,7 @@ import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { pressBackButton } from '@/platform/backButton/index.web';
 import { recordCrashReports } from '@/testing/crashReports';
+import { pressTwice } from '@/testing/doublePresses';
 import { putFinger } from '@/testing/finger';
 import { holdTimers } from '@/testing/holdTimers';
 import { renderView } from '@/testing/renderView';
@@ -62,7 +63,7 @@ test('a double press shows a dialog once, also while its code is still on its wa
   const code = Promise.withResolvers<{ default: () => ReactNode }>();
   const Late = lazy(() => code.promise);
   const show = renderHost(vi.fn(() => dialogs.show(() => <Late />)));
-  await page.getByRole('button', { name: 'Start' }).dblClick();
+  await pressTwice(page.getByRole('button', { name: 'Start' }));
   code.resolve({ default: () => <Text>Late</Text> });
   await expect.element(page.getByText('Late')).toBeVisible();
   expect(show).toHaveBeenCalledOnce();
