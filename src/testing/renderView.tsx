@@ -5,11 +5,13 @@ import { createRoot } from 'react-dom/client';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { onTestFinished } from 'vitest';
 import { catchFailedPlays } from '@/platform/films/catchFailedPlays';
+import { keepAnimationEnds } from '@/platform/motion/ownAnimationEnds';
 import { loadFonts } from '@/ui/design/theme/fonts';
 import { ThemeProvider } from '@/ui/design/theme/ThemeProvider';
 
-// As the app does when it starts in a browser: the films of most tests lead nowhere.
+// As the app does when it starts in a browser: the films of most tests lead nowhere, and lists leave while their rows come in.
 catchFailedPlays();
+keepAnimationEnds();
 
 loadFonts();
 

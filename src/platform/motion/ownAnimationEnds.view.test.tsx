@@ -4,7 +4,6 @@ import Animated, { FadeIn, FadeOut } from 'react-native-reanimated';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { renderView } from '@/testing/renderView';
-import { keepAnimationEnds } from './ownAnimationEnds';
 
 const MS = 500;
 
@@ -59,7 +58,6 @@ const beef = page.getByText('Beef');
 const close = () => (page.getByRole('button', { name: 'close' }).element() as HTMLElement).click();
 
 test('the rows of a list that leaves don’t come in again', async () => {
-  keepAnimationEnds();
   const moves = watchMoves();
   renderView(<Pages />);
   await vi.waitFor(() => expect(moves).toEqual(['Beef begins', 'Salmon begins', 'Beef ends', 'Salmon ends']));
@@ -69,7 +67,6 @@ test('the rows of a list that leaves don’t come in again', async () => {
 });
 
 test('a list leaves once, also while its rows are still coming in', async () => {
-  keepAnimationEnds();
   const errors = watchErrors();
   const moves = watchMoves();
   // However slow the machine is: the rows have only begun.
