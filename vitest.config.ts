@@ -9,12 +9,12 @@ import { SecondTries } from './scripts/secondTries.ts';
 import { viewBundle } from './scripts/viewBundle.ts';
 import { withoutSourceMaps } from './scripts/withoutSourceMaps.ts';
 
-/** A busy machine is slow, not wrong. */
+/** A busy machine is slow, not wrong. What never comes ends its wait, so that a test may take long that has many. */
 const expectPatiently = { poll: { timeout: 30_000 } };
 const patience = {
   setupFiles: ['src/testing/patience.ts'],
-  testTimeout: 120_000,
-  hookTimeout: 120_000,
+  testTimeout: 300_000,
+  hookTimeout: 300_000,
   expect: expectPatiently,
 };
 
@@ -32,7 +32,7 @@ const AUTOPLAY = '--autoplay-policy=no-user-gesture-required';
 const maxWorkers = Math.ceil(1.25 * availableParallelism());
 
 /** A phone's step goes through the app, its simulator and back. */
-const journeys = { retry, testTimeout: 180_000, expect: { poll: { timeout: 60_000 } } };
+const journeys = { retry, testTimeout: 600_000, expect: { poll: { timeout: 60_000 } } };
 
 export default defineConfig({
   test: {
@@ -75,6 +75,7 @@ export default defineConfig({
             headless: true,
             screenshotFailures: false,
             provider: playwright({
+              actionTimeout: 60_000,
               launchOptions: { executablePath: findChromium(), args: [BRIEFLY, NO_CODE_CACHE, AUTOPLAY] },
             }),
             instances: [{ browser: 'chromium', viewport: { width: 390, height: 844 } }],

@@ -10,9 +10,7 @@ interface Comment {
   media: object[];
 }
 
-test('a comment with a photo is answered while its writer looks at it, and taken back', {
-  timeout: 180_000,
-}, async () => {
+test('a comment with a photo is answered while its writer looks at it, and taken back', async () => {
   await control('DELETE', 'state');
   const page = await openHome();
   const photo = await page.screenshot();

@@ -63,9 +63,7 @@ async function openGuest() {
   return guest;
 }
 
-test('an evening: a chicken is roasted by its recipe while a guest follows it, shown, talked about, and made again', {
-  timeout: 180_000,
-}, async () => {
+test('an evening: a chicken is roasted by its recipe while a guest follows it, shown, talked about, and made again', async () => {
   await control('DELETE', 'state');
   const page = await openHome();
   const { press, see, seeButton, seeStep, goOn, fill, openDish, say } = hold(page);
@@ -85,7 +83,7 @@ test('an evening: a chicken is roasted by its recipe while a guest follows it, s
 
   await openDish();
   await press('Add (6) to basket');
-  await press(/View Basket$/);
+  await press('Basket, 6');
   await press(/^Walmart/, 'radio');
   await press('Select');
   await see('1 RECIPE, 6 ITEMS');

@@ -3,9 +3,7 @@ import { openKitchen } from './hubKitchen.ts';
 import { openHome } from './logIn.ts';
 import { control } from './phone.ts';
 
-test("a steak's settings are saved, renamed, and cooked again with two probes", {
-  timeout: 180_000,
-}, async () => {
+test("a steak's settings are saved, renamed, and cooked again with two probes", async () => {
   await control('DELETE', 'state');
   const page = await openHome();
   const { getHub, moveProbes, see } = await openKitchen(page);

@@ -1,9 +1,7 @@
 import { expect, test } from 'vitest';
 import { startRecipe } from './guidedRecipe.ts';
 
-test('a steak is grilled by its recipe and its probe, as done as somebody likes it, and its photo is shared', {
-  timeout: 180_000,
-}, async () => {
+test('a steak is grilled by its recipe and its probe, as done as somebody likes it, and its photo is shared', async () => {
   const { page, press, pressThrough, seeStep, passUntil, reopen, moveProbes, getHub } =
     await startRecipe('Reverse-Seared Ribeye');
   await pressThrough('STEP 2');

@@ -7,9 +7,7 @@ interface Cooker extends Appliance {
   state: string;
 }
 
-test('a stew is cooked by its recipe, from the first step to the last, also while the app is closed', {
-  timeout: 180_000,
-}, async () => {
+test('a stew is cooked by its recipe, from the first step to the last, also while the app is closed', async () => {
   const { page, press, pressThrough, see, seeStep, passUntil, reopen } = await startRecipe('Beef Stew');
   const getCooker = () => findAppliance<Cooker>('cooker');
   const { id } = await getCooker();

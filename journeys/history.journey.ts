@@ -8,9 +8,7 @@ interface Cooker extends Appliance {
   cook: Record<string, unknown>;
 }
 
-test('a past broth is kept on the cooker and cooked again, and a past steak on another probe', {
-  timeout: 180_000,
-}, async () => {
+test('a past broth is kept on the cooker and cooked again, and a past steak on another probe', async () => {
   await control('DELETE', 'state');
   const page = await openHome();
   const { getHub, moveProbes, see } = await openKitchen(page);

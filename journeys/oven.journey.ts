@@ -1,16 +1,14 @@
 import { expect, test } from 'vitest';
 import { type Appliance, findAppliance, openKitchen } from './hubKitchen.ts';
 import { openHome } from './logIn.ts';
-import { control } from './phone.ts';
+import { control, pressOrMiss } from './phone.ts';
 
 interface Oven extends Appliance {
   stage: string | null;
   cook: { method_id: string; settings: { cooking_methods: { method_id: string; cooking_time?: number }[] } };
 }
 
-test('a chicken cooks by its probe in two ways, and a toast by its shade, also while the app is closed', {
-  timeout: 180_000,
-}, async () => {
+test('a chicken cooks by its probe in two ways, and a toast by its shade, also while the app is closed', async () => {
   await control('DELETE', 'state');
   const page = await openHome();
   const { see, moveProbes } = await openKitchen(page);
@@ -32,8 +30,12 @@ test('a chicken cooks by its probe in two ways, and a toast by its shade, also w
   const turnDoor = (door: 'open' | 'closed') => change({ door });
   async function start() {
     await press('Start');
-    await press('Got It');
-    await see(/^Tap Start/);
+    const next = page
+      .getByText(/^Tap Start/)
+      .filter({ visible: true })
+      .first();
+    await pressOrMiss(page.getByRole('button', { name: 'Got It' }), next);
+    await next.waitFor();
     await change({ press: 'start' });
   }
   /** Closes the app, and opens it once something has happened. */

@@ -9,9 +9,7 @@ interface Oven extends Appliance {
   cook: { settings: { cooking_methods: { cooking_method: string }[] } };
 }
 
-test('cookies are baked by their recipe, from the first step to the last, also while the app is closed', {
-  timeout: 180_000,
-}, async () => {
+test('cookies are baked by their recipe, from the first step to the last, also while the app is closed', async () => {
   await control('DELETE', 'state');
   const page = await openHome({ hasOwnTime: true });
   const { see } = await openKitchen(page);

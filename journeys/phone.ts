@@ -1,4 +1,4 @@
-import { type Browser, type BrowserContextOptions, chromium, type Page } from 'playwright';
+import { type Browser, type BrowserContextOptions, chromium, type Locator, type Page } from 'playwright';
 import { afterAll, afterEach, expect } from 'vitest';
 import { BRIEFLY, ensureChromium } from '../scripts/chromium.ts';
 import { serveFolder } from '../scripts/staticServer.ts';
@@ -118,6 +118,12 @@ export async function hurryUntil(page: Page, text: string | RegExp): Promise<voi
   }
   await expect.poll(isShown, { timeout: 60_000, interval: 300 }).toBe(true);
 }
+
+/**
+ * Presses a button that presses itself after some seconds: on a busy machine, before the test comes to it. Ends also when what
+ * follows is there already.
+ */
+export const pressOrMiss = (button: Locator, next: Locator) => Promise.race([button.click(), next.waitFor()]);
 
 /** Speaks to the simulator as a person does on its page. */
 export async function control(method: string, path: string, body?: object): Promise<Response> {

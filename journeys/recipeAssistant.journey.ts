@@ -7,9 +7,7 @@ interface Oven extends Appliance {
   stage: string | null;
 }
 
-test('an assistant writes a recipe, which is cooked at once, and goes on after the app was closed', {
-  timeout: 180_000,
-}, async () => {
+test('an assistant writes a recipe, which is cooked at once, and goes on after the app was closed', async () => {
   await control('DELETE', 'state');
   cloud.assistantPauseMs = 400;
   const page = await openHome();

@@ -8,7 +8,7 @@ test('a liked recipe’s ingredients are bought, and bought again from the old b
   await button('Favorites').click();
   await button(/Cooker Mushroom Risotto$/).click();
   await button('Add (7) to basket').click();
-  await button('items added to basket in more section View Basket').click();
+  await button('Basket, 7').click();
 
   await page.getByRole('radio', { name: /^Walmart/ }).click();
   await button('Select').click();

@@ -2,11 +2,9 @@ import { readFile } from 'node:fs/promises';
 import { expect, test } from 'vitest';
 import { openKitchen } from './hubKitchen.ts';
 import { kitchen, openHome } from './logIn.ts';
-import { changePhoneWorld, control, lively } from './phone.ts';
+import { changePhoneWorld, control, lively, pressOrMiss } from './phone.ts';
 
-test('a steak is followed from the set-up to the spreadsheet, also while its hub loses the Wi-Fi', {
-  timeout: 180_000,
-}, async () => {
+test('a steak is followed from the set-up to the spreadsheet, also while its hub loses the Wi-Fi', async () => {
   await control('DELETE', 'state');
   const page = await openHome(lively);
   const { getHub, changeHub, moveProbes, see, waitFor } = await openKitchen(page);
@@ -25,7 +23,8 @@ test('a steak is followed from the set-up to the spreadsheet, also while its hub
   await type('10');
   await press(/^Flip Notification/);
   await press('Start');
-  await press('Got It');
+  const next = page.getByText('Place Food On Heat').filter({ visible: true }).first();
+  await pressOrMiss(page.getByRole('button', { name: 'Got It' }), next);
 
   await see('Place Food On Heat');
   await moveProbes(1, { place: 'grill' });

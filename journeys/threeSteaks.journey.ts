@@ -1,11 +1,9 @@
 import { expect, test } from 'vitest';
 import { openKitchen } from './hubKitchen.ts';
 import { kitchen, openHome } from './logIn.ts';
-import { control } from './phone.ts';
+import { control, pressOrMiss } from './phone.ts';
 
-test('three steaks in two donenesses are found, started at once and cooked to their end', {
-  timeout: 180_000,
-}, async () => {
+test('three steaks in two donenesses are found, started at once and cooked to their end', async () => {
   await control('DELETE', 'state');
   const page = await openHome();
   const { getHub, see, passTime, moveProbes } = await openKitchen(page);
@@ -30,7 +28,7 @@ test('three steaks in two donenesses are found, started at once and cooked to th
   await see('Ribeye Steak 3');
   await press('Next');
   await press('Start All Sessions');
-  await press('Got It');
+  await pressOrMiss(page.getByRole('button', { name: 'Got It' }), kitchen(page));
   await kitchen(page).waitFor();
   expect((await getHub()).sessions).toHaveLength(3);
   // Not to the presets, where everything could be started again.

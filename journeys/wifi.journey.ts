@@ -12,9 +12,7 @@ interface Appliance {
 
 const patience = { timeout: 20_000, interval: 500 };
 
-test('a new cooker gets into the Wi-Fi in the end, whatever goes wrong first', {
-  timeout: 180_000,
-}, async () => {
+test('a new cooker gets into the Wi-Fi in the end, whatever goes wrong first', async () => {
   await control('DELETE', 'state');
   const page = await openHome({ hasOwnTime: true });
   const getAppliances = async () =>

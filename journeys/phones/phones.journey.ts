@@ -22,7 +22,10 @@ test.each(['android', 'ios'] as const)(
     await press(/^Mini Oven/);
     await press(/^Bake/);
     await press('Start');
-    await press('Got it');
+    // The tips close by themselves, on a busy machine before anybody has pressed.
+    await expect
+      .poll(() => phone.press('Got it') || phone.getTexts().some((text) => text.startsWith('Tap Start')))
+      .toBe(true);
     await see(/^Tap Start/m);
 
     const { id } = await findAppliance('oven');

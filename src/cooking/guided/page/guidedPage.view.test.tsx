@@ -308,7 +308,7 @@ test('the end of a long step can be read above what stands over the page’s end
     if (scroller) scroller.scrollTop = scroller.scrollHeight;
     return request.element().getBoundingClientRect().top - text.getBoundingClientRect().bottom;
   };
-  await expect.poll(measureGap, { timeout: 5000 }).toBeGreaterThan(0);
+  await expect.poll(measureGap).toBeGreaterThan(0);
 });
 
 test('only the level that somebody has pressed is the answer, and leaving the question is one, too', async () => {

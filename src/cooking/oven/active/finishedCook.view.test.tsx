@@ -105,7 +105,7 @@ test('who wants less motion reads the texts of a finished cook without confetti 
   show();
   const picture = () => document.querySelector('[aria-hidden] svg');
   await expect.poll(picture).toBeTruthy();
-  await expect.poll(picture, { timeout: 10_000 }).toBeNull();
+  await expect.poll(picture).toBeNull();
 });
 
 test('what keeps warm says for how long, and celebrates no second time', async () => {

@@ -227,7 +227,9 @@ test('a drawer follows an owner who is quicker than it', async () => {
   await expect.element(page.getByText('Roast')).toBeInViewport();
   const settled = await settle(() => topOf('Roast'));
   setOpen(false);
-  await expect.poll(() => topOf('Roast')).toBeGreaterThan(settled);
+  const title = page.getByText('Roast');
+  // Each frame counts: a busy machine draws few of them on the way down.
+  await waitUntil(() => !title.query() || topOf('Roast') > settled);
   setOpen(true);
   await expect.poll(() => topOf('Roast')).toBe(settled);
   expect(onClose).not.toHaveBeenCalled();
