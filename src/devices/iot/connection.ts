@@ -1,6 +1,7 @@
 import { call, delay, fork, join, put, race, select, spawn, take } from 'typed-redux-saga';
 import { Errors, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
+import { noteGap } from '@/devices/cooks/tracking/returns';
 import { logEvent } from '@/platform/analytics';
 import { sentryCaptureException } from '@/platform/crashReporting';
 import { appActionCreators } from '@/state/app/actions';
@@ -129,6 +130,7 @@ function* followState(state: ConnectionState, attempt: Attempt) {
   else if (isBack && hasAppliances) {
     if (!isSearching) yield* put(wifiActionCreators.setWifiState({ pubSubAutoReconnectCount: count + 1 }));
     // What they said meanwhile is lost.
+    noteGap();
     yield* put(wifiActionCreators.checkAllDevicesStatus());
   }
   // An attempt under way makes a client of its own.

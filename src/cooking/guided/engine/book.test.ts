@@ -52,6 +52,17 @@ test.each<[string, Kind]>([
 
 type Kitchen = Awaited<ReturnType<typeof openBook>>;
 
+/** Gives how the phone comes back to its network. */
+function loseNetwork({ line, lines }: Kitchen['home']) {
+  line.isUp = false;
+  for (const { phone } of lines) phone.line.state = 'dead';
+  changePhone('network', { type: 'none', isInternetReachable: false });
+  return () => {
+    line.isUp = true;
+    changePhone('network', { type: 'wifi', isInternetReachable: true });
+  };
+}
+
 /** What keeps the app from hearing that somebody starts the pot. Gives how it hears again. */
 const obstacles: Record<string, (kitchen: Kitchen) => Promise<unknown>> = {
   async 'the app is closed'({ home, reader }) {
@@ -60,14 +71,11 @@ const obstacles: Record<string, (kitchen: Kitchen) => Promise<unknown>> = {
     await closed;
     await reader.open();
   },
-  async 'the phone has no network'({ home: { line, lines, pass }, reader }) {
-    line.isUp = false;
-    for (const { phone } of lines) phone.line.state = 'dead';
-    changePhone('network', { type: 'none', isInternetReachable: false });
+  async 'the phone has no network'({ home, reader }) {
+    const comeBack = loseNetwork(home);
     reader.start();
-    await pass(60);
-    line.isUp = true;
-    changePhone('network', { type: 'wifi', isInternetReachable: true });
+    await home.pass(60);
+    comeBack();
   },
   async 'the pot has no Wi-Fi'({ home, appliance, reader }) {
     appliance.place({ isOnWifi: false });
@@ -337,19 +345,25 @@ test('a pot that somebody takes out of its recipe soon after a power cut stays o
   expect(pot?.isLinked).toBe(false);
 });
 
-test('the baking stands when the oven loses its power, somebody is told, and the oven is set up again', async () => {
-  const { home, reader, follow, alerts } = await openBook('chocolate-chip-cookies', 'ovens');
-  const [oven] = home.ovens;
-  await follow(5);
-  await home.pass(60);
-  oven?.cutPower(5);
-  await home.pass(400);
-  expect([reader.progress(), oven?.cook, alerts()]).toEqual(['xxxxx....', undefined, ['power_lost']]);
-  await reader.act();
-  await home.pass(5);
-  expect([oven?.cook?.stage, alerts()]).toEqual(['preheat', []]);
-  expect(await follow()).toMatch(/^x+$/);
-});
+test.each(['hears it', 'has no network either'])(
+  'the baking stands when the oven loses its power and the phone %s: somebody is told, and the oven set up again',
+  async (phone) => {
+    const { home, reader, follow, alerts } = await openBook('chocolate-chip-cookies', 'ovens');
+    const [oven] = home.ovens;
+    await follow(5);
+    await home.pass(60);
+    const comeBack = phone === 'hears it' ? undefined : loseNetwork(home);
+    oven?.cutPower(5);
+    await home.pass(8);
+    comeBack?.();
+    await home.pass(400);
+    expect([reader.progress(), oven?.cook, alerts()]).toEqual(['xxxxx....', undefined, ['power_lost']]);
+    await reader.act();
+    await home.pass(5);
+    expect([oven?.cook?.stage, alerts()]).toEqual(['preheat', []]);
+    expect(await follow()).toMatch(/^x+$/);
+  },
+);
 
 test.each<[string, (oven: Oven) => void, string[]]>([
   ['loses its power while the phone’s line to the cloud is broken', (oven) => oven.restart(), ['power_lost']],

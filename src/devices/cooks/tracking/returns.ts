@@ -22,6 +22,23 @@ interface Presence {
 /** By appliance and link. */
 const presences = new Map<string, Partial<Record<Link, Presence>>>();
 
+/** When the phone last missed what appliances told the cloud, in ms. */
+let missedAt = 0;
+
+/** The phone was away from the cloud, be it too shortly for anybody to call that lost: what happened at home is news. */
+export function noteGap(): void {
+  missedAt = Date.now();
+  for (const presence of presences.values()) delete presence.is_wifi_connected;
+}
+
+function listPresent(deviceId: string): Presence[] {
+  // An appliance's first word may come before the cloud says that it is there.
+  const unsaid = { isHere: true, since: missedAt, wasSeenGoing: false };
+  return Object.values({ is_wifi_connected: unsaid, ...presences.get(deviceId) }).filter(
+    ({ isHere }) => isHere,
+  );
+}
+
 interface Report {
   deviceId: string;
   device?: DeviceRecord;
@@ -46,7 +63,7 @@ export function hasJustReturned(
   now: number,
   { wasSeenGoing = false, knewAt = 0 }: Returned = {},
 ): boolean {
-  const present = Object.values(presences.get(deviceId) ?? {}).filter(({ isHere }) => isHere);
+  const present = listPresent(deviceId);
   // A hub that is heard over one link all the time hasn't been away when the other one comes back.
   return (
     present.every(({ since }) => now - since < NEWS_MS && knewAt <= since) &&
@@ -57,6 +74,7 @@ export function hasJustReturned(
 /** Notes which appliances come back. */
 export function* followReturns(): SagaGenerator<void> {
   presences.clear();
+  missedAt = 0;
   const { match } = deviceActionCreators.updateDevice;
   const ofLinks = concerning(match, (_state, report) => findChanges(report).length > 0);
   yield* takeEvery(ofLinks, ({ payload }) => {
@@ -69,11 +87,7 @@ export function* followReturns(): SagaGenerator<void> {
     ]);
     presences.set(deviceId, { ...known, ...Object.fromEntries(changes) });
   });
-  // What happened at home while the cloud was away is news, too, also when it was back before anybody saw it missing.
-  yield* takeEvery([wifiActionCreators.handleIoTDisconnect, wifiActionCreators.setWifiState], (action) => {
-    const status = wifiActionCreators.setWifiState.match(action) ? action.payload.clientStatus : undefined;
-    const isLost = wifiActionCreators.handleIoTDisconnect.match(action) || status !== undefined;
-    if (!isLost || status === ClientStatus.CONNECTED) return;
-    for (const [deviceId, { is_wifi_connected: _, ...known }] of presences) presences.set(deviceId, known);
+  yield* takeEvery(wifiActionCreators.setWifiState, ({ payload: { clientStatus } }) => {
+    if (clientStatus !== undefined && clientStatus !== ClientStatus.CONNECTED) noteGap();
   });
 }
