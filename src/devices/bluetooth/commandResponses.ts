@@ -21,6 +21,7 @@ import type { NotificationStatus, SessionId } from '@/state/device/cookReports';
 import { deviceLanguageSelector } from '@/state/device/selectors';
 import { processActionCreators } from '@/state/process/actions';
 import { uniqueProcessSelector } from '@/state/process/selectors';
+import { tellIfMissed } from './ownAlerts';
 
 interface Answered {
   deviceId: string;
@@ -158,13 +159,14 @@ const handlers: Readonly<Record<string, Handler | undefined>> = {
     const cook = yield* select(uniqueProcessSelector, { processId: value.session_id as SessionId });
     const known = cook?.session_notification_status ?? [];
     yield* changeRules(answer, 'session_notification_status', (rules) => mergeRules(rules, records));
-    // The hub has alerted once, perhaps while the phone was away.
-    const toldIds = known.filter(isAirWrong).map(({ notification_id }) => notification_id);
+    const knownIds = known.filter(isAirWrong).map(({ notification_id }) => notification_id);
     const sessionId = String(value.session_id);
-    for (const { notification_id } of (records as NotificationStatus[]).filter(isAirWrong)) {
-      if (toldIds.includes(notification_id)) continue;
+    for (const status of records as NotificationStatus[]) {
+      const { notification_id } = status;
+      // From before the app's start.
+      if (isAirWrong(status) && knownIds.includes(notification_id)) continue;
       const alert = { deviceId, sessionId, triggeredNotification: { notification_id } };
-      yield* put(bluetoothActionCreators.sendBleOnlyLocalNotification(alert));
+      yield* tellIfMissed(alert, isAirWrong(status));
     }
   },
   ...ruleHandlers('cooking-state', 'cooking_state_notifications'),

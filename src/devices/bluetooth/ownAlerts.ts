@@ -11,7 +11,6 @@ import {
   sendNotificationFromWarning,
   withdrawReminder,
 } from '@/devices/alerts/notices/cookNotices';
-import { isAirWrong } from '@/devices/cooks/readAlertRules';
 import { hubSessionWatchers } from '@/devices/cooks/tracking/followHub';
 import { clockSet } from '@/state/access/clock';
 import { concerning } from '@/state/access/concerning';
@@ -133,21 +132,7 @@ function* remindOfUnheardCooks() {
 
 const isRule = (id: unknown) => (rule: CookingStateNotification) => rule.notification_id === String(id);
 
-/** Else the hub's next word on the air would pass for an alert that nobody has told of. */
-function* noteTold({ sessionId, triggeredNotification }: HeardAlert) {
-  const id = String(triggeredNotification.notification_id);
-  const cook = yield* select(uniqueProcessSelector, { processId: sessionId });
-  if (!cook?.session_notifications?.some(isRule(id))) return;
-  const known = cook.session_notification_status ?? [];
-  if (known.some((status) => status.notification_id === id && isAirWrong(status))) return;
-  const others = known.filter((status) => status.notification_id !== id);
-  const status = { notification_id: id, condition_status: 1, is_running: 1 };
-  const process = { session_notification_status: [...others, status] };
-  yield* put(processActionCreators.updateUniqueProcess({ sessionId, process }));
-}
-
 function* tell(alert: HeardAlert) {
-  yield* noteTold(alert);
   // At once: the cook may end with this alert, and nothing would be known of it any more.
   yield* sendLocalNotification(alert);
   // The reminder of this step was for a phone that wouldn't hear of it.
@@ -176,11 +161,25 @@ function isAnswered(cook: CookProcess, { triggeredNotification }: HeardAlert): b
   return current > alert + 1 || (current > alert && hasWaited && !!state_notification?.is_running);
 }
 
+/** What hubs have told this phone, whether it passed that on or left it to the cloud. */
+const heardAlerts = new Set<string>();
+const keyOf = ({ sessionId, triggeredNotification }: HeardAlert) =>
+  `${sessionId} ${triggeredNotification.notification_id}`;
+
+/** A hub alerts once, perhaps while the phone was away; and says for as long as it is asked that the air is still wrong. */
+export function* tellIfMissed(alert: HeardAlert, isStillWrong: boolean) {
+  if (!isStillWrong) heardAlerts.delete(keyOf(alert));
+  else if (!heardAlerts.has(keyOf(alert))) {
+    yield* put(bluetoothActionCreators.sendBleOnlyLocalNotification(alert));
+  }
+}
+
 export function* sendBleOnlyLocalNotification({
   payload: alert,
 }: ReturnType<typeof bluetoothActionCreators.sendBleOnlyLocalNotification>) {
   const { deviceId, sessionId, triggeredNotification } = alert;
   if (!deviceId || !sessionId || !triggeredNotification?.notification_id) return;
+  heardAlerts.add(keyOf(alert));
   if (!(yield* isOurs(deviceId))) return;
   if (hasWords(yield* select(uniqueProcessSelector, { processId: sessionId }), alert)) yield* tell(alert);
   else yield* put(bluetoothActionCreators.oweAlert(alert));
