@@ -1,7 +1,9 @@
 import { globalErrorActionCreators } from '@/state/globalError/actions';
+import { NO_END } from '@/state/globalTimer/types';
 import { guidedCookingActions as actions } from '@/state/guidedCooking/actions';
 import * as guided from '@/state/guidedCooking/selectors';
 import { processActionCreators } from '@/state/process/actions';
+import { findRecipe } from './countdowns';
 import type { Dice } from './dice';
 import type { Home } from './home';
 import { inviteReader } from './reader';
@@ -80,6 +82,13 @@ export function inviteCook(home: Home, dice: Dice) {
     isToldToStop = false;
   }
 
+  /** Nearly everybody lets the beans steam until the phone rings. */
+  function mustWait({ appliance }: typeof current): boolean {
+    const { timer } = (appliance.kind === 'cooker' && findRecipe(getState(), appliance)) || {};
+    const { duration = NO_END, timerFinished } = timer ?? {};
+    return duration < NO_END && !timerFinished;
+  }
+
   function act() {
     const { reader } = current;
     const { recipeId } = reader;
@@ -96,7 +105,7 @@ export function inviteCook(home: Home, dice: Dice) {
     } else if (isDone(recipeId) || dice.happens(0.002)) end(reader);
     else {
       answer(current);
-      if (dice.happens(0.5)) reader.goOn();
+      if (dice.happens(mustWait(current) ? 0.002 : 0.5)) reader.goOn();
       else reader.look();
       if (dice.happens(0.3)) reader.start();
       if (dice.happens(0.02)) makeRoom(current);

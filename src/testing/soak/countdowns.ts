@@ -105,13 +105,13 @@ export function createCountdownVerdict(home: Home) {
     judgeRing({ notification: { id: timerId, data } }: Reminder): string[] {
       const timer = allTimersSelector(getState())[data.groupId ?? '']?.[timerId];
       const cooker = cookers.find((candidate) => findRecipe(getState(), candidate)?.timer === timer);
-      if (!timer?.smart || !cooker || !isWellHeard(cooker)) return [];
+      if (!timer?.smart || !cooker) return [];
       const { sessionId = '' } = findRecipe(getState(), cooker) ?? {};
       const isBusy = !['standby', 'done', 'keepWarm'].includes(cooker.state) && hasCook(cooker, sessionId);
-      // Nobody can open a pot under pressure, also when its time is over.
+      // Nobody can open a pot under pressure, also when its time is over, and the app knows that without hearing it.
       const isClosed = underPressure.includes(cooker.cook.cooking_method);
       const left = readCooker(cooker) ?? Number.POSITIVE_INFINITY;
-      return isBusy && (isClosed || left > LEEWAY_SEC)
+      return isBusy && (isClosed || (isWellHeard(cooker) && left > LEEWAY_SEC))
         ? [`The phone rings for ${cooker.id}, which is in the state "${cooker.state}"`]
         : [];
     },

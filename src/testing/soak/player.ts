@@ -71,14 +71,18 @@ export function invitePlayer(home: Home, dice: Dice, reminders: Reminders) {
   const revived = new Set<string>();
   /** The last one. Its appliance may not have answered yet when the phone goes out. */
   let left: { id?: string; at: number } = { at: 0 };
+  const reminderOf = (timerId: string) => `${session()?.id} ${timerId}`;
   const told = new Set<string>();
+  /** Nobody waits for these any more, also when the phone goes out before it has stored that, and lets them count on. */
+  const stopped = new Set<string>();
   function watchTimers() {
     for (const { id, status, startedAt = 0, durationSeconds } of Object.values(selectTimers(getState()))) {
-      const reminder = `${session()?.id} ${id}`;
+      const reminder = reminderOf(id);
       // Whoever leaves a recipe and cooks it again may go on with the same cook.
       if (status !== 'finished') told.delete(reminder);
       if (status !== 'finished' || told.has(reminder)) continue;
       told.add(reminder);
+      if (stopped.has(reminder)) continue;
       const late = (reminders.find(reminder)?.time ?? 0) - startedAt - durationSeconds * 1000;
       if (Math.abs(late) > REMINDER_LEEWAY_MS) complaints.push(`${recipeOf()}: nobody was told of ${id}`);
     }
@@ -147,7 +151,10 @@ export function invitePlayer(home: Home, dice: Dice, reminders: Reminders) {
   /** What has to be confirmed when something still runs. */
   function goOn() {
     const timer = selectActiveTimer(getState());
-    if (timer) dispatch(actions.stopTimer({ timerId: timer.id }));
+    if (timer) {
+      stopped.add(reminderOf(timer.id));
+      dispatch(actions.stopTimer({ timerId: timer.id }));
+    }
     if (selectMustStop(getState())) dispatch(actions.cancelCook());
     dispatch(actions.advanceToNextStep());
     begin();
@@ -169,8 +176,10 @@ export function invitePlayer(home: Home, dice: Dice, reminders: Reminders) {
     else if (type === 'start_cooking') {
       order.told += 1;
       dispatch(actions.sendCookCommand());
-    } else if (type === 'start_timer' && timer) dispatch(actions.startTimer({ timerId: timer.id }));
-    else if (type === 'done') {
+    } else if (type === 'start_timer' && timer) {
+      stopped.delete(reminderOf(timer.id));
+      dispatch(actions.startTimer({ timerId: timer.id }));
+    } else if (type === 'done') {
       finished += 1;
       leave();
     } else {

@@ -1,4 +1,4 @@
-import { vi } from 'vitest';
+import { onTestFinished } from 'vitest';
 import { notifications } from '@/platform/notifications';
 import type { LocalNotification } from '@/platform/notifications/types';
 
@@ -13,25 +13,35 @@ export interface Reminder {
 /** Keeps what the phone still has to remind people of, and what it has reminded them of, until that is taken back. */
 export function keepReminders() {
   const kept = new Map<string, Reminder>();
+  /** Those that nobody has asked for yet. */
+  const rung: Reminder[] = [];
+  function letRing() {
+    const due = [...kept.values()].filter(({ time, hasRung }) => time <= Date.now() && !hasRung);
+    for (const reminder of due) reminder.hasRung = true;
+    rung.push(...due);
+  }
   const { schedule, cancel } = notifications;
-  vi.spyOn(notifications, 'schedule').mockImplementation((notification, time) => {
+  onTestFinished(() => void Object.assign(notifications, { schedule, cancel }));
+  notifications.schedule = (notification, time) => {
+    letRing();
     kept.set(notification.id, { notification, time, hasRung: false });
     return schedule(notification, time);
-  });
-  vi.spyOn(notifications, 'cancel').mockImplementation((id) => {
+  };
+  notifications.cancel = (id) => {
+    // The app takes a timer's reminder back as soon as the appliance has gone on, and people have heard it all the same.
+    letRing();
     kept.delete(id);
     return cancel(id);
-  });
+  };
   return {
     find: (id: string) => kept.get(id),
     /** Those that are still to come, by their ids. */
     listOpen: () =>
       [...kept].filter(([, { time, hasRung }]) => time > Date.now() && !hasRung).map(([id]) => id),
-    /** Gives those whose time has come since the last time. */
+    /** Gives those whose time has come since the last time, also when they were taken back meanwhile. */
     ring(): Reminder[] {
-      const due = [...kept.values()].filter(({ time, hasRung }) => time <= Date.now() && !hasRung);
-      for (const reminder of due) reminder.hasRung = true;
-      return due;
+      letRing();
+      return rung.splice(0);
     },
   };
 }
