@@ -70,10 +70,11 @@ export function* handleV1Process({ deviceId, device }: ApplianceUpdate): SagaGen
     const sessionId = yield* select(processSessionIdSelector, { deviceId });
     // A recipe that this phone follows stays, whatever its cooker does.
     if (sessionId && !processes[sessionId]?.guidedId) yield* put(actions.removeProcess({ sessionId }));
-  } else if (isStopped(state)) {
+  } else if (isStopped(state) || isGuided(state, processes)) {
     // Its recipe keeps the cooker. What somebody had set there by hand before is over all the same.
     for (const [sessionId, { deviceId: owner, data }] of Object.entries(processes)) {
-      if (owner === deviceId && data) yield* put(actions.removeProcess({ sessionId }));
+      const isCurrent = !isStopped(state) && sessionId === String(reported);
+      if (owner === deviceId && data && !isCurrent) yield* put(actions.removeProcess({ sessionId }));
     }
   }
   if (!starts) return;

@@ -70,6 +70,13 @@ test.each<[string, Record<string, CookProcess>, DeviceRecord['state'], number, s
   ],
   ['a recipe brings its own cook', {}, { category: GUIDED, operating_state: 4, session_id: 7 }, 1, []],
   ['nothing starts without Wi-Fi', {}, { operating_state: 4, session_id: 7 }, 0, []],
+  [
+    'what was set by hand is over once a recipe cooks there',
+    { 7: { data: { state: {}, statusText: '' } }, 9: { type: GUIDED, guidedId: 'g' } },
+    { category: GUIDED, operating_state: 4, session_id: 9, gc_link: 1 },
+    1,
+    ['9'],
+  ],
 ])('cooker: %s', (_, before, state, is_wifi_connected, after) => {
   const known = Object.entries(before).map(([id, cook]) => [id, { deviceId: 'cooker', ...cook }]);
   const app = start(Object.fromEntries(known));
