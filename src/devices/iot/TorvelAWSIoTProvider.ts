@@ -3,6 +3,7 @@ import { Errors } from '@/base/errors';
 import { systemLog } from '@/base/log';
 import { randomUuid } from '@/base/randomIds';
 import { wait } from '@/base/wait';
+import { steadyClock } from '@/platform/steadyClock';
 import type { CloudMessage } from '@/state/wifi/types';
 import {
   type ConnectionDrop,
@@ -79,7 +80,7 @@ export class TorvelAWSIoTProvider {
 
   /**
    * Settles when the message is on its way. One that isn't within the limit fails, and never goes out late; nor does it
-   * after `sendBy` (ms), when nobody waits for it any more, though the connection came in time.
+   * after `sendBy` (by the steady clock), when nobody waits for it any more, though the connection came in time.
    */
   async publish(
     topic: string,
@@ -88,7 +89,7 @@ export class TorvelAWSIoTProvider {
     sendBy = Number.POSITIVE_INFINITY,
   ): Promise<void> {
     const connection = this.#connection ?? (await this.#whenConnected(limitMs));
-    if (Date.now() >= sendBy) throw Errors.RequestTimedOut();
+    if (steadyClock.now() >= sendBy) throw Errors.RequestTimedOut();
     const lost = connection.closed.then(() => {
       throw Errors.ConnectionFailed();
     });

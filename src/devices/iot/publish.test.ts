@@ -4,6 +4,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { Errors } from '@/base/errors';
 import { CookingSessionCommand } from '@/devices/protocol/actions';
 import { ovenProtocol } from '@/devices/protocol/ovenProtocol';
+import { steadyClock } from '@/platform/steadyClock';
 import { getStore } from '@/state/access/store';
 import { deviceCommandResponseSelector } from '@/state/commandCenter/selectors';
 import { wifiActionCreators as actions } from '@/state/wifi/actions';
@@ -130,23 +131,26 @@ test('a cooker’s command that has failed is not carried out after that', async
   const ends: unknown[] = [];
   send.mockImplementation(async (_topic, _message, _limitMs, sendBy = 0) => {
     const isFirst = ends.length === 0;
-    ends.push(isFirst ? 'No connection' : Date.now() < sendBy);
+    ends.push(isFirst ? 'No connection' : steadyClock.now() < sendBy);
     if (isFirst) throw new Error('No connection');
-    if (Date.now() >= sendBy) throw Errors.RequestTimedOut();
+    if (steadyClock.now() >= sendBy) throw Errors.RequestTimedOut();
   });
   const payload = { updates: ['set_operation'], values: [{ command: 5, action: 1 }] };
-  for (const [after, isSent] of [
-    [2499, true],
-    [2500, false],
+  for (const [after, isSent, setBackMs] of [
+    [2499, true, 0],
+    [2500, false, 0],
+    // What somebody has ended an hour ago by this clock would end what the pot cooks for others by now.
+    [2500, false, 3_600_000],
   ] as const) {
     ends.length = 0;
     dispatch(actions.publish({ deviceId: 'cooker', version: 'v1', payload }));
+    vi.setSystemTime(Date.now() - setBackMs);
     await pass(500 + after);
     dispatch(actions.connectClientSuccess());
     await pass(1);
     expect(ends).toEqual(['No connection', isSent]);
   }
-  expect(count('WIFI_PUBLISH_FAILED')).toBe(1);
+  expect(count('WIFI_PUBLISH_FAILED')).toBe(2);
 });
 
 test('an oven’s late answer is no failure: its protocol alone says how a cook’s command ended', async () => {
