@@ -37,6 +37,19 @@ test('a look for updates that fails says so, and not that the firmware is the ne
   await app.pass(2000);
   await runUntil(() => isShown("Couldn't check for updates") && isShown('Request timed out'));
   expect(isShown(UP_TO_DATE)).toBe(false);
+
+  // It is looked for again without a press, and by one.
+  const countLooks = () => app.actions.filter(actions.checkForUpdate.match).length;
+  await app.pass(5000);
+  await runUntil(() => countLooks() === 2);
+  app.dispatch(withMeta(actions.checkForUpdateFailed(error), { deviceId: 'D' }));
+  await app.pass(2000);
+  await button('Try Again').click();
+  expect(countLooks()).toBe(3);
+  await app.answer();
+  await app.pass(2000);
+  await runUntil(() => isShown(UP_TO_DATE));
+  expect(button('Try Again').query()).toBeNull();
 });
 
 test('neither an earlier success nor another appliance hides a new version', async () => {

@@ -149,7 +149,15 @@ export function useFirmwarePage({ deviceId = '', popToTop = false }: FirmwarePar
         onPress: () => connect({ deviceId, deviceCategory: category }),
       };
     }
-    if (!isOffered) return undefined;
+    if (!isOffered) {
+      if (!check.onRetry || isFinished) return undefined;
+      return {
+        label: t('common:error.tryAgain'),
+        isBusy: isChecking,
+        disabled: isChecking,
+        onPress: check.onRetry,
+      };
+    }
     return {
       label: t(isUpdating ? 'updatingButton' : 'updateButton'),
       isBusy: isUpdating,

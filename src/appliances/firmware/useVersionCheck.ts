@@ -4,8 +4,10 @@ import {
   checkForUpdateSelector,
   deviceManifestVersionSelector,
   deviceSelector,
+  hasNewUpdateSelector,
 } from '@/state/device/selectors';
 import { useApplianceRequest } from '@/state/hooks/useApplianceRequest';
+import { useFailure } from '@/ui/shared/fetch/useFailure';
 
 /** People see what is being done, also when the answer comes at once. */
 const LEAST_MS = 2000;
@@ -63,5 +65,18 @@ export function useVersionCheck(deviceId: string, { isInstalling, isRequested, i
     return () => clearTimeout(timer);
   }, [checks]);
 
-  return { isChecking: (loading || seen !== checks) && !isRequested && !isLeftAlone, error };
+  const isMeant = !isRequested && !isLeftAlone;
+  // An offer that is known still holds, and its button stays.
+  const isOffered = useAppSelector((state) => Boolean(hasNewUpdateSelector(state, { deviceId })));
+  const failure = useFailure({
+    isLoading: loading,
+    hasFailed: !!error && isMeant && !isOffered,
+    load: check,
+  });
+  return {
+    isChecking: (loading || seen !== checks) && isMeant,
+    error,
+    /** Checks again after a failure, which is also done without it. */
+    onRetry: failure?.onRetry,
+  };
 }
