@@ -3,6 +3,7 @@ import { GetSharedDevicesDocument } from '@/cloud/graphql/documents/sharing';
 import { SharedDeviceStatus } from '@/cloud/graphql/enums';
 import { queryHook } from '@/cloud/graphql/hooks';
 import { useNoNullQuery } from '@/cloud/graphql/useNoNull';
+import { useQueryFailure } from '@/cloud/graphql/useQueryFailure';
 import { isLiveShare, type Share } from './shareRecord';
 
 const useSharedDevices = queryHook(GetSharedDevicesDocument);
@@ -14,13 +15,16 @@ const NONE: readonly Share[] = [];
 
 /** The live shares of all appliances that are the user's or shared with them. */
 function useLiveShares() {
-  const { data, error, loading } = useNoNullQuery(useSharedDevices, {
+  const query = useNoNullQuery(useSharedDevices, {
     variables: liveStatuses,
     fetchPolicy: 'cache-and-network',
   });
+  const { data, error, loading } = query;
+  const failure = useQueryFailure(query);
   const all = data.sharedDevices?.shared_devices ?? NONE;
   const shares = useMemo(() => all.filter((share) => isLiveShare(share, Date.now())), [all]);
-  return { shares, error, isLoading: loading };
+  // Nobody waits for a further try: what is known has to do until it succeeds.
+  return { shares, error, isLoading: loading && !failure };
 }
 
 /** The live shares of one appliance, and the one of them that is asked for. */
