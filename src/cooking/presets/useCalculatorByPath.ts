@@ -7,6 +7,7 @@ import {
   deviceManifestVersionSelector,
   modelNumberSelector,
 } from '@/state/device/selectors';
+import { useFailure } from '@/ui/shared/fetch/useFailure';
 import { useStable } from '@/ui/shared/useStable';
 import { logSelectedNodeAnalytics } from './logSelectedNodeAnalytics';
 import { getNodesOnPath } from './treePaths';
@@ -57,6 +58,11 @@ export function useCalculatorByPath({ deviceId, selectedNodePath = '' }: Options
   // Before anything is seen: the store may still hold the failure of an earlier visit.
   // biome-ignore lint/correctness/useExhaustiveDependencies: the category may only become known later
   useLayoutEffect(() => start(), [deviceCategoryId]);
+  const failure = useFailure({
+    isLoading: !root && !!load?.loading,
+    hasFailed: !root && !!load?.error,
+    load: loadData,
+  });
   // The phone's own presets did, for want of a network. Others would disturb somebody who is choosing.
   const askAgain = useStable(() => {
     if (root && load?.error) loadData();
@@ -116,9 +122,8 @@ export function useCalculatorByPath({ deviceId, selectedNodePath = '' }: Options
     clearSelectedNodes();
   });
 
-  const isLoading = !root && !load?.error;
+  const isLoading = !root && !failure;
   const isRefreshing = hasAsked && !!load?.loading;
-  const error = (!root && load?.error) || undefined;
   const calculatorState = useMemo(
     () => ({
       nodes,
@@ -130,8 +135,6 @@ export function useCalculatorByPath({ deviceId, selectedNodePath = '' }: Options
       isLoading,
       isLoadingNodes: !!pendingPath,
       isRefreshing,
-      /** Why there are no presets. */
-      error,
     }),
     [
       nodes,
@@ -142,12 +145,16 @@ export function useCalculatorByPath({ deviceId, selectedNodePath = '' }: Options
       isLoading,
       pendingPath,
       isRefreshing,
-      error,
     ],
   );
   const calculatorActions = useMemo(
     () => ({ selectNode, unselectNode, clearSelectedNodes, refresh, search: searchDebounced }),
     [selectNode, unselectNode, clearSelectedNodes, refresh, searchDebounced],
   );
-  return { calculatorState, calculatorActions };
+  return {
+    calculatorState,
+    calculatorActions,
+    /** There are no presets, not even the phone's own. */
+    failure,
+  };
 }

@@ -15,6 +15,7 @@ import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { HIT_SLOP } from '@/ui/design/tokens/touch';
+import { type Failure, useFailure } from '@/ui/shared/fetch/useFailure';
 import { SearchBar } from '@/ui/shared/forms/SearchBar';
 import { NoNetwork } from '@/ui/shared/network/NoNetwork';
 import { useFinished } from '@/ui/shared/useFinished';
@@ -36,6 +37,11 @@ const NO_ENTRIES: readonly CookAgainEntry[] = [];
 export default function Calculator({ calculatorState, calculatorActions, ...props }: Props) {
   const { device, drawerType, setDrawerType } = props;
   const { selectedNodes, currentNode, resultNode, hasResult, cookAgain, isLoading, error } = calculatorState;
+  const isEmpty = !currentNode && selectedNodes.length === 0;
+  // To load them would take the settings of a preset away that somebody is about to cook.
+  const isChoosing = drawerType === TimesTemps || drawerType === TimesTempsSearch;
+  const hasFailed = isChoosing && (!!error || (!isLoading && isEmpty));
+  const failure = useFailure({ isLoading, hasFailed, load: calculatorActions.load });
   const modelNumber = device.device?.model_number ?? '';
   const styles = useStyles();
   const isOnline = useAppSelector(isInternetReachableSelector) === true;
@@ -47,12 +53,11 @@ export default function Calculator({ calculatorState, calculatorActions, ...prop
   const entries = useAppSelector((state) => state.History.cookAgainResult[modelNumber]) ?? NO_ENTRIES;
   const { getCookAgain } = useSliceActions('History');
   useEffect(() => void getCookAgain({ modelNumber }), [getCookAgain, modelNumber]);
-  const tryAgain = useEffectEvent(() => {
-    if (error && drawerType === TimesTemps) calculatorActions.refresh();
+  const comeBack = useEffectEvent(() => {
+    if (hasFailed && isOnline) calculatorActions.load();
   });
-  useEffect(() => {
-    if (isOnline) tryAgain();
-  }, [isOnline]);
+  // The failure is of an earlier visit.
+  useEffect(() => comeBack(), []);
 
   function openResult(choice: CalculatorChoice, type: 'cook_again' | 'manually_selected') {
     impactLight();
@@ -93,7 +98,7 @@ export default function Calculator({ calculatorState, calculatorActions, ...prop
   }
   return (
     <View style={styles.page}>
-      <Chooser {...props} {...{ modelNumber, calculatorState, calculatorActions }} />
+      <Chooser {...props} {...{ modelNumber, calculatorState, calculatorActions, failure }} />
       {hasCatalogue && hasRoom && selectedNodes.length === 0 && entries.length > 0 && (
         <CookAgainStrip entries={entries} modelNumber={modelNumber} onPress={makeAgain} />
       )}
@@ -106,8 +111,9 @@ function Chooser({
   modelNumber,
   calculatorState,
   calculatorActions,
+  failure,
   ...props
-}: Props & { modelNumber: string }) {
+}: Props & { modelNumber: string; failure: Failure | undefined }) {
   const { device, deviceCategoryId, drawerType, setDrawerType } = props;
   const styles = useStyles();
   const { t } = useTranslation('screens', { keyPrefix: 'calculatorSearch' });
@@ -140,14 +146,14 @@ function Chooser({
   }
 
   function drawContent() {
-    if (calculatorState.isLoading) return <CalculatorLoader />;
+    if (calculatorState.isLoading && !failure) return <CalculatorLoader />;
     if (!isSearching) {
       return (
         <CalculatorTree
           deviceId={device.device_id ?? ''}
           probeAddress={props.probeAddress}
           openReconnectModal={props.openReconnectModal}
-          {...{ calculatorState, calculatorActions }}
+          {...{ calculatorState, calculatorActions, failure }}
         />
       );
     }

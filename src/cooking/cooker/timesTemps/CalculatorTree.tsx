@@ -1,8 +1,10 @@
 import { type ComponentRef, useEffect, useEffectEvent, useRef } from 'react';
 import { View } from 'react-native';
-import { PAGE_FAILED, PageError } from '@/ui/design/controls/PageError';
+import { PAGE_FAILED } from '@/ui/design/controls/PageError';
 import { DrawerScrollView } from '@/ui/design/legacy/drawer/drawerScrollViews';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { LoadFailure } from '@/ui/shared/fetch/LoadFailure';
+import type { Failure } from '@/ui/shared/fetch/useFailure';
 import { RefreshControlLoader } from '@/ui/shared/lists/RefreshControlLoader';
 import { CalculatorLevel } from './CalculatorLevel';
 import { SelectedCard } from './SelectedCard';
@@ -13,6 +15,8 @@ interface Props {
   probeAddress: string | undefined;
   calculatorState: CalculatorState;
   calculatorActions: CalculatorActions;
+  /** The presets, or the next choices, couldn't be loaded. */
+  failure: Failure | undefined;
   openReconnectModal: (() => void) | undefined;
 }
 
@@ -24,8 +28,8 @@ const SETTLE_MS = 300;
 const OPEN_MS = 1000;
 
 /** The choices so far, and below them what can be chosen next. */
-export function CalculatorTree({ calculatorState, calculatorActions, ...props }: Props) {
-  const { selectedNodes, currentNode, currentNodeChildren, isLoading, error } = calculatorState;
+export function CalculatorTree({ calculatorState, calculatorActions, failure, ...props }: Props) {
+  const { selectedNodes, currentNode, currentNodeChildren, isLoading } = calculatorState;
   const styles = useStyles();
   const list = useRef<ComponentRef<typeof DrawerScrollView>>(null);
   const heights = useRef({ page: 0, choices: 0 });
@@ -45,18 +49,19 @@ export function CalculatorTree({ calculatorState, calculatorActions, ...props }:
     return () => clearTimeout(timer);
   }, [count]);
 
-  const isBroken = !!error || (!currentNode && count === 0);
   return (
     <DrawerScrollView
       ref={list}
-      refreshControl={<RefreshControlLoader refreshing={isLoading} onRefresh={calculatorActions.refresh} />}
+      refreshControl={
+        <RefreshControlLoader refreshing={isLoading && !failure} onRefresh={calculatorActions.refresh} />
+      }
       onLayout={({ nativeEvent }) => {
         heights.current.page = nativeEvent.layout.height;
       }}
       contentContainerStyle={styles.content}
     >
-      {isBroken ? (
-        <PageError text={PAGE_FAILED} />
+      {failure ? (
+        <LoadFailure {...failure} text={PAGE_FAILED} />
       ) : (
         <>
           <View

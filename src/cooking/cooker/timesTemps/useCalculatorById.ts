@@ -160,6 +160,8 @@ export function useCalculatorById({ deviceId }: { deviceId: string }) {
   );
   const calculatorActions = useMemo(
     () => ({
+      /** Asks again and leaves what was chosen. */
+      load: loadData,
       selectNode,
       unselectNode,
       clearSelectedNodes,
@@ -170,6 +172,7 @@ export function useCalculatorById({ deviceId }: { deviceId: string }) {
       setCookAgain,
     }),
     [
+      loadData,
       selectNode,
       unselectNode,
       clearSelectedNodes,

@@ -115,7 +115,8 @@ function Functions({ deviceId }: Props) {
 function Presets({ deviceId }: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'smartToafLanding' });
   const recentPresets = useAppSelector((state) => recentPresetsSelector(state, { deviceId }));
-  const { nodes, currentNodeChildren } = useCalculatorByPath({ deviceId }).calculatorState;
+  const { calculatorState, failure } = useCalculatorByPath({ deviceId });
+  const { nodes, currentNodeChildren } = calculatorState;
   const items = useMemo(
     () => getPresets({ recentPresets, nodes, currentNodeChildren }),
     [recentPresets, nodes, currentNodeChildren],
@@ -131,8 +132,8 @@ function Presets({ deviceId }: Props) {
     <LandingCard
       title={t('presetsTitle')}
       items={items}
-      // Also when they couldn't be loaded: the screen behind the card says why, and tries again.
       loading={!nodes.root}
+      hasFailed={!!failure}
       onPress={openAll}
       onItemPress={open}
     />

@@ -1,9 +1,11 @@
 import { memo } from 'react';
 import { View } from 'react-native';
+import { useTranslation } from '@/i18n/useTranslation';
 import { PressableBox } from '@/ui/design/controls/PressableBox';
 import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import { Typography } from '@/ui/design/theme/Typography';
 import { IconButton } from '@/ui/shared/buttons/IconButton';
 import { getCardFrame } from '@/ui/shared/cards/cardFrame';
 import { TitleHeader } from '@/ui/shared/screen/TitleHeader';
@@ -13,6 +15,8 @@ interface Props {
   title: string;
   items: readonly LandingItem[];
   loading: boolean;
+  /** Says so in their place. They are asked for again meanwhile. */
+  hasFailed?: boolean;
   /** Shows all of them. */
   onPress: () => void;
   onItemPress: (id: string) => void;
@@ -21,10 +25,18 @@ interface Props {
 const placeholders: readonly LandingItem[] = ['1', '2', '3', '4', '5', '6'].map((id) => ({ id, title: ' ' }));
 
 /** A first few of the ways to start a cook, and the way to all of them. */
-export const LandingCard = memo(function LandingCard({ title, items, loading, onPress, onItemPress }: Props) {
+export const LandingCard = memo(function LandingCard({
+  title,
+  items,
+  loading,
+  hasFailed = false,
+  onPress,
+  onItemPress,
+}: Props) {
+  const { t } = useTranslation('common', { keyPrefix: 'error' });
   const { deviceInfo } = useTheme();
   const styles = useStyles({ isLarge: useHasLargeTexts() });
-  const shown = (loading ? placeholders : items).slice(0, deviceInfo.isTablet ? 6 : 4);
+  const shown = (loading ? (hasFailed ? [] : placeholders) : items).slice(0, deviceInfo.isTablet ? 6 : 4);
   return (
     <PressableBox onPress={onPress} hasControls={true} style={styles.card}>
       <TitleHeader
@@ -32,6 +44,11 @@ export const LandingCard = memo(function LandingCard({ title, items, loading, on
         actionIcon={{ name: 'forward', color: 'borderPrimary' }}
         actionOnPress={onPress}
       />
+      {hasFailed && (
+        <Typography variant="body" color="textSecondary" role="alert">
+          {t('somethingWentWrong')}
+        </Typography>
+      )}
       <View style={styles.row}>
         {shown.map(({ id, title: name, icon, image }) => (
           <View key={id} style={styles.tile}>

@@ -12,6 +12,7 @@ import { useAppSelector } from '@/state/access/hooks';
 import { recentToastPresetsSelector } from '@/state/cookControl/selectors';
 import { Tag } from '@/ui/design/controls/Tag';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { LoadFailure } from '@/ui/shared/fetch/LoadFailure';
 import { ChoiceChips } from './ChoiceChips';
 import { SetupPage } from './SetupPage';
 import { TOAST_MANUAL_PATHS, TOAST_ROOT_PATH } from './toastPaths';
@@ -35,7 +36,8 @@ export function OvenManualToast({ route: { params } }: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'toafCookingFunctionSet' });
   const { navigate } = useAppNavigation();
   const styles = useStyles();
-  const { nodes } = useCalculatorByPath({ deviceId }).calculatorState;
+  const { calculatorState, failure } = useCalculatorByPath({ deviceId });
+  const { nodes } = calculatorState;
   const recent = useAppSelector((state) => recentToastPresetsSelector(state, { deviceId }));
   const [chosenPath, setChosenPath] = useState<string>(BREAD);
   const preset = nodes[selectedPresetPath ?? chosenPath];
@@ -68,7 +70,7 @@ export function OvenManualToast({ route: { params } }: Props) {
       }
       canBeFavorite={true}
     >
-      {selectedPresetPath === undefined && (
+      {selectedPresetPath === undefined && nodes.root && (
         <View style={styles.choices}>
           <ChoiceChips choices={choices} chosenId={chosenPath} onPress={setChosenPath}>
             <Tag
@@ -81,13 +83,17 @@ export function OvenManualToast({ route: { params } }: Props) {
           </ChoiceChips>
         </View>
       )}
-      <ToastPresetView
-        // Begins with the preset's own shade once there is one, and anew with each that is set up alone.
-        key={preset ? `preset ${selectedPresetPath}` : 'loading'}
-        deviceId={deviceId}
-        toastPreset={preset}
-        alwaysShowFrozen={selectedPresetPath === undefined}
-      />
+      {failure ? (
+        <LoadFailure {...failure} />
+      ) : (
+        <ToastPresetView
+          // Begins with the preset's own shade once there is one, and anew with each that is set up alone.
+          key={preset ? `preset ${selectedPresetPath}` : 'loading'}
+          deviceId={deviceId}
+          toastPreset={preset}
+          alwaysShowFrozen={selectedPresetPath === undefined}
+        />
+      )}
     </SetupPage>
   );
 }

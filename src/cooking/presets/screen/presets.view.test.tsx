@@ -147,13 +147,15 @@ test('a quick pick leads to its food among the others of its kind', async () => 
 
 test('presets that can’t be loaded can be asked for again', async () => {
   const { dispatch, actions: seen } = await openPresets({ state: getPresetsState({ nodes: {} }) });
-  await vi.waitFor(() => expect(seen.map(({ type }) => type)).toContain('GET_CALCULATOR_DATA'));
+  const getLoads = () => seen.filter(({ type }) => type === 'GET_CALCULATOR_DATA');
+  await vi.waitFor(() => expect(getLoads()).toHaveLength(1));
   const error = { code: 'offline', message: 'No network' };
   dispatch(actions.getCalculatorDataFailed(error, { deviceCategoryId: '3' }));
-  await button('Retry').click();
-  await expect.element(button('Retry')).not.toBeInTheDocument();
+  await button('Try Again').click();
+  expect(getLoads()).toHaveLength(2);
   dispatch(actions.getCalculatorNodesByPathSuccess({ deviceCategoryId: '3', nodes: presetTree }));
   await expect.element(button('Salmon')).toBeVisible();
+  await expect.element(button('Try Again')).not.toBeInTheDocument();
 });
 
 test('who chooses from the phone’s own presets is left in peace until the end', async () => {

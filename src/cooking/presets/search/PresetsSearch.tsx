@@ -8,11 +8,12 @@ import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import type { CalculatorAppTree } from '@/state/calculator/types';
 import { useErrorTranslation } from '@/state/hooks/useErrorTranslation';
 import { Animation } from '@/ui/design/controls/animation/Animation';
-import { Button } from '@/ui/design/controls/Button';
 import { ListItem } from '@/ui/design/controls/ListItem';
 import { DrawerKeyboardAwareScrollView } from '@/ui/design/legacy/drawer/drawerScrollViews';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
+import { LoadFailure } from '@/ui/shared/fetch/LoadFailure';
+import { useFailure } from '@/ui/shared/fetch/useFailure';
 import { TitleHeader } from '@/ui/shared/screen/TitleHeader';
 import { formatSearchResultPath } from './formatSearchResultPath';
 import { NoResults } from './NoResults';
@@ -42,10 +43,14 @@ export function PresetsSearch({
   handleSearch,
   handleResultPress,
 }: Props) {
-  const { t } = useTranslation('screens');
   const translateError = useErrorTranslation();
   const styles = useStyles({ hasSafeAreaInsetsTop });
   const { data: response, error } = useAppSelector((state) => state.Calculator.calculatorSearchState);
+  const failure = useFailure({
+    isLoading: false,
+    hasFailed: !!error && !showHistory,
+    load: () => handleSearch(searchText),
+  });
   const hits = response?.hits?.hits ?? [];
   const suggestedText = response?.suggest_options?.[0]?.text ?? '';
 
@@ -82,18 +87,7 @@ export function PresetsSearch({
   }
 
   function drawResults() {
-    if (error) {
-      return (
-        <View style={styles.error}>
-          <Typography role="alert" textAlign="center">
-            {translateError(error)}
-          </Typography>
-          <Button variant="tertiary" onPress={() => handleSearch(searchText)}>
-            {t('presets.retry')}
-          </Button>
-        </View>
-      );
-    }
+    if (failure) return <LoadFailure {...failure} text={error ? translateError(error) : undefined} />;
     if (hasFoundNothing) {
       return <NoResults suggestedText={suggestedText} onSuggestionClick={searchSuggestion} />;
     }
@@ -164,7 +158,6 @@ const useStyles = makeStyles(
       paddingHorizontal: spacing.sm,
       paddingBottom: 20,
     },
-    error: { alignItems: 'center', gap: spacing.sm, paddingTop: spacing.m },
     empty: { alignItems: 'center', gap: spacing.sm, paddingTop: spacing.m },
     animation: { width: 240, height: 120 },
   }),

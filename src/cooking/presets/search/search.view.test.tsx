@@ -75,7 +75,7 @@ test('a search that failed is not one without results, and can be tried again', 
   await userEvent.keyboard('{Enter}');
   await expect.element(page.getByRole('alert')).toBeVisible();
   expect(page.getByText(/no results/).elements()).toEqual([]);
-  await page.getByRole('button', { name: 'Retry' }).click();
+  await page.getByRole('button', { name: 'Try Again' }).click();
   expect(app.onSearch.mock.calls).toEqual([['Rib'], ['Rib']]);
 });
 
