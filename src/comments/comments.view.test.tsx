@@ -166,6 +166,22 @@ test.each(pictures)('no text is cut off: $name, $theme, text size $size', async 
   expect(await takePicture(`comments-${name}`, look)).toEqual([]);
 });
 
+test('comments that haven’t come aren’t counted', async () => {
+  startService();
+  const list = hold('GetRecipeComments');
+  await open(comments);
+  await expect.poll(list.isAsked).toBe(true);
+  const count = (text: string) => page.getByRole('heading', { name: text, exact: true });
+  await expect.element(count('COMMENTS')).toBeVisible();
+  list.refuse();
+  await expect.element(page.getByRole('button', { name: 'Try Again' })).toBeVisible();
+  await expect.element(count('COMMENTS')).toBeVisible();
+  await page.getByRole('button', { name: 'Try Again' }).click();
+  await expect.poll(list.isAsked).toBe(true);
+  list.answer();
+  await expect.element(count('2 COMMENTS')).toBeVisible();
+});
+
 test('a text stays in its field until it is on its way, and is sent once', async () => {
   const changes = startService(['StartCommentDraft', 'StartCommentDraft']);
   await open(comments);

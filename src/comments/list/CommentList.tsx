@@ -6,14 +6,13 @@ import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useAppSelector } from '@/state/access/hooks';
 import { userIdSelector } from '@/state/auth/selectors';
 import { PageError } from '@/ui/design/controls/PageError';
-import { Spinner } from '@/ui/design/controls/Spinner';
 import { isNewPress } from '@/ui/design/legacy/pressGuard';
 import { Loader } from '@/ui/design/skeleton/Loader';
 import { SkeletonLoader } from '@/ui/design/skeleton/SkeletonLoader';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
-import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { LoadFailure } from '@/ui/shared/fetch/LoadFailure';
 import type { Failure } from '@/ui/shared/fetch/useFailure';
+import { NextPage, type NextPageProps } from '@/ui/shared/lists/NextPage';
 import { RefreshControlLoader } from '@/ui/shared/lists/RefreshControlLoader';
 import { useEndReached } from '@/ui/shared/lists/useEndReached';
 import { useStable } from '@/ui/shared/useStable';
@@ -39,10 +38,10 @@ export interface CommentListProps extends Pick<ScrollViewProps, 'onScrollBeginDr
   loading?: boolean;
   failure?: Failure;
   isRefetching?: boolean;
-  isFetchingMore?: boolean;
   /** In visible lengths before the end. */
   onEndReachedThreshold?: number;
   onEndReached?: () => void;
+  nextPage?: NextPageProps;
   onRefresh?: () => void;
   /** Takes the place of opening the comment's thread. */
   onReply?: () => void;
@@ -84,13 +83,12 @@ interface ScrollingProps extends CommentListProps {
 
 function ScrollingList({ draw, handlers, dialogs, ...props }: ScrollingProps) {
   const { comments, listType, parentComment, highlightParentComment, header, initialCommentId } = props;
-  const { loading, failure, isRefetching = false, isFetchingMore, onRefresh } = props;
+  const { loading, failure, isRefetching = false, nextPage, onRefresh } = props;
   const styles = useStyles();
-  const { colors } = useTheme();
   const ownRef = useRef<FlatList<Item>>(null);
   const list = props.forwardedRef ?? ownRef;
   const onScrollToIndexFailed = useScrollToComment(list, comments, initialCommentId);
-  const end = useEndReached(comments, props.onEndReached, props.onEndReachedThreshold);
+  const end = useEndReached(comments, props.onEndReached ?? nextPage?.load, props.onEndReachedThreshold);
   const isThread = listType === 'replies';
   return (
     <>
@@ -125,7 +123,11 @@ function ScrollingList({ draw, handlers, dialogs, ...props }: ScrollingProps) {
         }
         ListEmptyComponent={<Empty {...{ listType, parentComment, loading, failure }} />}
         ListFooterComponent={
-          isFetchingMore ? <Spinner color={colors.primary} style={styles.footer} /> : undefined
+          nextPage && (
+            <View style={styles.footer}>
+              <NextPage {...nextPage} />
+            </View>
+          )
         }
         style={styles.list}
         contentContainerStyle={styles.content}

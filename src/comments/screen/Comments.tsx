@@ -71,7 +71,7 @@ export function Comments({ route: { params } }: Props) {
         queryVariables={variables}
         header={
           <SortHeader
-            title={`${found.shownTotal} COMMENTS`}
+            title={found.shownTotal === undefined ? 'COMMENTS' : `${found.shownTotal} COMMENTS`}
             actionText={SORT_OPTIONS_ARRAY[sortIndex]?.display}
             icon="chevronUp"
             sortOptions={SORT_OPTIONS_ARRAY}
@@ -83,8 +83,7 @@ export function Comments({ route: { params } }: Props) {
         loading={found.isLoading}
         failure={found.failure}
         isRefetching={found.isRefetching}
-        isFetchingMore={found.isFetchingMore}
-        onEndReached={found.loadMore}
+        nextPage={found.nextPage}
         onRefresh={found.refresh}
         forwardedRef={list}
       />

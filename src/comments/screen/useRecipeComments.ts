@@ -3,6 +3,7 @@ import { useEffect, useEffectEvent, useRef } from 'react';
 import { useGetRecipeCommentsQuery } from '@/cloud/graphql/documents/comments';
 import type { RecipeCommentsVariables } from '@/cloud/graphql/documents/commentTypes';
 import { useQueryFailure } from '@/cloud/graphql/useQueryFailure';
+import { useNextPage } from '@/ui/shared/lists/useNextPage';
 import { useFailedComments } from '../sending/useFailedComments';
 
 /** The comments of a recipe in the chosen order, page by page. What could not be sent comes first. */
@@ -16,27 +17,28 @@ export function useRecipeComments(variables: RecipeCommentsVariables) {
   const failure = useQueryFailure(query);
   const failed = useFailedComments(variables.recipe_id);
   const { comments, total, has_more, after } = data?.recipeComments ?? {};
-  const count = total ?? 0;
-  const lastCount = useRef(count);
+  const lastTotal = useRef(total);
   const keep = useEffectEvent(() => {
-    if (!loading) lastCount.current = count;
+    if (!loading) lastTotal.current = total;
   });
   useEffect(() => keep());
 
-  const loadMore = () => {
-    fetchMore({ variables: { ...variables, after } }).catch(() => undefined);
-  };
+  const isStarting = loading && networkStatus !== NetworkStatus.fetchMore;
+  const nextPage = useNextPage(
+    comments,
+    has_more && !isStarting ? () => fetchMore({ variables: { ...variables, after } }) : undefined,
+  );
   return {
     comments: comments ?? [],
     failed,
-    total: count,
-    /** While others are asked for, the last count stays. */
-    shownTotal: loading && lastCount.current ? lastCount.current : count,
+    /** Missing until the service has said it. */
+    total: total ?? undefined,
+    /** While others are asked for, the last one stays. */
+    shownTotal: (loading && lastTotal.current) || (total ?? undefined),
     isLoading: loading,
     failure,
     isRefetching: networkStatus === NetworkStatus.refetch,
-    isFetchingMore: networkStatus === NetworkStatus.fetchMore,
-    loadMore: has_more && !loading ? loadMore : undefined,
+    nextPage,
     refresh: () => void refetch().catch(() => undefined),
   };
 }

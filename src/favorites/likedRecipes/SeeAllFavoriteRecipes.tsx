@@ -22,7 +22,7 @@ export const SeeAllFavoriteRecipes = memo(function SeeAllFavoriteRecipes({
 }: Props) {
   const category = useFreestyleInjectedCategories()[deviceCategoryId];
   const models = useAppSelector(modelsSelector);
-  const { likedRecipes, isLoading, isLoadingMore, loadMore } = useLikedRecipes();
+  const { likedRecipes, isLoading, isLoadingMore, hasMoreFailed, loadMore } = useLikedRecipes();
   const recipes = useMemo(
     () => getLikedRecipesForCategory({ category, models, likedRecipes }),
     [category, models, likedRecipes],
@@ -46,6 +46,7 @@ export const SeeAllFavoriteRecipes = memo(function SeeAllFavoriteRecipes({
       )}
       loading={isLoading}
       loadingMore={isLoadingMore}
+      hasMoreFailed={hasMoreFailed}
       onEndReached={loadMore}
     >
       <UnlikeShield count={likedRecipes.length} />

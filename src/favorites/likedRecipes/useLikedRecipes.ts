@@ -8,6 +8,7 @@ export function useLikedRecipes() {
     likedRecipes,
     isLoading: loadingLikedRecipes,
     isLoadingMore: loadingLikedRecipesMore,
+    hasMoreFailed: sliceState.hasMoreLikedRecipesFailed,
     loadMore() {
       if (likedRecipesHasMore && !loadingLikedRecipesMore) sliceActions.getLikedRecipes(false);
     },

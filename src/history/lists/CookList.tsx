@@ -3,11 +3,10 @@ import { SectionList, View } from 'react-native';
 import type { HistorySection } from '@/history/records/calendarLabels';
 import { useTranslation } from '@/i18n/useTranslation';
 import { PageError } from '@/ui/design/controls/PageError';
-import { Spinner } from '@/ui/design/controls/Spinner';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
-import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
 import { LoadFailure } from '@/ui/shared/fetch/LoadFailure';
+import { NextPage } from '@/ui/shared/lists/NextPage';
 import { RefreshControlLoader } from '@/ui/shared/lists/RefreshControlLoader';
 import { SectionListLoader } from '@/ui/shared/lists/SectionListLoader';
 import { useEndReached } from '@/ui/shared/lists/useEndReached';
@@ -26,9 +25,8 @@ const NEAR_END = 0.5;
 /** Past cooks under the days, weeks and months in which they were made. */
 export function CookList<Item>({ sections, getKey, renderCook, pages }: Props<Item>) {
   const { t } = useTranslation('screens', { keyPrefix: 'cookingHistory' });
-  const { colors } = useTheme();
   const styles = useStyles();
-  const end = useEndReached(pages.data, pages.loadMore, NEAR_END);
+  const end = useEndReached(pages.data, pages.nextPage.load, NEAR_END);
   return (
     <SectionList
       sections={sections}
@@ -51,7 +49,9 @@ export function CookList<Item>({ sections, getKey, renderCook, pages }: Props<It
         )
       }
       ListFooterComponent={
-        pages.isLoadingMore ? <Spinner color={colors.primary} /> : <View style={styles.end} />
+        <View style={styles.end}>
+          <NextPage {...pages.nextPage} />
+        </View>
       }
       {...end}
     />
@@ -60,5 +60,5 @@ export function CookList<Item>({ sections, getKey, renderCook, pages }: Props<It
 
 const useStyles = makeStyles(({ dimensions, spacing }) => ({
   title: { paddingTop: spacing.m, paddingHorizontal: spacing.sm },
-  end: { height: dimensions.scaledHeight(32) },
+  end: { minHeight: dimensions.scaledHeight(32) },
 }));

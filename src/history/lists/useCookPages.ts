@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { graphqlLog } from '@/base/log';
 import { useQuery } from '@/cloud/graphql/hooks';
 import { useQueryFailure } from '@/cloud/graphql/useQueryFailure';
+import { useNextPage } from '@/ui/shared/lists/useNextPage';
 
 export const PAGE_SIZE = 20;
 
@@ -24,28 +25,23 @@ export function useCookPages<Data>(
   const page = data ? getCursor(data as Data) : undefined;
   // An answer without a list says nothing.
   const failure = useQueryFailure({ loading, error: error ?? (!loading && !page), refetch });
-  const [isLoadingMore, setLoadingMore] = useState(false);
   const [isRefreshing, setRefreshing] = useState(false);
   const { after, has_more } = page ?? {};
 
-  async function run(setBusy: (isBusy: boolean) => void, ask: () => Promise<unknown>) {
-    setBusy(true);
-    // A failure shows in the query itself; the end of the list asks again.
-    await ask().catch((reason) => graphqlLog.error('cooking history:', reason));
-    setBusy(false);
+  const nextPage = useNextPage(page, has_more ? () => fetchMore({ variables: { after } }) : undefined);
+  async function refresh() {
+    setRefreshing(true);
+    // A failure shows in the query itself.
+    await refetch().catch((reason) => graphqlLog.error('cooking history:', reason));
+    setRefreshing(false);
   }
   return {
     data,
     /** Else an empty list says nothing yet. */
     isKnown: !!page,
     failure,
-    isLoadingMore,
+    nextPage,
     isRefreshing,
-    refresh: () => void run(setRefreshing, () => refetch()),
-    loadMore() {
-      if (has_more && !isLoadingMore) {
-        void run(setLoadingMore, () => fetchMore({ variables: { after } }));
-      }
-    },
+    refresh: () => void refresh(),
   };
 }

@@ -3,9 +3,8 @@ import { memo, Suspense, useCallback, useMemo, useRef, useState } from 'react';
 import { type FlatList, type ListRenderItem, Platform, View } from 'react-native';
 import type { HomeFeedComponent } from '@/cloud/graphql/documents/homeFeedTypes';
 import { PAGE_FAILED, PageError } from '@/ui/design/controls/PageError';
-import { Spinner } from '@/ui/design/controls/Spinner';
-import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { LoadFailure } from '@/ui/shared/fetch/LoadFailure';
+import { NextPage, type NextPageProps } from '@/ui/shared/lists/NextPage';
 import { RefreshControlLoader } from '@/ui/shared/lists/RefreshControlLoader';
 import { useStable } from '@/ui/shared/useStable';
 import { FullScreenVideo } from '@/ui/shared/video/lateVideos';
@@ -37,7 +36,7 @@ function getVideoId({ component }: Item): string | null | undefined {
 /** The list of what the cloud has put together for this person. */
 export const HomeFeed = memo(function HomeFeed() {
   const feed = useHomeFeed();
-  const { components, failure, isLoading, isLoadingMore, loadMore, refresh } = feed;
+  const { components, failure, isLoading, nextPage, refresh } = feed;
   useReviewPrompt(feed.networkStatus);
   const items = useMemo(() => components.map(toItem), [components]);
 
@@ -50,7 +49,8 @@ export const HomeFeed = memo(function HomeFeed() {
   const logImpressions = useLoggedPlaces();
   const rest = useStable((report: ViewabilityReport) => {
     logImpressions(report);
-    feed.retryMore();
+    // The list tells of its end only once.
+    if (nextPage.hasFailed) nextPage.load();
   });
 
   const rowProps = useMemo(() => ({ muted, onMute, openVideo: setVideo }), [muted, onMute]);
@@ -72,13 +72,14 @@ export const HomeFeed = memo(function HomeFeed() {
           renderItem={renderItem}
           videoIdExtractor={getVideoId}
           onScrollPause={rest}
-          onEndReached={loadMore}
+          // A failure changes the list's height, of which it tells as of a new end.
+          onEndReached={nextPage.hasFailed ? undefined : nextPage.load}
           onEndReachedThreshold={5}
           refreshControl={<RefreshControlLoader refreshing={false} onRefresh={refresh} />}
           ListEmptyComponent={
             failure ? <LoadFailure {...failure} text={PAGE_FAILED} /> : <PageError text={PAGE_FAILED} />
           }
-          ListFooterComponent={<Footer isLoading={isLoadingMore} />}
+          ListFooterComponent={<Footer {...nextPage} />}
           contentContainerStyle={freeEnd}
           {...smallSteps}
         />
@@ -101,15 +102,14 @@ const FeedComponentWrapper = memo(function FeedComponentWrapper({
   );
 });
 
-/** Always has its place, so that nothing moves when a page fails. */
-function Footer({ isLoading }: { isLoading: boolean }) {
-  const { primary } = useTheme().colors;
-  return (
-    <View aria-hidden={!isLoading}>
-      <Spinner animating={isLoading} color={primary} />
-    </View>
-  );
-}
+const FOOTER_HEIGHT = 20;
+
+/** Always has its place, so that nothing moves when a page comes. */
+const Footer = (nextPage: NextPageProps) => (
+  <View style={{ minHeight: FOOTER_HEIGHT }}>
+    <NextPage {...nextPage} />
+  </View>
+);
 
 /** Tells analytics once of each place in the list that somebody has seen. */
 function useLoggedPlaces() {

@@ -1,5 +1,5 @@
 import { NetworkStatus } from '@apollo/client';
-import { useMemo, useRef } from 'react';
+import { useMemo } from 'react';
 import { getTimezoneOffsetDate } from '@/base/time/timestamps';
 import {
   useGetHomeFeedGreetingAndStoriesLazyQuery,
@@ -7,6 +7,7 @@ import {
 } from '@/cloud/graphql/documents/homeFeed';
 import type { HomeFeedComponent, HomeFeedPage } from '@/cloud/graphql/documents/homeFeedTypes';
 import { useQueryFailure } from '@/cloud/graphql/useQueryFailure';
+import { useNextPage } from '@/ui/shared/lists/useNextPage';
 import { useInterval } from '../useInterval';
 
 const GREETINGS_CHECK_INTERVAL = 1_800_000;
@@ -31,34 +32,19 @@ export function useHomeFeed() {
   const page = (data ?? previousData)?.homeFeed ?? NO_PAGE;
   const components = useMemo(() => (page.data ?? []).filter(Boolean), [page.data]);
 
-  const isAsking = useRef(false);
-  const hasFailed = useRef(false);
-  async function loadMore() {
-    if (isAsking.current) return;
-    isAsking.current = true;
-    hasFailed.current = false;
+  async function askForMore() {
     const known = new Set(components.map(({ order }) => order));
     // After a refresh the next pages are known already: the list wouldn't grow, and nobody would ask for the others.
     const isKnown = ({ order }: HomeFeedComponent) => known.has(order);
-    try {
-      let last = page;
-      while (last.has_more) {
-        const { after } = last;
-        const answer = await fetchMore({ variables: { after } });
-        last = answer.data?.homeFeed ?? NO_PAGE;
-        if (last.after === after || !last.data?.every(isKnown)) break;
-      }
-    } catch {
-      hasFailed.current = true;
-    } finally {
-      isAsking.current = false;
+    let last = page;
+    while (last.has_more) {
+      const { after } = last;
+      const answer = await fetchMore({ variables: { after } });
+      last = answer.data?.homeFeed ?? NO_PAGE;
+      if (last.after === after || !last.data?.every(isKnown)) break;
     }
   }
-
-  /** The list tells of its end only once. Call this whenever it has come to rest. */
-  const retryMore = () => {
-    if (hasFailed.current) void loadMore();
-  };
+  const nextPage = useNextPage(components, page.has_more ? askForMore : undefined);
 
   const refresh = () => refetch(localTime()).then(doNothing, doNothing);
   const failure = useQueryFailure({ loading, error, refetch: refresh });
@@ -70,11 +56,9 @@ export function useHomeFeed() {
   const isLoadingMore = networkStatus === NetworkStatus.fetchMore;
   return {
     components,
-    loadMore,
-    retryMore,
+    nextPage,
     refresh,
     failure,
-    isLoadingMore,
     isLoading: !isLoadingMore && networkStatus < NetworkStatus.ready,
     networkStatus,
   };

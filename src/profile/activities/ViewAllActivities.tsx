@@ -12,17 +12,17 @@ import { logClick } from '@/platform/analytics';
 import { useAppSelector } from '@/state/access/hooks';
 import { userIdSelector } from '@/state/auth/selectors';
 import { PageError } from '@/ui/design/controls/PageError';
-import { Spinner } from '@/ui/design/controls/Spinner';
 import { UnseenText } from '@/ui/design/controls/UnseenText';
 import { DeprecatedIconButton } from '@/ui/design/legacy/DeprecatedIconButton';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
-import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { LoadFailure } from '@/ui/shared/fetch/LoadFailure';
 import { FilterDrawer } from '@/ui/shared/filters/FilterDrawer';
+import { NextPage } from '@/ui/shared/lists/NextPage';
 import { RefreshControlLoader } from '@/ui/shared/lists/RefreshControlLoader';
 import { SectionListLoader } from '@/ui/shared/lists/SectionListLoader';
 import { useEndReached } from '@/ui/shared/lists/useEndReached';
+import { useNextPage } from '@/ui/shared/lists/useNextPage';
 import { Header } from '@/ui/shared/screen/Header';
 import { hasContent } from './activityContent';
 import { UserActivityCard } from './UserActivityCard';
@@ -44,7 +44,6 @@ const NEAR_END = 0.1;
 export const ViewAllActivities = memo(function ViewAllActivities({ route }: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'viewAllActivities' });
   const names = useSpokenNames();
-  const { colors } = useTheme();
   const styles = useStyles();
   const ownId = useAppSelector(userIdSelector) ?? '';
   const userId = route.params?.userId ?? ownId;
@@ -52,7 +51,7 @@ export const ViewAllActivities = memo(function ViewAllActivities({ route }: Prop
   const filter = useActivityFilter();
   const tellMissing = useNoContentModal();
   const pages = useActivityPages(userId, filter.types);
-  const { list, networkStatus } = pages;
+  const { list, nextPage } = pages;
 
   const sections = useMemo(
     () =>
@@ -70,7 +69,7 @@ export const ViewAllActivities = memo(function ViewAllActivities({ route }: Prop
       }),
     [list],
   );
-  const end = useEndReached(list, pages.loadMore, NEAR_END);
+  const end = useEndReached(list, nextPage.load, NEAR_END);
 
   const buttonText = t('button', { count: list?.total ?? 0 });
   function view() {
@@ -127,7 +126,7 @@ export const ViewAllActivities = memo(function ViewAllActivities({ route }: Prop
         ListEmptyComponent={renderEmpty()}
         ListFooterComponent={
           <View style={styles.end}>
-            {networkStatus === NetworkStatus.fetchMore && <Spinner color={colors.primary} />}
+            <NextPage {...nextPage} />
           </View>
         }
         {...end}
@@ -157,23 +156,26 @@ function useActivityPages(userId: string, types: ReturnType<typeof useActivityFi
   // While others are on their way, what was there before stays.
   const answer = data ?? (loading ? previousData : undefined);
   const list = withoutNulls(answer?.socialActivities);
+  const isStarting = loading && networkStatus !== NetworkStatus.fetchMore;
+  const nextPage = useNextPage(
+    list,
+    list?.has_more && !isStarting
+      ? () => fetchMore({ variables: { limit: PAGE_SIZE, after: list.after } })
+      : undefined,
+  );
   return {
     list,
     loading,
     failure,
-    networkStatus,
+    nextPage,
     isRefreshing:
       networkStatus === NetworkStatus.refetch ||
       (networkStatus === NetworkStatus.setVariables && Boolean(list)),
     refresh: () => void refetch().catch(() => undefined),
-    loadMore() {
-      if (loading || !list?.has_more) return;
-      fetchMore({ variables: { limit: PAGE_SIZE, after: list.after } }).catch(() => undefined);
-    },
   };
 }
 
 const useStyles = makeStyles(({ colors }) => ({
   screen: { flex: 1, backgroundColor: colors.bgMain },
-  end: { height: 40, justifyContent: 'center' },
+  end: { minHeight: 40, justifyContent: 'center' },
 }));

@@ -10,13 +10,12 @@ import { useAppSelector, useSlice } from '@/state/access/hooks';
 import { isInternetReachableSelector } from '@/state/network/selectors';
 import { shownNotificationsSelector } from '@/state/notification/selectors';
 import { PageError } from '@/ui/design/controls/PageError';
-import { Spinner } from '@/ui/design/controls/Spinner';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
-import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
 import { LoadFailure } from '@/ui/shared/fetch/LoadFailure';
 import { useFailure } from '@/ui/shared/fetch/useFailure';
+import { NextPage } from '@/ui/shared/lists/NextPage';
 import { RefreshControlLoader } from '@/ui/shared/lists/RefreshControlLoader';
 import { SectionListLoader } from '@/ui/shared/lists/SectionListLoader';
 import { useEndReached } from '@/ui/shared/lists/useEndReached';
@@ -35,12 +34,12 @@ const NEAR_END = 0.5;
 function NotificationCenterScreen({ route }: Props) {
   const { t } = useTranslation('components', { keyPrefix: 'notification' });
   const styles = useStyles();
-  const { colors } = useTheme();
   const { sliceState, sliceActions } = useSlice('Notification');
-  const { loadingNotification, loadingMore } = sliceState;
+  const { loadingNotification, loadingMore, hasMoreFailed } = sliceState;
   const sections = useAppSelector(shownNotificationsSelector);
   const { isStarting, failure } = useLoading();
-  const end = useEndReached(sections, () => sliceActions.getNotifications(false), NEAR_END);
+  const loadMore = () => void sliceActions.getNotifications(false);
+  const end = useEndReached(sections, loadMore, NEAR_END);
 
   const presses = useRef(0);
   function open(link: AppLinkData) {
@@ -84,7 +83,9 @@ function NotificationCenterScreen({ route }: Props) {
               failure ? <LoadFailure {...failure} /> : <PageError illustration="missing5" text={t('empty')} />
             }
             ListFooterComponent={
-              loadingMore ? <Spinner color={colors.primary} /> : <View style={styles.end} />
+              <View style={styles.end}>
+                <NextPage isLoading={loadingMore} hasFailed={hasMoreFailed} load={loadMore} />
+              </View>
             }
             {...end}
           />
@@ -103,7 +104,7 @@ const moving = LinearTransition.duration(300);
 const useStyles = makeStyles(({ colors, dimensions, spacing }) => ({
   screen: { flex: 1, backgroundColor: colors.bgMain },
   title: { paddingTop: spacing.m, paddingHorizontal: spacing.sm },
-  end: { height: dimensions.scaledHeight(32) },
+  end: { minHeight: dimensions.scaledHeight(32) },
 }));
 
 /**

@@ -81,6 +81,17 @@ test('pages follow each other without repeating a notice, and end with the last'
   expect(asked()).toHaveLength(2);
 });
 
+test('a later page that fails is told apart from the list itself, and can be asked for again', async () => {
+  const { cloud, load, slice, shown } = await open(25);
+  await load(true);
+  cloud.switches.add({ path: PATH, status: 400, times: 1 });
+  await load(false);
+  expect(slice()).toMatchObject({ hasFailed: false, hasMoreFailed: true });
+  await load(false);
+  expect(slice()).toMatchObject({ hasFailed: false, hasMoreFailed: false });
+  expect(shown()[0]?.[1]?.split(' ')).toHaveLength(25);
+});
+
 test('a page that comes after a new start is left out', async () => {
   const { cloud, load, dispatch, settled, shown, add } = await open(25);
   await load(true);

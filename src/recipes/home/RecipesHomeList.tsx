@@ -6,11 +6,9 @@ import type { RecipeSummary } from '@/state/recipe/types';
 import { recipesHomeDataSelector } from '@/state/recipesHome/selectors';
 import type { RecipeScreenComponent } from '@/state/recipesHome/types';
 import { PAGE_FAILED, PageError } from '@/ui/design/controls/PageError';
-import { Spinner } from '@/ui/design/controls/Spinner';
-import { useTheme } from '@/ui/design/theme/ThemeProvider';
-import { Typography } from '@/ui/design/theme/Typography';
 import { LoadFailure } from '@/ui/shared/fetch/LoadFailure';
 import type { Failure } from '@/ui/shared/fetch/useFailure';
+import { NextPage } from '@/ui/shared/lists/NextPage';
 import { RefreshControlLoader } from '@/ui/shared/lists/RefreshControlLoader';
 import { useEndReached } from '@/ui/shared/lists/useEndReached';
 import { useScrollMonitor } from '@/ui/shared/lists/useScrollMonitor';
@@ -33,7 +31,6 @@ interface Props {
 
 /** The sections of the Recipes tab. */
 export const RecipesHomeList = memo(function RecipesHomeList({ failure, onRefresh, onMorePress }: Props) {
-  const { colors } = useTheme();
   const sections = useAppSelector(recipesHomeDataSelector);
   const isLoading = useAppSelector(({ RecipesHome }) => RecipesHome.loading);
   const hasFailed = useAppSelector(({ RecipesHome }) => !!RecipesHome.error);
@@ -71,19 +68,14 @@ export const RecipesHomeList = memo(function RecipesHomeList({ failure, onRefres
       }
       ListFooterComponent={
         <View style={styles.footer}>
-          {isLoading && !failure && <Spinner color={colors.primary} />}
-          {hasFailed && sections.length > 0 && (
-            <Typography role="alert" variant="caption" color="text" textAlign="center">
-              {PAGE_FAILED}
-            </Typography>
-          )}
+          {sections.length > 0 && <NextPage {...{ isLoading, hasFailed }} load={() => getData(true)} />}
         </View>
       }
     />
   );
 });
 
-const styles = StyleSheet.create({ footer: { minHeight: 100, paddingHorizontal: 32, paddingTop: 32 } });
+const styles = StyleSheet.create({ footer: { minHeight: 100, paddingTop: 32 } });
 
 interface SectionProps extends Pick<Props, 'onMorePress'> {
   section: RecipeScreenComponent;

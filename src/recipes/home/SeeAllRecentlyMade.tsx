@@ -30,6 +30,7 @@ export const SeeAllRecentlyMade = memo(function SeeAllRecentlyMade() {
       }
       loading={loadingHistory}
       loadingMore={loadingMore}
+      hasMoreFailed={error !== undefined && histories.length > 0}
       failure={failure}
       onEndReached={() => {
         if (historyCursor && !loadingMore) getRecipesHistory(false);

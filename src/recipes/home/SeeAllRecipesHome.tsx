@@ -54,6 +54,7 @@ export const SeeAllRecipesHome = memo(function SeeAllRecipesHome({ route: { para
       renderItem={({ _source }) => <GridCard recipe={_source} section={title} onMorePress={openDrawer} />}
       loading={isSearching || isWaiting}
       loadingMore={isLoadingMore}
+      hasMoreFailed={!!error && hits.length > 0}
       onEndReached={loadMore}
       failure={failure}
       emptyIllustration="missing4"

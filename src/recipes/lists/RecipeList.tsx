@@ -1,13 +1,12 @@
 import { memo, type ReactElement, type ReactNode } from 'react';
 import { FlatList, View } from 'react-native';
 import { PageError, type PageErrorProps } from '@/ui/design/controls/PageError';
-import { Spinner } from '@/ui/design/controls/Spinner';
 import { NavBar, type NavBarProps } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
-import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { FetchDataWrapper } from '@/ui/shared/fetch/FetchDataWrapper';
 import { LoadFailure } from '@/ui/shared/fetch/LoadFailure';
 import type { Failure } from '@/ui/shared/fetch/useFailure';
+import { NextPage } from '@/ui/shared/lists/NextPage';
 import { useEndReached } from '@/ui/shared/lists/useEndReached';
 import { Header } from '@/ui/shared/screen/Header';
 import { recipeColumns, useGridStyles } from './grid';
@@ -24,6 +23,7 @@ export interface RecipeListProps<Item> {
   /** Shows placeholders, also in place of what is there. */
   loading?: boolean;
   loadingMore?: boolean;
+  hasMoreFailed?: boolean;
   /** Why there are none. */
   failure?: Failure;
   /** Asks for the next page; the caller knows whether there is one. */
@@ -45,6 +45,7 @@ export const RecipeList = memo(function RecipeList<Item>({
   keyExtractor,
   loading = false,
   loadingMore = false,
+  hasMoreFailed = false,
   failure,
   onEndReached,
   emptyText = 'No results found.',
@@ -54,7 +55,6 @@ export const RecipeList = memo(function RecipeList<Item>({
 }: RecipeListProps<Item>) {
   const styles = useStyles();
   const gridStyles = useGridStyles();
-  const { colors } = useTheme();
   const end = useEndReached(data, loading ? undefined : onEndReached);
   return (
     <View style={styles.screen}>
@@ -84,7 +84,9 @@ export const RecipeList = memo(function RecipeList<Item>({
               <PageError illustration={emptyIllustration} text={emptyText} />
             )
           }
-          ListFooterComponent={loadingMore ? <Spinner color={colors.primary} /> : undefined}
+          ListFooterComponent={
+            onEndReached && <NextPage isLoading={loadingMore} hasFailed={hasMoreFailed} load={onEndReached} />
+          }
           contentContainerStyle={gridStyles.grid}
         />
       </FetchDataWrapper>

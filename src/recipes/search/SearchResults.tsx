@@ -1,16 +1,15 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { FlatList, View } from 'react-native';
 import { useSliceActions, useSliceState } from '@/state/access/hooks';
+import { useErrorTranslation } from '@/state/hooks/useErrorTranslation';
 import type { RecipeHit } from '@/state/recipe/types';
-import { Spinner } from '@/ui/design/controls/Spinner';
 import { UnseenText } from '@/ui/design/controls/UnseenText';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
-import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { FetchDataWrapper } from '@/ui/shared/fetch/FetchDataWrapper';
 import { LoadFailure } from '@/ui/shared/fetch/LoadFailure';
 import { SearchLoader } from '@/ui/shared/fetch/SearchLoader';
-import { useFailure } from '@/ui/shared/fetch/useFailure';
 import { SortHeader } from '@/ui/shared/filters/SortHeader';
+import { NextPage } from '@/ui/shared/lists/NextPage';
 import { useEndReached } from '@/ui/shared/lists/useEndReached';
 import { SpokenStatus } from '@/ui/shared/SpokenStatus';
 import { Header } from '@/ui/shared/screen/Header';
@@ -18,9 +17,9 @@ import { useFinished } from '@/ui/shared/useFinished';
 import { type HandleMorePress, NoResults } from './NoResults';
 import { ResultRow } from './ResultRow';
 import { SMALL_RESULT_LIMIT } from './runSearch';
-import { SearchError } from './SearchError';
 import { findSortIndex, SORT_BY_DATA } from './sortOptions';
 import { useOpenRecipe } from './useOpenRecipe';
+import { useSearchFailure } from './useSearchFailure';
 
 const POPULAR_COUNT = 6;
 /** In visible lengths: the next page comes before the last one ends. */
@@ -83,15 +82,11 @@ export function SearchResults({ searchText, handleMorePress }: SearchResultsProp
   const list = useRef<FlatList<RecipeHit>>(null);
   useFinished(loadingSearch, () => list.current?.scrollToOffset({ offset: 0, animated: false }));
 
-  const failure = useFailure({
-    isLoading: loadingSearch,
-    hasFailed: !!error && !hits,
-    load: () => getSearchRecipes({ searchText, sortBy: search.sortBy }),
-  });
+  const translateError = useErrorTranslation();
+  const failure = useSearchFailure({ searchText });
   if (failure) return <LoadFailure {...failure} />;
   return (
     <View style={styles.view}>
-      <SearchError />
       <SpokenStatus text={found}>{found && <UnseenText>{found}</UnseenText>}</SpokenStatus>
       <FetchDataWrapper fetchState={{ data: hits, loading: isSlow }} LoaderComponent={<SearchLoader />}>
         {hits?.length === 0 ? (
@@ -117,7 +112,14 @@ export function SearchResults({ searchText, handleMorePress }: SearchResultsProp
               isSmall ? (
                 <RelatedRecipes hits={related?.data ?? []} title={title} />
               ) : (
-                <NextPage isLoading={loadingMoreSearch} />
+                <View style={styles.footer}>
+                  <NextPage
+                    isLoading={loadingMoreSearch}
+                    hasFailed={!!error}
+                    load={loadNextPage}
+                    errorText={error ? translateError(error) : undefined}
+                  />
+                </View>
               )
             }
           />
@@ -154,13 +156,7 @@ function RelatedRecipes({ hits, title }: { hits: readonly RecipeHit[]; title: st
   );
 }
 
-function NextPage({ isLoading }: { isLoading: boolean }) {
-  const styles = useStyles();
-  const { colors } = useTheme();
-  return <View style={styles.footer}>{isLoading && <Spinner color={colors.primary} />}</View>;
-}
-
 const useStyles = makeStyles(() => ({
   view: { flex: 1 },
-  footer: { height: 80, justifyContent: 'center' },
+  footer: { minHeight: 80, justifyContent: 'center' },
 }));

@@ -124,6 +124,17 @@ test('pages follow each other, and a refused one is asked for again', async () =
   expect(takeAsked('from')).toEqual([['0'], ['15'], ['15'], ['30']]);
 });
 
+test('after a failed search nothing is held that another one has found', async () => {
+  const { cloud, dispatch, names, pass } = await openSearch();
+  dispatch(actions.getSearchRecipes({ searchText: 'chicken' }));
+  await pass(50);
+  expect(names()).not.toEqual([]);
+  cloud.switches.add({ path: '/recipes/search', status: 400, times: 1 });
+  dispatch(actions.getSearchRecipes({ searchText: 'salmon' }));
+  await pass(50);
+  expect(names()).toEqual([]);
+});
+
 test('tags search as soon as they are chosen, and what is found can only be as old as they are', async () => {
   const { dispatch, read, names, takeAsked, pass } = await openSearch({ searchText: 'chicken' });
   dispatch(actions.setSelectedTags([thermometer, easy, inTheOven]));

@@ -1,4 +1,4 @@
-import { memo, useRef, useState } from 'react';
+import { memo, useMemo, useState } from 'react';
 import { FlatList } from 'react-native';
 import { OFFLINE_ERROR_MESSAGES } from '@/base/errors';
 import { countWords } from '@/base/text';
@@ -10,13 +10,14 @@ import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useIsOnline } from '@/shopping/useCurrentBasket';
 import { PageError } from '@/ui/design/controls/PageError';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
-import { Spinner } from '@/ui/design/controls/Spinner';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
-import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
 import { LoadFailure } from '@/ui/shared/fetch/LoadFailure';
 import { SearchLoader } from '@/ui/shared/fetch/SearchLoader';
+import { NextPage } from '@/ui/shared/lists/NextPage';
+import { useEndReached } from '@/ui/shared/lists/useEndReached';
+import { useNextPage } from '@/ui/shared/lists/useNextPage';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { formatOrderDate } from './orderDate';
 
@@ -31,33 +32,25 @@ function usePurchasedBaskets() {
   });
   const { data, loading } = query;
   const failure = useQueryFailure(query);
-  const first = data?.purchasedBaskets ?? [];
+  const first = data?.purchasedBaskets;
   const [later, setLater] = useState<BasketSummary[]>([]);
-  const baskets = [...first, ...later];
-  const [isLoadingMore, setLoadingMore] = useState(false);
-  const hasAll = useRef(false);
+  const baskets = useMemo(() => [...(first ?? []), ...later], [first, later]);
+  const [hasAll, setHasAll] = useState(false);
 
+  const cursor = baskets.at(-1)?.basket_id;
   async function loadMore() {
-    const cursor = baskets.at(-1)?.basket_id;
-    if (!cursor || hasAll.current || isLoadingMore) return;
-    setLoadingMore(true);
-    try {
-      const { data: more } = await client.query({
-        query: PurchasedBasketsDocument,
-        variables: { limit: PAGE_SIZE, cursor },
-        fetchPolicy: 'network-only',
-      });
-      const known = new Set(baskets.map(({ basket_id }) => basket_id));
-      const added = (more?.purchasedBaskets ?? []).filter(({ basket_id }) => !known.has(basket_id));
-      hasAll.current = added.length === 0;
-      setLater([...later, ...added]);
-    } catch {
-      // The end of the list asks again.
-    } finally {
-      setLoadingMore(false);
-    }
+    const { data: more } = await client.query({
+      query: PurchasedBasketsDocument,
+      variables: { limit: PAGE_SIZE, cursor },
+      fetchPolicy: 'network-only',
+    });
+    const known = new Set(baskets.map(({ basket_id }) => basket_id));
+    const added = (more?.purchasedBaskets ?? []).filter(({ basket_id }) => !known.has(basket_id));
+    if (added.length > 0) setLater([...later, ...added]);
+    else setHasAll(true);
   }
-  return { baskets, isLoading: loading, failure, isLoadingMore, loadMore };
+  const nextPage = useNextPage(baskets, cursor && !hasAll ? loadMore : undefined);
+  return { baskets, isLoading: loading, failure, nextPage };
 }
 
 const getKey = ({ basket_id }: BasketSummary) => basket_id;
@@ -65,10 +58,10 @@ const getKey = ({ basket_id }: BasketSummary) => basket_id;
 /** The baskets that were bought. */
 export const BasketHistory = memo(function BasketHistory() {
   const styles = useStyles();
-  const { colors } = useTheme();
   const navigation = useAppNavigation();
   const isOnline = useIsOnline();
-  const { baskets, isLoading, failure, isLoadingMore, loadMore } = usePurchasedBaskets();
+  const { baskets, isLoading, failure, nextPage } = usePurchasedBaskets();
+  const end = useEndReached(baskets, nextPage.load);
   const openRecipes = () =>
     navigation.navigate(SCREENS.MAIN, {
       screen: SCREENS.RECIPES,
@@ -119,9 +112,8 @@ export const BasketHistory = memo(function BasketHistory() {
             <PageError illustration="missing8" text="You haven't ordered any recipes yet." />
           )
         }
-        ListFooterComponent={isLoadingMore ? <Spinner color={colors.primary} /> : undefined}
-        onEndReached={loadMore}
-        onEndReachedThreshold={0.2}
+        ListFooterComponent={<NextPage {...nextPage} />}
+        {...end}
         contentContainerStyle={styles.list}
       />
     </ViewWrapper>

@@ -12,6 +12,7 @@ const initialState: FavoriteSliceState = {
   loadingFavoriteCalculations: false,
   loadingLikedRecipes: false,
   loadingLikedRecipesMore: false,
+  hasMoreLikedRecipesFailed: false,
   loadingLikedRecipesMap: false,
   savingAppFave: false,
   deletingAppFave: false,
@@ -50,9 +51,11 @@ export const favoriteReducer = createReducer(initialState, (builder) => {
     })
     .addCase(actions.getLikedRecipesLoading, (state) => {
       state.loadingLikedRecipes = true;
+      state.hasMoreLikedRecipesFailed = false;
     })
     .addCase(actions.getLikedRecipesLoadingMore, (state) => {
       state.loadingLikedRecipesMore = true;
+      state.hasMoreLikedRecipesFailed = false;
     })
     .addCase(actions.getLikedRecipesSuccess, (state, { payload }) => {
       state.likedRecipes = payload.data;
@@ -62,6 +65,7 @@ export const favoriteReducer = createReducer(initialState, (builder) => {
       state.loadingLikedRecipesMore = false;
     })
     .addCase(actions.getLikedRecipesFailed, (state, { payload }) => {
+      state.hasMoreLikedRecipesFailed = !state.loadingLikedRecipes;
       state.loadingLikedRecipes = false;
       state.loadingLikedRecipesMore = false;
       state.error = payload;

@@ -26,6 +26,8 @@ export interface FavoriteSliceState {
   loadingFavoriteCalculations: boolean;
   loadingLikedRecipes: boolean;
   loadingLikedRecipesMore: boolean;
+  /** The latest page after the first one didn’t come. */
+  hasMoreLikedRecipesFailed: boolean;
   loadingLikedRecipesMap: boolean;
   savingAppFave: boolean;
   deletingAppFave: boolean;

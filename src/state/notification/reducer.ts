@@ -12,6 +12,8 @@ export interface NotificationSliceState {
   error?: string;
   /** The latest load has failed. */
   hasFailed: boolean;
+  /** The latest page after the first one has. */
+  hasMoreFailed: boolean;
   /** Deleted by the person, and whether the service has done so, too. */
   deletions: Record<string, 'asked' | 'done'>;
   /** The account has unread notifications. */
@@ -25,6 +27,7 @@ const initialState: NotificationSliceState = {
   loadingNotification: false,
   loadingMore: false,
   hasFailed: false,
+  hasMoreFailed: false,
   deletions: {},
   hasNew: false,
   fcmToken: '',
@@ -35,6 +38,7 @@ export const notificationReducer = createReducer(initialState, (builder) => {
     .addCase(actions.getNotificationsLoading, (state) => {
       state.loadingNotification = true;
       state.hasFailed = false;
+      state.hasMoreFailed = false;
       // What the service has deleted can't be in the answer. What it may still have stays hidden.
       for (const [id, phase] of Object.entries(state.deletions)) {
         if (phase === 'done') delete state.deletions[id];
@@ -42,6 +46,7 @@ export const notificationReducer = createReducer(initialState, (builder) => {
     })
     .addCase(actions.getNotificationsLoadingMore, (state) => {
       state.loadingMore = true;
+      state.hasMoreFailed = false;
     })
     .addCase(actions.getNotificationsSuccess, (state, { payload }) => ({
       ...state,
@@ -54,7 +59,8 @@ export const notificationReducer = createReducer(initialState, (builder) => {
       ...state,
       loadingNotification: false,
       loadingMore: false,
-      hasFailed: true,
+      hasFailed: state.loadingNotification,
+      hasMoreFailed: !state.loadingNotification,
       error: payload,
     }))
     .addCase(actions.deleteNotification, (state, { payload }) => {

@@ -36,6 +36,7 @@ export const recipesHomeReducer = createReducer(initialState, (builder) => {
     })
     .addCase(actions.getRecipesHistoryLoadingMore, (state) => {
       state.recentlyMade.loadingMore = true;
+      state.recentlyMade.error = undefined;
     })
     .addCase(actions.getRecipesHistorySuccess, ({ recentlyMade }, { payload }) => {
       recentlyMade.histories = payload.histories;

@@ -24,6 +24,7 @@ export const searchReducer = createReducer(initialState, (builder) => {
     })
     .addCase(actions.getMoreResultsLoading, (state) => {
       state.loadingMoreSearch = true;
+      state.error = null;
     })
     .addCase(actions.getSearchRecipesSuccess, (state, { payload }) => {
       state.results = payload;
@@ -32,6 +33,8 @@ export const searchReducer = createReducer(initialState, (builder) => {
       state.error = null;
     })
     .addCase(actions.getSearchRecipesFailed, (state, { payload }) => {
+      // What is held was found by another search.
+      if (state.loadingSearch) state.results = {};
       state.loadingSearch = false;
       state.loadingMoreSearch = false;
       state.error = payload;

@@ -13,6 +13,7 @@ export const PAGE_FAILED =
 
 export interface PageErrorProps {
   illustration?: DeprecatedIllustrationProps['name'];
+  hasPicture?: boolean;
   text?: string;
   /** Screen readers say it as soon as it comes. */
   isFailure?: boolean;
@@ -21,6 +22,7 @@ export interface PageErrorProps {
 /** What a page shows when it has nothing to show, or when something went wrong. */
 export const PageError = memo(function PageError({
   illustration = 'missing1',
+  hasPicture = true,
   text,
   isFailure = false,
 }: PageErrorProps) {
@@ -28,7 +30,7 @@ export const PageError = memo(function PageError({
   useSpokenMessage(isFailure ? text : undefined);
   return (
     <View testID="PageError">
-      <DeprecatedIllustration name={illustration} size="large" />
+      {hasPicture && <DeprecatedIllustration name={illustration} size="large" />}
       <Typography
         role={isFailure ? 'alert' : undefined}
         aria-live={isFailure ? 'polite' : undefined}

@@ -10,10 +10,12 @@ import type { Failure } from './useFailure';
 interface Props extends Failure {
   /** Says more than that something went wrong. */
   text?: string;
+  /** Below what is there already a few words do. */
+  hasPicture?: boolean;
 }
 
 /** In the place of what couldn't be loaded, with the button that asks for it again. `useFailure` says when it is due. */
-export function LoadFailure({ text, isRetrying, onRetry }: Props) {
+export function LoadFailure({ text, hasPicture, isRetrying, onRetry }: Props) {
   const { t } = useTranslation('common', { keyPrefix: 'error' });
   const styles = useStyles();
   const hasPressed = useRef(false);
@@ -30,7 +32,7 @@ export function LoadFailure({ text, isRetrying, onRetry }: Props) {
   }
   return (
     <View>
-      <PageError isFailure={true} text={text ?? t('somethingWentWrong')} />
+      <PageError isFailure={true} hasPicture={hasPicture} text={text ?? t('somethingWentWrong')} />
       <View style={styles.button}>
         <DeprecatedButton size="large" variant="outlined" loading={isRetrying} onPress={retry}>
           {t('tryAgain')}
