@@ -1,5 +1,4 @@
 import { useState } from 'react';
-import { useGetCommentTypesQuery } from '@/cloud/graphql/documents/comments';
 import type { Comment, RecipeCommentsVariables } from '@/cloud/graphql/documents/commentTypes';
 import { GetBasicProfilesDocument } from '@/cloud/graphql/documents/profiles';
 import { CommentDisplayType } from '@/cloud/graphql/enums';
@@ -9,6 +8,7 @@ import { SCREENS } from '@/navigation/screens';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { photoStateByCommentIdSelector } from '@/state/comment/selectors';
 import { getCommentRecipeFragment } from '../data/records';
+import { useCommentTypes } from '../data/useCommentTypes';
 import { tellFailure } from '../sending/tellFailure';
 import { forgetUnsentText, getUnsentText, getWriter, keepUnsentText } from '../sending/unsent';
 import { useUpdateComment } from '../sending/useUpdateComment';
@@ -65,7 +65,7 @@ function Submitter(props: Omit<Props, 'ignoreProfileCheck'>) {
   });
 
   const isComment = displayType === CommentDisplayType.Comment;
-  const types = useGetCommentTypesQuery({ skip: !isComment }).data?.commentTypes ?? [];
+  const { types } = useCommentTypes({ skip: !isComment });
   const defaultTag =
     existingComment?.type ?? types.find(({ name }) => name?.toLowerCase() === GENERAL) ?? undefined;
 

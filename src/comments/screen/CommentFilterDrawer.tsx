@@ -1,15 +1,16 @@
-import { useGetCommentTypesQuery } from '@/cloud/graphql/documents/comments';
 import { SCREENS } from '@/navigation/screens';
 import { logClick } from '@/platform/analytics';
 import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
 import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
+import { LoadFailure } from '@/ui/shared/fetch/LoadFailure';
 import { FilterDrawer } from '@/ui/shared/filters/FilterDrawer';
+import { useCommentTypes } from '../data/useCommentTypes';
 import type { useCommentFilter } from './useCommentFilter';
 
 interface Props {
   filter: ReturnType<typeof useCommentFilter>;
-  /** How many comments there are with these filters. */
-  total: number;
+  /** How many comments there are with these filters, once it is known. */
+  total: number | undefined;
   isLoading: boolean;
   isOpen: boolean;
   onClose: () => void;
@@ -18,9 +19,9 @@ interface Props {
 /** The filters take effect at once; the button only closes the drawer. */
 export function CommentFilterDrawer({ filter, total, isLoading, isOpen, onClose }: Props) {
   const { tags, toggleTag, hasMedia, setHasMedia, clear } = filter;
-  const types = useGetCommentTypesQuery().data?.commentTypes ?? [];
-  const found = total > 0 ? `View ${total} Posts` : 'No results';
-  const text = isLoading ? 'Loading' : found;
+  const { types, failure } = useCommentTypes();
+  const found = total ? `View ${total} Posts` : 'No results';
+  const text = isLoading || total === undefined ? 'Loading' : found;
   function view() {
     const selections = [...tags.map(({ tag }) => tag), ...(hasMedia ? ['Has Media'] : [])];
     logClick(SCREENS.COMMENTS, {
@@ -42,8 +43,9 @@ export function CommentFilterDrawer({ filter, total, isLoading, isOpen, onClose 
       onPressTag={toggleTag}
       onClearAll={clear}
       clearAllEnabled={hasMedia}
-      buttons={[{ text, disabled: isLoading || total === 0, onPress: view }]}
+      buttons={[{ text, disabled: isLoading || !total, onPress: view }]}
     >
+      {failure && <LoadFailure {...failure} hasPicture={false} />}
       <DeprecatedListItem
         title="Only show post with images"
         titleVariant="subhead1"

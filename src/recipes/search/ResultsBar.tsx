@@ -1,24 +1,28 @@
 import { View } from 'react-native';
+import { useTranslation } from '@/i18n/useTranslation';
 import { useSliceActions, useSliceState } from '@/state/access/hooks';
 import { DeprecatedButton } from '@/ui/design/legacy/DeprecatedButton';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { getResultLabel } from './resultLabel';
 import { SearchError } from './SearchError';
+import { useSearchFailure } from './useSearchFailure';
 
 /** Lies over the filters, and leads to what was found by those that are chosen. */
 export function ResultsBar() {
   const styles = useStyles();
   const { results, loadingSearch } = useSliceState('Search');
   const { setShowResult } = useSliceActions('Search');
+  const failure = useSearchFailure();
+  const { t } = useTranslation('common', { keyPrefix: 'error' });
   return (
     <View style={styles.bar}>
       <SearchError />
       <DeprecatedButton
         loading={loadingSearch}
-        disabled={loadingSearch || !results.hits?.length}
-        onPress={() => setShowResult(true)}
+        disabled={loadingSearch || (!failure && !results.hits?.length)}
+        onPress={failure?.onRetry ?? (() => setShowResult(true))}
       >
-        {loadingSearch ? 'Loading' : getResultLabel(results.total?.value ?? 0)}
+        {loadingSearch ? 'Loading' : failure ? t('tryAgain') : getResultLabel(results.total?.value ?? 0)}
       </DeprecatedButton>
     </View>
   );

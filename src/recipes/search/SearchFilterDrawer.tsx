@@ -1,10 +1,13 @@
 import { useEffect, useRef, useState } from 'react';
+import { useTranslation } from '@/i18n/useTranslation';
 import { useSliceActions, useSliceState } from '@/state/access/hooks';
 import { useErrorTranslation } from '@/state/hooks/useErrorTranslation';
 import type { SearchFilterTag } from '@/state/search/types';
+import { LoadFailure } from '@/ui/shared/fetch/LoadFailure';
 import { FilterDrawer } from '@/ui/shared/filters/FilterDrawer';
 import { getResultLabel } from './resultLabel';
 import { useFilterGroups } from './useFilterGroups';
+import { useSearchFailure } from './useSearchFailure';
 import { useSearchTags } from './useSearchTags';
 
 /** The results come in below the drawer, which then leaves. */
@@ -32,10 +35,11 @@ export function SearchFilterDrawer({
   allowNoFilterSearch = false,
 }: Props) {
   const { selectedTags, results, loadingSearch, searchText, error } = useSliceState('Search');
-  const { groups } = useFilterGroups(isOpen);
+  const { groups, failure: groupsFailure } = useFilterGroups(isOpen);
   const { setSelectedTags, getSearchRecipes, setShowResult } = useSliceActions('Search');
   const { toggleTag, hideResults } = useSearchTags({ allowNoFilterSearch });
   const translateError = useErrorTranslation();
+  const { t } = useTranslation('common', { keyPrefix: 'error' });
 
   // It leaves by itself before its owner hears of it.
   const [isLeaving, setLeaving] = useState(false);
@@ -57,8 +61,10 @@ export function SearchFilterDrawer({
 
   const hasNewTags = selectedTags.length > defaultTags.length;
   const isSearching = hasNewTags && loadingSearch;
+  const failure = useSearchFailure({ isSeen: isOpen && hasNewTags });
   function getLabel() {
     if (!hasNewTags) return 'Select Tags';
+    if (failure && !isSearching) return t('tryAgain');
     return isSearching ? 'Loading' : getResultLabel(results.total?.value ?? 0);
   }
   return (
@@ -79,10 +85,12 @@ export function SearchFilterDrawer({
         {
           text: getLabel(),
           loading: isSearching,
-          disabled: !hasNewTags || isSearching || !results.hits?.length,
-          onPress: showResults,
+          disabled: !hasNewTags || isSearching || (!failure && !results.hits?.length),
+          onPress: failure?.onRetry ?? showResults,
         },
       ]}
-    />
+    >
+      {groupsFailure && <LoadFailure {...groupsFailure} hasPicture={false} />}
+    </FilterDrawer>
   );
 }

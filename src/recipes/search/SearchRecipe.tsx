@@ -8,6 +8,7 @@ import { useAppSelector, useSliceActions, useSliceState } from '@/state/access/h
 import { DeprecatedIconButton } from '@/ui/design/legacy/DeprecatedIconButton';
 import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { LoadFailure } from '@/ui/shared/fetch/LoadFailure';
 import { Filter } from '@/ui/shared/filters/Filter';
 import { SelectedTags } from '@/ui/shared/filters/SelectedTags';
 import { Header } from '@/ui/shared/screen/Header';
@@ -21,7 +22,7 @@ import { useSearchTags } from './useSearchTags';
 export function SearchRecipe(props: SearchResultsProps) {
   const styles = useStyles();
   const { searchText, showResult, selectedTags } = useSliceState('Search');
-  const { groups, isLoading } = useFilterGroups();
+  const { groups, isLoading, failure } = useFilterGroups();
   const { setShowResult } = useSliceActions('Search');
   const scrollView = useRef<ComponentRef<typeof ScrollView>>(null);
   const { toggleTag } = useSearchTags();
@@ -61,7 +62,9 @@ export function SearchRecipe(props: SearchResultsProps) {
         ) : (
           <>
             <RecentSearches />
-            {isLoading ? (
+            {failure ? (
+              <LoadFailure {...failure} hasPicture={false} />
+            ) : isLoading ? (
               <FilterLoader />
             ) : (
               <Filter data={groups} selectedTags={selectedTags} onPressTag={toggleTag} color="bgMain" />

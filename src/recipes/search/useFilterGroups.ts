@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent } from 'react';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { filteredFilterDataSelector } from '@/state/search/selectors';
+import { useFailure } from '@/ui/shared/fetch/useFailure';
 
 /** The filters to choose from. Where there are none yet, they are asked for as soon as somebody sees them. */
 export function useFilterGroups(isSeen = true) {
@@ -13,5 +14,11 @@ export function useFilterGroups(isSeen = true) {
   useEffect(() => {
     if (isSeen) loadMissing();
   }, [isSeen]);
-  return { groups, isLoading };
+  const hasFailed = useAppSelector(({ Search }) => !!Search.filtersState?.error);
+  const failure = useFailure({
+    isLoading,
+    hasFailed: isSeen && hasFailed && groups.length === 0,
+    load: getSearchFilters,
+  });
+  return { groups, isLoading, failure };
 }

@@ -1,0 +1,9 @@
+import { useGetCommentTypesQuery } from '@/cloud/graphql/documents/comments';
+import { useQueryFailure } from '@/cloud/graphql/useQueryFailure';
+
+/** What comments can be, as questions and tips. They are asked for until they are known. */
+export function useCommentTypes({ skip = false } = {}) {
+  const query = useGetCommentTypesQuery({ skip });
+  const failure = useQueryFailure(query);
+  return { types: query.data?.commentTypes ?? [], failure };
+}
