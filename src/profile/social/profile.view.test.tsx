@@ -1,6 +1,6 @@
 import { ApolloLink } from '@apollo/client';
-import { NEVER } from 'rxjs';
-import { expect, test } from 'vitest';
+import { NEVER, throwError } from 'rxjs';
+import { expect, onTestFinished, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { graphqlClient } from '@/cloud/graphql/client';
 import type { ProfileInput } from '@/cloud/graphql/documents/profileTypes';
@@ -162,6 +162,23 @@ test('an unchanged profile is left at once', async () => {
   await button('Cancel').click();
   await expect.poll(app.getScreen).not.toBe('EditProfile');
   await notSee('SAVE CHANGES');
+});
+
+test('pictures that couldn’t be loaded are asked for again', async () => {
+  const { link } = graphqlClient;
+  onTestFinished(() => graphqlClient.setLink(link));
+  await open('EditProfile', { profile: ann });
+  const service = graphqlClient.link;
+  const refused = new ApolloLink(() => throwError(() => new Error('Out of order')));
+  graphqlClient.setLink(
+    ApolloLink.split(({ operationName }) => operationName === 'GetProfileDefaultImages', refused, service),
+  );
+  navigate('UpdateProfilePicture');
+  await expect.element(button('Try Again')).toBeVisible();
+  graphqlClient.setLink(service);
+  await button('Try Again').click();
+  await expect.poll(() => page.getByRole('radio').elements().length).toBe(9);
+  await notSee('Try Again');
 });
 
 test('pictures are chosen from a few, from all, or cut from a photo', async () => {

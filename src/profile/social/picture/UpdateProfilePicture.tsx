@@ -7,6 +7,7 @@ import {
   useGetProfileDefaultImagesQuery,
 } from '@/cloud/graphql/profile/operations';
 import { useNoNullQuery } from '@/cloud/graphql/useNoNull';
+import { useQueryFailure } from '@/cloud/graphql/useQueryFailure';
 import { makeSpokenNames } from '@/i18n/makeSpokenNames';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
@@ -14,8 +15,11 @@ import { logClick } from '@/platform/analytics';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import type { ProfileImage } from '@/state/profile/actions';
 import { unsavedProfileImageSelector } from '@/state/profile/selectors';
+import { Spinner } from '@/ui/design/controls/Spinner';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import { LoadFailure } from '@/ui/shared/fetch/LoadFailure';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { ActionButton, CELL_SIZE, ImageSelect } from './cells';
 import { findCurrentPicture, listDefaultPictures } from './pictureChoice';
@@ -30,24 +34,29 @@ const useSpokenNames = makeSpokenNames(
 
 function useCurrentPicture(): ProfileImage | undefined {
   const pending = useAppSelector(unsavedProfileImageSelector);
-  const { data } = useQuery(GetProfilesDocument, { fetchPolicy: 'cache-and-network' });
-  const profile = data?.profiles?.[0];
+  const profiles = useQuery(GetProfilesDocument, { fetchPolicy: 'cache-and-network' });
+  // It has a place of its own, which stays free until then.
+  useQueryFailure(profiles);
+  const profile = profiles.data?.profiles?.[0];
   const id = profile?.profile_default_image_id ?? undefined;
-  const { data: answer } = useNoNullQuery(useGetProfileDefaultImageQuery, {
+  const image = useNoNullQuery(useGetProfileDefaultImageQuery, {
     variables: { profile_default_image_id: id },
     skip: !id,
   });
-  return findCurrentPicture({ pending, profile, defaultPath: answer.profileDefaultImage?.path });
+  useQueryFailure(image);
+  return findCurrentPicture({ pending, profile, defaultPath: image.data.profileDefaultImage?.path });
 }
 
 /** Chooses the profile's picture; the screen that it was opened from saves it. */
 export function UpdateProfilePicture() {
   const names = useSpokenNames();
   const styles = useStyles();
+  const { colors } = useTheme();
   const navigation = useAppNavigation();
   const { setCameraState } = useSliceActions('Camera');
   const { setUnsavedProfileImage } = useSliceActions('Profile');
-  const { data } = useNoNullQuery(useGetProfileDefaultImagesQuery);
+  const images = useNoNullQuery(useGetProfileDefaultImagesQuery);
+  const failure = useQueryFailure(images);
   const current = useCurrentPicture();
   /** Until somebody chooses, the current picture is the chosen one, also when it is still loading. */
   const [choice, setChoice] = useState<{ picture?: ProfileImage }>();
@@ -81,7 +90,7 @@ export function UpdateProfilePicture() {
   }
 
   const defaults = listDefaultPictures({
-    images: data.profileDefaultImages ?? [],
+    images: images.data.profileDefaultImages ?? [],
     current: photo ? undefined : current,
     isAllShown,
   });
@@ -125,6 +134,11 @@ export function UpdateProfilePicture() {
             {cells.slice(row * COLUMNS, (row + 1) * COLUMNS)}
           </View>
         ))}
+        {failure ? (
+          <LoadFailure {...failure} hasPicture={false} />
+        ) : (
+          images.loading && <Spinner color={colors.primary} />
+        )}
       </ScrollView>
     </ViewWrapper>
   );

@@ -5,6 +5,7 @@ import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { PROFILE_PICTURE_SIZE } from '@/platform/photos';
 import { openImagePicker } from '@/platform/photos/imagePicker';
+import { releasePhoto } from '@/platform/photos/releasePhoto';
 import { useAppSelector } from '@/state/access/hooks';
 import type { ProfileImage } from '@/state/profile/actions';
 
@@ -40,10 +41,20 @@ export function useNewPhoto(onPhoto: (photo: ProfileImage) => void) {
     if (imageSource?.uri) take(imageSource.uri);
   }, [isFocused, imageSource]);
 
+  /** Of the library. It is needed until a square was cut out of it, or not. */
+  const picked = useRef<string>(undefined);
+  useEffect(() => {
+    if (!isFocused || !picked.current) return;
+    releasePhoto(picked.current);
+    picked.current = undefined;
+  }, [isFocused]);
+
   async function openGallery() {
     try {
-      const picked = await openImagePicker({});
-      if (picked) crop(picked.uri);
+      const answer = await openImagePicker({});
+      if (!answer) return;
+      picked.current = answer.uri;
+      crop(answer.uri);
     } catch (error) {
       systemLog.error('Photo library error', error);
     }
