@@ -2,6 +2,8 @@ import { memo, useEffect, useState } from 'react';
 import { View } from 'react-native';
 import { isWebsitePage } from '@/base/websitePages';
 import { WebView } from '@/platform/webView';
+import { useAppSelector } from '@/state/access/hooks';
+import { isInternetReachableSelector } from '@/state/network/selectors';
 import { ScreenFooter } from '@/ui/design/controls/ScreenFooter';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { ContactUsLoader } from '@/ui/shared/contact/ContactUsLoader';
@@ -38,6 +40,18 @@ export const WebViewScreen = memo(function WebViewScreen({ route }: { route: { p
 function Page({ title, url }: Required<Pick<WebViewParams, 'url'>> & WebViewParams) {
   const [isShown, setShown] = useState(false);
   const [isLoading, setLoading] = useState(true);
+  // It says so itself that it couldn't be loaded, but doesn't try again.
+  const isOffline = useAppSelector(isInternetReachableSelector) === false;
+  const [tries, setTries] = useState(0);
+  const [isMissing, setMissing] = useState(false);
+  if (isMissing && !isOffline) {
+    setMissing(false);
+    setTries(tries + 1);
+  }
+  function endLoading() {
+    setLoading(false);
+    setMissing(isOffline);
+  }
   useEffect(() => {
     const timer = setTimeout(() => setShown(true), PAGE_DELAY_MS);
     return () => clearTimeout(timer);
@@ -47,7 +61,7 @@ function Page({ title, url }: Required<Pick<WebViewParams, 'url'>> & WebViewPara
     <>
       {isShown && (
         <View style={{ flex: isLoading ? 0 : 1 }}>
-          <WebView url={url} title={title} onLoadEnd={() => setLoading(false)} />
+          <WebView key={tries} url={url} title={title} onLoadEnd={endLoading} />
         </View>
       )}
       <FadeOut isShown={isLoading}>

@@ -14,8 +14,10 @@ import { useAppSelector } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
 import { authActionCreators } from '@/state/auth/actions';
 import { userShoppingPreferredPlatformIdSelector } from '@/state/auth/selectors';
+import { Spinner } from '@/ui/design/controls/Spinner';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
 import { LoadFailure } from '@/ui/shared/fetch/LoadFailure';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
@@ -37,10 +39,11 @@ function keepShop(preferred_platform_id: string): void {
 export const SelectShoppingPlatform = memo(function SelectShoppingPlatform() {
   const { t } = useTranslation('screens', { keyPrefix: 'selectShoppingPlatform' });
   const styles = useStyles();
+  const { colors } = useTheme();
   const navigation = useAppNavigation();
   const client = useClient();
   const { basket } = useCurrentBasket();
-  const { platforms, failure } = usePlatforms();
+  const { platforms, isKnown, failure } = usePlatforms();
   const preferredId = useAppSelector(userShoppingPreferredPlatformIdSelector);
   // The old choice may come late.
   const [pressedId, setPressedId] = useState<string>();
@@ -92,7 +95,7 @@ export const SelectShoppingPlatform = memo(function SelectShoppingPlatform() {
       <Typography variant="body" color="text">
         {t('subTitle')}
       </Typography>
-      {failure && <LoadFailure {...failure} />}
+      {failure ? <LoadFailure {...failure} /> : !isKnown && <Spinner color={colors.primary} />}
       <View role="radiogroup" aria-label={t('title')} style={styles.platforms}>
         {platforms.map(({ platform_id, name }) => (
           <CheckCard
