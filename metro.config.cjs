@@ -1,4 +1,5 @@
 const { getDefaultConfig } = require('expo/metro-config');
+const { arrangePieces } = require('./scripts/browserPieces.ts');
 
 const config = getDefaultConfig(__dirname);
 const { getTransformOptions } = config.transformer;
@@ -10,6 +11,21 @@ const { getTransformOptions } = config.transformer;
 config.transformer.getTransformOptions = async (entryPoints, options, ...rest) => {
   const found = await getTransformOptions?.(entryPoints, options, ...rest);
   return { ...found, transform: { ...found?.transform, inlineRequires: options.platform !== 'web' } };
+};
+
+/** The library that checks forms brings its messages in fifty languages, and a form has texts of its own. */
+config.resolver.resolveRequest = (context, name, platform) => {
+  const isForms = context.originModulePath.includes('/node_modules/zod/');
+  const found = isForms && name === '../locales/index.js' ? '../locales/en.js' : name;
+  return context.resolveRequest(context, found, platform);
+};
+
+const { customSerializer } = config.serializer;
+
+config.serializer.customSerializer = async (entryFile, preModules, graph, options) => {
+  const program = await customSerializer(entryFile, preModules, graph, options);
+  const isForBrowsers = graph.transformOptions.platform === 'web' && program.artifacts;
+  return isForBrowsers ? { ...program, artifacts: arrangePieces(program.artifacts) } : program;
 };
 
 /** Lets a crash report find its program's source map. Only who sends those needs it. */

@@ -29,7 +29,7 @@ function findOrigin(): string {
       '*.{ts,json,cjs}',
       '.env*',
       '{src,modules}/**/*.*',
-      'scripts/{expo,inOneByte}.ts',
+      'scripts/{browserPieces,expo,inOneByte}.ts',
       'journeys/programs.ts',
       'node_modules/.package-lock.json',
     ],

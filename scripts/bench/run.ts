@@ -14,6 +14,9 @@ const PRESETS = 20_000;
 /** A good mobile connection. Without one everything arrives at once, and nothing tells what a person waits for. */
 const NETWORK = { offline: false, latency: 40, downloadThroughput: 1_250_000, uploadThroughput: 500_000 };
 
+/** Compressed, up to the first screen that can be used. */
+const FIRST_DOWNLOAD_LIMIT_KB = 600;
+
 const median = (values: number[]) => values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)] ?? 0;
 
 interface Visit {
@@ -25,16 +28,19 @@ interface Visit {
   bytesAtUsable: number;
 }
 
-/** One cold visit; `usable` is there as soon as the first screen can be used. */
+/** One cold visit; what `usable` selects is there as soon as the first screen can be used. */
 async function visit(browser: Browser, url: string, usable: string): Promise<Visit> {
   const page = await browser.newPage({ viewport: { width: 390, height: 844 } });
   const session = await page.context().newCDPSession(page);
   await session.send('Network.emulateNetworkConditions', NETWORK);
   await page.goto(url);
-  await page.waitForSelector(usable);
+  // Asked in the page itself, as more is downloaded as soon as the screen is there.
+  const shown = await page.waitForFunction(
+    (selector) => document.querySelector(selector) && performance.now(),
+    usable,
+  );
   await page.waitForFunction(() => performance.getEntriesByName('first-contentful-paint').length > 0);
-  const measured = await page.evaluate(() => {
-    const usableAt = performance.now();
+  const measured = await page.evaluate((usableAt) => {
     const drawnAt = performance.getEntriesByName('first-contentful-paint')[0]?.startTime ?? 0;
     const files = [
       ...performance.getEntriesByType('navigation'),
@@ -43,7 +49,7 @@ async function visit(browser: Browser, url: string, usable: string): Promise<Vis
     const bytesBy = (time: number) =>
       files.filter((file) => file.responseEnd <= time).reduce((sum, file) => sum + file.encodedBodySize, 0);
     return { drawnAt, bytesAtFirst: bytesBy(drawnAt), usableAt, bytesAtUsable: bytesBy(usableAt) };
-  });
+  }, Number(await shown.jsonValue()));
   await page.close();
   return measured;
 }
@@ -61,7 +67,7 @@ async function benchStart() {
   const visits = { app: [] as Visit[], empty: [] as Visit[] };
   for (let run = 0; run < RUNS; run += 1) {
     visits.app.push(await visit(browser, app.url, 'button'));
-    visits.empty.push(await visit(browser, empty.url, 'text=Empty'));
+    visits.empty.push(await visit(browser, empty.url, '[dir=auto]'));
   }
   await browser.close();
   await Promise.all([app.stop(), empty.stop()]);
@@ -77,7 +83,11 @@ async function benchStart() {
   row('First download', 'KB', (one) => one.bytesAtFirst / 1024);
   console.log('The first screen is the splash screen, which stays for two seconds on a first start. Then:');
   row('Navigation to the first screen that can be used', 'ms', (one) => one.usableAt);
-  row('Download up to it', 'KB', (one) => one.bytesAtUsable / 1024);
+  const getDownload = (one: Visit) => one.bytesAtUsable / 1024;
+  row('Download up to it', 'KB', getDownload);
+  if (median(visits.app.map(getDownload)) <= FIRST_DOWNLOAD_LIMIT_KB) return;
+  console.error(`That is more than ${FIRST_DOWNLOAD_LIMIT_KB} KB: what nobody needs so early can load later.`);
+  process.exitCode = 1;
 }
 
 /** The app's modules run here as they are, with the browser's side of the phone facilities. */

@@ -77,6 +77,10 @@ export const Intro = withTheme(function Intro() {
     return () => clearTimeout(timer);
   }, [isFocused, isShown, handlePostIntro]);
 
+  // Called when the splash screen makes way for the buttons, or for another screen.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: it is the change that counts
+  useEffect(() => splash.letUse, [isShown]);
+
   if (!isShown) return <SplashScreen />;
   return (
     <IntroView

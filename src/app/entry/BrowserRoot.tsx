@@ -5,12 +5,18 @@ import { loadPatiently } from '@/base/loadPatiently';
 import { ONBOARDING } from '@/base/onboardingKeys';
 import { storage } from '@/platform/keyValue/index.web';
 import { useSplash } from '@/platform/splash/index.web';
+import { isNewHere } from '@/platform/splash/isNewHere';
 import { primatives } from '@/ui/design/tokens/primitives';
 
 /** The texts come with the app, so that no English flashes up before the French. */
 async function loadApp(): Promise<ComponentType> {
   const [{ App }, { i18n, textsReady }, { localeService }] = await loadPatiently(() =>
-    Promise.all([import('./App'), import('@/i18n/i18n'), import('@/platform/locale')]),
+    Promise.all([
+      import('./App'),
+      import('@/i18n/i18n'),
+      import('@/platform/locale'),
+      isNewHere || import('@/app/store/families'),
+    ]),
   );
   await textsReady;
   // Screen readers would read French as if it were English.

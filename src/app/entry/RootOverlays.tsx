@@ -8,20 +8,20 @@ import { StatusBar } from '@/ui/design/theme/StatusBar';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
 const GlobalModal = lazyView(async () => {
-  await splash.hidden;
+  await splash.usable;
   return import('@/app/overlays/GlobalModal');
 });
 const SharedDeviceSubscriptions = lazyView(async () => {
-  await splash.hidden;
+  await splash.usable;
   return import('@/app/overlays/SharedDeviceSubscriptions');
 });
 
 const GlobalError = lazyView(async () => {
-  await splash.hidden;
+  await splash.usable;
   return import('@/app/overlays/GlobalError');
 });
 const ProcessErrorDrawers = lazyView(async () => {
-  await splash.hidden;
+  await splash.usable;
   return import('@/app/overlays/ProcessErrorDrawers');
 });
 

@@ -7,6 +7,7 @@ import { splash } from '@/platform/splash';
 export async function startServices(): Promise<void> {
   await splash.hidden;
   remoteConfigService.init();
+  await splash.usable;
   const { analyticsServices } = await loadPatiently(() => import('@/cloud/analytics/services'));
   provideAnalyticsSink(analyticsServices);
 }

@@ -48,12 +48,13 @@ const addSubscribeToEach: StoreEnhancer<Pick<AppStore, 'subscribeToEach'>> = (ne
   };
 };
 
-/** The store, and `run`, which starts a worker on it. */
+/** The store, `run`, which starts a worker on it, and `hold`, which keeps actions until the workers are there. */
 export function createStore<State extends object>(
   reducers: { [Key in keyof State]: Reducer<State[Key]> },
   { preloadedState, observer, gathering = untilBurstIsOver }: Options<State> = {},
 ) {
-  const sagaMiddleware = createSagaMiddleware(createWorkerChannel());
+  const channel = createWorkerChannel();
+  const sagaMiddleware = createSagaMiddleware(channel);
   const store = configureStore({
     reducer: withRestore(combineReducers(reducers) as unknown as Reducer<State>),
     preloadedState,
@@ -63,5 +64,5 @@ export function createStore<State extends object>(
       getDefaultEnhancers({ autoBatch: false }).concat(addSubscribeToEach, autoBatchEnhancer(gathering)),
     devTools: __DEV__,
   });
-  return { store: store as unknown as AppStore<State>, run: sagaMiddleware.run };
+  return { store: store as unknown as AppStore<State>, run: sagaMiddleware.run, hold: channel.hold };
 }

@@ -11,6 +11,8 @@ vi.mock('@/platform/appState', () => ({
     phone.report = listener;
   },
 }));
+// Nothing here is for the workers.
+vi.mock('./loadFamilies', () => ({ loadFamilies: () => {} }));
 
 test('what changed is stored at once when the app leaves the foreground', () => {
   vi.useFakeTimers();

@@ -4,7 +4,7 @@ import { provideStore } from '@/state/access/store';
 import { checkRequestingPermissions } from '@/state/app/permissionRequests';
 import { type RootState, rootReducerMap, slices } from '@/state/slices';
 import { createStore } from './createStore';
-import { families } from './families';
+import { loadFamilies } from './loadFamilies';
 import { createPersistor } from './persistence';
 import { rootSaga } from './rootSaga';
 
@@ -14,7 +14,11 @@ export const store = created.store;
 // Workers may ask for the store as soon as they start.
 provideStore(store);
 providePermissionDialogCheck(checkRequestingPermissions);
-created.run(rootSaga, families);
+const release = created.hold();
+loadFamilies((families) => {
+  created.run(rootSaga, families);
+  release();
+});
 
 /** Waits for its `persist()`, which the storage migration calls. */
 export const persistor = createPersistor(store, slices);

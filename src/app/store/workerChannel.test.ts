@@ -21,9 +21,10 @@ import { createDice } from '@/testing/soak/dice';
 import { createWorkerChannel } from './workerChannel';
 
 const creators = ['KNOCK', 'RING', 'CALL'].map((type) => createAction<number>(type));
+type Creator = (typeof creators)[number];
 type SinglePattern = Exclude<ActionPattern, unknown[]>;
 type Pattern = SinglePattern | SinglePattern[];
-type Heard = ReturnType<(typeof creators)[number]>;
+type Heard = ReturnType<Creator>;
 
 /** Runs workers that wait, answer, end and cancel each other at random, and tells what each of them heard, in order. */
 async function listen(seed: number, options: SagaMiddlewareOptions) {
@@ -134,4 +135,25 @@ test.each([
   store.dispatch({ type: 'KNOCK' });
   middleware.run(listener, 'late', '*');
   expect(log).toEqual(['first', 'second', 'third', 'fourth', 'late'].map((name) => `${name} ${END.type}`));
+});
+
+test('workers that come late hear what was said before they came, and then what is said', () => {
+  const options = createWorkerChannel();
+  const middleware = createSagaMiddleware(options);
+  const store = configureStore({ reducer: () => 0, middleware: () => new Tuple(middleware) });
+  const [knock, ring, callOut] = creators as [Creator, Creator, Creator];
+  const heard: string[] = [];
+  const release = options.hold();
+  store.dispatch(knock(1));
+  store.dispatch(ring(2));
+  middleware.run(function* () {
+    yield* takeEvery(knock, function* () {
+      yield* put(callOut(3));
+    });
+    yield* takeEvery('*', ({ type }: Action) => void heard.push(type));
+  });
+  expect(heard).toEqual([]);
+  release();
+  store.dispatch(ring(4));
+  expect(heard).toEqual(['KNOCK', 'CALL', 'RING', 'RING']);
 });

@@ -73,6 +73,24 @@ export function createWorkerChannel() {
     };
   }
 
+  /** Actions that came before the workers. */
+  let early: Action[] | undefined;
+
+  function put(action: Action) {
+    if (early) early.push(action);
+    else library.put(action);
+  }
+
+  /** Keeps actions for workers that are still on their way. These hear them in their order when the answer is called. */
+  function hold(): () => void {
+    early = [];
+    return () => {
+      const kept = early ?? [];
+      early = undefined;
+      for (const action of kept) library.put(action);
+    };
+  }
+
   const hearPattern: EffectMiddleware = (next) => (effect) => {
     pattern = effect?.payload?.pattern;
     try {
@@ -81,5 +99,5 @@ export function createWorkerChannel() {
       pattern = undefined;
     }
   };
-  return { channel: { ...library, take }, effectMiddlewares: [hearPattern] };
+  return { channel: { ...library, take, put }, effectMiddlewares: [hearPattern], hold };
 }

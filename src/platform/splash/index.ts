@@ -14,4 +14,6 @@ export const splash: Splash = {
     resolve();
   },
   hidden,
+  letUse() {},
+  usable: hidden,
 };

@@ -1,4 +1,5 @@
 import { useSyncExternalStore } from 'react';
+import { isNewHere } from './isNewHere';
 import type { Splash } from './types';
 
 let resolve = () => {};
@@ -6,6 +7,13 @@ const hidden = new Promise<void>((settle) => {
   resolve = settle;
 });
 let isShown = true;
+
+let settleUsable = () => {};
+const usable = new Promise<void>((settle) => {
+  settleUsable = settle;
+});
+/** When a link has led away from the first screen before it could be used. */
+const LIMIT_MS = 5000;
 
 const subscribe = (listener: () => void) => {
   hidden.then(listener);
@@ -21,6 +29,11 @@ export const splash: Splash = {
   hide() {
     isShown = false;
     resolve();
+    // Only who is new here is shown a first screen with something to press. Others are led on at once.
+    if (isNewHere) setTimeout(settleUsable, LIMIT_MS);
+    else settleUsable();
   },
   hidden,
+  letUse: () => settleUsable(),
+  usable,
 };

@@ -6,4 +6,8 @@ export interface Splash {
   shownAt: number;
   /** Settles when the first screen shows, so that nothing competes with that for the network. */
   hidden: Promise<void>;
+  /** Somebody can press something on the first screen now, or it has led on. */
+  letUse(): void;
+  /** Settles then, or soon after. A browser downloads only now what nobody needs before that. */
+  usable: Promise<void>;
 }

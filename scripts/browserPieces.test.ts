@@ -1,0 +1,74 @@
+import { runInNewContext } from 'node:vm';
+import { expect, test } from 'vitest';
+import { arrangePieces, type Piece } from './browserPieces.ts';
+
+const content = (digit: string) => digit.repeat(32);
+const nameOf = (name: string) => `_expo/static/js/web/${name}.js`;
+const home = nameOf(`Home-${content('a')}`);
+const shared = nameOf(`__shared-0123456789abcdef-${content('b')}`);
+const workers = nameOf(`families-${content('c')}`);
+const forWorkers = nameOf(`__shared-fedcba9876543210-${content('d')}`);
+
+const define = (id: number, needs: Record<number, string[]> = {}) => {
+  const paths = Object.entries(needs).map(([target, files]) => [target, files.map((file) => `/${file}`)]);
+  return `__d(function(){},${id},${JSON.stringify({ 0: 7, paths: Object.fromEntries(paths) })});`;
+};
+const makePiece = (filename: string, source: string, metadata: Piece['metadata'] = {}): Piece => ({
+  filename,
+  type: 'js',
+  metadata,
+  source,
+});
+
+/** What a browser is told: the files that each module needs for those that it loads late. */
+function readNeeds(code = ''): Record<number, Record<number, string[]>> {
+  const needs: Record<number, Record<number, string[]>> = {};
+  const __d = (_: unknown, id: number, { paths }: { paths: Record<number, string[]> }) => {
+    needs[id] = paths;
+  };
+  const page: Record<string, unknown> = { __d };
+  page.self = page;
+  runInNewContext(code, page);
+  return JSON.parse(JSON.stringify(needs));
+}
+
+const entryChunks = {
+  '/app/src/app/entry/App.tsx': [shared],
+  '/app/src/app/store/families.ts': [workers, shared, forWorkers],
+};
+const program = [
+  makePiece(
+    nameOf(`index-${content('e')}`),
+    `${define(1, { 11: [home, shared], 12: [shared] })}\n${define(2)}`,
+    {
+      entryChunks,
+    },
+  ),
+  makePiece(home, define(11, { 13: [workers, shared, forWorkers], 14: [home, forWorkers] })),
+  makePiece(shared, define(12)),
+  makePiece(workers, define(13)),
+  makePiece(forWorkers, define(14)),
+];
+
+test('browsers find each module in the files that are left, and the workers come in one', () => {
+  const files = arrangePieces(program);
+  const find = (start: string) =>
+    files.find(({ filename }) => filename.startsWith(nameOf(start).slice(0, -3)));
+  const address = (start: string) => `/${find(start)?.filename}`;
+  expect(files).toHaveLength(4);
+  expect(readNeeds(find('index')?.source)).toEqual({
+    1: { 11: [address('Home'), address('shared')], 12: [address('shared')] },
+    2: {},
+  });
+  expect(readNeeds(find('Home')?.source)).toEqual({
+    11: { 13: [address('workers'), address('shared')], 14: [address('Home'), address('workers')] },
+  });
+  expect(Object.keys(readNeeds(find('workers')?.source))).toEqual(['13', '14']);
+});
+
+test('with source maps, which tell of lines, no file is joined and no line moves', () => {
+  const map = { ...makePiece(`${home}.map`, '{}'), type: 'map' };
+  const files = arrangePieces([...program, map]);
+  const countLines = ({ source }: Piece) => source.split('\n').length;
+  expect(files.map(countLines)).toEqual([...program, map].map(countLines));
+});

@@ -1,0 +1,7 @@
+import type { Saga } from 'redux-saga';
+import { families } from './families';
+
+export type LoadFamilies = (start: (families: Record<string, Saga>) => void) => void;
+
+/** Hands over all worker families. Phones have them at once. */
+export const loadFamilies: LoadFamilies = (start) => start(families);
