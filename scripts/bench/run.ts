@@ -40,16 +40,19 @@ async function visit(browser: Browser, url: string, usable: string): Promise<Vis
     usable,
   );
   await page.waitForFunction(() => performance.getEntriesByName('first-contentful-paint').length > 0);
-  const measured = await page.evaluate((usableAt) => {
-    const drawnAt = performance.getEntriesByName('first-contentful-paint')[0]?.startTime ?? 0;
-    const files = [
-      ...performance.getEntriesByType('navigation'),
-      ...performance.getEntriesByType('resource'),
-    ] as PerformanceResourceTiming[];
-    const bytesBy = (time: number) =>
-      files.filter((file) => file.responseEnd <= time).reduce((sum, file) => sum + file.encodedBodySize, 0);
-    return { drawnAt, bytesAtFirst: bytesBy(drawnAt), usableAt, bytesAtUsable: bytesBy(usableAt) };
-  }, Number(await shown.jsonValue()));
+  const measured = await page.evaluate(
+    (usableAt) => {
+      const drawnAt = performance.getEntriesByName('first-contentful-paint')[0]?.startTime ?? 0;
+      const files = [
+        ...performance.getEntriesByType('navigation'),
+        ...performance.getEntriesByType('resource'),
+      ] as PerformanceResourceTiming[];
+      const bytesBy = (time: number) =>
+        files.filter((file) => file.responseEnd <= time).reduce((sum, file) => sum + file.encodedBodySize, 0);
+      return { drawnAt, bytesAtFirst: bytesBy(drawnAt), usableAt, bytesAtUsable: bytesBy(usableAt) };
+    },
+    Number(await shown.jsonValue()),
+  );
   await page.close();
   return measured;
 }
@@ -86,7 +89,9 @@ async function benchStart() {
   const getDownload = (one: Visit) => one.bytesAtUsable / 1024;
   row('Download up to it', 'KB', getDownload);
   if (median(visits.app.map(getDownload)) <= FIRST_DOWNLOAD_LIMIT_KB) return;
-  console.error(`That is more than ${FIRST_DOWNLOAD_LIMIT_KB} KB: what nobody needs so early can load later.`);
+  console.error(
+    `That is more than ${FIRST_DOWNLOAD_LIMIT_KB} KB: what nobody needs so early can load later.`,
+  );
   process.exitCode = 1;
 }
 
