@@ -365,6 +365,16 @@ test.each(['hears it', 'has no network either'])(
   },
 );
 
+test('an oven whose power fails for minutes while it heats up has baked nothing', async () => {
+  const { home, follow, alerts } = await openBook('chocolate-chip-cookies', 'ovens');
+  const [oven] = home.ovens;
+  await follow(2);
+  expect(oven?.cook?.stage).toBe('preheat');
+  oven?.cutPower(400);
+  await home.pass(420);
+  expect([oven?.cook, alerts()]).toEqual([undefined, ['power_lost']]);
+});
+
 test.each<[string, (oven: Oven) => void, string[]]>([
   ['loses its power while the phone’s line to the cloud is broken', (oven) => oven.restart(), ['power_lost']],
   ['is switched off soon after that', () => {}, []],

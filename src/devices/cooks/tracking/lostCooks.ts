@@ -27,7 +27,7 @@ const PATIENCE_MS = 10 * 60_000;
  */
 export function isInterrupted(
   state: RootState,
-  { deviceId, applianceSession, timestamp }: CookProcess,
+  { deviceId, applianceSession, cookingSessions, timestamp }: CookProcess,
   patienceMs = PATIENCE_MS,
 ): boolean {
   const cook = deviceSelector(state, { deviceId })?.state ?? {};
@@ -35,7 +35,9 @@ export function isInterrupted(
     ? unfinished.includes(applianceSession.state)
     : isDeviceRunningSelector(state, { deviceId }) && cook.operating_state !== OPERATING_STATE.KEEP_WARM;
   const heardAt = (applianceSession ? timestamp : getReportTime(cook)) ?? 0;
-  const { state_remaining_time: left = 0 } = applianceSession ?? cook;
+  const { state_remaining_time: stageSec = 0 } = applianceSession ?? cook;
+  // An oven that heats up has hardly begun.
+  const left = Math.max(stageSec, cookingSessions?.[0]?.remaining_cooking_time ?? 0);
   return isUnfinished && Date.now() < heardAt + left * 1000 + patienceMs;
 }
 
