@@ -3,11 +3,16 @@ import {
   type ProbeDisplay,
   ProbeDisplayEnum as State,
 } from '@/base/catalogue/probeDisplay';
+import { isDocumentRecord } from '@/state/guidedCookingV2/record';
 import type { CookProcess } from '@/state/process/types';
 
 /** Where a press on a probe's card leads. */
 export type CardTap =
-  { to: 'recipe'; recipeId: string } | { to: 'oven'; deviceId: string } | { to: 'cook' } | { to: 'probe' };
+  | { to: 'recipe'; recipeId: string }
+  | { to: 'document'; recipeKey: string | undefined }
+  | { to: 'oven'; deviceId: string }
+  | { to: 'cook' }
+  | { to: 'probe' };
 
 /** There is nothing to do with the probe. */
 const deadEnds: readonly ProbeDisplay[] = [
@@ -18,6 +23,9 @@ const deadEnds: readonly ProbeDisplay[] = [
 
 export function getCardTap(state: ProbeDisplay, session: CookProcess | undefined): CardTap | undefined {
   if (deadEnds.includes(state)) return undefined;
+  if (state === State.GCLinked && isDocumentRecord(session)) {
+    return { to: 'document', recipeKey: session.recipeKey };
+  }
   const recipeId = session?.recipeId;
   if (state === State.GCLinked && recipeId) return { to: 'recipe', recipeId };
   const deviceId = session?.deviceId;

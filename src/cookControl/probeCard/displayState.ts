@@ -1,6 +1,7 @@
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { type ProbeDisplay, ProbeDisplayEnum as State } from '@/base/catalogue/probeDisplay';
 import type { CookJudgement } from '@/cooking/thermometer/state/cookState';
+import { isDocumentRecord } from '@/state/guidedCookingV2/record';
 import type { CookProcess } from '@/state/process/types';
 import type { ProbeCardAppearance } from './ProbeDisplayCard';
 
@@ -31,7 +32,9 @@ export interface ProbeCardFacts
 
 function getSigns(facts: ProbeCardFacts) {
   const { session } = facts;
-  const isGuided = session?.type === COOKING_CATEGORY.GUIDED_COOKING;
+  // What a hub cooks on for a recipe document that is over is a cook like any other.
+  const isLeft = isDocumentRecord(session) && !session.guidedId;
+  const isGuided = session?.type === COOKING_CATEGORY.GUIDED_COOKING && !isLeft;
   return {
     ...facts,
     hasCook: !!session,

@@ -166,6 +166,23 @@ test('a compact card has neither a button of its own nor a time', async () => {
   expect(page.getByText(/Done|Ambient|Remove in/).elements()).toHaveLength(0);
 });
 
+test.each([
+  ['its page', 'barbecue_chicken_from_the_grill', 'GuidedCookingV2'],
+  ['the list, once it is deleted', 'soup', 'GuidedCookingV2RecipeList'],
+])('the card of a recipe document leads to %s', async (_, recipeKey, screen) => {
+  const document = { engine: 'v2', guidedId: 'chicken', recipeId: undefined, recipeKey };
+  open({ probe: { session: { ...situations.gcLinked.session, ...document } } });
+  await page.getByRole('button', { name: 'Recipe In Progress, Go To Recipe, Probe 1' }).click();
+  expect(navigation.dispatch.mock.lastCall).toMatchObject([{ payload: { name: screen } }]);
+});
+
+test('what a hub cooks on for a recipe document that is over leads to the cook', async () => {
+  const document = { engine: 'v2', guidedId: undefined, recipeId: undefined };
+  open({ probe: { session: { ...situations.gcLinked.session, ...document } } });
+  await page.getByRole('button', { name: /Ribeye, Probe 1$/ }).click();
+  expect(navigation.dispatch.mock.lastCall).toMatchObject([{ payload: { name: 'ThermometerActiveCook' } }]);
+});
+
 test('an idle probe offers to set up a cook with it', async () => {
   const show = vi.spyOn(modalPortal, 'show').mockReturnValue({} as never);
   open({ probe: situations.liveReading });

@@ -1,3 +1,4 @@
+import { findDocument } from '@/cooking/documents/list/findDocument';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { logClick } from '@/platform/analytics';
@@ -44,6 +45,13 @@ export function useCardPress(
     modalPortal.show('ProbeCardDrawer', { deviceId, probeAddress });
   }
 
+  /** Who has deleted the recipe meanwhile finds the others. */
+  function openDocument(recipeKey: string | undefined) {
+    const recipe = findDocument(getStore().getState(), recipeKey);
+    if (recipe) navigate(SCREENS.GUIDED_COOKING_V2, { recipe });
+    else navigate(SCREENS.GUIDED_COOKING_V2_RECIPE_LIST);
+  }
+
   function openOven(ovenId: string) {
     const params = { deviceId: ovenId, analytics: { screen_content_id: ovenId } };
     navigate(SCREENS.MAIN, {
@@ -54,6 +62,7 @@ export function useCardPress(
 
   const press = useStable(() => {
     if (tap?.to === 'recipe') pushRecipe({ recipeId: tap.recipeId, showSnackBar: false });
+    else if (tap?.to === 'document') openDocument(tap.recipeKey);
     else if (tap?.to === 'oven') openOven(tap.deviceId);
     else if (tap?.to === 'cook') openCook();
     else if (tap) openProbe();
