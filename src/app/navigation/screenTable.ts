@@ -1,9 +1,17 @@
 import type { ComponentType } from 'react';
 import { Intro } from '@/account/intro/Intro';
 import { SCREENS } from '@/navigation/screens';
+import { checkFamilies } from '../store/loadFamilies';
 import { lazyScreen } from './lazyScreen';
 import type { RootRoute } from './rootGroups';
 import { MainTabs } from './tabs/MainTabs';
+
+/** Who is new in a browser may open it before the workers are there. */
+const withWorkers = <Props extends object>(load: () => Promise<ComponentType<Props>>) =>
+  lazyScreen(async () => {
+    await checkFamilies();
+    return load();
+  });
 
 /**
  * The component of each route of the root stack. What the first start shows is imported, everything else is a
@@ -13,9 +21,9 @@ import { MainTabs } from './tabs/MainTabs';
 export const screenTable: Record<RootRoute, ComponentType<any>> = {
   [SCREENS.INTRO]: Intro,
   [SCREENS.MAIN]: MainTabs,
-  [SCREENS.SIGN_IN]: lazyScreen(async () => (await import('@/account/signIn/SignIn')).SignIn),
-  [SCREENS.SIGN_UP]: lazyScreen(async () => (await import('@/account/signUp/SignUp')).SignUp),
-  [SCREENS.FORGOT_PASSWORD]: lazyScreen(
+  [SCREENS.SIGN_IN]: withWorkers(async () => (await import('@/account/signIn/SignIn')).SignIn),
+  [SCREENS.SIGN_UP]: withWorkers(async () => (await import('@/account/signUp/SignUp')).SignUp),
+  [SCREENS.FORGOT_PASSWORD]: withWorkers(
     async () => (await import('@/account/forgotPassword/ForgotPassword')).ForgotPassword,
   ),
   [SCREENS.ONBOARDING_MODAL]: lazyScreen(

@@ -5,3 +5,5 @@ export type LoadFamilies = (start: (families: Record<string, Saga>) => void) => 
 
 /** Hands over all worker families. Phones have them at once. */
 export const loadFamilies: LoadFamilies = (start) => start(families);
+
+export const checkFamilies = async (): Promise<void> => {};
