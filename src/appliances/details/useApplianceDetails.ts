@@ -1,6 +1,7 @@
 import { useEffect, useMemo, useState } from 'react';
 import type { ApplianceDetailsRow } from '@/devices/sharing/applianceDetails';
 import { useRolePermission } from '@/devices/sharing/useRolePermission';
+import { formatPercent } from '@/i18n/formatPercent';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { logEvent, setScreen } from '@/platform/analytics';
@@ -113,14 +114,14 @@ export function useStringParams(deviceId: string, appliance: Appliance, ownerEma
     device_name: appliance.name,
     wifi_option: appliance.isWifiConnected ? appliance.ssid : t('disconnected'),
     bt_status: t(appliance.isBtConnected ? 'connected' : 'disconnected'),
-    hub_battery_level: isBatteryKnown ? `${batteryLevel}%` : '- - -',
+    hub_battery_level: isBatteryKnown ? formatPercent(batteryLevel) : '- - -',
     model_number: appliance.modelNumber,
     serial_number: appliance.serialNumber,
     hw_version: appliance.hardwareVersion,
     manifest_version: appliance.firmwareVersion,
     device_id: deviceId,
     weight_unit: t(appliance.isWeighedInGrams ? 'grams' : 'ounces'),
-    screen_brightness: `${appliance.brightness}%`,
+    screen_brightness: formatPercent(appliance.brightness),
     owner_email: ownerEmail,
     language_settings: tCommon(`language.${code as 'en'}`),
   };

@@ -95,18 +95,22 @@ export function getLiveSeconds(state: Progress, now: number): number | undefined
 }
 
 /** What the cooker's timer reads at the time `now`, in ms. */
-export function getDisplayTimer(state: Progress, now: number): string {
+export function getDisplayTimer(
+  state: Progress,
+  now: number,
+  formatPercent = (percent: number) => `${percent}%`,
+): string {
   const { operating_state, state_progress_percent: percent = 0, pres_release = 0 } = state;
   const seconds = getLiveSeconds(state, now);
   switch (operating_state) {
     case OPERATING_STATE.PREHEAT_DONE:
-      return '100%';
+      return formatPercent(100);
     case OPERATING_STATE.RELEASE_PRESSURE:
       if (pres_release === PRESSURE_RELEASE.NATURAL) return 'Ongoing';
-      return seconds === undefined ? `${percent}%` : secondsToTime(seconds);
+      return seconds === undefined ? formatPercent(percent) : secondsToTime(seconds);
     case OPERATING_STATE.BUILD_PRESSURE:
     case OPERATING_STATE.PREHEATING:
-      return `${percent}%`;
+      return formatPercent(percent);
     default:
       return secondsToTime(seconds);
   }

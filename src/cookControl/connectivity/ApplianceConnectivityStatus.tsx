@@ -11,6 +11,7 @@ import Animated, {
 import { shallowEqual } from 'react-redux';
 import { BatteryStatus } from '@/base/catalogue/statusCodes';
 import { useConnectionStatusDrawer } from '@/cooking/thermometer/page/useConnectionStatusDrawer';
+import { formatPercent } from '@/i18n/formatPercent';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { logClick } from '@/platform/analytics';
@@ -172,7 +173,7 @@ function BatteryBadge({ deviceId, ...badge }: BatteryBadgeProps) {
     });
     modalPortal.show('HubBatteryDrawer', { deviceId });
   };
-  return <Badge {...badge} label={`${t('hubBattery')}, ${level ?? 0}%`} onPress={open} />;
+  return <Badge {...badge} label={`${t('hubBattery')}, ${formatPercent(level ?? 0)}`} onPress={open} />;
 }
 
 const useStyles = makeStyles(({ spacing }) => ({

@@ -1,5 +1,6 @@
 import { getRemovalTemp, REST_START } from '@/base/catalogue/heatRemoval';
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
+import { formatPercent } from '@/i18n/formatPercent';
 import type {
   AlertRuleTemplate,
   CalculatorAppTree,
@@ -84,7 +85,7 @@ export function areAllResultsEqual({ values }: NotificationGroup): boolean {
 /** How far on the way to the target a formula lies: "45%" for one that begins with 0.45. Empty when it doesn't say. */
 export function getPercentFromPercentExpr(expression: string): string {
   const share = Number(/[-+]?\d*\.?\d+/.exec(expression)?.[0] ?? 0);
-  return share ? `${Number((share * 100).toFixed(2))}%` : '';
+  return share ? formatPercent(Number((share * 100).toFixed(2))) : '';
 }
 
 /** The food whose steps before the cook stand for all: of the most common doneness, else the one cooked the longest. */

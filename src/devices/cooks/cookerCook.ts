@@ -54,6 +54,9 @@ const methods: Readonly<Record<number, MethodCook | undefined>> = {
 const untouched: Readonly<Record<string, number | undefined>> = { pres_release: PRESSURE_RELEASE.NATURAL };
 const manual: MethodCook = { name: 'Manual', icon: '', fields: [] };
 
+/** What the cooker calls a cook that was set up by hand, whatever language its people speak. */
+export const getCookerCookName = (cookingMethod: number): string | undefined => methods[cookingMethod]?.name;
+
 /** A cook that somebody set up by hand, as the cooker takes it. `command` is also the id of the request. */
 export function getSmartCookerCookPayload({
   device,

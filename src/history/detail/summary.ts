@@ -5,7 +5,7 @@ import type { TempUnit } from '@/base/temperatureUnit';
 import { describeMethods } from '@/devices/cooks/describeMethods';
 import { parseCookingStateNotifications } from '@/devices/cooks/readAlertRules';
 import { getThermometerManualDescription } from '@/devices/cooks/thermometerCook';
-import { getModelNumber, withDescription } from '@/history/records/cardTexts';
+import { getCookName, getModelNumber, withDescription } from '@/history/records/cardTexts';
 import type { CookRecord, HistoryData } from '@/history/records/historyData';
 import { formatTemperature } from '@/i18n/formatTemperature';
 import { i18n } from '@/i18n/i18n';
@@ -13,7 +13,8 @@ import { i18n } from '@/i18n/i18n';
 /** What was cooked. */
 export function getSubtitle({ type, data }: CookRecord): string | undefined {
   const t = i18n.bind('screens', 'cookingHistory');
-  const { name, cooking_methods: methods } = data;
+  const name = getCookName(data);
+  const { cooking_methods: methods } = data;
   switch (type) {
     case COOKING_CATEGORY.GUIDED_COOKING:
       return t('guidedCookingSubtitle');

@@ -3,6 +3,7 @@ import { COOKING_CATEGORY, type CookingCategory } from '@/base/catalogue/cooking
 import { cookingFunctions } from '@/base/catalogue/cookingFunctions';
 import type { TempUnit } from '@/base/temperatureUnit';
 import { isJsonString } from '@/base/text';
+import { getCookerCookName } from '@/devices/cooks/cookerCook';
 import { describeMethods } from '@/devices/cooks/describeMethods';
 import { formatCookTime } from '@/i18n/formatCookTime';
 import { formatTemperature } from '@/i18n/formatTemperature';
@@ -54,12 +55,19 @@ export function getCookingSettingIconAndText({
     : { iconName: 'temperature', iconText: format(target_temp) };
 }
 
+/** A cooker's cook that was set up by hand is called by its method, which people read in their own language. */
+export function getCookName({ name, cooking_method: cookingMethod }: HistoryData): string | undefined {
+  const isMethod = cookingMethod !== undefined && name === getCookerCookName(cookingMethod);
+  return isMethod ? i18n.t('screens:cookingHistory.cookingMethodValue', { cookingMethod }) : name;
+}
+
 /** "Steak (Medium Rare)". Presets describe themselves in JSON, which is nothing to read. */
 export const withDescription = (name: string, { description }: HistoryData): string =>
   description && !isJsonString(description) ? `${name} (${description})` : name;
 
 export function getHistoryCardDescription({ cookingCategory, data }: Cook): string {
-  const { cooking_methods: methods, name } = data;
+  const { cooking_methods: methods } = data;
+  const name = getCookName(data);
   if (!name && methods) return describeMethods(methods);
   if (!name && cookingCategory !== COOKING_CATEGORY.MANUAL) return '';
   return withDescription(name || i18n.t('screens:cookingHistory.manual'), data);

@@ -77,6 +77,12 @@ test.each<[string, number, HistoryData, object]>([
   ],
   ['a description', MANUAL, { description: 'Medium' }, { icon: null, description: 'Manual (Medium)' }],
   ['a description for programs', MANUAL, { description: '["Beef"]' }, { description: 'Manual' }],
+  [
+    'a cooker’s method, by the app’s name and not by the cooker’s',
+    MANUAL,
+    { name: 'Sear Saute', cooking_method: 1 },
+    { description: 'Sear/Sauté' },
+  ],
   ['nothing at all', CALCULATOR, {}, { icon: null, description: '', setting: '' }],
 ])('the card of %s', (_, type, data, expected) => {
   const cook = { cookingCategory: type as never, data };

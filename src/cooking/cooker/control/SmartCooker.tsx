@@ -18,6 +18,7 @@ import { SettingRow } from '@/cooking/cooker/settings/SettingRow';
 import { useCookCommand } from '@/cooking/cooker/settings/useCookCommand';
 import { useSmartCooker } from '@/cooking/cooker/settings/useSmartCooker';
 import { useSharingCookSubscription } from '@/devices/sharing/useSharingCookSubscription';
+import { formatPercent } from '@/i18n/formatPercent';
 import { i18n } from '@/i18n/i18n';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAwake } from '@/navigation/useAwake';
@@ -79,7 +80,9 @@ function getTimer(cook: CookState, now: number): string {
   const { operating_state, pres_release } = cook;
   const isNaturalRelease =
     operating_state === OPERATING_STATE.RELEASE_PRESSURE && pres_release === PRESSURE_RELEASE.NATURAL;
-  return isNaturalRelease ? i18n.t('cookerProgress.naturalRelease') : getDisplayTimer(cook, now);
+  return isNaturalRelease
+    ? i18n.t('cookerProgress.naturalRelease')
+    : getDisplayTimer(cook, now, formatPercent);
 }
 
 interface RowProps {

@@ -1,5 +1,6 @@
 import { View } from 'react-native';
 import { Strokes } from '@/cooking/thermometer/graphs/plot/Strokes';
+import { formatPercent } from '@/i18n/formatPercent';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -22,7 +23,7 @@ function drawArc(share: number): string {
 export function ProgressRing({ percent }: { percent: number }) {
   const { colors } = useTheme();
   const styles = useStyles();
-  const text = `${Math.round(percent)}%`;
+  const text = formatPercent(Math.round(percent));
   const line = { thickness: THICKNESS };
   return (
     <View role="progressbar" aria-valuenow={percent} aria-valuetext={text} style={styles.ring}>

@@ -1,5 +1,6 @@
 import { useRef, useState } from 'react';
 import { ScrollView } from 'react-native';
+import { useTranslation } from '@/i18n/useTranslation';
 import { useSliceActions } from '@/state/access/hooks';
 import { CheckBox } from '@/ui/design/legacy/CheckBox';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -21,6 +22,7 @@ interface Props {
 
 /** Asks before a choice that needs something special in the kitchen. */
 export function CalculatorCardModal({ prompt, closeModal, onProceed }: Props) {
+  const { t } = useTranslation('portal', { keyPrefix: 'calculatorCardModal' });
   const styles = useStyles();
   const { setDoNotShowAgain } = useSliceActions('Calculator');
   // What is said stays while the dialog leaves.
@@ -61,7 +63,7 @@ export function CalculatorCardModal({ prompt, closeModal, onProceed }: Props) {
             }}
           >
             <Typography variant="caption" color="text">
-              Don't show this message again
+              {t('dontShow')}
             </Typography>
           </CheckBox>
         )}

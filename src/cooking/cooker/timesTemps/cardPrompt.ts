@@ -1,3 +1,4 @@
+import { i18n } from '@/i18n/i18n';
 import type { CalculatorNodeData } from '@/state/calculator/types';
 import type { ModalButtonRecord } from '@/ui/design/legacy/ModalButton';
 
@@ -35,13 +36,13 @@ export function getCalculatorCardModalData({
   onCancel,
 }: Prompt): CalculatorCardModalData | undefined {
   if (type !== 'indirectHeat') return undefined;
+  const t = i18n.bind('portal', 'calculatorCardModal');
   return {
-    title: 'INDIRECT HEAT ZONE',
-    description:
-      "This calculation includes creating an indirect heat zone. If you can't create an indirect heat zone on your grill, turn the burners as far down as possible when prompted to transfer to indirect heat.",
+    title: i18n.t('portal:indirectHeatInfoModal.title'),
+    description: i18n.t('portal:presetIndirectHeatInfoModal.description'),
     buttons: [
-      { text: 'BACK', onPress: onCancel },
-      { text: 'PROCEED', color: 'primary', onPress: onNextStep },
+      { text: t('back'), onPress: onCancel },
+      { text: t('proceed'), color: 'primary', onPress: onNextStep },
     ],
     hasDoNotShowAgain: true,
   };
