@@ -35,6 +35,7 @@ export function SaveCookingSettingsDrawer({
   onSaveSuccess,
 }: DialogProps['SaveCookingSettingsDrawer']) {
   const { t } = useTranslation('portal', { keyPrefix: 'manualSetupFavoriteDrawer' });
+  const { t: tSave } = useTranslation('portal', { keyPrefix: 'saveFavoriteDrawer' });
   const { clear } = useSpokenNames();
   const styles = useStyles();
   const hide = useDialogHide();
@@ -77,7 +78,7 @@ export function SaveCookingSettingsDrawer({
   };
 
   return (
-    <DrawerComponent avoidKeyboard={true}>
+    <DrawerComponent title={tSave('saveToFavorites')} avoidKeyboard={true}>
       <View style={styles.content}>
         <View style={styles.picture}>
           <PressableOpacity

@@ -13,6 +13,7 @@ import { userIdSelector } from '@/state/auth/selectors';
 import type { ProfileImage } from '@/state/profile/actions';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { LoadFailure } from '@/ui/shared/fetch/LoadFailure';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { useOwnDialog } from '@/ui/shared/modal/useOwnDialog';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
@@ -31,7 +32,7 @@ export function EditProfile() {
   const userId = useAppSelector(userIdSelector) ?? '';
   const query = useQuery(GetProfilesDocument, { fetchPolicy: 'cache-and-network' });
   const { data, error } = query;
-  useQueryFailure(query);
+  const failure = useQueryFailure(query);
   const stored = data?.profiles?.[0];
   // What the person has typed lies over what is stored, which may still be on its way.
   const [typed, setTyped] = useState<{ username?: string; bio?: string }>({});
@@ -55,7 +56,7 @@ export function EditProfile() {
     existingPicture: stored?.picture ?? undefined,
     send: (input) => updateProfile({ variables: { user_id: userId, profile: input } }),
     request,
-    otherError: error,
+    otherError: isLoaded && error,
   });
   const shown: Pick<ProfileImage, 'type' | 'uri'> = profile.picture ?? {
     type: stored?.use_default_picture ? 'default' : 'upload',
@@ -114,23 +115,30 @@ export function EditProfile() {
         { children: t('button2'), color: 'neutral', variant: 'text', onPress: goBack },
       ]}
     >
-      <View style={styles.fields}>
-        <EditableAvatar
-          uri={shown.uri}
-          onPress={() => !profile.isBusy && navigation.navigate(SCREENS.UPDATE_PROFILE_PICTURE)}
-        />
-        <UsernameField
-          value={username}
-          onChangeText={(text) => {
-            setTyped({ ...typed, username: text });
-            profile.forgetErrors();
-          }}
-          error={
-            (stored || typed.username !== undefined) && wrong ? tError(wrong) : (profile.usernameError ?? '')
-          }
-        />
-        <BioField value={bio} onChangeText={(text) => setTyped({ ...typed, bio: text })} />
-      </View>
+      {failure && !isLoaded ? (
+        // Empty fields would read as a profile without a name.
+        <LoadFailure {...failure} />
+      ) : (
+        <View style={styles.fields}>
+          <EditableAvatar
+            uri={shown.uri}
+            onPress={() => !profile.isBusy && navigation.navigate(SCREENS.UPDATE_PROFILE_PICTURE)}
+          />
+          <UsernameField
+            value={username}
+            onChangeText={(text) => {
+              setTyped({ ...typed, username: text });
+              profile.forgetErrors();
+            }}
+            error={
+              (stored || typed.username !== undefined) && wrong
+                ? tError(wrong)
+                : (profile.usernameError ?? '')
+            }
+          />
+          <BioField value={bio} onChangeText={(text) => setTyped({ ...typed, bio: text })} />
+        </View>
+      )}
     </ViewWrapper>
   );
 }

@@ -1,5 +1,5 @@
 import { ApolloLink } from '@apollo/client';
-import { NEVER, throwError } from 'rxjs';
+import { NEVER, type Observable, throwError } from 'rxjs';
 import { expect, onTestFinished, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { graphqlClient } from '@/cloud/graphql/client';
@@ -26,14 +26,14 @@ interface Start {
   params?: Record<string, unknown>;
   /** A photo that was uploaded and saved earlier. */
   uploaded?: string;
-  /** The service doesn't answer. */
-  isSilent?: boolean;
+  /** What the service says to everything. */
+  answer?: Observable<never>;
 }
 
-async function open(name: ScreenName, { profile, params, uploaded, isSilent }: Start = {}) {
+async function open(name: ScreenName, { profile, params, uploaded, answer }: Start = {}) {
   await graphqlClient.clearStore();
   const service = startProfileService(profile);
-  if (isSilent) graphqlClient.setLink(new ApolloLink(() => NEVER));
+  if (answer) graphqlClient.setLink(new ApolloLink(() => answer));
   const uploadProfilePhotoState = uploaded ? { loading: false, data: uploaded, error: null } : undefined;
   const app = await renderApp({
     routes: [{ name: 'Main' }],
@@ -148,12 +148,22 @@ test('nobody is asked any more when a save ends', async () => {
 });
 
 test('nothing is saved over a profile that has not come yet', async () => {
-  const app = await open('EditProfile', { profile: ann, isSilent: true });
+  const app = await open('EditProfile', { profile: ann, answer: NEVER });
   await username.fill('Ann Doe');
   await expect.element(button('Save')).toBeDisabled();
   goBack();
   await button('Save').last().click();
   expect(app.saved).toEqual([]);
+});
+
+test('a profile that can’t be loaded has no empty fields, and comes when it is asked for again', async () => {
+  const answer = throwError(() => new TypeError('Failed to fetch'));
+  await open('EditProfile', { profile: ann, answer });
+  await expect.element(button('Try Again')).toBeVisible();
+  await expect.element(username).not.toBeInTheDocument();
+  startProfileService(ann);
+  await button('Try Again').click();
+  await expect.element(username).toHaveValue('Ann');
 });
 
 test('an unchanged profile is left at once', async () => {
