@@ -3,7 +3,9 @@ import type { Reporter, TestCase, TestModule } from 'vitest/node';
 /** Why it failed before it passed, and where. */
 const listFailures = (test: TestCase): string[] =>
   (test.result().errors ?? []).map(({ message, stacks = [] }) => {
-    const place = stacks.find(({ file }) => file === test.module.moduleId);
+    // Views are loaded without source maps, so their lines are others.
+    const hasLines = !test.project.isBrowserEnabled();
+    const place = hasLines ? stacks.find(({ file }) => file === test.module.moduleId) : undefined;
     return `${place ? `line ${place.line}: ` : ''}${message}`.replaceAll('\n', '\n    ');
   });
 

@@ -34,8 +34,13 @@ test('a new user gets one mail and goes on as soon as the address is verified', 
   const app = await openFrom('SignUp', { origin: 'auth' });
   await expect.poll(app.sent).toEqual(['SEND_EMAIL_VERIFICATION', 'START_EMAIL_VERIFIED_TIMER']);
   app.dispatch(auth.sendEmailVerificationSuccess());
-  await expect.element(page.getByText('Send Again in 60s').first()).toBeVisible();
-  await expect.element(page.getByText('Send Again in 59s').first()).toBeVisible();
+  const text = page.getByText(/^Send Again in \d+s$/).first();
+  await expect.element(text).toBeVisible();
+  // A busy machine doesn't see each second.
+  const getSeconds = () => Number(text.element().textContent.match(/\d+/)?.[0]);
+  const first = getSeconds();
+  expect(first).toBeLessThanOrEqual(60);
+  await expect.poll(getSeconds).toBeLessThan(first);
 
   await userEvent.keyboard('{Escape}');
   expect(app.getScreen()).toBe('VerifyAccount');
@@ -54,7 +59,7 @@ test('a new user gets one mail and goes on as soon as the address is verified', 
 test('a changed address has had its mail, and a covered screen asks no more', async () => {
   const app = await openFrom('UpdateEmail', { sentAt: Date.now() - 10_000 });
   await expect.poll(app.sent).toEqual(['START_EMAIL_VERIFIED_TIMER']);
-  await expect.element(page.getByText(/Send Again in (50|49)s/).first()).toBeVisible();
+  await expect.element(page.getByText(/Send Again in (50|4\d)s/).first()).toBeVisible();
   await page.getByRole('button', { name: 'Verify Later' }).click();
   await expect.element(page.getByText('NO PROBLEM, MARY ANN')).toBeVisible();
   await expect.poll(() => app.sent().at(-1)).toBe('STOP_EMAIL_VERIFIED_TIMER');

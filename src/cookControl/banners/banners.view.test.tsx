@@ -6,6 +6,7 @@ import { TORVEL_WEBSITE_URLS } from '@/base/websitePages';
 import { storage } from '@/platform/keyValue';
 import { remoteConfigService } from '@/platform/remoteConfig';
 import type { CookControlBannerContent } from '@/platform/remoteConfig/types';
+import { holdTimers } from '@/testing/holdTimers';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
 import { usePromotionalBanner } from './usePromotionalBanner';
@@ -66,8 +67,10 @@ test('news stand before offers, say goodbye, and leave the place free', async ()
   show([], [{ title: 'First news', action, dismiss }, { title: 'Second news' }]);
   await page.getByRole('button', { name: 'Read' }).click();
   expectOpened(action.link);
+  const leave = holdTimers(dismiss.dismissalDurationMs);
   await close.click();
   await expect.element(page.getByText('Find it in More.')).toBeVisible();
+  leave();
   await expect.element(page.getByText('See you')).not.toBeInTheDocument();
   expect(page.getByText(/news|Shop/).elements()).toEqual([]);
   expect(JSON.parse(storage.getString('cookControlBanner.shown') ?? '')).toEqual({ B0: true });

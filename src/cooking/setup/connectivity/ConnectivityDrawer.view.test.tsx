@@ -11,6 +11,7 @@ import { closeDialogs, DialogStage } from '@/testing/DialogStage';
 import { holdTimers } from '@/testing/holdTimers';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
+import { settle } from '@/testing/waitUntil';
 import { ConnectivityDrawer } from './ConnectivityDrawer';
 
 afterEach(closeDialogs);
@@ -91,13 +92,20 @@ test('one appliance is chosen and handed over once the drawer has gone', async (
   expect(onDeviceConnect).not.toHaveBeenCalled();
 });
 
+/** On a busy machine the question seems to stand still while it rises, and the press misses its button. */
+async function endCook() {
+  await expect.element(button('End')).toBeVisible();
+  await settle(() => button('End').element().getBoundingClientRect().top);
+  (button('End').element() as HTMLElement).click();
+}
+
 test('only the cook of the probe that was pressed ends, and only one that is the user’s', async () => {
   const { endings } = open([hub], { deviceType: 'TV12-4D-HUB' });
   await entry(/Probe 3/).click();
   await expect.element(page.getByText('Probe Not Available')).toBeVisible();
   await button('Got it').click();
   await entry(/Probe 2/).click();
-  await button('End').click();
+  await endCook();
   await expect.poll(endings).toEqual([{ deviceId: 'hub', sessionId: 'roast' }]);
   // It is still being ended.
   await expect.element(button('Next')).toBeDisabled();
@@ -106,7 +114,7 @@ test('only the cook of the probe that was pressed ends, and only one that is the
 test('an appliance that cooks out of reach cooks on, and can be connected', async () => {
   const { endings, connections, onDeviceConnect } = open([cooker('Busy', { is_wifi_connected: 0 })]);
   await entry(/Busy.*In-Use & Disconnected/).click();
-  await button('End').click();
+  await endCook();
   const giveUp = holdTimers(7000);
   await button('Connect').click();
   expect(endings()).toEqual([]);
