@@ -17,6 +17,7 @@ import { authService } from '@/platform/identity';
 import { storage } from '@/platform/keyValue';
 import { browserStorage } from '@/platform/keyValue/browserStorage';
 import { splash } from '@/platform/splash';
+import { steadyClock } from '@/platform/steadyClock';
 import { type AppStore, getStore } from '@/state/access/store';
 import { authActionCreators } from '@/state/auth/actions';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
@@ -70,6 +71,9 @@ export async function openHome(random: () => number, { isFurnished = true } = {}
   /** So far the phone's clock is ahead of everybody else's. */
   let leadMs = 0;
   const now = () => Date.now() - leadMs;
+  // A phone has one, where a page has to guess whether the machine has slept.
+  const { now: readSteadyClock } = steadyClock;
+  steadyClock.now = now;
   const world = await openCloud({
     database: ':memory:',
     now,
@@ -270,6 +274,7 @@ export async function openHome(random: () => number, { isFurnished = true } = {}
     await world.close();
     Object.assign(config, before);
     Math.random = realRandom;
+    steadyClock.now = readSteadyClock;
     vi.unstubAllGlobals();
     vi.useRealTimers();
   });

@@ -345,17 +345,27 @@ test('a pot that somebody takes out of its recipe soon after a power cut stays o
   expect(pot?.isLinked).toBe(false);
 });
 
-test.each(['hears it', 'has no network either'])(
+function setWrongTime({ setClock, lookAtPhone }: Kitchen['home']) {
+  setClock(-3600_000);
+  lookAtPhone();
+  return () => setClock(0);
+}
+
+test.each<[string, (home: Kitchen['home']) => () => void, offSec: number]>([
+  ['hears it', () => () => {}, 5],
+  ['has no network either', loseNetwork, 5],
+  ['shows a wrong time', setWrongTime, 10],
+])(
   'the baking stands when the oven loses its power and the phone %s: somebody is told, and the oven set up again',
-  async (phone) => {
+  async (_, disturb, offSec) => {
     const { home, reader, follow, alerts } = await openBook('chocolate-chip-cookies', 'ovens');
     const [oven] = home.ovens;
     await follow(5);
     await home.pass(60);
-    const comeBack = phone === 'hears it' ? undefined : loseNetwork(home);
-    oven?.cutPower(5);
+    const mend = disturb(home);
+    oven?.cutPower(offSec);
     await home.pass(8);
-    comeBack?.();
+    mend();
     await home.pass(400);
     expect([reader.progress(), oven?.cook, alerts()]).toEqual(['xxxxx....', undefined, ['power_lost']]);
     await reader.act();
