@@ -159,11 +159,13 @@ const handlers: Readonly<Record<string, Handler | undefined>> = {
     const cook = yield* select(uniqueProcessSelector, { processId: value.session_id as SessionId });
     const known = cook?.session_notification_status ?? [];
     yield* changeRules(answer, 'session_notification_status', (rules) => mergeRules(rules, records));
-    const knownIds = known.filter(isAirWrong).map(({ notification_id }) => notification_id);
+    const knownIds = [cook?.triggered_notification, ...known.filter(isAirWrong)].map(
+      (status) => status?.notification_id,
+    );
     const sessionId = String(value.session_id);
     for (const status of records as NotificationStatus[]) {
       const { notification_id } = status;
-      // From before the app's start.
+      // From before the app's start, or from the cloud.
       if (isAirWrong(status) && knownIds.includes(notification_id)) continue;
       const alert = { deviceId, sessionId, triggeredNotification: { notification_id } };
       yield* tellIfMissed(alert, isAirWrong(status));

@@ -107,6 +107,11 @@ export function createVerdict(home: Home, reminders: Reminders) {
     });
   }
 
+  home.onStart(({ isSudden, storedUntil }) => {
+    // It was to be told as soon as the phone had the words, and the phone went out before it had noted that.
+    for (const alert of alerts) alert.isOver ||= isSudden && alert.isWordless && alert.at > storedUntil;
+  });
+
   const isLeftToCloud = (hub: Hub): boolean => {
     const state = getState();
     return (
@@ -327,7 +332,8 @@ export function createVerdict(home: Home, reminders: Reminders) {
       const what = `The alert ${ruleId} of ${deviceId} at ${timeOf(at)}`;
       if (count > 1) return `${what} was told ${count} times by the phone`;
       if (count === 1) {
-        return alert.isToldByCloud && alert.isLeftToCloud
+        // A phone that comes back to a hub can't know whether the cloud has told what still holds.
+        return alert.isToldByCloud && alert.isLeftToCloud && alert.isHeardByPhone
           ? `${what} was told by the cloud and the phone`
           : [];
       }
