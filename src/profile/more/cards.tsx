@@ -4,6 +4,7 @@ import { CurrentBasketDocument } from '@/cloud/graphql/documents/baskets';
 import { GetSharedDevicesDocument } from '@/cloud/graphql/documents/sharing';
 import { SharedDeviceStatus } from '@/cloud/graphql/enums';
 import { useQuery } from '@/cloud/graphql/hooks';
+import { useQueryFailure } from '@/cloud/graphql/useQueryFailure';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
@@ -38,10 +39,12 @@ function EntryCard({ entry, screen = entry.screen, ...rest }: CardProps) {
 /** Others offer their appliances at any time, so the list is read again whenever somebody looks at it. */
 function useHasOpenShare(): boolean {
   const userId = useAppSelector(userIdSelector);
-  const { data, refetch } = useQuery(GetSharedDevicesDocument, {
+  const query = useQuery(GetSharedDevicesDocument, {
     variables: { status: [SharedDeviceStatus.Pending] },
     fetchPolicy: 'cache-and-network',
   });
+  useQueryFailure(query);
+  const { data, refetch } = query;
   const isFocused = useRef(false);
   const wasRead = useRef(false);
 
@@ -76,15 +79,16 @@ function AppliancesCard({ entry }: CardProps) {
 /** The basket belongs to a grocery platform, which is chosen first. */
 function BasketCard({ entry }: CardProps) {
   const isShopMissing = useAppSelector(isShopMissingSelector);
-  const { data } = useQuery(CurrentBasketDocument, {
+  const query = useQuery(CurrentBasketDocument, {
     fetchPolicy: 'cache-and-network',
     notifyOnNetworkStatusChange: true,
   });
+  useQueryFailure(query);
   return (
     <EntryCard
       entry={entry}
       screen={isShopMissing ? SCREENS.SELECT_SHOPPING_PLATFORM : entry.screen}
-      iconCount={data?.currentBasket?.ingredients?.length}
+      iconCount={query.data?.currentBasket?.ingredients?.length}
     />
   );
 }

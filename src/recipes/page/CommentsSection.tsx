@@ -2,6 +2,7 @@ import { View } from 'react-native';
 import { useGetRecipeOverviewCommentsQuery } from '@/cloud/graphql/documents/comments';
 import { GetBasicProfilesDocument } from '@/cloud/graphql/documents/profiles';
 import { useOwnProfile } from '@/cloud/graphql/profile/useOwnProfile';
+import { useQueryFailure } from '@/cloud/graphql/useQueryFailure';
 import { getOverviewComments } from '@/comments/data/overview';
 import { CommentList } from '@/comments/list/CommentList';
 import { useFocusedCommentSubscription } from '@/comments/live/useFocusedCommentSubscription';
@@ -9,16 +10,19 @@ import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { TextInput } from '@/ui/design/controls/TextInput';
+import { LoadFailure } from '@/ui/shared/fetch/LoadFailure';
 import { CommentsWrapper, StyledHeader } from './layout';
 
 /** What people like most of what others say about the recipe. */
 export function CommentsSection({ recipeId }: { recipeId: string }) {
   const navigation = useAppNavigation();
   useFocusedCommentSubscription(recipeId, true);
-  const { data } = useGetRecipeOverviewCommentsQuery({
+  const query = useGetRecipeOverviewCommentsQuery({
     variables: { recipeId },
     fetchPolicy: 'cache-and-network',
   });
+  const { data } = query;
+  const failure = useQueryFailure(query);
   const comments = data?.recipeComments?.comments ?? [];
   const { hasName, whenKnown } = useOwnProfile(GetBasicProfilesDocument);
 
@@ -37,6 +41,7 @@ export function CommentsSection({ recipeId }: { recipeId: string }) {
         actionText={comments.length > 0 ? 'See all' : undefined}
         onPressAction={() => navigation.navigate(SCREENS.COMMENTS, { recipeId })}
       />
+      {failure && !data && <LoadFailure {...failure} hasPicture={false} />}
       <CommentList listType="recipeOverview" comments={getOverviewComments(comments)} />
       <CommentsWrapper>
         <PressableOpacity aria-label={placeholder} onPress={write}>

@@ -9,9 +9,9 @@ import { logEvent } from '@/platform/analytics';
 import { useAppSelector, useSliceActions, useSliceState } from '@/state/access/hooks';
 import { AppRatingCoreTaskEnum } from '@/state/appRating/actions';
 import { accessoriesProbesSelector } from '@/state/device/probeSelectors';
-import { isInternetReachableSelector } from '@/state/network/selectors';
 import type { Recipe, RecipeHit } from '@/state/recipe/types';
 import type { RootState } from '@/state/slices';
+import { useFailure } from '@/ui/shared/fetch/useFailure';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { RateRecipeModal, type SubmittedRating } from '../ratings/RateRecipeModal';
 import { RecipeRatingsOverview } from '../ratings/RecipeRatingsOverview';
@@ -41,7 +41,7 @@ function explainParents() {
 
 const getSource = ({ _source }: RecipeHit) => _source;
 
-/** The recipes that belong to one. What is missing is asked for, and again when the internet is back. */
+/** The recipes that belong to one. What is missing is asked for until it comes. */
 function useRelatives(recipeId: string) {
   const { getMoreLikeThisRecipes, getParentRecipes, getChildRecipes } = useSliceActions('Overview');
   const { moreLikeThisById, parentRecipesById, childRecipesById, ...loading } = useSliceState('Overview');
@@ -53,10 +53,12 @@ function useRelatives(recipeId: string) {
     if (!parents) getParentRecipes(recipeId);
     if (!children) getChildRecipes(recipeId);
   });
-  const isOffline = useAppSelector(isInternetReachableSelector) === false;
-  useEffect(() => {
-    if (!isOffline) ask();
-  }, [isOffline]);
+  useEffect(() => ask(), []);
+  useFailure({
+    isLoading: loading.loadingMoreLikeThis || loading.loadingParentRecipe || loading.loadingChildRecipe,
+    hasFailed: !similar || !parents || !children,
+    load: ask,
+  });
   return { ...loading, parents, children, similar: useMemo(() => similar?.map(getSource), [similar]) };
 }
 

@@ -1,5 +1,8 @@
-import { expect, test, vi } from 'vitest';
+import { ApolloLink } from '@apollo/client';
+import { throwError } from 'rxjs';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { graphqlClient } from '@/cloud/graphql/client';
 import { getCurrentRoute, navigate } from '@/navigation/navigationService';
 import { getStore } from '@/state/access/store';
 import { authActionCreators } from '@/state/auth/actions';
@@ -96,6 +99,22 @@ test('what is at home leaves the list that is passed on, until the list is close
   await userEvent.keyboard('{Escape}');
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
   await openList();
+});
+
+test('comments that couldn’t be loaded are asked for again', async () => {
+  const { dispatch } = await openRecipe();
+  const { link } = graphqlClient;
+  onTestFinished(() => graphqlClient.setLink(link));
+  const refused = new ApolloLink(() => throwError(() => new Error('Out of order')));
+  const isMeant = ({ operationName = '' }) => operationName === 'GetRecipeOverviewComments';
+  graphqlClient.setLink(ApolloLink.split(isMeant, refused, link));
+  const data = { ...writeFullRecipe(), recipe_id: 'stew' };
+  dispatch(overview.getOverviewRecipeSuccess({ recipeId: 'stew', data }));
+  navigate('RecipeOverview', { recipeId: 'stew' });
+  await expect.element(button('Try Again')).toBeVisible();
+  graphqlClient.setLink(link);
+  await button('Try Again').click();
+  await expect.element(button('Try Again')).not.toBeInTheDocument();
 });
 
 test('each recipe gets its own page, which asks again when the internet is back', async () => {

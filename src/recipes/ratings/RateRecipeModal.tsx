@@ -9,6 +9,7 @@ import {
 import { useClient } from '@/cloud/graphql/hooks';
 import { refetchActive } from '@/cloud/graphql/refetchActive';
 import { useNoNullQuery } from '@/cloud/graphql/useNoNull';
+import { useQueryFailure } from '@/cloud/graphql/useQueryFailure';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { RearrangedView } from '@/ui/shared/collapsible/RearrangedView';
@@ -54,8 +55,9 @@ export const RateRecipeModal = memo(function RateRecipeModal({
 }: RateRecipeModalProps) {
   const styles = useStyles();
   const client = useClient();
-  const { data } = useNoNullQuery(useGetRatingTagOptionsQuery);
-  const options = data.ratingTagOptions ?? [];
+  const tagOptions = useNoNullQuery(useGetRatingTagOptionsQuery);
+  useQueryFailure(tagOptions);
+  const options = tagOptions.data.ratingTagOptions ?? [];
 
   const [addRating, adding] = useAddRatingMutation();
   const [updateRating, updating] = useUpdateRatingMutation();
