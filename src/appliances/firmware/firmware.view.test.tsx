@@ -31,6 +31,18 @@ test.each(['cooker', 'hub', 'oven'] as const)(
   },
 );
 
+test('nothing is said of a firmware while an earlier look for updates is still under way', async () => {
+  const checkForUpdateState = { loading: true, data: null, error: null, deviceId: 'D' };
+  const app = await openFirmware({
+    record: records.cooker,
+    state: { Device: { uniqueDevices: { D: records.cooker }, checkForUpdateState } },
+  });
+  await app.pass(10_000);
+  expect(isShown('Checking for update...')).toBe(true);
+  await app.answer();
+  await runUntil(() => isShown(UP_TO_DATE));
+});
+
 test('a look for updates that fails says so, and not that the firmware is the newest', async () => {
   const app = await openFirmware({ record: records.cooker });
   app.dispatch(withMeta(actions.checkForUpdateFailed(error), { deviceId: 'D' }));

@@ -29,7 +29,7 @@ export function useVersionCheck(deviceId: string, { isInstalling, isRequested, i
   const { otaReset, getOtaStatus, checkForUpdate } = useSliceActions('Device');
   const version = useAppSelector((state) => deviceManifestVersionSelector(state, { deviceId }));
   const hasFailed = useAppSelector((state) => Boolean(deviceSelector(state, { deviceId })?.ota_status));
-  const { loading, error } = useApplianceRequest(useAppSelector(checkForUpdateSelector), deviceId);
+  const { loading, data, error } = useApplianceRequest(useAppSelector(checkForUpdateSelector), deviceId);
   const [checks, setChecks] = useState(0);
   const [seen, setSeen] = useState(-1);
   const isOpen = useRef(false);
@@ -73,8 +73,10 @@ export function useVersionCheck(deviceId: string, { isInstalling, isRequested, i
     hasFailed: !!error && isMeant && !isOffered,
     load: check,
   });
+  // One that ran when the screen opened isn't told as loading, and nothing is known before it has ended.
+  const isUnknown = !data && !error;
   return {
-    isChecking: (loading || seen !== checks) && isMeant,
+    isChecking: (loading || isUnknown || seen !== checks) && isMeant,
     error,
     /** Checks again after a failure, which is also done without it. */
     onRetry: failure?.onRetry,

@@ -12,6 +12,7 @@ import { useAppSelector } from '@/state/access/hooks';
 import { recentToastPresetsSelector } from '@/state/cookControl/selectors';
 import { Tag } from '@/ui/design/controls/Tag';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { DefaultLoader } from '@/ui/shared/fetch/DefaultLoader';
 import { LoadFailure } from '@/ui/shared/fetch/LoadFailure';
 import { ChoiceChips } from './ChoiceChips';
 import { SetupPage } from './SetupPage';
@@ -83,12 +84,12 @@ export function OvenManualToast({ route: { params } }: Props) {
           </ChoiceChips>
         </View>
       )}
-      {failure ? (
-        <LoadFailure {...failure} />
-      ) : (
+      {failure && <LoadFailure {...failure} />}
+      {calculatorState.isLoading && <DefaultLoader />}
+      {nodes.root && (
         <ToastPresetView
-          // Begins with the preset's own shade once there is one, and anew with each that is set up alone.
-          key={preset ? `preset ${selectedPresetPath}` : 'loading'}
+          // Begins anew with each preset that is set up alone.
+          key={selectedPresetPath}
           deviceId={deviceId}
           toastPreset={preset}
           alwaysShowFrozen={selectedPresetPath === undefined}
