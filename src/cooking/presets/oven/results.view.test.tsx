@@ -3,10 +3,12 @@ import { page } from 'vitest/browser';
 import { screenTable } from '@/app/navigation/screenTable';
 import { FanSpeed } from '@/base/catalogue/ovenCodes';
 import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
+import { Errors } from '@/base/errors';
 import type { OvenCookPayload } from '@/cooking/oven/settings/types';
 import { storage } from '@/platform/keyValue';
 import { setStorageItem } from '@/state/access/storage';
 import type { CalculatorAppTree } from '@/state/calculator/types';
+import { commandCenterActionCreators, commandResponseKey } from '@/state/commandCenter/actions';
 import { deviceActionCreators } from '@/state/device/actions';
 import { processActionCreators } from '@/state/process/actions';
 import { holdTimers } from '@/testing/holdTimers';
@@ -157,6 +159,23 @@ test('only a preset that was started here is remembered, and leads on to its coo
     recentPresets: { oven: ['root|food'] },
     recentToastPresets: { oven: ['root|Sourdough|results'] },
   });
+});
+
+test.each([
+  ['leads on to its cook when only the answer got lost', Errors.RequestTimedOut(), 'Main'],
+  ['stays when the oven has refused it for another cook', Errors.ConnectionFailed(), 'AccountInformation'],
+])('a preset %s', async (_, { promiseError: error }, screen) => {
+  const { cook, dispatch, getRootScreens, getStarts } = await openPreset(toast);
+  await button('Start').click();
+  await expect.poll(getStarts).toHaveLength(1);
+  const requestId = commandResponseKey(String(getStarts()[0]?.requestId), 'oven');
+  dispatch(
+    commandCenterActionCreators.addDeviceCommandResponse({ requestId, status: { loading: false, error } }),
+  );
+  await nextFrame();
+  cook('next');
+  await nextFrame();
+  await expect.poll(() => getRootScreens().at(-1)).toBe(screen);
 });
 
 test('a preset that was cancelled at the oven isn’t remembered by the next cook there', async () => {
