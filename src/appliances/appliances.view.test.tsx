@@ -1,5 +1,5 @@
 import { ApolloLink } from '@apollo/client';
-import { of } from 'rxjs';
+import { of, throwError } from 'rxjs';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { graphqlClient } from '@/cloud/graphql/client';
@@ -120,6 +120,16 @@ test('people are invited in one role, and the screen closes', async () => {
   );
   goOn();
   await expect.poll(getScreen).toBe('Main');
+});
+
+test('a service that fails is no text for the person who invites', async () => {
+  await open('ApplianceInvite', []);
+  const message = 'Response not successful: Received status code 500';
+  graphqlClient.setLink(new ApolloLink(() => throwError(() => new Error(message))));
+  await write(0, 'bob@example.com');
+  await button('Send Email Invite').click();
+  await expect.element(page.getByText(/^Something went wrong/)).toBeVisible();
+  expect(page.getByText(message).query()).toBeNull();
 });
 
 test('why the service refuses an invitation is not said in a language that the app doesn’t speak', async () => {

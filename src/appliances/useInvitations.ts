@@ -53,7 +53,7 @@ export function useInvitations({ deviceId, permission }: Offer) {
     } catch (failure) {
       const { message } = failure as Error;
       setStatus('writing');
-      setError(getServiceErrorText({ message }));
+      setError(getServiceErrorText(failure as Error));
       logEvent('device_sharing.send_invitation.failed', {
         ...event,
         number_of_invitations: checked.filter(({ text }) => isValidEmail(text)).length,
