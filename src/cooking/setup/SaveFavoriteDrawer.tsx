@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useRef } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { smartCookerTypes } from '@/base/catalogue/appliances';
 import { useTranslation } from '@/i18n/useTranslation';
 import { Spinner } from '@/ui/design/controls/Spinner';
@@ -74,7 +74,10 @@ export function SaveFavoriteDrawer({
   const close = useEffectEvent(closeDrawer);
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
   useEffect(() => () => clearTimeout(timer.current), []);
+  /** What somebody has written isn't asked for again when it couldn't be saved. */
+  const [name, setName] = useState<string>();
   useFinished(isSaving || isDownloading, () => {
+    if (!error) setName(undefined);
     if (showErrorIfExists) return;
     clearTimeout(timer.current);
     if (error) closeDrawer();
@@ -83,7 +86,14 @@ export function SaveFavoriteDrawer({
 
   const askName = (act: SaveFavoriteDrawerProps['onSave']) => () => {
     if (!promptRenameBeforeSaving) return act?.();
-    modalPortal.show('FavoriteNameModal', { initialName: initialFavoriteName, onSet: (name) => act?.(name) });
+    modalPortal.show('FavoriteNameModal', {
+      initialName: initialFavoriteName,
+      writtenName: name,
+      onSet(next) {
+        setName(next);
+        act?.(next);
+      },
+    });
   };
   const place = { isExistingFavorite, isSaving, isDownloading };
   return (

@@ -2,7 +2,9 @@ import { useEffect, useState } from 'react';
 import { flushSync } from 'react-dom';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
+import { closeDialogs, DialogStage } from '@/testing/DialogStage';
 import { renderView } from '@/testing/renderView';
+import { startTestStore } from '@/testing/testStore';
 import { OverlayHost } from '@/ui/design/controls/drawer/Overlay';
 import { SaveFavoriteDrawer, type SaveFavoriteDrawerProps, ScreenVariantEnum } from './SaveFavoriteDrawer';
 
@@ -46,13 +48,13 @@ test.each<[Partial<SaveFavoriteDrawerProps>, string[]]>([
   await expect.poll(names).toEqual(expected);
 });
 
-interface OwnerProps {
+interface OwnerProps extends Pick<SaveFavoriteDrawerProps, 'promptRenameBeforeSaving' | 'showErrorIfExists'> {
   error?: string;
   closeDrawer: () => void;
 }
 
 /** Saves as soon as it is asked to, well or not. */
-function Owner({ error, closeDrawer }: OwnerProps) {
+function Owner({ error, closeDrawer, ...props }: OwnerProps) {
   const [isSaving, setSaving] = useState(false);
   useEffect(() => {
     if (isSaving) setSaving(false);
@@ -60,7 +62,7 @@ function Owner({ error, closeDrawer }: OwnerProps) {
   return (
     <OverlayHost>
       <SaveFavoriteDrawer
-        {...{ isSaving, closeDrawer }}
+        {...{ isSaving, closeDrawer, ...props }}
         isOpen={true}
         error={error}
         onSave={() => setSaving(true)}
@@ -83,4 +85,26 @@ test.each([
   expect(closeDrawer).toHaveBeenCalledTimes(ms ? 0 : 1);
   vi.advanceTimersByTime(ms);
   expect(closeDrawer).toHaveBeenCalledOnce();
+});
+
+test('a name is still there when it couldn’t be saved', async () => {
+  renderView(
+    <DialogStage store={startTestStore().store}>
+      <Owner
+        error="No answer"
+        showErrorIfExists={true}
+        promptRenameBeforeSaving={true}
+        closeDrawer={vi.fn()}
+      />
+    </DialogStage>,
+  );
+  const name = page.getByRole('textbox', { name: 'Favorite Name' });
+  const save = page.getByRole('button', { name: 'Save to Favorites' });
+  await save.click();
+  await name.fill('Sunday Stew');
+  await page.getByRole('button', { name: 'Save', exact: true }).click();
+  await expect.element(name).not.toBeInTheDocument();
+  await save.click();
+  await expect.element(name).toHaveValue('Sunday Stew');
+  await closeDialogs();
 });

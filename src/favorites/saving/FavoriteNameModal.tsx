@@ -13,11 +13,15 @@ import { useSpokenNames } from './spokenNames';
 const schema = z.object({ name: favoriteNameSchema });
 
 /** Asks for the name of a saved cook. Appliances keep it too, and count its bytes. */
-export function FavoriteNameModal({ initialName, onSet }: DialogProps['FavoriteNameModal']) {
+export function FavoriteNameModal({
+  initialName,
+  writtenName = '',
+  onSet,
+}: DialogProps['FavoriteNameModal']) {
   const { t } = useTranslation('portal', { keyPrefix: 'favoriteNameModal' });
   const { clear } = useSpokenNames();
   const hide = useDialogHide();
-  const form = useForm(schema, { name: '' });
+  const form = useForm(schema, { name: writtenName });
   const { name } = form.values;
   const count = getTextCount(name);
   const isTooLong = count > maxCount;

@@ -278,7 +278,12 @@ export interface DialogProps {
     onSet: (fahrenheit: number) => void;
   };
   DeleteAccountDrawer: NoProps;
-  FavoriteNameModal: { initialName?: string; onSet: (name: string) => void };
+  FavoriteNameModal: {
+    /** Stands in the empty field. */
+    initialName?: string;
+    writtenName?: string;
+    onSet: (name: string) => void;
+  };
   LocalAckRequiredDrawer: OfDevice & { sessionId: string };
   SetNameDrawer: NoProps;
   IndirectHeatModal: { onProceed: () => void; onClosed: (isChecked: boolean) => void };
