@@ -265,7 +265,9 @@ export function createVerdict(home: Home, reminders: Reminders) {
       .filter((id) => !Object.values(GuidedCooking.guidedSessions).some((recipe) => hasSession(recipe, id)));
     const running = listCooks().filter((id) => !foreign.includes(id));
     /** Their cooks are there as soon as somebody presses Start. */
-    const waiting = cookers.filter(({ state }) => state === 'pending').map(({ cook }) => cook.session_id);
+    const waiting = cookers
+      .filter(({ state }) => state === 'pending')
+      .map(({ cook }) => String(cook.session_id));
     /** A recipe is in the list before its appliance cooks, and after. */
     const isOpen = (id: string) => {
       const cook = Process.uniqueProcesses[id] ?? {};
