@@ -11,6 +11,8 @@ import type { Scrolled } from './scrolling.ts';
 const RUNS = 15;
 /** Foods and choices of a catalogue of the real size. */
 const PRESETS = 20_000;
+/** People take a page for slow that comes later. */
+const LONGEST_OPENING_MS = 250;
 /** A good mobile connection. Without one everything arrives at once, and nothing tells what a person waits for. */
 const NETWORK = { offline: false, latency: 40, downloadThroughput: 1_250_000, uploadThroughput: 500_000 };
 
@@ -156,6 +158,17 @@ async function benchPresets() {
   );
 }
 
+async function benchOpenings() {
+  const { measureOpenings } = await importAppModules<typeof import('./openings.ts')>(
+    './scripts/bench/openings.ts',
+  );
+  console.log(`From a press to the page, slowed 4 times, which is to stay under ${LONGEST_OPENING_MS} ms:`);
+  for (const { page, times } of await measureOpenings()) {
+    const time = median(times);
+    console.log(`… ${page}: ${time.toFixed(0)} ms${time > LONGEST_OPENING_MS ? ', too long' : ''}`);
+  }
+}
+
 async function benchUpkeep() {
   const { measureUpkeep } = await importAppModules<typeof import('./upkeep.ts')>('./scripts/bench/upkeep.ts');
   const { pastCooks, idle, cooking } = await measureUpkeep();
@@ -174,6 +187,7 @@ const benches = {
   graph: benchGraph,
   kitchen: benchKitchen,
   feed: benchFeed,
+  openings: benchOpenings,
   upkeep: benchUpkeep,
 };
 const chosen = process.argv.slice(2);

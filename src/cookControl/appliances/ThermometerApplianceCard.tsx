@@ -1,5 +1,5 @@
 import { useIsFocused } from '@react-navigation/native';
-import { memo, useEffect, useState } from 'react';
+import { memo, type PropsWithChildren, useEffect, useState } from 'react';
 import { View } from 'react-native';
 import { Easing } from 'react-native-reanimated';
 import { getBatteryIcon } from '@/base/catalogue/probes';
@@ -59,7 +59,6 @@ export const ThermometerApplianceCard = memo(function ThermometerApplianceCard({
 }: ThermometerApplianceCardProps) {
   const { deviceId } = hub;
   const [isExpanded, setExpanded] = useState(true);
-  const isFocused = useIsFocused();
   const isBluetoothAvailable = useBluetoothAvailable();
   const summary = useAppSelector(
     (state) => getHubSummary(state, { deviceId, isBluetoothAvailable }),
@@ -67,7 +66,6 @@ export const ThermometerApplianceCard = memo(function ThermometerApplianceCard({
   );
   const { isConnected, places, footer } = summary;
   useHubUpkeep({ deviceId, isCooking: summary.isCooking });
-  useCountedViews(isFocused && isExpanded && summary.hasLiveReading);
   const styles = useStyles();
 
   const toggle = () => {
@@ -92,21 +90,28 @@ export const ThermometerApplianceCard = memo(function ThermometerApplianceCard({
           {footer === 'setUpCook' && <SetUpCook deviceId={deviceId} isConnected={isConnected} />}
         </View>
       </CollapsibleView>
-      {!isConnected && summary.hasActiveProbe && isFocused && (
-        <SilentProbes deviceId={deviceId} isBluetoothAvailable={isBluetoothAvailable} />
-      )}
+      <WhileSeen>
+        {isExpanded && summary.hasLiveReading && <CountedView />}
+        {!isConnected && summary.hasActiveProbe && (
+          <SilentProbes deviceId={deviceId} isBluetoothAvailable={isBluetoothAvailable} />
+        )}
+      </WhileSeen>
     </View>
   );
 });
 
+/** A view of its own, so that the card isn't drawn whenever another screen opens. */
+const WhileSeen = ({ children }: PropsWithChildren) => useIsFocused() && children;
+
 /** Counts how often somebody comes to see what a probe measures without a cook, until a hint has told more of it. */
-function useCountedViews(isSeen: boolean): void {
+function CountedView() {
   const { incrementCounter } = useSliceActions('Tooltip');
   useEffect(() => {
     const shown = shownTooltipIdsSelector(getStore().getState());
-    if (!isSeen || shown.includes(TooltipIdEnum.InternalTemperatureFunction)) return;
+    if (shown.includes(TooltipIdEnum.InternalTemperatureFunction)) return;
     incrementCounter(TooltipCounterEnum.CookControlEnabledProbeViewed);
-  }, [isSeen, incrementCounter]);
+  }, [incrementCounter]);
+  return null;
 }
 
 /** Bluetooth is on, and the app may use it. */

@@ -8,6 +8,7 @@ import { useNoNullQuery } from '@/cloud/graphql/useNoNull';
 import { logClick, logEvent } from '@/platform/analytics';
 import { ComponentNames } from '@/platform/analytics/componentNames';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { getStore } from '@/state/access/store';
 import { userIdSelector } from '@/state/auth/selectors';
 import type { SessionId } from '@/state/device/cookReports';
 import { deviceRoleSelector, modelNumberSelector } from '@/state/device/selectors';
@@ -61,7 +62,6 @@ export function useDeviceSharing({ deviceId, sessionId }: Cook = {}) {
   const isSentHere = useAppSelector(
     (state) => !!session && whoseCook(state, { deviceId, sessionId: session }) === 'phone',
   );
-  const screenName = useAppSelector(screenLocationSelector);
   const { startSessionLiveActivity, stopSessionLiveActivity } = useSliceActions('Process');
 
   const { data, loading } = useNoNullQuery(useSessionsCookingHistory, {
@@ -97,7 +97,7 @@ export function useDeviceSharing({ deviceId, sessionId }: Cook = {}) {
   });
 
   const logPress = (component_name: string) =>
-    logClick(screenName, {
+    logClick(screenLocationSelector(getStore().getState()), {
       feature_code: 'device_sharing',
       component_name,
       model_number: model,

@@ -35,7 +35,6 @@ const RecipesHomeScreen = memo(function RecipesHomeScreen() {
   useEffect(() => void displayTabbar(true), [displayTabbar]);
   const { isRefreshing, failure, refresh } = useRefreshing();
   const { isSearching, hasResults, enter, leave, takeTags } = useSearchMode();
-  useScreenView(isRefreshing, isSearching);
 
   const isOnline = useAppSelector(isInternetReachableSelector) === true;
   const [isFiltering, setFiltering] = useState(false);
@@ -84,6 +83,7 @@ const RecipesHomeScreen = memo(function RecipesHomeScreen() {
         onPressShowResults={enter}
       />
       {drawer}
+      <ScreenView isRefreshing={isRefreshing} isSearching={isSearching} />
     </ViewWrapper>
   );
 });
@@ -117,8 +117,11 @@ function useRefreshing() {
 
 const contexts: Partial<Record<string, string>> = { SC: 'smart_cooker', ST: 'smart_thermometer' };
 
-/** Tells analytics for which appliance people see the tab: when they come (back), and when they choose another one. */
-function useScreenView(isRefreshing: boolean, isSearching: boolean) {
+/**
+ * Tells analytics for which appliance people see the tab: when they come (back), and when they choose another one. A view of
+ * its own, so that leaving the tab doesn't draw it.
+ */
+function ScreenView({ isRefreshing, isSearching }: { isRefreshing: boolean; isSearching: boolean }) {
   const { currentDeviceCategoryId, currentDeviceCategory } = useDeviceToggleCategories();
   const isHere = useAppSelector(screenLocationSelector) === SCREENS.RECIPES_HOME;
   const tell = useEffectEvent(() =>
@@ -137,6 +140,7 @@ function useScreenView(isRefreshing: boolean, isSearching: boolean) {
   useEffect(() => {
     if (isHere) tellReturn();
   }, [isHere]);
+  return null;
 }
 
 /** What people can cook, by appliance. */

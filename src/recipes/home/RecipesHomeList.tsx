@@ -19,7 +19,8 @@ import { isFeaturedVideo, isIconList, isScrollCarousel } from './sections';
 
 /** The next page is asked for while so many screens still lie below. */
 const SCREENS_AHEAD = 2;
-const SECTIONS_AT_FIRST = 3;
+/** More than a screen. */
+const SECTIONS_AT_FIRST = 2;
 /** The one that is seen, and those above and below it. */
 const DRAWN_SCREENS = 7;
 

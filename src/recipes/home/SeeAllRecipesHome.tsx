@@ -58,7 +58,6 @@ export const SeeAllRecipesHome = memo(function SeeAllRecipesHome({ route: { para
       onEndReached={loadMore}
       failure={failure}
       emptyIllustration="missing4"
-      initialNumToRender={20}
     >
       <SearchFilterDrawer
         isOpen={isFiltering}

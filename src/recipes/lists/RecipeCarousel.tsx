@@ -20,7 +20,6 @@ interface Props<Item> {
 /** How far neighbours come in from the sides. */
 const PEEK = 70;
 const NEIGHBOUR_SCALE = 0.8;
-const DRAWN_AT_FIRST = 3;
 
 // Browsers know no intervals.
 const snapInBrowsers = Platform.select({ web: { scrollSnapType: 'x mandatory' } as object });
@@ -82,7 +81,8 @@ export const RecipeCarousel = memo(function RecipeCarousel<Item>({
       // The library would take apart the items' types.
       data={data as readonly never[]}
       keyExtractor={getKey}
-      initialNumToRender={DRAWN_AT_FIRST}
+      // As many as are seen. The others follow when these are drawn.
+      initialNumToRender={Math.ceil(width / itemWidth)}
       windowSize={3}
       style={[{ marginTop: -shadowPadding, flexGrow: 0 }, isCarousel && snapInBrowsers]}
       contentContainerStyle={isCarousel ? { paddingHorizontal: side } : { paddingHorizontal: gap, gap }}

@@ -12,6 +12,9 @@ import { Header } from '@/ui/shared/screen/Header';
 import { recipeColumns, useGridStyles } from './grid';
 import { RecipeListLoader } from './RecipeListLoader';
 
+/** A screen of them. The others follow when it is drawn. */
+const ROWS_AT_FIRST = 3;
+
 export interface RecipeListProps<Item> {
   navTitle?: string;
   navRight?: NavBarProps['rightComponent'];
@@ -30,7 +33,6 @@ export interface RecipeListProps<Item> {
   onEndReached?: () => void;
   emptyText?: string;
   emptyIllustration?: PageErrorProps['illustration'];
-  initialNumToRender?: number;
   /** Drawers of the screen. */
   children?: ReactNode;
 }
@@ -50,7 +52,6 @@ export const RecipeList = memo(function RecipeList<Item>({
   onEndReached,
   emptyText = 'No results found.',
   emptyIllustration,
-  initialNumToRender,
   children,
 }: RecipeListProps<Item>) {
   const styles = useStyles();
@@ -69,7 +70,7 @@ export const RecipeList = memo(function RecipeList<Item>({
           numColumns={recipeColumns}
           keyExtractor={keyExtractor}
           renderItem={({ item }) => <View style={gridStyles.cell}>{renderItem(item)}</View>}
-          initialNumToRender={initialNumToRender}
+          initialNumToRender={ROWS_AT_FIRST}
           ListHeaderComponent={
             title ? (
               <Header type="secondary" backColor="bgMain" title={title.toUpperCase()} />

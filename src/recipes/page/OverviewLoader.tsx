@@ -1,3 +1,4 @@
+import { memo } from 'react';
 import { View } from 'react-native';
 import { Loader } from '@/ui/design/skeleton/Loader';
 import { SkeletonCanvas } from '@/ui/design/skeleton/SkeletonCanvas';
@@ -13,7 +14,7 @@ const TAG_SIZES = [66, 64, 61, 87, 53, 168];
 const COLUMNS = [0, 1, 2, 3];
 
 /** Stands in the place of a recipe that is still loading. */
-export function OverviewLoader() {
+export const OverviewLoader = memo(function OverviewLoader() {
   const { s, sm } = useTheme().spacing;
   const styles = useStyles();
   const infoRow = (y: number) =>
@@ -48,7 +49,7 @@ export function OverviewLoader() {
       <Loader variant="text" numberOfLines={14} />
     </SkeletonLoader>
   );
-}
+});
 
 const useStyles = makeStyles(({ spacing }) => ({
   button: { marginTop: spacing.sm, marginBottom: 22 },

@@ -1,5 +1,5 @@
-import { useIsFocused } from '@react-navigation/native';
-import { useCallback, useEffect, useState } from 'react';
+import { useFocusEffect } from '@react-navigation/native';
+import { useCallback, useState } from 'react';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { recipeByIdSelector } from '@/state/guidedCooking/selectors';
 import { useFailure } from '@/ui/shared/fetch/useFailure';
@@ -15,12 +15,13 @@ export function useRecipe(recipeId: string) {
   const isFetching = useAppSelector(({ Overview }) => Overview.loadingRecipes);
   const [isMissing, setMissing] = useState(false);
 
-  const isFocused = useIsFocused();
-  const mustAsk = !recipe && isFocused;
+  const isKnown = !!recipe;
   const ask = useCallback(() => void getOverviewRecipe(recipeId), [recipeId, getOverviewRecipe]);
-  useEffect(() => {
-    if (mustAsk) ask();
-  }, [mustAsk, ask]);
+  useFocusEffect(
+    useCallback(() => {
+      if (!isKnown) ask();
+    }, [isKnown, ask]),
+  );
   useFinished(isFetching, () => setMissing(!recipe));
 
   const failure = useFailure({ isLoading: isFetching, hasFailed: isMissing && !recipe, load: ask });

@@ -1,7 +1,7 @@
-import type { ComponentProps } from 'react';
+import type { ViewProps } from 'react-native';
 import Animated, { FadeIn, FadeOut } from 'react-native-reanimated';
 
-interface Props extends Omit<ComponentProps<typeof Animated.View>, 'entering' | 'exiting'> {
+interface Props extends ViewProps {
   /** In ms. */
   duration?: number;
 }

@@ -1,3 +1,4 @@
+import { memo } from 'react';
 import { View } from 'react-native';
 import { SkeletonCanvas } from '@/ui/design/skeleton/SkeletonCanvas';
 import { SkeletonLoader } from '@/ui/design/skeleton/SkeletonLoader';
@@ -12,7 +13,7 @@ const PICKS = [0, 1, 2];
 const ROWS = [0, 1, 2, 3, 4, 5, 6];
 
 /** Stands for the quick picks and the presets below them while they load. */
-export function PageLoader() {
+export const PageLoader = memo(function PageLoader() {
   const { spacing } = useTheme();
   const styles = useStyles();
   const picks = PICKS.map((index) => card(index * (PICK.width + spacing.s), 0, PICK.width, PICK.height));
@@ -34,7 +35,7 @@ export function PageLoader() {
       </SkeletonLoader>
     </Fade>
   );
-}
+});
 
 const useStyles = makeStyles(({ colors, spacing }) => ({
   page: { flex: 1, overflow: 'hidden' },

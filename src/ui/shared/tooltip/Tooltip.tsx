@@ -59,13 +59,15 @@ const ManagedTooltip = memo(function ManagedTooltip({
   const ids = typeof id === 'string' ? [id] : id;
   const currentId = useAppSelector((state) => ids.find((own) => own === currentTooltipIdSelector(state)));
   const hasNews = useAppSelector((state) => ids.some((own) => !shownTooltipIdsSelector(state).includes(own)));
-  const screenLocation = useAppSelector(screenLocationSelector);
+  // A hint is worded by its screen. Most views have none at the moment, and needn't be drawn for another screen.
+  const screenLocation = useAppSelector((state) => (currentId ? screenLocationSelector(state) : ''));
   const [visibleId, setVisibleId] = useState<TooltipId>();
   const target = useRef<ViewInstance>(null);
 
   const arrive = useEffectEvent(() => {
     const leave = openPlace(ids);
-    for (const own of ids) if (getTooltip(own, screenLocation).triggerOnFocus) triggerTooltip(own);
+    const screen = screenLocationSelector(getStore().getState());
+    for (const own of ids) if (getTooltip(own, screen).triggerOnFocus) triggerTooltip(own);
     if (isDue) for (const own of ids) show(own);
     return leave;
   });

@@ -1,0 +1,137 @@
+import type { BrowserContext, Page } from 'playwright';
+import { TooltipIdEnum } from '@/state/tooltip/actions';
+import { Hub } from '../../simulator/appliances/hub/hub';
+import { findByEmail } from '../../simulator/identity/accounts';
+import { email, openBuiltApp, signIn } from './builtApp';
+import { cookRoast } from './cookEverywhere';
+import { slowDown } from './frames';
+
+const VISITS = 5;
+/** The app comes to rest, and loads what is often opened next. */
+const REST_MS = 6000;
+const LONGEST_MS = 30_000;
+
+interface Opening {
+  page: string;
+  /** How the name of what is pressed begins. */
+  press: string;
+  /** A text that only the page itself has, and no placeholder. */
+  shows: string;
+  /** The next press is made on it. */
+  stays?: boolean;
+}
+
+const openings: readonly Opening[] = [
+  { page: 'Presets', press: 'Presets', shows: 'Poultry' },
+  { page: 'Live cook', press: '40°', shows: 'Cooking Overview' },
+  { page: 'Cooker', press: 'Big Pot', shows: 'Change Appliance Name' },
+  { page: 'Recipes', press: 'Recipes', shows: 'Torvel ', stays: true },
+  { page: 'All recipes of a section', press: 'See all: New Recipes', shows: 'Torvel ' },
+  { page: 'Recipe', press: 'Torvel ', shows: 'INGREDIENTS', stays: true },
+  { page: 'Comments', press: 'Add a comment', shows: 'Popular' },
+];
+
+/** Where the thumb has to press, once that has come into the middle of the screen. */
+const findPlace = (page: Page, name: string) =>
+  page.evaluate(
+    async ([beginning, patience]) => {
+      const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
+      const find = () =>
+        [...document.querySelectorAll('button, [role=button], [role=tab]')].find(
+          (button) =>
+            (button.ariaLabel ?? button.textContent)?.startsWith(beginning) &&
+            button.getClientRects().length > 0 &&
+            !button.closest('[inert]'),
+        );
+      const end = performance.now() + patience;
+      while (!find() && performance.now() < end) await wait(100);
+      find()?.scrollIntoView({ block: 'center', inline: 'center' });
+      await wait(1000);
+      const place = find()?.getBoundingClientRect();
+      if (!place) throw new Error(`There is no "${beginning}" to press`);
+      return { x: place.x + Math.min(place.width / 2, 60), y: place.y + place.height / 2 };
+    },
+    [name, LONGEST_MS] as const,
+  );
+
+/** Waits in the page for the press, and then until the text has come and is painted. The answer is the time between, in ms. */
+const followPress = (page: Page, text: string) =>
+  page.evaluate(
+    ([shown, patience]) => {
+      const opened = new Promise<number>((resolve, reject) => {
+        let pressedAt = Number.POSITIVE_INFINITY;
+        const hear = ({ timeStamp }: Event) => {
+          pressedAt = timeStamp;
+        };
+        addEventListener('pointerup', hear, { capture: true, once: true });
+        const watcher = new MutationObserver((changes) => {
+          const added = changes.flatMap(({ addedNodes }) => [...addedNodes]);
+          if (performance.now() < pressedAt || !added.some((node) => node.textContent?.includes(shown)))
+            return;
+          watcher.disconnect();
+          // A message comes after the frame that is drawn next.
+          const { port1, port2 } = new MessageChannel();
+          port1.onmessage = () => resolve(performance.now() - pressedAt);
+          requestAnimationFrame(() => port2.postMessage(undefined));
+        });
+        watcher.observe(document.body, { childList: true, subtree: true });
+        setTimeout(() => reject(new Error(`"${shown}" didn't come`)), patience);
+      });
+      Object.assign(window, { opened });
+    },
+    [text, LONGEST_MS] as const,
+  );
+
+async function open(page: Page, { press, shows }: Opening): Promise<number> {
+  const { x, y } = await findPlace(page, press);
+  await followPress(page, shows);
+  await page.mouse.click(x, y);
+  return page.evaluate(() => (window as unknown as { opened: Promise<number> }).opened);
+}
+
+/** Somebody has read all hints, and has looked at the presets and at all recipes. */
+async function prepare(context: BrowserContext, url: string): Promise<void> {
+  await context.addInitScript(
+    (ids) =>
+      localStorage.setItem(
+        'torvel/persist:Tooltip',
+        JSON.stringify({ shownTooltipIds: JSON.stringify(ids) }),
+      ),
+    Object.values(TooltipIdEnum),
+  );
+  const page = await signIn(context, url);
+  await open(page, openings[0] as Opening);
+  await page.waitForTimeout(REST_MS);
+  await page.goBack();
+  await page.getByRole('tab', { name: 'Recipes' }).click();
+  await page.getByRole('radio', { name: 'All Recipes' }).click();
+  await page.waitForTimeout(REST_MS);
+  await page.close();
+}
+
+/** How long people wait for the pages that they open most, each time by a new start of the built app on a slow phone. */
+export async function measureOpenings(): Promise<{ page: string; times: number[] }[]> {
+  const { simulator, url, context, stop } = await openBuiltApp();
+  const sam = findByEmail(simulator.control, email)?.id;
+  const hub = simulator.control.kitchen
+    .all()
+    .find((one) => one instanceof Hub && one.owner.user_id === sam) as Hub;
+  cookRoast(hub, (hub.probes[0] as Hub['probes'][number]).make.address);
+  await prepare(context, url);
+
+  const measured = openings.map(({ page }) => ({ page, times: [] as number[] }));
+  for (let visit = 0; visit < VISITS; visit += 1) {
+    const page = await context.newPage();
+    await page.goto(url);
+    await page.waitForTimeout(REST_MS);
+    await slowDown(page);
+    for (const [index, opening] of openings.entries()) {
+      measured[index]?.times.push(await open(page, opening));
+      await page.waitForTimeout(REST_MS / 2);
+      if (!opening.stays) await page.goBack();
+    }
+    await page.close();
+  }
+  await stop();
+  return measured;
+}

@@ -1,0 +1,40 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { renderView } from '@/testing/renderView';
+import { Typography } from '@/ui/design/theme/Typography';
+import { Fade } from './Fade';
+
+let close = () => {};
+
+function Stage() {
+  const [isOpen, setOpen] = useState(true);
+  close = () => setOpen(false);
+  return (
+    <View style={{ padding: 20 }}>
+      {isOpen && (
+        <Fade duration={100_000} style={{ margin: 10 }}>
+          <Typography>Beef</Typography>
+        </Fade>
+      )}
+      <Typography>Salmon</Typography>
+    </View>
+  );
+}
+
+test('what is taken away fades out in its place, where nobody can reach it', async () => {
+  renderView(<Stage />);
+  const beef = page.getByText('Beef');
+  await expect.element(beef).toBeInTheDocument();
+  const place = beef.element().getBoundingClientRect();
+  const salmon = page.getByText('Salmon').element();
+  const below = salmon.getBoundingClientRect().top;
+  close();
+  await vi.waitFor(() => expect(beef.element().closest('[inert]')).not.toBeNull());
+  expect(beef.element().getBoundingClientRect()).toEqual(place);
+  // What follows it takes its place at once.
+  expect(salmon.getBoundingClientRect().top).toBeLessThan(below);
+  for (const fading of document.getAnimations()) fading.finish();
+  await expect.element(beef).not.toBeInTheDocument();
+});

@@ -1,0 +1,44 @@
+import { useLayoutEffect, useRef } from 'react';
+import { View, type ViewInstance } from 'react-native';
+import type * as OnPhones from './Fade';
+
+const wantsLessMotion = () => matchMedia('(prefers-reduced-motion: reduce)').matches;
+
+/**
+ * The animation library would measure the view each time that it is drawn, in case it is taken away next, and hold up the
+ * page that is opening. This one is measured once, when it goes.
+ */
+export const Fade: typeof OnPhones.Fade = ({ duration = 300, ...view }) => {
+  const ref = useRef<ViewInstance>(null);
+  useLayoutEffect(() => {
+    const element = ref.current as unknown as HTMLElement | null;
+    if (!element || wantsLessMotion()) return;
+    element.animate({ opacity: [0, 1] }, duration);
+    return () => fadeOut(element, duration);
+  }, [duration]);
+  return <View {...view} ref={ref} />;
+};
+
+/** React is about to take the element out of the page. It comes back to its place for a moment, out of everybody's reach. */
+function fadeOut(element: HTMLElement, duration: number): void {
+  const { parentElement, offsetLeft, offsetTop, offsetWidth, offsetHeight } = element;
+  queueMicrotask(() => {
+    // All that it stood in may have gone, or the view is only hidden.
+    if (!parentElement?.isConnected || element.isConnected) return;
+    element.inert = true;
+    element.ariaHidden = 'true';
+    Object.assign(element.style, {
+      position: 'absolute',
+      left: `${offsetLeft}px`,
+      top: `${offsetTop}px`,
+      width: `${offsetWidth}px`,
+      height: `${offsetHeight}px`,
+      margin: '0',
+      pointerEvents: 'none',
+    });
+    parentElement.append(element);
+    const going = element.animate({ opacity: 0 }, { duration, fill: 'forwards' });
+    going.onfinish = () => element.remove();
+    going.oncancel = going.onfinish;
+  });
+}
