@@ -65,7 +65,6 @@ export const ThermometerApplianceCard = memo(function ThermometerApplianceCard({
     isSameSummary,
   );
   const { isConnected, places, footer } = summary;
-  useHubUpkeep({ deviceId, isCooking: summary.isCooking });
   const styles = useStyles();
 
   const toggle = () => {
@@ -90,6 +89,7 @@ export const ThermometerApplianceCard = memo(function ThermometerApplianceCard({
           {footer === 'setUpCook' && <SetUpCook deviceId={deviceId} isConnected={isConnected} />}
         </View>
       </CollapsibleView>
+      <HubUpkeep deviceId={deviceId} isCooking={summary.isCooking} />
       <WhileSeen>
         {isExpanded && summary.hasLiveReading && <CountedView />}
         {!isConnected && summary.hasActiveProbe && (
@@ -100,7 +100,13 @@ export const ThermometerApplianceCard = memo(function ThermometerApplianceCard({
   );
 });
 
-/** A view of its own, so that the card isn't drawn whenever another screen opens. */
+// Views of their own, so that the card isn't drawn whenever another screen opens.
+
+function HubUpkeep(hub: Parameters<typeof useHubUpkeep>[0]) {
+  useHubUpkeep(hub);
+  return null;
+}
+
 const WhileSeen = ({ children }: PropsWithChildren) => useIsFocused() && children;
 
 /** Counts how often somebody comes to see what a probe measures without a cook, until a hint has told more of it. */

@@ -123,7 +123,7 @@ const contexts: Partial<Record<string, string>> = { SC: 'smart_cooker', ST: 'sma
  */
 function ScreenView({ isRefreshing, isSearching }: { isRefreshing: boolean; isSearching: boolean }) {
   const { currentDeviceCategoryId, currentDeviceCategory } = useDeviceToggleCategories();
-  const isHere = useAppSelector(screenLocationSelector) === SCREENS.RECIPES_HOME;
+  const isHere = useAppSelector((state) => screenLocationSelector(state) === SCREENS.RECIPES_HOME);
   const tell = useEffectEvent(() =>
     setScreen({
       screen_name: SCREENS.RECIPES_HOME,

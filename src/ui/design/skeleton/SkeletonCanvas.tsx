@@ -7,7 +7,7 @@ import { getContentPrimaryColor, getThemeColor } from './colors';
 import type { Canvas } from './layouts';
 import { Shimmer, useShimmer } from './Shimmer';
 import type { Shape } from './shapes';
-import { Band } from './sweep';
+import { Band, Frame } from './sweep';
 
 /** A row that leads out of the screen ends behind its edge. */
 const FULL_WIDTH = deprecatedVars.deviceWidth + 15;
@@ -48,7 +48,7 @@ export const SkeletonCanvas = memo(function SkeletonCanvas({
 function ShapeView({ x, y, width, height, radius, isHalfDisc }: Shape) {
   const shimmer = useShimmer();
   return (
-    <View
+    <Frame
       style={{
         position: 'absolute',
         left: x,
@@ -66,6 +66,6 @@ function ShapeView({ x, y, width, height, radius, isHalfDisc }: Shape) {
       {shimmer?.image && (
         <Band x={x} width={shimmer.screenWidth} image={shimmer.image} progress={shimmer.progress} />
       )}
-    </View>
+    </Frame>
   );
 }

@@ -1,5 +1,5 @@
-import { useEffect, useState } from 'react';
-import { Animated } from 'react-native';
+import { type PropsWithChildren, useEffect, useState } from 'react';
+import { Animated, View, type ViewStyle } from 'react-native';
 
 /** How long the band takes from the left of the screen to the right. */
 const SWEEP_MS = 3000;
@@ -17,6 +17,9 @@ export function useSweep(isMoving: boolean): Animated.Value {
   }, [isMoving, progress]);
   return progress;
 }
+
+/** What a shape is cut out of. */
+export const Frame = (props: PropsWithChildren<{ style: ViewStyle }>) => <View {...props} />;
 
 interface BandProps {
   progress: Animated.Value;

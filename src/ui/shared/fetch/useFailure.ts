@@ -44,7 +44,8 @@ export function useFailure({ isLoading, hasFailed, load }: Request): Failure | u
   const isMissing = !!now;
 
   const isOffline = useAppSelector(isInternetReachableSelector) === false;
-  const isSeen = useIsSeen();
+  // Where nothing is missing, pages that open over this one needn't draw it.
+  const isSeen = useIsSeen(isMissing);
   const canAsk = isSeen && !isOffline;
   const wasAble = useRef(canAsk);
   const [tries, setTries] = useState(0);
@@ -68,8 +69,8 @@ export function useFailure({ isLoading, hasFailed, load }: Request): Failure | u
   return isMissing ? { isRetrying: isLoading, onRetry: retry } : undefined;
 }
 
-/** Whether somebody looks at the screen that the view stands in, if it stands in one. */
-function useIsSeen(): boolean {
+/** Whether somebody looks at the screen that the view stands in, if it stands in one and that makes a difference. */
+function useIsSeen(isAsked: boolean): boolean {
   const screen = useContext(NavigationContext);
   const subscribe = useCallback(
     (onChange: () => void) => {
@@ -80,7 +81,7 @@ function useIsSeen(): boolean {
     },
     [screen],
   );
-  const isFocused = () => screen?.isFocused() ?? true;
+  const isFocused = () => !isAsked || (screen?.isFocused() ?? true);
   const isOnTop = useSyncExternalStore(subscribe, isFocused, isFocused);
   return useIsActive() && isOnTop;
 }

@@ -42,7 +42,7 @@ export function OnlineArea({ children }: { children: ReactNode }) {
 
 function OfflineCover() {
   const isOnline = useIsOnline();
-  const isSearch = useAppSelector(screenLocationSelector) === SCREENS.SEARCH_RESULT;
+  const isSearch = useAppSelector((state) => screenLocationSelector(state) === SCREENS.SEARCH_RESULT);
   // A browser has only the pictures that it has fetched while it could.
   useEffect(() => {
     if (isOnline && Platform.OS === 'web') Image.prefetch(String(illustrationImages[PICTURE]));
