@@ -13,8 +13,8 @@ const LONGEST_MS = 30_000;
 
 interface Opening {
   page: string;
-  /** How the name of what is pressed begins. */
-  press: string;
+  /** The name of what is pressed. */
+  press: RegExp;
   /** A text that only the page itself has, and no placeholder. */
   shows: string;
   /** The next press is made on it. */
@@ -22,24 +22,24 @@ interface Opening {
 }
 
 const openings: readonly Opening[] = [
-  { page: 'Presets', press: 'Presets', shows: 'Poultry' },
-  { page: 'Live cook', press: '40°', shows: 'Cooking Overview' },
-  { page: 'Cooker', press: 'Big Pot', shows: 'Change Appliance Name' },
-  { page: 'Recipes', press: 'Recipes', shows: 'Torvel ', stays: true },
-  { page: 'All recipes of a section', press: 'See all: New Recipes', shows: 'Torvel ' },
-  { page: 'Recipe', press: 'Torvel ', shows: 'INGREDIENTS', stays: true },
-  { page: 'Comments', press: 'Add a comment', shows: 'Popular' },
+  { page: 'Presets', press: /^Presets$/, shows: 'Poultry' },
+  { page: 'Live cook', press: /, Probe 1$/, shows: 'Cooking Overview' },
+  { page: 'Cooker', press: /^Big Pot/, shows: 'Change Appliance Name' },
+  { page: 'Recipes', press: /^Recipes$/, shows: 'Torvel ', stays: true },
+  { page: 'All recipes of a section', press: /^See all: New Recipes$/, shows: 'Torvel ' },
+  { page: 'Recipe', press: /^Torvel (?!Kitchen)/, shows: 'INGREDIENTS', stays: true },
+  { page: 'Comments', press: /^Add a comment$/, shows: 'Popular' },
 ];
 
 /** Where the thumb has to press, once that has come into the middle of the screen. */
-const findPlace = (page: Page, name: string) =>
+const findPlace = (page: Page, name: RegExp) =>
   page.evaluate(
-    async ([beginning, patience]) => {
+    async ([pressed, patience]) => {
       const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
       const find = () =>
         [...document.querySelectorAll('button, [role=button], [role=tab]')].find(
           (button) =>
-            (button.ariaLabel ?? button.textContent)?.startsWith(beginning) &&
+            pressed.test(button.ariaLabel ?? button.textContent ?? '') &&
             button.getClientRects().length > 0 &&
             !button.closest('[inert]'),
         );
@@ -48,7 +48,7 @@ const findPlace = (page: Page, name: string) =>
       find()?.scrollIntoView({ block: 'center', inline: 'center' });
       await wait(1000);
       const place = find()?.getBoundingClientRect();
-      if (!place) throw new Error(`There is no "${beginning}" to press`);
+      if (!place) throw new Error(`There is no ${pressed} to press`);
       return { x: place.x + Math.min(place.width / 2, 60), y: place.y + place.height / 2 };
     },
     [name, LONGEST_MS] as const,
