@@ -162,7 +162,9 @@ async function benchOpenings() {
   const { measureOpenings } = await importAppModules<typeof import('./openings.ts')>(
     './scripts/bench/openings.ts',
   );
-  console.log(`From a press to the page, slowed 4 times, which is to stay under ${LONGEST_OPENING_MS} ms:`);
+  console.log(
+    `From a press to the page, slowed 4 times, which is to take less than ${LONGEST_OPENING_MS} ms:`,
+  );
   for (const { page, times } of await measureOpenings()) {
     const time = median(times);
     console.log(`… ${page}: ${time.toFixed(0)} ms${time > LONGEST_OPENING_MS ? ', too long' : ''}`);
