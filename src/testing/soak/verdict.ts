@@ -36,6 +36,8 @@ interface Alert {
   isWordless: boolean;
   /** Somebody has ended the cook, on this phone or another, or done what the alert asks for. */
   isOver: boolean;
+  /** The phone went out before it had noted that it has told of it. */
+  isForgotten?: boolean;
 }
 
 interface Warning {
@@ -109,7 +111,11 @@ export function createVerdict(home: Home, reminders: Reminders) {
 
   home.onStart(({ isSudden, storedUntil }) => {
     // It was to be told as soon as the phone had the words, and the phone went out before it had noted that.
-    for (const alert of alerts) alert.isOver ||= isSudden && alert.isWordless && alert.at > storedUntil;
+    for (const alert of alerts) {
+      alert.isOver ||= isSudden && alert.isWordless && alert.at > storedUntil;
+      alert.isForgotten ||=
+        isSudden && shown.some(({ at, notification: { id } }) => id === alert.ruleId && at > storedUntil);
+    }
   });
 
   const isLeftToCloud = (hub: Hub): boolean => {
@@ -332,7 +338,7 @@ export function createVerdict(home: Home, reminders: Reminders) {
       const { at, deviceId, ruleId } = alert;
       const count = counts.get(alert) ?? 0;
       const what = `The alert ${ruleId} of ${deviceId} at ${timeOf(at)}`;
-      if (count > 1) return `${what} was told ${count} times by the phone`;
+      if (count > 1) return alert.isForgotten ? [] : `${what} was told ${count} times by the phone`;
       if (count === 1) {
         // A phone that comes back to a hub can't know whether the cloud has told what still holds.
         return alert.isToldByCloud && alert.isLeftToCloud && alert.isHeardByPhone
