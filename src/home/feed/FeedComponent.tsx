@@ -49,6 +49,8 @@ export const FeedComponent = memo(function FeedComponent({
         />
       );
     default:
+      // The service may know more kinds than this app.
+      component satisfies undefined;
       return null;
   }
 });

@@ -78,7 +78,11 @@ function describe(component: HomeFeedComponent): ClickEventParams | undefined {
       };
       return { component_name: feed.trending, extra_attributes };
     }
+    case 'GreetingComponent':
+    case 'StoryComponent':
+      return undefined;
     default:
+      component satisfies never;
       return undefined;
   }
 }

@@ -54,6 +54,7 @@ export function getActivityContent(activity: Activity | undefined): ActivityCont
     case 'Rating':
       return getUserRatingContent(activity);
     default:
+      activity satisfies undefined;
       return { actionTitle: '', imageUrl: '' };
   }
 }

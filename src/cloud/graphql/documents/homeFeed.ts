@@ -1,8 +1,14 @@
-import type { TypedDocumentNode } from '@apollo/client';
+import type { DocumentNode, TypedDocumentNode } from '@apollo/client';
 import { lazyQueryHook, mutationHook, queryHook } from '@/cloud/graphql/hooks';
 import { fragment, mutation, query } from './define';
 import './profiles';
-import type { GreetingComponent, HomeFeedPage, HomeRecipe, StoryComponent } from './homeFeedTypes';
+import type {
+  GreetingComponent,
+  HomeFeedComponent,
+  HomeFeedPage,
+  HomeRecipe,
+  StoryComponent,
+} from './homeFeedTypes';
 
 /** The phone's own time of day, written as if it were UTC: `getTimezoneOffsetDate().toISOString()`. */
 interface LocalTime {
@@ -88,6 +94,18 @@ export const TrendingComponentFragmentDoc = fragment('TrendingComponent', 'Trend
   { trending: ['...HomeRecipe'] },
 ]);
 
+/** What the feed asks of each kind of row, in this order. */
+const componentFragments: Record<HomeFeedComponent['__typename'], DocumentNode> = {
+  StoryComponent: StoryComponentFragmentDoc,
+  GreetingComponent: GreetingComponentFragmentDoc,
+  TrailerComponent: TrailerComponentFragmentDoc,
+  HowtosComponent: HowtosComponentFragmentDoc,
+  ChefTipComponent: ChefTipComponentFragmentDoc,
+  BannerComponent: BannerComponentFragmentDoc,
+  KitchenInsightComponent: KitchenInsightComponentFragmentDoc,
+  TrendingComponent: TrendingComponentFragmentDoc,
+};
+
 /** Writes a changed number of likes into the cache. */
 export const RecipeTotalLikesFragmentDoc: TypedDocumentNode<{ total_likes: number | null }> = fragment(
   'RecipeTotalLikes',
@@ -105,18 +123,7 @@ export const GetHomeFeedDocument: TypedDocumentNode<
     'after',
     'has_more',
     'total',
-    {
-      data: [
-        '...StoryComponent',
-        '...GreetingComponent',
-        '...TrailerComponent',
-        '...HowtosComponent',
-        '...ChefTipComponent',
-        '...BannerComponent',
-        '...KitchenInsightComponent',
-        '...TrendingComponent',
-      ],
-    },
+    { data: Object.keys(componentFragments).map((name) => `...${name}`) },
   ],
 });
 export const useGetHomeFeedQuery = queryHook(GetHomeFeedDocument);

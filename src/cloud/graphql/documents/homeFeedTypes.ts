@@ -115,6 +115,18 @@ export type HomeFeedComponent =
   | KitchenInsightComponent
   | TrendingComponent;
 
+/** For the cache, which can't read types. */
+export const homeFeedComponentNames = Object.keys({
+  BannerComponent: true,
+  ChefTipComponent: true,
+  GreetingComponent: true,
+  HowtosComponent: true,
+  KitchenInsightComponent: true,
+  StoryComponent: true,
+  TrailerComponent: true,
+  TrendingComponent: true,
+} satisfies Record<HomeFeedComponent['__typename'], true>);
+
 export interface HomeFeedPage {
   /** The place of the next page. */
   after: string | null;
