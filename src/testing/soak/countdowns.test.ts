@@ -42,6 +42,9 @@ test.each([
   const { guidedId: groupId = '', timer } = findRecipe(home.getState(), pot) ?? {};
   const reminder = { id: timer?.timerId ?? '', title: '', body: '', channelId: '', data: { groupId } };
   const { time } = reminders.find(reminder.id) ?? {};
+  expect(countdowns.judgeReminders(reminders)).toEqual([]);
+  await notifications.schedule(reminder, Date.now() + 30_000);
+  expect(countdowns.judgeReminders(reminders)).toHaveLength(1);
   await notifications.schedule(reminder, Date.now());
   // As the app does when the appliance goes on.
   await notifications.cancel(reminder.id);

@@ -13,14 +13,16 @@ import type { RootState } from '@/state/slices';
 import type { Cooker } from '../../../simulator/appliances/cooker/cooker';
 import type { Oven } from '../../../simulator/appliances/oven/oven';
 import type { Home } from './home';
-import type { Reminder } from './reminders';
+import type { Reminder, Reminders } from './reminders';
 
 /** Reports take a moment to come, and the phone and an oven count on by themselves while they are nearly together. */
 const LEEWAY_SEC = 15;
 /** Then the phone has heard how things stand. */
 const HEARD_MS = 15_000;
 
-const underPressure: readonly number[] = [COOKING_METHOD.PRESSURE, COOKING_METHOD.STERILIZE];
+const pressureMethods: readonly number[] = [COOKING_METHOD.PRESSURE, COOKING_METHOD.STERILIZE];
+/** Nobody can open such a pot, also when its time is over, and the app knows that without hearing it. */
+const isUnderPressure = ({ cook }: Cooker): boolean => pressureMethods.includes(cook.cooking_method);
 
 /** What an appliance still has to count in the step that it cooks, in seconds; nothing while it doesn't count. */
 function readCooker(cooker: Cooker): number | undefined {
@@ -85,6 +87,14 @@ export function createCountdownVerdict(home: Home) {
 
   const isHeard = ({ id }: Cooker | Oven) => isCookHeardSelector(getState(), { deviceId: id });
 
+  /** Whether the food of a cooker's recipe isn't done, or can't be reached, so many seconds from now. */
+  function isTooEarly(cooker: Cooker, seconds: number): boolean {
+    const { sessionId = '' } = findRecipe(getState(), cooker) ?? {};
+    const isBusy = !['standby', 'done', 'keepWarm'].includes(cooker.state) && hasCook(cooker, sessionId);
+    const left = readCooker(cooker) ?? Number.POSITIVE_INFINITY;
+    return isBusy && (isUnderPressure(cooker) || left - seconds > LEEWAY_SEC);
+  }
+
   /** Whether nobody can have told the phone better. */
   const isWellHeard = ({ id }: Cooker | Oven) => Date.now() - (heardSince.get(id) ?? Date.now()) > HEARD_MS;
 
@@ -101,17 +111,21 @@ export function createCountdownVerdict(home: Home) {
       ...[...ovens, ...cookers].filter(isHeard).flatMap(judgeRecipe),
       ...cookers.filter(isHeard).flatMap(judgePage),
     ],
+    /** The same of what the phone has yet to ring for: few cooks come to their end before something happens. */
+    judgeReminders: ({ find }: Reminders): string[] =>
+      cookers.filter(isHeard).flatMap((cooker) => {
+        const { time, hasRung } = find(findRecipe(getState(), cooker)?.timer?.timerId ?? '') ?? {};
+        const seconds = Math.round(((time ?? 0) - Date.now()) / 1000);
+        return time && !hasRung && isTooEarly(cooker, seconds)
+          ? [`The phone is to ring in ${seconds} s for ${cooker.id}, which has ${readCooker(cooker)} s left`]
+          : [];
+      }),
     /** A recipe's timer that goes with a cooker rings only when the cooker is done with the step. */
     judgeRing({ notification: { id: timerId, data } }: Reminder): string[] {
       const timer = allTimersSelector(getState())[data.groupId ?? '']?.[timerId];
       const cooker = cookers.find((candidate) => findRecipe(getState(), candidate)?.timer === timer);
       if (!timer?.smart || !cooker) return [];
-      const { sessionId = '' } = findRecipe(getState(), cooker) ?? {};
-      const isBusy = !['standby', 'done', 'keepWarm'].includes(cooker.state) && hasCook(cooker, sessionId);
-      // Nobody can open a pot under pressure, also when its time is over, and the app knows that without hearing it.
-      const isClosed = underPressure.includes(cooker.cook.cooking_method);
-      const left = readCooker(cooker) ?? Number.POSITIVE_INFINITY;
-      return isBusy && (isClosed || (isWellHeard(cooker) && left > LEEWAY_SEC))
+      return isTooEarly(cooker, 0) && (isUnderPressure(cooker) || isWellHeard(cooker))
         ? [`The phone rings for ${cooker.id}, which is in the state "${cooker.state}"`]
         : [];
     },

@@ -229,6 +229,8 @@ export function createVerdict(home: Home, reminders: Reminders) {
     }
   }
 
+  const judgeCountdowns = () => [...countdowns.judgeNow(), ...countdowns.judgeReminders(reminders)];
+
   /** Goes through what was dispatched since the last time. */
   function watch() {
     for (const hub of hubs) watchHub(hub);
@@ -427,9 +429,9 @@ export function createVerdict(home: Home, reminders: Reminders) {
   return {
     watch,
     hearReminders,
-    judgeCountdowns: countdowns.judgeNow,
+    judgeCountdowns,
     /** What is wrong at this moment. */
-    judgeNow: () => [...judgeLinks(), ...judgeCooks(), ...countdowns.judgeNow()],
+    judgeNow: () => [...judgeLinks(), ...judgeCooks(), ...judgeCountdowns()],
     /** What is still wrong after a calm minute of which `watch` has seen nothing yet, and what went wrong before it. */
     judgeRound(orders: Order[]): string[] {
       const rest = judgeRest();
