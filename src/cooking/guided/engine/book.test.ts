@@ -176,6 +176,15 @@ test('a refused start ends nothing, and counts no more once the pot has taken it
   expect(alerts()).toEqual([]);
 });
 
+test('a pot isn’t sent a step of a recipe that somebody is ending', async () => {
+  const { home, reader } = await openBook('mushroom-risotto', 'cookers');
+  await reader.act();
+  home.dispatch(actions.deleteGuidedSession({ recipeId: 'mushroom-risotto' }));
+  home.dispatch(actions.handleStepActions({ recipeId: 'mushroom-risotto', index: 0 }));
+  await home.pass(10);
+  expect([home.cookers[0]?.state, home.getState().Process.uniqueProcesses]).toEqual(['standby', {}]);
+});
+
 test('after a jump back the oven’s time begins when it is hot again', async () => {
   const { home, reader, follow } = await openBook('chocolate-chip-cookies', 'ovens');
   await follow(6);

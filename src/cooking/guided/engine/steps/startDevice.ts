@@ -18,6 +18,7 @@ import {
 } from '@/state/guidedCooking/actions';
 import { GUIDED_COOKING_FAILURE_CODES as CODES, GUIDED_COOKING_COMMANDS } from '@/state/guidedCooking/model';
 import {
+  deleteGuidedSessionLoadingSelector,
   foregroundRecipeIdSelector,
   guidedIdSelector,
   guidedSessionSelector,
@@ -90,6 +91,8 @@ function* send(start: Start, guidedId: string): SagaGenerator<void> {
 
 function* startDevice(start: Start) {
   const { recipe, recipeId, deviceId, index, bypassStepSnapping } = start;
+  // The command would come after the recipe's end, and the appliance wait for somebody to begin.
+  if (yield* select(deleteGuidedSessionLoadingSelector, { recipeId })) throw Errors.RequestCanceled();
   const guidedId = yield* select(guidedIdSelector, { recipeId });
   const awaitedStep = findAttended(recipe.steps[index]) ? index : undefined;
   yield* put(actions.updateGuidedSession({ guidedId, data: { awaitedStep } }));
