@@ -1,7 +1,6 @@
 import { systemLog } from '@/base/log';
+import { rulesOf, type Unit, type UnitNames, type UnitStyle } from './languages';
 
-type Unit = 'hour' | 'minute' | 'second';
-type UnitStyle = 'narrow' | 'short' | 'long';
 type Style = UnitStyle | 'digital';
 type Display = 'auto' | 'always';
 
@@ -65,40 +64,6 @@ const UNIT_MS: Record<string, number> = {
   millisecond: 1,
 };
 
-// The phones' Intl knows no durations, so the unit names and what joins them are here.
-type UnitNames = Record<Unit, string> & {
-  isPlural?: (amount: number) => boolean;
-  join: string;
-  joinLast: string;
-};
-
-const NBSP = '\u00a0';
-const narrow: UnitNames = { hour: 'h', minute: 'm', second: 's', join: ' ', joinLast: ' ' };
-const english: Record<UnitStyle, UnitNames> = {
-  narrow,
-  short: { hour: ' hr', minute: ' min', second: ' sec', join: ', ', joinLast: ', ' },
-  long: {
-    hour: ' hour',
-    minute: ' minute',
-    second: ' second',
-    isPlural: (amount) => amount !== 1,
-    join: ', ',
-    joinLast: ', ',
-  },
-};
-const french: typeof english = {
-  narrow,
-  short: { hour: `${NBSP}h`, minute: `${NBSP}min`, second: `${NBSP}s`, join: ', ', joinLast: ' et ' },
-  long: {
-    hour: `${NBSP}heure`,
-    minute: `${NBSP}minute`,
-    second: `${NBSP}seconde`,
-    isPlural: (amount) => amount > 1,
-    join: ', ',
-    joinLast: ' et ',
-  },
-};
-
 export const getCleanedCode = (code?: string) => code?.replace('_', '-');
 
 /** Keeps one value formatter per language and set of options: running clocks format every second. */
@@ -127,7 +92,7 @@ export function durationFormatter(code: string | undefined, options: DurationOpt
   const strip = Array.isArray(chosen.stripCommas)
     ? chosen.stripCommas.includes(code ?? '')
     : chosen.stripCommas === true;
-  const names = code?.startsWith('fr') ? french : english;
+  const rules = rulesOf(code);
 
   return (value) => {
     const isNumber = typeof value === 'number' && Number.isFinite(value);
@@ -136,7 +101,7 @@ export function durationFormatter(code: string | undefined, options: DurationOpt
       const total = toMilliseconds(isNumber ? { [chosen.from]: value } : (value as DurationLike));
       const amounts = balance(total, singular(chosen.largestUnit), singular(chosen.smallestUnit));
       const text =
-        chosen.style === 'digital' ? clock(amounts) : named(amounts, chosen, chosen.style, names, strip);
+        chosen.style === 'digital' ? clock(amounts) : named(amounts, chosen, chosen.style, rules, strip);
       return total < 0 && /[1-9]/.test(text) ? `-${text}` : text;
     } catch (error) {
       systemLog.error('Error formatting duration:', error);
@@ -197,21 +162,23 @@ function named(
   amounts: Partial<Record<Unit, number>>,
   options: DurationOptions,
   style: UnitStyle,
-  names: Record<UnitStyle, UnitNames> & Partial<Record<string, UnitNames>>,
+  { durations, isOne }: ReturnType<typeof rulesOf>,
   stripCommas: boolean,
 ): string {
   const shown = UNITS.filter((unit) => amounts[unit] || options[`${unit}sDisplay`] === 'always');
   // A duration of zero is still an answer: "0m", not nothing.
   if (shown.length === 0) shown.push(UNITS.findLast((unit) => unit in amounts) ?? 'second');
 
-  const general = names[style];
+  const names: Partial<Record<string, UnitNames>> = durations;
+  const general = durations[style];
   const asClock = options.minutes === 'numeric';
   const parts = shown
     .filter((unit) => !asClock || unit === 'hour')
     .map((unit) => {
       const amount = amounts[unit] ?? 0;
       const own = names[options[`${unit}s`] ?? style] ?? general;
-      return amount + own[unit] + (own.isPlural?.(amount) ? 's' : '');
+      const name = own[unit];
+      return amount + (typeof name === 'string' ? name : name[isOne(amount) ? 0 : 1]);
     });
   if (asClock) parts.push(clock({ ...amounts, hour: 0 }));
 

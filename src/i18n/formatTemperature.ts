@@ -1,6 +1,7 @@
 import { FtoC, roundDegrees } from '@/base/temperatureConversion';
 import { TEMP_UNIT, type TempUnit } from '@/base/temperatureUnit';
 import { i18n } from './i18n';
+import { rulesOf } from './languages';
 
 interface Temperature {
   /** In °F, as all temperatures are kept. */
@@ -25,10 +26,9 @@ export function formatTemperature({
   const exact = isCelsius ? FtoC(temp, 6) : temp;
   const stepped = roundBy ? Math.round(exact / roundBy) * roundBy : exact;
   const text = roundDegrees(stepped, decimalPlaces).toFixed(decimalPlaces);
-  const isFrench = i18n.language.startsWith('fr');
-  const unit = isCelsius ? '°C' : '°F';
-  const amount = isFrench ? text.replace('.', ',') : text;
-  return shouldShowUnit ? amount + (isFrench ? '\u00a0' : '') + unit : amount;
+  const { decimalMark, degreeSpace } = rulesOf(i18n.language);
+  const amount = text.replace('.', decimalMark);
+  return shouldShowUnit ? amount + degreeSpace + (isCelsius ? '°C' : '°F') : amount;
 }
 
 interface ProbeTemperature extends Pick<Temperature, 'tempUnit'> {

@@ -1,6 +1,6 @@
 import type { PromiseError } from '@/base/errors';
-import { DEFAULT_LANGUAGE } from '@/platform/locale';
 import { i18n, type Translate } from './i18n';
+import { isSpokenByServices } from './languages';
 
 /** What the user reads of a request's error. */
 export const getErrorText = (
@@ -19,5 +19,5 @@ export function getServiceErrorText(
 ): string | undefined {
   if (!error) return undefined;
   const isRefusal = !(error instanceof Error) || error.name === 'CombinedGraphQLErrors';
-  return isRefusal && i18n.language === DEFAULT_LANGUAGE ? error.message : i18n.t('error.somethingWentWrong');
+  return isRefusal && isSpokenByServices(i18n.language) ? error.message : i18n.t('error.somethingWentWrong');
 }

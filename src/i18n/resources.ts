@@ -1,10 +1,16 @@
+import type { Language } from '@/platform/locale';
 import { english } from './english';
 import { french } from './french';
+import type { Namespace } from './keys';
+import type { Table } from './translator';
 
-type French = typeof french;
+/** Every text of a language; what it lacks is shown in English. */
+export type Tables = Readonly<Record<Namespace, Table>>;
 
-/** Every text of the app, by language and namespace. */
-export const resources: { en: typeof english; 'fr-CA'?: French } = { en: english, 'fr-CA': french };
+const all: Record<Language, Tables> = { en: english, 'fr-CA': french };
+
+/** The texts that are there already. */
+export const resources: Partial<typeof all> = all;
 
 /** Only the browser has texts to wait for. */
 export const loadTexts = (_language: string): Promise<void> | undefined => undefined;

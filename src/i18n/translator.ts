@@ -1,3 +1,4 @@
+import { rulesOf } from './languages';
 import { compile, type Part, type Placeholder, type Tag } from './template';
 
 /** What fills a text: the values of its placeholders and options for their formatters. */
@@ -11,7 +12,7 @@ export interface Values {
   readonly [name: string]: unknown;
 }
 
-interface Table {
+export interface Table {
   readonly [key: string]: Entry;
 }
 export type Entry = string | readonly string[] | Table;
@@ -172,8 +173,7 @@ function suffixes(language: string, { count, context }: Values): string[] {
 }
 
 function pluralSuffixes(language: string, count: number): string[] {
-  const isOne = language.startsWith('fr') ? Math.abs(count) < 2 : Math.abs(count) === 1;
-  const plural = isOne ? '_one' : '_other';
+  const plural = rulesOf(language).isOne(count) ? '_one' : '_other';
   return count === 0 ? ['_zero', plural, ''] : [plural, ''];
 }
 

@@ -5,7 +5,7 @@ import { formatPercent } from '@/i18n/formatPercent';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { logEvent, setScreen } from '@/platform/analytics';
-import { DEFAULT_LANGUAGE, SUPPORTED_LANGUAGES } from '@/platform/locale';
+import { toSupportedLanguage } from '@/platform/locale';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { useErrorTranslation } from '@/state/hooks/useErrorTranslation';
 import { useLeaving } from '@/state/hooks/useLeaving';
@@ -109,7 +109,6 @@ export function useStringParams(deviceId: string, appliance: Appliance, ownerEma
   const { t: tCommon } = useTranslation();
   const { batteryLevel, language = '' } = appliance;
   const isBatteryKnown = appliance.isConnected && batteryLevel !== undefined;
-  const code = SUPPORTED_LANGUAGES.includes(language) ? language : DEFAULT_LANGUAGE;
   return {
     device_name: appliance.name,
     wifi_option: appliance.isWifiConnected ? appliance.ssid : t('disconnected'),
@@ -123,7 +122,7 @@ export function useStringParams(deviceId: string, appliance: Appliance, ownerEma
     weight_unit: t(appliance.isWeighedInGrams ? 'grams' : 'ounces'),
     screen_brightness: formatPercent(appliance.brightness),
     owner_email: ownerEmail,
-    language_settings: tCommon(`language.${code as 'en'}`),
+    language_settings: tCommon(`language.${toSupportedLanguage(language)}`),
   };
 }
 

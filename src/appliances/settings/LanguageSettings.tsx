@@ -31,7 +31,7 @@ export function LanguageSettings({ route }: SettingsProps) {
         <Typography variant="headline">{t('description')}</Typography>
         <View role="radiogroup" aria-label={t('title')} style={styles.languages}>
           {SUPPORTED_LANGUAGES.map((code) => {
-            const name = tLanguage(code as 'en');
+            const name = tLanguage(code);
             return (
               <SettingRow key={code} title={name}>
                 <RadioButton

@@ -5,7 +5,7 @@ import { replaceStringValues } from '@/base/text';
 import { CookControlMoreListEnum as Key } from '@/devices/sharing/cookControlMoreList';
 import { useDeviceSharing } from '@/devices/sharing/useDeviceSharing';
 import { useTranslation } from '@/i18n/useTranslation';
-import { DEFAULT_LANGUAGE, SUPPORTED_LANGUAGES } from '@/platform/locale';
+import { toSupportedLanguage } from '@/platform/locale';
 import { useAppSelector } from '@/state/access/hooks';
 import { accessoriesProbesSelector } from '@/state/device/probeSelectors';
 import {
@@ -142,8 +142,7 @@ function useActionTitle(actionTitle: string, deviceId: string): string {
   const update_version =
     useAppSelector((state) => deviceManifestSelector(state, { deviceId })?.version) ?? '';
   const language = useAppSelector((state) => deviceLanguageSelector(state, { deviceId })) ?? '';
-  const code = SUPPORTED_LANGUAGES.includes(language) ? language : DEFAULT_LANGUAGE;
-  return replaceStringValues(actionTitle, { update_version, language: t(code as 'en') });
+  return replaceStringValues(actionTitle, { update_version, language: t(toSupportedLanguage(language)) });
 }
 
 function useIcon(element: CookControlMoreOption['actionElement'], deviceId: string): AnyIconName | undefined {

@@ -13,7 +13,7 @@ import { asList } from '@/devices/protocol/cloud/fields';
 import { compareProbeData } from '@/devices/protocol/compareProbeData';
 import type { Fields } from '@/devices/protocol/types';
 import { i18n } from '@/i18n/i18n';
-import { DEFAULT_LANGUAGE, SUPPORTED_LANGUAGES } from '@/platform/locale';
+import { DEFAULT_LANGUAGE, isSupportedLanguage } from '@/platform/locale';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
 import type { BleCommandResponse } from '@/state/bluetooth/types';
 import { deviceActionCreators } from '@/state/device/actions';
@@ -204,7 +204,7 @@ export function* processSystemCommandResponse({ deviceId, value, response }: Ans
       };
       yield* storeLanguage(deviceId, language);
       const own = i18n.language;
-      if (!value.isSettingLanguage || own === language || !SUPPORTED_LANGUAGES.includes(own)) return;
+      if (!value.isSettingLanguage || own === language || !isSupportedLanguage(own)) return;
       yield* put(
         bluetoothActionCreators.writeCommand({
           deviceId,
@@ -216,8 +216,7 @@ export function* processSystemCommandResponse({ deviceId, value, response }: Ans
     } else if (response.commandId === SystemCommandAPIEnum.SetLanguage) {
       const language = String(value.language);
       const stored = yield* select(deviceLanguageSelector, { deviceId });
-      if (stored !== language && SUPPORTED_LANGUAGES.includes(language))
-        yield* storeLanguage(deviceId, language);
+      if (stored !== language && isSupportedLanguage(language)) yield* storeLanguage(deviceId, language);
     }
   } catch (error) {
     workerLog.error('processSystemCommandResponse error:', error);

@@ -11,7 +11,7 @@ import type { Fields, RequestId } from '@/devices/protocol/types';
 import { showSettingFailure } from '@/devices/settings/showSettingFailure';
 import { logEvent } from '@/platform/analytics';
 import { getDeviceSettingsTypeValue } from '@/platform/analytics/parameters';
-import { SUPPORTED_LANGUAGES } from '@/platform/locale';
+import { isSupportedLanguage } from '@/platform/locale';
 import { takeOutcome, withMeta } from '@/state/access/outcome';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
 import { deviceActionCreators as actions } from '@/state/device/actions';
@@ -75,7 +75,7 @@ export function* updateSystemLanguage({ deviceId, language, requestId }: Languag
     yield* commandRequestPromise({ ...own, data: { language } });
     return;
   }
-  if (!SUPPORTED_LANGUAGES.includes(language) || !thermometerTypes.includes(parameters.model_number)) {
+  if (!isSupportedLanguage(language) || !thermometerTypes.includes(parameters.model_number)) {
     yield* refuse(own, Errors.Command.NotSupported());
     return;
   }

@@ -5,18 +5,26 @@ const { getPhoneLocale, getTimeZone } = phoneSettings;
 
 const firstTimeZone = getTimeZone();
 
-/** The languages that have texts. */
-export const SUPPORTED_LANGUAGES: readonly string[] = ['en', 'fr-CA'];
-export const DEFAULT_LANGUAGE = 'en';
+/** The languages that have texts. A new one begins here: the compiler then asks for what else it needs. */
+export const SUPPORTED_LANGUAGES = ['en', 'fr-CA'] as const;
+export type Language = (typeof SUPPORTED_LANGUAGES)[number];
+export const DEFAULT_LANGUAGE = 'en' satisfies Language;
 /** Stands in when the phone names no country. */
 export const DEFAULT_REGION = 'US';
+
+export const isSupportedLanguage = (code: string): code is Language =>
+  (SUPPORTED_LANGUAGES as readonly string[]).includes(code);
+
+/** The language of the texts that somebody reads: who speaks none of ours reads English. */
+export const toSupportedLanguage = (code: string): Language =>
+  isSupportedLanguage(code) ? code : DEFAULT_LANGUAGE;
 
 /** "fr-CA" for Canadian French; of any other language only the language itself ("en", "fr", "de"). */
 function readLanguage(): string {
   const { languageCode, languageRegionCode } = getPhoneLocale();
   if (!languageCode) return DEFAULT_LANGUAGE;
   const regional = `${languageCode}-${languageRegionCode}`;
-  return SUPPORTED_LANGUAGES.includes(regional) ? regional : languageCode;
+  return isSupportedLanguage(regional) ? regional : languageCode;
 }
 
 // Kept between checks, so that texts and features never disagree about the language.
@@ -29,7 +37,7 @@ function getCountry(): string {
 
 /** A browser may name a language without a country. */
 function isAmerican(): boolean {
-  return (getCountry() || (language === 'en' ? DEFAULT_REGION : '')) === 'US';
+  return (getCountry() || (language === DEFAULT_LANGUAGE ? DEFAULT_REGION : '')) === 'US';
 }
 
 export const localeService = {
@@ -50,7 +58,7 @@ export const localeService = {
   },
 
   /** The language that chooses features: one that has texts. */
-  getSupportedLanguage: () => (SUPPORTED_LANGUAGES.includes(language) ? language : DEFAULT_LANGUAGE),
+  getSupportedLanguage: () => toSupportedLanguage(language),
 
   /** The phone has travelled: every time and day in the app is wrong until it starts anew. */
   hasLeftTimeZone: (now: number) => getTimeZone() !== firstTimeZone && !isEngineIn(getTimeZone(), now),

@@ -5,6 +5,7 @@ import { roundToMinutes } from '@/base/time/durations';
 import { formatClockTime } from '@/base/time/timestamps';
 import { formatDate, formatTimeOfDay } from '@/i18n/dates';
 import { i18n, type Translate } from '@/i18n/i18n';
+import { rulesOf } from '@/i18n/languages';
 import type { CookProcess } from '@/state/process/types';
 import { type ActiveCook, isKnownTime, MAX_IDLE_TIME } from './activeCook';
 
@@ -64,8 +65,8 @@ export function getBarText({ cook, process }: Facts, t: Texts): string {
     // From the report on: the end must not move while nothing is heard.
     const reportedAt = process?.timestamp ?? 0;
     const end = new Date(reportedAt + seconds * 1000);
-    const isFrench = i18n.language.startsWith('fr');
-    const time = isFrench ? formatTimeOfDay(end, i18n.language) : formatClockTime(end);
+    const { hasShortClock } = rulesOf(i18n.language);
+    const time = hasShortClock ? formatClockTime(end) : formatTimeOfDay(end, i18n.language);
     // Drying takes days.
     const isToday = dayOf(end) === dayOf(reportedAt);
     return isToday ? time : `${formatDate(end, i18n.language, { weekday: 'short' })} ${time}`;

@@ -1,7 +1,7 @@
 import { type ComponentProps, createContext, Fragment, memo, type ReactNode, useContext } from 'react';
 import { Platform, StyleSheet, Text, type TextStyle } from 'react-native';
 import { capitalize } from '@/base/text';
-import { i18n } from '@/i18n/i18n';
+import { hasTitleCase } from '@/i18n/toTitle';
 import { type AnyTypographyVariant, getFontStyles } from '@/ui/design/theme/fontStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import type { ColorName } from '@/ui/design/tokens/colors';
@@ -55,7 +55,7 @@ export const Typography = memo(function Typography({
     ...(isRun && rest.onPress && ({ textDecorationLine: 'underline' } as const)),
   };
 
-  const isSentence = i18n.language === 'fr-CA' && StyleSheet.flatten(style)?.textTransform === 'capitalize';
+  const isSentence = !hasTitleCase() && StyleSheet.flatten(style)?.textTransform === 'capitalize';
   const content =
     typeof children === 'string' ? keepTogether(isSentence ? capitalize(children) : children) : children;
   return (
@@ -102,7 +102,7 @@ function keepTogether(text: string): ReactNode {
   ));
 }
 
-/** French capitalises no more than a text's first word. */
+/** Not every language capitalises more than a text's first word. */
 const sentenceCase = { textTransform: 'none' } as const;
 
 /** A pressable text is a link, to a screen reader and to a keyboard, which browsers leave to the page. */

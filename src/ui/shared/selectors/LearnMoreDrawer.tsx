@@ -84,15 +84,12 @@ function InformationCard({ title, description, items = [] }: InformationCardProp
 }
 
 function InformationCardItem({ icon, title, body }: Item) {
-  const { i18n } = useTranslation();
   const styles = useStyles();
-  // French titles have one capital.
-  const isFrench = i18n.language.startsWith('fr');
   return (
     <View style={styles.row}>
       <Icon name={icon} size={32} color="textPrimary" />
       <View style={styles.text}>
-        <Typography variant="headline" style={!isFrench && styles.capitals}>
+        <Typography variant="headline" style={styles.capitals}>
           {title}
         </Typography>
         <Typography variant="headline" color="textSecondary">

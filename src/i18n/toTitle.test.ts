@@ -1,0 +1,14 @@
+import { expect, test, vi } from 'vitest';
+import { i18n } from './i18n';
+import { toTitle } from './toTitle';
+
+// Who has no texts in their language reads English, and so do the French of other countries.
+test.each([
+  ['en', 'Cook Finished'],
+  ['fr-CA', 'Cook finished'],
+  ['fr', 'Cook Finished'],
+  ['de', 'Cook Finished'],
+])('in the language %s a title reads "%s"', (language, title) => {
+  vi.spyOn(i18n, 'language', 'get').mockReturnValue(language);
+  expect(toTitle('cook finished')).toBe(title);
+});
