@@ -10,7 +10,6 @@ import * as homeFeed from '@/cloud/graphql/documents/homeFeed';
 import * as profiles from '@/cloud/graphql/documents/profiles';
 import * as sharing from '@/cloud/graphql/documents/sharing';
 import * as sharingEvents from '@/cloud/graphql/documents/sharingEvents';
-import * as people from '@/cloud/graphql/profile/operations';
 import { type Simulator, startSimulator } from '../server.ts';
 import { appliancesOf } from '../services/appliances.ts';
 import { historyOf } from '../services/userActivity.ts';
@@ -33,7 +32,6 @@ test('every operation of the app fits the schema', () => {
     ...sharing,
     ...sharingEvents,
     ...profiles,
-    ...people,
   });
   for (const [name, document] of documents.filter(([key]) => key.endsWith('Document'))) {
     // What only the app's cache knows is never sent.

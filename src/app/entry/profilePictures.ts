@@ -6,7 +6,7 @@ export const profilePictures: ProfilePictures = {
   async getRandom() {
     const [{ graphqlClient }, { GetProfileDefaultImageDocument }] = await Promise.all([
       import('@/cloud/graphql/client'),
-      import('@/cloud/graphql/profile/operations'),
+      import('@/cloud/graphql/documents/profiles'),
     ]);
     const { data } = await graphqlClient.query({
       query: GetProfileDefaultImageDocument,

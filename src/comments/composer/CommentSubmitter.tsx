@@ -2,7 +2,7 @@ import { useState } from 'react';
 import type { Comment, RecipeCommentsVariables } from '@/cloud/graphql/documents/commentTypes';
 import { GetBasicProfilesDocument } from '@/cloud/graphql/documents/profiles';
 import { CommentDisplayType } from '@/cloud/graphql/enums';
-import { useOwnProfile } from '@/cloud/graphql/profile/useOwnProfile';
+import { useOwnProfile } from '@/cloud/signedInUser/useOwnProfile';
 import { navigate } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';

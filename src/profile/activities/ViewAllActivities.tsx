@@ -2,7 +2,7 @@ import { NetworkStatus } from '@apollo/client';
 import { memo, useMemo, useState } from 'react';
 import { SectionList, View } from 'react-native';
 import { bucketDataComposite } from '@/base/time/dateSections';
-import { useGetSocialActivitiesQuery } from '@/cloud/graphql/profile/operations';
+import { useGetSocialActivitiesQuery } from '@/cloud/graphql/documents/profiles';
 import { withoutNulls } from '@/cloud/graphql/useNoNull';
 import { useQueryFailure } from '@/cloud/graphql/useQueryFailure';
 import { makeSpokenNames } from '@/i18n/makeSpokenNames';

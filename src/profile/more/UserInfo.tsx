@@ -3,7 +3,7 @@ import { View } from 'react-native';
 import { getShownName } from '@/base/names';
 import { getInitials } from '@/base/text';
 import { GetProfilesDocument } from '@/cloud/graphql/documents/profiles';
-import { useOwnProfile } from '@/cloud/graphql/profile/useOwnProfile';
+import { useOwnProfile } from '@/cloud/signedInUser/useOwnProfile';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';

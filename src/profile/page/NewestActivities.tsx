@@ -1,4 +1,4 @@
-import { useGetSocialActivitiesQuery } from '@/cloud/graphql/profile/operations';
+import { useGetSocialActivitiesQuery } from '@/cloud/graphql/documents/profiles';
 import { useNoNullQuery } from '@/cloud/graphql/useNoNull';
 import { useQueryFailure } from '@/cloud/graphql/useQueryFailure';
 import { useTranslation } from '@/i18n/useTranslation';

@@ -1,7 +1,6 @@
-import { GetProfilesDocument } from '@/cloud/graphql/documents/profiles';
+import { GetProfileDocument, GetProfilesDocument } from '@/cloud/graphql/documents/profiles';
 import type { UserProfile } from '@/cloud/graphql/documents/profileTypes';
 import { useQuery } from '@/cloud/graphql/hooks';
-import { GetProfileDocument } from '@/cloud/graphql/profile/operations';
 import { type NoNull, withoutNulls } from '@/cloud/graphql/useNoNull';
 import { useQueryFailure } from '@/cloud/graphql/useQueryFailure';
 import { useAppSelector } from '@/state/access/hooks';

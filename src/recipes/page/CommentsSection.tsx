@@ -1,7 +1,7 @@
 import { View } from 'react-native';
 import { useGetRecipeOverviewCommentsQuery } from '@/cloud/graphql/documents/comments';
 import { GetBasicProfilesDocument } from '@/cloud/graphql/documents/profiles';
-import { useOwnProfile } from '@/cloud/graphql/profile/useOwnProfile';
+import { useOwnProfile } from '@/cloud/signedInUser/useOwnProfile';
 import { useQueryFailure } from '@/cloud/graphql/useQueryFailure';
 import { getOverviewComments } from '@/comments/data/overview';
 import { CommentList } from '@/comments/list/CommentList';

@@ -1,8 +1,7 @@
 import { useIsFocused } from '@react-navigation/native';
 import { useEffect, useRef, useState } from 'react';
 import { wait } from '@/base/wait';
-import type { Platform } from '@/cloud/graphql/documents/baskets';
-import { GetBasketCartLinkDocument } from '@/cloud/graphql/documents/profiles';
+import { GetBasketCartLinkDocument, type Platform } from '@/cloud/graphql/documents/baskets';
 import { BasketStatus } from '@/cloud/graphql/enums';
 import { useClient } from '@/cloud/graphql/hooks';
 import { getServiceErrorText } from '@/i18n/getErrorText';

@@ -185,3 +185,13 @@ export const BasketRemoveAllRecipesDocument: TypedDocumentNode<
   field: 'basketRemoveAllRecipes',
   select: ['...BasketResponse'],
 });
+
+/** Where the basket is filled at the shop. */
+export const GetBasketCartLinkDocument: TypedDocumentNode<
+  { basketCartLink: { link: string | null } | null },
+  { basket_id: string }
+> = query('GetBasketCartLink', {
+  variables: { basket_id: 'ID!' },
+  field: 'basketCartLink',
+  select: ['link'],
+});

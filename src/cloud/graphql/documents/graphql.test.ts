@@ -1,5 +1,6 @@
 import { type DocumentNode, parse } from 'graphql';
 import { expect, test } from 'vitest';
+import * as baskets from './baskets';
 import * as cookingHistory from './cookingHistory';
 import { graphql } from './graphql';
 import { print } from './print';
@@ -7,7 +8,13 @@ import * as profiles from './profiles';
 import * as sharing from './sharing';
 import * as sharingEvents from './sharingEvents';
 
-const documents = Object.entries({ ...cookingHistory, ...sharing, ...sharingEvents, ...profiles });
+const documents = Object.entries({
+  ...baskets,
+  ...cookingHistory,
+  ...sharing,
+  ...sharingEvents,
+  ...profiles,
+}).filter((entry): entry is [string, DocumentNode] => /Doc(ument)?$/.test(entry[0]));
 
 const definitionsOf = (document: DocumentNode) =>
   document.definitions.map((definition) => ('name' in definition ? definition.name?.value : undefined));
@@ -18,7 +25,7 @@ const textOf = ({ definitions: [definition] }: DocumentNode) =>
     : '';
 
 test('every document is found by its text, which parses to the same tree', () => {
-  expect(documents).toHaveLength(43);
+  expect(documents).toHaveLength(65);
   for (const [name, document] of documents) {
     const text = textOf(document);
     const [definition] = parse(text, { noLocation: true }).definitions;

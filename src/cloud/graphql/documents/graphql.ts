@@ -1,10 +1,12 @@
 import { findDocument } from './define';
+import './baskets';
 import './cookingHistory';
 import './sharing';
 import './sharingEvents';
 import './profiles';
 
-type Documents = typeof import('./cookingHistory') &
+type Documents = typeof import('./baskets') &
+  typeof import('./cookingHistory') &
   typeof import('./sharing') &
   typeof import('./sharingEvents') &
   typeof import('./profiles');

@@ -1,6 +1,22 @@
 import type { TypedDocumentNode } from '@apollo/client';
-import { fragment, mutation, query } from './define';
-import type { BasicProfile, Profile, ProfileInput, ProfileMutationResponse } from './profileTypes';
+import type { SocialActivityType } from '@/cloud/graphql/enums';
+import { lazyQueryHook, mutationHook, queryHook } from '@/cloud/graphql/hooks';
+import type { Page } from './cookingHistoryTypes';
+import { fragment, mutation, query, type Selection } from './define';
+import type {
+  BasicProfile,
+  Profile,
+  ProfileDefaultImage,
+  ProfileInput,
+  ProfileMutationResponse,
+  SocialActivity,
+  UserProfile,
+} from './profileTypes';
+
+export const ProfileDefaultImageFragmentDoc = fragment('ProfileDefaultImage', 'ProfileDefaultImage', [
+  'profile_default_image_id',
+  'path',
+]);
 
 export const BasicProfileFragmentDoc = fragment('BasicProfile', 'Profile', [
   'user_id',
@@ -24,11 +40,12 @@ export const ProfileRecipeCardFragmentDoc = fragment('ProfileRecipeCard', 'Recip
   { profiles: ['...ProfileRecipe'] },
 ]);
 
-export const ProfileFragmentDoc = fragment('Profile', 'Profile', [
+/** What everybody may know of a person, and what only they themselves are told. */
+const profileFields = (ownFields: Selection[] = []): Selection[] => [
   '...BasicProfile',
   'bio',
   'picture',
-  { profile_default_image: ['profile_default_image_id', 'path'] },
+  ...ownFields,
   'profile_default_image_id',
   'use_default_picture',
   'is_activity_public',
@@ -40,13 +57,46 @@ export const ProfileFragmentDoc = fragment('Profile', 'Profile', [
   'recipes_rated',
   'recipes_reviewed',
   { recipes: ['...ProfileRecipeCard'] },
-]);
+];
+
+export const ProfileFragmentDoc = fragment(
+  'Profile',
+  'Profile',
+  profileFields([{ profile_default_image: ['profile_default_image_id', 'path'] }]),
+);
 
 export const ProfileMutationResponseFragmentDoc = fragment('ProfileMutationResponse', 'Profile', [
   'user_id',
   'username',
   'bio',
   'is_activity_public',
+]);
+
+const recipeOfActivity: Selection = { recipe: ['recipe_id', 'name', 'cover_photo'] };
+
+export const ActivityUserRatingFragmentDoc = fragment('ActivityUserRating', 'Rating', [
+  'rating',
+  recipeOfActivity,
+]);
+
+export const ActivityCommentFragmentDoc = fragment('ActivityComment', 'Comment', [
+  'comment_id',
+  'message',
+  'parent_id',
+  recipeOfActivity,
+]);
+
+export const ActivityCommentReactionFragmentDoc = fragment('ActivityCommentReaction', 'CommentReaction', [
+  'comment_reaction_id',
+  'type',
+  { comment: ['comment_id', 'message', 'parent_id', recipeOfActivity, 'status', 'deleted_at'] },
+]);
+
+export const SocialActivityFragmentDoc = fragment('SocialActivity', 'SocialActivity', [
+  'social_activity_id',
+  'activity_type',
+  'created_at',
+  { activity: ['...ActivityUserRating', '...ActivityComment', '...ActivityCommentReaction'] },
 ]);
 
 /** The signed-in person's own profile is the first; without one the list is empty. */
@@ -60,6 +110,22 @@ export const GetProfilesDocument: TypedDocumentNode<
   Record<string, never>
 > = query('GetProfiles', { field: 'profiles', select: ['...Profile'] });
 
+export const GetBasicProfileDocument: TypedDocumentNode<
+  { profile: BasicProfile | null },
+  { user_id: string }
+> = query('GetBasicProfile', {
+  variables: { user_id: 'ID!' },
+  field: 'profile',
+  select: ['...BasicProfile'],
+});
+export const useGetBasicProfileQuery = queryHook(GetBasicProfileDocument);
+export const useGetBasicProfileLazyQuery = lazyQueryHook(GetBasicProfileDocument);
+
+export const GetProfileDocument: TypedDocumentNode<{ profile: UserProfile | null }, { user_id: string }> =
+  query('GetProfile', { variables: { user_id: 'ID!' }, field: 'profile', select: profileFields() });
+export const useGetProfileQuery = queryHook(GetProfileDocument);
+export const useGetProfileLazyQuery = lazyQueryHook(GetProfileDocument);
+
 export const AddUserProfileDocument: TypedDocumentNode<
   { userProfileAdd: ProfileMutationResponse | null },
   { profile: ProfileInput }
@@ -68,6 +134,7 @@ export const AddUserProfileDocument: TypedDocumentNode<
   field: 'userProfileAdd',
   select: ['...ProfileMutationResponse'],
 });
+export const useAddUserProfileMutation = mutationHook(AddUserProfileDocument);
 
 export const UpdateUserProfileDocument: TypedDocumentNode<
   { userProfileUpdate: ProfileMutationResponse | null },
@@ -77,12 +144,34 @@ export const UpdateUserProfileDocument: TypedDocumentNode<
   field: 'userProfileUpdate',
   select: ['...ProfileMutationResponse'],
 });
+export const useUpdateUserProfileMutation = mutationHook(UpdateUserProfileDocument);
 
-export const GetBasketCartLinkDocument: TypedDocumentNode<
-  { basketCartLink: { link: string | null } | null },
-  { basket_id: string }
-> = query('GetBasketCartLink', {
-  variables: { basket_id: 'ID!' },
-  field: 'basketCartLink',
-  select: ['link'],
+/** The id "random" gets any one of the default pictures. */
+export const GetProfileDefaultImageDocument: TypedDocumentNode<
+  { profileDefaultImage: ProfileDefaultImage | null },
+  { profile_default_image_id?: string }
+> = query('GetProfileDefaultImage', {
+  variables: { profile_default_image_id: 'String' },
+  field: 'profileDefaultImage',
+  select: ['...ProfileDefaultImage'],
 });
+export const useGetProfileDefaultImageQuery = queryHook(GetProfileDefaultImageDocument);
+export const useGetProfileDefaultImageLazyQuery = lazyQueryHook(GetProfileDefaultImageDocument);
+
+export const GetProfileDefaultImagesDocument: TypedDocumentNode<
+  { profileDefaultImages: ProfileDefaultImage[] | null },
+  Record<string, never>
+> = query('GetProfileDefaultImages', { field: 'profileDefaultImages', select: ['...ProfileDefaultImage'] });
+export const useGetProfileDefaultImagesQuery = queryHook(GetProfileDefaultImagesDocument);
+export const useGetProfileDefaultImagesLazyQuery = lazyQueryHook(GetProfileDefaultImagesDocument);
+
+export const GetSocialActivitiesDocument: TypedDocumentNode<
+  { socialActivities: Page<{ total: number; social_activities: SocialActivity[] }> | null },
+  { user_id: string; activity_type?: SocialActivityType[] | null; limit?: number; after?: string | null }
+> = query('GetSocialActivities', {
+  variables: { user_id: 'ID!', activity_type: '[SocialActivityType]', limit: 'Int', after: 'String' },
+  field: 'socialActivities',
+  select: ['after', 'has_more', 'total', { social_activities: ['...SocialActivity'] }],
+});
+export const useGetSocialActivitiesQuery = queryHook(GetSocialActivitiesDocument);
+export const useGetSocialActivitiesLazyQuery = lazyQueryHook(GetSocialActivitiesDocument);

@@ -1,11 +1,11 @@
 import { type ReactNode, useState } from 'react';
 import { ScrollView, View } from 'react-native';
-import { GetProfilesDocument } from '@/cloud/graphql/documents/profiles';
-import { useQuery } from '@/cloud/graphql/hooks';
 import {
+  GetProfilesDocument,
   useGetProfileDefaultImageQuery,
   useGetProfileDefaultImagesQuery,
-} from '@/cloud/graphql/profile/operations';
+} from '@/cloud/graphql/documents/profiles';
+import { useQuery } from '@/cloud/graphql/hooks';
 import { useNoNullQuery } from '@/cloud/graphql/useNoNull';
 import { useQueryFailure } from '@/cloud/graphql/useQueryFailure';
 import { makeSpokenNames } from '@/i18n/makeSpokenNames';
