@@ -1,8 +1,8 @@
 import { View } from 'react-native';
 import { useGetRecipeOverviewCommentsQuery } from '@/cloud/graphql/documents/comments';
 import { GetBasicProfilesDocument } from '@/cloud/graphql/documents/profiles';
-import { useOwnProfile } from '@/cloud/signedInUser/useOwnProfile';
 import { useQueryFailure } from '@/cloud/graphql/useQueryFailure';
+import { useOwnProfile } from '@/cloud/signedInUser/useOwnProfile';
 import { getOverviewComments } from '@/comments/data/overview';
 import { CommentList } from '@/comments/list/CommentList';
 import { useFocusedCommentSubscription } from '@/comments/live/useFocusedCommentSubscription';
