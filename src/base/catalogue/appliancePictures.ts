@@ -1,10 +1,13 @@
 import { imageAssets } from '@/assets/imageAssets';
 import {
+  type ByCategory,
   DEVICE_CATEGORY_NAME,
+  type HubModel,
   SMART_COOKER_CATEGORY,
   SMART_THERMOMETER_CATEGORY,
   SMART_TOAF_CATEGORY,
 } from '@/base/catalogue/appliances';
+import type { TableOf } from '@/base/tableOf';
 import { TORVEL_WEBSITE_URLS } from '@/base/websitePages';
 
 const { devices, empty, placeholder } = imageAssets;
@@ -20,7 +23,7 @@ export interface CategoryInfo {
 }
 
 /** What screens show of a family, by its category. A family that is missing here counts as having a display. */
-export const DeviceCategoryInfo: Readonly<Record<string, CategoryInfo | undefined>> = {
+export const DeviceCategoryInfo: ByCategory<CategoryInfo> = {
   [SMART_COOKER_CATEGORY]: {
     name: DEVICE_CATEGORY_NAME.SC,
     picture: devices.frontView['TP21-6-WIFI'],
@@ -44,7 +47,7 @@ export const DeviceCategoryInfo: Readonly<Record<string, CategoryInfo | undefine
   },
 };
 
-const productPages: Readonly<Record<string, string | undefined>> = {
+const productPages: ByCategory<string> = {
   [SMART_COOKER_CATEGORY]: TORVEL_WEBSITE_URLS.DEVICE.SMART_COOKER,
   [SMART_THERMOMETER_CATEGORY]: TORVEL_WEBSITE_URLS.DEVICE.SMART_THERMOMETER,
   [SMART_TOAF_CATEGORY]: TORVEL_WEBSITE_URLS.DEVICE.SMART_TOAF,
@@ -63,6 +66,6 @@ interface ApplianceModel {
 export function getDeviceImage(device?: ApplianceModel | null): number | undefined {
   const model = device?.model_variant || device?.model_number || '';
   if (model === 'TP21-6-WIFI' || model === 'TV11') return devices.frontView[model];
-  const hubs: Readonly<Record<string, number | undefined>> = devices.overhead;
+  const hubs: TableOf<HubModel, number> = devices.overhead;
   return model.includes('TV12') ? hubs[model] : empty.thumbnailMissing;
 }

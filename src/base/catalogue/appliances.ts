@@ -1,3 +1,5 @@
+import type { TableOf } from '../tableOf';
+
 export const SMART_COOKER_CATEGORY = '2';
 export const SMART_THERMOMETER_CATEGORY = '3';
 export const SMART_TOAF_CATEGORY = '4';
@@ -9,7 +11,7 @@ export const SMART_TOAF_MODEL_PREFIX = 'TV11';
 
 /** Model numbers. Which family an appliance belongs to is decided by these lists alone. */
 export const smartCookerTypes: readonly string[] = ['TP21-6-WIFI'];
-export const thermometerTypes: readonly string[] = [
+const hubs = [
   'TV12-1-HUB',
   'TV12-1B-HUB',
   'TV12-2B-HUB',
@@ -22,7 +24,9 @@ export const thermometerTypes: readonly string[] = [
   'TV12-2D-HUB',
   'TV12-3D-HUB',
   'TV12-4D-HUB',
-];
+] as const;
+export type HubModel = (typeof hubs)[number];
+export const thermometerTypes: readonly string[] = hubs;
 export const smartToafTypes: readonly string[] = ['TV11'];
 
 /** Model numbers and their families' prefixes to category ids. */
@@ -51,6 +55,9 @@ export const selectDeviceCategories = [
   SMART_THERMOMETER_CATEGORY,
   SMART_TOAF_CATEGORY,
 ] as const;
+
+/** By the `category_id` of an appliance's record. */
+export type ByCategory<Row> = TableOf<(typeof selectDeviceCategories)[number], Row>;
 
 /** By the devices service's short code of the category. */
 export const DEVICE_CATEGORY_NAME = {

@@ -1,7 +1,13 @@
-import { SMART_COOKER_CATEGORY, SMART_THERMOMETER_CATEGORY, SMART_TOAF_CATEGORY } from './appliances';
+import {
+  type ByCategory,
+  type DEVICE_CATEGORY_NAME,
+  SMART_COOKER_CATEGORY,
+  SMART_THERMOMETER_CATEGORY,
+  SMART_TOAF_CATEGORY,
+} from './appliances';
 
 /** The short codes by which texts name an appliance's family. */
-export const DeviceCategoryShortCodeMap: Readonly<Record<string, 'SC' | 'ST' | 'SO' | undefined>> = {
+export const DeviceCategoryShortCodeMap: ByCategory<keyof typeof DEVICE_CATEGORY_NAME> = {
   [SMART_COOKER_CATEGORY]: 'SC',
   [SMART_THERMOMETER_CATEGORY]: 'ST',
   [SMART_TOAF_CATEGORY]: 'SO',

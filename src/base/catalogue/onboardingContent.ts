@@ -1,5 +1,6 @@
 import type { animations } from '@/assets/pictures/animations';
-import { SMART_COOKER_CATEGORY, SMART_THERMOMETER_CATEGORY } from './appliances';
+import type { TableOf } from '../tableOf';
+import { type HubModel, SMART_COOKER_CATEGORY, SMART_THERMOMETER_CATEGORY } from './appliances';
 
 /** How far a step of the onboarding is, as one character, so that a bar of steps reads as a word. */
 export const ProgressEnum = { Incomplete: '0', Active: '1', Fail: '2', Success: '3' } as const;
@@ -133,7 +134,7 @@ export const ONBOARDING_CONTENT = {
 } as const;
 
 /** The hub that plays while its probes are registered. */
-export const hubAnimationMap: Readonly<Record<string, keyof typeof animations | undefined>> = {
+export const hubAnimationMap: TableOf<HubModel, keyof typeof animations> = {
   'TV12-1-HUB': 'hubSingleV1',
   'TV12-1B-HUB': 'hubSingleV2',
   'TV12-2B-HUB': 'hubDoubleV2',

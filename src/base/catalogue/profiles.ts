@@ -1,4 +1,5 @@
 import {
+  type ByCategory,
   type DeviceCategory,
   SMART_COOKER_CATEGORY,
   SMART_THERMOMETER_CATEGORY,
@@ -14,9 +15,6 @@ import {
 import { hubCategory, hubCharacteristics } from './hubProfile';
 import { ovenCategory, ovenCharacteristics } from './ovenProfile';
 
-type ByCategory<Value> = Readonly<Record<string, Value | undefined>>;
-
-/** All four tables are keyed by the `category_id` of an appliance's record. */
 export const CATEGORIES: ByCategory<DeviceCategory> = {
   [DEHYDRATOR_CATEGORY]: dehydratorCategory,
   [SMART_COOKER_CATEGORY]: cookerCategory,

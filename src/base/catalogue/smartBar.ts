@@ -22,6 +22,15 @@ export const SMARTBAR_CONTROLLER = {
 } as const;
 export type SmartBarControlName = (typeof SMARTBAR_CONTROLLER)[keyof typeof SMARTBAR_CONTROLLER];
 
+/** These set nothing of the cook. */
+export type ApplianceControlName = (typeof SMARTBAR_CONTROLLER)[
+  | 'SCALE'
+  | 'CHANGE_APPLIANCE_NAME'
+  | 'CHANGE_THERMOMETER_NAME'
+  | 'UPDATE'
+  | 'RENAME_PROBES'
+  | 'VOLUME'];
+
 /** The bar's own values. What the cooker takes for them are the numbers of the same names in `cookerCodes`. */
 export const SEAR_SAUTE_LEVEL = { LOW: 'low', MEDIUM: 'medium', HIGH: 'high', SEAR: 'sear' } as const;
 export const TWO_LEVEL = { LOW: 'low', HIGH: 'high' } as const;

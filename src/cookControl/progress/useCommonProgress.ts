@@ -1,4 +1,5 @@
 import {
+  type ByCategory,
   getDeviceName,
   SMART_COOKER_CATEGORY,
   SMART_THERMOMETER_CATEGORY,
@@ -7,12 +8,13 @@ import {
 import { useAppSelector } from '@/state/access/hooks';
 import { deviceCategoryIdSelector, deviceNameSelector } from '@/state/device/selectors';
 import type { CookProcess } from '@/state/process/types';
+import type { IconName } from '@/ui/design/controls/Icon';
 
-const icons = {
+const icons: ByCategory<IconName> = {
   [SMART_COOKER_CATEGORY]: 'cooker',
   [SMART_THERMOMETER_CATEGORY]: 'thermometer',
   [SMART_TOAF_CATEGORY]: 'miniOven',
-} as const;
+};
 
 /** The recipe, the preset or the user's own words for a cook. */
 function getCookTitle({ recipeName, statusText, data, name, description }: CookProcess): string {
@@ -29,6 +31,6 @@ export function useCommonProgress({ process }: { process: CookProcess | undefine
   return {
     title: getCookTitle(process ?? {}),
     deviceName: ownName || getDeviceName(deviceUsed),
-    icon: icons[category as keyof typeof icons] as (typeof icons)[keyof typeof icons] | undefined,
+    icon: icons[category ?? ''],
   };
 }

@@ -1,5 +1,10 @@
 import { COOKING_METHOD } from '@/base/catalogue/cookerCodes';
-import { SBDeviceData, SMARTBAR_CONTROLLER, type SmartBarControlName } from '@/base/catalogue/smartBar';
+import {
+  type ApplianceControlName,
+  SBDeviceData,
+  SMARTBAR_CONTROLLER,
+  type SmartBarControlName,
+} from '@/base/catalogue/smartBar';
 import type { TempUnit } from '@/base/temperatureUnit';
 import { toTitleCase } from '@/base/text';
 import { formatCookTime } from '@/i18n/formatCookTime';
@@ -20,7 +25,10 @@ export interface CookerSettings {
 }
 
 /** What a control was set to; nothing where it is off or has no value. */
-function describeControl(control: SmartBarControlName, settings: CookerSettings): string | undefined {
+function describeControl(
+  control: Exclude<SmartBarControlName, typeof SMARTBAR_CONTROLLER.TEMPERATURE>,
+  settings: CookerSettings,
+): string | undefined {
   const t = i18n.bind('portal', 'saveFavoriteDrawer');
   const name = i18n.t(`components:smartCooker.${control}`);
   const { cooking_method: cookingMethod, delay_time, pres_level, pres_release, temp_level } = settings;
@@ -48,6 +56,7 @@ function describeControl(control: SmartBarControlName, settings: CookerSettings)
           : t('tempLevel', { name, tempLevel: temp_level }),
       );
     default:
+      control satisfies ApplianceControlName;
       return undefined;
   }
 }

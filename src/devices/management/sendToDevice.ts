@@ -113,6 +113,8 @@ function* readOrder(request: SendToDeviceRequest): SagaGenerator<Order | undefin
     case 'resume':
       if (!isRunning(device)) throw Errors.RequestFailed();
       return operate(OPERATING_COMMAND.START);
+    default:
+      command satisfies never;
   }
 }
 

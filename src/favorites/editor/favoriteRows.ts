@@ -172,7 +172,8 @@ export function getValueText(
       return isSet(data.total_time) ? formatCookTime(data.total_time) : NOTHING;
     case Key.Flip:
       return onOrOff(hasFlip(data));
-    default:
+    // It has no row in any layout.
+    case Key.RestTime:
       return '';
   }
 }

@@ -1,4 +1,5 @@
 import {
+  type ByCategory,
   SMART_COOKER_CATEGORY,
   SMART_COOKER_MODEL_PREFIX,
   SMART_THERMOMETER_CATEGORY,
@@ -17,7 +18,7 @@ const categories = new Map([
 export const getDeviceCategory = (code: string | undefined): string | undefined => categories.get(code ?? '');
 
 /** The model that is offered to somebody who has to choose an appliance for a recipe. */
-export const CATEGORY_MODEL_MAP: Readonly<Record<string, string | undefined>> = {
+export const CATEGORY_MODEL_MAP: ByCategory<string> = {
   [SMART_COOKER_CATEGORY]: 'TP21-6-WIFI',
   [SMART_THERMOMETER_CATEGORY]: 'TV12-1-HUB',
   [SMART_TOAF_CATEGORY]: 'TV11',

@@ -1,6 +1,10 @@
 import { COOKING_METHOD, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { deviceIsRunning } from '@/base/catalogue/cookerStatus';
-import { SMARTBAR_CONTROLLER, type SmartBarControlName } from '@/base/catalogue/smartBar';
+import {
+  type ApplianceControlName,
+  SMARTBAR_CONTROLLER,
+  type SmartBarControlName,
+} from '@/base/catalogue/smartBar';
 import type { TempUnit } from '@/base/temperatureUnit';
 import { secondsToTime } from '@/base/time/durations';
 import { formatTemperature } from '@/i18n/formatTemperature';
@@ -106,6 +110,7 @@ export function describeSetting(
     case PREHEAT:
       return onOrOff(cook.preheat_enabled);
     default:
+      name satisfies ApplianceControlName;
       return '';
   }
 }

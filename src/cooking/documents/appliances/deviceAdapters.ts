@@ -1,4 +1,9 @@
-import { SMART_COOKER_CATEGORY, SMART_TOAF_CATEGORY } from '@/base/catalogue/appliances';
+import {
+  type ByCategory,
+  SMART_COOKER_CATEGORY,
+  SMART_THERMOMETER_CATEGORY,
+  SMART_TOAF_CATEGORY,
+} from '@/base/catalogue/appliances';
 import { getDeviceCategory } from '@/state/guidedCookingV2/categories';
 import type { ApplianceInstruction, FlattenedStep } from '@/state/guidedCookingV2/document';
 import { START_COOK } from '@/state/guidedCookingV2/sessionEnd';
@@ -13,10 +18,11 @@ type DeviceAdapter = (
   probe?: ProbeCookOptions,
 ) => Record<string, unknown>;
 
-/** Hubs have none: a recipe asks them by its probe's instructions. */
-const adapters: Readonly<Record<string, DeviceAdapter | undefined>> = {
+const adapters: ByCategory<DeviceAdapter | undefined> = {
   [SMART_TOAF_CATEGORY]: readOvenCook,
   [SMART_COOKER_CATEGORY]: readCookerCook,
+  // A recipe asks hubs by its probe's instructions.
+  [SMART_THERMOMETER_CATEGORY]: undefined,
 };
 
 export const getDeviceAdapter = (category: string | undefined): DeviceAdapter | undefined =>

@@ -137,7 +137,11 @@ export function getOvenButtonText(variant: CTAVariant, { t, ...words }: Words): 
       return t('nextDoneness');
     case CTA.NEXT:
       return t('next');
-    default:
+    case CTA.CONNECTED:
+    case CTA.EXECUTE_MISSED_ACTIONS:
+    case CTA.PROGRESS:
+    case CTA.SLIDE_TO_SKIP:
+    case CTA.SLIDE_TO_END:
       return '';
   }
 }

@@ -73,7 +73,7 @@ interface ButtonText {
 const selectText = (modelNumber = '') =>
   thermometerTypes.includes(modelNumber) ? 'SELECT A PROBE' : 'SELECT A COOKER';
 
-const fixedTexts: Partial<Record<CTAVariant, string>> = {
+const fixedTexts = {
   [CTA.JUMP_START]: 'START HERE',
   [CTA.CONNECTING]: 'SELECTING...',
   [CTA.BACK_TO_CURRENT]: 'BACK TO CURRENT',
@@ -83,6 +83,8 @@ const fixedTexts: Partial<Record<CTAVariant, string>> = {
   [CTA.SET_UNIT]: 'SET UNIT',
   [CTA.LAST_STEP]: 'END THIS RECIPE',
   [CTA.START_TIMER]: 'START TIMER',
+  [CTA.SET_DONENESS]: 'NEXT',
+  [CTA.PROGRESS]: 'NEXT',
 };
 
 export function getCTAButtonText({ variant, deviceName = '', ...step }: ButtonText): string {
@@ -97,7 +99,7 @@ export function getCTAButtonText({ variant, deviceName = '', ...step }: ButtonTe
     case CTA.NEXT:
       return step.isSetDonenessStep ? 'NEXT: SELECT DONENESS' : 'NEXT';
     default:
-      return fixedTexts[variant] ?? 'NEXT';
+      return fixedTexts[variant];
   }
 }
 

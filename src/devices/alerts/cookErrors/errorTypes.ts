@@ -25,6 +25,8 @@ export const ErrorTypeEnum = {
   ThermometerLowBattery: 'thermometerLowBattery',
 } as const;
 export type ErrorTypeEnum = (typeof ErrorTypeEnum)[keyof typeof ErrorTypeEnum];
+/** Of a hub's cook; the others are an oven's. */
+export type HubErrorType = Extract<ErrorTypeEnum, `thermometer${string}`>;
 
 type ByCode = Readonly<Record<number, ErrorTypeEnum | undefined>>;
 

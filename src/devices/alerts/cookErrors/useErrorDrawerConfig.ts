@@ -10,7 +10,7 @@ import { probeNumberSelector } from '@/state/device/probeSelectors';
 import { deviceRoleSelector } from '@/state/device/selectors';
 import { useContactUs } from '@/ui/shared/contact/useContactUs';
 import { type ErrorDrawerConfig, type InfoContents, toInfoDrawer } from './errorDrawerConfig';
-import { contactSupportErrors, ErrorTypeEnum } from './errorTypes';
+import { contactSupportErrors, ErrorTypeEnum, type HubErrorType } from './errorTypes';
 
 const caution = (color: 'textDestructionPrimary' | 'textDestructiveSecondary') =>
   ({ heroIcon: 'caution', iconSize: 'medium', titleColor: color, heroIconColor: color }) as const;
@@ -193,6 +193,7 @@ export function useErrorDrawerConfig({ errorType, processProps }: Question): Err
     case ErrorTypeEnum.CookingStoppedOverheat:
       return toInfoDrawer(stopped);
     default:
+      errorType satisfies HubErrorType | undefined;
       return undefined;
   }
 }

@@ -4,7 +4,7 @@ import { probeNumberSelector } from '@/state/device/probeSelectors';
 import { useContactUs } from '@/ui/shared/contact/useContactUs';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { type ErrorDrawerConfig, type InfoContents, toInfoDrawer } from './errorDrawerConfig';
-import { ErrorTypeEnum } from './errorTypes';
+import { ErrorTypeEnum, type HubErrorType } from './errorTypes';
 
 /** What can be wrong with the probe of a hub's cook, in words and as drawers. */
 export function useThermometerDrawerConfigs(probeAddress = '') {
@@ -96,6 +96,7 @@ export function useThermometerErrorDrawerConfig({
     case ErrorTypeEnum.ThermometerLowBattery:
       return toInfoDrawer(configs.lowBatteryConfig);
     default:
+      errorType satisfies Exclude<ErrorTypeEnum, HubErrorType> | undefined;
       return undefined;
   }
 }

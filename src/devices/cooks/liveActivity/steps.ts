@@ -1,5 +1,6 @@
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
 import { CookingMethod } from '@/base/catalogue/ovenCodes';
+import type { TableOf } from '@/base/tableOf';
 
 /** The activity translates these by itself. */
 export const StepTranslationKey = {
@@ -12,7 +13,12 @@ export const StepTranslationKey = {
 
 const { STEP_REMOVE, STEP_COOK_COMPLETE, STEP_FLIP } = StepTranslationKey;
 
-export const notificationCategoryTranslationKeyMap: Readonly<Record<number, string | undefined>> = {
+type StepCategory = Exclude<
+  (typeof Category)[keyof typeof Category],
+  typeof Category.AMBIENT_RISE | typeof Category.AMBIENT_DROP
+>;
+
+export const notificationCategoryTranslationKeyMap: TableOf<StepCategory, string> = {
   [Category.REMOVE_FROM_HEAT]: STEP_REMOVE,
   [Category.FLIP_FOOD]: STEP_FLIP,
   [Category.TRANSFER_FOOD_TO_OVEN]: 'stepTransferToOven',
@@ -27,7 +33,7 @@ export const notificationCategoryTranslationKeyMap: Readonly<Record<number, stri
   [Category.REST_TIME_COMPLETE]: STEP_COOK_COMPLETE,
 };
 
-export const cookingMethodTranslationKeyMap: Readonly<Record<string, string | undefined>> = {
+export const cookingMethodTranslationKeyMap: TableOf<CookingMethod, string> = {
   [CookingMethod.AirFry]: 'stepAirFry',
   [CookingMethod.Bake]: 'stepBake',
   [CookingMethod.Roast]: 'stepRoast',

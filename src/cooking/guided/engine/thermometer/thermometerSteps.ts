@@ -2,6 +2,7 @@ import { call, delay, put, type SagaGenerator, select } from 'typed-redux-saga';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { APP_ERROR } from '@/base/errors';
 import { workerLog } from '@/base/log';
+import type { TableOf } from '@/base/tableOf';
 import { awaitFreshReadings } from '@/devices/management/freshReadings';
 import { logEvent } from '@/platform/analytics';
 import { takePayload } from '@/state/access/outcome';
@@ -34,8 +35,10 @@ const FAILED = {
 const fail = (failure: { message: string; code?: string }) =>
   new GuidedCookingError({ ...FAILED, ...failure });
 
+type Command = (typeof COMMANDS)[keyof typeof COMMANDS];
+
 /** What serves a step's command, and for how long it may; a person may take their time. */
-const steps: Readonly<Record<string, [family: RequestFamily<ThermometerStep>, timeoutMs?: number]>> = {
+const steps: TableOf<Command, [family: RequestFamily<ThermometerStep>, timeoutMs?: number]> = {
   [COMMANDS.RECORD_PROBE_DATA]: [requests.recordProbeData, 8000],
   [COMMANDS.SET_DONENESS]: [requests.setDoneness],
   [COMMANDS.START_SESSION]: [requests.startSession, 25_000],

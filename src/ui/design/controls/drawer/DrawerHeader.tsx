@@ -61,6 +61,8 @@ export const DrawerHeader = memo(function DrawerHeader({
         );
       case 'image':
         return <StyledImage source={heroIcon} resizeMode="contain" style={styles.box} />;
+      default:
+        heroType satisfies never;
     }
   };
 
