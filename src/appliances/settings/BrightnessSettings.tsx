@@ -12,7 +12,7 @@ export function BrightnessSettings({ route }: SettingsProps) {
   const { deviceId } = route.params;
   const { t } = useTranslation('screens', { keyPrefix: 'brightnessSettings' });
   const { isConnected } = useDevice({ deviceId });
-  const { brightness, setBrightness } = useDeviceSystem(deviceId);
+  const { brightness, set } = useDeviceSystem(deviceId);
   const styles = useStyles({ isConnected });
   return (
     <SettingsPage deviceId={deviceId} title={t('title')}>
@@ -21,7 +21,7 @@ export function BrightnessSettings({ route }: SettingsProps) {
           <Icon name="brightness" />
           <CustomSlider
             value={brightness}
-            onSlidingComplete={setBrightness}
+            onSlidingComplete={(value) => set('brightness', value)}
             disabled={!isConnected}
             useBreakpointWidth={true}
             accessibilityLabel={t('brightness')}

@@ -109,11 +109,11 @@ interface OwnRowProps extends Pick<ListItemProps, 'disabled' | 'onPress'> {
 
 function BrightnessRow({ deviceId, disabled }: OwnRowProps) {
   const t = useTexts();
-  const { brightness, setBrightness } = useDeviceSystem(deviceId);
+  const { brightness, set } = useDeviceSystem(deviceId);
   const slider = (
     <CustomSlider
       value={brightness}
-      onSlidingComplete={setBrightness}
+      onSlidingComplete={(value) => set('brightness', value)}
       disabled={disabled}
       useBreakpointWidth={true}
       accessibilityLabel={t('brightness')}

@@ -26,13 +26,13 @@ export const VolumeSlider = memo(function VolumeSlider({
   const { t } = useTranslation('portal', { keyPrefix: 'deviceSettingsDrawer' });
   const names = useSpokenNames();
   const { isConnected } = useDevice({ deviceId });
-  const { mute, volume, toggleMute, setVolume } = useDeviceSystem(deviceId);
+  const { mute, volume, toggleMute, set } = useDeviceSystem(deviceId);
   const styles = useStyles({ isConnected });
 
   const slide = (next: number) => {
     // Whoever moves the volume wants to hear it, and none at all is the same as muted.
     if (mute || next === 0) toggleMute();
-    setVolume(next);
+    set('volume', next);
   };
 
   return (

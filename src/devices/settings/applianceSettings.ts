@@ -24,6 +24,23 @@ export interface ApplianceSettings {
 }
 
 export type SettingName = keyof ApplianceSettings;
+export type SwitchName = {
+  [Name in SettingName]: ApplianceSettings[Name] extends boolean ? Name : never;
+}[SettingName];
+
+/** With which command an appliance is told each. */
+export const settingCommands = {
+  cavity_light_mode: 'system',
+  mute: 'audio',
+  volume: 'audio',
+  voice_notification: 'audio',
+  use_24hour_notation: 'system',
+  auto_dst: 'system',
+  temp_unit: 'system',
+  timezone: 'system',
+  language: 'system',
+  brightness: 'display',
+} as const satisfies Record<Exclude<SettingName, 'haptic'>, string>;
 
 /** What the appliance reports of them. It counts its flags, so they are compared as what they mean. */
 export function readSettings({ system, audio, haptic, display }: DeviceRecord = {}): ApplianceSettings {

@@ -30,7 +30,7 @@ async function openSettings(id: typeof OVEN | typeof HUB) {
     changes,
     leave,
     readShown,
-    toggle: (name: 'mute' | 'auto_dst' | 'haptic') => changes.change(name, (isOn) => !isOn),
+    toggle: changes.flip,
     commands: () =>
       app.cloud.broker
         .heard('/update')

@@ -9,7 +9,13 @@ import { deviceCommandResponseSelector } from '@/state/commandCenter/selectors';
 import { deviceActionCreators } from '@/state/device/actions';
 import { isReachableSelector } from '@/state/device/reachability';
 import { deviceSelector, modelNumberSelector } from '@/state/device/selectors';
-import { type ApplianceSettings, readSettings, type SettingName } from './applianceSettings';
+import {
+  type ApplianceSettings,
+  readSettings,
+  type SettingName,
+  type SwitchName,
+  settingCommands,
+} from './applianceSettings';
 import { showSettingFailure } from './showSettingFailure';
 
 /** By then every command has ended. What hasn't never will: somebody has signed out meanwhile. */
@@ -55,13 +61,6 @@ function without<Fields extends object>(fields: Fields, name: keyof Fields): Fie
   return others as Fields;
 }
 
-const GROUPS: Partial<Record<SettingName, 'audio' | 'display'>> = {
-  mute: 'audio',
-  voice_notification: 'audio',
-  volume: 'audio',
-  brightness: 'display',
-};
-
 /**
  * What a person changes in an appliance's settings. All views of the appliance show it at once; the command follows, and
  * when the appliance refuses it, its own value is back. That holds for what was changed just before a view closed, too.
@@ -88,7 +87,7 @@ class SettingChanges {
   };
 
   /** Shows a value, and sends most when the user has left the setting alone for a moment. */
-  set<Name extends SettingName>(name: Name, value: ApplianceSettings[Name]): void {
+  readonly set = <Name extends SettingName>(name: Name, value: ApplianceSettings[Name]): void => {
     this.#update({ chosen: { ...this.#changes.chosen, [name]: value } });
     const isResting = this.#timers.has(name);
     clearTimeout(this.#timers.get(name));
@@ -97,7 +96,7 @@ class SettingChanges {
       name,
       setTimeout(() => this.#send(name), REST_MS),
     );
-  }
+  };
 
   /** Sets what follows from the value that shows now. */
   change<Name extends SettingName>(
@@ -106,6 +105,8 @@ class SettingChanges {
   ): void {
     this.set(name, next(getShown(this.#readReported(), this.#changes)[name]));
   }
+
+  readonly flip = (name: SwitchName): void => this.change(name, (isOn) => !isOn);
 
   #readReported = () => readSettings(deviceSelector(getStore().getState(), { deviceId: this.#deviceId }));
 
@@ -150,7 +151,7 @@ class SettingChanges {
             ...props,
             payload: { [name]: value },
             requestId,
-            command: GROUPS[name] ?? 'system',
+            command: settingCommands[name],
           }),
     );
   }

@@ -11,7 +11,10 @@ const nextLightMode: Readonly<Record<number, number | undefined>> = { [Auto]: Of
 /** Eastern time, for an appliance that was told none. */
 const USUAL_TIME_ZONE = -5;
 
-/** An appliance's settings as its controls show them, and the functions that those call. */
+/**
+ * An appliance's settings as its controls show them, by their names, with `set` and `flip` to change them. Some have a
+ * second name and a function of their own; a new one needs neither.
+ */
 export function useDeviceSystem(deviceId: string) {
   const changes = getSettingChanges(deviceId);
   const own = useSyncExternalStore(changes.subscribe, changes.getSnapshot, changes.getSnapshot);
@@ -19,37 +22,30 @@ export function useDeviceSystem(deviceId: string) {
   const shown = getShown(reported, own);
 
   const functions = useMemo(() => {
-    const flip =
-      (name: 'mute' | 'haptic' | 'voice_notification' | 'use_24hour_notation' | 'auto_dst') => () =>
-        changes.change(name, (isOn) => !isOn);
+    const { set, flip } = changes;
     return {
-      toggleMute: flip('mute'),
-      toggleHaptic: flip('haptic'),
-      toggleVoiceNotification: flip('voice_notification'),
-      toggleUse24HourTimeNotation: flip('use_24hour_notation'),
-      toggleAutoDst: flip('auto_dst'),
+      set,
+      flip,
+      toggleMute: () => flip('mute'),
+      toggleHaptic: () => flip('haptic'),
+      toggleVoiceNotification: () => flip('voice_notification'),
+      toggleUse24HourTimeNotation: () => flip('use_24hour_notation'),
+      toggleAutoDst: () => flip('auto_dst'),
       toggleCavityLightMode: () =>
         changes.change('cavity_light_mode', (mode) => nextLightMode[mode ?? On] ?? Auto),
-      tempUnitOnChange: (tempUnit: number) => changes.set('temp_unit', tempUnit),
-      toggleTimeZone: (timeZone: number) => changes.set('timezone', timeZone),
-      languageOnChange: (language: string) => changes.set('language', language),
-      setVolume: (volume: number) => changes.set('volume', volume),
-      setBrightness: (brightness: number) => changes.set('brightness', brightness),
+      tempUnitOnChange: (tempUnit: number) => set('temp_unit', tempUnit),
+      toggleTimeZone: (timeZone: number) => set('timezone', timeZone),
+      languageOnChange: (language: string) => set('language', language),
     };
   }, [changes]);
 
   return {
+    ...shown,
     cavityLightMode: shown.cavity_light_mode,
-    mute: shown.mute,
-    volume: shown.volume,
-    brightness: shown.brightness,
-    haptic: shown.haptic,
-    voice_notification: shown.voice_notification,
     use24HourTimeNotation: shown.use_24hour_notation,
     autoDst: shown.auto_dst,
     tempUnit: shown.temp_unit,
     timeZone: shown.timezone,
-    language: shown.language,
     ...useTimeZoneNames(shown.timezone),
     ...functions,
   };
