@@ -14,7 +14,7 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { emailInput } from '@/ui/shared/forms/emailInput';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
-import { useInvitations } from './useInvitations';
+import { useInviteForm } from './useInviteForm';
 
 /** So long the person sees that the invitations are on their way. */
 const SENT_MS = 1000;
@@ -34,7 +34,7 @@ export function ApplianceInvite({ route }: { route: { params: { deviceId: string
   const styles = useStyles();
   const [permission, setPermission] = useState<SharedDevicePermission>(SharedDevicePermission.Control);
   const { sharedDevices, error: listError } = useSharedDevice(deviceId);
-  const invitations = useInvitations({ deviceId, permission });
+  const invitations = useInviteForm({ deviceId, permission });
   const { fields, status } = invitations;
   const isSent = status === 'sent';
   const isLimitReached = fields.length + sharedDevices.length >= DEVICE_SHARING_LIMIT;

@@ -2,7 +2,7 @@
  * A text of the tables, taken apart once. Placeholders, nested keys and tags are read from the table's own text
  * only: what a value holds is never looked at again, so an appliance may be called "$t(x)" or "<0>".
  */
-export type Part = string | Placeholder | Nesting | Tag;
+export type Part = string | Placeholder | Nesting | RunTag;
 
 export interface Placeholder {
   name: string;
@@ -16,7 +16,7 @@ export interface Nesting {
 }
 
 /** The start or the end of a run that a view draws with an element of its own. */
-export interface Tag {
+export interface RunTag {
   tag: number;
   opens: boolean;
 }

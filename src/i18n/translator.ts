@@ -1,5 +1,5 @@
 import { rulesOf } from './languages';
-import { compile, type Part, type Placeholder, type Tag } from './template';
+import { compile, type Part, type Placeholder, type RunTag } from './template';
 
 /** What fills a text: the values of its placeholders and options for their formatters. */
 export interface Values {
@@ -79,7 +79,7 @@ export function createTranslator({
     return typeof found?.entry === 'string' ? (found as Found<string>) : undefined;
   }
 
-  function render({ entry, language: code }: Found<string>, values: Values, depth = 0): (string | Tag)[] {
+  function render({ entry, language: code }: Found<string>, values: Values, depth = 0): (string | RunTag)[] {
     const fill = (part: string | Placeholder) => {
       if (typeof part === 'string') return part;
       const value = values[part.name];
@@ -178,7 +178,7 @@ function pluralSuffixes(language: string, count: number): string[] {
 }
 
 /** A probe may have no number yet: "Probe {{number}} Disconnected" then has one blank left, not two. */
-function closeGaps(pieces: (string | Tag)[]): (string | Tag)[] {
+function closeGaps(pieces: (string | RunTag)[]): (string | RunTag)[] {
   return pieces.map((piece, index) => {
     const isAfterGap = pieces[index - 1] === '' && typeof piece === 'string' && piece.startsWith(' ');
     const before = pieces[index - 2];
@@ -187,7 +187,7 @@ function closeGaps(pieces: (string | Tag)[]): (string | Tag)[] {
   });
 }
 
-function toText(pieces: (string | Tag)[]): string {
+function toText(pieces: (string | RunTag)[]): string {
   let text = '';
   for (const piece of pieces) {
     text += typeof piece === 'string' ? piece : `<${piece.opens ? '' : '/'}${piece.tag}>`;
@@ -195,7 +195,7 @@ function toText(pieces: (string | Tag)[]): string {
   return text;
 }
 
-function toRuns(pieces: (string | Tag)[]): Run[] {
+function toRuns(pieces: (string | RunTag)[]): Run[] {
   const runs: Run[] = [];
   let tag: number | undefined;
   for (const piece of pieces) {

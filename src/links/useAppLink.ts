@@ -1,7 +1,7 @@
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { systemLog } from '@/base/log';
 import { wait } from '@/base/wait';
-import type { Params } from '@/navigation/navigateAction';
+import type { RouteParams } from '@/navigation/navigateAction';
 import {
   getCurrentRoute,
   isCurrentRouteIntroScreen,
@@ -12,7 +12,7 @@ import { SCREENS, type ScreenName } from '@/navigation/screens';
 import { sentryCaptureException } from '@/platform/crashReporting';
 import type { AppLinkData } from '@/platform/push/types';
 import { getStore } from '@/state/access/store';
-import { appActionCreators, type UtmTags } from '@/state/app/actions';
+import { appActionCreators, type CampaignTags } from '@/state/app/actions';
 import { dialogs } from '@/ui/shared/modal/dialogs';
 import { getSharedDeviceStatus } from './sharedDeviceStatus';
 
@@ -32,7 +32,7 @@ export interface AppLink {
 
 export interface NavigationTarget {
   routeName: ScreenName;
-  params?: Params;
+  params?: RouteParams;
 }
 
 export function parseNavigation(text: string | undefined): NavigationTarget {
@@ -49,7 +49,7 @@ const THREAD = 'parentCommentId';
 export function isOnScreen({ routeName, params = {} }: NavigationTarget): boolean {
   const route = getCurrentRoute();
   if (route?.name !== routeName) return false;
-  const shown = (route.params ?? {}) as Params;
+  const shown = (route.params ?? {}) as RouteParams;
   const isSame = (id: string) => String(shown[id] ?? '') === String(params[id] ?? '');
   if (shown[THREAD] || params[THREAD]) return isSame(THREAD);
   return SUBJECTS.every((id) => !params[id] || isSame(id));
@@ -57,13 +57,13 @@ export function isOnScreen({ routeName, params = {} }: NavigationTarget): boolea
 
 const waitSeconds = (seconds = 0) => (seconds > 0 ? wait(seconds * 1000) : undefined);
 
-function goTo(name: ScreenName, params?: Params): void {
+function goTo(name: ScreenName, params?: RouteParams): void {
   dialogs.clearWay();
   navigate(name, params);
 }
 
 /** A campaign counts only when it is complete. */
-function setUtmTags({ source, medium, campaign }: UtmTags): void {
+function setUtmTags({ source, medium, campaign }: CampaignTags): void {
   if (!source || !medium || !campaign) return;
   getStore().dispatch(appActionCreators.setUtmTags({ source, medium, campaign }));
 }
@@ -86,7 +86,7 @@ async function handleRecipe({ data, delayInSecond }: AppLink): Promise<void> {
 async function handleNavigation({ data, delayInSecond }: AppLink): Promise<void> {
   const target = parseNavigation(data.navigation);
   const { routeName, params = {} } = target;
-  const { source, medium, campaign } = params as UtmTags;
+  const { source, medium, campaign } = params as CampaignTags;
   setUtmTags({
     source: source || data.utm_source,
     medium: medium || data.utm_medium,

@@ -7,14 +7,14 @@ import {
 } from '@react-navigation/native';
 import { config } from '@/base/config';
 import { navigationLog } from '@/base/log';
-import type { Params } from '@/navigation/navigateAction';
+import type { RouteParams } from '@/navigation/navigateAction';
 import { SCREENS, type ScreenName } from '@/navigation/screens';
 import { sentryCaptureException } from '@/platform/crashReporting';
 
 export const DEEP_LINK_PREFIX = 'torvel://';
 
 /** Any web page can write a link: what is no record counts as absent. */
-function parseRecord(json: string): Params | undefined {
+function parseRecord(json: string): RouteParams | undefined {
   try {
     const value = JSON.parse(json);
     return typeof value === 'object' && !Array.isArray(value) ? (value ?? undefined) : undefined;
@@ -96,9 +96,9 @@ export function getStateFromUrl(url: string): LinkedState | undefined {
 }
 
 /** A state with one route. Nested targets `{ screen, params }` become nested states. */
-export function constructMinimalState(name: string, params: Params = {}): LinkedState {
+export function constructMinimalState(name: string, params: RouteParams = {}): LinkedState {
   if (params.screen) {
-    const state = constructMinimalState(params.screen as string, params.params as Params | undefined);
+    const state = constructMinimalState(params.screen as string, params.params as RouteParams | undefined);
     return { routes: [{ name, state }] };
   }
   const entries = Object.entries(params);
@@ -110,7 +110,7 @@ export function constructMinimalState(name: string, params: Params = {}): Linked
 const isStructured = (value: unknown) => typeof value === 'object' && value !== null;
 
 /** The path that leads to a route, beginning with a slash. */
-export function buildRouteLink(name: ScreenName, params?: Params): string {
+export function buildRouteLink(name: ScreenName, params?: RouteParams): string {
   const path = getPathFromState(constructMinimalState(name, params), linkingConfig);
   if (!getStateFromPath(path, linkingConfig)) {
     const message = `No linking configuration available for this link ${path}`;
@@ -123,6 +123,6 @@ export function buildRouteLink(name: ScreenName, params?: Params): string {
   return path;
 }
 
-export function buildDeepLink(name: ScreenName, params?: Params): string {
+export function buildDeepLink(name: ScreenName, params?: RouteParams): string {
   return DEEP_LINK_PREFIX + buildRouteLink(name, params);
 }

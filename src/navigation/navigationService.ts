@@ -5,28 +5,28 @@ import {
   type PartialState,
   type Route,
 } from '@react-navigation/native';
-import { navigateAction, type Params } from '@/navigation/navigateAction';
+import { navigateAction, type RouteParams } from '@/navigation/navigateAction';
 import { INTRO_SCREENS, ONBOARDING_SCREENS, SCREENS, type ScreenName } from '@/navigation/screens';
 import { createKeepAwake } from '@/platform/keepAwake';
 
 const READY_POLL_MS = 50;
 
 /** The one container reference. Calls before the container is ready are dropped, not replayed later. */
-export const navigationRef = createNavigationContainerRef<Record<string, Params | undefined>>();
+export const navigationRef = createNavigationContainerRef<Record<string, RouteParams | undefined>>();
 
 /**
  * Goes to a route, back to the existing screen of that name where there is one. A screen inside a modal stack
  * or a tab is named by `{ screen, params }`.
  */
-export function navigate(name: ScreenName, params?: Params): void {
+export function navigate(name: ScreenName, params?: RouteParams): void {
   if (navigationRef.isReady()) navigationRef.dispatch(navigateAction(name, params));
 }
 
 /** Opens a screen of the onboarding. */
-export const onboardingNavigateTo = ({ route, params }: { route: ScreenName; params?: Params }): void =>
+export const onboardingNavigateTo = ({ route, params }: { route: ScreenName; params?: RouteParams }): void =>
   navigate(SCREENS.ONBOARDING_MODAL, { screen: route, params });
 
-export function setParams(params: Params): void {
+export function setParams(params: RouteParams): void {
   if (navigationRef.isReady()) navigationRef.setParams(params);
 }
 

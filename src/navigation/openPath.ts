@@ -1,12 +1,12 @@
 import { getActionFromState, type InitialState } from '@react-navigation/native';
 import { navigationLog } from '@/base/log';
 import { DEEP_LINK_PREFIX, getStateFromUrl, linkingConfig } from './linkPaths';
-import { navigateAction, type Params } from './navigateAction';
+import { navigateAction, type RouteParams } from './navigateAction';
 import { navigationRef } from './navigationService';
 
 interface Target {
   name: string;
-  params?: Params;
+  params?: RouteParams;
 }
 
 /** Goes to the screens that a link names. `choose` may send people elsewhere. */

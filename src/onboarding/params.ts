@@ -1,4 +1,4 @@
-import type { DiscoveredPeripheral, WifiNetwork } from '@/state/bluetooth/types';
+import type { DiscoveredPeripheral, NetworkLogin } from '@/state/bluetooth/types';
 
 /** What travels from step to step. A step reads only what it needs and hands on only what it names. */
 export interface OnboardingRouteParams {
@@ -24,7 +24,7 @@ export interface OnboardingRouteParams {
     screen_context?: string;
   };
   /** The chosen Wi-Fi network. */
-  network?: WifiNetwork;
+  network?: NetworkLogin;
   /** The probes are left out, not the appliance. */
   isProbeSetup?: boolean;
   /** Links name a model in the place of a category. */

@@ -1,9 +1,10 @@
 import type { ComponentType, ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { LinkLine } from '@/account/LinkLine';
-import { SocialButtonView, type SocialMethod, useTranslucentStyles } from '@/account/signIn/SocialButtonView';
+import { SocialButtonView, useTranslucentStyles } from '@/account/signIn/SocialButtonView';
 import { Trans } from '@/i18n/Trans';
 import { useTranslation } from '@/i18n/useTranslation';
+import type { SocialMethod } from '@/platform/identity/types';
 import { Button } from '@/ui/design/controls/Button';
 import { Icon } from '@/ui/design/controls/Icon';
 import { makeStyles } from '@/ui/design/theme/makeStyles';

@@ -1,5 +1,6 @@
 import { authService } from '@/platform/identity';
-import { SocialButtonView, type SocialMethod } from './SocialButtonView';
+import type { SocialMethod } from '@/platform/identity/types';
+import { SocialButtonView } from './SocialButtonView';
 import { useSignIn } from './useSignIn';
 
 interface SocialAuthButtonProps {

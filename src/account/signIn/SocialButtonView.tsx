@@ -1,10 +1,9 @@
 import { useTranslation } from '@/i18n/useTranslation';
+import type { SocialMethod } from '@/platform/identity/types';
 import { Icon } from '@/ui/design/controls/Icon';
 import { border } from '@/ui/design/theme/commonStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { LoadingButton } from '@/ui/shared/progress/LoadingButton';
-
-export type SocialMethod = 'google' | 'apple';
 
 interface SocialButtonViewProps {
   method: SocialMethod;

@@ -3,7 +3,7 @@ import { useRef } from 'react';
 import { useLinks } from '@/app/links/useLinks';
 import { isDeepEqual } from '@/base/isDeepEqual';
 import { navigationLog } from '@/base/log';
-import type { Params } from '@/navigation/navigateAction';
+import type { RouteParams } from '@/navigation/navigateAction';
 import {
   getCurrentRoute,
   handleOnboardingKeepAwake,
@@ -28,9 +28,9 @@ const AUTO_SCREEN_VIEW_BLACKLIST: readonly ScreenName[] = [
 ];
 
 /** A link may bring anything under this name. */
-function getAnalytics(route?: Route<string>): Params | undefined {
-  const analytics = (route?.params as Params | undefined)?.analytics;
-  return typeof analytics === 'object' && analytics ? (analytics as Params) : undefined;
+function getAnalytics(route?: Route<string>): RouteParams | undefined {
+  const analytics = (route?.params as RouteParams | undefined)?.analytics;
+  return typeof analytics === 'object' && analytics ? (analytics as RouteParams) : undefined;
 }
 
 /**
@@ -38,7 +38,7 @@ function getAnalytics(route?: Route<string>): Params | undefined {
  * Going back from the first screen does nothing.
  */
 function onUnhandledAction(action: NavigationAction) {
-  const { name, params } = (action.payload ?? {}) as { name?: string; params?: Params };
+  const { name, params } = (action.payload ?? {}) as { name?: string; params?: RouteParams };
   if (!name) return;
   const inTabs = findInTabs(name, params);
   if (inTabs) navigate(SCREENS.MAIN, inTabs);

@@ -1,5 +1,5 @@
 import type { InitialState } from '@react-navigation/native';
-import type { Params } from '@/navigation/navigateAction';
+import type { RouteParams } from '@/navigation/navigateAction';
 import { SCREENS } from '@/navigation/screens';
 import { cookControlRoutes } from './cookControl/cookControlTable';
 import { homeRoutes } from './home/homeTable';
@@ -29,7 +29,7 @@ export const nestedRoutes: Partial<Record<string, () => readonly string[]>> = {
  * The way from the main tabs to one of their screens; nothing for others. Notifications name the screen alone, which the
  * library finds only from within its tab.
  */
-export function findInTabs(name: string, params?: Params): Params | undefined {
+export function findInTabs(name: string, params?: RouteParams): RouteParams | undefined {
   const tabs = getShownTabs();
   if (tabs.some((tab) => tab === name)) return { screen: name, params };
   const tab = tabs.find((one) => nestedRoutes[one]?.().includes(name));

@@ -6,7 +6,7 @@ import { getAppState } from '@/platform/appState';
 import { sentryCaptureException } from '@/platform/crashReporting';
 import { storage } from '@/platform/keyValue';
 import type { SliceTable } from '@/state/access/sliceTable';
-import { applyChanges, type Changes, type Fields, findChanges, isLoss } from './changes';
+import { applyChanges, type Changes, findChanges, isLoss, type StoredFields } from './changes';
 
 type Texts = Record<string, string>;
 
@@ -14,7 +14,7 @@ type Texts = Record<string, string>;
 interface StoredRecord {
   name: string;
   version: number;
-  migrate?: (stored: Fields) => Fields;
+  migrate?: (stored: StoredFields) => StoredFields;
   holds(field: string): boolean;
   secrets(field: string): readonly string[];
 }
@@ -34,14 +34,14 @@ const WRITE_INTERVAL_MS = 1000;
 const EDITION_LENGTH = 8;
 
 /** Stored fields take the place of the current ones, whatever these hold. */
-const restoreRecord = createAction<{ name: string; fields: Fields }>('persist/RESTORE');
+const restoreRecord = createAction<{ name: string; fields: StoredFields }>('persist/RESTORE');
 
 export function withRestore<State extends object>(reducer: Reducer<State>): Reducer<State> {
   return (state, action) => {
     if (!state || !restoreRecord.match(action)) return reducer(state, action);
     const { name, fields } = action.payload;
     if (name === ROOT) return { ...state, ...fields };
-    return { ...state, [name]: { ...(state as Record<string, Fields>)[name], ...fields } };
+    return { ...state, [name]: { ...(state as Record<string, StoredFields>)[name], ...fields } };
   };
 }
 
@@ -100,7 +100,7 @@ function report(what: string, error: unknown, record: StoredRecord): void {
  */
 function openRecord(record: StoredRecord, store: Store) {
   /** What the written record holds; without it the next writing begins anew. */
-  let base: Fields | undefined;
+  let base: StoredFields | undefined;
   /** Names that writing, so that changes of an earlier one aren't taken for its own. */
   let edition: string | undefined;
   let length = 0;
@@ -109,7 +109,7 @@ function openRecord(record: StoredRecord, store: Store) {
   let spent = 0;
   let failing = false;
 
-  function restoreChanges(fields: Fields): Fields {
+  function restoreChanges(fields: StoredFields): StoredFields {
     if (!changesText) return fields;
     try {
       const [origin, changes] = decode(changesText, []) as [string, Changes];
@@ -161,7 +161,7 @@ function openRecord(record: StoredRecord, store: Store) {
     spent += text.length;
   }
 
-  function writeWhole(fields: Fields): void {
+  function writeWhole(fields: StoredFields): void {
     const next = randomText(EDITION_LENGTH);
     const texts = Object.entries(fields).map(([field, value]) => [
       field,
@@ -178,7 +178,7 @@ function openRecord(record: StoredRecord, store: Store) {
   }
 
   /** Says whether that was much. */
-  function write(state: Record<string, Fields>): boolean {
+  function write(state: Record<string, StoredFields>): boolean {
     const source = record.name === ROOT ? state : (state[record.name] ?? {});
     const fields = Object.fromEntries(Object.entries(source).filter(([field]) => record.holds(field)));
     if (base) {
@@ -205,7 +205,7 @@ function openRecord(record: StoredRecord, store: Store) {
         report('A stored record can not be read', error, record);
       }
     },
-    write(state: Record<string, Fields>): boolean {
+    write(state: Record<string, StoredFields>): boolean {
       try {
         const changed = write(state);
         failing = false;
@@ -238,7 +238,7 @@ export function createPersistor(store: Store, table: SliceTable): Persistor {
   }
 
   /** One record after the other, each between two frames: all at once would hold up whoever scrolls. */
-  function writeFrom(index: number, state: Record<string, Fields>): void {
+  function writeFrom(index: number, state: Record<string, StoredFields>): void {
     callOff = whenIdle(() => {
       let next = index;
       while (next < records.length && !records[next]?.write(state)) next += 1;

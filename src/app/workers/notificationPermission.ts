@@ -8,7 +8,7 @@ import { getFCMToken } from '@/platform/push/getFCMToken';
 import { appActionCreators } from '@/state/app/actions';
 import { requestNotifications } from '@/state/app/permissionRequests';
 import { notificationEnabledSelector, notificationSettingsSelector } from '@/state/app/selectors';
-import type { NotificationSettings } from '@/state/app/types';
+import type { PhoneNotificationSettings } from '@/state/app/types';
 import { userIdSelector } from '@/state/auth/selectors';
 import { notificationActionCreators } from '@/state/notification/actions';
 import { notificationFCMTokenSelector } from '@/state/notification/selectors';
@@ -39,7 +39,7 @@ export function* updateFCMToken() {
   }
 }
 
-function* handleNotificationAnalytics(isEnabled: boolean, { criticalAlert }: NotificationSettings) {
+function* handleNotificationAnalytics(isEnabled: boolean, { criticalAlert }: PhoneNotificationSettings) {
   try {
     const before = yield* select(notificationSettingsSelector);
     if ((yield* select(notificationEnabledSelector)) !== isEnabled) {

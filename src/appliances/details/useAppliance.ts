@@ -41,13 +41,13 @@ function readAppliance(state: RootState, props: { deviceId: string }) {
   };
 }
 
-export type Appliance = ReturnType<typeof readAppliance>;
+export type ApplianceFacts = ReturnType<typeof readAppliance>;
 
 /**
  * An appliance as it was last known. Its record goes before its details close, and without one it would pass for the
  * user's own hub.
  */
-export function useAppliance(deviceId: string): { appliance: Appliance; isGone: boolean } {
+export function useAppliance(deviceId: string): { appliance: ApplianceFacts; isGone: boolean } {
   const current = useAppSelector((state) => readAppliance(state, { deviceId }), shallowEqual);
   const [last, setLast] = useState(current);
   if (current.isThere && !shallowEqual(current, last)) setLast(current);

@@ -11,10 +11,10 @@ import { useErrorTranslation } from '@/state/hooks/useErrorTranslation';
 import { useLeaving } from '@/state/hooks/useLeaving';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import type { ViewWrapperProps } from '@/ui/shared/screen/ViewWrapper';
-import { type Appliance, useAppliance } from './useAppliance';
+import { type ApplianceFacts, useAppliance } from './useAppliance';
 import { useOwnRequest } from './useOwnRequest';
 
-export interface Params {
+export interface DetailsParams {
   deviceId: string;
   /** Once the appliance is gone the first page follows, instead of the one before. */
   popToTop?: boolean;
@@ -23,14 +23,14 @@ export interface Params {
 }
 
 export interface ApplianceDetailsProps {
-  route: { params: Params };
+  route: { params: DetailsParams };
 }
 
 /** What pressing a row asks for. */
 export type RowPress = Pick<ApplianceDetailsRow, 'actionType' | 'key'>;
 
 /** What the details of all appliances have in common: what they know, whom they show it, and when they close. */
-export function useApplianceDetails({ deviceId, popToTop, analytics }: Params) {
+export function useApplianceDetails({ deviceId, popToTop, analytics }: DetailsParams) {
   const { appliance, isGone } = useAppliance(deviceId);
   const { role, isConnected, hasNewUpdate, modelNumber } = appliance;
   const { checkForUpdate } = useSliceActions('Device');
@@ -90,7 +90,7 @@ export function useApplianceDetails({ deviceId, popToTop, analytics }: Params) {
 export type ApplianceDetailsView = ReturnType<typeof useApplianceDetails>;
 
 /** The button at the foot while the appliance is out of reach. */
-export function useConnectButton(deviceId: string, { isConnected, modelNumber }: Appliance) {
+export function useConnectButton(deviceId: string, { isConnected, modelNumber }: ApplianceFacts) {
   const { t } = useTranslation('components', { keyPrefix: 'applianceDetails' });
   const { connect } = useSliceActions('Device');
   return useMemo((): ViewWrapperProps['footer'] => {
@@ -104,7 +104,7 @@ export function useConnectButton(deviceId: string, { isConnected, modelNumber }:
 }
 
 /** What the names in braces of the rows' values stand for. */
-export function useStringParams(deviceId: string, appliance: Appliance, ownerEmail: string) {
+export function useStringParams(deviceId: string, appliance: ApplianceFacts, ownerEmail: string) {
   const { t } = useTranslation('components', { keyPrefix: 'applianceDetails' });
   const { t: tCommon } = useTranslation();
   const { batteryLevel, language = '' } = appliance;

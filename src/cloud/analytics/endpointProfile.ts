@@ -1,7 +1,7 @@
 import { config } from '@/base/config';
 import { isRecord } from '@/base/isRecord';
 import { analyticsLog } from '@/base/log';
-import { sendRequest } from '@/cloud/rest/http';
+import { sendHttp } from '@/cloud/rest/http';
 import type { Campaign } from '@/platform/analytics/types';
 import { localeService } from '@/platform/locale';
 import { phoneInfo } from '@/platform/phoneInfo';
@@ -125,7 +125,7 @@ export async function getLocationData(): Promise<PhoneLocation> {
   const timer = setTimeout(() => cancellation.abort(), LOOKUP_TIMEOUT_MS);
   try {
     const query = { key: config.IP_API_KEY };
-    const { data } = await sendRequest({ url: config.IP_API, query, signal: cancellation.signal });
+    const { data } = await sendHttp({ url: config.IP_API, query, signal: cancellation.signal });
     const found = (data || {}) as LookupAnswer;
     return {
       city: found.city,

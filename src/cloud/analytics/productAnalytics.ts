@@ -1,7 +1,7 @@
 import { nanoid } from '@reduxjs/toolkit';
 import { config } from '@/base/config';
 import { analyticsLog } from '@/base/log';
-import { sendRequest } from '@/cloud/rest/http';
+import { sendHttp } from '@/cloud/rest/http';
 import { storage } from '@/platform/keyValue';
 import { createBatchProcessor } from './batchProcessor';
 import { describeFailure } from './failure';
@@ -38,7 +38,7 @@ function getEndpointId(): string {
 
 async function send(method: string, path: string, body: object): Promise<void> {
   const { PRODUCT_ANALYTICS_ENDPOINT: address } = config;
-  if (address) await sendRequest({ method, url: `${address}/endpoints/${getEndpointId()}${path}`, body });
+  if (address) await sendHttp({ method, url: `${address}/endpoints/${getEndpointId()}${path}`, body });
 }
 
 const events = createBatchProcessor<ProductEvent & { timestamp: string }>({

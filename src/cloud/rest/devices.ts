@@ -35,7 +35,7 @@ export interface ServiceProbe {
 }
 
 /** Parallel lists with one element per span of time. */
-export interface SessionGraph {
+export interface SessionGraphAnswer {
   probe_address?: string;
   time?: (string | number)[];
   total_elapsed_time?: (string | number)[];
@@ -214,7 +214,7 @@ export const DeviceApi = {
       duration?: string,
       binnedTime?: string,
     ],
-    SessionGraph
+    SessionGraphAnswer
   >({
     method: 'GET',
     path: '/session-graph',

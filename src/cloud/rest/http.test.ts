@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { sendRequest } from './http';
+import { sendHttp } from './http';
 
 test('a service that never answers is given up after half a minute', async () => {
   vi.useFakeTimers();
@@ -7,7 +7,7 @@ test('a service that never answers is given up after half a minute', async () =>
     return new Promise((_resolve, reject) => signal.addEventListener('abort', () => reject(signal.reason)));
   });
   const settled = vi.fn();
-  const request = sendRequest({ url: 'https://service.example' }).catch(settled);
+  const request = sendHttp({ url: 'https://service.example' }).catch(settled);
   await vi.advanceTimersByTimeAsync(29_999);
   expect(settled).not.toHaveBeenCalled();
   await vi.advanceTimersByTimeAsync(1);

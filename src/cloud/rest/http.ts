@@ -92,7 +92,7 @@ async function readResponse(response: Response): Promise<HttpResponse> {
   return answer;
 }
 
-export const sendRequest: HttpInstance = ({ method = 'GET', url, query = {}, headers, body, signal }) =>
+export const sendHttp: HttpInstance = ({ method = 'GET', url, query = {}, headers, body, signal }) =>
   limitTime(
     async (ownSignal) =>
       readResponse(

@@ -1,12 +1,12 @@
 import { config } from '@/base/config';
 import { processEndpoint } from './endpoint';
-import { type HttpInstance, sendRequest } from './http';
+import { type HttpInstance, sendHttp } from './http';
 import { authHeaderInterceptor, retryInterceptor, timeInterceptor } from './interceptors';
 
 /** Carries every operation of the REST services. */
-export const defaultHttpInstance = timeInterceptor(sendRequest);
+export const defaultHttpInstance = timeInterceptor(sendHttp);
 
-const sendShortLinkRequest = retryInterceptor(authHeaderInterceptor(sendRequest));
+const sendShortLinkRequest = retryInterceptor(authHeaderInterceptor(sendHttp));
 
 /** For short links; `url` is the part below the shortener's address. */
 export const shortIOInstance: HttpInstance = (request) => {

@@ -3,7 +3,7 @@ import { AuthApi } from './auth';
 import { CalculatorApi } from './calculator';
 import { DeviceApi } from './devices';
 import { HelpApi } from './help';
-import { sendRequest } from './http';
+import { sendHttp } from './http';
 import { callOperation, type Operation } from './operation';
 import { RecipesApi } from './recipes';
 import { UserApi } from './users';
@@ -19,7 +19,7 @@ afterEach(() => {
 });
 
 const call = (row: Operation, params: unknown[], configuration = {}) =>
-  callOperation({ name: 'it', row, params, configuration, baseUrl: 'base', send: sendRequest });
+  callOperation({ name: 'it', row, params, configuration, baseUrl: 'base', send: sendHttp });
 
 const noon = new Date(Date.UTC(2030, 0, 1, 12));
 

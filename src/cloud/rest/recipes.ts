@@ -1,6 +1,6 @@
 import type { RecipeHit, RecipeSummary } from '@/state/recipe/types';
 import type { RecipeScreenComponent } from '@/state/recipesHome/types';
-import type { SearchResults, SearchSuggestion } from '@/state/search/types';
+import type { FoundRecipes, SearchSuggestion } from '@/state/search/types';
 import { operation } from './operation';
 
 export interface RecipeLike {
@@ -156,7 +156,7 @@ export const RecipesApi = {
       deviceUsed?: string,
       appliances?: string,
     ],
-    { hits?: SearchResults }
+    { hits?: FoundRecipes }
   >({
     method: 'GET',
     path: '/search',

@@ -2,9 +2,16 @@
 
 export { DeviceAccessRoleEnum } from '@/base/catalogue/access';
 export { FeatureCompatibilityNameEnum } from '@/base/catalogue/features';
-export { SectionActionCommandEnum } from '@/state/guidedCooking/model';
+export {
+  SectionActionCommandEnum,
+  SectionConditionCodeEnum,
+  SectionPropertiesConditionEnum,
+  StepActionCommandEnum,
+  StepConditionCodeEnum,
+  StepPropertiesConditionEnum,
+} from '@/state/guidedCooking/model';
 export { CalculatorAppTreeNodeTypeEnum, CalculatorAppTreeSectionTypeEnum } from './calculatorEnums';
-export { DeviceCategoryTypeEnum } from './help';
+export { DeviceCategoryTypeEnum, DeviceShortCodeEnum } from './help';
 
 export const CookAgainGetResultNodeNodeTypeEnum = {
   Root: 'root',
@@ -24,12 +31,6 @@ export const DeleteNotification200ResponseDataInnerTitleEnum = {
 export const DeviceModelTypeEnum = {
   Appliance: 'appliance',
   Accessory: 'accessory',
-} as const;
-
-export const DeviceShortCodeEnum = {
-  Sc: 'SC',
-  St: 'ST',
-  So: 'SO',
 } as const;
 
 export const DeviceWithinRecipeModelNumberEnum = {
@@ -119,29 +120,6 @@ export const RecipeScreenComponentTypeComponentEnum = {
   FeaturedVideo: 'featured_video',
   IconList: 'icon_list',
   Scrolling: 'scrolling',
-} as const;
-
-export const SectionConditionCodeEnum = {
-  StartCondition: 'start_condition',
-} as const;
-
-export const SectionPropertiesConditionEnum = {
-  TempereatureReached: 'tempereature_reached',
-  TimerCompleted: 'timer_completed',
-  PreheatDone: 'preheat_done',
-} as const;
-
-export const StepActionCommandEnum = {
-  Timer: 'start_timer',
-  CookingTimer: 'start_cooking_timer',
-} as const;
-
-export const StepConditionCodeEnum = {
-  AutoContinue: 'auto_continue',
-} as const;
-
-export const StepPropertiesConditionEnum = {
-  TimerCompleted: 'timer_completed',
 } as const;
 
 export const TimerTypeEnum = {

@@ -9,7 +9,7 @@ import { CalculatorApi } from './calculator';
 import { DeviceApi } from './devices';
 import { processEndpoint } from './endpoint';
 import { HelpApi } from './help';
-import { sendRequest } from './http';
+import { sendHttp } from './http';
 import { type ArgsOf, callOperation, type OperationGroup } from './operation';
 import { RecipesApi } from './recipes';
 import { uploadImage } from './uploadImage';
@@ -61,7 +61,7 @@ async function callAll<Group extends OperationGroup>(service: string, group: Gro
       params: options ? [...args, options] : args,
       configuration: { accessToken },
       baseUrl: processEndpoint({ endpoint: config.PRISMA_ENDPOINT, service }) ?? '',
-      send: sendRequest,
+      send: sendHttp,
     }).catch((error) => error.response ?? error);
     answers[name] = response.data;
   }

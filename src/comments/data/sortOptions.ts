@@ -1,8 +1,4 @@
-export interface SortOption {
-  display: string;
-  /** A field and its direction, as the service takes them. */
-  value: string;
-}
+import type { SortOption } from '@/ui/shared/filters/SortHeader';
 
 export const SORT_OPTIONS = {
   popular: { display: 'Popular', value: 'reactions_count-desc' },

@@ -1,17 +1,14 @@
 import type { Comment, CommentWithPhotoSubmission } from '@/cloud/graphql/documents/commentTypes';
-import { CommentReactionType, CommentStatus } from '@/cloud/graphql/enums';
+import { CommentReactionType } from '@/cloud/graphql/enums';
 import { timeAgo } from '@/i18n/timeAgo';
 import type { CommentProps } from '../card/Comment';
+import { isDeleted } from '../data/isDeleted';
 import { isFailedComment } from '../sending/failedComments';
 
 /** Not every query asks how far the photos are. */
 export type ListedComment = Comment & Partial<Pick<CommentWithPhotoSubmission, 'photoSubmission'>>;
 
 const REVIEW = 'Review';
-
-/** A comment that others find unfit looks like a deleted one. */
-export const isDeleted = ({ deleted_at, status }: Pick<Comment, 'deleted_at' | 'status'>): boolean =>
-  Boolean(deleted_at) || status === CommentStatus.Blocked;
 
 /** What a card shows of a comment. */
 export function describeComment(comment: ListedComment, now: number): CommentProps {

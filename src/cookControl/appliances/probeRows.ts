@@ -15,7 +15,7 @@ export interface ProbeRowItem {
 }
 
 /** One full card, or two compact ones. */
-export type ProbeRow = ProbeRowItem[];
+export type ProbeCardRow = ProbeRowItem[];
 
 /** The cook that a probe belongs to, also when an oven cooks by it. */
 export const findProbeSession = ({ address }: ProbeRecord, processes: Processes): CookProcess | undefined =>
@@ -83,9 +83,9 @@ interface FullCardFacts {
 }
 
 /** Two to a row; the first of an odd number has its row for itself. */
-function formatCompactProbes(probes: readonly ProbeRecord[]): ProbeRow[] {
+function formatCompactProbes(probes: readonly ProbeRecord[]): ProbeCardRow[] {
   const isOdd = probes.length % 2 === 1;
-  const rows: ProbeRow[] = probes.slice(0, Number(isOdd)).map((probe) => [{ probe, variant: 'full' }]);
+  const rows: ProbeCardRow[] = probes.slice(0, Number(isOdd)).map((probe) => [{ probe, variant: 'full' }]);
   for (let index = Number(isOdd); index < probes.length; index += 2) {
     rows.push(probes.slice(index, index + 2).map((probe) => ({ probe, variant: 'compact' })));
   }
@@ -98,8 +98,8 @@ export function organizeProbesIntoRows(
   uniqueProcesses: Processes,
   isBluetoothAvailable: boolean,
   sessionDetails: SessionDetails,
-): ProbeRow[] {
-  const rows: ProbeRow[] = [];
+): ProbeCardRow[] {
+  const rows: ProbeCardRow[] = [];
   let pending: ProbeRecord[] = [];
   const flush = () => {
     rows.push(...formatCompactProbes(pending));

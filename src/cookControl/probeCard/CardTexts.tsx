@@ -57,7 +57,13 @@ export const Progress = memo(function Progress({
 });
 
 /** The probe's own temperature. */
-export const Reading = memo(function Reading({ text, isMissing }: { text: string; isMissing: boolean }) {
+export const OwnTemperature = memo(function Reading({
+  text,
+  isMissing,
+}: {
+  text: string;
+  isMissing: boolean;
+}) {
   return (
     <Typography variant="title2" mode="bold" color={isMissing ? 'textDisabled' : 'textSecondary'}>
       {text}

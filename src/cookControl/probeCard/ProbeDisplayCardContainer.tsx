@@ -23,7 +23,7 @@ import { LoadingButton } from '@/ui/shared/progress/LoadingButton';
 import { Tooltip } from '@/ui/shared/tooltip/Tooltip';
 import { useStable } from '@/ui/shared/useStable';
 import { BluetoothHint } from './BluetoothHint';
-import { AmbientLine, CookTime, Headline, Progress, Reading, SmallProgress } from './CardTexts';
+import { AmbientLine, CookTime, Headline, OwnTemperature, Progress, SmallProgress } from './CardTexts';
 import { type AmbientAlert, cardContents, getAmbientAlert, getTimeText } from './cardContent';
 import { ProbeCardAppearance, ProbeDisplayCard, type ProbeDisplayCardProps } from './ProbeDisplayCard';
 import { useCardPress } from './useCardPress';
@@ -126,12 +126,12 @@ const CardFace = memo(function CardFace({
       return <Headline words={headline} text={texts.headline} isNarrow={isNarrow} />;
     if (headline === 'progress')
       return <Progress internal={texts.internal} target={texts.target} isNarrow={isNarrow} />;
-    if (headline === 'noReading') return <Reading text={texts.headline} isMissing={true} />;
+    if (headline === 'noReading') return <OwnTemperature text={texts.headline} isMissing={true} />;
     return (
       headline && (
         // Cooks stand above it.
         <Tooltip id={TooltipIdEnum.InternalTemperatureFunction} placement="outside-bottom">
-          <Reading text={texts.headline} isMissing={false} />
+          <OwnTemperature text={texts.headline} isMissing={false} />
         </Tooltip>
       )
     );

@@ -1,4 +1,4 @@
-import { findDocument } from '@/cooking/documents/list/findDocument';
+import { findRecipeDocument } from '@/cooking/documents/list/findRecipeDocument';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { logClick } from '@/platform/analytics';
@@ -47,7 +47,7 @@ export function useCardPress(
 
   /** Who has deleted the recipe meanwhile finds the others. */
   function openDocument(recipeKey: string | undefined) {
-    const recipe = findDocument(getStore().getState(), recipeKey);
+    const recipe = findRecipeDocument(getStore().getState(), recipeKey);
     if (recipe) navigate(SCREENS.GUIDED_COOKING_V2, { recipe });
     else navigate(SCREENS.GUIDED_COOKING_V2_RECIPE_LIST);
   }

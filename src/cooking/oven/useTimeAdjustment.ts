@@ -2,14 +2,14 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
 import { uniqueProcessSelector } from '@/state/process/selectors';
-import { type Reading, readTime } from './cards/smoothClock';
+import { readTime, type TimerReading } from './cards/smoothClock';
 import { useOvenCommand } from './useOvenCommand';
 
 interface Cook {
   deviceId: string;
   processId: string;
   /** Seconds that are left of the cook, as it was reported at `processTimestamp` (ms). */
-  reading: Reading;
+  reading: TimerReading;
   /** The food is done, and cooks on for what is added. */
   isDone?: boolean;
   /** It takes the time that it shall still cook, not the change. */
@@ -22,7 +22,7 @@ interface Cook {
 
 /** What the clock stood on when somebody began to change it, and the seconds that the oven has agreed to since. */
 interface Change {
-  from: Reading;
+  from: TimerReading;
   agreed: number;
 }
 

@@ -9,7 +9,7 @@ import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
 const STEP_LIMIT_MS = 5000;
 
 /** Answers why the appliance has not confirmed it. */
-export type Step = (
+export type ConfirmedStep = (
   deviceId: string,
   name: string,
   value?: unknown,
@@ -21,7 +21,7 @@ function* awaitConfirmation(own: { deviceId: string; requestId: RequestId }, sil
   return outcome.error ? getPromiseError(outcome.error) : undefined;
 }
 
-export const writeStep: Step = function* (deviceId, name, value) {
+export const writeStep: ConfirmedStep = function* (deviceId, name, value) {
   const own = { deviceId, requestId: getRequestId() };
   yield* put(actions.write({ ...own, updates: [name], values: [value] }));
   return yield* awaitConfirmation(own, {
@@ -30,7 +30,7 @@ export const writeStep: Step = function* (deviceId, name, value) {
   });
 };
 
-export const commandStep = (service: CommandService): Step =>
+export const commandStep = (service: CommandService): ConfirmedStep =>
   function* (deviceId, command, value) {
     const own = { deviceId, requestId: getRequestId() };
     const values = value ? [value as Record<string, unknown>] : [];

@@ -16,7 +16,6 @@ import { deviceBtStateSelector } from '@/state/bluetooth/selectors';
 import { deviceActionCreators } from '@/state/device/actions';
 import { deviceProfileCategoriesSelector } from '@/state/device/baseSelectors';
 import { deviceCategoriesSelector, deviceSelector } from '@/state/device/selectors';
-import type { DeviceRecord } from '@/state/device/types';
 import { screenLocationSelector } from '@/state/screen/selectors';
 import { type Candidate, type ConnectRequest, identify } from './candidate';
 import { getPairingError, hasForeignId, hasPairingError, shouldRetryConnect } from './linkErrors';
@@ -24,7 +23,7 @@ import { askCentral, forgetServices } from './operations';
 import { bond, provePairing } from './pairing';
 import { postConnect } from './postConnect';
 import type { AnalyticsError } from './readAndWrite';
-import { getRecord } from './requestTarget';
+import { getRecord, updateBoth } from './requestTarget';
 import { resumeScanning } from './scanGate';
 
 const UNBONDED_PAUSE_MS = 1000;
@@ -50,11 +49,6 @@ export function* shouldUpdateMTU(deviceId: string): SagaGenerator<boolean | unde
 function* findObstacle() {
   if ((yield* select(deviceBtStateSelector)) !== 'on') return Errors.Permissions.BluetoothRequired();
   return (yield* yieldAndroidBluetoothRequirements()) ? undefined : Errors.Permissions.LocationRequired();
-}
-
-function* updateBoth(deviceId: string, device: DeviceRecord, force?: boolean) {
-  yield* put(actions.updateDevice({ deviceId, device, force }));
-  yield* put(deviceActionCreators.updateDevice({ deviceId, device }));
 }
 
 function* readIdentity({ deviceId }: Candidate) {

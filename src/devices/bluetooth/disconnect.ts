@@ -8,7 +8,7 @@ import { deviceActionCreators } from '@/state/device/actions';
 import { uniqueDevicesSelector } from '@/state/device/selectors';
 import type { DeviceRecord } from '@/state/device/types';
 import { askCentral, forgetServices } from './operations';
-import { getPeripheralId } from './requestTarget';
+import { getPeripheralId, updateBoth } from './requestTarget';
 
 const CENTRAL_LIMIT_MS = 5000;
 
@@ -52,11 +52,6 @@ export function* disconnect({ payload }: ReturnType<typeof actions.disconnect>):
   } finally {
     yield* put(actions.startWatchBleRequests(getQueue()));
   }
-}
-
-function* updateBoth(deviceId: string, device: DeviceRecord) {
-  yield* put(actions.updateDevice({ deviceId, device }));
-  yield* put(deviceActionCreators.updateDevice({ deviceId, device }));
 }
 
 export function* disconnectAndTurnOffReconnect({

@@ -8,7 +8,7 @@ import { fetchApi } from '@/cloud/rest/fetchApi';
 import { withMeta } from '@/state/access/outcome';
 import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
 import { modelNumberSelector } from '@/state/device/selectors';
-import { commandStep, type Step, writeStep } from './confirmedSteps';
+import { type ConfirmedStep, commandStep, writeStep } from './confirmedSteps';
 
 const CERTIFICATE = 'root.ca.bundle.pem';
 
@@ -51,7 +51,7 @@ const readDigits = (block: unknown) => String(block).replace(/^(?![\da-f]{2})../
 const fileStep = commandStep('ftp');
 
 interface Piece {
-  step: Step;
+  step: ConfirmedStep;
   name: string;
   value?: unknown;
 }

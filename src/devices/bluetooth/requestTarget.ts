@@ -1,4 +1,4 @@
-import { type SagaGenerator, select } from 'typed-redux-saga';
+import { put, type SagaGenerator, select } from 'typed-redux-saga';
 import { smartToafTypes, thermometerTypes } from '@/base/catalogue/appliances';
 import type { DataTypeEnum } from '@/base/catalogue/dataTypes';
 import { TV12NameToAttribute } from '@/base/catalogue/hubAttributes';
@@ -9,8 +9,11 @@ import type { AttributeTable } from '@/devices/protocol/codecs/attributeRecords'
 import { shortUUID } from '@/devices/protocol/codecs/uuids';
 import type { RequestId } from '@/devices/protocol/types';
 import type { CharacteristicAddress } from '@/platform/bluetooth/types';
+import { bluetoothActionCreators } from '@/state/bluetooth/actions';
 import { btUniqueDeviceSelector } from '@/state/bluetooth/selectors';
 import type { BleRequest, BluetoothDeviceRecord } from '@/state/bluetooth/types';
+import { deviceActionCreators } from '@/state/device/actions';
+import type { DeviceRecord } from '@/state/device/types';
 import type { RootState } from '@/state/slices';
 
 /** Where a request goes, and how its value is written. Unknown ids are empty. */
@@ -90,4 +93,10 @@ export function* getUpdatePayload({ value, ...event }: PeripheralEvent & { value
     workerLog.error('getUpdatePayload error:', error);
     return {};
   }
+}
+
+/** Writes it into the link's record of the appliance and into the app's. */
+export function* updateBoth(deviceId: string, device: DeviceRecord, force?: boolean): SagaGenerator<void> {
+  yield* put(bluetoothActionCreators.updateDevice({ deviceId, device, force }));
+  yield* put(deviceActionCreators.updateDevice({ deviceId, device }));
 }

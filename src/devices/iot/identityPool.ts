@@ -1,6 +1,6 @@
 import { config } from '@/base/config';
 import { isRecord } from '@/base/isRecord';
-import { sendRequest } from '@/cloud/rest/http';
+import { sendHttp } from '@/cloud/rest/http';
 
 const PROVIDER = 'cognito-identity.amazonaws.com';
 
@@ -18,7 +18,7 @@ export interface BrokerCredentials {
 }
 
 export async function fetchBrokerCredentials(login: IdentityLogin): Promise<BrokerCredentials> {
-  const { data } = await sendRequest({
+  const { data } = await sendHttp({
     method: 'POST',
     url: config.IDENTITY_POOL_ENDPOINT,
     headers: {

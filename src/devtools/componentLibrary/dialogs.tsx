@@ -112,4 +112,4 @@ const table = {
   TroubleshootEmailDrawer: opener(() => modalPortal.show('TroubleshootEmailDrawer')),
 };
 
-export const dialogs: readonly LibraryEntry[] = Object.entries(table);
+export const dialogSamples: readonly LibraryEntry[] = Object.entries(table);

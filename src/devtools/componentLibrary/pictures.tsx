@@ -44,9 +44,9 @@ export const olderIcons: readonly LibraryEntry[] = namesOf(iconImages).map((name
   <DeprecatedIcon key={name} name={name} size={40} />,
 ]);
 
-export const illustrations = drawAll({ ...heroes, ...illustrationImages });
+export const illustrationSamples = drawAll({ ...heroes, ...illustrationImages });
 
-export const pictures = drawAll({ ...appliances, ...probes, ...errors, ...screens });
+export const pictureSamples = drawAll({ ...appliances, ...probes, ...errors, ...screens });
 
 export const animationSamples: readonly LibraryEntry[] = namesOf(animations).map((name) => [
   name,

@@ -1,10 +1,10 @@
 import { componentsArray, type LibraryEntry } from './componentsArray';
 import { cooking } from './cooking';
-import { dialogs } from './dialogs';
+import { dialogSamples } from './dialogs';
 import { loaders } from './loaders';
 import { moreControls } from './moreControls';
 import { olderControls } from './olderControls';
-import { animationSamples, icons, illustrations, olderIcons, pictures } from './pictures';
+import { animationSamples, icons, illustrationSamples, olderIcons, pictureSamples } from './pictures';
 import { sharedViews } from './sharedViews';
 import { colorSwatches, texts } from './texts';
 
@@ -22,13 +22,13 @@ export const sections: readonly [Section, ...Section[]] = [
   { title: 'Shared views', entries: sharedViews },
   { title: 'Cooking', entries: cooking },
   { title: 'Older controls', entries: olderControls },
-  { title: 'Dialogs', entries: dialogs },
+  { title: 'Dialogs', entries: dialogSamples },
   { title: 'Loaders', entries: loaders },
   { title: 'Texts', entries: texts },
   { title: 'Colors', entries: colorSwatches, isGrid: true },
   { title: 'Icons', entries: icons, isGrid: true },
   { title: 'Older icons', entries: olderIcons, isGrid: true },
-  { title: 'Illustrations', entries: illustrations, isGrid: true },
-  { title: 'Pictures', entries: pictures, isGrid: true },
+  { title: 'Illustrations', entries: illustrationSamples, isGrid: true },
+  { title: 'Pictures', entries: pictureSamples, isGrid: true },
   { title: 'Animations', entries: animationSamples, isGrid: true },
 ];

@@ -15,7 +15,7 @@ import {
 } from './favoriteRows';
 
 /** The setting of each row with a switch. */
-export const switchFields: Partial<Record<FavoriteSelectionKey, string>> = {
+export const switchedFields: Partial<Record<FavoriteSelectionKey, string>> = {
   [Key.KeepWarm]: 'keep_warm',
   [Key.Level]: 'pres_level',
   [Key.HeatLevel]: 'temp_level',
@@ -54,7 +54,7 @@ export const ParamRow = memo(function ParamRow({
   const segments = useMemo(
     () =>
       switches?.map((segment, position) => {
-        const field = switchFields[key] ?? '';
+        const field = switchedFields[key] ?? '';
         return { ...segment, name: getValueText(key, { ...calculationData, [field]: position }, tempUnit) };
       }),
     [switches, key, calculationData, tempUnit],

@@ -24,16 +24,16 @@ import { ScreenMessage } from '@/ui/shared/screen/ScreenMessage';
 import type { EditorParams, FavoriteData } from './editorParams';
 import {
   getFavoriteDeviceName,
+  getFavoriteSubtitle,
   getPresetDescription,
   getPrimaryButtonData,
   getSecondaryButtonData,
-  getSubtitle,
   getSummary,
 } from './editorTexts';
 import { logFavorite } from './favoriteAnalytics';
 import { type FavoriteSelectionKey, getRows } from './favoriteRows';
 import { openSettingPicker } from './openSettingPicker';
-import { ParamRow, switchFields } from './ParamRow';
+import { ParamRow, switchedFields } from './ParamRow';
 import { useApplianceChoice } from './useApplianceChoice';
 import { useEditorMessage } from './useEditorMessage';
 import { useFavoriteDownload } from './useFavoriteDownload';
@@ -126,7 +126,7 @@ function FavoriteEditor({ params }: { params: EditorParams }) {
           headerVariant="header2"
           avatarIcon={avatarIcon}
           title={getPresetDescription(data.description)}
-          subtitle={getSubtitle(shown)}
+          subtitle={getFavoriteSubtitle(shown)}
         />
         <ParamsRows {...{ data, modelNumber, isTemperatureEdited, change }} />
         {text ? (
@@ -161,7 +161,7 @@ function FavoriteEditor({ params }: { params: EditorParams }) {
         isExistingFavorite={true}
         pageVariant={variant}
         title={summary}
-        subtitle={getSubtitle(shown)}
+        subtitle={getFavoriteSubtitle(shown)}
         avatarIcon={avatarIcon}
         modelNumber={modelNumber}
         deviceName={deviceName}
@@ -194,7 +194,7 @@ interface RowsProps {
 function ParamsRows({ change, ...edited }: RowsProps) {
   const open = (key: FavoriteSelectionKey) => openSettingPicker(key, { ...edited, change });
   const turn = (position: number, key: FavoriteSelectionKey) => {
-    const field = switchFields[key];
+    const field = switchedFields[key];
     if (field) change(field, position);
   };
   return getRows(edited).map((row) => (

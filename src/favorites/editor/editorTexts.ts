@@ -114,7 +114,7 @@ export function getSummary({ data, modelNumber, tempUnit }: Shown): string {
   return getThermometerManualDescription({ setTempParams: convertFavoritesToSetTempParams(data), tempUnit });
 }
 
-export function getSubtitle({ data, modelNumber, tempUnit }: Shown): string {
+export function getFavoriteSubtitle({ data, modelNumber, tempUnit }: Shown): string {
   if (smartCookerTypes.includes(modelNumber)) {
     return getText()('cookingMethodValue', { cookingMethod: data.cooking_method ?? 0 });
   }

@@ -100,7 +100,7 @@ export const ThermometerSelectionData: readonly FavoriteRow[] = [
 
 const isSet = (value: unknown): boolean => value !== undefined && value !== null;
 
-export const getCookingMethod = (modelNumber: string, data: FavoriteData): number =>
+export const getFavoriteMethod = (modelNumber: string, data: FavoriteData): number =>
   thermometerTypes.includes(modelNumber) ? THERMOMETER_COOKING_METHOD : Number(data.cooking_method ?? 0);
 
 interface Edited {
@@ -120,7 +120,7 @@ export function getRows({ modelNumber, data, isTemperatureEdited }: Edited): rea
     );
   }
   if (!smartCookerTypes.includes(modelNumber)) return [name];
-  const rows = SmartCookerSelectionData[getCookingMethod(modelNumber, data)] ?? [];
+  const rows = SmartCookerSelectionData[getFavoriteMethod(modelNumber, data)] ?? [];
   const offersDelay = rows.includes(delay) && data.category === COOKING_CATEGORY.MANUAL;
   return rows
     .filter((row) => row !== delay && (row.key !== Key.Preheat || isSet(data.preheat_enabled)))

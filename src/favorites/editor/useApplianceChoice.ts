@@ -12,7 +12,7 @@ import { useFeatureCompatibility } from '@/state/device/useFeatureCompatibility'
 import { hasProcessSelector } from '@/state/process/selectors';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import type { EditorParams, FavoriteData } from './editorParams';
-import { getCookingMethod } from './favoriteRows';
+import { getFavoriteMethod } from './favoriteRows';
 
 const SOUS_VIDE = [FeatureCompatibilityNameEnum.SousVide] as const;
 
@@ -28,7 +28,7 @@ export function useApplianceChoice({ params, data, runOn, downloadTo }: Options)
   const { modelNumber, variant, deviceId = '' } = params;
   // It also sees to it that the rules are loaded.
   useFeatureCompatibility();
-  const needs = getCookingMethod(modelNumber, data) === COOKING_METHOD.SOUS_VIDE ? SOUS_VIDE : undefined;
+  const needs = getFavoriteMethod(modelNumber, data) === COOKING_METHOD.SOUS_VIDE ? SOUS_VIDE : undefined;
   const [asksFor, setAsksFor] = useState<'run' | 'download'>();
 
   /** The one cooker that will do, if there is no choice. */

@@ -25,7 +25,7 @@ import { getRemainingDays } from './retention';
 import { SessionInfo } from './SessionInfo';
 import { useSpokenDetailNames } from './spokenNames';
 import { useCookGraph } from './useCookGraph';
-import { getSessionId, useCookingHistoryDetails } from './useCookingHistoryDetails';
+import { getRecordSessionId, useCookingHistoryDetails } from './useCookingHistoryDetails';
 
 interface Params {
   history: CookRecord;
@@ -140,7 +140,7 @@ function useGraphLog(history: CookRecord, hasGraph: boolean) {
       component_content,
       feature_code,
       model_number: getModelNumber(history),
-      component_content_id: getSessionId(history),
+      component_content_id: getRecordSessionId(history),
       extra_attributes: { createdAt: history.created_at },
     });
   // biome-ignore lint/correctness/useExhaustiveDependencies: once for each cook

@@ -6,7 +6,7 @@ import { getHistoryAxis, getHistorySeries } from '@/history/graph/historySeries'
 import type { CookRecord, HistoryData } from '@/history/records/historyData';
 import { type DetailRow, getAlertsTitle, getDetailRows, type Measured } from './detailRows';
 import { getRemainingDays, getRetentionNotice, mayHaveMore } from './retention';
-import { getSubtitle, getTitle } from './summary';
+import { getRecordSubtitle, getRecordTitle } from './summary';
 
 const [CELSIUS, FAHRENHEIT] = [TEMP_UNIT.CELSIUS, TEMP_UNIT.FAHRENHEIT];
 const DAY_MS = 86_400_000;
@@ -61,8 +61,8 @@ function describe(model_number: string, data: HistoryData, reader: Reader = {}) 
   const measured: Measured = { showGraph: false, ...more };
   const write = (row: DetailRow) => ('header' in row ? row.header : `${row.description}: ${row.actionTitle}`);
   return {
-    title: getTitle(record, tempUnit),
-    subtitle: getSubtitle(record),
+    title: getRecordTitle(record, tempUnit),
+    subtitle: getRecordSubtitle(record),
     rows: getDetailRows({ record, measured, tempUnit }).map(write),
   };
 }

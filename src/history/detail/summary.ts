@@ -11,7 +11,7 @@ import { formatTemperature } from '@/i18n/formatTemperature';
 import { i18n } from '@/i18n/i18n';
 
 /** What was cooked. */
-export function getSubtitle({ type, data }: CookRecord): string | undefined {
+export function getRecordSubtitle({ type, data }: CookRecord): string | undefined {
   const t = i18n.bind('screens', 'cookingHistory');
   const name = getCookName(data);
   const { cooking_methods: methods } = data;
@@ -66,7 +66,7 @@ function describeCookerCook(data: HistoryData, tempUnit: TempUnit | undefined): 
 }
 
 /** How it was cooked, in a line; of a recipe its name. */
-export function getTitle(record: CookRecord, tempUnit: TempUnit | undefined): string | undefined {
+export function getRecordTitle(record: CookRecord, tempUnit: TempUnit | undefined): string | undefined {
   const { type, data } = record;
   if (type === COOKING_CATEGORY.GUIDED_COOKING) return data.name;
   const modelNumber = getModelNumber(record);

@@ -10,14 +10,14 @@ import { probeSelector } from '@/state/device/probeSelectors';
 import { graphDataSelector, graphDataStateLoadingSelector } from '@/state/process/selectors';
 import { useFailure } from '@/ui/shared/fetch/useFailure';
 import { isUnanswered, mayHaveMore } from './retention';
-import { getSessionId } from './useCookingHistoryDetails';
+import { getRecordSessionId } from './useCookingHistoryDetails';
 
 /** A phone without the internet records a cook when it is back. The cloud gives the measurements of this cook alone. */
 const RECORDED_LATE_MS = 24 * 3_600_000;
 
 /** Asks for what was measured of a thermometer's cook, and by which probe. */
 export function useCookGraph(record: CookRecord) {
-  const sessionId = getSessionId(record);
+  const sessionId = getRecordSessionId(record);
   const isThermometer = thermometerTypes.includes(getModelNumber(record));
   const { getGraphData } = useSliceActions('Process');
   const { getProbeByAddress } = useSliceActions('Device');

@@ -8,9 +8,9 @@ import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
 import type { AvatarProps } from '@/ui/design/legacy/avatar/Avatar';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { getDetailRows } from './detailRows';
-import { getSubtitle, getTitle } from './summary';
+import { getRecordSubtitle, getRecordTitle } from './summary';
 
-export const getSessionId = ({ data }: CookRecord): string => String(data.session_id ?? '');
+export const getRecordSessionId = ({ data }: CookRecord): string => String(data.session_id ?? '');
 
 function getAvatarIcon(record: CookRecord): AvatarProps['icon'] {
   const { icon } = record.data;
@@ -23,12 +23,12 @@ function getAvatarIcon(record: CookRecord): AvatarProps['icon'] {
 export function useCookingHistoryDetails({ history }: { history: CookRecord }) {
   const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
   const { isTablet } = useTheme().deviceInfo;
-  const { showGraph, peakTemperature, totalCookTime } = useGraphDetail(getSessionId(history));
+  const { showGraph, peakTemperature, totalCookTime } = useGraphDetail(getRecordSessionId(history));
   const cover = history.data.cover_photo;
   return useMemo(
     () => ({
-      title: getTitle(history, tempUnit),
-      subtitle: getSubtitle(history),
+      title: getRecordTitle(history, tempUnit),
+      subtitle: getRecordSubtitle(history),
       listItems: getDetailRows({
         record: history,
         measured: { showGraph, peakTemperature, totalCookTime },

@@ -3,7 +3,7 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { SCREENS } from '@/navigation/screens';
 import { hideKeyboard } from '@/platform/keyboard/hideKeyboard';
 import { useSliceActions } from '@/state/access/hooks';
-import type { WifiNetwork } from '@/state/bluetooth/types';
+import type { NetworkLogin } from '@/state/bluetooth/types';
 import { useErrorTranslation } from '@/state/hooks/useErrorTranslation';
 import type { OnboardingRouteParams } from '../params';
 import { openStep } from '../steps/openStep';
@@ -28,7 +28,7 @@ export function useJoin({ deviceId = '', isChangeNetwork }: OnboardingRouteParam
     error: translateError(error),
   });
 
-  function join(network: WifiNetwork) {
+  function join(network: NetworkLogin) {
     if (isAsked && wifi.loading) return;
     hideKeyboard();
     setAsked(true);

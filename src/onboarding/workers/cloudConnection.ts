@@ -9,10 +9,10 @@ import { waitForCommandResponse } from '@/devices/protocol/commandOutcome';
 import { getRequestId } from '@/devices/protocol/requestId';
 import { takePayload, withMeta } from '@/state/access/outcome';
 import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
-import type { WifiNetwork } from '@/state/bluetooth/types';
+import type { NetworkLogin } from '@/state/bluetooth/types';
 import { deviceActionCreators } from '@/state/device/actions';
 import type { DeviceNetwork } from '@/state/device/types';
-import { delegate, describeFailure, logWifiEvent, needsWifi } from './steps';
+import { delegate, getAnalyticsMessage, logWifiEvent, mustJoinWifi } from './steps';
 
 const JOIN_LIMIT_MS = 120_000;
 const CLOUD_LIMIT_MS = 10_000;
@@ -20,7 +20,7 @@ const CLOUD_LIMIT_MS = 10_000;
 // The requests below carry the password of somebody's Wi-Fi. No log, event or report may hold them.
 
 /** Answers why the appliance didn't take the order. */
-function* setNetwork(deviceId: string, order: { connect: WifiNetwork | string } | { forget: string }) {
+function* setNetwork(deviceId: string, order: { connect: NetworkLogin | string } | { forget: string }) {
   const requestId = getRequestId();
   yield* put(actions.write({ deviceId, updates: ['set_wifi_network'], values: [order], requestId }));
   // A write always ends by itself.
@@ -29,7 +29,7 @@ function* setNetwork(deviceId: string, order: { connect: WifiNetwork | string } 
 }
 
 /** Else the appliance would try a wrong password for ever. */
-export function* forgetNetwork(deviceId: string, { ssid }: WifiNetwork): SagaGenerator<void> {
+export function* forgetNetwork(deviceId: string, { ssid }: NetworkLogin): SagaGenerator<void> {
   const failure = yield* setNetwork(deviceId, { forget: ssid });
   if (failure) workerLog.warn('A network is not forgotten:', failure);
 }
@@ -47,7 +47,7 @@ function* rememberNetwork(deviceId: string): SagaGenerator<void> {
 }
 
 /** Sends the appliance back to where it was. It still knows that password. */
-function* returnToLastNetwork(deviceId: string, { ssid }: WifiNetwork): SagaGenerator<void> {
+function* returnToLastNetwork(deviceId: string, { ssid }: NetworkLogin): SagaGenerator<void> {
   const last = lastNetworks.get(deviceId);
   if (!last || last === ssid) return;
   const failure = yield* setNetwork(deviceId, { connect: last });
@@ -55,7 +55,10 @@ function* returnToLastNetwork(deviceId: string, { ssid }: WifiNetwork): SagaGene
 }
 
 /** Waits without end until the appliance is on the network, or says why it isn't. */
-export function* waitForNetworkStatus(deviceId: string, { ssid }: WifiNetwork): SagaGenerator<DeviceNetwork> {
+export function* waitForNetworkStatus(
+  deviceId: string,
+  { ssid }: NetworkLogin,
+): SagaGenerator<DeviceNetwork> {
   const { device } = yield* takePayload(
     actions.notify,
     (told) =>
@@ -166,13 +169,13 @@ interface Failure {
 
 function* reachCloud(request: ReturnType<typeof actions.connectToCloud>['payload']) {
   const { deviceId, network } = request;
-  const isFirst = yield* needsWifi(deviceId);
+  const isFirst = yield* mustJoinWifi(deviceId);
   const error = yield* delegate(
     actions.registerAndConnectToWifi(request),
     actions.registerAndConnectToWifiSuccess,
     actions.registerAndConnectToWifiFailed,
   );
-  if (error) return { error, description: describeFailure(error) } satisfies Failure;
+  if (error) return { error, description: getAnalyticsMessage(error) } satisfies Failure;
   const { status } = yield* race({ status: waitForCloudStatus(deviceId), timeout: delay(CLOUD_LIMIT_MS) });
   if (status !== CLOUD_STATUS.CONNECTION_ACCEPTED) {
     // A silent one may still be on its way.
@@ -196,7 +199,7 @@ export function* connectToCloud(
     failure = yield* reachCloud(request);
   } catch (error) {
     workerLog.error('connectToCloud error:', error);
-    failure = { error: getPromiseError(error), description: describeFailure(error) };
+    failure = { error: getPromiseError(error), description: getAnalyticsMessage(error) };
   }
   if (failure) {
     const { error, description, ...details } = failure;

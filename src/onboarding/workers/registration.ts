@@ -20,7 +20,7 @@ import { deviceActionCreators } from '@/state/device/actions';
 import { deviceRoleSelector, deviceSelector } from '@/state/device/selectors';
 import type { DeviceRecord } from '@/state/device/types';
 import { notificationKeySelector } from '@/state/userClient/selectors';
-import { delegate, describeFailure, needsWifi } from './steps';
+import { delegate, getAnalyticsMessage, mustJoinWifi } from './steps';
 import { restoreWifiSetup } from './wifiSetup';
 
 /** Where nothing is registered, the appliance still needs a moment before it takes the next value. */
@@ -134,9 +134,9 @@ export function* registerDevice({ payload }: ReturnType<typeof actions.registerD
     yield* put(withMeta(actions.registerDeviceFailed(getPromiseError(error)), own));
     const isNew = !(yield* select(deviceSelector, own));
     // Whoever tries again pairs it anew. Others can still be registered when a network is chosen.
-    if (isNew && !(yield* needsWifi(deviceId)))
+    if (isNew && !(yield* mustJoinWifi(deviceId)))
       yield* put(actions.disconnect({ deviceId, removeBond: true }));
-    const description = describeFailure(error, 'failed to register device');
+    const description = getAnalyticsMessage(error, 'failed to register device');
     logEvent('device.registered_failed', { ...parameters, error: description });
   }
 }
@@ -147,7 +147,7 @@ export function* checkCognitoId(deviceId: string): SagaGenerator<{ error: unknow
     const cognitoId = yield* select(cognitoIdSelector);
     const isOwner = (yield* select(deviceRoleSelector, { deviceId })) === DeviceAccessRoleEnum.Owner;
     const isKnown = yield* hasCharacteristic(deviceId);
-    if (!isOwner || !isKnown('cognito_id') || (yield* needsWifi(deviceId))) return undefined;
+    if (!isOwner || !isKnown('cognito_id') || (yield* mustJoinWifi(deviceId))) return undefined;
 
     const requestId = getRequestId();
     yield* put(actions.read({ deviceId, updates: ['cognito_id'], requestId }));
@@ -179,7 +179,7 @@ export function* registerDeviceAndSubscribe(
   const { deviceId, isChangeNetwork } = payload;
   const own = { deviceId };
   try {
-    const isFirst = !isChangeNetwork && (yield* needsWifi(deviceId));
+    const isFirst = !isChangeNetwork && (yield* mustJoinWifi(deviceId));
     let failure = yield* getLinkFailure(deviceId);
     const identity = failure ? undefined : yield* checkCognitoId(deviceId);
     if (identity) failure = getPromiseError(identity.error);

@@ -42,7 +42,7 @@ export function* delegate<Failure>(
 }
 
 /** Whether the appliance has to come into a Wi-Fi before it can be somebody's. */
-export function* needsWifi(deviceId: string): SagaGenerator<boolean> {
+export function* mustJoinWifi(deviceId: string): SagaGenerator<boolean> {
   return checkIsWifiRequiredFromOnboarding({
     device: (yield* getRecord(deviceId)) ?? {},
     compatibilities: yield* select(featureCompatibilitiesSelector),
@@ -65,7 +65,7 @@ export function* logWifiEvent(name: WifiEvent, deviceId: string, details: object
 }
 
 /** Analytics learns more of a failure than people do. */
-export function describeFailure(error: unknown, fallback = ''): string {
+export function getAnalyticsMessage(error: unknown, fallback = ''): string {
   const { analyticsFailureMessage, message } = (error ?? {}) as {
     analyticsFailureMessage?: string;
     message?: string;

@@ -12,7 +12,7 @@ import { getRequestId } from '@/devices/protocol/requestId';
 import { takeOutcome, withMeta } from '@/state/access/outcome';
 import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
 import type { BleRequestResult } from '@/state/bluetooth/types';
-import { describeFailure, logWifiEvent, needsWifi } from './steps';
+import { getAnalyticsMessage, logWifiEvent, mustJoinWifi } from './steps';
 
 const NETWORKS_PERIOD_MS = 5000;
 const NETWORK_INFO_PERIOD_MS = 4000;
@@ -29,7 +29,7 @@ export function* followLostLinks() {
 }
 
 function* restoreOwnLink(deviceId: string): SagaGenerator<void> {
-  yield* restoreLink({ deviceId, isOnboarding: yield* needsWifi(deviceId) });
+  yield* restoreLink({ deviceId, isOnboarding: yield* mustJoinWifi(deviceId) });
 }
 
 /** A link that was lost begins anew: the appliance tells nothing until it is asked to again. */
@@ -40,7 +40,7 @@ export function* restoreWifiSetup(deviceId: string): SagaGenerator<void> {
 
 function* prepare(deviceId: string): SagaGenerator<void> {
   const updates = ['generation', 'network_info', 'saved_network', 'scanned_network'];
-  if (yield* needsWifi(deviceId)) updates.push('signature', 'wifi_mode');
+  if (yield* mustJoinWifi(deviceId)) updates.push('signature', 'wifi_mode');
   const requestId = getRequestId();
   yield* put(actions.read({ deviceId, updates, requestId }));
   // A read always ends by itself.
@@ -72,7 +72,7 @@ export function* initializeWifiSetup({
     workerLog.error('initializeWifiSetup error:', error);
     yield* put(withMeta(actions.initializeWifiSetupFailed(getPromiseError(error)), own));
     yield* logWifiEvent('device.wifi.connect_failed', deviceId, {
-      error: `Initialize wifi setup: ${describeFailure(error)}`,
+      error: `Initialize wifi setup: ${getAnalyticsMessage(error)}`,
     });
   }
 }

@@ -1,7 +1,7 @@
 import { BackHandler } from 'react-native';
-import type { BackButton } from './types';
+import type { BackPresses } from './types';
 
-export const { onBackButton }: BackButton = {
+export const { onBackButton }: BackPresses = {
   onBackButton(listener) {
     const subscription = BackHandler.addEventListener('hardwareBackPress', () => {
       listener?.();

@@ -1,4 +1,4 @@
-import type { BackButton } from './types';
+import type { BackPresses } from './types';
 
 type Listener = { hear: (() => void) | undefined; onEscape: (() => void) | undefined };
 
@@ -12,7 +12,7 @@ function onKeyDown(event: KeyboardEvent): void {
 }
 
 /** People at a computer expect Escape to do it. */
-export const { onBackButton }: BackButton = {
+export const { onBackButton }: BackPresses = {
   onBackButton(hear, onEscape = hear) {
     const listener = { hear, onEscape };
     listeners = [...listeners, listener];

@@ -1,14 +1,10 @@
 import type { SocialActivity } from '@/cloud/graphql/documents/profileTypes';
-import { CommentStatus } from '@/cloud/graphql/enums';
 import type { NoNull } from '@/cloud/graphql/useNoNull';
+import { isDeleted } from '@/comments/data/isDeleted';
 import { SCREENS, type ScreenName } from '@/navigation/screens';
 
 export type Activity = NonNullable<NoNull<SocialActivity['activity']>>;
 export type ActivityOf<Type extends Activity['__typename']> = Extract<Activity, { __typename: Type }>;
-type LikedComment = NonNullable<ActivityOf<'CommentReaction'>['comment']>;
-
-export const isDeleted = ({ deleted_at, status }: LikedComment): boolean =>
-  Boolean(deleted_at) || status === CommentStatus.Blocked;
 
 interface Place {
   comment_id?: string;

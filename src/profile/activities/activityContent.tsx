@@ -3,12 +3,13 @@ import { useWindowDimensions, View } from 'react-native';
 import type { SocialActivity } from '@/cloud/graphql/documents/profileTypes';
 import { CommentReactionType } from '@/cloud/graphql/enums';
 import type { NoNull } from '@/cloud/graphql/useNoNull';
+import { isDeleted } from '@/comments/data/isDeleted';
 import { UnseenText } from '@/ui/design/controls/UnseenText';
 import { useLines } from '@/ui/design/controls/useLines';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { nameStars, StarRating } from '@/ui/shared/StarRating';
-import { type Activity, type ActivityOf, isDeleted } from './activity';
+import type { Activity, ActivityOf } from './activity';
 
 export interface ActivityContent {
   /** What the person did. */

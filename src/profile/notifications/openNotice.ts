@@ -2,7 +2,7 @@ import { systemLog } from '@/base/log';
 import { getSharedDeviceStatus } from '@/links/sharedDeviceStatus';
 import { APP_LINK_TYPE, openAppLink } from '@/links/useAppLink';
 import { DEEP_LINK_PREFIX, getStateFromUrl } from '@/navigation/linkPaths';
-import type { Params } from '@/navigation/navigateAction';
+import type { RouteParams } from '@/navigation/navigateAction';
 import { navigate } from '@/navigation/navigationService';
 import { openLinkedState } from '@/navigation/openPath';
 import { SCREENS } from '@/navigation/screens';
@@ -14,14 +14,14 @@ import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
 interface Target {
   name: string;
-  params?: Params;
+  params?: RouteParams;
 }
 
 const appliancePages: readonly unknown[] = [SCREENS.COOKER_CONTROL, SCREENS.OVEN_CONTROL];
 
 /** A notice outlives the appliance that it leads to: then the list of the appliances opens. */
 function getValidTarget(target: Target, devices: Record<string, unknown>): Target {
-  const tab = target.params as { screen?: string; params?: Params } | undefined;
+  const tab = target.params as { screen?: string; params?: RouteParams } | undefined;
   const isAppliance =
     target.name === SCREENS.MAIN &&
     tab?.screen === SCREENS.COOK_CONTROL &&

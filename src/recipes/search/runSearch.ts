@@ -6,7 +6,7 @@ import { logEvent } from '@/platform/analytics';
 import { searchActionCreators as actions } from '@/state/search/actions';
 import { COOK_WITH_SECTION } from '@/state/search/filters';
 import { isSmartThermometerTagSelectedSelector, searchSearchText } from '@/state/search/selectors';
-import type { SearchFilterTag, SearchRecipesPayload, SearchResults } from '@/state/search/types';
+import type { FoundRecipes, SearchFilterTag, SearchRecipesPayload } from '@/state/search/types';
 import type { RootState } from '@/state/slices';
 
 const RECIPES_PAGE_SIZE = 15;
@@ -63,7 +63,7 @@ function readQuery(state: RootState, { searchText, sortBy }: SearchRecipesPayloa
   };
 }
 
-const logSearch = ({ text, sortBy, filters }: SearchQuery, { hits = [] }: SearchResults) =>
+const logSearch = ({ text, sortBy, filters }: SearchQuery, { hits = [] }: FoundRecipes) =>
   logEvent('recipes.search', {
     term: text,
     number_of_results: hits.length,

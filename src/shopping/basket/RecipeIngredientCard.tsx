@@ -6,14 +6,14 @@ import { ComponentNames } from '@/platform/analytics/componentNames';
 import { impactLight } from '@/platform/haptics';
 import { headings } from '@/platform/headings';
 import { useBasketChange } from '@/shopping/useBasketChange';
-import type { BasketIngredient } from '@/state/guidedCooking/ingredients';
+import type { ShoppingIngredient } from '@/state/guidedCooking/ingredients';
 import { BasketRecipeCard, type ShownRecipe } from './BasketRecipeCard';
 import { IngredientCard } from './IngredientCard';
 
 interface Props extends ShownRecipe {
   basketId: string;
   basketRecipeId: string;
-  ingredients: readonly BasketIngredient[];
+  ingredients: readonly ShoppingIngredient[];
   disabled: boolean;
   isCardOpen: boolean;
   onCollapsedChange: (basketRecipeId: string, isOpen: boolean) => void;

@@ -3,7 +3,7 @@ import { View } from 'react-native';
 import { BasketRecipeCard, type ShownRecipe } from '@/shopping/basket/BasketRecipeCard';
 import { tellAdded } from '@/shopping/tellAdded';
 import { useAddRecipes } from '@/shopping/useAddRecipes';
-import type { BasketIngredient } from '@/state/guidedCooking/ingredients';
+import type { ShoppingIngredient } from '@/state/guidedCooking/ingredients';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 
@@ -11,7 +11,7 @@ interface Props extends ShownRecipe {
   /** The old basket. */
   basketId: string;
   platformId: string;
-  ingredients: readonly BasketIngredient[];
+  ingredients: readonly ShoppingIngredient[];
   /** The recipe is in the basket that is being filled. */
   alreadyAdded: boolean;
   disabled: boolean;

@@ -6,7 +6,7 @@ import type { AppSliceState, MeasurementPreference } from './types';
 /** Whether a refusal leads on to the app's page in the phone's settings. */
 type PermissionRequest = { shouldOpenSettings?: boolean } | undefined;
 
-export interface UtmTags {
+export interface CampaignTags {
   source?: string;
   medium?: string;
   campaign?: string;
@@ -32,7 +32,7 @@ export const appActionCreators = {
   getTheme: createAction('GET_APP_THEME_TYPE'),
   setRequestingPermissions: createAction('APP_SET_REQUESTING_PERMISSIONS'),
   clearRequestingPermissions: createAction('APP_CLEAR_REQUESTING_PERMISSIONS'),
-  setUtmTags: createAction<UtmTags>('APP_SET_UTM_TAGS'),
+  setUtmTags: createAction<CampaignTags>('APP_SET_UTM_TAGS'),
   removeUtmTags: createAction('APP_REMOVE_UTM_TAGS'),
   setHasTimeDrift: createAction<boolean>('APP_SET_HAS_TIME_DRIFT'),
   setMeasurementPreference: createAction<MeasurementPreference>('APP_SET_MEASUREMENT_PREFERENCE'),

@@ -17,7 +17,7 @@ export interface PhoneInfo {
 }
 
 /** As the phone reports them beside the notification permission. */
-export interface NotificationSettings {
+export interface PhoneNotificationSettings {
   criticalAlert?: boolean;
   [setting: string]: unknown;
 }
@@ -28,7 +28,7 @@ export type MeasurementPreference = Record<string, string>;
 export interface AppSliceState {
   notificationEnabled: boolean;
   /** Absent until notifications were first checked. */
-  notificationSettings?: NotificationSettings;
+  notificationSettings?: PhoneNotificationSettings;
   /** The answers to the last permission requests; empty before the first. */
   androidLocationPermission: string;
   androidBluetoothScanPermission: string;

@@ -5,14 +5,14 @@ import type { DeviceUpdate } from '@/state/device/actions';
 import type {
   BleCommandResponse,
   BleRequest,
+  BleRequestId,
   BleRequestResult,
   BluetoothDeviceRecord,
   BluetoothSliceState,
   DiscoveredPeripheral,
   HeardAlert,
+  NetworkLogin,
   OwedRule,
-  RequestId,
-  WifiNetwork,
 } from './types';
 
 interface ForDevice {
@@ -25,7 +25,7 @@ interface Characteristics extends ForDevice {
 }
 
 interface RequestDone {
-  requestId: RequestId;
+  requestId: BleRequestId;
 }
 
 interface RequestFailed extends RequestDone {
@@ -38,7 +38,7 @@ interface ScanFlags {
 }
 
 interface NetworkSetup extends ForDevice {
-  network: WifiNetwork;
+  network: NetworkLogin;
   /** The appliance is registered already and only moves to another network. */
   isChangeNetwork?: boolean;
 }
@@ -132,13 +132,13 @@ export const bluetoothActionCreators = {
   reconnectBtForAll: createAction<{ isOnlyForCooks: boolean } | undefined>('BLUETOOTH_RECONNECT_FOR_ALL'),
 
   /** What is read also goes into the appliance's records, unless `skipUpdate`. */
-  read: createAction<Characteristics & { requestId?: RequestId; skipUpdate?: boolean }>('BLUETOOTH_READ'),
+  read: createAction<Characteristics & { requestId?: BleRequestId; skipUpdate?: boolean }>('BLUETOOTH_READ'),
   readSuccess: createAction<BleRequestResult[]>('BLUETOOTH_READ_SUCCESS'),
   readFailed: createAction<PromiseError>('BLUETOOTH_READ_FAILED'),
   readRequestSuccess: createAction<RequestDone & { data: unknown }>('BLUETOOTH_READ_REQUEST_SUCCESS'),
   readRequestFailed: createAction<RequestFailed>('BLUETOOTH_READ_REQUEST_FAILED'),
   /** One value per name, in the same order. */
-  write: createAction<Characteristics & { values: unknown[]; requestId?: RequestId }>('BLUETOOTH_WRITE'),
+  write: createAction<Characteristics & { values: unknown[]; requestId?: BleRequestId }>('BLUETOOTH_WRITE'),
   writeSuccess: createAction<BleRequestResult[]>('BLUETOOTH_WRITE_SUCCESS'),
   writeFailed: createAction<PromiseError>('BLUETOOTH_WRITE_FAILED'),
   writeRequestSuccess: createAction<RequestDone>('BLUETOOTH_WRITE_REQUEST_SUCCESS'),
@@ -148,7 +148,7 @@ export const bluetoothActionCreators = {
       service: CommandService;
       command: string;
       values?: Record<string, unknown>[];
-      requestId?: RequestId;
+      requestId?: BleRequestId;
     }
   >('BLUETOOTH_WRITE_COMMAND'),
   writeCommandRequestSuccess: createAction('BLUETOOTH_WRITE_COMMAND_REQUEST_SUCCESS'),
@@ -229,9 +229,9 @@ export const bluetoothActionCreators = {
   ),
   removeAllDevices: createAction('BLUETOOTH_REMOVE_ALL_DEVICE'),
 
-  fileTransfer: createAction<ForDevice & { fileName: 'config' | 'serverCertificate'; requestId?: RequestId }>(
-    'BLUETOOTH_FILE_TRANSFER',
-  ),
+  fileTransfer: createAction<
+    ForDevice & { fileName: 'config' | 'serverCertificate'; requestId?: BleRequestId }
+  >('BLUETOOTH_FILE_TRANSFER'),
   fileTransferSuccess: createAction<true>('BLUETOOTH_FILE_TRANSFER_SUCCESS'),
   fileTransferFailed: createAction<PromiseError>('BLUETOOTH_FILE_TRANSFER_FAILED'),
 
@@ -253,7 +253,7 @@ export const bluetoothActionCreators = {
   /** Alert rules that are on their way to a hub, by a key of their own, under which they are settled. */
   oweRules: createAction<Record<string, OwedRule>>('BLUETOOTH_OWE_RULES'),
   settleRules: createAction<string[]>('BLUETOOTH_SETTLE_RULES'),
-  reboot: createAction<ForDevice & { requestId?: RequestId }>('BLUETOOTH_REBOOT'),
+  reboot: createAction<ForDevice & { requestId?: BleRequestId }>('BLUETOOTH_REBOOT'),
   rebootSuccess: createAction<true>('BLUETOOTH_REBOOT_SUCCESS'),
   rebootFailed: createAction<PromiseError>('BLUETOOTH_REBOOT_FAILED'),
 };

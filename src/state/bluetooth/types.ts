@@ -49,7 +49,7 @@ export interface BleRequest {
   deviceId?: string;
   /** The characteristic's name in the category's map. */
   update?: string;
-  requestId?: RequestId;
+  requestId?: BleRequestId;
   value?: unknown;
   /** Only for `writeCommand`. */
   command?: string;
@@ -59,7 +59,7 @@ export interface BleRequest {
   canWait?: boolean;
 }
 
-export type RequestId = string | number;
+export type BleRequestId = string | number;
 
 /** The outcome of one characteristic of a batch; `value` is the data or the error. */
 export interface BleRequestResult {
@@ -76,7 +76,7 @@ export interface BleCommandResponse {
   data?: unknown;
 }
 
-export interface WifiNetwork {
+export interface NetworkLogin {
   ssid: string;
   pwd?: string;
   /** 0 for an open network. */
@@ -84,7 +84,7 @@ export interface WifiNetwork {
 }
 
 /** As an appliance hears it. */
-export interface ScannedNetwork extends WifiNetwork {
+export interface ScannedNetwork extends NetworkLogin {
   /** How strong it comes in, in dBm. */
   rssi?: number;
 }

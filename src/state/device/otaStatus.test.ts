@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { FIRMWARE_UPDATE_TIMEOUT, OtaStatus } from '@/base/catalogue/statusCodes';
-import { getOtaStatus } from './otaStatus';
+import { judgeOtaSession } from './otaStatus';
 
 const { LOADING, SUCCESS, FAILED_SEND_COMMAND } = OtaStatus;
 const START = Date.parse('2024-05-01T12:00:00Z');
@@ -16,7 +16,7 @@ test.each([
   ['was not sent long ago', undefined, FAILED_SEND_COMMAND, 301, { status: null }],
 ])('an update that %s', (_, session, failure, seconds, expected) => {
   const now = START + seconds * 1000;
-  const answer = getOtaStatus({
+  const answer = judgeOtaSession({
     session: session && { ...session, started_at },
     failure: failure && { ota_status: failure, started_at },
     now,

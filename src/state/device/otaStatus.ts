@@ -12,7 +12,10 @@ const endOf = ({ started_at }: OtaSession) =>
   (started_at ? new Date(started_at).getTime() || 0 : 0) + FIRMWARE_UPDATE_TIMEOUT;
 
 /** How an appliance's firmware update stands, if there is one to speak of, and until when (ms) that holds. */
-export function getOtaStatus({ session, failure, now }: Update): { status: number | null; until?: number } {
+export function judgeOtaSession({ session, failure, now }: Update): {
+  status: number | null;
+  until?: number;
+} {
   if (failure?.ota_status && now < endOf(failure)) {
     return { status: failure.ota_status, until: endOf(failure) };
   }

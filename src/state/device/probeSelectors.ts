@@ -1,19 +1,20 @@
 import { fieldsOf, withDefault } from '@/state/access/fieldSelectors';
 import { probeAddressFromPropsSelector } from '@/state/access/propsSelectors';
-import type { DeviceState } from './baseSelectors';
+import type { DeviceRootState } from './baseSelectors';
 import type { ProbeAttributes, ProbeMap, ProbeRecord } from './types';
 
 const NO_PROBES: ProbeMap = {};
 const NO_ATTRIBUTES: ProbeAttributes = {};
 
 /** Every probe the app knows, of all appliances, by address. */
-export const accessoriesProbesSelector = (state: DeviceState) => state.Device.accessories.probes ?? NO_PROBES;
+export const accessoriesProbesSelector = (state: DeviceRootState) =>
+  state.Device.accessories.probes ?? NO_PROBES;
 
-export const hasProbesSelector = (state: DeviceState): boolean =>
+export const hasProbesSelector = (state: DeviceRootState): boolean =>
   Object.keys(accessoriesProbesSelector(state)).length > 0;
 
 export function probeSelector(
-  state: DeviceState,
+  state: DeviceRootState,
   props: { probeAddress: string | undefined },
 ): ProbeRecord | undefined {
   const address = probeAddressFromPropsSelector(state, props);
@@ -23,7 +24,7 @@ export function probeSelector(
 const probe = fieldsOf(probeSelector);
 /** Nothing while a sensor is broken: what it read last is no temperature of now. */
 export function probeInternalTempSelector(
-  state: DeviceState,
+  state: DeviceRootState,
   props: { probeAddress: string | undefined },
 ): number | undefined {
   const record = probeSelector(state, props);

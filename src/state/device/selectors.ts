@@ -16,7 +16,7 @@ import {
   recordedDataIdFromPropsSelector,
   shortCodeFromPropsSelector,
 } from '@/state/access/propsSelectors';
-import { type DeviceState, notificationCategoriesSelector } from './baseSelectors';
+import { type DeviceRootState, notificationCategoriesSelector } from './baseSelectors';
 import type { CategoryRecord, DeviceMap, DeviceRecord, RecordedDataEntry } from './types';
 
 interface ForDevice {
@@ -62,28 +62,28 @@ export function getDevicesByModel({
 
 // The slice
 
-export const uniqueDevicesSelector = (state: DeviceState) => state.Device.uniqueDevices;
-export const modelsSelector = (state: DeviceState) => state.Device.models;
+export const uniqueDevicesSelector = (state: DeviceRootState) => state.Device.uniqueDevices;
+export const modelsSelector = (state: DeviceRootState) => state.Device.models;
 /** The devices service's categories, not the app's own profiles. */
-export const deviceCategoriesSelector = (state: DeviceState) => state.Device.categories;
+export const deviceCategoriesSelector = (state: DeviceRootState) => state.Device.categories;
 export { notificationCategoriesSelector };
-export const checkForUpdateSelector = (state: DeviceState) => state.Device.checkForUpdateState;
+export const checkForUpdateSelector = (state: DeviceRootState) => state.Device.checkForUpdateState;
 /** Nothing before the first answer. An answer without a list is kept as an empty record, which is none either. */
-export function featureCompatibilitiesSelector(state: DeviceState): FeatureCompatibility[] | undefined {
+export function featureCompatibilitiesSelector(state: DeviceRootState): FeatureCompatibility[] | undefined {
   const data = state.Device.featureCompatibilitiesState?.data;
   return Array.isArray(data) ? data : undefined;
 }
-export const applianceCardOrderSelector = (state: DeviceState) => state.Device.applianceCardOrder;
-export const showActiveApplianceCardsFirstSelector = (state: DeviceState) =>
+export const applianceCardOrderSelector = (state: DeviceRootState) => state.Device.applianceCardOrder;
+export const showActiveApplianceCardsFirstSelector = (state: DeviceRootState) =>
   state.Device.showActiveApplianceCardsFirst;
-export const displayedPendingSharedDeviceIdsSelector = (state: DeviceState) =>
+export const displayedPendingSharedDeviceIdsSelector = (state: DeviceRootState) =>
   state.Device.displayedPendingSharedDeviceIds;
-export const deviceCookControlDeviceId = (state: DeviceState) => state.Device.cookControlDeviceId;
-export const allRecordedDataSelector = (state: DeviceState) => state.Device.recordedData;
+export const deviceCookControlDeviceId = (state: DeviceRootState) => state.Device.cookControlDeviceId;
+export const allRecordedDataSelector = (state: DeviceRootState) => state.Device.recordedData;
 
 // One appliance
 
-export function deviceSelector(state: DeviceState, props: ForDevice): DeviceRecord | undefined {
+export function deviceSelector(state: DeviceRootState, props: ForDevice): DeviceRecord | undefined {
   const deviceId = deviceIdFromPropsSelector(state, props);
   return deviceId ? uniqueDevicesSelector(state)[deviceId] : undefined;
 }
@@ -152,7 +152,7 @@ export const cookingTimeSelector = cook('cooking_time');
 export const targetTempSelector = cook('target_temp');
 export const timeStampTimeSelector = cook('time_stamp');
 /** When the phone heard how far the cook is, in ms. */
-export const cookReportTimeSelector = (state: DeviceState, props: ForDevice): number =>
+export const cookReportTimeSelector = (state: DeviceRootState, props: ForDevice): number =>
   getReportTime(deviceStateSelector(state, props) ?? {}) ?? 0;
 export const gcLinkSelector = cook('gc_link');
 export const stateProgressPercentSelector = withDefault(cook('state_progress_percent'), 0);
@@ -164,13 +164,13 @@ export const operatingErrorSelector = status('operating_error');
 export const operatingWarningSelector = status('operating_warning');
 
 /** Appliances that need Wi-Fi are of no use over Bluetooth alone. */
-export function isConnectedSelector(state: DeviceState, props: ForDevice): boolean {
+export function isConnectedSelector(state: DeviceRootState, props: ForDevice): boolean {
   const record = deviceSelector(state, props);
   if (!record) return false;
   return !!record.is_wifi_connected || (!record.is_wifi_required && !!record.is_bt_connected);
 }
 
-export function isDeviceRunningSelector(state: DeviceState, props: ForDevice): boolean {
+export function isDeviceRunningSelector(state: DeviceRootState, props: ForDevice): boolean {
   if (!deviceSelector(state, props)) return false;
   return deviceIsRunning({
     operatingState: operatingStateSelector(state, props) ?? 0,
@@ -180,7 +180,7 @@ export function isDeviceRunningSelector(state: DeviceState, props: ForDevice): b
 }
 
 /** The user's name for the appliance, or else its category's. */
-export function deviceNameSelector(state: DeviceState, props: ForDevice): string {
+export function deviceNameSelector(state: DeviceRootState, props: ForDevice): string {
   return deviceDeviceSelector(state, props)?.device_name || getDeviceName(modelNumberSelector(state, props));
 }
 
@@ -211,7 +211,7 @@ export const sortedDeviceIdsSelector = createSelector(
   keepSameItems,
 );
 
-export const isApplianceLimitReachedSelector = (state: DeviceState) =>
+export const isApplianceLimitReachedSelector = (state: DeviceRootState) =>
   Object.keys(uniqueDevicesSelector(state)).length >= APPLIANCE_LIMIT;
 
 export const sharedDevicesSelector = createSelector(
@@ -221,10 +221,10 @@ export const sharedDevicesSelector = createSelector(
 );
 
 /** One selector for each list of models, so that none takes another's memory. */
-const selectorsByModels = new WeakMap<readonly string[], (state: DeviceState) => DeviceRecord[]>();
+const selectorsByModels = new WeakMap<readonly string[], (state: DeviceRootState) => DeviceRecord[]>();
 
 export function devicesByModelNumberSelector(
-  state: DeviceState,
+  state: DeviceRootState,
   props: { modelNumberList: readonly string[] },
 ): DeviceRecord[] {
   const deviceModels = modelNumberListFromPropsSelector(state, props);
@@ -242,20 +242,22 @@ export function devicesByModelNumberSelector(
 
 // Models and categories, by the devices service's ids
 
-export const deviceModelSelector = (state: DeviceState, props: ForModel) =>
+export const deviceModelSelector = (state: DeviceRootState, props: ForModel) =>
   modelsSelector(state)[modelNumberFromPropsSelector(state, props) ?? ''];
 
 export const deviceModelsCategoryIdSelector = withDefault(fieldsOf(deviceModelSelector)('category_id'), '');
 
-export const modelCategoryIdSelector = (state: DeviceState, props: ForDevice) =>
+export const modelCategoryIdSelector = (state: DeviceRootState, props: ForDevice) =>
   deviceModelsCategoryIdSelector(state, { modelNumber: modelNumberSelector(state, props) });
 export const deviceBackendCategoryIdSelector = modelCategoryIdSelector;
 
-export const deviceCategorySelector = (state: DeviceState, props: { deviceCategoryId: string | undefined }) =>
-  deviceCategoriesSelector(state)[deviceCategoryIdFromPropsSelector(state, props) ?? ''];
+export const deviceCategorySelector = (
+  state: DeviceRootState,
+  props: { deviceCategoryId: string | undefined },
+) => deviceCategoriesSelector(state)[deviceCategoryIdFromPropsSelector(state, props) ?? ''];
 
 export const categoryIdByShortCodeSelector = (
-  state: DeviceState,
+  state: DeviceRootState,
   props: { shortCode: string | undefined },
 ): string =>
   getCategoryId({
@@ -263,7 +265,7 @@ export const categoryIdByShortCodeSelector = (
     shortCode: shortCodeFromPropsSelector(state, props),
   });
 
-export const smartThermometerCategoryIdSelector = (state: DeviceState) =>
+export const smartThermometerCategoryIdSelector = (state: DeviceRootState) =>
   categoryIdByShortCodeSelector(state, { shortCode: 'ST' });
 
 export const notificationCategoriesByDeviceIdSelector = createSelector(
@@ -272,7 +274,7 @@ export const notificationCategoriesByDeviceIdSelector = createSelector(
 );
 
 export function notificationCategorySelector(
-  state: DeviceState,
+  state: DeviceRootState,
   props: { notificationCategory: number | undefined },
 ) {
   const number = notificationCategoryFromPropsSelector(state, props);
@@ -283,7 +285,7 @@ export function notificationCategorySelector(
 export const notificationCategoryDisplayTextSelector = fieldsOf(notificationCategorySelector)('display_text');
 
 export function notificationCategoryByTextEnumSelector(
-  state: DeviceState,
+  state: DeviceRootState,
   props: { notificationCategoryText: string | undefined },
 ) {
   const text = notificationCategoryTextFromPropsSelector(state, props);
@@ -294,7 +296,7 @@ export function notificationCategoryByTextEnumSelector(
 // What is kept beside one cook
 
 export const recordedDataSelector = (
-  state: DeviceState,
+  state: DeviceRootState,
   props: ForRecordedData,
 ): RecordedDataEntry | undefined =>
   allRecordedDataSelector(state)[recordedDataIdFromPropsSelector(state, props) ?? ''];

@@ -3,7 +3,7 @@ import { FIRMWARE_UPDATE_TIMEOUT } from '@/base/catalogue/statusCodes';
 import { systemLog } from '@/base/log';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import type { CookingStateNotification, SessionId } from './cookReports';
-import { getOtaStatus } from './otaStatus';
+import { judgeOtaSession } from './otaStatus';
 import { isReachableSelector } from './reachability';
 import { deviceOtaSessionSelector, deviceOtaStateSelector, modelNumberSelector } from './selectors';
 import type { OtaSession } from './types';
@@ -42,7 +42,7 @@ function useOtaStatus(deviceId: string): number | null {
   const error = useAppSelector((state) => deviceOtaStateSelector(state, { deviceId })?.error);
   const [looks, lookAgain] = useReducer((count: number) => count + 1, 0);
   const failure = (error as { ota?: OtaSession } | null | undefined)?.ota;
-  const { status, until } = getOtaStatus({ session, failure, now: Date.now() });
+  const { status, until } = judgeOtaSession({ session, failure, now: Date.now() });
   // Timers may come a little early, and the phone's clock may be set back meanwhile: each look plans the next.
   // biome-ignore lint/correctness/useExhaustiveDependencies: see above
   useEffect(() => {

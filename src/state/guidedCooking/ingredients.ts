@@ -107,7 +107,7 @@ export interface BasketLine {
   ingredient?: { ingredient_id?: string; name?: string };
 }
 
-export interface BasketIngredient {
+export interface ShoppingIngredient {
   basketRecipeIngredientId: string;
   ingredientId: string;
   amount: string;
@@ -116,8 +116,8 @@ export interface BasketIngredient {
 }
 
 /** The lines of the basket by their recipes. */
-export function getIngredientsMap(lines: readonly BasketLine[]): Record<string, BasketIngredient[]> {
-  const byRecipe: Record<string, BasketIngredient[]> = {};
+export function getIngredientsMap(lines: readonly BasketLine[]): Record<string, ShoppingIngredient[]> {
+  const byRecipe: Record<string, ShoppingIngredient[]> = {};
   for (const line of lines) {
     const { recipe_id = '', basket_recipe_ingredient_id = '', amount = '', selected, ingredient } = line;
     byRecipe[recipe_id] ??= [];

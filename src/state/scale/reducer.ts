@@ -2,7 +2,7 @@ import { createReducer } from '@reduxjs/toolkit';
 import { SCALE_TOLERANCE } from '@/base/weight';
 import { isOwnOutcome } from '@/state/access/outcome';
 import { bluetoothActionCreators as bluetooth } from '@/state/bluetooth/actions';
-import type { RequestId } from '@/state/bluetooth/types';
+import type { BleRequestId } from '@/state/bluetooth/types';
 import { scaleActionCreators as actions } from './actions';
 
 const TARE = 'tare_scale';
@@ -11,7 +11,7 @@ export interface ScaleSliceState {
   /** Grams, as the cooker's scale last reported; 0 from the moment in which the app zeroes it. */
   weight: number;
   /** The scale is being zeroed. Until it has done so it goes on reporting what lay on it before. */
-  tare?: { requestId: RequestId; reported: number };
+  tare?: { requestId: BleRequestId; reported: number };
 }
 
 const initialState: ScaleSliceState = { weight: 0 };

@@ -2,10 +2,10 @@ import { createAction } from '@reduxjs/toolkit';
 import type { PromiseError } from '@/base/errors';
 import type { RecipeHit } from '@/state/recipe/types';
 import type {
+  FoundRecipes,
   SearchFilterGroup,
   SearchFilterTag,
   SearchRecipesPayload,
-  SearchResults,
   SearchSliceState,
   SearchSuggestion,
 } from './types';
@@ -18,7 +18,7 @@ export const searchActionCreators = {
   getSearchRecipes: createAction<SearchRecipesPayload>('GET_SEARCH_RECIPES'),
   getResultsLoading: createAction('GET_RESULTS_LOADING'),
   getMoreResultsLoading: createAction('GET_MORE_RESULTS_LOADING'),
-  getSearchRecipesSuccess: createAction<SearchResults>('GET_SEARCH_RECIPES_SUCCESS'),
+  getSearchRecipesSuccess: createAction<FoundRecipes>('GET_SEARCH_RECIPES_SUCCESS'),
   getSearchRecipesFailed: createAction<PromiseError>('GET_SEARCH_RECIPES_FAILED'),
   getSearchSuggestions: createAction<string>('GET_SEARCH_SUGGESTIONS'),
   getSearchSuggestionsSuccess: createAction<SearchSuggestion[]>('GET_SEARCH_SUGGESTIONS_SUCCESS'),

@@ -1,12 +1,12 @@
 import { createSelector } from '@/state/access/createSelector';
 import { deviceCategoryIdFromPropsSelector } from '@/state/access/propsSelectors';
-import type { DeviceState } from '@/state/device/baseSelectors';
+import type { DeviceRootState } from '@/state/device/baseSelectors';
 import { smartThermometerCategoryIdSelector } from '@/state/device/selectors';
 import { ALL_RECIPES_DEVICE_CATEGORY_ID } from '@/state/recipesHome/deviceCategory';
 import { COOK_WITH_SECTION, deviceCategorySearchFilter } from './filters';
 import type { SearchSliceState } from './types';
 
-interface SearchState extends DeviceState {
+interface SearchState extends DeviceRootState {
   Search: SearchSliceState;
 }
 

@@ -15,7 +15,7 @@ export interface SearchFilterGroup {
 }
 
 /** As the search service counts and lists them; `hits` also holds the later pages. */
-export interface SearchResults {
+export interface FoundRecipes {
   total?: { value?: number };
   hits?: RecipeHit[];
 }
@@ -40,7 +40,7 @@ export interface SearchSliceState {
   /** The terms searched for, newest first. */
   histories: string[];
   selectedTags: SearchFilterTag[];
-  results: SearchResults;
+  results: FoundRecipes;
   loadingSearch: boolean;
   loadingMoreSearch: boolean;
   /** The results show instead of the start page. */

@@ -19,7 +19,7 @@ import { DetailsPage } from '../DetailsPage';
 import {
   type ApplianceDetailsProps,
   type ApplianceDetailsView,
-  type Params,
+  type DetailsParams,
   type RowPress,
   useApplianceDetails,
   useStringParams,
@@ -109,7 +109,7 @@ function useUpdateQuestion(deviceId: string) {
 
 /** What the rows do, by their keys. */
 function usePresses(
-  { deviceId, popToTop }: Params,
+  { deviceId, popToTop }: DetailsParams,
   {
     appliance,
     giveBack,

@@ -7,6 +7,7 @@ import {
   type SmartBarControl,
   type SmartBarControlName,
 } from '@/base/catalogue/smartBar';
+import { CookerSettingRow } from '@/cooking/cooker/settings/CookerSettingRow';
 import {
   controllerIsDisabled,
   describeSetting,
@@ -14,7 +15,6 @@ import {
   isSwitch,
   switchFields,
 } from '@/cooking/cooker/settings/cookerSettings';
-import { SettingRow } from '@/cooking/cooker/settings/SettingRow';
 import { useCookCommand } from '@/cooking/cooker/settings/useCookCommand';
 import { useSmartCooker } from '@/cooking/cooker/settings/useSmartCooker';
 import { useSharingCookSubscription } from '@/devices/sharing/useSharingCookSubscription';
@@ -126,7 +126,7 @@ function ControlRow({ deviceId, controller, cooker, now }: RowProps) {
     cooker.showTotalTime ? elapsed + remaining : undefined,
   );
   return (
-    <SettingRow
+    <CookerSettingRow
       controller={controller}
       description={gc_link ? '--' : ownText}
       actionText={actionText}

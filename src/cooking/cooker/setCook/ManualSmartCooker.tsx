@@ -21,8 +21,8 @@ import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { CookerSettingRow } from '../settings/CookerSettingRow';
 import { describeSetting, getActionText, isSwitch, switchFields } from '../settings/cookerSettings';
-import { SettingRow } from '../settings/SettingRow';
 import { useSmartCooker } from '../settings/useSmartCooker';
 import { useManualCook, withUsualSettings } from './useManualCook';
 
@@ -107,7 +107,7 @@ function ManualRow({ deviceId, controller, isConnected }: RowProps) {
   }
 
   return (
-    <SettingRow
+    <CookerSettingRow
       controller={controller}
       description={describeSetting(name, cook, tempUnit)}
       actionText={getActionText(name, cook)}

@@ -22,12 +22,12 @@ import { useFinished } from '@/ui/shared/useFinished';
 import { CalculatorLoader } from './CalculatorLoader';
 import { CalculatorTree } from './CalculatorTree';
 import { CookAgainStrip } from './CookAgainStrip';
-import type { CalculatorActions, CalculatorChoice, CalculatorState } from './useCalculatorById';
+import type { CalculatorChoice, TimesTempsActions, TimesTempsState } from './useCalculatorById';
 
 interface Props extends Omit<CalculatorResultsProps, 'selectedNodes' | 'result' | 'onSuccess'> {
   /** Of `useCalculatorById`, which the owner keeps. */
-  calculatorState: CalculatorState;
-  calculatorActions: CalculatorActions;
+  calculatorState: TimesTempsState;
+  calculatorActions: TimesTempsActions;
 }
 
 const { TimesTemps, TimesTempsSearch, TimesTempsResults, BeforeYouBegin } = DrawerTypeEnum;

@@ -15,10 +15,10 @@ import { CalculatorCardModal, type CardPrompt } from './CalculatorCardModal';
 import { getCalculatorCardModalToOpen } from './cardPrompt';
 import { RegularSection } from './RegularSection';
 import { TimesTempsInfoModal } from './TimesTempsInfoModal';
-import type { CalculatorState } from './useCalculatorById';
+import type { TimesTempsState } from './useCalculatorById';
 import { useScaleChoice } from './useScaleChoice';
 
-interface Props extends Pick<CalculatorState, 'isLoadingNodes' | 'promptsDoNotShowAgain'> {
+interface Props extends Pick<TimesTempsState, 'isLoadingNodes' | 'promptsDoNotShowAgain'> {
   deviceId: string;
   probeAddress: string | undefined;
   nodes: readonly CalculatorAppTree[];

@@ -8,13 +8,13 @@ import type { Failure } from '@/ui/shared/fetch/useFailure';
 import { RefreshControlLoader } from '@/ui/shared/lists/RefreshControlLoader';
 import { CalculatorLevel } from './CalculatorLevel';
 import { SelectedCard } from './SelectedCard';
-import type { CalculatorActions, CalculatorState } from './useCalculatorById';
+import type { TimesTempsActions, TimesTempsState } from './useCalculatorById';
 
 interface Props {
   deviceId: string;
   probeAddress: string | undefined;
-  calculatorState: CalculatorState;
-  calculatorActions: CalculatorActions;
+  calculatorState: TimesTempsState;
+  calculatorActions: TimesTempsActions;
   /** The presets, or the next choices, couldn't be loaded. */
   failure: Failure | undefined;
   openReconnectModal: (() => void) | undefined;

@@ -39,8 +39,8 @@ function getLevel(nodes: CalculatorNodes, currentNode: CalculatorAppTree | undef
   return { currentNode, currentNodeChildren, resultNode: undefined };
 }
 
-export type CalculatorState = ReturnType<typeof useCalculatorById>['calculatorState'];
-export type CalculatorActions = ReturnType<typeof useCalculatorById>['calculatorActions'];
+export type TimesTempsState = ReturnType<typeof useCalculatorById>['calculatorState'];
+export type TimesTempsActions = ReturnType<typeof useCalculatorById>['calculatorActions'];
 
 /** One way through the cooker's preset tree, which is loaded in pages as somebody goes down. */
 export function useCalculatorById({ deviceId }: { deviceId: string }) {

@@ -227,7 +227,7 @@ const starting = (worker: () => SagaGenerator<void>, otherwise?: string) =>
   }, otherwise);
 
 /** Tells appliances what to do for the recipe that is open. */
-export function* cookCommandSaga() {
+export function* documentCookSaga() {
   yield* takeEvery(actions.sendCookCommand, starting(sendCookCommand));
   yield* takeEvery(actions.startProbeCook, starting(startProbeCook, 'Failed to start probe cook'));
   yield* takeEvery(actions.cancelCook, told(cancelCook, 'Failed to cancel cook'));

@@ -1,5 +1,5 @@
 import { fork } from 'typed-redux-saga';
-import { cookCommandSaga } from './cookCommands';
+import { documentCookSaga } from './cookCommands';
 import { cookerLinkSaga } from './cookerLink';
 import { followCookSaga } from './followCook';
 import { sessionSaga } from './session';
@@ -10,6 +10,6 @@ export function* documentSaga() {
   yield* fork(sessionSaga);
   yield* fork(cookerLinkSaga);
   yield* fork(timerSaga);
-  yield* fork(cookCommandSaga);
+  yield* fork(documentCookSaga);
   yield* fork(followCookSaga);
 }

@@ -4,7 +4,7 @@ import Animated, { StretchInX, StretchOutX } from 'react-native-reanimated';
 import { secondsToTime } from '@/base/time/durations';
 import { TimerRow } from '@/cooking/guided/toolbar/TimerRow';
 import { IconCardButton } from '@/cooking/guided/toolbar/ToolbarCard';
-import { TOOLBAR_HEIGHT as HEIGHTS, useToolbarStyles } from '@/cooking/guided/toolbar/ToolbarFrame';
+import { TOOLBAR_HEIGHTS as HEIGHTS, useToolbarStyles } from '@/cooking/guided/toolbar/ToolbarFrame';
 import { useToolNames } from '@/cooking/guided/toolbar/useTool';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector } from '@/state/access/hooks';

@@ -1,4 +1,3 @@
-import { useAttendedCookHandler } from '@/cooking/guided/useAttendedCookHandler';
 import { useApplianceStateHandler } from '@/cooking/oven/useApplianceStateHandler';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import {
@@ -11,6 +10,7 @@ import {
 } from '@/state/guidedCookingV2/selectors';
 import { useStable } from '@/ui/shared/useStable';
 import { selectButtonType, selectHasOvenCook, selectIsWaiting, selectMustStop } from './actionButton';
+import { useAttendedCookHandler } from './useAttendedCookHandler';
 import { useConfirmation, useEndRecipe } from './useConfirmation';
 
 /** The one button of the player: what it is for, and what a press does. */

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { COOKING_METHOD, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { i18n } from '@/i18n/i18n';
-import { getCookerStatus, getOvenStatus } from './applianceStatus';
+import { getCookerLook, getOvenLook } from './applianceStatus';
 
 const t = i18n.bind('portal', 'guidedCooking');
 
@@ -25,14 +25,14 @@ test.each<[State, Method, string, string, string, boolean]>([
   'a cooker in %s by %s shows "%s" in %s and says "%s"',
   (state, method, icon, iconColor, text, isCooking) => {
     const cooker = { operatingState: OPERATING_STATE[state], cookingMethod: COOKING_METHOD[method] };
-    expect(getCookerStatus(cooker, t)).toMatchObject({ icon, iconColor, statusText: text, isCooking });
+    expect(getCookerLook(cooker, t)).toMatchObject({ icon, iconColor, statusText: text, isCooking });
   },
 );
 
 test('only a pan that heats without an error can be paused', () => {
   const read = (state: State, method: Method, operatingError = 0) => {
     const cooker = { operatingState: OPERATING_STATE[state], cookingMethod: COOKING_METHOD[method] };
-    const { shouldShowSwitch, isPaused } = getCookerStatus({ ...cooker, operatingError }, t);
+    const { shouldShowSwitch, isPaused } = getCookerLook({ ...cooker, operatingError }, t);
     return [shouldShowSwitch, isPaused];
   };
   expect(read('COOKING', 'SEAR_SAUTE')).toEqual([true, false]);
@@ -49,5 +49,5 @@ test.each([
   ['COOKING', 'OVER', 'Cooking', false],
 ])('an oven in %s whose cook is %s says "%s"', (state, cook, statusText, isCooking) => {
   const oven = { state: `APPL_STATE_${state}`, deviceState: `DEV_STATE_COOKING_SESSION_${cook}` };
-  expect(getOvenStatus(oven, t)).toMatchObject({ statusText, isCooking });
+  expect(getOvenLook(oven, t)).toMatchObject({ statusText, isCooking });
 });

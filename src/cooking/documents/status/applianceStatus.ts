@@ -9,7 +9,7 @@ import type { ColorName } from '@/ui/design/tokens/colors';
 const { BUILD_PRESSURE, COOKING, KEEP_WARM, PREHEATING, RELEASE_PRESSURE, STANDBY, STOP } = OPERATING_STATE;
 const { PRESSURE, SEAR_SAUTE, SLOW_COOK } = COOKING_METHOD;
 
-export interface ApplianceStatus {
+export interface StatusLook {
   icon: IconName;
   iconColor: ColorName;
   /** Empty where the icon says it all. */
@@ -31,7 +31,7 @@ const resting = {
 } as const;
 
 /** A hub has nothing to tell: its probe has a card of its own. */
-export const thermometerStatus: ApplianceStatus = { ...resting, icon: 'thermometer' };
+export const thermometerStatus: StatusLook = { ...resting, icon: 'thermometer' };
 
 /** It cooks for somebody else. */
 export const usedStatus = { ...resting, isCooking: true };
@@ -66,7 +66,7 @@ const ovenCookingStates: readonly (string | undefined)[] = [
 export const isOvenCooking = ({ deviceState, state }: Oven): boolean =>
   deviceState === DeviceState.COOKING_SESSION_RUNNING && ovenCookingStates.includes(state);
 
-export const getOvenStatus = (oven: Oven, t: Texts): ApplianceStatus => ({
+export const getOvenLook = (oven: Oven, t: Texts): StatusLook => ({
   ...resting,
   icon: 'oven',
   statusText: t(oven.state === ApplianceSessionState.PREHEAT ? 'ovenStatus.preheat' : 'ovenStatus.cooking'),
@@ -94,7 +94,7 @@ function getCookerText(state: number, method: number, t: Texts): string {
   return key ? t(key) : '';
 }
 
-export function getCookerStatus(cooker: Cooker, t: Texts): ApplianceStatus {
+export function getCookerLook(cooker: Cooker, t: Texts): StatusLook {
   const { operatingState = STANDBY, cookingMethod = PRESSURE } = cooker;
   const { operatingWarning = 0, operatingError = 0 } = cooker;
   const isHot =

@@ -11,7 +11,7 @@ import {
 } from '@/state/device/selectors';
 import { selectError, selectIsDeviceConnected } from '@/state/guidedCookingV2/selectors';
 import { processByDeviceIdSelector } from '@/state/process/selectors';
-import { getCookerStatus, getOvenStatus, lostStatus, thermometerStatus, usedStatus } from './applianceStatus';
+import { getCookerLook, getOvenLook, lostStatus, thermometerStatus, usedStatus } from './applianceStatus';
 import { applianceLinkSelector, linkedDeviceIdSelector, recipeKindSelector } from './linkedAppliance';
 
 /** What the recipe's appliance does, in an icon and a word or two. */
@@ -33,7 +33,7 @@ export function useApplianceStatus() {
         deviceState: deviceDeviceStateSelector(state, device),
         state: processByDeviceIdSelector(state, device)?.applianceSession?.state,
       };
-      return getOvenStatus(oven, t);
+      return getOvenLook(oven, t);
     }
     const cooker = {
       operatingState: operatingStateSelector(state, device),
@@ -41,7 +41,7 @@ export function useApplianceStatus() {
       operatingWarning: operatingWarningSelector(state, device),
       operatingError: operatingErrorSelector(state, device),
     };
-    return getCookerStatus(cooker, t);
+    return getCookerLook(cooker, t);
   }, shallowEqual);
 
   const { isSwitching, follow } = useSwitching(status.isPaused);

@@ -1,12 +1,12 @@
 import type { SagaGenerator } from 'typed-redux-saga';
 import { APP_ERROR } from '@/base/errors';
 import { type RequestFamily, sendRequest } from '@/state/access/requestFamily';
-import { type Failure, GuidedCookingError } from './serve';
+import { GuidedCookingError, type GuidedFailure } from './serve';
 
 interface Limit {
   timeoutMs: number;
   /** What silence is called, where it isn't the same as a failure. */
-  silence?: Partial<Failure>;
+  silence?: Partial<GuidedFailure>;
 }
 
 /**
@@ -16,7 +16,7 @@ interface Limit {
 export function* demand<Payload, Result>(
   family: RequestFamily<Payload, Result>,
   payload: Payload,
-  failure: Failure,
+  failure: GuidedFailure,
   limit?: Limit,
 ): SagaGenerator<Result> {
   const outcome = yield* sendRequest(family, payload, limit);

@@ -12,7 +12,7 @@ import { guidedIdSelector } from '@/state/guidedCooking/selectors';
 import { type RequestTarget, targetKey } from '@/state/guidedCooking/types';
 import type { RootState } from '@/state/slices';
 
-export interface Failure extends Omit<PromiseError, 'code'> {
+export interface GuidedFailure extends Omit<PromiseError, 'code'> {
   code?: PromiseError['code'];
   /** For the statistics. */
   errorCode?: GuidedFailureCode;
@@ -23,7 +23,7 @@ export class GuidedCookingError extends AppError {
   errorCode: GuidedFailureCode | undefined;
   isKnown: boolean | undefined;
 
-  constructor({ errorCode, isKnown, code = Errors.RequestFailed.code, ...rest }: Failure) {
+  constructor({ errorCode, isKnown, code = Errors.RequestFailed.code, ...rest }: GuidedFailure) {
     super({ code, ...rest });
     this.errorCode = errorCode;
     this.isKnown = isKnown;

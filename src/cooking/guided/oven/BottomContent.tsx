@@ -8,8 +8,8 @@ import type { RecipeStep } from '@/state/recipe/types';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useGuidedCookingPage } from '../page/GuidedCookingContext';
 import { StepTexts } from '../page/StepTexts';
-import { useCurrentStep, useStep } from '../page/useCTA';
-import { TOOLBAR_HEIGHT } from '../toolbar/ToolbarFrame';
+import { useForegroundStep, useStepSelector } from '../page/useCTA';
+import { TOOLBAR_HEIGHTS } from '../toolbar/ToolbarFrame';
 
 interface Props {
   step: RecipeStep;
@@ -20,9 +20,9 @@ interface Props {
 /** The lower half of a step: what there is to do. */
 export const BottomContent = memo(function BottomContent({ step, footerHeight }: Props) {
   const { currentStepIndex } = useGuidedCookingPage();
-  const { index: progressIndex } = useCurrentStep();
-  const isLinked = useStep(isLinkedToGuidedCookingSelector);
-  const mustBeLinked = useStep(shouldBeLinkedToGuidedCookingSelector);
+  const { index: progressIndex } = useForegroundStep();
+  const isLinked = useStepSelector(isLinkedToGuidedCookingSelector);
+  const mustBeLinked = useStepSelector(shouldBeLinkedToGuidedCookingSelector);
   // A step that isn't due, or has no oven yet, is there to read ahead.
   const styles = useStyles({ isDue: currentStepIndex === progressIndex && (isLinked || !mustBeLinked) });
   return (
@@ -35,7 +35,7 @@ export const BottomContent = memo(function BottomContent({ step, footerHeight }:
 const useStyles = makeStyles(({ deviceInfo, spacing }, { isDue }: { isDue: boolean }) => ({
   area: {
     flex: 1,
-    marginTop: deviceInfo.isTablet ? TOOLBAR_HEIGHT.tablet : TOOLBAR_HEIGHT.phone,
+    marginTop: deviceInfo.isTablet ? TOOLBAR_HEIGHTS.tablet : TOOLBAR_HEIGHTS.phone,
     opacity: isDue ? 1 : 0.4,
   },
   texts: { gap: spacing.s, paddingHorizontal: spacing.sm },

@@ -9,7 +9,7 @@ import { useGuidedCookingPage } from '../page/GuidedCookingContext';
 import { SpokenStep } from '../page/SpokenStep';
 import { SpokenTimers } from '../page/SpokenTimers';
 import { TopContent } from '../page/TopContent';
-import { useStep } from '../page/useCTA';
+import { useStepSelector } from '../page/useCTA';
 import { BottomContent } from './BottomContent';
 import { useOvenStep } from './useOvenStep';
 
@@ -21,7 +21,7 @@ export function Content({ stepIndex = 0, footerHeight }: { stepIndex?: number; f
     useGuidedCookingPage();
   const { recipeId, index: progressIndex, deviceId } = useOvenStep();
   const steps = useAppSelector((state) => recipeStepsSelector(state, { recipeId })) ?? NO_STEPS;
-  const rack = useStep(sectionCookingActionPropertiesSelector)?.rack_position;
+  const rack = useStepSelector(sectionCookingActionPropertiesSelector)?.rack_position;
   useToafRackLED(deviceId, rack === undefined ? [] : [String(rack)]);
 
   const carousel = useRef<PagingCarouselHandle>(null);

@@ -6,7 +6,7 @@ import { ErrorMessage } from '../page/ErrorMessage';
 import { ClientStatusText } from '../page/Footer';
 import { useGuidedCookingPage } from '../page/GuidedCookingContext';
 import { TimeDriftNotice } from '../page/TimeDriftNotice';
-import { useStep } from '../page/useCTA';
+import { useStepSelector } from '../page/useCTA';
 import { CTAButton } from './CTAButton';
 import { KeepWarmAndFinishButtons } from './KeepWarmAndFinishButtons';
 import { WarningMessage } from './WarningMessage';
@@ -15,7 +15,7 @@ import { WarningMessage } from './WarningMessage';
 export function Footer({ onHeight }: { onHeight: (height: number) => void }) {
   const styles = useStyles();
   const { isJumpStart } = useGuidedCookingPage();
-  const isEnd = useStep(
+  const isEnd = useStepSelector(
     (state, step) =>
       isLastStepSelector(state, step) &&
       smartToafTypes.includes(firstRecipeDeviceTypeSelector(state, step) ?? ''),

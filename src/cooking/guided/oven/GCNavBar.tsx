@@ -2,12 +2,12 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { useSliceActions } from '@/state/access/hooks';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { RecipeBar } from '../page/RecipeBar';
-import { useCurrentStep } from '../page/useCTA';
+import { useForegroundStep } from '../page/useCTA';
 
 export function GCNavBar() {
   const { t } = useTranslation('portal', { keyPrefix: 'guidedCooking.endRecipe' });
   const { deleteGuidedSession } = useSliceActions('GuidedCooking');
-  const { recipeId } = useCurrentStep();
+  const { recipeId } = useForegroundStep();
   const end = () =>
     modalPortal.show('InfoDrawer', {
       title: t('title'),

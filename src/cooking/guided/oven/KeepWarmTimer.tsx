@@ -11,7 +11,7 @@ import { LostAppliance } from '../page/LostAppliance';
 import { PictureBar } from '../page/RecipeBar';
 import { Timer } from '../page/Timer';
 import { useFinishRecipe } from '../page/useFinishRecipe';
-import { useSharePhoto } from '../page/useSharePhoto';
+import { useRecipePhoto } from '../page/useRecipePhoto';
 import { useOvenStep } from './useOvenStep';
 
 const HOUR_SEC = 3600;
@@ -22,7 +22,7 @@ export function KeepWarmTimer() {
   const styles = useStyles();
   const { recipeId, guidedId, deviceId } = useOvenStep();
   const isHeard = useAppSelector((state) => isRecipeHeardSelector(state, { recipeId }));
-  const share = useSharePhoto(recipeId);
+  const share = useRecipePhoto(recipeId);
   const finish = useFinishRecipe(recipeId);
   const process = useAppSelector((state) => uniqueProcessSelector(state, { processId: guidedId }));
   const [cook] = process?.cookingSessions ?? [];

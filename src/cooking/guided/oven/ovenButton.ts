@@ -50,7 +50,7 @@ export interface StepFacts {
   isLastStep: boolean;
 }
 
-export function readOven({ deviceState, state, condition }: OvenFacts) {
+export function judgeOven({ deviceState, state, condition }: OvenFacts) {
   const isRunning = deviceState === DeviceState.COOKING_SESSION_RUNNING;
   const needsHeat = condition === SectionPropertiesConditionEnum.PreheatDone;
   const isIdle = deviceState === DeviceState.STANDBY || deviceState === DeviceState.SLEEP;
@@ -65,7 +65,7 @@ export function readOven({ deviceState, state, condition }: OvenFacts) {
 
 /** What the button is for. The first rule that holds wins. */
 export function getOvenVariant(step: StepFacts, facts: OvenFacts): CTAVariant {
-  const oven = readOven(facts);
+  const oven = judgeOven(facts);
   const isForOven =
     step.isSmart ||
     (!!step.method && !oven.isRunning && !step.isBaked) ||
@@ -93,7 +93,7 @@ const withoutOven: readonly CTAVariant[] = [CTA.NOT_LINKED, CTA.JUMP_START, CTA.
 
 /** `isBusy`: the recipe works on the last press, or the page is on its way to another step. */
 export function isOvenButtonDisabled(variant: CTAVariant, facts: OvenFacts, isBusy: boolean): boolean {
-  const { isPreheating, isBlocked } = readOven(facts);
+  const { isPreheating, isBlocked } = judgeOven(facts);
   // Once the oven is hot the steps of a section that waited for it go on by this button like all others.
   const isWaiting = isBlocked || isPreheating || facts.isCountingDown;
   return isBusy || (isWaiting && !withoutOven.includes(variant));

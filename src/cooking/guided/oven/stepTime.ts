@@ -55,7 +55,7 @@ interface Clock {
 }
 
 /** The seconds that are left, and their share of the whole. */
-export function readClock({ timer, reading, progressPercent, now }: Clock) {
+export function getStepClock({ timer, reading, progressPercent, now }: Clock) {
   if (!timer) return { left: readTime(reading, now), share: 1 - progressPercent / 100 };
   const { remainingTime, totalTime } = getOptionalTimerObj({ timer, timestamp: now });
   const left = Math.max(0, remainingTime);

@@ -36,14 +36,14 @@ import {
   worksForOthersSelector,
 } from '../engine/oven/recipeOven';
 import { useGuidedCookingPage } from '../page/GuidedCookingContext';
-import { useRecentMark, useStep } from '../page/useCTA';
+import { useRecentMark, useStepSelector } from '../page/useCTA';
 import {
   CTAButtonVariantMap,
   getOvenButtonText,
   getOvenVariant,
   isOvenButtonDisabled,
+  judgeOven,
   type OvenFacts,
-  readOven,
 } from './ovenButton';
 import { isOvenCountingSelector } from './ovenCounting';
 import { useOvenStep } from './useOvenStep';
@@ -54,7 +54,7 @@ function useOvenFacts(): OvenFacts {
   return {
     deviceState: useAppSelector((root) => recipeOvenSelector(root, { recipeId })),
     state: useAppSelector((root) => recipeOvenCookSelector(root, { recipeId })),
-    condition: useStep(sectionStartConditionSelector)?.properties?.condition,
+    condition: useStepSelector(sectionStartConditionSelector)?.properties?.condition,
     isCountingDown: useAppSelector((root) => isOvenCountingSelector(root, { recipeId, guidedId })),
   };
 }
@@ -65,12 +65,12 @@ export function useCTAButton() {
   const { currentStepIndex, snapCarouselLoading: isScrolling, isJumpStart } = useGuidedCookingPage();
   const { index, guidedId, deviceId } = useOvenStep();
   const oven = useOvenFacts();
-  const isMarking = useStep(markAsCompleteLoadingSelector);
+  const isMarking = useStepSelector(markAsCompleteLoadingSelector);
   const isSettling = useRecentMark(isScrolling);
-  const isStepping = useStep(handleStepActionsLoadingSelector);
-  const method = useStep(sectionCookingActionPropertiesSelector)?.cooking_method?.toString();
-  const preheatMethod = useStep(sectionPreheatDoneCookingMethodSelector)?.toString();
-  const deviceUsed = useStep(recipeDeviceUsedSelector);
+  const isStepping = useStepSelector(handleStepActionsLoadingSelector);
+  const method = useStepSelector(sectionCookingActionPropertiesSelector)?.cooking_method?.toString();
+  const preheatMethod = useStepSelector(sectionPreheatDoneCookingMethodSelector)?.toString();
+  const deviceUsed = useStepSelector(recipeDeviceUsedSelector);
   const hasDoneness = useAppSelector(
     (state) => totalTimeSelector(state, { recordedDataId: guidedId }) !== undefined,
   );
@@ -81,10 +81,10 @@ export function useCTAButton() {
   const variant = getOvenVariant(
     {
       isJumpStart,
-      isLinking: useStep(linkDeviceLoadingSelector),
-      mustBeLinked: useStep(shouldBeLinkedToGuidedCookingSelector),
-      isLinked: useStep(isLinkedToGuidedCookingSelector),
-      isLookAhead: useStep(shouldLookAheadLinkToGuidedCookingSelector),
+      isLinking: useStepSelector(linkDeviceLoadingSelector),
+      mustBeLinked: useStepSelector(shouldBeLinkedToGuidedCookingSelector),
+      isLinked: useStepSelector(isLinkedToGuidedCookingSelector),
+      isLookAhead: useStepSelector(shouldLookAheadLinkToGuidedCookingSelector),
       isShown: currentStepIndex === index,
       isSettling,
       isMarking,
@@ -92,21 +92,21 @@ export function useCTAButton() {
       isPendingStart: useAppSelector(
         (state) => operatingStateSelector(state, { deviceId }) === OPERATING_STATE.PENDING_COOKING,
       ),
-      isTimerStep: useStep(isTimerStepSelector),
-      hasTimer: useStep((state, step) => {
+      isTimerStep: useStepSelector(isTimerStepSelector),
+      hasTimer: useStepSelector((state, step) => {
         const timer = timerFromGuidedSessionSelector(state, step);
         return !!timer && (!timer.initial || !!timer.timerFinished);
       }),
       isScrolling,
-      needsDoneness: useStep(isSetDonenessSectionSelector) && !hasDoneness,
-      isSmart: useStep(isSmartStepSelector),
-      isBaked: useStep(isBakedSelector),
+      needsDoneness: useStepSelector(isSetDonenessSectionSelector) && !hasDoneness,
+      isSmart: useStepSelector(isSmartStepSelector),
+      isBaked: useStepSelector(isBakedSelector),
       method,
-      isLastStep: useStep(isLastStepSelector),
+      isLastStep: useStepSelector(isLastStepSelector),
     },
     oven,
   );
-  const { isRunning, isPreheating } = readOven(oven);
+  const { isRunning, isPreheating } = judgeOven(oven);
   const press = useButtonPress(variant);
   return {
     variant: CTAButtonVariantMap[variant],
@@ -131,10 +131,10 @@ export function useCTAButton() {
 function useStepActions(): () => void {
   const { handleStepActions } = useSliceActions('GuidedCooking');
   const { recipeId, index, deviceId } = useOvenStep();
-  const failure = useStep(handleStepActionsStateSelector)?.error;
+  const failure = useStepSelector(handleStepActionsStateSelector)?.error;
   // An earlier visit's failure was told then.
   const [isAsked, setAsked] = useState(false);
-  const isTaken = useStep(worksForOthersSelector);
+  const isTaken = useStepSelector(worksForOthersSelector);
   const show = isTaken ? showOvenInUse : undefined;
   useErrorToast({ error: isAsked ? failure : undefined, deviceId, show });
   return () => {

@@ -1,10 +1,10 @@
 import { useAppSelector } from '@/state/access/hooks';
 import { currentDeviceIdSelector, guidedIdSelector } from '@/state/guidedCooking/selectors';
-import { useCurrentStep } from '../page/useCTA';
+import { useForegroundStep } from '../page/useCTA';
 
 /** The recipe on the screen, the step at which it is, its cook and its oven; an id that there isn't is empty. */
 export function useOvenStep() {
-  const step = useCurrentStep();
+  const step = useForegroundStep();
   return {
     ...step,
     /** Also the id of the oven's cook. */

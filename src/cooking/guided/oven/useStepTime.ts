@@ -7,7 +7,7 @@ import { useActiveClock } from '@/state/hooks/useActiveClock';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import { recipeOvenSelector } from '../engine/oven/recipeOven';
 import { useRepeat } from '../toolbar/useRepeat';
-import { getOvenTime, getTimerUse, readClock } from './stepTime';
+import { getOvenTime, getStepClock, getTimerUse } from './stepTime';
 import { useOvenStep } from './useOvenStep';
 
 const COLLECT_MS = 1000;
@@ -36,7 +36,7 @@ export function useStepTime() {
     },
   });
   const now = useActiveClock(!use.isIdle && !use.isPaused) ?? Date.now();
-  const { left, share } = readClock({
+  const { left, share } = getStepClock({
     timer,
     reading: { remainingTime: oven.remainingTime, processTimestamp },
     progressPercent: cook?.state_progress_percent ?? 0,

@@ -8,7 +8,7 @@ import {
 } from '@/state/guidedCooking/selectors';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
-import { TOOLBAR_HEIGHT } from '../toolbar/ToolbarFrame';
+import { TOOLBAR_HEIGHTS } from '../toolbar/ToolbarFrame';
 import type { CarouselItem } from './carouselItems';
 import { StepTexts } from './StepTexts';
 import { getWarningTextMessage, stepWarningSelector, WarningTextType } from './stepWarning';
@@ -69,7 +69,7 @@ const useStyles = makeStyles(
   ({ deviceInfo, spacing }, { isFaded, footerHeight }: { isFaded: boolean; footerHeight: number }) => ({
     area: {
       flex: 1,
-      marginTop: deviceInfo.isTablet ? TOOLBAR_HEIGHT.tablet : TOOLBAR_HEIGHT.phone,
+      marginTop: deviceInfo.isTablet ? TOOLBAR_HEIGHTS.tablet : TOOLBAR_HEIGHTS.phone,
       opacity: isFaded ? 0.4 : 1,
     },
     texts: {

@@ -29,7 +29,7 @@ import { shouldDisableProgressButton } from './cta';
 import { useGuidedCookingPage } from './GuidedCookingContext';
 import { recipeCookerSelector } from './recipeCooker';
 import { getActiveTimerPercentage } from './stepTimes';
-import { useCTA, useCurrentStep } from './useCTA';
+import { useCTA, useForegroundStep } from './useCTA';
 
 const otherKinds: readonly string[] = [CTA.PROGRESS, CTA.SLIDE_TO_SKIP];
 
@@ -66,7 +66,7 @@ export function CTAButton() {
 
 /** After a press that completes a step: brings the page to the step at which the recipe is by then. */
 function useFollowUp() {
-  const { recipeId, index } = useCurrentStep();
+  const { recipeId, index } = useForegroundStep();
   const { updateTopLevelValueByKey } = useSliceActions('GuidedCooking');
   const { setCurrentStepIndex } = useGuidedCookingPage();
   const isMarking = useAppSelector((state) => markAsCompleteLoadingSelector(state, { recipeId }));
@@ -84,7 +84,7 @@ function useFollowUp() {
 
 /** Fills with the step's timer. A press doesn't wait for its end. */
 function CTAProgress() {
-  const { recipeId, index } = useCurrentStep();
+  const { recipeId, index } = useForegroundStep();
   const { handleStepActions } = useSliceActions('GuidedCooking');
   const { begin } = useFollowUp();
   const text = useAppSelector(CTAButtonTextSelector);
@@ -119,7 +119,7 @@ function CTAProgress() {
 
 /** Skips what the cooker still has to do for the section. */
 function CTASlide() {
-  const { recipeId, index } = useCurrentStep();
+  const { recipeId, index } = useForegroundStep();
   const { skipStage } = useSliceActions('GuidedCooking');
   const { isPending, begin } = useFollowUp();
   const text = useAppSelector(CTAButtonTextSelector);

@@ -29,13 +29,13 @@ import { getCTAButtonColor, getCTAButtonVariant, shouldCTADisabled, shouldNotSho
 import { GCModalVariantEnum, useGuidedCookingPage } from './GuidedCookingContext';
 import { hasOwnCookSelector } from './recipeCooker';
 import { failedStepSelector } from './stepToSend';
-import { useCurrentStep, useIsDueShown } from './useCTA';
+import { useForegroundStep, useIsDueShown } from './useCTA';
 
 /** A slide or a filling button stands in its place. */
 const elsewhere: readonly string[] = [CTA.SLIDE_TO_SKIP, CTA.SLIDE_TO_END, CTA.PROGRESS];
 const idle: readonly string[] = [CTA.CONNECTING, CTA.CONNECTED, CTA.SET_DONENESS, ...elsewhere];
 
-function useMissedActions(step: ReturnType<typeof useCurrentStep>): boolean {
+function useMissedActions(step: ReturnType<typeof useForegroundStep>): boolean {
   return useAppSelector((state) => {
     const guidedId = guidedIdSelector(state, step);
     const ids = { recordedDataId: guidedId, processId: guidedId };
@@ -48,7 +48,7 @@ export function CTAStandard() {
   const { openModal, setCurrentStepIndex, setJumpStart, snapCarouselLoading } = useGuidedCookingPage();
   const { handleStepActions, handleLookAheadLink, finishLastStep, updateTopLevelValueByKey } =
     useSliceActions('GuidedCooking');
-  const step = useCurrentStep();
+  const step = useForegroundStep();
   const { recipeId, index } = step;
   const variant = useAppSelector(CTAVariantSelector);
   const text = useAppSelector(CTAButtonTextSelector);

@@ -18,7 +18,7 @@ import { PagingCarousel, type PagingCarouselHandle } from '@/ui/shared/carousel/
 import { useStable } from '@/ui/shared/useStable';
 import { shouldSetMagicStackGuidedId } from './applianceStage';
 import { BottomContent } from './BottomContent';
-import { findPage, getStepPages, hasStagePageSelector, type StepPage } from './carouselItems';
+import { type CarouselPage, findPage, getStepPages, hasStagePageSelector } from './carouselItems';
 import { useGuidedCookingPage } from './GuidedCookingContext';
 import { recipeCookerSelector } from './recipeCooker';
 import { SpokenStep } from './SpokenStep';
@@ -83,7 +83,7 @@ export function Content({ stepIndex = 0, footerHeight }: { stepIndex?: number; f
 }
 
 /** The carousel, which shows the page of the chosen step: it turns to another step, and stays with one whose page moves. */
-function useCarousel(pages: readonly StepPage[], place: number) {
+function useCarousel(pages: readonly CarouselPage[], place: number) {
   const { currentStepIndex, isPastStage, setSnapCarouselLoading } = useGuidedCookingPage();
   const carousel = useRef<PagingCarouselHandle>(null);
   const chosen = `${currentStepIndex} ${isPastStage}`;

@@ -12,13 +12,13 @@ import { donenessDrawerUpdateRequestSelector } from '@/state/guidedCooking/selec
 import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
 import { DeprecatedDrawer } from '@/ui/design/legacy/drawer/DeprecatedDrawer';
 import { donenessDataSelector } from '../drawers/doneness';
-import { useCurrentStep } from './useCTA';
+import { useForegroundStep } from './useCTA';
 
 const NONE = -1;
 
 /** Asks how done the food shall be, whenever a step needs to know. */
 export function DonenessDrawer() {
-  const { recipeId } = useCurrentStep();
+  const { recipeId } = useForegroundStep();
   const { updateTopLevelValueByKey } = useSliceActions('GuidedCooking');
   const question = useAppSelector(donenessDrawerUpdateRequestSelector);
   const levels = useAppSelector((state) => donenessDataSelector(state, { recipeId }));

@@ -11,7 +11,7 @@ import {
   progressIndexSelector,
 } from '@/state/guidedCooking/selectors';
 import { Typography } from '@/ui/design/theme/Typography';
-import { useStep } from './useCTA';
+import { useStepSelector } from './useCTA';
 
 /** What went wrong with the step. It goes when the recipe goes on. */
 export function ErrorMessage() {
@@ -28,9 +28,9 @@ export function ErrorMessage() {
     setMessage({ text: request, progressIndex });
   }, [request, progressIndex, updateTopLevelValueByKey]);
   const { t } = useTranslation('common', { keyPrefix: 'legacyGlobalError' });
-  const deviceId = useStep(currentDeviceIdSelector);
+  const deviceId = useStepSelector(currentDeviceIdSelector);
   const deviceName = useAppSelector((state) => deviceNameSelector(state, { deviceId }));
-  const isLost = useStep(lostStepSelector) !== undefined;
+  const isLost = useStepSelector(lostStepSelector) !== undefined;
   const failure = message.progressIndex === progressIndex ? message.text : '';
   // Once somebody else has the probe, the recipe has no appliance until it gets another one.
   const text = isLost && deviceId ? t('power_lost.message', { deviceName }) : failure;

@@ -38,9 +38,9 @@ import { PictureBar } from './RecipeBar';
 import { hasOwnCookSelector } from './recipeCooker';
 import { getKeepWarmTime, shouldShowKeepWarm } from './stepTimes';
 import { Timer } from './Timer';
-import { useCurrentStep } from './useCTA';
+import { useForegroundStep } from './useCTA';
 import { useFinishRecipe } from './useFinishRecipe';
-import { useSharePhoto } from './useSharePhoto';
+import { useRecipePhoto } from './useRecipePhoto';
 
 const KEEP_WARM_SEC = 86_400;
 
@@ -61,7 +61,7 @@ function isKeptWarmSelector(state: RootState, recipeId: string): boolean {
 
 /** Lies over its children, the page, when the last step is done, until somebody puts it away to read the steps again. */
 export function FinishedView({ children }: { children: ReactNode }) {
-  const { recipeId } = useCurrentStep();
+  const { recipeId } = useForegroundStep();
   const { updateTopLevelValueByKey } = useSliceActions('GuidedCooking');
   const isFinished = useAppSelector((state) => isRecipeFinishedSelector(state, { recipeId }));
   const isWarm = useAppSelector((state) => isKeptWarmSelector(state, recipeId));
@@ -99,7 +99,7 @@ interface Props {
 function Finished({ recipeId, isWarm, onClose }: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'keepWarmTimer' });
   const styles = useStyles();
-  const share = useSharePhoto(recipeId);
+  const share = useRecipePhoto(recipeId);
   const isThermometer = useAppSelector((state) =>
     thermometerTypes.includes(firstRecipeDeviceTypeSelector(state, { recipeId }) ?? ''),
   );

@@ -10,7 +10,7 @@ import { CTAButton } from './CTAButton';
 import { ErrorMessage } from './ErrorMessage';
 import { KeyRequest } from './KeyRequest';
 import { TimeDriftNotice } from './TimeDriftNotice';
-import { useCurrentStep, useStep } from './useCTA';
+import { useForegroundStep, useStepSelector } from './useCTA';
 
 const CONNECTED_MS = 2000;
 
@@ -45,8 +45,8 @@ export function ClientStatusText() {
 
 /** Over the page's end: how the links stand, what went wrong, and the button that moves the recipe on. */
 export function Footer({ onHeight }: { onHeight: (height: number) => void }) {
-  const { recipeId } = useCurrentStep();
-  const isFinished = useStep(isRecipeFinishedSelector);
+  const { recipeId } = useForegroundStep();
+  const isFinished = useStepSelector(isRecipeFinishedSelector);
   return (
     <View style={useStyles().footer} onLayout={({ nativeEvent }) => onHeight(nativeEvent.layout.height)}>
       <TimeDriftNotice fallback={<ClientStatusText />} />

@@ -6,17 +6,17 @@ import { IngredientList, useIngredientScale } from '../drawers/IngredientList';
 import { useIngredientSteps } from '../drawers/useIngredientSteps';
 import { useGuidedCookingPage } from './GuidedCookingContext';
 import { IngredientVideo } from './IngredientVideo';
-import { useCurrentStep, useStep } from './useCTA';
+import { useForegroundStep, useStepSelector } from './useCTA';
 
 /** The recipe's ingredients by its steps, with the kitchen scale and their films. */
 export function IngredientModal() {
   const { ingredientModalIsOpen, closeModal } = useGuidedCookingPage();
   const { updateTopLevelValueByKey } = useSliceActions('GuidedCooking');
-  const { recipeId } = useCurrentStep();
+  const { recipeId } = useForegroundStep();
   const steps = useIngredientSteps(recipeId);
   const { weigh, picker } = useIngredientScale({
-    deviceType: useStep(firstRecipeDeviceTypeSelector) ?? '',
-    linkedDeviceId: useStep(currentDeviceIdSelector),
+    deviceType: useStepSelector(firstRecipeDeviceTypeSelector) ?? '',
+    linkedDeviceId: useStepSelector(currentDeviceIdSelector),
     context: 'ingredient_list_during_gc',
   });
   function playVideo(value: string) {

@@ -6,16 +6,16 @@ import { DeprecatedButton, type DeprecatedButtonProps } from '@/ui/design/legacy
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useGuidedCookingPage } from './GuidedCookingContext';
-import { useCurrentStep, useStep } from './useCTA';
-import { useSharePhoto } from './useSharePhoto';
+import { useForegroundStep, useStepSelector } from './useCTA';
+import { useRecipePhoto } from './useRecipePhoto';
 
 /** Over the page's top: the way back, which ends nothing, and the recipe's end. What an oven has baked can be shown. */
 export function RecipeBar({ onEnd }: { onEnd: () => void }) {
   const { t } = useTranslation('screens', { keyPrefix: 'guidedCooking' });
   const { isJumpStart } = useGuidedCookingPage();
-  const { recipeId } = useCurrentStep();
-  const share = useSharePhoto(recipeId);
-  const isOver = useStep(
+  const { recipeId } = useForegroundStep();
+  const share = useRecipePhoto(recipeId);
+  const isOver = useStepSelector(
     (state, step) =>
       isLastStepSelector(state, step) &&
       smartToafTypes.includes(firstRecipeDeviceTypeSelector(state, step) ?? ''),

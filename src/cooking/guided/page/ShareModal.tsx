@@ -5,14 +5,14 @@ import { isRecipeFinishedSelector } from '@/state/guidedCooking/selectors';
 import { DeprecatedIllustration } from '@/ui/design/legacy/DeprecatedIllustration';
 import { Typography } from '@/ui/design/theme/Typography';
 import { DeprecatedModal } from '@/ui/shared/dialogs/DeprecatedModal';
-import { useCurrentStep } from './useCTA';
+import { useForegroundStep } from './useCTA';
 
 const KEY = 'emit.snapShareIntro.done';
 const ACCOUNT = '@torvelkitchen';
 
 /** Tells of sharing pictures, once in the life of an installation: when its first recipe is done. */
 export function ShareModal() {
-  const { recipeId } = useCurrentStep();
+  const { recipeId } = useForegroundStep();
   const isFinished = useAppSelector((state) => isRecipeFinishedSelector(state, { recipeId }));
   const [isOpen, setOpen] = useState(false);
   useEffect(() => {

@@ -11,7 +11,7 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { getHitSlop } from '@/ui/design/tokens/touch';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
-import { useStep } from './useCTA';
+import { useStepSelector } from './useCTA';
 
 const ICON_SIZE = 24;
 
@@ -21,8 +21,8 @@ const useNames = makeSpokenNames({ help: 'Probe connection' }, { help: 'Connexio
 export function WarningBanner() {
   const styles = useStyles();
   const names = useNames();
-  const deviceId = useStep(currentDeviceIdSelector);
-  const probeAddress = useStep(subDeviceIdSelector);
+  const deviceId = useStepSelector(currentDeviceIdSelector);
+  const probeAddress = useStepSelector(subDeviceIdSelector);
   const isCellular = useAppSelector((state) => netInfoTypeSelector(state) === 'cellular');
   const isWeak = useAppSelector(
     (state) =>

@@ -12,7 +12,7 @@ export interface CarouselItem extends RecipeStep {
 }
 
 /** Of the carousel. The cooker's stage has one before the step that comes next, and counts as that step. */
-export interface StepPage {
+export interface CarouselPage {
   /** From 0. */
   stepIndex: number;
   step: CarouselItem;
@@ -31,8 +31,8 @@ interface Recipe {
   hasStagePage: boolean;
 }
 
-export function getStepPages({ steps, progressIndex, hasStagePage }: Recipe): readonly StepPage[] {
-  const pages: StepPage[] = steps.map((step, stepIndex) => ({ step, stepIndex }));
+export function getStepPages({ steps, progressIndex, hasStagePage }: Recipe): readonly CarouselPage[] {
+  const pages: CarouselPage[] = steps.map((step, stepIndex) => ({ step, stepIndex }));
   const running = steps[progressIndex - 1];
   if (!hasStagePage || !running || progressIndex >= steps.length) return pages;
   const step_id = `${running.step_id}-stage`;
@@ -45,5 +45,5 @@ export function getStepPages({ steps, progressIndex, hasStagePage }: Recipe): re
 }
 
 /** Pages aren't counted like steps while the cooker's stage is among them. */
-export const findPage = (pages: readonly StepPage[], stepIndex: number, isPastStage = false): number =>
+export const findPage = (pages: readonly CarouselPage[], stepIndex: number, isPastStage = false): number =>
   pages.findIndex((page) => page.stepIndex === stepIndex && !(isPastStage && page.step.hasMagicStack));

@@ -35,7 +35,7 @@ const LINKED_TEXT_MS = 2000;
 const ELSEWHERE = -1;
 
 /** The recipe on the screen, and the step at which it is. */
-export function useCurrentStep() {
+export function useForegroundStep() {
   const recipeId = useAppSelector(foregroundRecipeIdSelector);
   const index = useAppSelector((state) => progressIndexSelector(state, { recipeId }));
   return { recipeId, index };
@@ -44,23 +44,23 @@ export function useCurrentStep() {
 /** Whether the page shows where the recipe has come to: the cooker's stage while that has a page, else the step. */
 export function useIsDueShown(): boolean {
   const { currentStepIndex, isPastStage } = useGuidedCookingPage();
-  const { recipeId, index } = useCurrentStep();
+  const { recipeId, index } = useForegroundStep();
   const hasStagePage = useAppSelector((state) => hasStagePageSelector(state, { recipeId }));
   return currentStepIndex === index && !(isPastStage && hasStagePage);
 }
 
 /** Tells of the step for the recipe on the screen. */
-export function useStep<Value>(
+export function useStepSelector<Value>(
   selector: (state: RootState, step: { recipeId: string; index: number }) => Value,
 ): Value {
-  const step = useCurrentStep();
+  const step = useForegroundStep();
   return useAppSelector((state) => selector(state, step));
 }
 
 /** For a moment after a step was done the page is on its way to the next one. */
 export function useRecentMark(snapCarouselLoading: boolean): boolean {
-  const lastMarked = useStep(lastMarkedCompleteSelector);
-  const { index } = useCurrentStep();
+  const lastMarked = useStepSelector(lastMarkedCompleteSelector);
+  const { index } = useForegroundStep();
   const [now, setNow] = useState(() => Date.now());
   const isRecent = lastMarked !== undefined && index > 0 && now < lastMarked + CAROUSEL_NEXT_STEP_DELAY;
   // biome-ignore lint/correctness/useExhaustiveDependencies: each mark begins anew
@@ -103,7 +103,7 @@ function useLinkTexts(isCurrentlyLinking: boolean, isLinked: boolean) {
 function useSendButton(): boolean {
   const { updateTopLevelValueByKey } = useSliceActions('GuidedCooking');
   const request = useAppSelector(showSendButtonUpdateRequestSelector);
-  const { index } = useCurrentStep();
+  const { index } = useForegroundStep();
   const [askedAt, setAskedAt] = useState<number>();
   const take = useEffectEvent((isAsked: boolean) => setAskedAt(isAsked ? index : undefined));
   useEffect(() => {
@@ -111,7 +111,7 @@ function useSendButton(): boolean {
     updateTopLevelValueByKey({ key: UpdateTopLevelKeys.ShowSendButtonUpdateRequest, value: undefined });
     take(request);
   }, [request, updateTopLevelValueByKey]);
-  const isLost = useStep(lostStepSelector) !== undefined;
+  const isLost = useStepSelector(lostStepSelector) !== undefined;
   return askedAt === index || isLost;
 }
 
@@ -119,11 +119,11 @@ function useSendButton(): boolean {
 export function useCTA() {
   const { snapCarouselLoading, isJumpStart } = useGuidedCookingPage();
   const { updateTopLevelValueByKey } = useSliceActions('GuidedCooking');
-  const { recipeId, index: progressIndex } = useCurrentStep();
-  const deviceId = useStep(currentDeviceIdSelector);
-  const operatingState = useStep(recipeCookerSelector);
-  const isCurrentlyLinking = useStep(linkDeviceLoadingSelector);
-  const isLinkedToGuidedCooking = useStep(isLinkedToGuidedCookingSelector);
+  const { recipeId, index: progressIndex } = useForegroundStep();
+  const deviceId = useStepSelector(currentDeviceIdSelector);
+  const operatingState = useStepSelector(recipeCookerSelector);
+  const isCurrentlyLinking = useStepSelector(linkDeviceLoadingSelector);
+  const isLinkedToGuidedCooking = useStepSelector(isLinkedToGuidedCookingSelector);
   const showSendButton = useSendButton();
 
   const variant = getCTAVariant({
@@ -131,28 +131,28 @@ export function useCTA() {
     isCurrentlyLinking,
     ...useLinkTexts(isCurrentlyLinking, isLinkedToGuidedCooking),
     isLinkedToGuidedCooking,
-    shouldBeLinkedToGuidedCooking: useStep(shouldBeLinkedToGuidedCookingSelector),
-    shouldLookAheadLinkToGuidedCooking: useStep(shouldLookAheadLinkToGuidedCookingSelector),
+    shouldBeLinkedToGuidedCooking: useStepSelector(shouldBeLinkedToGuidedCookingSelector),
+    shouldLookAheadLinkToGuidedCooking: useStepSelector(shouldLookAheadLinkToGuidedCookingSelector),
     currentIndex: useIsDueShown() ? progressIndex : ELSEWHERE,
     progressIndex,
     markAsCompleteLoading: useRecentMark(snapCarouselLoading),
     showSendButton,
     operatingState: operatingState ?? 0,
-    isOptionalTimerStep: useStep(isOptionalTimerStepSelector),
+    isOptionalTimerStep: useStepSelector(isOptionalTimerStepSelector),
     timer: useAppSelector((state) => displayActiveTimerSelector(state, { recipeId, index: 0 })),
-    optionalTimerFinished: useStep(optionalTimerFinishedSelector),
+    optionalTimerFinished: useStepSelector(optionalTimerFinishedSelector),
     snapCarouselLoading,
-    isSmartStep: useStep(isSmartStepSelector),
-    isPressureCookingStep: useStep(isPressureCookingStepSelector),
-    isSearSauteStep: useStep(isSearSauteSectionSelector),
-    isLastStep: useStep(isLastStepSelector),
+    isSmartStep: useStepSelector(isSmartStepSelector),
+    isPressureCookingStep: useStepSelector(isPressureCookingStepSelector),
+    isSearSauteStep: useStepSelector(isSearSauteSectionSelector),
+    isLastStep: useStepSelector(isLastStepSelector),
   });
   const text = getCTAButtonText({
     variant,
     deviceName: useAppSelector((state) => deviceNameSelector(state, { deviceId })),
-    modelNumber: useStep(recipeSectionModelNumberSelector),
-    nextStepModelNumber: useStep(recipeNextStepSectionModelNumberSelector),
-    isSetDonenessStep: useStep(isSetDonenessStepSelector),
+    modelNumber: useStepSelector(recipeSectionModelNumberSelector),
+    nextStepModelNumber: useStepSelector(recipeNextStepSectionModelNumberSelector),
+    isSetDonenessStep: useStepSelector(isSetDonenessStepSelector),
   });
   useEffect(() => {
     updateTopLevelValueByKey({ key: UpdateTopLevelKeys.CTAVariant, value: variant });
@@ -167,7 +167,7 @@ export function useCTA() {
 /** Sends the cooker what the step cooks, without a press, whenever the cooker is idle. */
 function useAutomaticSteps(showSendButton: boolean) {
   const { handleStepActions } = useSliceActions('GuidedCooking');
-  const { recipeId, index } = useCurrentStep();
+  const { recipeId, index } = useForegroundStep();
   const due = useAppSelector((state) => dueStepSelector(state, { recipeId, index, showSendButton }));
   // Who answers the question whether to try again has sent the step by that.
   const askedAt = useRef<number>(undefined);

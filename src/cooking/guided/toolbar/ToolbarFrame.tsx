@@ -8,7 +8,7 @@ import { Tooltip } from '@/ui/shared/tooltip/Tooltip';
 
 /** Where the bar begins above the page's middle. */
 const RISE = { phone: 4, tablet: 8 };
-export const TOOLBAR_HEIGHT = { phone: 72, tablet: 80 };
+export const TOOLBAR_HEIGHTS = { phone: 72, tablet: 80 };
 const TABLET_WIDTH = 464;
 
 /** The bar across the middle of a guided page: a row of round cards, or one that takes all of it. */
@@ -42,7 +42,7 @@ const useStyles = makeStyles(
       },
       bar: {
         width: deviceInfo.isTablet ? TABLET_WIDTH : dimensions.deviceWidth - 2 * spacing.sm,
-        height: TOOLBAR_HEIGHT[screen],
+        height: TOOLBAR_HEIGHTS[screen],
         flexDirection: 'row',
         alignItems: 'center',
         justifyContent: 'space-evenly',

@@ -10,7 +10,7 @@ import { TEMP_UNIT, type TempUnit } from '@/base/temperatureUnit';
 import { i18n } from '@/i18n/i18n';
 import type { CookingMethodSettings, CookingSession } from '@/state/device/cookReports';
 import { getActiveCook } from './activeCook';
-import { getCorner, getLeftCopy, getSubtitle, getTitle } from './cookTexts';
+import { getActiveCookSubtitle, getActiveCookTitle, getCorner, getLeftCopy } from './cookTexts';
 
 const t = i18n.bind('components', 'ovenActiveCook');
 
@@ -92,10 +92,10 @@ test.each<[string, Report, string, string]>([
   ['is done by time', { hasProbe: true, ...done }, 'text', '120°F'],
   ['goes by time', { hasProbe: true }, 'text', ''],
 ])('the title of a cook that %s', (_, report, type, value) => {
-  expect(getTitle(read(report), t)).toEqual({ type, value });
+  expect(getActiveCookTitle(read(report), t)).toEqual({ type, value });
 });
 
-test.each<[string, Report, ReturnType<typeof getSubtitle> | RegExp]>([
+test.each<[string, Report, ReturnType<typeof getActiveCookSubtitle> | RegExp]>([
   ['overheated', { operating_error: 1 }, /^For your safety, we’ve paused/],
   [
     'nobody confirmed',
@@ -131,7 +131,7 @@ test.each<[string, Report, ReturnType<typeof getSubtitle> | RegExp]>([
   ['waits for its second method', { appliance: Appliance.PAUSE, ...secondWaits }, 'Remaining'],
   ['rests', { appliance: Appliance.DONE, state: State.REST }, ''],
 ])('the line under the title of a cook that %s', (_, report, text) => {
-  const subtitle = getSubtitle(read(report), t);
+  const subtitle = getActiveCookSubtitle(read(report), t);
   if (text instanceof RegExp) expect(subtitle).toMatch(text);
   else expect(subtitle).toEqual(text);
 });

@@ -77,7 +77,7 @@ function getTitleType({ cook, process }: Facts) {
   return isProbeTooHot ? 'error' : 'warning';
 }
 
-export const getTitle = (facts: Facts, t: Texts) =>
+export const getActiveCookTitle = (facts: Facts, t: Texts) =>
   ({ type: getTitleType(facts), value: getTitleText(facts, t) }) as const;
 
 type Countdown = Pick<CookEndingTimerProps, 'remainingTime' | 'origin'>;
@@ -98,7 +98,7 @@ function getWarningText({ cook }: Facts, { session, probeTrouble }: ReturnType<t
 }
 
 /** The line under the title: a text, or when the oven ends the cook. Where it is empty the running time stands. */
-export function getSubtitle(facts: Facts, t: Texts): string | Countdown {
+export function getActiveCookSubtitle(facts: Facts, t: Texts): string | Countdown {
   const { cook, remainingToCopy: remainingTo } = facts;
   const texts = readTexts(facts);
   const { operating_error: operatingError, state_reason, temp_based } = texts.session;

@@ -9,7 +9,7 @@ import { toasts } from '@/ui/design/toast/toasts';
 import { getActiveCook } from './activeCook';
 import { getBarText, getCookPosition } from './cookBar';
 import { getButtonRow } from './cookButtons';
-import { getSubtitle, getTitle } from './cookTexts';
+import { getActiveCookSubtitle, getActiveCookTitle } from './cookTexts';
 
 vi.mock('mqtt', async (load) => (await import('@/testing/soak/mqttInProcess')).mqttInProcess(load));
 vi.mock('@/platform/phoneWorld', () => import('@/testing/soak/phoneInProcess'));
@@ -40,9 +40,9 @@ async function startPie() {
       const cook = getActiveCook({ process, isConnected, hasShownConfetti: true, hasStep: false });
       const facts = { cook, process, tempUnit: undefined };
       const session = process?.cookingSessions?.[0];
-      const subtitle = getSubtitle(facts, t);
+      const subtitle = getActiveCookSubtitle(facts, t);
       return {
-        title: getTitle(facts, t).value,
+        title: getActiveCookTitle(facts, t).value,
         subtitle: typeof subtitle === 'string' ? subtitle : subtitle.origin,
         bar: [getCookPosition(facts).currentIndex, getBarText(facts, t)],
         buttons: getButtonRow({ cook, session, isJoined: true, mayJoin: false, isLoadingPeople: false }),

@@ -14,7 +14,7 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import type { ColorName } from '@/ui/design/tokens/colors';
 import { useCookSteps } from '../steps/useCookSteps';
-import { getCorner, getLeftCopy, getSubtitle, getTitle } from './cookTexts';
+import { getActiveCookSubtitle, getActiveCookTitle, getCorner, getLeftCopy } from './cookTexts';
 import { useSkipPreheat } from './useSkipPreheat';
 import { type OvenCookIds, useToafActiveCook } from './useToafActiveCook';
 
@@ -58,7 +58,7 @@ export function useToafActiveCookCopies({ deviceId, processId }: OvenCookIds) {
 
   const facts = { cook, process, internalTemp, tempUnit, remainingToCopy };
   const processTimestamp = process?.timestamp ?? 0;
-  const subtitle = getSubtitle(facts, t);
+  const subtitle = getActiveCookSubtitle(facts, t);
   const subtitleColor: ColorName | undefined = cook.hasError ? 'textPrimary' : undefined;
 
   // Who only watches doesn't steer.
@@ -91,7 +91,7 @@ export function useToafActiveCookCopies({ deviceId, processId }: OvenCookIds) {
 
   return {
     /** An empty value makes way for the running time. */
-    title: getTitle(facts, t),
+    title: getActiveCookTitle(facts, t),
     /** An empty value makes way for the time that remains. */
     subtitle: { value: getSubtitleView(), color: subtitleColor },
     leftCopy: getLeftCopy(facts, t),

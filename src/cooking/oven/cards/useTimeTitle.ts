@@ -1,9 +1,9 @@
 import { useMemo, useState } from 'react';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useActiveClock } from '@/state/hooks/useActiveClock';
-import { follow, type Reading, readShownTime } from './smoothClock';
+import { follow, readShownTime, type TimerReading } from './smoothClock';
 
-interface Props extends Reading {
+interface Props extends TimerReading {
   /** The timer runs; otherwise the clock stands still. */
   enabled: boolean;
 }

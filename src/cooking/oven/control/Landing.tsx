@@ -17,9 +17,9 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Feature } from '@/ui/shared/Feature';
 import { TitleHeader } from '@/ui/shared/screen/TitleHeader';
 import { useStable } from '@/ui/shared/useStable';
-import { Favorites } from './Favorites';
 import { LandingCard } from './LandingCard';
 import { getCookingFunctions, getPresets } from './landingItems';
+import { OvenFavorites } from './OvenFavorites';
 
 interface Props {
   deviceId: string;
@@ -42,7 +42,7 @@ export const Landing = memo(function Landing({ deviceId }: Props) {
           <Presets deviceId={deviceId} />
         </View>
         <Feature name="toafFavorites">
-          <Favorites />
+          <OvenFavorites />
         </Feature>
       </ScrollView>
     </View>

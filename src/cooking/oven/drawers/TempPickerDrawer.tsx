@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { TEMP_UNIT } from '@/base/temperatureUnit';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 import { TemperaturePicker } from '@/ui/shared/pickers/TemperaturePicker';
-import { PickerFrame } from './PickerFrame';
+import { OvenPickerDrawer } from './OvenPickerDrawer';
 
 /** Asks for a temperature of the oven. */
 export function TempPickerDrawer({
@@ -16,7 +16,7 @@ export function TempPickerDrawer({
 }: DialogProps['TempPickerDrawer']) {
   const [temperature, setTemperature] = useState(selectedTemp);
   return (
-    <PickerFrame
+    <OvenPickerDrawer
       title={title}
       disabledButton={temperature < min || temperature > max}
       onSet={() => onSet?.(temperature)}
@@ -26,6 +26,6 @@ export function TempPickerDrawer({
         selectedTemp={temperature}
         onChange={setTemperature}
       />
-    </PickerFrame>
+    </OvenPickerDrawer>
   );
 }

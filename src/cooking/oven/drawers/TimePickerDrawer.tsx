@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 import { TimePicker } from '@/ui/shared/pickers/TimePicker';
-import { PickerFrame } from './PickerFrame';
+import { OvenPickerDrawer } from './OvenPickerDrawer';
 
 /** A wheel of minutes that moves by less would stand still. */
 const toMinuteStep = (seconds: number) => Math.max(1, Math.floor(seconds / 60));
@@ -21,7 +21,7 @@ export function TimePickerDrawer({
   const unit = adjustInSeconds ? 1 : 60;
   const [time, setTime] = useState(Math.floor(selectedTime / unit) * unit);
   return (
-    <PickerFrame
+    <OvenPickerDrawer
       {...{ title, hasClearButton, onLeftButtonPress }}
       disabledButton={time < min || time > max}
       onSet={() => onSet?.(time)}
@@ -34,6 +34,6 @@ export function TimePickerDrawer({
         hasSeconds={adjustInSeconds}
         onChange={(next) => setTime(next * unit)}
       />
-    </PickerFrame>
+    </OvenPickerDrawer>
   );
 }

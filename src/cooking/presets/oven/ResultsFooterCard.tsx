@@ -17,7 +17,7 @@ import { type CardSetting, SettingCard } from '@/ui/shared/cards/SettingCard';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { LoadingButton } from '@/ui/shared/progress/LoadingButton';
 import { KeepWarmButton } from './KeepWarmButton';
-import { ProbeButton } from './ProbeButton';
+import { PresetProbeButton } from './PresetProbeButton';
 
 interface Props {
   cookSettings: OvenCookSettings;
@@ -91,7 +91,7 @@ export function ResultsFooterCard({
         ))}
         <View style={styles.buttons}>
           {hasProbeOption && (
-            <ProbeButton
+            <PresetProbeButton
               selectedProbe={selectedProbe}
               hasDetected={scannedProbesLength > 0}
               isRequired={tempBasedOnly}

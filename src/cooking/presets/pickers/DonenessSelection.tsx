@@ -2,14 +2,14 @@ import { useState } from 'react';
 import { DonenessPicker, getMiddleIndex, toDonenessOption } from '@/cooking/setup/DonenessPicker';
 import { useTranslation } from '@/i18n/useTranslation';
 import type { PresetsDeviceEnum } from '../presetsDevice';
-import { PickerFrame, type PickerProps, ProbeRequiredNote } from './PickerFrame';
+import { PickerFrame, type PresetPickerProps, ProbeRequiredNote } from './PickerFrame';
 
 /** How well done a food shall come out of the oven. */
 export function DonenessSelection({
   presetOptions,
   presetsDeviceType,
   onSelectPreset,
-}: PickerProps & { presetsDeviceType: PresetsDeviceEnum }) {
+}: PresetPickerProps & { presetsDeviceType: PresetsDeviceEnum }) {
   const { t } = useTranslation('screens', { keyPrefix: 'presets' });
   const [index, setIndex] = useState(getMiddleIndex(presetOptions));
   const node = presetOptions[index];

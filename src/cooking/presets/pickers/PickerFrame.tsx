@@ -10,7 +10,7 @@ import { Typography } from '@/ui/design/theme/Typography';
 import { PresetsDeviceEnum } from '../presetsDevice';
 
 /** What each picker of one level of a preset tree gets. */
-export interface PickerProps {
+export interface PresetPickerProps {
   /** The level's nodes, in their order along the scale. */
   presetOptions: readonly CalculatorAppTree[];
   /** Told the path of the chosen one. */

@@ -14,14 +14,14 @@ import { SliderArea } from '@/ui/shared/slider/SliderArea';
 import { conversionFactor, getSliderOption } from '../measuredOption';
 import type { PresetsDeviceEnum } from '../presetsDevice';
 import { useSectionTitle } from '../useSectionTitle';
-import { PickerFrame, type PickerProps, ProbeRequiredNote } from './PickerFrame';
+import { PickerFrame, type PresetPickerProps, ProbeRequiredNote } from './PickerFrame';
 
 /** An amount, a weight or a thickness, along a slider. */
 export function PresetsSlider({
   presetOptions,
   presetsDeviceType,
   onSelectPreset,
-}: PickerProps & { presetsDeviceType: PresetsDeviceEnum }) {
+}: PresetPickerProps & { presetsDeviceType: PresetsDeviceEnum }) {
   const title = useSectionTitle(presetOptions);
   const styles = useStyles();
   const { setMeasurementPreference } = useSliceActions('App');

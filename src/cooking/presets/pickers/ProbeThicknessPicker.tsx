@@ -2,10 +2,10 @@ import { useState } from 'react';
 import { getMiddleIndex } from '@/cooking/setup/DonenessPicker';
 import { ProbeThicknessCard } from '@/ui/shared/results/ProbeThicknessCard';
 import { getSliderOption } from '../measuredOption';
-import { PickerFrame, type PickerProps } from './PickerFrame';
+import { PickerFrame, type PresetPickerProps } from './PickerFrame';
 
 /** How thick a food is, measured against the probe itself. */
-export function ProbeThicknessPicker({ presetOptions, onSelectPreset }: PickerProps) {
+export function ProbeThicknessPicker({ presetOptions, onSelectPreset }: PresetPickerProps) {
   const [index, setIndex] = useState(getMiddleIndex(presetOptions));
   return (
     <PickerFrame onNext={() => onSelectPreset(presetOptions[index]?.path ?? '')}>

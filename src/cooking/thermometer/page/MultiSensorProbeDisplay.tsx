@@ -18,7 +18,7 @@ import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { RADAR_INDICATOR_SIZE } from './RadarIndicator';
-import { BAR_HEIGHT, type SensorKey, SensorMarker } from './SensorMarker';
+import { BAR_HEIGHT, type MarkedSensor, SensorMarker } from './SensorMarker';
 import type { PositionSet } from './sensorPositions';
 
 interface Props {
@@ -78,7 +78,7 @@ export const MultiSensorProbeDisplay = memo(function MultiSensorProbeDisplay({
   const growth = useTextGrowth();
   const rows = growth > GROWTH_IN_ONE_ROW ? 2 : 1;
   const styles = useStyles({ isTablet, gradientBaseColor, textHeight: rows * growth });
-  const readings: [SensorKey, number | undefined][] = TIPS.map((key) => [key, sensorData[key]]);
+  const readings: [MarkedSensor, number | undefined][] = TIPS.map((key) => [key, sensorData[key]]);
   if (compact) readings.push([GraphKey.AMBIENT, ambientTemp]);
   return (
     <View style={styles.root}>

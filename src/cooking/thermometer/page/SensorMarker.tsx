@@ -9,13 +9,13 @@ import type { ColorName } from '@/ui/design/tokens/colors';
 import { RADAR_INDICATOR_SIZE, RadarIndicator } from './RadarIndicator';
 import { type PositionSet, SENSOR_POSITIONS } from './sensorPositions';
 
-export type SensorKey = Exclude<keyof typeof SENSOR_COLORS, 'target' | 'internal'>;
+export type MarkedSensor = Exclude<keyof typeof SENSOR_COLORS, 'target' | 'internal'>;
 
 /** Of the bar between a marker and its temperature. */
 export const BAR_HEIGHT = 8;
 
 interface Props {
-  sensor: SensorKey;
+  sensor: MarkedSensor;
   /** The live temperature. */
   text: string;
   /** What a graph tells in its place. */
@@ -67,12 +67,12 @@ export const SensorMarker = memo(function SensorMarker(props: Props) {
 });
 
 /** Keeps wide temperatures of the sensors at both ends inside the picture's frame. */
-const outermost: Partial<Record<SensorKey, ViewStyle>> = {
+const outermost: Partial<Record<MarkedSensor, ViewStyle>> = {
   [GraphKey.TIP1]: { alignSelf: 'flex-start', marginLeft: -20 },
   [GraphKey.AMBIENT]: { alignSelf: 'flex-end', marginRight: -12 },
 };
 
-function getTextColor(sensor: SensorKey, isInternal: boolean, isHighlighted: boolean): ColorName {
+function getTextColor(sensor: MarkedSensor, isInternal: boolean, isHighlighted: boolean): ColorName {
   if (isInternal) return 'textAccent';
   if (sensor === GraphKey.AMBIENT) return 'textDestructiveSecondary';
   return isHighlighted ? 'textAccent' : 'textPrimary';

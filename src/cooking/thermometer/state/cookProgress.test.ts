@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { rules } from '@/cooking/thermometer/testing';
-import { type CookProgressFacts, getCookProgress, getSegments, getSteps } from './cookProgress';
+import { type CookProgressFacts, getCookProgress, getSteps, getStepWidths } from './cookProgress';
 
 const { remove, rest, closing } = rules;
 const step = (gte: number, notification_category: number) => ({
@@ -17,7 +17,7 @@ test.each([
   [[closing], 40, [1]],
   [[], 40, [1]],
 ])('the widths of %j from %s °F', (cookingRules, initialTemp, expected) => {
-  expect(getSegments(getSteps(cookingRules), initialTemp)).toEqual(expected);
+  expect(getStepWidths(getSteps(cookingRules), initialTemp)).toEqual(expected);
 });
 
 test.each<[string, Partial<CookProgressFacts>, number, number]>([

@@ -39,7 +39,7 @@ export const getSteps = (rules: Steps = []): Steps =>
   rules.filter((rule) => rule.notification_category != null);
 
 /** Each step is as wide as its climb in temperature. */
-export function getSegments(steps: Steps, initialTemp: number | undefined): number[] {
+export function getStepWidths(steps: Steps, initialTemp: number | undefined): number[] {
   if (steps.length === 0) return [1];
   const removal = steps.find((step) => step.notification_category === Category.REMOVE_FROM_HEAT);
   if (initialTemp === undefined || getInternalTemp(removal) === undefined) return steps.map(() => 1);
@@ -91,6 +91,6 @@ export function getCookProgress(steps: Steps, facts: CookProgressFacts) {
 export function useThermometerActiveCookProgress(facts: CookProgressFacts): ThermometerCookProgress {
   const { cookingStateNotifications, initialInternalTemp } = facts;
   const steps = useMemo(() => getSteps(cookingStateNotifications), [cookingStateNotifications]);
-  const segments = useMemo(() => getSegments(steps, initialInternalTemp), [steps, initialInternalTemp]);
+  const segments = useMemo(() => getStepWidths(steps, initialInternalTemp), [steps, initialInternalTemp]);
   return { segments, ...getCookProgress(steps, facts) };
 }

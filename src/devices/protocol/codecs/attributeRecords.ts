@@ -1,5 +1,6 @@
 import { DataTypeEnum } from '@/base/catalogue/dataTypes';
 import { ATTRIBUTE_DATA, type AttributeData, type AttributeEntry } from '@/base/catalogue/hubAttributes';
+import type { Fields } from '../types';
 import {
   type Bytes,
   byteFromInt,
@@ -12,7 +13,6 @@ import {
   writeBytesData,
 } from './scalars';
 
-export type Fields = Record<string, unknown>;
 export type Renames = Readonly<Record<string, string | undefined>>;
 export type AttributeTable = Readonly<Record<string, AttributeEntry | undefined>>;
 

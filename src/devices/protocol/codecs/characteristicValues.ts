@@ -1,7 +1,8 @@
 import { DataTypeEnum } from '@/base/catalogue/dataTypes';
 import { probeRenames, sessionRenames, writeRenames } from '@/base/catalogue/hubAttributes';
 import type { CommandType } from '@/base/catalogue/hubCommands';
-import { type AttributeTable, type Fields, processBLEData } from './attributeRecords';
+import type { Fields } from '../types';
+import { type AttributeTable, processBLEData } from './attributeRecords';
 import {
   processAttributeToHex,
   processFileTransferToHex,

@@ -13,7 +13,8 @@ import {
   ThermometerCommandAPIEnum,
   TV12CommandRequest,
 } from '@/base/catalogue/hubCommands';
-import { type Fields, processBLEData, writeAttributeData, writeRecords } from './attributeRecords';
+import type { Fields } from '../types';
+import { processBLEData, writeAttributeData, writeRecords } from './attributeRecords';
 import {
   processAttributeToHex,
   processFileTransferToHex,

@@ -7,13 +7,8 @@ import {
   ThermometerCommandAPIEnum,
 } from '@/base/catalogue/hubCommands';
 import { systemLog } from '@/base/log';
-import {
-  type AttributeTable,
-  type Fields,
-  processBLEData,
-  type Renames,
-  writeRecords,
-} from './attributeRecords';
+import type { Fields } from '../types';
+import { type AttributeTable, processBLEData, type Renames, writeRecords } from './attributeRecords';
 import {
   type Bytes,
   byteFromInt,

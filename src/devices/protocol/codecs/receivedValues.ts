@@ -1,5 +1,5 @@
 import type { DeviceRecord } from '@/state/device/types';
-import type { Fields } from './attributeRecords';
+import type { Fields } from '../types';
 import { formatProbeArray } from './probeData';
 import { parseJSON, parseJSONRecord } from './scalars';
 import { BT_PROBE_LIST } from './updateNames';

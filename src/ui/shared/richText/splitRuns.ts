@@ -1,5 +1,5 @@
 /** A piece of a text as it is, or the properties that a tag gives it. */
-export type Run = string | Record<string, unknown>;
+export type StyledRun = string | Record<string, unknown>;
 
 const TAG = /<text((?:\s+\w+(?:="[^"]*")?)*)\s*>([\s\S]*?)<\/text>/g;
 const ATTRIBUTE = /(\w+)(?:="([^"]*)")?/g;
@@ -10,8 +10,8 @@ const flags: Record<string, boolean> = { true: true, false: false };
  *
  *     Your oven <text bold color="textAccent">now bakes</text> bread.
  */
-export function splitRuns(text: string): Run[] {
-  const runs: Run[] = [];
+export function splitRuns(text: string): StyledRun[] {
+  const runs: StyledRun[] = [];
   let end = 0;
   for (const { 0: tag, 1: attributes = '', 2: children = '', index } of text.matchAll(TAG)) {
     runs.push(text.slice(end, index));

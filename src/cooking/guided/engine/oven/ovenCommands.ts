@@ -109,7 +109,7 @@ export function* isCookedNow(step: ForRecipe & { index: number }): SagaGenerator
   return !!timer?.smart || (yield* select(endsOvenCookSelector, step));
 }
 
-export interface Check {
+export interface CommandCheck {
   shouldMarkComplete: boolean;
   /** The oven got the section's cook in this pass, and waits for somebody to press its Start. */
   hasStarted?: boolean;
@@ -117,7 +117,7 @@ export interface Check {
 }
 
 /** Starts the oven's cook when it is time, and says whether the oven lets the recipe go on. */
-export function* checkCommand({ recipeId }: ForRecipe): SagaGenerator<Check> {
+export function* checkCommand({ recipeId }: ForRecipe): SagaGenerator<CommandCheck> {
   try {
     const step = { recipeId, index: yield* select(progressIndexSelector, { recipeId }) };
     const condition = (yield* select(sectionStartConditionSelector, step))?.properties;

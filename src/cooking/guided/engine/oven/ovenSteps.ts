@@ -42,7 +42,7 @@ import { demand } from '../demand';
 import { serveLatest } from '../serve';
 import { beginOvenTime, checkTimer } from '../timers/ovenTimers';
 import { endsOvenCookSelector, isBakedSelector } from './isBaked';
-import { type Check, checkCommand, type ForRecipe, isCookedNow, readOven } from './ovenCommands';
+import { type CommandCheck, checkCommand, type ForRecipe, isCookedNow, readOven } from './ovenCommands';
 import { recordBaking } from './ovenHistory';
 
 /** More than that a phone's timers don't take. */
@@ -82,7 +82,7 @@ export function* markComplete({ recipeId, index }: ForStep): SagaGenerator<void>
 }
 
 /** Whether the section that the step belongs to may begin. */
-export function* checkSectionConditions({ recipeId, index }: ForStep): SagaGenerator<Check> {
+export function* checkSectionConditions({ recipeId, index }: ForStep): SagaGenerator<CommandCheck> {
   const condition = yield* select(sectionStartConditionSelector, { recipeId, index });
   const needsHeat = condition?.properties?.condition === SectionPropertiesConditionEnum.PreheatDone;
   const { isRunning } = yield* readOven({ recipeId });

@@ -20,7 +20,7 @@ import {
 import { getProgressIndex } from '@/state/guidedCooking/steps';
 import { processActionCreators } from '@/state/process/actions';
 import { demand } from '../demand';
-import { type Failure, GuidedCookingError, serveEvery } from '../serve';
+import { GuidedCookingError, type GuidedFailure, serveEvery } from '../serve';
 import { findSession } from '../session/findSession';
 import { takeBackLostPower } from '../session/lostPower';
 import { tellRefusal } from '../tellRefusal';
@@ -104,7 +104,7 @@ const markAsComplete = (request: Mark) =>
 const MARK_LIMIT_MS = 6000;
 
 /** Marks a step and waits until that is done. */
-export const markStep = (request: Mark, failure: Failure) =>
+export const markStep = (request: Mark, failure: GuidedFailure) =>
   demand(requests.markAsComplete, request, failure, {
     timeoutMs: MARK_LIMIT_MS,
     silence: {

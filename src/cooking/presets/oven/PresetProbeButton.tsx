@@ -24,7 +24,7 @@ const useSpokenNames = makeSpokenNames(
 );
 
 /** Shows the probe that ends the cook, or leads to choosing one. */
-export function ProbeButton({ selectedProbe, hasDetected, isRequired, disabled, onPress }: Props) {
+export function PresetProbeButton({ selectedProbe, hasDetected, isRequired, disabled, onPress }: Props) {
   const names = useSpokenNames();
   const styles = useStyles();
 

@@ -5,7 +5,7 @@ import type { RootState } from '@/state/slices';
 import { sampleRecipes } from '../samples/sampleRecipes';
 
 /** The document of a recipe that was begun, as the list offers it. */
-export function findDocument(state: RootState, recipeKey: string | undefined): object | undefined {
+export function findRecipeDocument(state: RootState, recipeKey: string | undefined): object | undefined {
   const documents = selectCustomRecipes(state);
   const own = selectCustomRecipesWithIds(state).map(
     ({ recipeId, recipe }) => documents[recipeId]?.recipe ?? recipe,

@@ -18,7 +18,7 @@ interface Props {
 }
 
 /** The drawer around the wheels for one setting of the oven. */
-export function PickerFrame({
+export function OvenPickerDrawer({
   title,
   children,
   hasClearButton = false,

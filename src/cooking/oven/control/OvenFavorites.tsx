@@ -12,7 +12,7 @@ import { TitleHeader } from '@/ui/shared/screen/TitleHeader';
 const SHOWN = 8;
 
 /** The presets that the user has made. */
-export function Favorites() {
+export function OvenFavorites() {
   const { t } = useTranslation('screens', { keyPrefix: 'smartToafLanding' });
   const styles = useStyles();
   const hasMore = customPresets.length > SHOWN;

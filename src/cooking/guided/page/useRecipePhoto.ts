@@ -5,7 +5,7 @@ import { useAppSelector } from '@/state/access/hooks';
 import { recipeNameSelector } from '@/state/guidedCooking/selectors';
 
 /** Lets somebody show what has become of the recipe. */
-export function useSharePhoto(recipeId: string): () => void {
+export function useRecipePhoto(recipeId: string): () => void {
   const name = useAppSelector((state) => recipeNameSelector(state, { recipeId })) ?? '';
   return () => {
     navigate(SCREENS.SNAP, { name });

@@ -16,7 +16,7 @@ interface Offer {
 }
 
 /** The people whom the owner invites to an appliance, and the sending of their invitations. */
-export function useInvitations({ deviceId, permission }: Offer) {
+export function useInviteForm({ deviceId, permission }: Offer) {
   const client = useClient();
   const ownEmail = useAppSelector(userEmailSelector);
   const model_number = useAppSelector((state) => modelNumberSelector(state, { deviceId }));

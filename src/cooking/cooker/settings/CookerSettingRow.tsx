@@ -23,7 +23,7 @@ interface Props {
 }
 
 /** One setting of a cooker. */
-export function SettingRow({ controller, description, actionText, disabled = false, ...props }: Props) {
+export function CookerSettingRow({ controller, description, actionText, disabled = false, ...props }: Props) {
   const { name, icon, switches } = controller;
   const { t } = useTranslation('components', { keyPrefix: 'smartCooker' });
   const segments = useSegments(controller, Number(props.cook.cooking_method));
