@@ -2,6 +2,7 @@ import { type Command, checkFields, command, type Fields } from '../appliance.ts
 import type { OvenCook } from './cook.ts';
 import { checkSettings } from './methodRun.ts';
 import type { Oven } from './oven.ts';
+import { settingShapes } from './settings.ts';
 
 const sessionOf = { session_id: 'text?' } as const;
 const methodOf = { session_id: 'text?', method_id: 'text' } as const;
@@ -14,24 +15,8 @@ const steer = (run: (cook: OvenCook) => void) =>
     oven.changed();
   });
 
-/** What can be set, by the group to which it belongs. */
-const settings = {
-  system: {
-    temp_unit: 'number?',
-    cavity_light_mode: 'number?',
-    use_24hour_notation: 'flag?',
-    auto_dst: 'flag?',
-    timezone: 'number?',
-    sleep_timeout: 'number?',
-  },
-  audio: { mute: 'flag?', volume: 'number?', voice_notification: 'flag?' },
-  display: { brightness: 'number?' },
-  developer: { dt_update_interval: 'number?' },
-  haptic: { sound: 'flag?', vibration: 'flag?' },
-} as const;
-
-const update = (name: keyof typeof settings) =>
-  command(settings[name], (oven: Oven, data: Fields) => {
+const update = (name: keyof typeof settingShapes) =>
+  command(settingShapes[name], (oven: Oven, data: Fields) => {
     const told = Object.entries(data).map(([setting, value]) => [setting, Number(value)]);
     oven.groups[name] = { ...oven.groups[name], ...Object.fromEntries(told) };
     oven.reportIntervalSec = Number(oven.groups.developer?.dt_update_interval) || oven.reportIntervalSec;

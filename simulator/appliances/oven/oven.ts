@@ -5,6 +5,7 @@ import type { Probe } from '../hub/probe.ts';
 import { Recording } from '../recording.ts';
 import { OvenCook } from './cook.ts';
 import { checkEnds, checkSettings } from './methodRun.ts';
+import { newSettings } from './settings.ts';
 import { deviceStates, endingNames } from './tables.ts';
 
 const HEATER = 575;
@@ -34,21 +35,7 @@ export class Oven extends Appliance {
   #scanLeftSec = 0;
   #heard = '';
   /** Groups of settings as the oven reports them, by name. */
-  groups: Record<string, Fields> = {
-    system: {
-      temp_unit: 0,
-      cavity_light_mode: 0,
-      use_24hour_notation: 0,
-      auto_dst: 1,
-      timezone: -5,
-      language: 'en',
-    },
-    audio: { mute: 0, volume: 60, voice_notification: 1 },
-    display: { brightness: 80 },
-    developer: { dt_update_interval: 5 },
-    haptic: { sound: 1, vibration: 1 },
-    oven_io: { racks: {} },
-  };
+  groups: Record<string, Fields> = { ...newSettings, oven_io: { racks: {} } };
 
   constructor(setup: Setup, commands: Record<string, Command<Oven>>, findProbes: () => Probe[]) {
     super(setup);
