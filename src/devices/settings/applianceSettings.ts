@@ -29,7 +29,9 @@ export type SwitchName = {
 }[SettingName];
 
 /** With which command an appliance is told each. */
-export const settingCommands = {
+export const settingCommands: Readonly<
+  Record<Exclude<SettingName, 'haptic'>, 'system' | 'audio' | 'display'>
+> = {
   cavity_light_mode: 'system',
   mute: 'audio',
   volume: 'audio',
@@ -40,7 +42,7 @@ export const settingCommands = {
   timezone: 'system',
   language: 'system',
   brightness: 'display',
-} as const satisfies Record<Exclude<SettingName, 'haptic'>, string>;
+};
 
 /** What the appliance reports of them. It counts its flags, so they are compared as what they mean. */
 export function readSettings({ system, audio, haptic, display }: DeviceRecord = {}): ApplianceSettings {

@@ -1,6 +1,6 @@
 import type { FieldReadFunction, InMemoryCacheConfig, Reference, TypePolicy } from '@apollo/client';
 import { getDeviceName } from '@/base/catalogue/appliances';
-import { homeFeedComponentNames } from '../documents/homeFeedTypes';
+import { homeFeedSelections } from '../documents/homeFeedTypes';
 import { commentQueryFieldPolicy, commentTypePolicies } from './comments';
 import { addKeyFieldUndefinedGuard } from './keyFields';
 import { getPaginationMergeFunction, socialActivitiesPolicy } from './pages';
@@ -26,7 +26,7 @@ export const GQL_CACHE_CONFIG: InMemoryCacheConfig = {
   possibleTypes: {
     Activity: ['Comment', 'CommentReaction', 'Rating'],
     Comment: ['FailedComment'],
-    HomeFeedComponent: homeFeedComponentNames,
+    HomeFeedComponent: Object.keys(homeFeedSelections),
     ModerationContent: ['Comment', 'Profile'],
   },
   typePolicies: addKeyFieldUndefinedGuard({

@@ -2,20 +2,20 @@ import type { DocumentNode, TypedDocumentNode } from '@apollo/client';
 import { lazyQueryHook, mutationHook, queryHook } from '@/cloud/graphql/hooks';
 import { fragment, mutation, query } from './define';
 import './profiles';
-import type {
-  GreetingComponent,
-  HomeFeedComponent,
-  HomeFeedPage,
-  HomeRecipe,
-  StoryComponent,
+import {
+  type GreetingComponent,
+  type HomeFeedComponent,
+  type HomeFeedPage,
+  type HomeRecipe,
+  homeFeedSelections,
+  type StoryComponent,
+  sourceOf,
 } from './homeFeedTypes';
 
 /** The phone's own time of day, written as if it were UTC: `getTimezoneOffsetDate().toISOString()`. */
 interface LocalTime {
   timestamp: string;
 }
-
-const sourceOf = (field: string) => ({ [`${field}Source @client`]: ['uri'] });
 
 export const HomeRecipeFragmentDoc = fragment('HomeRecipe', 'Recipe', [
   'recipe_id',
@@ -43,59 +43,9 @@ export const StoryFragmentDoc = fragment('Story', 'Story', [
   'recommendation_id',
 ]);
 
-export const StoryComponentFragmentDoc = fragment('StoryComponent', 'StoryComponent', [
-  'order',
-  { stories: ['...Story'] },
-]);
+const componentNames = Object.keys(homeFeedSelections) as HomeFeedComponent['__typename'][];
 
-export const GreetingComponentFragmentDoc = fragment('GreetingComponent', 'GreetingComponent', [
-  'order',
-  { 'greeting(timestamp)': ['image', 'greeting', 'wording'] },
-]);
-
-export const TrailerComponentFragmentDoc = fragment('TrailerComponent', 'TrailerComponent', [
-  'order',
-  { recipe: ['...HomeRecipe'] },
-]);
-
-export const HowtosComponentFragmentDoc = fragment('HowtosComponent', 'HowtosComponent', [
-  'order',
-  { howtos: ['video_id', 'name', 'photo', sourceOf('photo'), 'video', sourceOf('video')] },
-]);
-
-export const ChefTipComponentFragmentDoc = fragment('ChefTipComponent', 'ChefTipComponent', [
-  'order',
-  { tip: ['chef_tip_id', 'image', sourceOf('image'), 'tip'] },
-]);
-
-export const BannerComponentFragmentDoc = fragment('BannerComponent', 'BannerComponent', [
-  'order',
-  {
-    banner: [
-      { action: ['link', sourceOf('link'), 'text', 'type'] },
-      'banner_id',
-      'body',
-      'header',
-      'image',
-      sourceOf('image'),
-      'variant',
-    ],
-  },
-]);
-
-export const KitchenInsightComponentFragmentDoc = fragment(
-  'KitchenInsightComponent',
-  'KitchenInsightComponent',
-  ['order', { kitchen_insight: ['kitchen_insight_id', 'name', 'recipe_id', 'video', sourceOf('video')] }],
-);
-
-export const TrendingComponentFragmentDoc = fragment('TrendingComponent', 'TrendingComponent', [
-  'order',
-  { trending: ['...HomeRecipe'] },
-]);
-
-/** What the feed asks of each kind of row, in this order. */
-const componentFragments: Record<HomeFeedComponent['__typename'], DocumentNode> = {
+export const {
   StoryComponent: StoryComponentFragmentDoc,
   GreetingComponent: GreetingComponentFragmentDoc,
   TrailerComponent: TrailerComponentFragmentDoc,
@@ -104,7 +54,9 @@ const componentFragments: Record<HomeFeedComponent['__typename'], DocumentNode> 
   BannerComponent: BannerComponentFragmentDoc,
   KitchenInsightComponent: KitchenInsightComponentFragmentDoc,
   TrendingComponent: TrendingComponentFragmentDoc,
-};
+} = Object.fromEntries(
+  componentNames.map((name) => [name, fragment(name, name, ['order', ...homeFeedSelections[name]])]),
+) as Record<HomeFeedComponent['__typename'], DocumentNode>;
 
 /** Writes a changed number of likes into the cache. */
 export const RecipeTotalLikesFragmentDoc: TypedDocumentNode<{ total_likes: number | null }> = fragment(
@@ -119,12 +71,7 @@ export const GetHomeFeedDocument: TypedDocumentNode<
 > = query('GetHomeFeed', {
   variables: { after: 'String', timestamp: 'AWSDateTime!' },
   field: 'homeFeed',
-  select: [
-    'after',
-    'has_more',
-    'total',
-    { data: Object.keys(componentFragments).map((name) => `...${name}`) },
-  ],
+  select: ['after', 'has_more', 'total', { data: componentNames.map((name) => `...${name}`) }],
 });
 export const useGetHomeFeedQuery = queryHook(GetHomeFeedDocument);
 export const useGetHomeFeedLazyQuery = lazyQueryHook(GetHomeFeedDocument);

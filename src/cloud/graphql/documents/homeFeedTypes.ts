@@ -1,4 +1,5 @@
 import type { BannerActionVariant, BannerVariant } from '@/cloud/graphql/enums';
+import type { Selection } from './define';
 import type { MediaSource, ProfileRecipe } from './profileTypes';
 
 /** A recipe as the feed's rows, stories and trailers show it. */
@@ -115,17 +116,33 @@ export type HomeFeedComponent =
   | KitchenInsightComponent
   | TrendingComponent;
 
-/** For the cache, which can't read types. */
-export const homeFeedComponentNames = Object.keys({
-  BannerComponent: true,
-  ChefTipComponent: true,
-  GreetingComponent: true,
-  HowtosComponent: true,
-  KitchenInsightComponent: true,
-  StoryComponent: true,
-  TrailerComponent: true,
-  TrendingComponent: true,
-} satisfies Record<HomeFeedComponent['__typename'], true>);
+export const sourceOf = (field: string) => ({ [`${field}Source @client`]: ['uri'] });
+
+/** What the feed asks of each kind, in this order. */
+export const homeFeedSelections: Record<HomeFeedComponent['__typename'], Selection[]> = {
+  StoryComponent: [{ stories: ['...Story'] }],
+  GreetingComponent: [{ 'greeting(timestamp)': ['image', 'greeting', 'wording'] }],
+  TrailerComponent: [{ recipe: ['...HomeRecipe'] }],
+  HowtosComponent: [{ howtos: ['video_id', 'name', 'photo', sourceOf('photo'), 'video', sourceOf('video')] }],
+  ChefTipComponent: [{ tip: ['chef_tip_id', 'image', sourceOf('image'), 'tip'] }],
+  BannerComponent: [
+    {
+      banner: [
+        { action: ['link', sourceOf('link'), 'text', 'type'] },
+        'banner_id',
+        'body',
+        'header',
+        'image',
+        sourceOf('image'),
+        'variant',
+      ],
+    },
+  ],
+  KitchenInsightComponent: [
+    { kitchen_insight: ['kitchen_insight_id', 'name', 'recipe_id', 'video', sourceOf('video')] },
+  ],
+  TrendingComponent: [{ trending: ['...HomeRecipe'] }],
+};
 
 export interface HomeFeedPage {
   /** The place of the next page. */
