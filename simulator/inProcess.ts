@@ -36,7 +36,7 @@ class LineEnd extends Duplex {
 }
 
 /** One connection between a phone and the broker. */
-export class Line {
+class Line {
   state: LineState = 'working';
   readonly phone = new LineEnd(this);
   readonly cloud = new LineEnd(this);

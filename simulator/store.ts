@@ -3,7 +3,7 @@ import { dirname } from 'node:path';
 import { DatabaseSync, type StatementSync } from 'node:sqlite';
 
 /** Records of one kind, in the order in which they were first written. */
-export interface Records<T> {
+interface Records<T> {
   get(id: string): T | undefined;
   all(): T[];
   put(id: string, record: T): T;

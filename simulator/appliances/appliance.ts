@@ -15,7 +15,7 @@ export const answerCodes = {
   invalidFormat: -4,
   failed: -5,
 } as const;
-export type AnswerCode = (typeof answerCodes)[keyof typeof answerCodes];
+type AnswerCode = (typeof answerCodes)[keyof typeof answerCodes];
 
 export interface Answer {
   code: AnswerCode;
@@ -87,7 +87,7 @@ export interface Owner {
 }
 
 /** How the appliance was built, and its firmware. */
-export interface Make {
+interface Make {
   device_id: string;
   model_number: string;
   serial_number: string;

@@ -14,10 +14,10 @@ const MAX_HEARD = 1000;
  * "refusing" turns every new connection away; "silent" keeps the connections and carries no message, as a link does
  * whose other end has gone.
  */
-export type BrokerMood = 'working' | 'refusing' | 'silent';
+type BrokerMood = 'working' | 'refusing' | 'silent';
 
 /** A message that somebody has published. */
-export interface HeardMessage {
+interface HeardMessage {
   at: number;
   /** The client's id; nothing when an appliance or the broker itself speaks. */
   from?: string;

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import type { Cloud } from '../cloud.ts';
 
-export interface Mail {
+interface Mail {
   id: string;
   to: string;
   subject: string;

@@ -43,7 +43,7 @@ export function kindOf(model: string): 'cooker' | 'hub' | 'oven' | 'dehydrator' 
   return model.endsWith('HUB') ? 'hub' : 'oven';
 }
 
-export interface Probe {
+interface Probe {
   probe_id: string;
   bluetooth_address: string;
   serial_number: string;

@@ -106,7 +106,7 @@ const tagFilters = {
   occasions: 'occasion',
 };
 
-export type Filters = { [Name in keyof typeof tagFilters]?: string } & {
+type Filters = { [Name in keyof typeof tagFilters]?: string } & {
   ids?: string;
   search_text?: string;
   sort_by?: string;

@@ -1,6 +1,6 @@
 import { isValidEmail } from '@/base/email';
 
-export type AddressError = 'invalidEmail' | 'inviteSelf';
+type AddressError = 'invalidEmail' | 'inviteSelf';
 
 /** One address field: what is written in it, and what is wrong with it. */
 export interface AddressField {

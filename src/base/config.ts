@@ -22,7 +22,7 @@ export interface RadioCertification {
   ic: string;
 }
 
-export interface BuildConfig {
+interface BuildConfig {
   ENV: BuildStage;
   API_VERSION: string;
   /** Base address of one REST service; "{service}" stands for its key. */

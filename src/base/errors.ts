@@ -12,7 +12,7 @@ export interface PromiseError {
 }
 
 /** An entry of the catalogue is an error by itself and makes others like it: `Errors.Unknown({ code: 7 })`. */
-export type ErrorEntry = AppError & ((overrides?: Partial<PromiseError>) => AppError);
+type ErrorEntry = AppError & ((overrides?: Partial<PromiseError>) => AppError);
 
 export class AppError extends Error {
   code: PromiseError['code'];

@@ -10,7 +10,7 @@ const extensionColors = {
   NAVIGATION: 'DarkSlateGray',
   AUTH: 'Teal',
 } as const;
-export type Extension = keyof typeof extensionColors;
+type Extension = keyof typeof extensionColors;
 
 interface TransportOptions {
   editorName?: string;
@@ -20,7 +20,7 @@ interface TransportOptions {
   extensionColors: Record<Extension, string>;
 }
 
-export interface LogRecord {
+interface LogRecord {
   rawMsg: unknown;
   level: { text: Level };
   extension?: Extension;

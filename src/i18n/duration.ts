@@ -22,9 +22,9 @@ export interface DurationOptions {
   stripCommas?: boolean | string[];
 }
 
-export type FormatterOptions = Readonly<Record<string, unknown>>;
-export type ValueFormatter = (value: unknown) => string;
-export type Formatter = (value: unknown, language: string, options: FormatterOptions) => string;
+type FormatterOptions = Readonly<Record<string, unknown>>;
+type ValueFormatter = (value: unknown) => string;
+type Formatter = (value: unknown, language: string, options: FormatterOptions) => string;
 
 const OPTION_NAMES = [
   'from',

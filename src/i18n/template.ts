@@ -11,7 +11,7 @@ export interface Placeholder {
 }
 
 /** Another text in this one's place; its key may hold placeholders. */
-export interface Nesting {
+interface Nesting {
   key: readonly (string | Placeholder)[];
 }
 

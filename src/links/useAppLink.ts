@@ -22,7 +22,7 @@ export const APP_LINK_TYPE = {
   DEVICE_SHARING: 'device_sharing',
 } as const;
 
-export interface AppLink {
+interface AppLink {
   data: AppLinkData;
   delayInSecond?: number;
   /** It started the app. */
@@ -30,7 +30,7 @@ export interface AppLink {
   userId?: string;
 }
 
-export interface NavigationTarget {
+interface NavigationTarget {
   routeName: ScreenName;
   params?: RouteParams;
 }

@@ -2,11 +2,11 @@ import { approach, Food, type FoodKind, ROOM } from '../heat.ts';
 
 /** Where a probe can lie, and how hot it is there; the mini oven says so itself. */
 const places = { dock: ROOM, counter: ROOM, pan: 300, oven: 350, grill: 425, 'mini oven': ROOM };
-export type PlaceName = keyof typeof places;
+type PlaceName = keyof typeof places;
 export const placeNames = Object.keys(places) as PlaceName[];
 
 export const probeFaults = ['lost', 'sensor', 'overheat'] as const;
-export type ProbeFault = (typeof probeFaults)[number];
+type ProbeFault = (typeof probeFaults)[number];
 
 /** What a hub warns of during a cook. */
 const warnings = { none: 0, lost: 11, sensor: 12, overheat: 13, battery: 14, insertion: 15 };
@@ -22,7 +22,7 @@ const AIR_INERTIA_SEC = 45;
 /** How deep in the food the four sensors of the tip lie, when the probe sits well. */
 const depths = { tip1: 0.35, tip2: 0, tip3: 0.3, tip4: 0.6 };
 
-export interface ProbeMake {
+interface ProbeMake {
   address: string;
   serial_number: string;
   number: number;

@@ -1,7 +1,7 @@
 import type { Fields } from '../appliance.ts';
 
 /** What an oven waits for, or does: how it reads in the reports, and how long it has patience. */
-export interface Stage {
+interface Stage {
   appliance: string;
   session: string;
   reason: number;

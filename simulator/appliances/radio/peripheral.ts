@@ -17,7 +17,7 @@ const LONGEST_VALUE = 512;
 /** What anybody may read without being paired. */
 const OPEN_SERVICE = '180A';
 
-export type TellValue = (service: string, characteristic: string, value: number[]) => void;
+type TellValue = (service: string, characteristic: string, value: number[]) => void;
 
 /** The Bluetooth side of an appliance: a server with one client at a time. */
 export class Peripheral {

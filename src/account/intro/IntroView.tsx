@@ -10,7 +10,7 @@ import { Icon } from '@/ui/design/controls/Icon';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 
-export interface IntroViewProps {
+interface IntroViewProps {
   /** Moving pictures behind everything. */
   background?: ReactNode;
   SocialButton?: ComponentType<{ method: SocialMethod }>;

@@ -29,7 +29,7 @@ import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { isCookInProgressSelector } from './cookInProgress';
 import { useVersionCheck } from './useVersionCheck';
 
-export interface FirmwareParams {
+interface FirmwareParams {
   deviceId?: string;
   /** Once an update goes on, the first page of the stack follows. */
   popToTop?: boolean;

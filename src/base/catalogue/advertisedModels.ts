@@ -8,7 +8,7 @@ export const COMPANY_NAME = 'Ardelun';
 /** Names under which probes advertise; appliances have names of their own. */
 export const PROBE_INSTA_READ_SUPPORTED_NAME: readonly string[] = ['TV12'];
 
-export interface AdvertisedModel {
+interface AdvertisedModel {
   /** The model number. */
   device_type: string;
   category_id: string;

@@ -12,7 +12,7 @@ import { TORVEL_WEBSITE_URLS } from '@/base/websitePages';
 
 const { devices, empty, placeholder } = imageAssets;
 
-export interface CategoryInfo {
+interface CategoryInfo {
   name: string;
   picture: number;
   largePicture: number;

@@ -1,6 +1,6 @@
 import { COOKING_METHOD } from './cookerCodes';
 
-export interface Range {
+interface Range {
   min: number;
   max: number;
   /** The step in which a value is picked. */
@@ -8,7 +8,7 @@ export interface Range {
   default: number;
 }
 
-export interface MethodRange {
+interface MethodRange {
   /** In seconds. */
   cookingTime?: Range;
   /** In degrees Fahrenheit. */

@@ -86,7 +86,7 @@ const probeIcons = {
 } as const;
 
 const unknownProbeIcon = { name: 'placeholder', color: 'surfaceSecondary' } as const;
-export type ProbeIcon = (typeof probeIcons)[keyof typeof probeIcons] | typeof unknownProbeIcon;
+type ProbeIcon = (typeof probeIcons)[keyof typeof probeIcons] | typeof unknownProbeIcon;
 
 export function getProbeIcon(look: ProbeLook): ProbeIcon {
   const icons: Record<string, ProbeIcon | undefined> = probeIcons;

@@ -7,10 +7,10 @@ import { isValidDateInput } from '@/base/time/timestamps';
  * in the phone's calendar, so a day of 23 or 25 hours is a day like any other.
  */
 
-export type Period = 'week' | 'month' | 'year';
-export type TitleType = 'relative' | 'absolute';
+type Period = 'week' | 'month' | 'year';
+type TitleType = 'relative' | 'absolute';
 
-export interface DateSection<T> {
+interface DateSection<T> {
   title: string;
   data: T[];
 }

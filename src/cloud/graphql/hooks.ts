@@ -32,10 +32,7 @@ type QueryResult<Data, Variables extends OperationVariables> = apollo.useQuery.R
   Variables,
   'empty' | 'complete' | 'streaming'
 >;
-export type QueryOptions<Data, Variables extends OperationVariables> = apollo.useQuery.Options<
-  Data,
-  Variables
-> &
+type QueryOptions<Data, Variables extends OperationVariables> = apollo.useQuery.Options<Data, Variables> &
   Handlers<Data>;
 
 interface Current {
@@ -73,7 +70,7 @@ export function useQuery<Data, Variables extends OperationVariables>(
   return result;
 }
 
-export type LazyQueryOptions<Data, Variables extends OperationVariables> = apollo.useLazyQuery.Options<
+type LazyQueryOptions<Data, Variables extends OperationVariables> = apollo.useLazyQuery.Options<
   Data,
   Variables
 > &
@@ -82,7 +79,7 @@ export type LazyQueryOptions<Data, Variables extends OperationVariables> = apoll
 /** The client's own rule is for screens that follow the cache: it would answer each further run from there. */
 const keepPolicy = (policy: WatchQueryFetchPolicy) => policy;
 
-export function useLazyQuery<Data, Variables extends OperationVariables>(
+function useLazyQuery<Data, Variables extends OperationVariables>(
   document: TypedDocumentNode<Data, Variables>,
   options: LazyQueryOptions<Data, Variables> = {},
 ) {

@@ -1,6 +1,6 @@
 import { operation } from './operation';
 
-export interface AssetUpload {
+interface AssetUpload {
   category: 'comments' | 'profiles';
   media_type: 'image';
   /** The file name that the picture gets. */

@@ -1,7 +1,7 @@
 import type { ServiceUser } from '@/state/auth/types';
 import { operation } from './operation';
 
-export interface CloudIdentity {
+interface CloudIdentity {
   cognito_id: string;
   cognito_token: string;
 }

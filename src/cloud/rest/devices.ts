@@ -35,7 +35,7 @@ export interface ServiceProbe {
 }
 
 /** Parallel lists with one element per span of time. */
-export interface SessionGraphAnswer {
+interface SessionGraphAnswer {
   probe_address?: string;
   time?: (string | number)[];
   total_elapsed_time?: (string | number)[];

@@ -3,19 +3,19 @@ import type { RecipeScreenComponent } from '@/state/recipesHome/types';
 import type { FoundRecipes, SearchSuggestion } from '@/state/search/types';
 import { operation } from './operation';
 
-export interface RecipeLike {
+interface RecipeLike {
   recipe_id: string;
   /** Only when dependencies are asked for. */
   recipe?: RecipeSummary;
 }
 
-export interface LikedRecipesPage {
+interface LikedRecipesPage {
   data: RecipeLike[];
   paging?: { cursors?: { after?: string }; has_more?: boolean };
 }
 
 /** A page of the Recipes tab; what stands beside `data` is given back for the next one. */
-export interface RecipesScreenPage {
+interface RecipesScreenPage {
   data: RecipeScreenComponent[];
   offset?: number;
   timestamp?: string;

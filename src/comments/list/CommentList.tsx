@@ -24,7 +24,7 @@ import { useScrollToComment } from './useScrollToComment';
 
 type Item = ListedComment;
 
-export interface CommentListProps extends Pick<ScrollViewProps, 'onScrollBeginDrag' | 'onMomentumScrollEnd'> {
+interface CommentListProps extends Pick<ScrollViewProps, 'onScrollBeginDrag' | 'onMomentumScrollEnd'> {
   comments: readonly Item[];
   listType: 'comments' | 'replies' | 'recipeOverview';
   /** What was asked for. A comment that is sent again comes first there. */

@@ -3,7 +3,7 @@ import type { CommentType, RecipeCommentsVariables } from '@/cloud/graphql/docum
 import type { FilterTag } from '@/ui/shared/filters/types';
 import { SORT_OPTIONS_ARRAY } from '../data/sortOptions';
 
-export type TypeTag = FilterTag<CommentType>;
+type TypeTag = FilterTag<CommentType>;
 
 const PAGE_SIZE = 10;
 

@@ -6,7 +6,7 @@ import { getStore } from '@/state/access/store';
 import { userIdSelector } from '@/state/auth/selectors';
 
 /** A text that got no id, with its photos. It waits in its field. */
-export interface UnsentText {
+interface UnsentText {
   message: string;
   photos: readonly string[];
 }

@@ -42,7 +42,7 @@ const IMAGE_SIZE = 80;
 const BUTTON_SIZE = 40;
 const OUT_OF_REACH_OPACITY = 0.5;
 
-export interface ThermometerApplianceCardProps {
+interface ThermometerApplianceCardProps {
   deviceId: string;
   /** The hub's name. */
   overline: string;

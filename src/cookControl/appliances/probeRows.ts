@@ -15,7 +15,7 @@ export interface ProbeRowItem {
 }
 
 /** One full card, or two compact ones. */
-export type ProbeCardRow = ProbeRowItem[];
+type ProbeCardRow = ProbeRowItem[];
 
 /** The cook that a probe belongs to, also when an oven cooks by it. */
 export const findProbeSession = ({ address }: ProbeRecord, processes: Processes): CookProcess | undefined =>

@@ -14,7 +14,7 @@ export const offers = [
   { category: SMART_TOAF_CATEGORY, picture: frontView['TV11-dark-screen'] },
 ] as const;
 
-export interface Dismissal {
+interface Dismissal {
   /** When the banner was closed, in ms. */
   date: number | undefined;
   /** Of the app at that time. */

@@ -35,7 +35,7 @@ const BADGE_SLOP = { top: getHitSlop(BADGE_SIZE), bottom: getHitSlop(BADGE_SIZE)
 const PILL_INSETS = { horizontal: 12, vertical: 8 };
 const timing = { duration: 250, easing: Easing.bezier(0.4, 0, 0.2, 1) };
 
-export interface ApplianceConnectivityStatusProps {
+interface ApplianceConnectivityStatusProps {
   deviceId: string;
   /** The card around it is open: the icons then stand apart, and each can be pressed. */
   isExpanded: boolean;

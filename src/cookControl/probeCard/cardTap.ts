@@ -7,7 +7,7 @@ import { isDocumentRecord } from '@/state/guidedCookingV2/record';
 import type { CookProcess } from '@/state/process/types';
 
 /** Where a press on a probe's card leads. */
-export type CardTap =
+type CardTap =
   | { to: 'recipe'; recipeId: string }
   | { to: 'document'; recipeKey: string | undefined }
   | { to: 'oven'; deviceId: string }

@@ -24,7 +24,7 @@ const stateIcons: Readonly<Record<number, AnyIconName | undefined>> = {
 };
 
 /** What a cooker reports of itself. */
-export interface CookerFacts extends Pick<DeviceStatus, 'operating_error' | 'operating_warning'> {
+interface CookerFacts extends Pick<DeviceStatus, 'operating_error' | 'operating_warning'> {
   cook: CookState;
   /** Else all this is what it did when it was last heard. */
   isHeard: boolean;

@@ -10,7 +10,7 @@ import { CookLink, isCookLost } from '@/state/process/heard';
 import type { CookProcess } from '@/state/process/types';
 import type { ColorName } from '@/ui/design/tokens/colors';
 
-export interface ThermometerFacts {
+interface ThermometerFacts {
   process: CookProcess;
   link: CookLink;
   /** In ms, while a clock runs. */

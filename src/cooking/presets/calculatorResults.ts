@@ -146,7 +146,7 @@ export type CalculatorCookValue = Record<string, unknown> &
   Preheated &
   ReturnType<typeof getSmartCookerExtraSendData>;
 
-export interface CalculatorDoneness {
+interface CalculatorDoneness {
   id: string;
   name: string;
   image: string;

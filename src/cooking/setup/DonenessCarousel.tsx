@@ -14,7 +14,7 @@ import { Typography } from '@/ui/design/theme/Typography';
 import { DeprecatedTag } from '@/ui/shared/tag/DeprecatedTag';
 import { TAG_HEIGHT } from '@/ui/shared/tag/tagParts';
 
-export interface CarouselDoneness {
+interface CarouselDoneness {
   id: string;
   name: string;
   image?: string;

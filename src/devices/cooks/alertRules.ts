@@ -108,7 +108,7 @@ export function generateCookingStateNotifications({
 }
 
 /** The limits of the air around the food, in degrees Fahrenheit; 0 for none. */
-export interface SetTempData {
+interface SetTempData {
   ambientRise?: number;
   ambientDrop?: number;
 }

@@ -11,7 +11,7 @@ import { formatCookTime } from '@/i18n/formatCookTime';
 import { formatTemperature } from '@/i18n/formatTemperature';
 import { i18n } from '@/i18n/i18n';
 
-export interface CookerSettings {
+interface CookerSettings {
   cooking_method?: number;
   /** Seconds. */
   cooking_time?: number;

@@ -20,7 +20,7 @@ const FIRST_PAUSE_MS = 1500;
 const LONGEST_PAUSE_MS = 30_000;
 const PUBLISH_LIMIT_MS = 10_000;
 
-export interface SubscriptionObserver {
+interface SubscriptionObserver {
   next(message: CloudMessage): void;
   error(error: unknown): void;
 }

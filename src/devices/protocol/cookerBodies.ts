@@ -3,7 +3,7 @@ import { CookingSessionCommand, DeviceGetCommand, type ProtocolAction } from './
 import type { Fields, RequestId } from './types';
 
 /** What is published: each value goes to the cooker's topic of the update at the same place. */
-export interface CookerBody {
+interface CookerBody {
   updates: string[];
   values: Fields[];
 }

@@ -6,13 +6,13 @@ import { CookingSessionCommand, DeviceGetCommand, type ProtocolAction } from './
 import { makeClosingRule } from './closingRule';
 import type { Fields, RequestId } from './types';
 
-export interface HubCloudRequest {
+interface HubCloudRequest {
   command: string;
   requestId: RequestId;
   data?: Fields;
 }
 
-export interface HubBluetoothRequest {
+interface HubBluetoothRequest {
   command: string;
   values: Fields[];
 }

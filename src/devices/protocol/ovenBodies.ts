@@ -1,7 +1,7 @@
 import { CookingSessionCommand, DeviceGetCommand, DeviceSetCommand, type ProtocolAction } from './actions';
 import type { Fields, RequestId } from './types';
 
-export interface OvenRequest {
+interface OvenRequest {
   /** The last levels of the oven's command topic. */
   command: string;
   requestId: RequestId;

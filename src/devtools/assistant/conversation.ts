@@ -1,7 +1,7 @@
 import { sampleAgentRecipe } from './sampleAgentRecipe';
 import type { AgentChatMessage, AgentStreamEvent } from './types';
 
-export interface Conversation {
+interface Conversation {
   messages: readonly AgentChatMessage[];
   isSending: boolean;
   /** The message that collects the steps of the answer that is on its way. */

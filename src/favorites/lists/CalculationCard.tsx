@@ -16,7 +16,7 @@ import {
 } from '@/ui/design/legacy/calculationCardParts';
 import { Typography } from '@/ui/design/theme/Typography';
 
-export interface CalculationCardProps {
+interface CalculationCardProps {
   title: string;
   icon: AvatarProps['icon'];
   time?: string;

@@ -27,7 +27,7 @@ export interface CategoryChoice {
   searchIndices?: readonly HelpIndex[];
 }
 
-export interface Topic {
+interface Topic {
   icon: AnyIconName;
   key: TopicKey;
   navigateTo: ScreenName;

@@ -13,7 +13,7 @@ import { ThemeTypes } from '@/ui/design/tokens/names';
 import { deprecatedVars } from '@/ui/design/tokens/startupScreen';
 import { Image } from './Image';
 
-export interface StoryCardProps {
+interface StoryCardProps {
   /** The address of a stored picture, or a picture that is ready to load. */
   image?: string | ImageSource;
   title?: string | null;

@@ -21,7 +21,7 @@ const START_DISTANCE = 20;
 const HOLD_MS = 200;
 const MOVE_MS = 300;
 
-export type Way = 'up' | 'down';
+type Way = 'up' | 'down';
 
 interface Options {
   /** Whether a finger drags or holds the content. */

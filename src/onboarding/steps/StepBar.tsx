@@ -9,7 +9,7 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { fitSteps } from './fitSteps';
 
-export interface StepBarProps {
+interface StepBarProps {
   numberOfSteps?: number;
   /** Counts once it has as many entries as there are steps. */
   progressData?: readonly ProgressEnum[];

@@ -3,7 +3,7 @@ import { AppError } from '@/base/errors';
 import type { CrashReport, CrashReporting, MessageContext, Span, SpanStart } from './types';
 
 /** The part of the reporting library that both platforms share. */
-export interface ReportClient {
+interface ReportClient {
   setUser(user: { id: string; email?: string }): void;
   captureException(error: Error, details: Omit<CrashReport, 'error'>): void;
   captureMessage(message: string, context?: MessageContext): void;

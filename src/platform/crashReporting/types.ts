@@ -17,7 +17,7 @@ export interface MessageContext extends Details {
 }
 
 /** Something that happened before a failure; reports carry the latest of them. */
-export interface Breadcrumb {
+interface Breadcrumb {
   category: string;
   message: string;
   type?: string;

@@ -11,7 +11,7 @@ import { Typography } from '@/ui/design/theme/Typography';
 import { nameStars, StarRating } from '@/ui/shared/StarRating';
 import type { Activity, ActivityOf } from './activity';
 
-export interface ActivityContent {
+interface ActivityContent {
   /** What the person did. */
   actionTitle: string;
   /** Of the recipe's cover. */

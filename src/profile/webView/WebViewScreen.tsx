@@ -15,7 +15,7 @@ import { WebViewLoader } from './WebViewLoader';
 /** Who only looks in and leaves again loads nothing. */
 export const PAGE_DELAY_MS = 500;
 
-export interface WebViewParams {
+interface WebViewParams {
   title?: string;
   url?: string;
 }

@@ -12,7 +12,7 @@ import { useBubble } from '../cards/useBubble';
 
 const ICON_SIZE = 16;
 
-export interface LikeButtonProps {
+interface LikeButtonProps {
   liked?: boolean;
   /** How many people like it; 0 isn't shown. */
   likedAmount?: number;

@@ -3,7 +3,7 @@ import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { countLikes, findLike } from './readLikes';
 
 /** A recipe as the GraphQL service sends it. */
-export interface LikedRecipe {
+interface LikedRecipe {
   recipe_id?: string;
   liked?: boolean | null;
   total_likes?: number | null;

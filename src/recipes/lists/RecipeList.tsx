@@ -15,7 +15,7 @@ import { RecipeListLoader } from './RecipeListLoader';
 /** A screen of them. The others follow when it is drawn. */
 const ROWS_AT_FIRST = 3;
 
-export interface RecipeListProps<Item> {
+interface RecipeListProps<Item> {
   navTitle?: string;
   navRight?: NavBarProps['rightComponent'];
   /** Stands above the cards, in capitals. */

@@ -11,7 +11,7 @@ export const getYieldText = ({
 }: Partial<Pick<Recipe, 'yield_number' | 'yield_fraction' | 'yield_type'>>): string =>
   `${yield_number ?? ''}${fractionConverter(yield_fraction)} ${yield_type ?? ''}`.trim();
 
-export interface StepsSection extends RecipeSection {
+interface StepsSection extends RecipeSection {
   data: RecipeStep[];
 }
 

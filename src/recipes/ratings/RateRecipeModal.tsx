@@ -32,7 +32,7 @@ interface OwnRating {
   tags?: readonly RatingTag[];
 }
 
-export interface RateRecipeModalProps extends OwnRating {
+interface RateRecipeModalProps extends OwnRating {
   recipeId: string;
   isOpen: boolean;
   onClosed: () => void;

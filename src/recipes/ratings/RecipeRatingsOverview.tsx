@@ -11,7 +11,7 @@ import { StarRating } from '@/ui/shared/StarRating';
 import { getNumRatings, getRatingsWeightedAverage } from './counts';
 import { StarRatingDistribution } from './StarRatingDistribution';
 
-export interface RecipeRatingsOverviewProps {
+interface RecipeRatingsOverviewProps {
   /** How many people gave one star, two stars and so on; nothing before that is known. */
   counts: readonly number[] | undefined;
   /** The person's own stars. */

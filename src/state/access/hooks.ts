@@ -10,7 +10,7 @@ export const useAppSelector: TypedUseSelectorHook<RootState> = useSelector;
 type Dispatched<Action> = Action extends PromiseAction<unknown, infer Result> ? Promise<Result> : Action;
 
 /** The creators as views call them: each dispatches what it creates and answers what dispatch answers. */
-export type BoundActions<Creators> = {
+type BoundActions<Creators> = {
   [Name in keyof Creators]: Creators[Name] extends (...args: infer Args) => infer Action
     ? (...args: Args) => Dispatched<Action>
     : never;

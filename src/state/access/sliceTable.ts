@@ -1,7 +1,7 @@
 import type { Reducer } from '@reduxjs/toolkit';
 
 /** What of a slice survives a restart: a stored record of its own, and whether the root record holds it whole. */
-export interface Persistence {
+interface Persistence {
   own?: { only: readonly string[] } | { except: readonly string[] };
   /** The version of the own record; `migrate` lifts an older one to it. */
   version?: number;

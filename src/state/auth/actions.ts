@@ -3,10 +3,9 @@ import type { PromiseError } from '@/base/errors';
 import type { AuthUser, ServiceUser, SignInRequest, UserSettings } from './types';
 
 /** One of the three at a time: the names, or one of them, the address, or that the address is verified. */
-export type UserUpdate =
-  { firstName?: string; lastName?: string } | { email: string } | { email_verified: boolean };
+type UserUpdate = { firstName?: string; lastName?: string } | { email: string } | { email_verified: boolean };
 
-export interface NewAccount {
+interface NewAccount {
   firstName: string;
   lastName: string;
   email: string;

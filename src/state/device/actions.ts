@@ -59,7 +59,7 @@ export interface ProbeUpdate {
   probe: ProbeRecord;
 }
 
-export interface OtaFailure extends ForDevice {
+interface OtaFailure extends ForDevice {
   error: PromiseError & { ota?: OtaSession };
 }
 

@@ -1,7 +1,7 @@
 import { capitalize } from '@/base/text';
 import type { RecipeIngredient, RecipeIngredientSection, RecipeStep } from '@/state/recipe/types';
 
-export interface IngredientStep extends RecipeStep {
+interface IngredientStep extends RecipeStep {
   /** Where the step stands in the recipe, from 1. */
   position: number;
   data: RecipeIngredient[];
@@ -99,7 +99,7 @@ export const fractionConverter = (fraction?: string | null): string =>
   fraction ? (FRACTIONS[fraction] ?? ` ${fraction}`) : '';
 
 /** A line of the shopping basket. */
-export interface BasketLine {
+interface BasketLine {
   recipe_id?: string;
   basket_recipe_ingredient_id?: string;
   amount?: string;

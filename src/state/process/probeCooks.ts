@@ -60,7 +60,7 @@ export function getSessionId({ processes, devices }: Facts, { deviceId, address 
   return id !== undefined && id in processes ? id : '';
 }
 
-export type SessionInstructions = ProcessInstructions & { sessionId: SessionId };
+type SessionInstructions = ProcessInstructions & { sessionId: SessionId };
 
 /** What leads back to the preset of the probe's cook, or of the appliance's own. */
 export function getProcessInstructions(

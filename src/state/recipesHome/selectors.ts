@@ -1,6 +1,6 @@
 import type { RecipesHomeSliceState } from './types';
 
-export interface RecipesHomeState {
+interface RecipesHomeState {
   RecipesHome: RecipesHomeSliceState;
 }
 

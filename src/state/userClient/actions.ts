@@ -1,6 +1,6 @@
 import { createAction } from '@reduxjs/toolkit';
 
-export interface UserClientUpdate {
+interface UserClientUpdate {
   clientId: string;
   notificationToken?: string;
   pushToStartToken?: string;

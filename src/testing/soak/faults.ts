@@ -14,7 +14,7 @@ const LOCKED_MS = 180_000;
 
 const appliances = ({ hubs, ovens, cookers }: Home) => [...hubs, ...ovens, ...cookers];
 
-export const faults: Record<string, Fault> = {
+const faults: Record<string, Fault> = {
   'sockets close': ({ cloud }) => cloud.broker.disconnect(),
   'the connection breaks again and again': ({ cloud, lookAtPhone }) => {
     const timer = setInterval(() => cloud.broker.disconnect(), 2500);

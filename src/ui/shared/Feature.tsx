@@ -2,7 +2,7 @@ import { memo, type ReactNode } from 'react';
 import type { FeatureFlagName } from '@/state/featureFlags/slice';
 import { useFlag } from '@/state/featureFlags/useFlag';
 
-export interface FeatureProps {
+interface FeatureProps {
   name: FeatureFlagName;
   children?: ReactNode;
   /** Shown while the flag is off. */

@@ -3,7 +3,7 @@ import { Icon } from '@/ui/design/controls/Icon';
 import { PressableBox } from '@/ui/design/controls/PressableBox';
 import { HIT_SLOP } from '@/ui/design/tokens/touch';
 
-export interface RadioButtonProps {
+interface RadioButtonProps {
   isSelected?: boolean;
   disabled?: boolean;
   onPress?: () => void;

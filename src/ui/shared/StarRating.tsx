@@ -10,7 +10,7 @@ const STARS = [1, 2, 3, 4, 5];
 
 export const nameStars = (count: number) => `${count} ${count === 1 ? 'star' : 'stars'}`;
 
-export interface StarRatingProps {
+interface StarRatingProps {
   /** How many stars are filled. */
   rating?: number;
   starSize?: keyof typeof sizes;

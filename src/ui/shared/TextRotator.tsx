@@ -5,7 +5,7 @@ import type { ColorName } from '@/ui/design/tokens/colors';
 
 const useNativeDriver = Platform.OS !== 'web';
 
-export interface TextRotatorProps {
+interface TextRotatorProps {
   texts: readonly string[];
   /** Of each text. */
   textColors?: readonly ColorName[];

@@ -12,7 +12,7 @@ import { RecipesStack } from '../recipes/RecipesStack';
 import { MoreTab } from './MoreTab';
 import { createTabBarIcon, TabBarNotificationIcon, type TabIcon } from './TabBarIcon';
 
-export interface TabDetails {
+interface TabDetails {
   /** A key of the tab bar's texts. */
   label: string;
   icon: TabIcon;

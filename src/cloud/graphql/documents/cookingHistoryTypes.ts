@@ -9,7 +9,7 @@ export interface ProfileName {
   display_picture: string | null;
 }
 
-export interface UserName {
+interface UserName {
   display_name: string | null;
   first_name: string | null;
   last_name: string | null;

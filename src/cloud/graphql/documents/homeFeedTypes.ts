@@ -45,7 +45,7 @@ export interface Greeting {
 }
 
 /** A short film about a knack. */
-export interface HowtoVideo {
+interface HowtoVideo {
   video_id: string;
   name: string | null;
   photo: string | null;

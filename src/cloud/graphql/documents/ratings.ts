@@ -40,7 +40,7 @@ export interface RatedRecipe {
   profiles: ProfileRecipe[] | null;
 }
 
-export interface RatingTagOption extends RatingTag {
+interface RatingTagOption extends RatingTag {
   /** The number of stars that it is offered with. */
   rating: number;
   tag: {

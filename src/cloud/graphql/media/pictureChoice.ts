@@ -7,7 +7,7 @@ import { createAndResizeImageUrl, resizedImageUrl, resizeIcon } from './images';
 const LIST_SIZE = deviceInfo.isTablet ? '512' : '256';
 
 /** What a list card draws for an entry. */
-export type PictureChoice =
+type PictureChoice =
   /** An icon of the design system by name, or a remote one. */
   | { icon: string | { uri: string } }
   /** A stored text that names an icon of the design system. */

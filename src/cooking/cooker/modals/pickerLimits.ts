@@ -5,7 +5,7 @@ import type { CookState } from '@/state/device/types';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 
 /** Where a wheel begins and ends, and where it stands at first. */
-export interface PickerLimits {
+interface PickerLimits {
   min: number;
   max: number;
   step: number;

@@ -41,7 +41,7 @@ const NO_DEVICE: DeviceRecord = {};
 /** So long the drawer shows that the cooker has begun. */
 const BEGUN_MS = 500;
 
-export interface SetCookDrawerProps {
+interface SetCookDrawerProps {
   deviceId: string;
   probeAddress?: string;
   /** Where the drawer opens. */

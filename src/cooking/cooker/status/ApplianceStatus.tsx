@@ -15,7 +15,7 @@ import type { ColorName } from '@/ui/design/tokens/colors';
 import { ProgressRing } from './ProgressRing';
 import type { StatusObject } from './statusObject';
 
-export interface ApplianceStatusProps extends StatusObject {
+interface ApplianceStatusProps extends StatusObject {
   variant?: ColorName;
   textColor?: ColorName;
   iconBackColor?: ColorName;

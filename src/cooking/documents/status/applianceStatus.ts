@@ -9,7 +9,7 @@ import type { ColorName } from '@/ui/design/tokens/colors';
 const { BUILD_PRESSURE, COOKING, KEEP_WARM, PREHEATING, RELEASE_PRESSURE, STANDBY, STOP } = OPERATING_STATE;
 const { PRESSURE, SEAR_SAUTE, SLOW_COOK } = COOKING_METHOD;
 
-export interface StatusLook {
+interface StatusLook {
   icon: IconName;
   iconColor: ColorName;
   /** Empty where the icon says it all. */

@@ -18,7 +18,7 @@ export function getProbeProgress({ initial, current, removal }: Temperatures): n
 
 export const toAngle = (percent: number) => (percent / 100) * DIAL_DEGREES;
 
-export interface DialMark {
+interface DialMark {
   percentage: number;
   /** The food has come to it, or it comes next. */
   isFilled: boolean;

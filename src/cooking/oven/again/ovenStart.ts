@@ -14,7 +14,7 @@ export interface KeptOvenCook {
 }
 
 /** The settings, without what was true of one evening alone. */
-export const ovenFields = ['cooking_methods', 'keep_warm', 'probe', 'rest_time', 'path', 'name', 'icon'];
+const ovenFields = ['cooking_methods', 'keep_warm', 'probe', 'rest_time', 'path', 'name', 'icon'];
 
 /** `probeAddress` is that of the probe by which the oven cooks now. */
 export function getOvenStart({ type, data }: KeptOvenCook, probeAddress?: string) {

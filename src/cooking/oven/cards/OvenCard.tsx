@@ -31,7 +31,7 @@ interface OvenCardAction {
   onPress?: () => void;
 }
 
-export interface OvenCardProps {
+interface OvenCardProps {
   /** Texts that take turns at the upper left. */
   leftCopy?: readonly string[];
   rightComponent?: OvenCardAction;

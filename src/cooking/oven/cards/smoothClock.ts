@@ -9,7 +9,7 @@ export interface TimerReading {
 }
 
 /** A reading, and by how many seconds the clock stays behind it. */
-export interface ShownReading {
+interface ShownReading {
   reading: TimerReading;
   offset: number;
 }

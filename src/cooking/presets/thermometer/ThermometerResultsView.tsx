@@ -25,7 +25,7 @@ import { CookingPrepCard } from './prep/CookingPrepCard';
 import { StartFooter } from './StartFooter';
 import { useStartThermometerPreset } from './useStartThermometerPreset';
 
-export interface ThermometerResultsProps {
+interface ThermometerResultsProps {
   /** The hub. */
   deviceId: string;
   /** The tree, by path. */

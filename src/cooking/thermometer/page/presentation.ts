@@ -39,7 +39,7 @@ type Signs = ReturnType<typeof getSigns>;
 type Sign = { [Name in keyof Signs]: Signs[Name] extends boolean ? Name : never }[keyof Signs];
 
 /** The signs, of which one is enough, and what they lead to. The first rule that holds counts. */
-export type Order<Result> = readonly (readonly [signs: Sign | readonly Sign[], result: Result])[];
+type Order<Result> = readonly (readonly [signs: Sign | readonly Sign[], result: Result])[];
 
 function findFirst<Result, Else>(order: Order<Result>, signs: Signs, otherwise: Else): Result | Else {
   const isGiven = (sign: Sign) => signs[sign];

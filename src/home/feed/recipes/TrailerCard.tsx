@@ -18,7 +18,7 @@ import type { TrailerVideoProps } from './TrailerVideo';
 
 const TrailerVideo = lazyView(() => import('./TrailerVideo'));
 
-export interface TrailerCardProps extends Omit<TrailerVideoProps, 'source'> {
+interface TrailerCardProps extends Omit<TrailerVideoProps, 'source'> {
   /** Without it the picture stays. */
   coverVideo?: VideoAddress;
   coverImage?: ImageSource;

@@ -11,7 +11,7 @@ import type { OpenVideo } from '../openVideo';
 import { VideoCard } from './VideoCard';
 
 /** A short film about a knack. Those from the GraphQL cache have a type name and their addresses ready. */
-export interface HowtoItem {
+interface HowtoItem {
   __typename?: string;
   howto_id?: string | null;
   video_id?: string | null;

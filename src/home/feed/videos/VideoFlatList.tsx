@@ -15,7 +15,7 @@ export interface ViewabilityReport {
   changed: ListViewToken[];
 }
 
-export interface VideoFlatListProps<Item> extends FlatListProps<Item> {
+interface VideoFlatListProps<Item> extends FlatListProps<Item> {
   ref?: Ref<FlatList<Item>>;
   /** Gives the id of the video that a row plays by itself, if it does. */
   videoIdExtractor: (item: Item) => string | null | undefined;

@@ -1,4 +1,4 @@
-export interface VideoChoice {
+interface VideoChoice {
   /** From top to bottom. The last one plays. */
   inSight: readonly string[];
   /** Those that are worth loading, the most urgent first. */

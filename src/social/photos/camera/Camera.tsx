@@ -23,7 +23,7 @@ const flashes = {
   auto: { icon: 'flashAuto', next: 'off' },
 } as const satisfies Record<FlashMode, { icon: IconName; next: FlashMode }>;
 
-export interface CameraProps {
+interface CameraProps {
   /** The button that leaves the camera. */
   navComponent: NavBarProps['leftComponent'];
   onNavComponentPress?: () => void;

@@ -9,7 +9,7 @@ export interface Point {
  * How a photo lies under the square frame: the way from the frame's middle to its own, in points along its own sides,
  * and how much larger it is than it has to be to fill the frame.
  */
-export interface Placement extends Point {
+interface Placement extends Point {
   zoom: number;
 }
 

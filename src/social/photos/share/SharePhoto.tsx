@@ -19,7 +19,7 @@ const eyes = [
   { icon: 'eyeOn', color: 'bgMain' },
 ] as const;
 
-export interface SharePhotoProps {
+interface SharePhotoProps {
   /** The button that leaves the photo. */
   navComponent: NavBarProps['leftComponent'];
   onNavComponentPress?: () => void;

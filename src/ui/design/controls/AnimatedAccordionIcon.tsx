@@ -5,7 +5,7 @@ import type { ColorName } from '@/ui/design/tokens/colors';
 
 const TURN_MS = 200;
 
-export interface AnimatedAccordionIconProps {
+interface AnimatedAccordionIconProps {
   isExpanded: boolean;
   iconColor?: ColorName;
   iconSize?: number;

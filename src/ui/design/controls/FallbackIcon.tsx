@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { Icon, type IconName, type IconProps } from '@/ui/design/controls/Icon';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 
-export interface FallbackIconProps extends Partial<Omit<IconProps, 'name'>> {
+interface FallbackIconProps extends Partial<Omit<IconProps, 'name'>> {
   /** A name without a drawing leaves the square empty. */
   name?: string;
   hasBadge?: boolean;

@@ -7,7 +7,7 @@ import {
 } from 'react-native-keyboard-controller';
 import { useScrollToMessage } from './useScrollToMessage';
 
-export interface KeyboardAwareContainerProps {
+interface KeyboardAwareContainerProps {
   style?: StyleProp<ViewStyle>;
   contentContainerStyle?: StyleProp<ViewStyle>;
   /** The room that stays free above the keyboard. */

@@ -7,7 +7,7 @@ import { StyledImage } from '@/ui/design/controls/StyledImage';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 
-export interface ListItemOverlineProps {
+interface ListItemOverlineProps {
   title?: string;
   /** The small text above the title. */
   overline?: string;

@@ -3,7 +3,7 @@ import { type Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from
 import { PressableArea } from '@/ui/design/controls/PressableOpacity';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 
-export interface PressableHighlightProps extends Omit<ComponentProps<typeof Pressable>, 'style'> {
+interface PressableHighlightProps extends Omit<ComponentProps<typeof Pressable>, 'style'> {
   style?: StyleProp<ViewStyle>;
 }
 

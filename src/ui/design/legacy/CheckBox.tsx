@@ -7,7 +7,7 @@ import { getHitSlop } from '@/ui/design/tokens/touch';
 import { DeprecatedIcon } from './DeprecatedIcon';
 import { useDeprecatedTheme } from './useDeprecatedTheme';
 
-export interface CheckBoxProps {
+interface CheckBoxProps {
   /** What it starts with. The box keeps its own state from then on. */
   value?: boolean;
   onChange?: (isChecked: boolean) => void;

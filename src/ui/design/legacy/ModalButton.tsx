@@ -14,7 +14,7 @@ export interface ModalButtonRecord {
   loading?: boolean;
 }
 
-export interface ModalButtonProps {
+interface ModalButtonProps {
   button: ModalButtonRecord;
   variant?: DeprecatedButtonVariant;
   uppercase?: boolean;

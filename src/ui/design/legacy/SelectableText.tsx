@@ -6,7 +6,7 @@ import { useBoolean } from '@/ui/design/controls/useBoolean';
 import { Typography, type TypographyProps } from '@/ui/design/theme/Typography';
 import { UnmanagedTooltip } from './tooltip/UnmanagedTooltip';
 
-export interface SelectableTextProps extends Omit<TypographyProps, 'children' | 'onPress'> {
+interface SelectableTextProps extends Omit<TypographyProps, 'children' | 'onPress'> {
   children: string;
   /** What a tap does, as in a row that can be pressed as a whole. */
   onPress?: () => void;

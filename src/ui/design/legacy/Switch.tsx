@@ -16,7 +16,7 @@ export interface SwitchSegment {
   size?: number;
 }
 
-export interface SwitchProps extends Omit<PressableOpacityProps, 'children' | 'onPress'> {
+interface SwitchProps extends Omit<PressableOpacityProps, 'children' | 'onPress'> {
   icons?: readonly SwitchSegment[];
   /** What it sets, for those who can't see the text beside it. */
   label?: string;

@@ -19,7 +19,7 @@ export interface RowLook {
 }
 
 /** Each 0 until its part has been laid out. */
-export interface RowWidths {
+interface RowWidths {
   meta: number;
   content: number;
   actionElement: number;

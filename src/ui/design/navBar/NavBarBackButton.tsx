@@ -29,7 +29,7 @@ const getPicture = (icon: BackButtonIcon): Picture =>
     ? pictures[icon as keyof typeof pictures]
     : { icon: icon as IconName, isClose: icon.startsWith('close') };
 
-export interface NavBarBackButtonProps {
+interface NavBarBackButtonProps {
   icon: BackButtonIcon;
   /** Goes back one screen; the bar supplies it. */
   onPress?: () => void;

@@ -30,7 +30,7 @@ export const LoaderVariantEnum = {
 } as const satisfies Record<string, LayoutName>;
 export { LoaderVariantEnum as VariantEnum };
 
-export interface LoaderProps extends Omit<LayoutProps, 'isLight'> {
+interface LoaderProps extends Omit<LayoutProps, 'isLight'> {
   /** Any other value gives the plain card. */
   variant?: LayoutName | (string & {});
 }

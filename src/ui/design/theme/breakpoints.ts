@@ -3,7 +3,7 @@ import { Errors } from '@/base/errors';
 /** The least window width of each breakpoint, narrowest first. */
 export const breakpoints = { base: 0, sm: 360, md: 600, lg: 840, xl: 1024 } as const;
 
-export type Breakpoint = keyof typeof breakpoints;
+type Breakpoint = keyof typeof breakpoints;
 export type BreakpointMap<T> = Partial<Record<Breakpoint, T>>;
 
 const narrowestFirst = Object.entries(breakpoints).sort(([, a], [, b]) => a - b) as [Breakpoint, number][];

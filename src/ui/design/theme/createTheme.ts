@@ -5,7 +5,7 @@ import type { DeviceScreenInfo, ScaledDimensions } from '@/ui/design/tokens/scre
 import { gridLayout, type Spacing } from '@/ui/design/tokens/spacing';
 import { type TypographyScale, typography } from '@/ui/design/tokens/typography';
 
-export interface Insets {
+interface Insets {
   top: number;
   right: number;
   bottom: number;

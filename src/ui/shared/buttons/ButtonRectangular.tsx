@@ -43,7 +43,7 @@ const variants = {
   },
 } as const satisfies Record<string, Scheme>;
 
-export interface ButtonRectangularProps {
+interface ButtonRectangularProps {
   title?: string;
   /** Stands right after the title. */
   titleIcon?: IconProps;

@@ -5,7 +5,7 @@ import { useSpokenNames } from '@/ui/design/controls/useSpokenNames';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 
-export interface CounterProps {
+interface CounterProps {
   value: number;
   minValue?: number;
   maxValue?: number;

@@ -10,7 +10,7 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
 
-export interface IconButtonProps {
+interface IconButtonProps {
   /** The caption, which is also what a screen reader says. */
   title?: string;
   /** Of the caption. */

@@ -7,7 +7,7 @@ import { Typography } from '@/ui/design/theme/Typography';
 import { ImageWithBrightness } from '@/ui/shared/ImageWithBrightness';
 import { getCardFrame } from './cardFrame';
 
-export interface CardMediumProps {
+interface CardMediumProps {
   iconName?: IconName;
   /** The address of a picture, which takes the place of the icon. */
   iconUrl?: string;

@@ -17,7 +17,7 @@ import { CollapsibleView } from '@/ui/shared/collapsible/CollapsibleView';
 
 const CIRCLE_SIZE = 24;
 
-export interface ChecklistCardProps {
+interface ChecklistCardProps {
   title: string;
   titleColor?: ColorName;
   description?: string;

@@ -5,7 +5,7 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { getCardFrame } from './cardFrame';
 
-export interface ConnectedCardProps {
+interface ConnectedCardProps {
   title: string;
   subtitle: string;
   /** Played once. */

@@ -13,7 +13,7 @@ import { getHitSlop } from '@/ui/design/tokens/touch';
 import { ImageWithBrightness } from '@/ui/shared/ImageWithBrightness';
 import { getCardFrame } from './cardFrame';
 
-export interface DetectedCardProps {
+interface DetectedCardProps {
   title: string;
   subtitle?: string;
   /** Stands above the title. */

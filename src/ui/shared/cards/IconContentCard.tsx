@@ -5,7 +5,7 @@ import { commonStyles } from '@/ui/design/theme/commonStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import type { ColorName } from '@/ui/design/tokens/colors';
 
-export interface IconContentCardProps {
+interface IconContentCardProps {
   icon: IconName;
   content: ReactNode;
   /** Of a content that is a text. */

@@ -13,7 +13,7 @@ const modes = {
   lowEmphasis: { title: 'textSecondary', description: 'textSecondary' },
 } as const satisfies Record<string, { title: ColorName; description: ColorName }>;
 
-export interface InstructionsCardProps {
+interface InstructionsCardProps {
   title?: string;
   description?: string;
   image?: PictureSource;

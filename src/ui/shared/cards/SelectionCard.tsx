@@ -45,7 +45,7 @@ const variants = {
 
 export type SelectionCardVariant = keyof typeof variants;
 
-export interface SelectionCardProps {
+interface SelectionCardProps {
   variant?: SelectionCardVariant;
   image?: PictureSource;
   isImageLowOpacity?: boolean;

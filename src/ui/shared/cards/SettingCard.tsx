@@ -16,7 +16,7 @@ export interface CardSetting {
   isWideText?: boolean;
 }
 
-export interface SettingCardProps {
+interface SettingCardProps {
   title?: string;
   settings?: readonly CardSetting[];
   backgroundColor?: ColorName;

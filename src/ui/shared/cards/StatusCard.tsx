@@ -7,7 +7,7 @@ import { Typography } from '@/ui/design/theme/Typography';
 import type { ColorName } from '@/ui/design/tokens/colors';
 import { getCardFrame } from './cardFrame';
 
-export interface StatusCardProps {
+interface StatusCardProps {
   title?: string;
   titleColor?: ColorName;
   isBoldTitle?: boolean;

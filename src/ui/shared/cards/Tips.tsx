@@ -10,7 +10,7 @@ import type { ColorName } from '@/ui/design/tokens/colors';
 
 export const IMAGE_SIZE = 32;
 
-export interface TipsProps extends Omit<ComponentProps<typeof PressableOpacity>, 'children' | 'style'> {
+interface TipsProps extends Omit<ComponentProps<typeof PressableOpacity>, 'children' | 'style'> {
   content: string;
   icon?: AnyIconName | ImageSource;
   /** Of the text, and of the icon that has none of its own. */

@@ -10,7 +10,7 @@ import Animated, {
 import { scheduleOnRN } from 'react-native-worklets';
 import { useStable } from '@/ui/shared/useStable';
 
-export interface CollapsibleViewProps {
+interface CollapsibleViewProps {
   isOpen: boolean;
   children?: ReactNode;
   /** Of the outer view. */

@@ -4,7 +4,7 @@ import { ModalComponent, type ModalComponentProps } from '@/ui/design/legacy/Mod
 import { DialogFrame } from '@/ui/shared/modal/DialogFrame';
 import type { DialogOptions } from '@/ui/shared/modal/dialogs';
 
-export interface DeprecatedModalProps
+interface DeprecatedModalProps
   extends ModalComponentProps,
     Pick<DialogOptions, 'entering' | 'exiting' | 'hideBackdrop' | 'onBackdropPress' | 'onBackButtonPress'> {
   isOpen?: boolean;

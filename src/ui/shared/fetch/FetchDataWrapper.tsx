@@ -19,7 +19,7 @@ interface ViewProps {
   isAnimated?: boolean;
 }
 
-export interface FetchDataWrapperProps extends ViewProps {
+interface FetchDataWrapperProps extends ViewProps {
   /** Asks again after a failure. Without it, the failure stays until the screen is left. */
   load?: () => void;
 }

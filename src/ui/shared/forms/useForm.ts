@@ -24,7 +24,7 @@ interface FormState<S extends Schema> {
   changeCount: number;
 }
 
-export interface Form<S extends Schema = Schema> {
+interface Form<S extends Schema = Schema> {
   values: Values<S>;
   isValid: boolean;
   /** How often the person has changed a field. */

@@ -29,7 +29,7 @@ import {
   useIngredient,
 } from './useIngredient';
 
-export interface IngredientItemProps {
+interface IngredientItemProps {
   variant?: IngredientItemVariant;
   ingredient: ListedIngredient;
   /** What the check box starts with. It keeps its own state from then on. */

@@ -16,7 +16,7 @@ import {
   Title,
 } from './listCardParts';
 
-export interface DeprecatedListCardProps {
+interface DeprecatedListCardProps {
   title?: string;
   titleTestID?: string;
   /** What stands between asterisks is emphasised. */

@@ -3,7 +3,7 @@ import { View } from 'react-native';
 import { commonStyles } from '@/ui/design/theme/commonStyles';
 import { SwipePages } from './SwipePages';
 
-export interface TabViewProps {
+interface TabViewProps {
   /** In the order of the tabs. */
   pageKeys: readonly string[];
   pages: ReadonlyMap<string, ComponentType>;

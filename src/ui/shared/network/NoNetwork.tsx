@@ -6,7 +6,7 @@ import { Typography } from '@/ui/design/theme/Typography';
 import type { ColorName } from '@/ui/design/tokens/colors';
 import { deprecatedVars } from '@/ui/design/tokens/startupScreen';
 
-export interface NoNetworkProps {
+interface NoNetworkProps {
   /** Leaves more of the screen's bar free. */
   hasExtraHeight?: boolean;
   backgroundColor?: ColorName;

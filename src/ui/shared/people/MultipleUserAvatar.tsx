@@ -5,7 +5,7 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { UserAvatarOverlay, type UserProfileSummary } from './UserAvatarOverlay';
 
-export interface MultipleUserAvatarProps {
+interface MultipleUserAvatarProps {
   userProfiles: readonly UserProfileSummary[];
   size: AvatarSize;
 }

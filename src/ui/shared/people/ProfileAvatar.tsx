@@ -22,7 +22,7 @@ export interface AvatarProfile {
   pictureSource?: ImageSource | null;
 }
 
-export interface ProfileAvatarProps {
+interface ProfileAvatarProps {
   profile: AvatarProfile;
   textVariant?: AnyTypographyVariant;
   /** Takes the place of opening the profile's page. */

@@ -12,7 +12,7 @@ export interface UserProfileSummary {
   initials?: string;
 }
 
-export interface UserAvatarOverlayProps {
+interface UserAvatarOverlayProps {
   profile: UserProfileSummary;
   /** The place in the group, from 0. */
   index: number;

@@ -13,7 +13,7 @@ import { useWheel } from './useWheel';
 
 export const PICKER_WIDTH = 80;
 
-export interface PickerProps {
+interface PickerProps {
   items: readonly string[];
   /** With -1 nothing is chosen: the wheel stands before its first item. */
   selectedIndex: number;

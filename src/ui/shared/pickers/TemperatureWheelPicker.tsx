@@ -3,7 +3,7 @@ import { TEMP_UNIT, type TempUnit } from '@/base/temperatureUnit';
 import { TemperaturePicker } from './TemperaturePicker';
 
 /** All temperatures are in °F. */
-export interface TemperatureWheelPickerProps {
+interface TemperatureWheelPickerProps {
   minTemperature: number;
   maxTemperature: number;
   increment: number;

@@ -3,7 +3,7 @@ import { Animated, Platform, View } from 'react-native';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import type { ColorName } from '@/ui/design/tokens/colors';
 
-export interface ProgressBarSegmentProps {
+interface ProgressBarSegmentProps {
   segmentWidth: number;
   filledWidth: number;
   /** Draws a dot after the segment. */

@@ -6,7 +6,7 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import type { ColorName } from '@/ui/design/tokens/colors';
 
-export interface ProgressButtonProps {
+interface ProgressButtonProps {
   /** How much is done, from 0 to 1. Above, the fill stays where it was. */
   progress?: number;
   /** Of the fill. */

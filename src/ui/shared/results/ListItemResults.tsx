@@ -8,7 +8,7 @@ import { Typography } from '@/ui/design/theme/Typography';
 import { HIT_SLOP } from '@/ui/design/tokens/touch';
 import { IconCard, type IconCardProps } from '@/ui/shared/cards/IconCard';
 
-export interface ListItemResultsProps extends IconCardProps {
+interface ListItemResultsProps extends IconCardProps {
   title?: string;
   subtitle?: string;
   titleIcon?: IconProps;

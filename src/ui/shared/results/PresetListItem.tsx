@@ -11,7 +11,7 @@ import { Typography } from '@/ui/design/theme/Typography';
 import { ImageWithBrightness } from '@/ui/shared/ImageWithBrightness';
 import { Tooltip } from '@/ui/shared/tooltip/Tooltip';
 
-export interface PresetListItemProps {
+interface PresetListItemProps {
   title: string;
   iconName?: IconName;
   /** The address of a picture, which takes the place of the icon. */

@@ -17,7 +17,7 @@ interface ThicknessOption {
   subText?: string;
 }
 
-export interface ProbeThicknessCardProps {
+interface ProbeThicknessCardProps {
   thicknessOptions: readonly ThicknessOption[];
   selectedIndex?: number;
   onSelect: (index: number) => void;

@@ -1,5 +1,5 @@
 /** A piece of a text as it is, or the properties that a tag gives it. */
-export type StyledRun = string | Record<string, unknown>;
+type StyledRun = string | Record<string, unknown>;
 
 const TAG = /<text((?:\s+\w+(?:="[^"]*")?)*)\s*>([\s\S]*?)<\/text>/g;
 const ATTRIBUTE = /(\w+)(?:="([^"]*)")?/g;

@@ -4,7 +4,7 @@ import type { ColorName } from '@/ui/design/tokens/colors';
 import { colorNames } from '@/ui/design/tokens/names';
 
 /** What a run of a text can say of itself. */
-export interface TextProps {
+interface TextProps {
   children?: React.ReactNode;
   color?: ColorName;
   bold?: boolean;

@@ -7,7 +7,7 @@ import { Typography } from '@/ui/design/theme/Typography';
 import type { ColorName } from '@/ui/design/tokens/colors';
 import { getHitSlop } from '@/ui/design/tokens/touch';
 
-export interface ScreenMessageProps {
+interface ScreenMessageProps {
   text?: string;
   color: ColorName;
   variant?: AnyTypographyVariant;

@@ -7,7 +7,7 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { getHitSlop } from '@/ui/design/tokens/touch';
 
-export interface TitleHeaderProps {
+interface TitleHeaderProps {
   title?: string;
   /** Stands under the title. */
   description?: string;

@@ -16,7 +16,7 @@ import { adjustable } from '@/ui/shared/adjustable';
 import { type PanEvent, usePanGesture } from '@/ui/shared/usePanGesture';
 import { useStable } from '@/ui/shared/useStable';
 
-export interface CustomSliderProps {
+interface CustomSliderProps {
   /** 0 to 100. */
   value?: number;
   /** Told the value on which the thumb was let go. The owner shows it from then on. */

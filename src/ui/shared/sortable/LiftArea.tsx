@@ -3,7 +3,7 @@ import { View } from 'react-native';
 import { GestureDetector } from 'react-native-gesture-handler';
 import { usePanGesture } from '@/ui/shared/usePanGesture';
 
-export interface LiftAreaProps {
+interface LiftAreaProps {
   /** Where the finger is, from the top of the area and of the window. */
   onLift: (y: number, windowY: number) => void;
   /** How far the finger is from where it lifted, on the screen. */

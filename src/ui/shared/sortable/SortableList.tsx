@@ -10,7 +10,7 @@ import { LiftArea } from './LiftArea';
 import { MoveRow } from './moveActions';
 import { findSlot, getSlots, keepCurrent, moveEntry } from './placing';
 
-export interface SortableListProps {
+interface SortableListProps {
   ids: readonly string[];
   /** Should stay the same function, so that a moving row draws no others. */
   renderItem: (id: string) => ReactNode;

@@ -5,7 +5,7 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { type CookingStep, CookingStepItem } from './CookingStepItem';
 
-export interface CookingOverviewStepsProps {
+interface CookingOverviewStepsProps {
   steps: readonly CookingStep[];
 }
 

@@ -13,7 +13,7 @@ export interface CookingStep {
   subItems?: readonly { title: string; value: string }[];
 }
 
-export interface CookingStepItemProps {
+interface CookingStepItemProps {
   step: CookingStep;
   isLastItem: boolean;
 }

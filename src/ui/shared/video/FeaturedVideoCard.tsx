@@ -13,7 +13,7 @@ import { AuthorBand } from './AuthorBand';
 import { CoverVideo, type CoverVideoProps, getCoverSize } from './CoverVideo';
 import { TeaserVideoIcons, type TeaserVideoIconsProps } from './TeaserVideoIcons';
 
-export interface FeaturedVideoCardProps extends Partial<CoverVideoProps>, TeaserVideoIconsProps {
+interface FeaturedVideoCardProps extends Partial<CoverVideoProps>, TeaserVideoIconsProps {
   title?: string;
   subtitle?: string;
   onPress?: () => void;

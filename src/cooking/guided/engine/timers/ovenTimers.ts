@@ -117,7 +117,7 @@ export function* beginOvenTime({ recipeId }: ForRecipe, isReady: boolean): SagaG
 const change = (guidedId: string, timerId: string, changes: Partial<GuidedTimer>) =>
   put(globalTimerActions.updateTimer({ ...changes, timerId, guidedId }));
 
-export interface TimerCheck {
+interface TimerCheck {
   /** As far as its timer is concerned the step is over. */
   shouldMarkComplete: boolean;
   error?: unknown;

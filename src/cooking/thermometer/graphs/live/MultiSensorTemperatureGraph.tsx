@@ -25,7 +25,7 @@ import { pickSamples } from './pickSamples';
 import type { SensorVisibility } from './pills';
 import { getLabelsHeight } from './useEndLabels';
 
-export interface MultiSensorTemperatureGraphProps {
+interface MultiSensorTemperatureGraphProps {
   size?: 'small' | 'large';
   /** In °F. */
   targetTemp?: number;

@@ -5,7 +5,7 @@ type Readings = readonly (number | null | undefined)[];
 const { AMBIENT, TARGET, INTERNAL, TIP1, TIP2, TIP3, TIP4 } = GraphKey;
 const SERIES = [AMBIENT, TARGET, INTERNAL, TIP1, TIP2, TIP3, TIP4] as const;
 
-export type SeriesKey = (typeof SERIES)[number];
+type SeriesKey = (typeof SERIES)[number];
 
 /** What a sensor last read; nothing when it never did. A series may end with gaps. */
 export const getLast = (readings: Readings): number | undefined =>

@@ -15,7 +15,7 @@ export interface AnimationControls {
   resume: () => void;
 }
 
-export interface AnimationProps {
+interface AnimationProps {
   name?: AnimationName;
   /** Plays instead of the named one. */
   source?: AnimationDocument;

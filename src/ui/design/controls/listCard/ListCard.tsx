@@ -14,7 +14,7 @@ const modes = {
 /** Ready-made values of the card's properties. */
 export const ListCardPresets = { Arrow: { name: 'forward', color: 'borderNeutral' } } as const;
 
-export interface ListCardProps
+interface ListCardProps
   extends Omit<ListCardBaseProps, 'children' | 'hasControls'>,
     Omit<ListCardLeftProps, 'box'>,
     ListCardIconProps,
