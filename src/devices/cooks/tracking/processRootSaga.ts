@@ -1,5 +1,6 @@
 import { fork, type SagaGenerator, select, takeEvery } from 'typed-redux-saga';
 import {
+  type ByCategory,
   SMART_COOKER_CATEGORY,
   SMART_THERMOMETER_CATEGORY,
   SMART_TOAF_CATEGORY,
@@ -33,14 +34,14 @@ import { findInterrupted, forgetInterruption, noteInterruption, tellOfInterrupti
 import { followReturns } from './returns';
 import { getGraphData, getSessionDetail, retrieveSingleProcessInstructions } from './sessionData';
 
-const handlers = new Map<string | undefined, (update: ApplianceUpdate) => SagaGenerator<void>>([
-  [SMART_COOKER_CATEGORY, guarded('Error in handleV1Process:', handleV1Process, systemLog)],
-  [SMART_THERMOMETER_CATEGORY, guarded('handleV2Process error:', handleV2Process)],
-  [SMART_TOAF_CATEGORY, guarded('Error in handleV3Process:', handleV3Process, systemLog)],
-]);
+const handlers: ByCategory<(update: ApplianceUpdate) => SagaGenerator<void>> = {
+  [SMART_COOKER_CATEGORY]: guarded('Error in handleV1Process:', handleV1Process, systemLog),
+  [SMART_THERMOMETER_CATEGORY]: guarded('handleV2Process error:', handleV2Process),
+  [SMART_TOAF_CATEGORY]: guarded('Error in handleV3Process:', handleV3Process, systemLog),
+};
 
 function* notify({ payload }: ReturnType<typeof actions.notify>): SagaGenerator<void> {
-  const handle = handlers.get(yield* select(deviceCategoryIdSelector, payload));
+  const handle = handlers[(yield* select(deviceCategoryIdSelector, payload)) ?? ''];
   if (handle) yield* handle(payload);
   yield* forgetInterruption(payload);
 }
