@@ -44,6 +44,7 @@ function visit({ nodes, registered, probeAddress, selectedNodePath }: Visit = {}
   return {
     ...app,
     state,
+    failure: () => hook.current.failure,
     picks: () => hook.current.presetsSelectionState,
     do: (step: (current: typeof hook.current) => void) => act(() => step(hook.current)),
     select: (path: string) => act(() => hook.current.presetsSelectionActions.handleSelectPreset(path)),
@@ -57,19 +58,19 @@ function visit({ nodes, registered, probeAddress, selectedNodePath }: Visit = {}
 test('a tree that is there is used, one that is missing is asked for, and a failure is its own', () => {
   expect(visit().sent('GET_CALCULATOR_DATA')).toEqual([]);
 
-  const { dispatch, sent, state, options, ...rest } = visit({ nodes: {} });
+  const { dispatch, sent, state, failure, options, ...rest } = visit({ nodes: {} });
   expect(sent('GET_CALCULATOR_DATA')).toMatchObject([{ payload: { deviceCategoryId: '3', byPath: true } }]);
   // The oven's presets fail and come beside them.
   dispatch(actions.getCalculatorDataFailed(error, { deviceCategoryId: '4' }));
-  expect(state()).toMatchObject({ isLoading: true, error: undefined });
+  expect([state().isLoading, failure()]).toEqual([true, undefined]);
   dispatch(actions.getCalculatorDataFailed(error, { deviceCategoryId: '3' }));
   dispatch(actions.getCalculatorDataSuccess({ deviceCategoryId: '4' }));
-  expect(state()).toMatchObject({ isLoading: false, error });
+  expect([state().isLoading, failure()]).toMatchObject([false, { isRetrying: false }]);
 
   rest.do(({ calculatorActions }) => calculatorActions.refresh());
-  expect(state()).toMatchObject({ isLoading: true, error: undefined });
+  expect([state().isLoading, failure()]).toMatchObject([false, { isRetrying: true }]);
   dispatch(actions.getCalculatorNodesByPathSuccess({ deviceCategoryId: '3', nodes: presetTree }));
-  expect([state().isLoading, options()]).toEqual([false, ['Beef', 'Salmon']]);
+  expect([failure(), options()]).toEqual([undefined, ['Beef', 'Salmon']]);
 });
 
 test('the way goes on once missing choices have come, and back from a preset to those that led to it', () => {
