@@ -1,4 +1,4 @@
-import { memo } from 'react';
+import { memo, type ReactNode } from 'react';
 import { shallowEqual } from 'react-redux';
 import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
@@ -44,8 +44,32 @@ export function useCookerProgress({ process, timestamp }: Pick<ProgressCardProps
   };
 }
 
-const CookerBadge = ({ icon, iconVariant }: Pick<CookerProgressTexts, 'icon' | 'iconVariant'>) => (
-  <Avatar icon={icon} size="small" rounded={false} {...variantProgressIconColorMap[iconVariant]} />
+interface CookerCardProps extends Omit<ProgressCardProps, 'timestamp'> {
+  texts: CookerProgressTexts;
+  children: ReactNode;
+}
+
+const CookerCard = ({ texts, children, ...card }: CookerCardProps) => (
+  <CommonProgressCard
+    {...card}
+    bottomComponent={
+      <BottomArea
+        icon={
+          <Avatar
+            icon={texts.icon}
+            size="small"
+            rounded={false}
+            {...variantProgressIconColorMap[texts.iconVariant]}
+          />
+        }
+        title={texts.status}
+        titleColor={texts.statusColor}
+        subtitle={texts.subStatus}
+      >
+        {children}
+      </BottomArea>
+    }
+  />
 );
 
 /** A cook on a pressure cooker. */
@@ -55,26 +79,15 @@ export const CookerProgress = memo(function CookerProgress(props: ProgressCardPr
 });
 
 function OwnCookerProgress({ process, timestamp, handleSelectCard }: ProgressCardProps) {
-  const { status, statusColor, subStatus, timer, ...badge } = useCookerProgress({ process, timestamp });
+  const { timer, ...texts } = useCookerProgress({ process, timestamp });
   return (
-    <CommonProgressCard
-      process={process}
-      handleSelectCard={handleSelectCard}
-      bottomComponent={
-        <BottomArea
-          icon={<CookerBadge {...badge} />}
-          title={status}
-          titleColor={statusColor}
-          subtitle={subStatus}
-        >
-          {timer && (
-            <DeprecatedTag variant="outlined" color="textDestructionPrimary">
-              {timer}
-            </DeprecatedTag>
-          )}
-        </BottomArea>
-      }
-    />
+    <CookerCard process={process} handleSelectCard={handleSelectCard} texts={texts}>
+      {timer && (
+        <DeprecatedTag variant="outlined" color="textDestructionPrimary">
+          {timer}
+        </DeprecatedTag>
+      )}
+    </CookerCard>
   );
 }
 
@@ -88,9 +101,7 @@ export const CookerGCProgress = memo(function CookerGCProgress(props: ProgressCa
   const { cook } = useCooker(process.deviceId);
   const cooker = useCookerProgress({ process, timestamp });
   const { stepNumber, stepTimer } = useGuidedStep({ process, timestamp });
-  const { status, statusColor, subStatus, ...badge }: CookerProgressTexts = idleStates.includes(
-    cook.operating_state,
-  )
+  const texts: CookerProgressTexts = idleStates.includes(cook.operating_state)
     ? {
         status: t('title'),
         subStatus: process.gcStatus || t('preview'),
@@ -100,25 +111,10 @@ export const CookerGCProgress = memo(function CookerGCProgress(props: ProgressCa
       }
     : cooker;
   return (
-    <CommonProgressCard
-      process={process}
-      handleSelectCard={handleSelectCard}
-      bottomComponent={
-        <BottomArea
-          icon={<CookerBadge {...badge} />}
-          title={status}
-          titleColor={statusColor}
-          subtitle={subStatus}
-        >
-          {(stepNumber || stepTimer) && (
-            <GuidedStepChips
-              stepNumber={stepNumber}
-              stepTimer={stepTimer}
-              timerColor="textDestructionPrimary"
-            />
-          )}
-        </BottomArea>
-      }
-    />
+    <CookerCard process={process} handleSelectCard={handleSelectCard} texts={texts}>
+      {(stepNumber || stepTimer) && (
+        <GuidedStepChips stepNumber={stepNumber} stepTimer={stepTimer} timerColor="textDestructionPrimary" />
+      )}
+    </CookerCard>
   );
 });
