@@ -48,14 +48,21 @@ export function useFailure({ isLoading, hasFailed, load }: Request): Failure | u
   const isSeen = useIsSeen(isMissing);
   const canAsk = isSeen && !isOffline;
   const wasAble = useRef(canAsk);
+  const isBack = useRef(false);
   const [tries, setTries] = useState(0);
   if (!isMissing && tries > 0) setTries(0);
   const ask = useEffectEvent(() => void load());
   useEffect(() => {
-    const isBack = canAsk && !wasAble.current;
+    // Also after a try that began before, and still fails.
+    isBack.current = canAsk && (isBack.current || !wasAble.current);
     wasAble.current = canAsk;
-    if (!isMissing || isLoading || !canAsk) return;
-    if (isBack) ask();
+    if (isLoading) return;
+    const isDue = isBack.current;
+    isBack.current = false;
+    if (!isMissing || !canAsk) return;
+    if (isDue) ask();
+    // The pauses had grown for what was the matter then.
+    if (isDue && tries > 0) return setTries(0);
     // Not every request tells that it runs: the next try is due in any case.
     const pause = { attempt: tries, baseDelay: FIRST_PAUSE_MS, maxDelay: LONGEST_PAUSE_MS };
     const timer = setTimeout(() => {

@@ -97,6 +97,21 @@ test('offline nothing is asked, and at once when the internet is back', () => {
   expect(page.load).toHaveBeenCalledTimes(1);
 });
 
+test('a try from before that still fails when the internet is back is repeated at once', () => {
+  const page = openPage(loading);
+  page.become(failed);
+  // By now the pauses are long.
+  for (const wait of [7000, 13_000, 25_000, 50_000]) page.pass(wait);
+  page.setOnline(false);
+  page.become(loading);
+  page.setOnline(true);
+  expect(page.load).toHaveBeenCalledTimes(4);
+  page.become(failed);
+  expect(page.load).toHaveBeenCalledTimes(5);
+  page.pass(7000);
+  expect(page.load).toHaveBeenCalledTimes(6);
+});
+
 test('the failure of an earlier visit ends with the first request of this one', () => {
   const page = openPage(failed);
   expect(page.see()).toBe('failed');
