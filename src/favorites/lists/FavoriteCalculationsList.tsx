@@ -8,7 +8,6 @@ import {
   deviceNameSelector,
   modelsSelector,
 } from '@/state/device/selectors';
-import type { CookerFavorite } from '@/state/device/types';
 import { favoriteCalculationsSelector } from '@/state/favorite/selectors';
 import type { FavoriteCalculation } from '@/state/favorite/types';
 import { PageError } from '@/ui/design/controls/PageError';
@@ -33,8 +32,6 @@ interface Props {
   refreshControl?: ReactElement<RefreshControlLoaderProps>;
 }
 
-const NO_FAVORITES: CookerFavorite[] = [];
-
 /** All saved cook settings of one kind, or of one cooker. */
 export const FavoriteCalculationsList = memo(function FavoriteCalculationsList({
   deviceId = '',
@@ -47,7 +44,8 @@ export const FavoriteCalculationsList = memo(function FavoriteCalculationsList({
   const { t } = useTranslation('screens', { keyPrefix: 'seeAllFavorites' });
   const styles = useListStyles();
   const deviceName = useAppSelector((state) => deviceNameSelector(state, { deviceId }));
-  const own = useAppSelector((state) => deviceFavoritesSelector(state, { deviceId })) ?? NO_FAVORITES;
+  const own = useAppSelector((state) => deviceFavoritesSelector(state, { deviceId }));
+  const isUntold = isApplianceFave && !own;
   const ofCategory = useCategoryFavorites(deviceCategoryId);
   const frame = {
     numColumns: listColumns,
@@ -61,7 +59,7 @@ export const FavoriteCalculationsList = memo(function FavoriteCalculationsList({
     ListEmptyComponent: failure ? (
       <LoadFailure {...failure} />
     ) : (
-      <PageError illustration="missing6" text={t('emptyListError')} />
+      <PageError illustration="missing6" text={t(isUntold ? 'untold' : 'emptyListError', { deviceName })} />
     ),
   };
   return isApplianceFave ? (

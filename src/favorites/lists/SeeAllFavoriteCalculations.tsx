@@ -1,9 +1,10 @@
 import { memo, useEffect } from 'react';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
-import { deviceCategorySelector } from '@/state/device/selectors';
+import { deviceCategorySelector, deviceFavoritesSelector } from '@/state/device/selectors';
 import { useDevice } from '@/state/device/useDevice';
 import { NavBar } from '@/ui/design/navBar/NavBar';
+import { useFailure } from '@/ui/shared/fetch/useFailure';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { FavoriteCalculationsList } from './FavoriteCalculationsList';
 
@@ -40,7 +41,14 @@ export const SeeAllFavoriteCalculations = memo(function SeeAllFavoriteCalculatio
 function useCookerFavorites(deviceId: string): void {
   const { readCookerFavorites } = useSliceActions('Device');
   const { isConnected } = useDevice({ deviceId });
+  const isUntold = useAppSelector((state) => !deviceFavoritesSelector(state, { deviceId }));
   useEffect(() => {
     if (deviceId && isConnected) readCookerFavorites({ deviceId });
   }, [deviceId, isConnected, readCookerFavorites]);
+  // Its answer may get lost.
+  useFailure({
+    isLoading: false,
+    hasFailed: !!deviceId && isConnected && isUntold,
+    load: () => readCookerFavorites({ deviceId }),
+  });
 }
