@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { toasts } from '@/ui/design/toast/toasts';
 import { DynamicLinks } from './DynamicLinks';
 import * as shortLinkService from './shortLinkService';
 
@@ -46,6 +47,7 @@ test('a link without a domain id has no preview, and a failed preview leaves a g
 
   service.postLinks.mockRejectedValue(new Error('down'));
   await expect(links.buildShortLink(request)).rejects.toThrow('down');
+  expect(toasts.getShown()?.text1).toBe("Couldn't create the link");
 });
 
 test('a short link is expanded, whatever a messenger has added to it', async () => {
@@ -74,5 +76,6 @@ test.each(['https://site.example/?url=%E0%A4%A', 'no address'])(
   async (url) => {
     service.getLinksExpand.mockResolvedValue({ originalURL: url });
     expect(await links.decodeLink('https://go.example/abc')).toBeUndefined();
+    expect(toasts.getShown()?.text1).toBe("Couldn't open the link");
   },
 );

@@ -3,6 +3,7 @@ import { systemLog } from '@/base/log';
 import { ANDROID_STORE_URL, IOS_STORE_URL } from '@/base/storePages';
 import { sentryCaptureException } from '@/platform/crashReporting';
 import { incomingLinks } from '@/platform/links';
+import { showFailure } from '@/ui/design/toast/showFailure';
 import {
   getLinksExpand,
   type OpenGraph,
@@ -73,6 +74,7 @@ export class DynamicLinks {
       return shortURL;
     } catch (error) {
       reportFailure('createShortLink error', 'buildShortLink', error);
+      showFailure('linkNotMade');
       throw error;
     }
   }
@@ -119,6 +121,8 @@ export class DynamicLinks {
       };
     } catch (error) {
       reportFailure('decodeLink error', 'decodeLink', error);
+      // Somebody has pressed it, and waits.
+      showFailure('linkNotOpened');
       return undefined;
     }
   }

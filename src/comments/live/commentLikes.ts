@@ -12,7 +12,7 @@ import { askForComment } from '@/comments/data/askForComment';
 import { TEMPORARY_ID } from '@/comments/data/optimistic';
 import { getStore } from '@/state/access/store';
 import { userIdSelector } from '@/state/auth/selectors';
-import { showLikeFailure } from '@/ui/design/toast/showLikeFailure';
+import { showFailure } from '@/ui/design/toast/showFailure';
 
 export const isLiked = ({ viewer_reaction }: Pick<CommentLikes, 'viewer_reaction'>): boolean =>
   viewer_reaction?.type === CommentReactionType.Like;
@@ -101,7 +101,7 @@ async function settle(wish: Wish) {
       // Whoever has the phone by now has liked nothing.
       const isSamePerson = () => wish.userId === getUserId();
       if (isSamePerson()) wish.known = await readAgain(wish.known);
-      if (wish.wanted !== isLiked(wish.known) && isSamePerson()) showLikeFailure();
+      if (wish.wanted !== isLiked(wish.known) && isSamePerson()) showFailure('likeNotChanged');
       wish.wanted = isLiked(wish.known);
     }
     show(wish);

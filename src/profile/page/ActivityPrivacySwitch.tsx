@@ -11,6 +11,7 @@ import { Switch } from '@/ui/design/legacy/Switch';
 import { border } from '@/ui/design/theme/commonStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
+import { showFailure } from '@/ui/design/toast/showFailure';
 
 /** Says whether others see what the person does, and changes it. */
 export const ActivityPrivacySwitch = memo(function ActivityPrivacySwitch({
@@ -53,7 +54,7 @@ export const ActivityPrivacySwitch = memo(function ActivityPrivacySwitch({
   );
 });
 
-/** Shows a choice at once and sends one after the other, so that the last one holds. One that is refused goes back. */
+/** Shows a choice at once and sends one after the other, so that the last one holds. One that is refused goes back, and is told of. */
 function usePrivacy() {
   const userId = useAppSelector(userIdSelector) ?? '';
   const { data } = useQuery(GetProfilesDocument, { fetchPolicy: 'cache-and-network' });
@@ -70,9 +71,12 @@ function usePrivacy() {
     while (wanted.current !== undefined) {
       const next = wanted.current;
       wanted.current = undefined;
-      await update({ variables: { user_id: userId, profile: { is_activity_public: next } } }).catch(
-        () => undefined,
-      );
+      try {
+        await update({ variables: { user_id: userId, profile: { is_activity_public: next } } });
+      } catch {
+        // A newer choice is on its way.
+        if (wanted.current === undefined) showFailure('privacyNotChanged');
+      }
     }
     isSending.current = false;
     setChoice(undefined);

@@ -7,6 +7,7 @@ import { startProfileService, writeRecipes } from '@/profile/social/testing';
 import { preloadDialogs } from '@/testing/DialogStage';
 import { mindDoublePresses } from '@/testing/doublePresses';
 import { renderApp } from '@/testing/renderApp';
+import { toasts } from '@/ui/design/toast/toasts';
 
 // Loaded before the tests' patience counts.
 await Promise.all([
@@ -77,6 +78,7 @@ test('the last of quick choices between public and private holds, and a refused 
   choose('public');
   await vi.waitFor(() => expect(saved.at(-1)).toEqual({ is_activity_public: true }));
   await see('Your profile is private');
+  await expect.poll(() => toasts.getShown()?.text1).toBe("Couldn't change who sees your profile");
 });
 
 test('each person has one page, and nobody’s takes the place of another’s', async () => {

@@ -11,7 +11,7 @@ import { userIdSelector } from '@/state/auth/selectors';
 import { favoriteActionCreators as favorites } from '@/state/favorite/actions';
 import { recipeActionCreators as recipes } from '@/state/recipe/actions';
 import type { RootState } from '@/state/slices';
-import { showLikeFailure } from '@/ui/design/toast/showLikeFailure';
+import { showFailure } from '@/ui/design/toast/showFailure';
 import { modifyCachedRecipe, readCachedLikes } from './cachedRecipe';
 import { countLikes, findLike } from './readLikes';
 
@@ -97,7 +97,7 @@ function* storeLike({ wanted }: Likes, recipeId: string, before: boolean) {
     const isShown = wanted.get(recipeId)?.like === stored;
     if (!isShown && (yield* isSamePerson())) {
       yield* showLike({ recipeId, like: stored });
-      showLikeFailure();
+      showFailure('likeNotChanged');
       // The recipe has left the list of those that the person likes.
       if (stored) yield* put(favorites.getLikedRecipes(true));
     }
