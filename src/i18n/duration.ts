@@ -162,7 +162,7 @@ function named(
   amounts: Partial<Record<Unit, number>>,
   options: DurationOptions,
   style: UnitStyle,
-  { durations, isOne }: ReturnType<typeof rulesOf>,
+  { durations, isOne, lastJoint }: ReturnType<typeof rulesOf>,
   stripCommas: boolean,
 ): string {
   const shown = UNITS.filter((unit) => amounts[unit] || options[`${unit}sDisplay`] === 'always');
@@ -170,19 +170,19 @@ function named(
   if (shown.length === 0) shown.push(UNITS.findLast((unit) => unit in amounts) ?? 'second');
 
   const names: Partial<Record<string, UnitNames>> = durations;
-  const general = durations[style];
   const asClock = options.minutes === 'numeric';
   const parts = shown
     .filter((unit) => !asClock || unit === 'hour')
     .map((unit) => {
       const amount = amounts[unit] ?? 0;
-      const own = names[options[`${unit}s`] ?? style] ?? general;
+      const own = names[options[`${unit}s`] ?? style] ?? durations[style];
       const name = own[unit];
       return amount + (typeof name === 'string' ? name : name[isOne(amount) ? 0 : 1]);
     });
   if (asClock) parts.push(clock({ ...amounts, hour: 0 }));
 
   const last = parts.pop() ?? '';
-  const text = parts.length ? parts.join(general.join) + general.joinLast + last : last;
+  const [joint, beforeLast] = style === 'narrow' ? [' ', ' '] : [', ', lastJoint];
+  const text = parts.length ? parts.join(joint) + beforeLast + last : last;
   return stripCommas ? text.replaceAll(',', '') : text;
 }

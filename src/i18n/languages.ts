@@ -4,10 +4,7 @@ export type Unit = 'hour' | 'minute' | 'second';
 export type UnitStyle = 'narrow' | 'short' | 'long';
 
 /** What stands behind a unit's amount, with the blank before it; a pair is singular and plural. */
-export type UnitNames = Record<Unit, string | readonly [one: string, other: string]> & {
-  join: string;
-  joinLast: string;
-};
+export type UnitNames = Record<Unit, string | readonly [one: string, other: string]>;
 
 /** What differs by language, beside the texts in `resources/`. */
 interface LanguageRules {
@@ -28,6 +25,8 @@ interface LanguageRules {
   };
   /** The phones' Intl knows no durations. */
   durations: Record<UnitStyle, UnitNames>;
+  /** Between the last two amounts of a duration, unless its units are single letters. */
+  lastJoint: string;
   /** The units of a cook's time in a line of text. */
   cookTime: Record<'hr' | 'hrs' | 'min', string>;
   /** Whether the cloud has recipes, comments and profiles in it; without them the app has other tabs. */
@@ -35,7 +34,7 @@ interface LanguageRules {
 }
 
 const NBSP = '\u00a0';
-const narrow: UnitNames = { hour: 'h', minute: 'm', second: 's', join: ' ', joinLast: ' ' };
+const narrow: UnitNames = { hour: 'h', minute: 'm', second: 's' };
 
 export const languages: Readonly<Record<Language, LanguageRules>> = {
   en: {
@@ -51,15 +50,14 @@ export const languages: Readonly<Record<Language, LanguageRules>> = {
     },
     durations: {
       narrow,
-      short: { hour: ' hr', minute: ' min', second: ' sec', join: ', ', joinLast: ', ' },
+      short: { hour: ' hr', minute: ' min', second: ' sec' },
       long: {
         hour: [' hour', ' hours'],
         minute: [' minute', ' minutes'],
         second: [' second', ' seconds'],
-        join: ', ',
-        joinLast: ', ',
       },
     },
+    lastJoint: ', ',
     cookTime: { hr: 'hr', hrs: 'hrs', min: 'min' },
     hasRecipes: true,
   },
@@ -76,15 +74,14 @@ export const languages: Readonly<Record<Language, LanguageRules>> = {
     },
     durations: {
       narrow,
-      short: { hour: `${NBSP}h`, minute: `${NBSP}min`, second: `${NBSP}s`, join: ', ', joinLast: ' et ' },
+      short: { hour: `${NBSP}h`, minute: `${NBSP}min`, second: `${NBSP}s` },
       long: {
         hour: [`${NBSP}heure`, `${NBSP}heures`],
         minute: [`${NBSP}minute`, `${NBSP}minutes`],
         second: [`${NBSP}seconde`, `${NBSP}secondes`],
-        join: ', ',
-        joinLast: ' et ',
       },
     },
+    lastJoint: ' et ',
     cookTime: { hr: 'h', hrs: 'h', min: 'min' },
     hasRecipes: false,
   },

@@ -43,6 +43,18 @@ export const isProbeSensorFail = ({ ambientTemp, internalTemp }: Temperatures): 
 export const isProbeOverheat = ({ ambientTemp, internalTemp }: Temperatures): boolean =>
   reaches(ambientTemp, AMBIENT_LIMIT) || reaches(internalTemp, INTERNAL_LIMIT);
 
+/** The alert of a probe: "sa_", the component and its alert. */
+export function getProbeErrorCode({
+  isSensorFail,
+  isOverheat,
+}: {
+  isSensorFail: boolean;
+  isOverheat: boolean;
+}): string | undefined {
+  if (isOverheat) return 'sa_2_1';
+  return isSensorFail ? 'sa_2_2' : undefined;
+}
+
 /** By which a hub's clock may be ahead of the phone's. */
 const CLOCK_TOLERANCE_SEC = 60;
 

@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react';
 import { View } from 'react-native';
+import { useSpokenNames } from '@/i18n/useSpokenNames';
 import { Icon } from '@/ui/design/controls/Icon';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
-import { useSpokenNames } from '@/ui/design/controls/useSpokenNames';
 import { border } from '@/ui/design/theme/commonStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { HIT_SLOP } from '@/ui/design/tokens/touch';
@@ -23,13 +23,18 @@ export function BannerFrame({
   children: ReactNode;
 }) {
   const styles = useStyles();
-  const { close } = useSpokenNames();
+  const speak = useSpokenNames();
   return (
     <View style={[styles.banner, { minHeight }]}>
       {picture}
       <View style={styles.texts}>{children}</View>
       {onClose && (
-        <PressableOpacity aria-label={close} onPress={onClose} hitSlop={HIT_SLOP} style={styles.close}>
+        <PressableOpacity
+          aria-label={speak('close')}
+          onPress={onClose}
+          hitSlop={HIT_SLOP}
+          style={styles.close}
+        >
           <Icon name="closeX" size={16} color="textPrimary" />
         </PressableOpacity>
       )}

@@ -1,12 +1,10 @@
 import { useEffect, useState } from 'react';
-import { makeSpokenNames } from '@/i18n/makeSpokenNames';
+import { useSpokenNames } from '@/i18n/useSpokenNames';
 import { SpokenNews } from '@/ui/shared/SpokenNews';
-
-const useNames = makeSpokenNames({ over: 'Timer done' }, { over: 'Minuterie terminée' });
 
 /** Says that one of a recipe's timers has come to its end, in ms. Keep it for as long as there is the timer. */
 export function SpokenTimerEnd({ endsAt = 0 }: { endsAt: number | undefined }) {
-  const { over } = useNames();
+  const speak = useSpokenNames();
   const [isOver, setOver] = useState(false);
   useEffect(() => {
     const left = endsAt - Date.now();
@@ -15,5 +13,5 @@ export function SpokenTimerEnd({ endsAt = 0 }: { endsAt: number | undefined }) {
     const timer = setTimeout(setOver, left, true);
     return () => clearTimeout(timer);
   }, [endsAt]);
-  return <SpokenNews text={isOver ? over : undefined} />;
+  return <SpokenNews text={isOver ? speak('timerDone') : undefined} />;
 }

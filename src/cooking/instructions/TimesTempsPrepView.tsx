@@ -1,7 +1,7 @@
 import { memo, type RefObject, useRef } from 'react';
 import { View } from 'react-native';
 import { getPresetStepImageUrl, getScaleText } from '@/cooking/presets/presetResults';
-import { makeSpokenNames } from '@/i18n/makeSpokenNames';
+import { useSpokenNames } from '@/i18n/useSpokenNames';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector } from '@/state/access/hooks';
 import { themeSelector } from '@/state/app/selectors';
@@ -143,8 +143,6 @@ export const TimesTempsPrepView = memo(function TimesTempsPrepView({
   );
 });
 
-const useNames = makeSpokenNames({ scale: 'Weigh' }, { scale: 'Peser' });
-
 interface StepActionProps {
   name: 'scale' | 'infoSquare';
   isCurrent: boolean;
@@ -153,11 +151,11 @@ interface StepActionProps {
 }
 
 function StepAction({ name, isCurrent, label, onPress }: StepActionProps) {
-  const names = useNames();
+  const speak = useSpokenNames();
   return (
     <PressableOpacity
       role="button"
-      aria-label={label ?? names.scale}
+      aria-label={label ?? speak('weigh')}
       activeOpacity={0.8}
       disabled={!onPress}
       hitSlop={HIT_SLOP}

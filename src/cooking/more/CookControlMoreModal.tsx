@@ -4,6 +4,7 @@ import { getShortCode } from '@/base/catalogue/categoryShortCodes';
 import { convertIosSmartPunctuation } from '@/base/text';
 import { VolumeSlider } from '@/devices/settings/VolumeSlider';
 import { CookControlMoreListEnum } from '@/devices/sharing/cookControlMoreList';
+import { useSpokenNames } from '@/i18n/useSpokenNames';
 import { useTranslation } from '@/i18n/useTranslation';
 import { navigate } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
@@ -15,7 +16,6 @@ import {
   isWifiConnectedSelector,
 } from '@/state/device/selectors';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
-import { useSpokenNames } from '@/ui/design/controls/useSpokenNames';
 import { DeprecatedTextInput } from '@/ui/design/legacy/DeprecatedTextInput';
 import { ModalComponent } from '@/ui/design/legacy/ModalComponent';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -39,7 +39,7 @@ interface DialogOfDevice {
 function RenameDialog({ deviceId }: DialogOfDevice) {
   const t = useTexts();
   const hide = useDialogHide();
-  const { erase } = useSpokenNames();
+  const speak = useSpokenNames();
   const { setDeviceName } = useSliceActions('Device');
   const currentName = useAppSelector((state) => deviceNameSelector(state, { deviceId }));
   const categoryId = useAppSelector((state) => deviceCategoryIdSelector(state, { deviceId }));
@@ -87,7 +87,7 @@ function RenameDialog({ deviceId }: DialogOfDevice) {
         autoFocus={true}
         autoCorrect={false}
         icon="close"
-        iconLabel={erase}
+        iconLabel={speak('erase')}
         onPressIcon={() => setText('')}
       />
     </ModalComponent>

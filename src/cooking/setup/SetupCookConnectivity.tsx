@@ -1,12 +1,12 @@
 import { useEffect, useState } from 'react';
 import { type StyleProp, View, type ViewStyle } from 'react-native';
 import { Trans } from '@/i18n/Trans';
+import { useSpokenNames } from '@/i18n/useSpokenNames';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { modelNumberSelector } from '@/state/device/selectors';
 import { Alert, type AlertProps } from '@/ui/design/controls/Alert';
 import { Tag } from '@/ui/design/controls/Tag';
-import { useSpokenNames } from '@/ui/design/controls/useSpokenNames';
 import { Typography } from '@/ui/design/theme/Typography';
 import { CollapsibleView } from '@/ui/shared/collapsible/CollapsibleView';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
@@ -26,7 +26,7 @@ interface Props {
 /** Says above the set-up of a thermometer's cook why it can't start, or what the user misses. */
 export function SetupCookConnectivity({ deviceId, probeAddresses, shouldHide = false, style }: Props) {
   const { t } = useTranslation('components', { keyPrefix: 'setupCookConnectivity' });
-  const { close } = useSpokenNames();
+  const speak = useSpokenNames();
   const { connect } = useSliceActions('Device');
   const modelNumber = useAppSelector((state) => modelNumberSelector(state, { deviceId }));
   const { disconnectedStatus } = useMultiCookDisconnected({ deviceId, probeAddresses });
@@ -89,7 +89,7 @@ export function SetupCookConnectivity({ deviceId, probeAddresses, shouldHide = f
               </Typography>
             }
             rightIcon={{ name: 'closeX' }}
-            rightIconLabel={close}
+            rightIconLabel={speak('close')}
             onRightIconPress={closeBluetooth}
           />
         </View>
@@ -100,7 +100,7 @@ export function SetupCookConnectivity({ deviceId, probeAddresses, shouldHide = f
             title={t('bluetoothOnlySmallTitle')}
             color="surfaceSecondaryCard"
             rightIcon={{ name: 'closeX' }}
-            rightIconLabel={close}
+            rightIconLabel={speak('close')}
             onRightIconPress={closeBluetooth}
           />
         </View>

@@ -1,5 +1,6 @@
 import { thermometerTypes } from '@/base/catalogue/appliances';
 import {
+  getProbeErrorCode,
   getReadingTime,
   isProbeOverheat,
   isProbeSensorFail,
@@ -17,7 +18,6 @@ import { accessoriesProbesSelector } from '@/state/device/probeSelectors';
 import { devicesByModelNumberSelector } from '@/state/device/selectors';
 import type { DeviceRecord, ProbeRecord } from '@/state/device/types';
 import { globalErrorActionCreators } from '@/state/globalError/actions';
-import { getProbeErrorCode } from './linkErrors';
 
 /** A reading that stays the same is written anew when it gets this old. */
 const STALE_SEC = 50;

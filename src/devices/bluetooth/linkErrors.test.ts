@@ -3,7 +3,6 @@ import {
   getCloudError,
   getCommandError,
   getPairingError,
-  getProbeErrorCode,
   getWifiError,
   hasPairingError,
   shouldRetryConnect,
@@ -34,10 +33,4 @@ test('only the phone’s own texts say why it could not connect', () => {
   expect([hasPairingError(forgotten), hasPairingError(new Error(forgotten))]).toEqual([true, false]);
   expect(getPairingError(forgotten)?.translationKey).toBe('errors:bluetooth.pairedWithPreviousDevice');
   expect([shouldRetryConnect('Connection Error: 133'), shouldRetryConnect('Busy')]).toEqual([true, false]);
-});
-
-test('a probe that is too hot says so before its sensor does', () => {
-  expect(getProbeErrorCode({ isSensorFail: true, isOverheat: true })).toBe('sa_2_1');
-  expect(getProbeErrorCode({ isSensorFail: true, isOverheat: false })).toBe('sa_2_2');
-  expect(getProbeErrorCode({ isSensorFail: false, isOverheat: false })).toBeUndefined();
 });

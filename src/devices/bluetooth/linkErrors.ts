@@ -85,15 +85,3 @@ export function getPairingError(error: unknown): PromiseError | undefined {
     translationKey: 'errors:bluetooth.pairedWithPreviousDevice',
   }).promiseError;
 }
-
-/** The alert of a probe: "sa_", the component and its alert. */
-export function getProbeErrorCode({
-  isSensorFail,
-  isOverheat,
-}: {
-  isSensorFail: boolean;
-  isOverheat: boolean;
-}): string | undefined {
-  if (isOverheat) return 'sa_2_1';
-  return isSensorFail ? 'sa_2_2' : undefined;
-}

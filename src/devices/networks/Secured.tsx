@@ -1,12 +1,13 @@
 import type { ReactNode } from 'react';
 import { View } from 'react-native';
-import { makeSpokenNames } from '@/i18n/makeSpokenNames';
-
-const useNames = makeSpokenNames({ secured: 'Secured' }, { secured: 'Sécurisé' });
+import { useSpokenNames } from '@/i18n/useSpokenNames';
 
 /** Around the lock of a network that asks for a password, for those who don't see it. */
-export const Secured = ({ children }: { children: ReactNode }) => (
-  <View accessible={true} role="img" aria-label={useNames().secured}>
-    {children}
-  </View>
-);
+export function Secured({ children }: { children: ReactNode }) {
+  const speak = useSpokenNames();
+  return (
+    <View accessible={true} role="img" aria-label={speak('secured')}>
+      {children}
+    </View>
+  );
+}

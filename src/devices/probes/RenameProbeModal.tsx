@@ -3,13 +3,13 @@ import { View } from 'react-native';
 import { isRecord } from '@/base/isRecord';
 import { convertIosSmartPunctuation } from '@/base/text';
 import { useHubAnswer } from '@/devices/management/useHubAnswer';
+import { useSpokenNames } from '@/i18n/useSpokenNames';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector } from '@/state/access/hooks';
 import { probeDockNumberSelector } from '@/state/device/probeSelectors';
 import { deviceDockedListSelector } from '@/state/device/selectors';
 import { useDevice } from '@/state/device/useDevice';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
-import { useSpokenNames } from '@/ui/design/controls/useSpokenNames';
 import { DeprecatedTextInput } from '@/ui/design/legacy/DeprecatedTextInput';
 import { ModalComponent } from '@/ui/design/legacy/ModalComponent';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -31,7 +31,7 @@ export function RenameProbeModal(props: DialogProps['RenameProbeModal']) {
   const { t } = useTranslation('portal', { keyPrefix: 'renameProbe' });
   const styles = useStyles();
   const hide = useDialogHide();
-  const { erase } = useSpokenNames();
+  const speak = useSpokenNames();
   const { updateProbeName } = useDevice({ deviceId }).deviceFunctions;
   const isDocked = useAppSelector((state) => !!probeDockNumberSelector(state, { probeAddress: address }));
   const isOtherDocked = useAppSelector((state) => deviceDockedListSelector(state, { deviceId }).length > 0);
@@ -108,7 +108,7 @@ export function RenameProbeModal(props: DialogProps['RenameProbeModal']) {
             autoFocus={true}
             autoCorrect={false}
             icon="close"
-            iconLabel={erase}
+            iconLabel={speak('erase')}
             onPressIcon={() => setText('')}
           />
         ) : (

@@ -1,10 +1,10 @@
 import { memo } from 'react';
 import { View } from 'react-native';
+import { useSpokenNames } from '@/i18n/useSpokenNames';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useDevice } from '@/state/device/useDevice';
 import { Icon } from '@/ui/design/controls/Icon';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
-import { useSpokenNames } from '@/ui/design/controls/useSpokenNames';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { HIT_SLOP } from '@/ui/design/tokens/touch';
 import { CustomSlider } from '@/ui/shared/slider/CustomSlider';
@@ -24,7 +24,7 @@ export const VolumeSlider = memo(function VolumeSlider({
   useBreakpointWidth,
 }: VolumeSliderProps) {
   const { t } = useTranslation('portal', { keyPrefix: 'deviceSettingsDrawer' });
-  const names = useSpokenNames();
+  const speak = useSpokenNames();
   const { isConnected } = useDevice({ deviceId });
   const { mute, volume, toggleMute, set } = useDeviceSystem(deviceId);
   const styles = useStyles({ isConnected });
@@ -40,7 +40,7 @@ export const VolumeSlider = memo(function VolumeSlider({
       <PressableOpacity
         onPress={toggleMute}
         disabled={disabled || !isConnected}
-        aria-label={mute ? names.unmute : names.mute}
+        aria-label={mute ? speak('unmute') : speak('mute')}
         hitSlop={HIT_SLOP}
       >
         <Icon name={mute ? 'soundOff' : 'soundOn'} />

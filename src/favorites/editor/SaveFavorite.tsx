@@ -8,13 +8,13 @@ import { ConnectivityDrawer } from '@/cooking/setup/connectivity/ConnectivityDra
 import { SaveFavoriteDrawer, ScreenVariantEnum } from '@/cooking/setup/SaveFavoriteDrawer';
 import { getErrorText } from '@/i18n/getErrorText';
 import { i18n } from '@/i18n/i18n';
+import { useSpokenNames } from '@/i18n/useSpokenNames';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useAppSelector } from '@/state/access/hooks';
 import { uniqueDevicesSelector } from '@/state/device/selectors';
 import { useConnectivity } from '@/state/device/useConnectivity';
 import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
 import { ScreenFooter } from '@/ui/design/controls/ScreenFooter';
-import { useSpokenNames } from '@/ui/design/controls/useSpokenNames';
 import { DeprecatedButton } from '@/ui/design/legacy/DeprecatedButton';
 import { DeprecatedDrawerHeader } from '@/ui/design/legacy/drawer/DeprecatedDrawerHeader';
 import { NavBar } from '@/ui/design/navBar/NavBar';
@@ -56,7 +56,7 @@ function FavoriteEditor({ params }: { params: EditorParams }) {
   const isThermometer = thermometerTypes.includes(modelNumber);
   const isCooker = smartCookerTypes.includes(modelNumber);
   const isOven = smartToafTypes.includes(modelNumber);
-  const { more } = useSpokenNames();
+  const speak = useSpokenNames();
   const styles = useStyles();
   const { goBack, isFocused } = useAppNavigation();
   const tempUnit = useTemperatureUnitSetting().data?.tempUnit ?? TEMP_UNIT.FAHRENHEIT;
@@ -119,7 +119,7 @@ function FavoriteEditor({ params }: { params: EditorParams }) {
         leftComponent="backButton"
         hasBorderBottom={false}
         onBackButtonPress={storing.hasChanges ? () => askToSave(storing.update, goBack) : goBack}
-        rightComponent={{ icon: 'more', accessibilityLabel: more, onPress: () => setMoreOpen(true) }}
+        rightComponent={{ icon: 'more', accessibilityLabel: speak('more'), onPress: () => setMoreOpen(true) }}
       />
       <ScrollView ref={list} contentContainerStyle={styles.list}>
         <DeprecatedDrawerHeader

@@ -1,6 +1,7 @@
 import { Keyboard } from 'react-native';
 import * as z from 'zod/mini';
 import { getTextCount } from '@/base/text';
+import { useSpokenNames } from '@/i18n/useSpokenNames';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import { DeprecatedTextInput } from '@/ui/design/legacy/DeprecatedTextInput';
@@ -8,7 +9,6 @@ import { ModalComponent } from '@/ui/design/legacy/ModalComponent';
 import { useForm } from '@/ui/shared/forms/useForm';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 import { favoriteNameSchema, FAVORITE_NAME_MAX_CHAR as maxCount } from './favoriteSchemas';
-import { useSpokenNames } from './spokenNames';
 
 const schema = z.object({ name: favoriteNameSchema });
 
@@ -19,7 +19,7 @@ export function FavoriteNameModal({
   onSet,
 }: DialogProps['FavoriteNameModal']) {
   const { t } = useTranslation('portal', { keyPrefix: 'favoriteNameModal' });
-  const { clear } = useSpokenNames();
+  const speak = useSpokenNames();
   const hide = useDialogHide();
   const form = useForm(schema, { name: writtenName });
   const { name } = form.values;
@@ -53,7 +53,7 @@ export function FavoriteNameModal({
         autoFocus={true}
         autoCorrect={false}
         icon={name ? 'close' : undefined}
-        iconLabel={clear}
+        iconLabel={speak('clear')}
         onPressIcon={() => form.setValue('name', '')}
       />
     </ModalComponent>

@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 import { View } from 'react-native';
 import { resizedImageUrl } from '@/cloud/graphql/media/images';
+import { useSpokenNames } from '@/i18n/useSpokenNames';
 import { useTranslation } from '@/i18n/useTranslation';
 import { openImagePicker } from '@/platform/photos/imagePicker';
 import { useAppSelector, useSlice } from '@/state/access/hooks';
@@ -21,7 +22,6 @@ import { dialogs } from '@/ui/shared/modal/dialogs';
 import { LoadingButton } from '@/ui/shared/progress/LoadingButton';
 import { useFinished } from '@/ui/shared/useFinished';
 import { FAVORITE_NAME_MAX_CHAR, favoriteSchema } from './favoriteSchemas';
-import { useSpokenNames } from './spokenNames';
 
 const NOTES_MAX_CHAR = 500;
 const PICTURE_SIZE = 80;
@@ -36,7 +36,7 @@ export function SaveCookingSettingsDrawer({
 }: DialogProps['SaveCookingSettingsDrawer']) {
   const { t } = useTranslation('portal', { keyPrefix: 'manualSetupFavoriteDrawer' });
   const { t: tSave } = useTranslation('portal', { keyPrefix: 'saveFavoriteDrawer' });
-  const { clear } = useSpokenNames();
+  const speak = useSpokenNames();
   const styles = useStyles();
   const hide = useDialogHide();
   const hasMore = useFlag('cookControlRedesignFavorites');
@@ -115,7 +115,7 @@ export function SaveCookingSettingsDrawer({
           maxLength={FAVORITE_NAME_MAX_CHAR}
           showCharacterLimit={true}
           icon={name ? 'closeX' : undefined}
-          iconLabel={clear}
+          iconLabel={speak('clear')}
           onPressIcon={() => form.setValue('name', '')}
         />
         {hasMore && (

@@ -1,11 +1,11 @@
 import { useEffect, useState } from 'react';
 import { View } from 'react-native';
 import { getImageSize } from '@/cloud/graphql/media/imageSize';
+import { useSpokenNames } from '@/i18n/useSpokenNames';
 import type { FaqInstructionStep } from '@/state/help/types';
 import { Spinner } from '@/ui/design/controls/Spinner';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
 import { useLines } from '@/ui/design/controls/useLines';
-import { useSpokenNames } from '@/ui/design/controls/useSpokenNames';
 import { DeprecatedIconButton } from '@/ui/design/legacy/DeprecatedIconButton';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
@@ -48,14 +48,14 @@ export function HorizontalSteps({ steps }: { steps: readonly FaqInstructionStep[
   const styles = useStyles(size ?? { width: 0, height: 0 });
   const { colors } = useTheme();
   const lines = useLines();
-  const names = useSpokenNames();
+  const speak = useSpokenNames();
   const step = steps[index];
   if (!step) return null;
   return (
     <View>
       <View aria-live="polite" style={styles.title}>
         <Typography variant="overline" color="primary">
-          {`${names.step.toUpperCase()} ${index + 1}`}
+          {`${speak('step').toUpperCase()} ${index + 1}`}
         </Typography>
         <Typography color="text" textAlign="center" numberOfLines={lines(2)}>
           {step.title}
@@ -79,7 +79,7 @@ export function HorizontalSteps({ steps }: { steps: readonly FaqInstructionStep[
           {index > 0 && (
             <DeprecatedIconButton
               iconName="backward"
-              accessibilityLabel={names.previous}
+              accessibilityLabel={speak('previous')}
               color="primary"
               activeOpacity={1}
               onPress={() => setCurrent(index - 1)}
@@ -89,7 +89,7 @@ export function HorizontalSteps({ steps }: { steps: readonly FaqInstructionStep[
           {index < steps.length - 1 && (
             <DeprecatedIconButton
               iconName="forward"
-              accessibilityLabel={names.next}
+              accessibilityLabel={speak('next')}
               color="primary"
               activeOpacity={1}
               onPress={() => setCurrent(index + 1)}

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 import { getShownName } from '@/base/names';
-import { makeSpokenNames } from '@/i18n/makeSpokenNames';
+import { useSpokenNames } from '@/i18n/useSpokenNames';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector } from '@/state/access/hooks';
 import { userSelector } from '@/state/auth/selectors';
@@ -18,8 +18,6 @@ import {
   type SupportForm,
   tidy,
 } from './supportForm';
-
-const useSpokenNames = makeSpokenNames({ name: 'Name', email: 'Email' }, { name: 'Nom', email: 'Courriel' });
 
 const reasonTexts = {
   [CaseReason.HARDWARE_ISSUES]: 'hardwareIssues',
@@ -40,7 +38,7 @@ interface Props {
 /** Who writes, about what, and the text. */
 export function SupportFields({ form, onChange, deviceNames, contactName }: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'writeUs' });
-  const names = useSpokenNames();
+  const speak = useSpokenNames();
   const user = useAppSelector(userSelector);
   const [used, setUsed] = useState<SupportField>();
   const styles = useStyles();
@@ -67,12 +65,12 @@ export function SupportFields({ form, onChange, deviceNames, contactName }: Prop
       <Header title={t('contactInfo')} type="secondary" backColor="bgMain" />
       <View style={styles.fields}>
         <DeprecatedTextInput
-          accessibilityLabel={names.name}
+          accessibilityLabel={speak('name')}
           editable={false}
           value={contactName || getShownName(user.first_name, user.last_name)}
         />
         <View style={styles.gap} />
-        <DeprecatedTextInput accessibilityLabel={names.email} editable={false} value={user.email ?? ''} />
+        <DeprecatedTextInput accessibilityLabel={speak('email')} editable={false} value={user.email ?? ''} />
         <DeprecatedTextInput
           {...bind('phone', t('errorPhoneNumber'))}
           {...(isPhoneDone && check)}

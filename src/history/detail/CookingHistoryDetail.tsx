@@ -10,6 +10,7 @@ import { useMakeItAgain } from '@/history/again/useMakeItAgain';
 import { getModelNumber } from '@/history/records/cardTexts';
 import type { CookRecord } from '@/history/records/historyData';
 import type { CookPerson } from '@/history/records/people';
+import { useSpokenNames } from '@/i18n/useSpokenNames';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { logClick } from '@/platform/analytics';
@@ -23,7 +24,6 @@ import { CookingHistoryDetailLoader } from './CookingHistoryDetailLoader';
 import { GraphSection } from './GraphSection';
 import { getRemainingDays } from './retention';
 import { SessionInfo } from './SessionInfo';
-import { useSpokenDetailNames } from './spokenNames';
 import { useCookGraph } from './useCookGraph';
 import { getRecordSessionId, useCookingHistoryDetails } from './useCookingHistoryDetails';
 
@@ -40,7 +40,7 @@ export function CookingHistoryDetail({ route }: { route: { params: Params } }) {
 
 function Detail({ history, userProfiles }: Params) {
   const { t } = useTranslation('screens', { keyPrefix: 'cookingHistory' });
-  const names = useSpokenDetailNames();
+  const speak = useSpokenNames();
   const translateError = useErrorTranslation();
   const modelNumber = getModelNumber(history);
   const { graph, probeAddress, isLoading, failure } = useCookGraph(history);
@@ -88,7 +88,7 @@ function Detail({ history, userProfiles }: Params) {
             rightComponent={{
               icon: favorite.isLiked ? 'favoriteOn' : 'favoriteOff',
               color: 'textPrimary',
-              accessibilityLabel: favorite.isLiked ? names.liked : names.save,
+              accessibilityLabel: favorite.isLiked ? speak('inFavorites') : speak('addToFavorites'),
               onPress: favorite.press,
             }}
           />

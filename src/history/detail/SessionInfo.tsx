@@ -1,9 +1,9 @@
 import { View } from 'react-native';
+import { useSpokenNames } from '@/i18n/useSpokenNames';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector } from '@/state/access/hooks';
 import { probeSelector } from '@/state/device/probeSelectors';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
-import { useSpokenNames } from '@/ui/design/controls/useSpokenNames';
 import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
 import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -40,7 +40,7 @@ export function SessionInfo({ rows, probeAddress }: Props) {
 
 function Row({ row }: { row: DetailRow }) {
   const { t } = useTranslation('portal', { keyPrefix: 'removeHeatCookingHistoryModal' });
-  const { information } = useSpokenNames();
+  const speak = useSpokenNames();
   const styles = useStyles();
   if ('header' in row) {
     return (
@@ -57,7 +57,11 @@ function Row({ row }: { row: DetailRow }) {
       isRightPriority={true}
       actionElement={
         row.iconName && (
-          <PressableOpacity aria-label={`${information}: ${row.description}`} hitSlop={12} onPress={explain}>
+          <PressableOpacity
+            aria-label={`${speak('moreInformation')}: ${row.description}`}
+            hitSlop={12}
+            onPress={explain}
+          >
             <DeprecatedIcon name={row.iconName} size={24} color="text" />
           </PressableOpacity>
         )

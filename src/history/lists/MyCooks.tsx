@@ -8,13 +8,13 @@ import { groupCookingHistoryByDate } from '@/history/records/calendarLabels';
 import { getHistoryCardDescription } from '@/history/records/cardTexts';
 import { type CookRecord, readCookRecord } from '@/history/records/historyData';
 import { getOwnCookPeople } from '@/history/records/people';
+import { useSpokenNames } from '@/i18n/useSpokenNames';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector, useSlice } from '@/state/access/hooks';
 import { userSelector } from '@/state/auth/selectors';
 import { SwipeActionRow } from '@/ui/shared/lists/SwipeActionRow';
 import { CookList } from './CookList';
 import { HistoryCard } from './HistoryCard';
-import { useSpokenHistoryNames } from './spokenNames';
 import { useCookPages } from './useCookPages';
 
 /** The user's own cooks. A swipe uncovers the way to delete one. */
@@ -24,7 +24,7 @@ export const MyCooks = memo(function MyCooks() {
   const user = useAppSelector(userSelector);
   const { sliceState, sliceActions } = useSlice('History');
   const { deletedIds } = sliceState;
-  const names = useSpokenHistoryNames();
+  const speak = useSpokenNames();
   const { t } = useTranslation('common', { keyPrefix: 'calendar' });
   const describe = ({ data, type: cookingCategory }: CookRecord, date: string | undefined) =>
     `${t('shortMonthDay', { date })} ${getHistoryCardDescription({ cookingCategory, data })}`.trim();
@@ -54,7 +54,7 @@ export const MyCooks = memo(function MyCooks() {
               {
                 icon: 'delete',
                 color: 'danger',
-                label: `${names.remove}: ${describe(record, created_at)}`,
+                label: `${speak('delete')}: ${describe(record, created_at)}`,
                 onPress: () => sliceActions.deleteHistory(record.cooking_history_id ?? ''),
               },
             ]}

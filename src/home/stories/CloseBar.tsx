@@ -1,5 +1,5 @@
 import { View } from 'react-native';
-import { useSpokenNames } from '@/ui/design/controls/useSpokenNames';
+import { useSpokenNames } from '@/i18n/useSpokenNames';
 import { DeprecatedIconButton } from '@/ui/design/legacy/DeprecatedIconButton';
 import { textShadow } from '@/ui/design/theme/commonStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -15,14 +15,14 @@ const ICON_SIZE = 24;
 /** The way out of the viewer, with the story's name. */
 export function CloseBar({ onClose, title }: Props) {
   const styles = useStyles();
-  const names = useSpokenNames();
+  const speak = useSpokenNames();
   return (
     <View style={styles.row}>
       <DeprecatedIconButton
         iconName="close"
         size={ICON_SIZE}
         color="text"
-        accessibilityLabel={names.close}
+        accessibilityLabel={speak('close')}
         onPress={onClose}
       />
       <Typography

@@ -1,8 +1,8 @@
 import { Pressable, View } from 'react-native';
+import { useSpokenNames } from '@/i18n/useSpokenNames';
 import { useAppSelector } from '@/state/access/hooks';
 import { firstNameSelector } from '@/state/auth/selectors';
 import { UnseenText } from '@/ui/design/controls/UnseenText';
-import { useSpokenNames } from '@/ui/design/controls/useSpokenNames';
 import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
 import { textShadow } from '@/ui/design/theme/commonStyles';
@@ -48,7 +48,7 @@ export function StoryOverlay({
   onForward,
 }: Props) {
   const styles = useStyles();
-  const names = useSpokenNames();
+  const speak = useSpokenNames();
   const keys: Record<string, () => void> = {
     ArrowLeft: onBack,
     ArrowRight: onForward,
@@ -77,8 +77,8 @@ export function StoryOverlay({
         {showHeader && <Greeting title={headerTitle} />}
       </View>
       <View style={styles.middle}>
-        <Pressable role="button" aria-label={names.previous} onPress={onBack} style={styles.back} />
-        <Pressable role="button" aria-label={names.next} onPress={onForward} style={styles.forward} />
+        <Pressable role="button" aria-label={speak('previous')} onPress={onBack} style={styles.back} />
+        <Pressable role="button" aria-label={speak('next')} onPress={onForward} style={styles.forward} />
         <View style={styles.icons}>
           <TeaserVideoIcons {...icons} />
         </View>

@@ -2,7 +2,7 @@ import { memo, useState } from 'react';
 import { View } from 'react-native';
 import { ProgressEnum } from '@/base/catalogue/onboardingContent';
 import { isDeepEqual } from '@/base/isDeepEqual';
-import { useSpokenNames } from '@/ui/design/controls/useSpokenNames';
+import { useSpokenNames } from '@/i18n/useSpokenNames';
 import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
 import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -20,14 +20,14 @@ export const StepBar = memo(function StepBar({ numberOfSteps, progressData }: St
   const [known, setKnown] = useState<readonly ProgressEnum[]>([]);
   const steps = fitSteps(known, numberOfSteps, progressData);
   if (!isDeepEqual(steps, known)) setKnown(steps);
-  const names = useSpokenNames();
+  const speak = useSpokenNames();
   const styles = useSharedStyles();
   const doneCount = steps.filter((progress) => progress === ProgressEnum.Success).length;
   return (
     <View
       accessible={true}
       role="progressbar"
-      aria-label={names.step}
+      aria-label={speak('step')}
       aria-valuemin={0}
       aria-valuemax={steps.length}
       aria-valuenow={doneCount}

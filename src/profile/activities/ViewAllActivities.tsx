@@ -5,7 +5,7 @@ import { bucketDataComposite } from '@/base/time/dateSections';
 import { useGetSocialActivitiesQuery } from '@/cloud/graphql/documents/profiles';
 import { withoutNulls } from '@/cloud/graphql/useNoNull';
 import { useQueryFailure } from '@/cloud/graphql/useQueryFailure';
-import { makeSpokenNames } from '@/i18n/makeSpokenNames';
+import { useSpokenNames } from '@/i18n/useSpokenNames';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { logClick } from '@/platform/analytics';
@@ -34,8 +34,6 @@ interface Props {
   route: { params?: { userId?: string } };
 }
 
-const useSpokenNames = makeSpokenNames({ title: 'Activities' }, { title: 'Activités' });
-
 const PAGE_SIZE = 10;
 /** How near the end the next page is asked for, in visible lengths. */
 const NEAR_END = 0.1;
@@ -43,7 +41,7 @@ const NEAR_END = 0.1;
 /** Everything that somebody has said, liked and rated. */
 export const ViewAllActivities = memo(function ViewAllActivities({ route }: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'viewAllActivities' });
-  const names = useSpokenNames();
+  const speak = useSpokenNames();
   const styles = useStyles();
   const ownId = useAppSelector(userIdSelector) ?? '';
   const userId = route.params?.userId ?? ownId;
@@ -104,7 +102,7 @@ export const ViewAllActivities = memo(function ViewAllActivities({ route }: Prop
       />
       {userId !== ownId && (
         <UnseenText role="heading" aria-level={1}>
-          {names.title}
+          {speak('activities')}
         </UnseenText>
       )}
       <SectionList

@@ -1,8 +1,8 @@
 import { memo } from 'react';
 import type { CookingCategory } from '@/base/catalogue/cookingCategory';
 import { ListIconCard } from '@/history/lists/ListIconCard';
-import { makeSpokenNames } from '@/i18n/makeSpokenNames';
 import { timeAgo } from '@/i18n/timeAgo';
+import { useSpokenNames } from '@/i18n/useSpokenNames';
 import type { AppLinkData } from '@/platform/push/types';
 import type { NotificationItem } from '@/state/notification/types';
 import { DeprecatedListCard } from '@/ui/shared/listCard/DeprecatedListCard';
@@ -14,8 +14,6 @@ interface Props {
   onDelete: (id: string) => void;
 }
 
-const useSpokenNames = makeSpokenNames({ remove: 'Delete' }, { remove: 'Supprimer' });
-
 function getCategory({ category }: NotificationItem): CookingCategory | undefined {
   const number = Number.parseInt(String(category ?? ''), 10);
   return Number.isNaN(number) ? undefined : (number as CookingCategory);
@@ -24,7 +22,7 @@ function getCategory({ category }: NotificationItem): CookingCategory | undefine
 /** A notice, which leads to what it tells of. A swipe uncovers the way to delete it. */
 export const NoticeRow = memo(function NoticeRow({ item, onOpen, onDelete }: Props) {
   const { notification_id, title, body, created_at, image, notification_data: link = {} } = item;
-  const names = useSpokenNames();
+  const speak = useSpokenNames();
   const canOpen = Boolean(link.type || link.url);
   return (
     <SwipeActionRow
@@ -32,7 +30,7 @@ export const NoticeRow = memo(function NoticeRow({ item, onOpen, onDelete }: Pro
         {
           icon: 'delete',
           color: 'danger',
-          label: `${names.remove}: ${title}`,
+          label: `${speak('delete')}: ${title}`,
           onPress: () => onDelete(notification_id),
         },
       ]}

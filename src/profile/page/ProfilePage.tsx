@@ -1,7 +1,7 @@
 import { memo } from 'react';
 import { ScrollView, View } from 'react-native';
 import { getInitials } from '@/base/text';
-import { makeSpokenNames } from '@/i18n/makeSpokenNames';
+import { useSpokenNames } from '@/i18n/useSpokenNames';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
@@ -33,12 +33,10 @@ interface Props {
 
 const AVATAR_SIZE = 'xLarge';
 
-const useSpokenNames = makeSpokenNames({ edit: 'Edit profile' }, { edit: 'Modifier le profil' });
-
 /** How somebody cooks, and what they say about it. */
 export const ProfilePage = memo(function ProfilePage({ route }: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'profile' });
-  const names = useSpokenNames();
+  const speak = useSpokenNames();
   const styles = useStyles();
   const navigation = useAppNavigation();
   const { incrementIgnoreAddProfileBioCounter } = useSliceActions('Profile');
@@ -94,7 +92,7 @@ export const ProfilePage = memo(function ProfilePage({ route }: Props) {
                 iconName="editSquare"
                 size={24}
                 color="neutral"
-                accessibilityLabel={names.edit}
+                accessibilityLabel={speak('editProfile')}
                 onPress={edit}
               />
             ) : undefined

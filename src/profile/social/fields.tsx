@@ -1,11 +1,6 @@
-import { makeSpokenNames } from '@/i18n/makeSpokenNames';
+import { useSpokenNames } from '@/i18n/useSpokenNames';
 import { TextInput, type TextInputProps } from '@/ui/design/controls/TextInput';
 import { USERNAME_MAX_LENGTH } from './username';
-
-const useSpokenNames = makeSpokenNames(
-  { username: 'User Name', bio: 'Bio', clear: 'Clear' },
-  { username: 'Nom d’utilisateur', bio: 'Bio', clear: 'Effacer' },
-);
 
 interface FieldProps extends TextInputProps {
   value: string;
@@ -13,10 +8,10 @@ interface FieldProps extends TextInputProps {
 }
 
 export function UsernameField({ value, onChangeText, ...rest }: FieldProps) {
-  const { username, clear } = useSpokenNames();
+  const speak = useSpokenNames();
   return (
     <TextInput
-      accessibilityLabel={username}
+      accessibilityLabel={speak('username')}
       value={value}
       onChangeText={onChangeText}
       maxLength={USERNAME_MAX_LENGTH}
@@ -25,7 +20,7 @@ export function UsernameField({ value, onChangeText, ...rest }: FieldProps) {
       textContentType="nickname"
       autoCorrect={false}
       icon={value ? 'close' : undefined}
-      iconLabel={clear}
+      iconLabel={speak('clear')}
       onPressIcon={() => onChangeText('')}
       {...rest}
     />
@@ -33,10 +28,10 @@ export function UsernameField({ value, onChangeText, ...rest }: FieldProps) {
 }
 
 export function BioField(props: FieldProps) {
-  const { bio } = useSpokenNames();
+  const speak = useSpokenNames();
   return (
     <TextInput
-      accessibilityLabel={bio}
+      accessibilityLabel={speak('bio')}
       multiline={true}
       maxLength={500}
       autoCapitalize="sentences"

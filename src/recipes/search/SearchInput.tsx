@@ -1,12 +1,12 @@
 import { useEffect, useMemo } from 'react';
 import { debounce, SEARCH_DEBOUNCE_MAX_WAIT, SEARCH_DEBOUNCE_TIMEOUT } from '@/base/debounce';
+import { useSpokenNames } from '@/i18n/useSpokenNames';
 import { SCREENS } from '@/navigation/screens';
 import { logClick } from '@/platform/analytics';
 import { hideKeyboard } from '@/platform/keyboard/hideKeyboard';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
 import { searchSearchText } from '@/state/search/selectors';
-import { useSpokenNames } from '@/ui/design/controls/useSpokenNames';
 import { DeprecatedTextInput } from '@/ui/design/legacy/DeprecatedTextInput';
 import { useHomeFilterTags } from './filterTags';
 
@@ -18,7 +18,7 @@ interface Props {
 
 /** The field in which recipes are searched. */
 export function SearchInput({ onBegin, setCurrentDevice }: Props) {
-  const names = useSpokenNames();
+  const speak = useSpokenNames();
   const text = useAppSelector(searchSearchText);
   const defaultTags = useHomeFilterTags({ setCurrentDevice });
   const actions = useSliceActions('Search');
@@ -69,7 +69,7 @@ export function SearchInput({ onBegin, setCurrentDevice }: Props) {
       autoCorrect={false}
       icon={text ? 'close' : 'search'}
       iconSize={24}
-      iconLabel={names.erase}
+      iconLabel={speak('erase')}
       onPressIcon={text ? clear : undefined}
       onBegin={onBegin}
       onChangeText={change}

@@ -3,6 +3,7 @@ import { View } from 'react-native';
 import { systemLog } from '@/base/log';
 import { countWords } from '@/base/text';
 import type { Basket as BasketRecord } from '@/cloud/graphql/documents/baskets';
+import { useSpokenNames } from '@/i18n/useSpokenNames';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
@@ -16,7 +17,6 @@ import { useCurrentBasket, useIsOnline, usePlatforms } from '@/shopping/useCurre
 import { useLoader } from '@/shopping/useLoader';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { userSelector, userShoppingPreferredPlatformIdSelector } from '@/state/auth/selectors';
-import { useSpokenNames } from '@/ui/design/controls/useSpokenNames';
 import { DeprecatedIconButton } from '@/ui/design/legacy/DeprecatedIconButton';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -49,7 +49,7 @@ const NO_CARDS: readonly string[] = [];
 export const Basket = memo(function Basket() {
   const { t } = useTranslation('screens', { keyPrefix: 'basket' });
   const { t: tPlatform } = useTranslation('screens', { keyPrefix: 'selectShoppingPlatform' });
-  const { more } = useSpokenNames();
+  const speak = useSpokenNames();
   const styles = useStyles();
   const navigation = useAppNavigation();
   const isOnline = useIsOnline();
@@ -147,7 +147,7 @@ export const Basket = memo(function Basket() {
               <DeprecatedIconButton
                 iconName="more"
                 color="text"
-                accessibilityLabel={more}
+                accessibilityLabel={speak('more')}
                 onPress={() => setMore(true)}
               />
             }

@@ -2,13 +2,13 @@ import { memo, type ReactNode } from 'react';
 import { View } from 'react-native';
 import type { BasketRecipe } from '@/cloud/graphql/documents/baskets';
 import { resizedImageUrl } from '@/cloud/graphql/media/images';
+import { useSpokenNames } from '@/i18n/useSpokenNames';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { PressableBox } from '@/ui/design/controls/PressableBox';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
 import { useLines } from '@/ui/design/controls/useLines';
-import { useSpokenNames } from '@/ui/design/controls/useSpokenNames';
 import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
 import { border } from '@/ui/design/theme/commonStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -51,13 +51,13 @@ interface BasketRecipeCardProps extends ShownRecipe {
 
 /** A recipe in a basket, which opens onto its ingredients. */
 export function BasketRecipeCard({ isOpen, onCollapsedChange, children, ...head }: BasketRecipeCardProps) {
-  const { details } = useSpokenNames();
+  const speak = useSpokenNames();
   const styles = useStyles();
   return (
     <View style={styles.card}>
       <CollapsibleItem
         open={isOpen}
-        title={`${details}: ${head.name}`}
+        title={`${speak('details')}: ${head.name}`}
         section={<Head {...head} isOpen={isOpen} />}
         onCollapsedChange={onCollapsedChange}
       >

@@ -1,7 +1,7 @@
 import { View } from 'react-native';
 import type { DisplayResultOption } from '@/cooking/presets/calculatorResults';
-import { makeSpokenNames } from '@/i18n/makeSpokenNames';
 import { toTitle } from '@/i18n/toTitle';
+import { useSpokenNames } from '@/i18n/useSpokenNames';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { type AnyIconName, DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
 import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
@@ -89,10 +89,8 @@ interface Card {
   onIconPress?: () => void;
 }
 
-const useNames = makeSpokenNames({ info: 'About' }, { info: 'À propos' });
-
 function ResultCard({ title = '', value, iconName, iconColor, onIconPress }: Card) {
-  const names = useNames();
+  const speak = useSpokenNames();
   const icon = iconName && <DeprecatedIcon name={iconName} size={24} color={iconColor} />;
   return (
     <DeprecatedListItem
@@ -106,7 +104,7 @@ function ResultCard({ title = '', value, iconName, iconColor, onIconPress }: Car
         onIconPress ? (
           <PressableOpacity
             role="button"
-            aria-label={`${names.info} ${title}`}
+            aria-label={`${speak('about')} ${title}`}
             hitSlop={HIT_SLOP}
             onPress={onIconPress}
           >

@@ -1,7 +1,7 @@
 import { View } from 'react-native';
 import { ToolbarCard } from '@/cooking/guided/toolbar/ToolbarCard';
 import ToolbarSwitch from '@/cooking/guided/toolbar/ToolbarSwitch';
-import { makeSpokenNames } from '@/i18n/makeSpokenNames';
+import { useSpokenNames } from '@/i18n/useSpokenNames';
 import { Icon, type IconName } from '@/ui/design/controls/Icon';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -25,22 +25,17 @@ interface Props {
   onPauseResume: (isOn: boolean) => void;
 }
 
-const useNames = makeSpokenNames(
-  { status: 'Appliance status', link: 'Link appliance', heat: 'Heat' },
-  { status: 'État de l’appareil', link: 'Associer un appareil', heat: 'Chaleur' },
-);
-
 const ICON_SIZE = 16;
 const LINK_ICON_SIZE = 20;
 
 /** What the recipe's appliance does. Before there is one, it is the button that links it. */
 export function ApplianceStatusCard({ icon, iconColor, statusText, isPaused, ...rest }: Props) {
-  const names = useNames();
+  const speak = useSpokenNames();
   const styles = useStyles();
   if (rest.shouldShowSwitch) {
     return (
       <ToolbarSwitch
-        accessibilityLabel={names.heat}
+        accessibilityLabel={speak('heat')}
         value={!isPaused}
         isPending={rest.isSwitching}
         color="textDestructionPrimary"
@@ -53,7 +48,7 @@ export function ApplianceStatusCard({ icon, iconColor, statusText, isPaused, ...
   if (!rest.isConnected) {
     return (
       <ToolbarCard
-        label={names.link}
+        label={speak('linkAppliance')}
         isWide={true}
         isDashed={true}
         borderColor="primary"
@@ -67,7 +62,7 @@ export function ApplianceStatusCard({ icon, iconColor, statusText, isPaused, ...
   const text = isAtWork ? statusText : '';
   return (
     <ToolbarCard
-      label={text ? `${text}, ${names.status}` : names.status}
+      label={text ? `${text}, ${speak('applianceStatus')}` : speak('applianceStatus')}
       isWide={true}
       backgroundColor="surfaceDestructionPrimary"
       onPress={isAtWork ? rest.onStatusPress : undefined}

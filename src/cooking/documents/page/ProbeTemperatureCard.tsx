@@ -1,6 +1,6 @@
 import { Ring } from '@/cooking/guided/page/Ring';
 import { CARD_SIZE, ToolbarCard } from '@/cooking/guided/toolbar/ToolbarCard';
-import { useToolNames } from '@/cooking/guided/toolbar/useTool';
+import { useSpokenNames } from '@/i18n/useSpokenNames';
 import { useAppSelector } from '@/state/access/hooks';
 import { useProbeAssets, useTemperatureConverter } from '@/state/device/probeHooks';
 import { probeInternalTempSelector } from '@/state/device/probeSelectors';
@@ -38,7 +38,7 @@ export function ProbeTemperatureCard({ isProbeCooking, progress = 0, probeAddres
 }
 
 function FoodTemperature({ probeAddress, progress }: { probeAddress: string; progress: number }) {
-  const { probe: name } = useToolNames();
+  const speak = useSpokenNames();
   const { toDisplayValue } = useTemperatureConverter();
   const temperature = useAppSelector((state) =>
     isFoodHeardSelector(state) ? probeInternalTempSelector(state, { probeAddress }) : undefined,
@@ -47,7 +47,7 @@ function FoodTemperature({ probeAddress, progress }: { probeAddress: string; pro
   const text = `${temperature === undefined ? '–' : Math.round(toDisplayValue(temperature))}°`;
   return (
     <ToolbarCard
-      label={`${text} ${name}`}
+      label={`${text} ${speak('thermometerStatus')}`}
       onPress={probeAddress ? () => modalPortal.show('ProbeInfoDrawer', { probeAddress }) : undefined}
     >
       <Ring size={CARD_SIZE} thickness={RING_THICKNESS} share={progress} color="textAccent" />
@@ -62,7 +62,7 @@ type ButtonProps = Omit<Props, 'isProbeCooking' | 'progress'> & { probeAddress: 
 
 function ProbeButton({ probeAddress, onPress, ...rest }: ButtonProps) {
   const { hasProbeInstruction = false, isDeviceLinked = false, isProbeLinked = false } = rest;
-  const { probe: name } = useToolNames();
+  const speak = useSpokenNames();
   const { probeIcon } = useProbeAssets(probeAddress);
   const isActionable = hasProbeInstruction && isDeviceLinked && !rest.isViewingPastStepOrCooking;
   const look = isActionable
@@ -71,7 +71,7 @@ function ProbeButton({ probeAddress, onPress, ...rest }: ButtonProps) {
   const { name: icon = look.name, color = 'textAccent' } = isProbeLinked ? probeIcon : look;
   return (
     <Pulsing isOn={isActionable && !isProbeLinked}>
-      <ToolbarCard label={name} disabled={!isActionable} onPress={onPress}>
+      <ToolbarCard label={speak('thermometerStatus')} disabled={!isActionable} onPress={onPress}>
         <Icon name={icon} size={ICON_SIZE} color={color} />
       </ToolbarCard>
     </Pulsing>

@@ -1,19 +1,17 @@
 import { View } from 'react-native';
-import { makeSpokenNames } from '@/i18n/makeSpokenNames';
+import { useSpokenNames } from '@/i18n/useSpokenNames';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { selectCurrentStepNumber, selectStepProgress } from '@/state/guidedCookingV2/selectors';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { LEAST_TARGET } from '@/ui/design/tokens/touch';
 
-const useNames = makeSpokenNames({ step: 'Step', done: 'done' }, { step: 'Étape', done: 'terminée' });
-
 /** A dot for each step of the recipe. A press goes there, whatever lies between. */
 export function StepNavigation() {
   const { goToStep } = useSliceActions('GuidedCookingV2');
   const currentStepNumber = useAppSelector(selectCurrentStepNumber);
   const progress = useAppSelector(selectStepProgress);
-  const names = useNames();
+  const speak = useSpokenNames();
   const styles = useStyles();
   return (
     <View style={styles.row}>
@@ -22,7 +20,7 @@ export function StepNavigation() {
         return (
           <PressableOpacity
             key={stepNumber}
-            aria-label={`${names.step} ${stepNumber}${completed ? `, ${names.done}` : ''}`}
+            aria-label={`${speak('step')} ${stepNumber}${completed ? `, ${speak('stepDone')}` : ''}`}
             aria-current={isCurrent ? 'step' : undefined}
             activeOpacity={0.7}
             onPress={() => goToStep({ stepNumber })}

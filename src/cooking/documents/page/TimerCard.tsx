@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { Ring } from '@/cooking/guided/page/Ring';
 import { CARD_SIZE, IconCardButton, ToolbarCard } from '@/cooking/guided/toolbar/ToolbarCard';
-import { useToolNames } from '@/cooking/guided/toolbar/useTool';
+import { useSpokenNames } from '@/i18n/useSpokenNames';
 import { Icon } from '@/ui/design/controls/Icon';
 import { Typography } from '@/ui/design/theme/Typography';
 import type { ColorName } from '@/ui/design/tokens/colors';
@@ -35,7 +35,7 @@ const RING_THICKNESS = 1.5;
 
 /** The time that matters now: the appliance's, or that of a step's timer. */
 export function TimerCard(props: Props) {
-  const { timer: name } = useToolNames();
+  const speak = useSpokenNames();
   const { isIdle, isRunning, isPaused, isFinished, timerColor, timerProgress, onPress } = props;
   if (props.isTimerExpanded) return null;
   if (props.isProbeCooking && props.deviceRemainingTime > 0) {
@@ -57,13 +57,13 @@ export function TimerCard(props: Props) {
       </Fade>
     );
   }
-  if (!props.hasTimer) return <IconCardButton label={name} icon="timer" color="borderPrimary" />;
+  if (!props.hasTimer) return <IconCardButton label={speak('timer')} icon="timer" color="borderPrimary" />;
   const share = isIdle || isPaused ? 1 : timerProgress;
   if (isRunning || isPaused) {
     return <TimeCard text={props.formattedTime} color={timerColor} share={share} onPress={onPress} />;
   }
   return (
-    <RingCard label={name} color={timerColor} share={share} onPress={onPress}>
+    <RingCard label={speak('timer')} color={timerColor} share={share} onPress={onPress}>
       <Icon name={isIdle ? 'play' : isFinished ? 'refresh' : 'timer'} size={ICON_SIZE} color={timerColor} />
     </RingCard>
   );
@@ -76,9 +76,9 @@ interface RingProps {
 }
 
 function TimeCard({ text, ...ring }: RingProps & { text: string }) {
-  const { timer: name } = useToolNames();
+  const speak = useSpokenNames();
   return (
-    <RingCard label={`${text} ${name}`} {...ring}>
+    <RingCard label={`${text} ${speak('timer')}`} {...ring}>
       <Typography variant="caption2" color={ring.color} textAlign="center" maxFontSizeMultiplier={1}>
         {text}
       </Typography>

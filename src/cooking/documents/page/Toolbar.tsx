@@ -5,7 +5,7 @@ import { secondsToTime } from '@/base/time/durations';
 import { TimerRow } from '@/cooking/guided/toolbar/TimerRow';
 import { IconCardButton } from '@/cooking/guided/toolbar/ToolbarCard';
 import { TOOLBAR_HEIGHTS as HEIGHTS, useToolbarStyles } from '@/cooking/guided/toolbar/ToolbarFrame';
-import { useToolNames } from '@/cooking/guided/toolbar/useTool';
+import { useSpokenNames } from '@/i18n/useSpokenNames';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector } from '@/state/access/hooks';
 import {
@@ -41,7 +41,7 @@ const CLOSE_MS = 5000;
 
 /** The quick tools of the recipe, across the middle of its page. Its timer can take the whole bar. */
 export function Toolbar({ onLinkDevice, onIngredientsPress, onProbePress, ...step }: Props) {
-  const names = useToolNames();
+  const speak = useSpokenNames();
   const frame = useToolbarStyles();
   const styles = useStyles({ windowWidth: useDimensions().deviceWidth });
   const { t } = useTranslation('screens', { keyPrefix: 'presets' });
@@ -98,7 +98,7 @@ export function Toolbar({ onLinkDevice, onIngredientsPress, onProbePress, ...ste
           onPress={onProbePress}
         />
       )}
-      <IconCardButton label={names.ingredients} icon="cookList" onPress={onIngredientsPress} />
+      <IconCardButton label={speak('ingredients')} icon="cookList" onPress={onIngredientsPress} />
     </>
   );
   return (

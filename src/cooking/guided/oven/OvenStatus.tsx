@@ -1,7 +1,7 @@
 import { APPLIANCE_COOKING_STATE, ApplianceSessionState, DeviceState } from '@/base/catalogue/ovenStates';
 import { formatCavityTemp } from '@/cooking/oven/settings/displayValues';
 import { formatTemperature } from '@/i18n/formatTemperature';
-import { makeSpokenNames } from '@/i18n/makeSpokenNames';
+import { useSpokenNames } from '@/i18n/useSpokenNames';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector } from '@/state/access/hooks';
 import { deviceDeviceStateSelector } from '@/state/device/selectors';
@@ -17,13 +17,12 @@ import { CARD_SIZE } from '../toolbar/ToolbarCard';
 import { isOvenLostSelector } from './ovenWarning';
 import { useOvenStep } from './useOvenStep';
 
-const useSpokenName = makeSpokenNames({ oven: 'Oven' }, { oven: 'Four' });
 const WIDTH = 82;
 
 /** How hot the oven is or gets. The chip reddens from below while it heats. */
 export function OvenStatus() {
   const { t } = useTranslation('common');
-  const { oven: name } = useSpokenName();
+  const speak = useSpokenNames();
   const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
   const { recipeId, deviceId } = useOvenStep();
   const isLost = useAppSelector((root) => isOvenLostSelector(root, { recipeId }));
@@ -39,7 +38,7 @@ export function OvenStatus() {
   const styles = useStyles({ isActive, heat: isPreheating ? state_progress_percent : undefined });
   if (!isActive) {
     return (
-      <PressableOpacity accessibilityLabel={name} role="img" style={styles.chip}>
+      <PressableOpacity accessibilityLabel={speak('oven')} role="img" style={styles.chip}>
         <Icon name="oven" color="textDisabled" size={16} />
       </PressableOpacity>
     );
@@ -54,7 +53,7 @@ export function OvenStatus() {
   const text = level === undefined ? heat : t(`tempLevel.${level}`);
   return (
     <PressableOpacity
-      accessibilityLabel={`${name} ${text}`}
+      accessibilityLabel={`${speak('oven')} ${text}`}
       onPress={() => modalPortal.show('ApplianceDrawer', { deviceId })}
       style={styles.chip}
     >

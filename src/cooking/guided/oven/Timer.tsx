@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react';
+import { useSpokenNames } from '@/i18n/useSpokenNames';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { isTimerHeardSelector } from '@/state/guidedCooking/heardRecipe';
 import { Icon } from '@/ui/design/controls/Icon';
@@ -6,7 +7,7 @@ import { Typography } from '@/ui/design/theme/Typography';
 import { Ring } from '../page/Ring';
 import { TimerRow } from '../toolbar/TimerRow';
 import { CARD_SIZE, IconCardButton, ToolbarCard } from '../toolbar/ToolbarCard';
-import { useTool, useToolNames } from '../toolbar/useTool';
+import { useTool } from '../toolbar/useTool';
 import { getClockText } from './stepTime';
 import { useStepTime } from './useStepTime';
 
@@ -23,7 +24,7 @@ interface Props {
 
 /** The time that the step still takes. A press opens the row that changes it, which closes when nobody uses it. */
 export function Timer({ isOpen, toggle }: Props) {
-  const { timer: name } = useToolNames();
+  const speak = useSpokenNames();
   const { recipeId, log } = useTool();
   const { toggleTimer } = useSliceActions('GuidedCooking');
   const time = useStepTime();
@@ -51,10 +52,10 @@ export function Timer({ isOpen, toggle }: Props) {
   const clock = isHeard ? getClockText(time.left) : '--';
   const color = isIdle ? 'textPrimary' : isPaused ? 'textDestructiveSecondary' : 'textAccent';
   if (!isOpen) {
-    if (isIdle) return <IconCardButton label={name} icon="timer" color="borderPrimary" />;
+    if (isIdle) return <IconCardButton label={speak('timer')} icon="timer" color="borderPrimary" />;
     return (
       <ToolbarCard
-        label={`${clock} ${name}`}
+        label={`${clock} ${speak('timer')}`}
         backgroundColor="surfacePrimaryCard"
         onPress={time.canAdd || canPause ? toggle : undefined}
       >

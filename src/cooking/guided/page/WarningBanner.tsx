@@ -1,6 +1,6 @@
 import { View } from 'react-native';
 import { OPERATING_WARNING } from '@/base/catalogue/cookerCodes';
-import { makeSpokenNames } from '@/i18n/makeSpokenNames';
+import { useSpokenNames } from '@/i18n/useSpokenNames';
 import { useAppSelector } from '@/state/access/hooks';
 import { currentDeviceIdSelector, subDeviceIdSelector } from '@/state/guidedCooking/selectors';
 import { netInfoTypeSelector } from '@/state/network/selectors';
@@ -15,12 +15,10 @@ import { useStepSelector } from './useCTA';
 
 const ICON_SIZE = 24;
 
-const useNames = makeSpokenNames({ help: 'Probe connection' }, { help: 'Connexion de la sonde' });
-
 /** Above the toolbar: what slows the page down, or keeps the probe from being heard. */
 export function WarningBanner() {
   const styles = useStyles();
-  const names = useNames();
+  const speak = useSpokenNames();
   const deviceId = useStepSelector(currentDeviceIdSelector);
   const probeAddress = useStepSelector(subDeviceIdSelector);
   const isCellular = useAppSelector((state) => netInfoTypeSelector(state) === 'cellular');
@@ -38,7 +36,11 @@ export function WarningBanner() {
         {isCellular ? 'Slow internet connection' : 'Weak signal. Keep hub close'}
       </Typography>
       {!isCellular && (
-        <PressableOpacity aria-label={names.help} hitSlop={getHitSlop(ICON_SIZE)} onPress={help}>
+        <PressableOpacity
+          aria-label={speak('probeConnection')}
+          hitSlop={getHitSlop(ICON_SIZE)}
+          onPress={help}
+        >
           <Icon name="infoSquare" size={ICON_SIZE} color="warning" />
         </PressableOpacity>
       )}

@@ -1,4 +1,5 @@
 import { formatTemperature } from '@/i18n/formatTemperature';
+import { useSpokenNames } from '@/i18n/useSpokenNames';
 import { useAppSelector } from '@/state/access/hooks';
 import { useProbeAssets } from '@/state/device/probeHooks';
 import { probeDockNumberSelector, probeInternalTempSelector } from '@/state/device/probeSelectors';
@@ -11,14 +12,15 @@ import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
 import { Icon } from '@/ui/design/controls/Icon';
 import { Typography } from '@/ui/design/theme/Typography';
 import { IconCardButton, ToolbarCard } from './ToolbarCard';
-import { useTool, useToolNames } from './useTool';
+import { useTool } from './useTool';
 
 const useProbeAddress = (recipeId: string) =>
   useAppSelector((state) => subDeviceIdSelector(state, { recipeId }));
 
 /** Which probe the recipe cooks with. */
 export function ProbeButton() {
-  const label = useToolNames().probe;
+  const speak = useSpokenNames();
+  const label = speak('thermometerStatus');
   const { recipeId, log, openDrawer } = useTool();
   const probeAddress = useProbeAddress(recipeId);
   const { probeIcon } = useProbeAssets(probeAddress);
@@ -37,7 +39,7 @@ export function ProbeButton() {
 
 /** How warm the food is, and shall be: "120/145°F". */
 export function TemperatureStatusCard() {
-  const names = useToolNames();
+  const speak = useSpokenNames();
   const { recipeId, guidedId, log, openDrawer } = useTool();
   const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
   const probeAddress = useProbeAddress(recipeId);
@@ -64,7 +66,7 @@ export function TemperatureStatusCard() {
   return (
     <ToolbarCard
       isWide={true}
-      label={isOn ? `${names.temperatures}: ${text}` : names.temperatures}
+      label={isOn ? `${speak('temperatures')}: ${text}` : speak('temperatures')}
       borderColor="text"
       disabled={!isOn}
       onPress={press}

@@ -1,13 +1,15 @@
+import { useSpokenNames } from '@/i18n/useSpokenNames';
 import { useAppSelector } from '@/state/access/hooks';
 import { UpdateTopLevelKeys } from '@/state/guidedCooking/model';
 import { hasScaleSelector, isLinkedToGuidedCookingSelector } from '@/state/guidedCooking/selectors';
 import { useGuidedCookingPage } from '../page/GuidedCookingContext';
 import { IconCardButton } from './ToolbarCard';
-import { useTool, useToolNames } from './useTool';
+import { useTool } from './useTool';
 
 /** Weighs what the current step needs, while that step is shown. */
 export function ScaleCard() {
   const { currentStepIndex } = useGuidedCookingPage();
+  const speak = useSpokenNames();
   const { recipeId, index, log, openDrawer } = useTool();
   const canWeigh = useAppSelector(
     (state) =>
@@ -19,7 +21,7 @@ export function ScaleCard() {
   }
   return (
     <IconCardButton
-      label={useToolNames().scale}
+      label={speak('kitchenScale')}
       icon="scale"
       disabled={!canWeigh || currentStepIndex !== index}
       onPress={press}

@@ -1,15 +1,17 @@
 import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
+import { useSpokenNames } from '@/i18n/useSpokenNames';
 import { useTranslation } from '@/i18n/useTranslation';
 import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
 import { Typography } from '@/ui/design/theme/Typography';
 import { CARD_SIZE, ToolbarCard } from './ToolbarCard';
 import { useCookerLook } from './useCookerLook';
-import { useTool, useToolNames } from './useTool';
+import { useTool } from './useTool';
 
 /** What the cooker does. While it sears, its switch stands in this place. */
 export function StatusCard() {
   const { recipeId } = useTool();
-  const label = useToolNames().status;
+  const speak = useSpokenNames();
+  const label = speak('cookerStatus');
   const { t } = useTranslation('common', { keyPrefix: 'cookerProgress' });
   const { hasSwitch, icon, color, variant, backgroundColor, operatingState, cookingMethod } =
     useCookerLook(recipeId);

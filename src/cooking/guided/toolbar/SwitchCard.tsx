@@ -1,16 +1,18 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
+import { useSpokenNames } from '@/i18n/useSpokenNames';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { displayActiveTimerStepNumberSelector } from '@/state/globalTimer/selectors';
 import { pauseDeviceStateSelector, resumeDeviceStateSelector } from '@/state/guidedCooking/selectors';
 import ToolbarSwitch from './ToolbarSwitch';
 import { useCookerLook } from './useCookerLook';
-import { useTool, useToolNames } from './useTool';
+import { useTool } from './useTool';
 
 /** Switches the pan's heat off and on. Once the cooker has taken it, the step's timer stands still or goes on, too. */
 export function SwitchCard() {
   const { recipeId, log } = useTool();
-  const label = useToolNames().heat;
+  const speak = useSpokenNames();
+  const label = speak('heat');
   const { pauseDevice, resumeDevice, toggleOptionalTimer } = useSliceActions('GuidedCooking');
   const { deviceId, operatingState, hasSwitch, icon, color, backgroundColor } = useCookerLook(recipeId);
   const stepNumber = useAppSelector((state) =>

@@ -1,4 +1,5 @@
 import { secondsToTime } from '@/base/time/durations';
+import { useSpokenNames } from '@/i18n/useSpokenNames';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { stateProgressPercentSelector } from '@/state/device/selectors';
 import {
@@ -19,7 +20,7 @@ import { useGuidedCookingPage } from '../page/GuidedCookingContext';
 import { Ring } from '../page/Ring';
 import { getOptionalTimerObj } from '../page/stepTimes';
 import { CARD_SIZE, ToolbarCard } from './ToolbarCard';
-import { useTool, useToolNames } from './useTool';
+import { useTool } from './useTool';
 
 const THICKNESS = 2;
 /** Above the time: a standing one looks like one that runs. */
@@ -27,7 +28,7 @@ const PAUSE_SIZE = 14;
 
 /** The timer that runs for the recipe. A press stops it and lets it go on. */
 export function TimerCard() {
-  const names = useToolNames();
+  const speak = useSpokenNames();
   const { currentStepIndex } = useGuidedCookingPage();
   const { toggleOptionalTimer } = useSliceActions('GuidedCooking');
   const { recipeId, index, log } = useTool();
@@ -44,7 +45,7 @@ export function TimerCard() {
   const isHeard = useAppSelector((state) => isTimerHeardSelector(state, { recipeId, timer }));
   if (!timer || !isHeard) {
     return (
-      <ToolbarCard label={names.timer} disabled={true}>
+      <ToolbarCard label={speak('timer')} disabled={true}>
         <DeprecatedIcon name="timer" color="text" size={CARD_SIZE / 2} />
       </ToolbarCard>
     );
@@ -67,7 +68,7 @@ export function TimerCard() {
   }
   return (
     <ToolbarCard
-      label={`${isTold ? `${text} ` : ''}${isPauseable ? names[timer.pause ? 'resume' : 'pause'] : names.timer}`}
+      label={`${isTold ? `${text} ` : ''}${isPauseable ? speak(timer.pause ? 'resumeTimer' : 'pauseTimer') : speak('timer')}`}
       onPress={isPauseable ? press : undefined}
     >
       <Ring size={CARD_SIZE} thickness={THICKNESS} share={share} color="primary" />

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent } from 'react';
 import { View } from 'react-native';
-import { makeSpokenNames } from '@/i18n/makeSpokenNames';
+import { useSpokenNames } from '@/i18n/useSpokenNames';
 import { Icon, type IconName } from '@/ui/design/controls/Icon';
 import { PressableOpacity, type PressableOpacityProps } from '@/ui/design/controls/PressableOpacity';
 import { border } from '@/ui/design/theme/commonStyles';
@@ -9,17 +9,6 @@ import { Typography } from '@/ui/design/theme/Typography';
 import type { ColorName } from '@/ui/design/tokens/colors';
 import { getHitSlop } from '@/ui/design/tokens/touch';
 import { CARD_SIZE } from './ToolbarCard';
-
-const useNames = makeSpokenNames(
-  { close: 'Close', less: 'Less time', more: 'More time', pause: 'Pause', resume: 'Resume' },
-  {
-    close: 'Fermer',
-    less: 'Moins de temps',
-    more: 'Plus de temps',
-    pause: 'Pause',
-    resume: 'Reprendre',
-  },
-);
 
 interface Press extends Omit<PressableOpacityProps, 'style' | 'children' | 'onPressOut'> {
   onPressOut?: () => void;
@@ -37,20 +26,20 @@ interface Props {
 
 /** What changes a time: it takes the whole toolbar. */
 export function TimerRow({ text, color, outline, close, less, more, pause }: Props) {
-  const names = useNames();
+  const speak = useSpokenNames();
   const styles = useStyles({ outline });
   const { isPaused, ...pausePress } = pause;
   return (
     <View style={styles.row}>
-      <TimerControlButton icon="close" label={names.close} {...close} />
-      <TimerControlButton icon="minus" label={names.less} {...less} />
+      <TimerControlButton icon="close" label={speak('close')} {...close} />
+      <TimerControlButton icon="minus" label={speak('lessTime')} {...less} />
       <View role="timer" style={styles.pill}>
         <Typography variant="caption2" color={color} maxFontSizeMultiplier={2}>
           {text}
         </Typography>
       </View>
-      <TimerControlButton icon="addCircle" label={names.more} {...more} />
-      <TimerControlButton label={isPaused ? names.resume : names.pause} {...pausePress} />
+      <TimerControlButton icon="addCircle" label={speak('moreTime')} {...more} />
+      <TimerControlButton label={isPaused ? speak('resume') : speak('pause')} {...pausePress} />
     </View>
   );
 }

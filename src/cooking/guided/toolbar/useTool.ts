@@ -1,4 +1,3 @@
-import { makeSpokenNames } from '@/i18n/makeSpokenNames';
 import { logEvent } from '@/platform/analytics';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import type { UpdateTopLevelKeys } from '@/state/guidedCooking/model';
@@ -8,31 +7,6 @@ import {
   progressIndexSelector,
   recipeNameSelector,
 } from '@/state/guidedCooking/selectors';
-
-export const useToolNames = makeSpokenNames(
-  {
-    ingredients: 'Ingredients',
-    probe: 'Thermometer status',
-    temperatures: 'Temperatures',
-    scale: 'Kitchen scale',
-    status: 'Cooker status',
-    heat: 'Heat',
-    timer: 'Timer',
-    pause: 'Pause timer',
-    resume: 'Resume timer',
-  },
-  {
-    ingredients: 'Ingrédients',
-    probe: 'État du thermomètre',
-    temperatures: 'Températures',
-    scale: 'Balance de cuisine',
-    status: 'État de l’autocuiseur',
-    heat: 'Chaleur',
-    timer: 'Minuterie',
-    pause: 'Mettre la minuterie en pause',
-    resume: 'Relancer la minuterie',
-  },
-);
 
 type ToolEvent = Extract<Parameters<typeof logEvent>[0], `gc.tool_bar.${string}`>;
 type PageRequest = Extract<

@@ -5,11 +5,11 @@ import { showErrorDrawer } from '@/devices/alerts/cookErrors/errorDrawerConfig';
 import { ErrorTypeEnum } from '@/devices/alerts/cookErrors/errorTypes';
 import { useErrorDrawerConfig } from '@/devices/alerts/cookErrors/useErrorDrawerConfig';
 import { Trans } from '@/i18n/Trans';
+import { useSpokenNames } from '@/i18n/useSpokenNames';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { deviceDeviceErrorSelector, modelNumberSelector } from '@/state/device/selectors';
 import { Alert } from '@/ui/design/controls/Alert';
-import { useSpokenNames } from '@/ui/design/controls/useSpokenNames';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { dialogs } from '@/ui/shared/modal/dialogs';
@@ -74,7 +74,7 @@ export function OvenErrorStatusCard({ deviceId }: OfOven) {
 export function OvenSetupWifiCard({ deviceId, onClose }: OfOven & { onClose: () => void }) {
   const { t } = useTranslation('components', { keyPrefix: 'ovenSetupWifi' });
   const { connect } = useSliceActions('Device');
-  const names = useSpokenNames();
+  const speak = useSpokenNames();
   return (
     <Alert
       variant="warning"
@@ -82,7 +82,7 @@ export function OvenSetupWifiCard({ deviceId, onClose }: OfOven & { onClose: () 
       title={t('title')}
       onPress={() => connect({ deviceId })}
       rightIcon={{ name: 'closeX', size: 16 }}
-      rightIconLabel={names.close}
+      rightIconLabel={speak('close')}
       onRightIconPress={onClose}
     />
   );

@@ -3,6 +3,7 @@ import { ScrollView, View } from 'react-native';
 import { OvenConnectionStatusCard } from '@/cooking/oven/cards/OvenConnectionStatusCard';
 import { useSetupScreen } from '@/cooking/oven/setup/useSetupScreen';
 import { useCalculatorByPath } from '@/cooking/presets/useCalculatorByPath';
+import { useSpokenNames } from '@/i18n/useSpokenNames';
 import { useTranslation } from '@/i18n/useTranslation';
 import { navigate } from '@/navigation/navigationService';
 import { SCREENS, type ScreenName } from '@/navigation/screens';
@@ -12,7 +13,6 @@ import { useAppSelector } from '@/state/access/hooks';
 import { recentCookingFunctionsSelector, recentPresetsSelector } from '@/state/cookControl/selectors';
 import { modelNumberSelector } from '@/state/device/selectors';
 import { TextInput } from '@/ui/design/controls/TextInput';
-import { useSpokenNames } from '@/ui/design/controls/useSpokenNames';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Feature } from '@/ui/shared/Feature';
 import { TitleHeader } from '@/ui/shared/screen/TitleHeader';
@@ -51,7 +51,7 @@ export const Landing = memo(function Landing({ deviceId }: Props) {
 
 function Search() {
   const { t } = useTranslation('screens', { keyPrefix: 'smartToafLanding' });
-  const { erase } = useSpokenNames();
+  const speak = useSpokenNames();
   const styles = useStyles();
   const [text, setText] = useState('');
   return (
@@ -62,7 +62,7 @@ function Search() {
         onChangeText={setText}
         icon={text ? 'close' : 'search'}
         onPressIcon={text ? () => setText('') : undefined}
-        iconLabel={erase}
+        iconLabel={speak('erase')}
         returnKeyType="done"
       />
     </View>

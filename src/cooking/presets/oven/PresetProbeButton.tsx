@@ -1,6 +1,6 @@
 import { View } from 'react-native';
 import { getProbeIcon } from '@/base/catalogue/probes';
-import { makeSpokenNames } from '@/i18n/makeSpokenNames';
+import { useSpokenNames } from '@/i18n/useSpokenNames';
 import type { ProbeRecord } from '@/state/device/types';
 import { Animation } from '@/ui/design/controls/animation/Animation';
 import { BadgedIcon } from '@/ui/design/controls/FallbackIcon';
@@ -18,14 +18,9 @@ interface Props {
   onPress: () => void;
 }
 
-const useSpokenNames = makeSpokenNames(
-  { select: 'Select a probe', change: 'Probe' },
-  { select: 'Choisir une sonde', change: 'Sonde' },
-);
-
 /** Shows the probe that ends the cook, or leads to choosing one. */
 export function PresetProbeButton({ selectedProbe, hasDetected, isRequired, disabled, onPress }: Props) {
-  const names = useSpokenNames();
+  const speak = useSpokenNames();
   const styles = useStyles();
 
   function getStatus() {
@@ -45,7 +40,7 @@ export function PresetProbeButton({ selectedProbe, hasDetected, isRequired, disa
       variant={selectedProbe ? 'primaryHighlighted' : 'default'}
       disabled={disabled}
       accessibilityLabel={
-        selectedProbe ? [names.change, selectedProbe.name].filter(Boolean).join(', ') : names.select
+        selectedProbe ? [speak('probe'), selectedProbe.name].filter(Boolean).join(', ') : speak('selectProbe')
       }
       onPress={onPress}
       rightComponent={

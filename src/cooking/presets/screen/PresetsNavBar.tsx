@@ -8,6 +8,7 @@ import Animated, {
   useSharedValue,
   withTiming,
 } from 'react-native-reanimated';
+import { useSpokenNames } from '@/i18n/useSpokenNames';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { onBackButton } from '@/platform/backButton';
@@ -18,7 +19,6 @@ import { Icon } from '@/ui/design/controls/Icon';
 import { PressableBox } from '@/ui/design/controls/PressableBox';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { getLineGrowth } from '@/ui/design/controls/titleGrowth';
-import { useSpokenNames } from '@/ui/design/controls/useSpokenNames';
 import { NAV_BAR_HEIGHT, NavBar } from '@/ui/design/navBar/NavBar';
 import { NavBarBackButton } from '@/ui/design/navBar/NavBarBackButton';
 import { NavBarButton, PLATE_SIZE } from '@/ui/design/navBar/NavBarButton';
@@ -66,7 +66,7 @@ export function PresetsNavBar({
   onSelectedTagPress,
 }: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'presets' });
-  const names = useSpokenNames();
+  const speak = useSpokenNames();
   const { safeAreaInsets, dimensions, spacing, typography } = useTheme();
   const { goBack } = useAppNavigation();
   const styles = useStyles();
@@ -115,7 +115,7 @@ export function PresetsNavBar({
       {isExpanded && (
         <Fade style={styles.backdrop}>
           <PressableOpacity
-            accessibilityLabel={names.close}
+            accessibilityLabel={speak('close')}
             activeOpacity={1}
             onPress={toggle}
             style={styles.backdrop}

@@ -1,12 +1,12 @@
 import { useEffect, useState } from 'react';
 import { View } from 'react-native';
 import Animated, { FadeIn, FadeOut } from 'react-native-reanimated';
+import { useSpokenNames } from '@/i18n/useSpokenNames';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useSliceActions } from '@/state/access/hooks';
 import type { CalculatorAppTree } from '@/state/calculator/types';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { TextInput } from '@/ui/design/controls/TextInput';
-import { useSpokenNames } from '@/ui/design/controls/useSpokenNames';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { HIT_SLOP } from '@/ui/design/tokens/touch';
@@ -32,7 +32,7 @@ export function PresetSearchView({
   onResultPress,
 }: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'presets' });
-  const names = useSpokenNames();
+  const speak = useSpokenNames();
   const styles = useStyles();
   const [text, setText] = useState('');
   const [isDone, setDone] = useState(false);
@@ -53,7 +53,7 @@ export function PresetSearchView({
             placeholder={t('searchBarPlaceholder')}
             returnKeyType="done"
             icon={text ? 'close' : 'search'}
-            iconLabel={names.erase}
+            iconLabel={speak('erase')}
             onPressIcon={text ? () => setText('') : undefined}
             onChangeText={search}
             onFocus={() => setDone(false)}

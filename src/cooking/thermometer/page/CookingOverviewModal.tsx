@@ -1,6 +1,7 @@
 import { memo, useRef } from 'react';
 import { type LayoutChangeEvent, ScrollView, type ScrollViewInstance, View } from 'react-native';
 import { getPresetStepImageUrl } from '@/cooking/presets/presetResults';
+import { useSpokenNames } from '@/i18n/useSpokenNames';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector } from '@/state/access/hooks';
 import { themeSelector } from '@/state/app/selectors';
@@ -8,7 +9,6 @@ import { probeModelVariantSelector } from '@/state/device/probeSelectors';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
 import { UnseenText } from '@/ui/design/controls/UnseenText';
-import { useSpokenNames } from '@/ui/design/controls/useSpokenNames';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -51,7 +51,7 @@ export const CookingOverviewModal = memo(function CookingOverviewModal({
         hasBorderBottom={false}
         leftComponent={{
           icon: 'accordionOpen',
-          accessibilityLabel: speak.close,
+          accessibilityLabel: speak('close'),
           backgroundColor: 'surfaceSecondaryCard',
           onPress: hide,
         }}

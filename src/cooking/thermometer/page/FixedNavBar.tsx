@@ -1,10 +1,10 @@
 import { memo, type ReactNode, useState } from 'react';
 import { type ColorValue, View } from 'react-native';
 import { formatTemperature } from '@/i18n/formatTemperature';
+import { useSpokenNames } from '@/i18n/useSpokenNames';
 import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
 import { Icon } from '@/ui/design/controls/Icon';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
-import { useSpokenNames } from '@/ui/design/controls/useSpokenNames';
 import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import { NAV_BAR_HEIGHT } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -37,7 +37,7 @@ export const FixedNavBar = memo(function FixedNavBar({
   rightComponent,
   onBackPress,
 }: Props) {
-  const { back } = useSpokenNames();
+  const speak = useSpokenNames();
   const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
   // The middle makes room for a long button, as French ones are on a small phone.
   const [endWidth, setEndWidth] = useState(BUTTON_SIZE);
@@ -65,7 +65,7 @@ export const FixedNavBar = memo(function FixedNavBar({
             )}
           </View>
         </View>
-        <PressableOpacity aria-label={back} onPress={onBackPress} style={styles.back}>
+        <PressableOpacity aria-label={speak('back')} onPress={onBackPress} style={styles.back}>
           <Icon name="accordionOpen" color="textPrimary" />
         </PressableOpacity>
         <View onLayout={({ nativeEvent }) => setEndWidth(Math.max(nativeEvent.layout.width, BUTTON_SIZE))}>

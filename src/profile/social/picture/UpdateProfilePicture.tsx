@@ -8,7 +8,7 @@ import {
 import { useQuery } from '@/cloud/graphql/hooks';
 import { useNoNullQuery } from '@/cloud/graphql/useNoNull';
 import { useQueryFailure } from '@/cloud/graphql/useQueryFailure';
-import { makeSpokenNames } from '@/i18n/makeSpokenNames';
+import { useSpokenNames } from '@/i18n/useSpokenNames';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { logClick } from '@/platform/analytics';
@@ -27,11 +27,6 @@ import { useNewPhoto } from './useNewPhoto';
 
 const COLUMNS = 3;
 
-const useSpokenNames = makeSpokenNames(
-  { current: 'Current picture', picture: 'Picture' },
-  { current: 'Photo actuelle', picture: 'Image' },
-);
-
 function useCurrentPicture(): ProfileImage | undefined {
   const pending = useAppSelector(unsavedProfileImageSelector);
   const profiles = useQuery(GetProfilesDocument, { fetchPolicy: 'cache-and-network' });
@@ -49,7 +44,7 @@ function useCurrentPicture(): ProfileImage | undefined {
 
 /** Chooses the profile's picture; the screen that it was opened from saves it. */
 export function UpdateProfilePicture() {
-  const names = useSpokenNames();
+  const speak = useSpokenNames();
   const styles = useStyles();
   const { colors } = useTheme();
   const navigation = useAppNavigation();
@@ -100,7 +95,7 @@ export function UpdateProfilePicture() {
     <ImageSelect
       key="current"
       image={own?.uri}
-      label={names.current}
+      label={speak('currentPicture')}
       isSelected={isSelected(own)}
       onPress={() => setChoice({ picture: own })}
     />,
@@ -108,7 +103,7 @@ export function UpdateProfilePicture() {
       <ImageSelect
         key={picture.id}
         image={picture.uri}
-        label={`${names.picture} ${index + 1}`}
+        label={`${speak('picture')} ${index + 1}`}
         isSelected={isSelected(picture)}
         onPress={() => setChoice({ picture })}
       />

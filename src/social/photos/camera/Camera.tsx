@@ -1,6 +1,7 @@
 import { memo, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { View } from 'react-native';
 import { systemLog } from '@/base/log';
+import { useSpokenNames } from '@/i18n/useSpokenNames';
 import { CameraPreview } from '@/platform/camera';
 import type { CameraHandle, CameraPosition, FlashMode } from '@/platform/camera/types';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
@@ -11,7 +12,6 @@ import { UnseenText } from '@/ui/design/controls/UnseenText';
 import { NavBar, type NavBarProps } from '@/ui/design/navBar/NavBar';
 import { NavBarButton, type NavBarButtonProps } from '@/ui/design/navBar/NavBarButton';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
-import { useCameraNames } from './useCameraNames';
 import { useCameraPermission } from './useCameraPermission';
 import { useInFront } from './useInFront';
 
@@ -40,7 +40,7 @@ export const Camera = memo(function Camera({
   allowMultipleImages = false,
 }: CameraProps) {
   const styles = useStyles();
-  const names = useCameraNames();
+  const speak = useSpokenNames();
   const { setCameraState } = useSliceActions('Camera');
   const [position, setPosition] = useState<CameraPosition>('back');
   const [flash, setFlash] = useState<FlashMode>('off');
@@ -89,23 +89,23 @@ export const Camera = memo(function Camera({
         leftComponent={navComponent}
         onBackButtonPress={onNavComponentPress}
         rightComponent={
-          <PlateButton icon={icon} accessibilityLabel={names[icon]} onPress={() => setFlash(next)} />
+          <PlateButton icon={icon} accessibilityLabel={speak(icon)} onPress={() => setFlash(next)} />
         }
         isTransparent={true}
         hasBorderBottom={false}
         height={64}
       />
       <UnseenText role="heading" aria-level={1}>
-        {names.title}
+        {speak('camera')}
       </UnseenText>
       <View style={styles.buttons}>
-        <PlateButton icon="cameraRoll" accessibilityLabel={names.library} onPress={pickFromLibrary} />
-        <PressableOpacity accessibilityLabel={names.shutter} onPress={takePhoto} style={styles.shutter}>
+        <PlateButton icon="cameraRoll" accessibilityLabel={speak('photoLibrary')} onPress={pickFromLibrary} />
+        <PressableOpacity accessibilityLabel={speak('takePhoto')} onPress={takePhoto} style={styles.shutter}>
           <Icon name="shutter" size={SHUTTER_SIZE} color="primary" />
         </PressableOpacity>
         <PlateButton
           icon="reverseCam"
-          accessibilityLabel={position === 'back' ? names.toFront : names.toBack}
+          accessibilityLabel={position === 'back' ? speak('frontCamera') : speak('backCamera')}
           onPress={switchCamera}
         />
       </View>

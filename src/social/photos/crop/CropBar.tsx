@@ -1,4 +1,5 @@
 import { View } from 'react-native';
+import { useSpokenNames } from '@/i18n/useSpokenNames';
 import { useTranslation } from '@/i18n/useTranslation';
 import { Icon, type IconName } from '@/ui/design/controls/Icon';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
@@ -6,7 +7,6 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import type { ColorName } from '@/ui/design/tokens/colors';
 import { HIT_SLOP } from '@/ui/design/tokens/touch';
-import { useCropNames } from './useCropNames';
 
 interface CropBarProps {
   onCancel: () => void;
@@ -18,14 +18,14 @@ interface CropBarProps {
 
 export function CropBar({ onCancel, onTurn, onReset, onChoose }: CropBarProps) {
   const { t } = useTranslation('screens', { keyPrefix: 'cropImage' });
-  const { rotateLeft, startOver, rotateRight } = useCropNames();
+  const speak = useSpokenNames();
   const styles = useStyles();
   return (
     <View style={styles.bar}>
       <CropButton text={t('cancel')} color="textDestructiveTertiary" onPress={onCancel} />
-      <CropIcon name="rotateLeft" label={rotateLeft} onPress={() => onTurn(-1)} />
-      <CropIcon name="startOver" label={startOver} onPress={onReset} />
-      <CropIcon name="rotateRight" label={rotateRight} onPress={() => onTurn(1)} />
+      <CropIcon name="rotateLeft" label={speak('rotateLeft')} onPress={() => onTurn(-1)} />
+      <CropIcon name="startOver" label={speak('startOver')} onPress={onReset} />
+      <CropIcon name="rotateRight" label={speak('rotateRight')} onPress={() => onTurn(1)} />
       <CropButton text={t('choose')} color="textAccent" onPress={onChoose} />
     </View>
   );

@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { View } from 'react-native';
 import Animated, { useAnimatedStyle, useDerivedValue, withTiming } from 'react-native-reanimated';
 import { systemLog } from '@/base/log';
+import { useSpokenNames } from '@/i18n/useSpokenNames';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { cutPhoto, getPhotoSize, type Size } from '@/platform/photos/photoEditor';
 import { useSliceActions } from '@/state/access/hooks';
@@ -11,7 +12,6 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { CropBar } from './CropBar';
 import { CropOverlay } from './CropOverlay';
 import { getRectangle, getScale, toQuarter } from './placement';
-import { useCropNames } from './useCropNames';
 import { usePlacement } from './usePlacement';
 
 export interface CropImageParams {
@@ -63,8 +63,8 @@ interface CropperProps {
 
 function Cropper({ uri, photo, choose, onCancel }: CropperProps) {
   const styles = useStyles();
-  const names = useCropNames();
-  const { frame, turns, placement, handlers, turn, reset } = usePlacement(photo, names.zoom);
+  const speak = useSpokenNames();
+  const { frame, turns, placement, handlers, turn, reset } = usePlacement(photo, speak('zoom'));
   const isChosen = useRef(false);
 
   const angle = useDerivedValue(() => withTiming(turns * 90), [turns]);
@@ -81,7 +81,7 @@ function Cropper({ uri, photo, choose, onCancel }: CropperProps) {
   return (
     <View style={styles.screen}>
       <UnseenText role="heading" aria-level={1}>
-        {names.title}
+        {speak('cropPhoto')}
       </UnseenText>
       <View style={styles.photo} {...handlers}>
         <Animated.View pointerEvents="none" style={turned}>

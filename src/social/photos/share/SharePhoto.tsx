@@ -1,5 +1,6 @@
 import { memo, useEffect, useState } from 'react';
 import { View } from 'react-native';
+import { useSpokenNames } from '@/i18n/useSpokenNames';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { imageSourceSelector } from '@/state/camera/selectors';
@@ -10,7 +11,6 @@ import { NavBar, type NavBarProps } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { type ViewFooterItem, ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
-import { useCameraNames } from '../camera/useCameraNames';
 import { ComposedPhoto } from './ComposedPhoto';
 import type { CookInfo } from './cookInfo';
 
@@ -40,7 +40,7 @@ export const SharePhoto = memo(function SharePhoto({
 }: SharePhotoProps) {
   const { t } = useTranslation('screens', { keyPrefix: 'sharePhoto' });
   const styles = useStyles();
-  const names = useCameraNames();
+  const speak = useSpokenNames();
   const photo = useAppSelector(imageSourceSelector);
   const { setCameraState } = useSliceActions('Camera');
   const [isOverlayShown, setOverlayShown] = useState(!!cookInfo);
@@ -82,7 +82,7 @@ export const SharePhoto = memo(function SharePhoto({
       footer={footerButtons}
     >
       <UnseenText role="heading" aria-level={1}>
-        {names.photo}
+        {speak('yourPhoto')}
       </UnseenText>
       {photo && cookInfo && isOverlayShown ? (
         <ComposedPhoto photo={photo} info={cookInfo} />

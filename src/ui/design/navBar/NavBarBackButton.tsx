@@ -1,7 +1,7 @@
 import { memo } from 'react';
+import { useSpokenNames } from '@/i18n/useSpokenNames';
 import { Icon, type IconName } from '@/ui/design/controls/Icon';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
-import { useSpokenNames } from '@/ui/design/controls/useSpokenNames';
 import type { ColorName } from '@/ui/design/tokens/colors';
 import { HIT_SLOP } from '@/ui/design/tokens/touch';
 import { useStyles } from './NavBarButton';
@@ -42,13 +42,13 @@ export const NavBarBackButton = memo(function NavBarBackButton({
   onPress,
   onBackButtonPress,
 }: NavBarBackButtonProps) {
-  const { back, close } = useSpokenNames();
+  const speak = useSpokenNames();
   const picture = getPicture(icon);
   const { backgroundColor } = picture;
   const styles = useStyles({ backgroundColor });
   return (
     <PressableOpacity
-      accessibilityLabel={picture.isClose ? close : back}
+      accessibilityLabel={picture.isClose ? speak('close') : speak('back')}
       onPress={onBackButtonPress ?? onPress}
       hitSlop={backgroundColor ? undefined : HIT_SLOP}
       style={backgroundColor && styles.plate}

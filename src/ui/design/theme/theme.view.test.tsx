@@ -1,9 +1,10 @@
 import { View } from 'react-native';
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { i18n } from '@/i18n/i18n';
+import { useSpokenNames } from '@/i18n/useSpokenNames';
+import { localeService } from '@/platform/locale';
 import { renderView } from '@/testing/renderView';
-import { useSpokenNames } from '@/ui/design/controls/useSpokenNames';
 import { ThemeImage } from '@/ui/design/theme/ThemeImage';
 import { ThemeProvider, useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -137,20 +138,27 @@ test('a limit of lines takes nothing off a text that has room, and ends one that
   expect(end.getBoundingClientRect().right).toBeLessThanOrEqual(row.getBoundingClientRect().right + 1);
 });
 
-const SpokenName = () => (
-  <Typography style={{ textTransform: 'capitalize' }}>{useSpokenNames().close}</Typography>
-);
+function SpokenName() {
+  const speak = useSpokenNames();
+  return <Typography style={{ textTransform: 'capitalize' }}>{speak('close')}</Typography>;
+}
 
 // Who speaks neither reads English, and so do the French of other countries.
 test.each([
-  ['en', 'Close', 'capitalize'],
+  ['en-US', 'Close', 'capitalize'],
   ['fr-CA', 'Fermer', 'none'],
-  ['fr', 'Close', 'capitalize'],
-  ['de', 'Close', 'capitalize'],
+  ['fr-FR', 'Close', 'capitalize'],
+  ['de-DE', 'Close', 'capitalize'],
 ])(
-  'in the language %s controls are called as in "%s", in the case "%s"',
-  async (language, name, textTransform) => {
-    vi.spyOn(i18n, 'language', 'get').mockReturnValue(language);
+  'in a browser in %s controls are called as in "%s", in the case "%s"',
+  async (tag, name, textTransform) => {
+    const language = vi.spyOn(navigator, 'language', 'get').mockReturnValue(tag);
+    localeService.checkLanguageChange();
+    onTestFinished(async () => {
+      language.mockRestore();
+      localeService.checkLanguageChange();
+      await vi.waitFor(() => expect(i18n.language).toBe('en'));
+    });
     renderView(<SpokenName />);
     await expect.element(page.getByText(name)).toHaveStyle({ textTransform });
   },

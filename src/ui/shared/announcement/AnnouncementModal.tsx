@@ -1,10 +1,10 @@
 import { memo } from 'react';
 import { Pressable, ScrollView, View } from 'react-native';
+import { useSpokenNames } from '@/i18n/useSpokenNames';
 import { openLink } from '@/platform/links/openLink';
 import type { AnnouncementContent } from '@/platform/remoteConfig/types';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
-import { useSpokenNames } from '@/ui/design/controls/useSpokenNames';
 import { DeprecatedButton } from '@/ui/design/legacy/DeprecatedButton';
 import { DeprecatedIconButton } from '@/ui/design/legacy/DeprecatedIconButton';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -20,7 +20,7 @@ const CLOSE_SIZE = 24;
 /** An announcement of the maker: slides that follow each other by themselves. */
 export const AnnouncementModal = memo(function AnnouncementModal({ title, slides }: AnnouncementModalProps) {
   const styles = useStyles();
-  const names = useSpokenNames();
+  const speak = useSpokenNames();
   const hide = useDialogHide();
   const { index, fill, next, previous, pause, resume } = useSlideClock(slides.length);
   const { header1, header2, image, body, action } = slides[index] ?? {};
@@ -35,7 +35,7 @@ export const AnnouncementModal = memo(function AnnouncementModal({ title, slides
             iconName="close"
             size={CLOSE_SIZE}
             color="text"
-            accessibilityLabel={names.close}
+            accessibilityLabel={speak('close')}
             onPress={hide}
           />
           <Typography variant="subhead1" color="text" textAlign="center" style={styles.title}>
@@ -82,10 +82,10 @@ export const AnnouncementModal = memo(function AnnouncementModal({ title, slides
         ) : null}
         <View style={styles.picture}>
           {image ? <StyledImage source={{ uri: image }} resizeMode="contain" style={styles.image} /> : null}
-          <Pressable {...hold} aria-label={names.previous} onPress={previous} style={styles.leftZone} />
+          <Pressable {...hold} aria-label={speak('previous')} onPress={previous} style={styles.leftZone} />
           <Pressable
             {...hold}
-            aria-label={isLast ? names.close : names.next}
+            aria-label={isLast ? speak('close') : speak('next')}
             onPress={isLast ? hide : next}
             style={styles.rightZone}
           />

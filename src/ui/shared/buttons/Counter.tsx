@@ -1,7 +1,7 @@
 import { memo } from 'react';
 import { View } from 'react-native';
+import { useSpokenNames } from '@/i18n/useSpokenNames';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
-import { useSpokenNames } from '@/ui/design/controls/useSpokenNames';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 
@@ -22,13 +22,13 @@ export const Counter = memo(function Counter({
   onDecrement,
 }: CounterProps) {
   const styles = useStyles();
-  const names = useSpokenNames();
+  const speak = useSpokenNames();
 
   const drawButton = (sign: '-' | '+', isDisabled: boolean, onPress?: () => void) => (
     <PressableOpacity
       onPress={onPress}
       disabled={isDisabled}
-      aria-label={sign === '-' ? names.less : names.more}
+      aria-label={sign === '-' ? speak('less') : speak('more')}
       style={[styles.cell, sign === '-' ? styles.first : styles.last]}
     >
       <Typography variant="title1" mode="medium" color={isDisabled ? 'textSecondary' : 'textPrimary'}>

@@ -1,11 +1,11 @@
 import type { ImageSource } from 'expo-image';
 import { memo, type ReactNode, useState } from 'react';
 import { View } from 'react-native';
+import { useSpokenNames } from '@/i18n/useSpokenNames';
 import { BoxCaption, PressableBox } from '@/ui/design/controls/PressableBox';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { Spinner } from '@/ui/design/controls/Spinner';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
-import { useSpokenNames } from '@/ui/design/controls/useSpokenNames';
 import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
 import { border } from '@/ui/design/theme/commonStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -123,10 +123,10 @@ interface FoldToggleProps {
 }
 
 function FoldToggle({ title, isOpen, onPress }: FoldToggleProps) {
-  const { details } = useSpokenNames();
+  const speak = useSpokenNames();
   return (
     <PressableOpacity
-      aria-label={`${details}: ${title}`}
+      aria-label={`${speak('details')}: ${title}`}
       aria-expanded={isOpen}
       hitSlop={HIT_SLOP}
       onPress={onPress}

@@ -1,11 +1,11 @@
 import { memo } from 'react';
 import { View } from 'react-native';
+import { useSpokenNames } from '@/i18n/useSpokenNames';
 import { Button } from '@/ui/design/controls/Button';
 import { Icon } from '@/ui/design/controls/Icon';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import type { StyledImageProps } from '@/ui/design/controls/StyledImage';
 import { useLines } from '@/ui/design/controls/useLines';
-import { useSpokenNames } from '@/ui/design/controls/useSpokenNames';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -41,7 +41,7 @@ export const DetectedCard = memo(function DetectedCard({
 }: DetectedCardProps) {
   const { massive } = useTheme().spacing;
   const styles = useStyles();
-  const names = useSpokenNames();
+  const speak = useSpokenNames();
   const lines = useLines();
   return (
     <View style={styles.card}>
@@ -67,7 +67,7 @@ export const DetectedCard = memo(function DetectedCard({
         </Button>
       </View>
       <PressableOpacity
-        accessibilityLabel={names.close}
+        accessibilityLabel={speak('close')}
         hitSlop={getHitSlop(CLOSE_SIZE)}
         onPress={onCloseIconPress}
         style={styles.close}

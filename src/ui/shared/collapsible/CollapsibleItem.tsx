@@ -1,8 +1,8 @@
 import { memo, type ReactNode, useEffect, useState } from 'react';
 import { Animated } from 'react-native';
+import { useSpokenNames } from '@/i18n/useSpokenNames';
 import { PressableBox } from '@/ui/design/controls/PressableBox';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
-import { useSpokenNames } from '@/ui/design/controls/useSpokenNames';
 import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
 import type { AnyTypographyVariant } from '@/ui/design/theme/fontStyles';
 import {
@@ -41,7 +41,7 @@ export const CollapsibleItem = memo(function CollapsibleItem({
   children,
   onCollapsedChange,
 }: CollapsibleItemProps) {
-  const names = useSpokenNames();
+  const speak = useSpokenNames();
   const [isCollapsed, setCollapsed] = useState(!open);
   const [lastOpen, setLastOpen] = useState(open);
   if (open !== lastOpen) {
@@ -80,7 +80,7 @@ export const CollapsibleItem = memo(function CollapsibleItem({
             onPress={toggle}
             activeOpacity={1}
             aria-expanded={!isCollapsed}
-            aria-label={title ?? names.details}
+            aria-label={title ?? speak('details')}
             style={behind}
           />
           {section}

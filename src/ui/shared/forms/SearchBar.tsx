@@ -1,11 +1,11 @@
 import { View } from 'react-native';
-import { useSpokenNames } from '@/ui/design/controls/useSpokenNames';
+import { useSpokenNames } from '@/i18n/useSpokenNames';
 import { DeprecatedTextInput, type TextInputProps } from '@/ui/design/legacy/DeprecatedTextInput';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 
 /** The older search field. Its icon empties it: the owner does so by `onPressIcon`. */
 export function SearchBar({ value, onPressIcon, ...rest }: TextInputProps) {
-  const names = useSpokenNames();
+  const speak = useSpokenNames();
   const styles = useStyles();
   return (
     <View style={styles.margins}>
@@ -15,7 +15,7 @@ export function SearchBar({ value, onPressIcon, ...rest }: TextInputProps) {
         icon={value ? 'close' : 'search'}
         iconSize={25}
         iconColor="neutral"
-        iconLabel={names.erase}
+        iconLabel={speak('erase')}
         borderColor="text"
         value={value}
         onPressIcon={value ? onPressIcon : undefined}

@@ -1,6 +1,6 @@
 import { memo, useState } from 'react';
 import { imageAssets } from '@/assets/imageAssets';
-import { makeSpokenNames } from '@/i18n/makeSpokenNames';
+import { useSpokenNames } from '@/i18n/useSpokenNames';
 import { logEvent } from '@/platform/analytics';
 import { useAppSelector } from '@/state/access/hooks';
 import { foregroundRecipeIdSelector, recipeNameSelector } from '@/state/guidedCooking/selectors';
@@ -44,11 +44,6 @@ interface IngredientItemProps {
   onPressScale?: () => void;
 }
 
-const useSpokenNames = makeSpokenNames(
-  { video: 'Play video', scale: 'Weigh' },
-  { video: 'Lire la vidéo', scale: 'Peser' },
-);
-
 /** An ingredient of a recipe, as one row of a list. */
 export const IngredientItem = memo(function IngredientItem({
   variant = IngredientItemVariantEnum.BulletPoint,
@@ -61,7 +56,7 @@ export const IngredientItem = memo(function IngredientItem({
   hasScale = false,
   onPressScale,
 }: IngredientItemProps) {
-  const names = useSpokenNames();
+  const speak = useSpokenNames();
   const { amount, ingredientString } = useIngredient({ variant, ingredient });
 
   if (variant === IngredientItemVariantEnum.Swipe) {
@@ -107,7 +102,7 @@ export const IngredientItem = memo(function IngredientItem({
           {hasVideo && (
             <Shortcut
               source={imageAssets.play}
-              aria-label={named(names.video)}
+              aria-label={named(speak('playVideo'))}
               disabled={disabled}
               onPress={onPressVideo}
             />
@@ -115,7 +110,7 @@ export const IngredientItem = memo(function IngredientItem({
           {hasScale && (
             <Shortcut
               source={imageAssets.scale}
-              aria-label={named(names.scale)}
+              aria-label={named(speak('weigh'))}
               disabled={disabled}
               onPress={onPressScale}
             />

@@ -1,7 +1,7 @@
 import { memo, type ReactNode } from 'react';
 import { View } from 'react-native';
+import { useSpokenNames } from '@/i18n/useSpokenNames';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
-import { useSpokenNames } from '@/ui/design/controls/useSpokenNames';
 import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import { type AnyIconName, DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -56,7 +56,7 @@ export const Header = memo(function Header({
   shadowPadding = 0,
   disabled = false,
 }: HeaderProps) {
-  const { information } = useSpokenNames();
+  const speak = useSpokenNames();
   const isEnlarged = useHasLargeTexts();
   const styles = useStyles({ type, backColor, shadowPadding, disabled, isEnlarged });
   const variants = typographyType[type];
@@ -75,7 +75,7 @@ export const Header = memo(function Header({
         </Typography>
         {hasInfo && (
           <PressableOpacity
-            accessibilityLabel={`${information}: ${title}`}
+            accessibilityLabel={`${speak('moreInformation')}: ${title}`}
             onPress={onInfoPress}
             hitSlop={getHitSlop(ICON_SIZE)}
             style={styles.info}

@@ -1,6 +1,6 @@
 import { memo, type ReactNode } from 'react';
 import { View } from 'react-native';
-import { useSpokenNames } from '@/ui/design/controls/useSpokenNames';
+import { useSpokenNames } from '@/i18n/useSpokenNames';
 import { useTitleGrowth } from '@/ui/design/controls/useTitleGrowth';
 import type { AnyIconName } from '@/ui/design/legacy/DeprecatedIcon';
 import { DeprecatedIconButton } from '@/ui/design/legacy/DeprecatedIconButton';
@@ -33,7 +33,7 @@ export const ScreenTitle = memo(function ScreenTitle({
   height,
   children,
 }: ScreenTitleProps) {
-  const { information } = useSpokenNames();
+  const speak = useSpokenNames();
   const styles = useStyles({ height });
   return (
     <View style={styles.block}>
@@ -48,7 +48,7 @@ export const ScreenTitle = memo(function ScreenTitle({
         {icon && (
           <DeprecatedIconButton
             iconName={icon}
-            accessibilityLabel={`${information}: ${label}`}
+            accessibilityLabel={`${speak('moreInformation')}: ${label}`}
             color={color}
             size={30}
             onPress={onInfo}

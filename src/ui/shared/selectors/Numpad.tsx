@@ -1,10 +1,10 @@
 import type { ReactNode } from 'react';
 import { useWindowDimensions, View } from 'react-native';
+import { useSpokenNames } from '@/i18n/useSpokenNames';
 import { useTranslation } from '@/i18n/useTranslation';
 import { Icon } from '@/ui/design/controls/Icon';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { ScreenFooter } from '@/ui/design/controls/ScreenFooter';
-import { useSpokenNames } from '@/ui/design/controls/useSpokenNames';
 import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -31,7 +31,7 @@ const rows = [
 
 export function Numpad({ onNumberPress, onBackspace, onSave, isSaveDisabled = false }: Props) {
   const { t } = useTranslation('components', { keyPrefix: 'numpad' });
-  const { erase } = useSpokenNames();
+  const speak = useSpokenNames();
   const keypad = useTypedKeys({ onNumberPress, onBackspace, onSave });
   const styles = useStyles();
   // A third of a phone is too narrow for the enlarged word in every language.
@@ -51,7 +51,7 @@ export function Numpad({ onNumberPress, onBackspace, onSave, isSaveDisabled = fa
           </View>
         ))}
         <View style={styles.row}>
-          <KeyButton label={erase} onPress={onBackspace}>
+          <KeyButton label={speak('erase')} onPress={onBackspace}>
             <Icon name="backspace" />
           </KeyButton>
           {drawDigit('0')}

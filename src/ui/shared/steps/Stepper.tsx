@@ -1,7 +1,7 @@
 import { Fragment, memo } from 'react';
 import { View } from 'react-native';
+import { useSpokenNames } from '@/i18n/useSpokenNames';
 import { Icon } from '@/ui/design/controls/Icon';
-import { useSpokenNames } from '@/ui/design/controls/useSpokenNames';
 import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
 import { Typography } from '@/ui/design/theme/Typography';
 import { type CurrentStepState, getStepperStepProps, type StepperStepProps } from './getStepperStepProps';
@@ -16,13 +16,13 @@ export interface StepperProps {
 
 /** Shows where a flow of several steps stands. */
 export const Stepper = memo(function Stepper({ totalSteps, currentStep, currentStepState }: StepperProps) {
-  const names = useSpokenNames();
+  const speak = useSpokenNames();
   const styles = useStyles();
   return (
     <View
       accessible={true}
       role="progressbar"
-      aria-label={names.step}
+      aria-label={speak('step')}
       aria-valuemin={0}
       aria-valuemax={totalSteps}
       aria-valuenow={currentStep}

@@ -1,9 +1,9 @@
 import { memo, type ReactNode, useState } from 'react';
 import { View } from 'react-native';
 import { shortenNumber } from '@/base/shortNumber';
+import { useSpokenNames } from '@/i18n/useSpokenNames';
 import { impactLight } from '@/platform/haptics';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
-import { useSpokenNames } from '@/ui/design/controls/useSpokenNames';
 import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
 import { DeprecatedIconButton } from '@/ui/design/legacy/DeprecatedIconButton';
 import { deprecatedTheme } from '@/ui/design/legacy/deprecatedTheme';
@@ -39,7 +39,7 @@ export const TeaserVideoIcons = memo(function TeaserVideoIcons({
   onMutePress,
   subject,
 }: TeaserVideoIconsProps) {
-  const names = useSpokenNames();
+  const speak = useSpokenNames();
   const [likes, setLikes] = useState(0);
   const nameOf = (action: string) => [action, subject].filter(Boolean).join(': ');
 
@@ -89,7 +89,7 @@ export const TeaserVideoIcons = memo(function TeaserVideoIcons({
         <DeprecatedIconButton
           {...look}
           iconName={muted ? 'soundOff' : 'soundOn'}
-          accessibilityLabel={nameOf(muted ? names.unmute : names.mute)}
+          accessibilityLabel={nameOf(muted ? speak('unmute') : speak('mute'))}
           onPress={onMutePress}
         />
       </Bubble>

@@ -1,27 +1,10 @@
 import type { TempUnit } from '@/base/temperatureUnit';
 import { GraphKey } from '@/cooking/thermometer/state/sensorKeys';
 import { formatTemperature } from '@/i18n/formatTemperature';
-import { makeSpokenNames } from '@/i18n/makeSpokenNames';
+import { useSpokenNames } from '@/i18n/useSpokenNames';
 import { useTranslation } from '@/i18n/useTranslation';
 import { getValueBounds } from './samples';
 import type { PlotLine } from './usePlot';
-
-const useGraphNames = makeSpokenNames(
-  {
-    graph: 'Temperature graph',
-    now: 'now',
-    lowest: 'lowest',
-    highest: 'highest',
-    none: 'no temperatures yet',
-  },
-  {
-    graph: 'Graphique des températures',
-    now: 'maintenant',
-    lowest: 'minimum',
-    highest: 'maximum',
-    none: 'aucune température pour l’instant',
-  },
-);
 
 interface Options {
   lines: readonly PlotLine[];
@@ -32,7 +15,7 @@ interface Options {
 
 /** What a graph says to those who don't see it: as a whole, and at one of its samples. */
 export function useSpokenGraph({ lines, target, tempUnit }: Options) {
-  const names = useGraphNames();
+  const speak = useSpokenNames();
   const { t } = useTranslation('components');
   const nameOf = (key: GraphKey) =>
     key === GraphKey.IC ? t('temperatureGraph.ic') : t(`graphSelectionRow.${key}`);
@@ -44,11 +27,11 @@ export function useSpokenGraph({ lines, target, tempUnit }: Options) {
       if (!bounds) return [];
       const latest = pointsInRange.findLast(({ value }) => value !== undefined)?.value ?? bounds.max;
       const { min, max } = bounds;
-      return `${nameOf(key)} ${write(latest)}, ${names.lowest} ${write(min)}, ${names.highest} ${write(max)}`;
+      return `${nameOf(key)} ${write(latest)}, ${speak('lowest')} ${write(min)}, ${speak('highest')} ${write(max)}`;
     });
-    if (parts.length === 0) parts.push(names.none);
+    if (parts.length === 0) parts.push(speak('noTemperatures'));
     if (target) parts.push(`${nameOf(GraphKey.TARGET)} ${write(target)}`);
-    return [names.graph, ...parts].join('. ');
+    return [speak('temperatureGraph'), ...parts].join('. ');
   };
   const readSample = (index: number): string => {
     const time = lines[0]?.pointsInRange[index]?.time ?? 0;
@@ -58,5 +41,5 @@ export function useSpokenGraph({ lines, target, tempUnit }: Options) {
     });
     return [t('common:graphTime.time', { time: Math.round(time), style: 'long' }), ...parts].join(', ');
   };
-  return { summarize, readSample, now: names.now };
+  return { summarize, readSample, now: speak('now') };
 }

@@ -5,11 +5,11 @@ import BottomSheet, {
 } from '@gorhom/bottom-sheet';
 import { type FC, type ReactNode, useCallback, useEffect, useEffectEvent, useRef } from 'react';
 import { type StyleProp, View, type ViewStyle } from 'react-native';
+import { useSpokenNames } from '@/i18n/useSpokenNames';
 import { useEscape } from '@/ui/design/controls/drawer/escape';
 import { SheetBackdrop, SheetSurface } from '@/ui/design/controls/drawer/SheetBackdrop';
 import { PressableArea } from '@/ui/design/controls/PressableOpacity';
 import { useKeyboardHeight } from '@/ui/design/controls/useKeyboardHeight';
-import { useSpokenNames } from '@/ui/design/controls/useSpokenNames';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 
@@ -146,8 +146,8 @@ const BAR_MARGIN = { top: 12, bottom: 8, left: 32, right: 32 };
 /** What the user drags. Not everybody can, so a press on its bar closes the sheet too. */
 function HandleArea({ onClose, children }: { onClose?: () => void; children?: ReactNode }) {
   const styles = useStyles();
-  const names = useSpokenNames();
-  const closing = { accessibilityLabel: names.close, hitSlop: BAR_MARGIN, onPress: onClose } as const;
+  const speak = useSpokenNames();
+  const closing = { accessibilityLabel: speak('close'), hitSlop: BAR_MARGIN, onPress: onClose } as const;
   if (children) {
     return (
       <View>

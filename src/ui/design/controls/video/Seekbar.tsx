@@ -9,8 +9,8 @@ import Animated, {
 } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 import { formatTime } from '@/base/time/durations';
+import { useSpokenNames } from '@/i18n/useSpokenNames';
 import { scrollsUpAndDown } from '@/platform/gestures/browserScroll';
-import { useSpokenNames } from '@/ui/design/controls/useSpokenNames';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useDimensions } from '@/ui/design/tokens/useScreen';
 import type { PlayerTimes } from './usePlayerReports';
@@ -39,7 +39,7 @@ export function Seekbar({
 }: Props) {
   const seekbarWidth = useDimensions().deviceWidth - BESIDE_TRACK;
   const styles = useStyles({ seekbarWidth });
-  const names = useSpokenNames();
+  const speak = useSpokenNames();
   const isDragging = useSharedValue(false);
   const dragPosition = useSharedValue(0);
 
@@ -111,7 +111,7 @@ export function Seekbar({
         testID="seekArea"
         accessible={true}
         role="slider"
-        aria-label={names.position}
+        aria-label={speak('position')}
         aria-valuemin={0}
         aria-valuemax={steps.max * STEP_SECONDS}
         aria-valuenow={steps.now * STEP_SECONDS}

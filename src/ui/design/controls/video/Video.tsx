@@ -4,12 +4,12 @@ import { memo, type ReactElement, useCallback, useEffect, useMemo } from 'react'
 import { StyleSheet, View } from 'react-native';
 import { GestureDetector, useTapGesture } from 'react-native-gesture-handler';
 import Animated, { FadeOut, useAnimatedStyle } from 'react-native-reanimated';
+import { useSpokenNames } from '@/i18n/useSpokenNames';
 import { scrollsAllWays } from '@/platform/gestures/browserScroll';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { Spinner } from '@/ui/design/controls/Spinner';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
 import { useBoolean } from '@/ui/design/controls/useBoolean';
-import { useSpokenNames } from '@/ui/design/controls/useSpokenNames';
 import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Seekbar } from './Seekbar';
@@ -43,7 +43,7 @@ export default memo(function Video({
   height,
   onPressPlayPause,
 }: VideoProps) {
-  const names = useSpokenNames();
+  const speak = useSpokenNames();
   const { isPlaying, isMuted, isLoading, ...times } = usePlayerReports(player);
   const controls = useControlsFade(player, isPlaying && !isLoading);
   const styles = useStyles({ width, height, areControlsShown: controls.areShown });
@@ -66,7 +66,7 @@ export default memo(function Video({
     },
     [player],
   );
-  const playName = isPlaying ? names.pause : names.play;
+  const playName = isPlaying ? speak('pauseVideo') : speak('play');
 
   const film = (
     <VideoView
@@ -120,7 +120,7 @@ export default memo(function Video({
                 onDragEnd={controls.keepControls}
               />
               <PressableOpacity
-                accessibilityLabel={isMuted ? names.unmute : names.mute}
+                accessibilityLabel={isMuted ? speak('unmute') : speak('mute')}
                 onPress={() => {
                   player.muted = !player.muted;
                 }}

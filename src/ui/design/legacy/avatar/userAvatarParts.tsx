@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react';
 import { View } from 'react-native';
+import { useSpokenNames } from '@/i18n/useSpokenNames';
 import { PressableBox } from '@/ui/design/controls/PressableBox';
 import { StyledImage as Picture } from '@/ui/design/controls/StyledImage';
-import { useSpokenNames } from '@/ui/design/controls/useSpokenNames';
 import { useDeprecatedTheme } from '@/ui/design/legacy/useDeprecatedTheme';
 import { type AvatarSize, getSize } from './avatarStyles';
 
@@ -15,10 +15,14 @@ const circle = (side: number) => ({ width: side, height: side, borderRadius: sid
 export const getEditIconSize = (size?: string): number => (size === 'xLarge' ? 28 : 24);
 
 export function MainWrapper(props: PartProps & { onPress?: () => void; children: ReactNode }) {
-  const { changePicture } = useSpokenNames();
+  const speak = useSpokenNames();
   const { size, onPress, children } = props;
   return (
-    <PressableBox onPress={onPress} aria-label={onPress && changePicture} style={circle(getSize(size))}>
+    <PressableBox
+      onPress={onPress}
+      aria-label={onPress && speak('changePicture')}
+      style={circle(getSize(size))}
+    >
       {children}
     </PressableBox>
   );

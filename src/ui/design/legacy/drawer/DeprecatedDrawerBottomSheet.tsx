@@ -3,11 +3,11 @@ import { type ReactNode, useCallback, useEffect, useEffectEvent, useMemo, useRef
 import { View } from 'react-native';
 import { Easing, type SharedValue } from 'react-native-reanimated';
 import { whenIdle } from '@/base/whenIdle';
+import { useSpokenNames } from '@/i18n/useSpokenNames';
 import { useEscape } from '@/ui/design/controls/drawer/escape';
 import { SheetBackdrop, SheetSurface } from '@/ui/design/controls/drawer/SheetBackdrop';
 import { PressableArea } from '@/ui/design/controls/PressableOpacity';
 import { useKeyboardHeight } from '@/ui/design/controls/useKeyboardHeight';
-import { useSpokenNames } from '@/ui/design/controls/useSpokenNames';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { runAfterKeyboardHide } from './runAfterKeyboardHide';
 
@@ -116,10 +116,10 @@ const BAR_MARGIN = { top: 12, bottom: 10, left: 32, right: 32 };
 function Handle() {
   const styles = useDrawerBottomSheetStyles();
   const { close } = useBottomSheet();
-  const names = useSpokenNames();
+  const speak = useSpokenNames();
   return (
     <View style={styles.handle}>
-      <PressableArea accessibilityLabel={names.close} hitSlop={BAR_MARGIN} onPress={() => close()}>
+      <PressableArea accessibilityLabel={speak('close')} hitSlop={BAR_MARGIN} onPress={() => close()}>
         <View style={styles.handleIndicator} />
       </PressableArea>
     </View>

@@ -1,3 +1,0 @@
-import { makeSpokenNames } from '@/i18n/makeSpokenNames';
-
-export const useSpokenNames = makeSpokenNames({ clear: 'Clear' }, { clear: 'Effacer' });

@@ -1,3 +1,0 @@
-import { makeSpokenNames } from '@/i18n/makeSpokenNames';
-
-export const useSpokenHistoryNames = makeSpokenNames({ remove: 'Delete' }, { remove: 'Supprimer' });
