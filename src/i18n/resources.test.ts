@@ -1,6 +1,8 @@
-import { describe, expect, test } from 'vitest';
+import { beforeAll, describe, expect, test } from 'vitest';
+import { DEFAULT_LANGUAGE, type Language, SUPPORTED_LANGUAGES } from '@/platform/locale';
 import { english } from './english';
-import { french } from './french';
+import type { Namespace } from './keys';
+import { loadTexts, resources, type Tables } from './resources';
 import { compile, type Part } from './template';
 import type { Entry } from './translator';
 
@@ -24,77 +26,97 @@ const marks = (text = '') =>
 
 const under = (group: string, keys: string) => keys.split(' ').map((key) => `${group}.${key}`);
 
-// French shows the English text of these; no French reader gets to see them.
-const englishOnly: Record<string, string[]> = {
-  components: [
-    'guidedCookingBottomContent.tip',
-    ...under('guidedCookingStepCard', 'stepNumber tip'),
-    'probeDisplayCard.notificationCategory',
-  ],
-  portal: [
-    'guidedCooking.ingredients.title',
-    ...under('guidedCooking.more', 'cookMode cookModeAlwaysOn endCook ingredients title'),
-    'selectDeviceDrawer.probeNumber',
-  ],
-  screens: [
-    ...under(
-      'guidedCooking.deviceCard',
-      'cookingTitle pause remaining resume selectButton selectPrompt startButton startSubtitleOn startTitle subtitleSeparator',
-    ),
-    ...under('guidedCooking.deviceStatus', 'connecting cooking disconnected done paused preheating ready'),
-    ...under('guidedCooking.outOfRange', 'back skip'),
-    ...under(
-      'guidedCooking.timerCard',
-      'button connect duration forDuration runningSubtitle runningTitle start title',
-    ),
-    ...under('guidedCooking.timerNotificationFallback', 'body title'),
-    ...under('guidedCooking.viewMode', 'allSteps carousel'),
-    ...under('guidedCooking', 'stepIndicator timerPaused'),
-  ],
+type OtherLanguage = Exclude<Language, typeof DEFAULT_LANGUAGE>;
+type Keys = Partial<Record<Namespace, string[]>>;
+
+/** By language, the texts that are English in it, as none of its readers gets to see them. */
+const englishOnly: Record<OtherLanguage, Keys> = {
+  'fr-CA': {
+    components: [
+      'guidedCookingBottomContent.tip',
+      ...under('guidedCookingStepCard', 'stepNumber tip'),
+      'probeDisplayCard.notificationCategory',
+    ],
+    portal: [
+      'guidedCooking.ingredients.title',
+      ...under('guidedCooking.more', 'cookMode cookModeAlwaysOn endCook ingredients title'),
+      'selectDeviceDrawer.probeNumber',
+    ],
+    screens: [
+      ...under(
+        'guidedCooking.deviceCard',
+        'cookingTitle pause remaining resume selectButton selectPrompt startButton startSubtitleOn startTitle subtitleSeparator',
+      ),
+      ...under('guidedCooking.deviceStatus', 'connecting cooking disconnected done paused preheating ready'),
+      ...under('guidedCooking.outOfRange', 'back skip'),
+      ...under(
+        'guidedCooking.timerCard',
+        'button connect duration forDuration runningSubtitle runningTitle start title',
+      ),
+      ...under('guidedCooking.timerNotificationFallback', 'body title'),
+      ...under('guidedCooking.viewMode', 'allSteps carousel'),
+      ...under('guidedCooking', 'stepIndicator timerPaused'),
+    ],
+  },
 };
 
-const frenchOnly: Record<string, string[]> = {
-  screens: [
-    ...under('forgotPassword', 'button error subTitle successMessage'),
-    'signUp.invalidEmail',
-    'updateEmail.error',
-  ],
+/** The texts that English doesn't have. */
+const additional: Partial<Record<OtherLanguage, Keys>> = {
+  'fr-CA': {
+    screens: [
+      ...under('forgotPassword', 'button error subTitle successMessage'),
+      'signUp.invalidEmail',
+      'updateEmail.error',
+    ],
+  },
 };
+
+const others = SUPPORTED_LANGUAGES.filter((language) => language !== DEFAULT_LANGUAGE);
+
+// As a browser does: phones have all of them.
+beforeAll(async () => void (await Promise.all(SUPPORTED_LANGUAGES.map(loadTexts))));
 
 describe.each([
-  ['common', 595],
+  ['common', 704],
   ['components', 815],
   ['errors', 140],
   ['portal', 811],
   ['screens', 1017],
 ] as const)('%s', (namespace, leastTexts) => {
   const en = leavesOf(english[namespace]);
-  const fr = leavesOf(french[namespace]);
+  const leavesIn = (language: Language) => leavesOf((resources[language] as Tables)[namespace]);
 
-  test('both languages are complete', () => {
-    // A row that gets lost in a merge is lost in both languages.
+  test('no row got lost in a merge, which loses it in all languages', () => {
     expect(en.size).toBeGreaterThanOrEqual(leastTexts);
-    expect([...en.keys()].filter((key) => !fr.has(key)).sort()).toEqual(
-      (englishOnly[namespace] ?? []).sort(),
-    );
-    expect([...fr.keys()].filter((key) => !en.has(key)).sort()).toEqual((frenchOnly[namespace] ?? []).sort());
   });
 
-  test('French texts are filled as their English rows are', () => {
-    const shared = [...fr.keys()].filter((key) => en.has(key));
+  test.each(others)('the texts in %s are complete', (language) => {
+    const own = leavesIn(language);
+    expect([...en.keys()].filter((key) => !own.has(key)).sort()).toEqual(
+      (englishOnly[language][namespace] ?? []).sort(),
+    );
+    expect([...own.keys()].filter((key) => !en.has(key)).sort()).toEqual(
+      (additional[language]?.[namespace] ?? []).sort(),
+    );
+  });
+
+  test.each(others)('the texts in %s are filled as their English rows are', (language) => {
+    const own = leavesIn(language);
+    const shared = [...own.keys()].filter((key) => en.has(key));
     const marksOf = (leaves: Leaves) =>
       Object.fromEntries(shared.map((key) => [key, marks(leaves.get(key))]));
-    expect(marksOf(fr)).toEqual(marksOf(en));
+    expect(marksOf(own)).toEqual(marksOf(en));
   });
 
-  test('French texts keep the blanks at the edges, by which views join texts', () => {
+  test.each(others)('the texts in %s keep the blanks at the edges, by which views join texts', (language) => {
+    const own = leavesIn(language);
     const edges = (text = '') => [text !== text.trimStart(), text !== text.trimEnd()].join();
-    const others = [...fr.keys()].filter((key) => en.has(key) && edges(en.get(key)) !== edges(fr.get(key)));
-    expect(others).toEqual(namespace === 'screens' ? ['preferenceFirmwareUpdate.connectWifi'] : []);
+    const odd = [...own.keys()].filter((key) => en.has(key) && edges(en.get(key)) !== edges(own.get(key)));
+    expect(odd).toEqual(namespace === 'screens' ? ['preferenceFirmwareUpdate.connectWifi'] : []);
   });
 
-  test('no mark is misspelled, and nested texts exist', () => {
-    const faults = [...en, ...fr].flatMap(([key, text]) =>
+  test.each(SUPPORTED_LANGUAGES)('in %s no mark is misspelled, and nested texts exist', (language) => {
+    const faults = [...leavesIn(language)].flatMap(([key, text]) =>
       compile(text)
         .filter((part) => (typeof part === 'string' ? /\{\{|\}\}|\$t\(|<\/?\d/.test(part) : !nests(part)))
         .map((part) => `${key}: ${JSON.stringify(part)}`),
