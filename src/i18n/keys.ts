@@ -9,12 +9,13 @@ import type { Entry } from './translator';
 type Tables = typeof english;
 export type Namespace = keyof Tables;
 
-/** The key itself when the tables have such an entry under a binding's namespace and prefix, else nothing. */
-export type KnownKey<K extends string, N extends Namespace, P extends string, Wanted = string> = [
-  Extract<EntryAt<K, N, P>, Wanted>,
-] extends [never]
-  ? never
-  : K;
+/** The key itself when the tables have such an entry under a binding's namespace and prefix, else nothing. Of several keys each. */
+export type KnownKey<
+  K extends string,
+  N extends Namespace,
+  P extends string,
+  Wanted = string,
+> = K extends unknown ? ([Extract<EntryAt<K, N, P>, Wanted>] extends [never] ? never : K) : never;
 
 /** What the tables hold under a key: a text, a list or a record. */
 export type EntryAt<K extends string, N extends Namespace, P extends string> =

@@ -26,11 +26,10 @@ const marks = (text = '') =>
 
 const under = (group: string, keys: string) => keys.split(' ').map((key) => `${group}.${key}`);
 
-type OtherLanguage = Exclude<Language, typeof DEFAULT_LANGUAGE>;
-type Keys = Partial<Record<Namespace, string[]>>;
+type Keys = Partial<Record<Language, Partial<Record<Namespace, string[]>>>>;
 
 /** By language, the texts that are English in it, as none of its readers gets to see them. */
-const englishOnly: Record<OtherLanguage, Keys> = {
+const englishOnly: Keys = {
   'fr-CA': {
     components: [
       'guidedCookingBottomContent.tip',
@@ -61,7 +60,7 @@ const englishOnly: Record<OtherLanguage, Keys> = {
 };
 
 /** The texts that English doesn't have. */
-const additional: Partial<Record<OtherLanguage, Keys>> = {
+const additional: Keys = {
   'fr-CA': {
     screens: [
       ...under('forgotPassword', 'button error subTitle successMessage'),
@@ -93,7 +92,7 @@ describe.each([
   test.each(others)('the texts in %s are complete', (language) => {
     const own = leavesIn(language);
     expect([...en.keys()].filter((key) => !own.has(key)).sort()).toEqual(
-      (englishOnly[language][namespace] ?? []).sort(),
+      (englishOnly[language]?.[namespace] ?? []).sort(),
     );
     expect([...own.keys()].filter((key) => !en.has(key)).sort()).toEqual(
       (additional[language]?.[namespace] ?? []).sort(),

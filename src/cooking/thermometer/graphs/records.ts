@@ -23,7 +23,8 @@ export interface GraphRange {
 
 /** One line of a graph. The samples of all lines belong together by their place in the list. */
 export interface GraphSeries {
-  key: GraphKey;
+  /** Time is what they run along. */
+  key: Exclude<GraphKey, typeof GraphKey.TIME>;
   color: ColorName;
   points: readonly GraphPoint[];
   /** Shades the area below the line. */

@@ -17,7 +17,7 @@ interface Options {
 export function useSpokenGraph({ lines, target, tempUnit }: Options) {
   const speak = useSpokenNames();
   const { t } = useTranslation('components');
-  const nameOf = (key: GraphKey) =>
+  const nameOf = (key: PlotLine['key']) =>
     key === GraphKey.IC ? t('temperatureGraph.ic') : t(`graphSelectionRow.${key}`);
   const write = (temp: number) => formatTemperature({ temp, tempUnit, decimalPlaces: 1 });
 
