@@ -70,6 +70,9 @@ const additional: Keys = {
   },
 };
 
+/** The texts whose edges are no English ones, as their order is another. */
+const ownEdges: Keys = { 'fr-CA': { screens: ['preferenceFirmwareUpdate.connectWifi'] } };
+
 const others = SUPPORTED_LANGUAGES.filter((language) => language !== DEFAULT_LANGUAGE);
 
 // As a browser does: phones have all of them.
@@ -111,7 +114,7 @@ describe.each([
     const own = leavesIn(language);
     const edges = (text = '') => [text !== text.trimStart(), text !== text.trimEnd()].join();
     const odd = [...own.keys()].filter((key) => en.has(key) && edges(en.get(key)) !== edges(own.get(key)));
-    expect(odd).toEqual(namespace === 'screens' ? ['preferenceFirmwareUpdate.connectWifi'] : []);
+    expect(odd).toEqual(ownEdges[language]?.[namespace] ?? []);
   });
 
   test.each(SUPPORTED_LANGUAGES)('in %s no mark is misspelled, and nested texts exist', (language) => {
