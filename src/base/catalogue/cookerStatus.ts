@@ -1,4 +1,3 @@
-import { secondsToTime } from '@/base/time/durations';
 import { OPERATING_STATE, OPERATING_WARNING, PRESSURE_RELEASE, TWO_LEVEL } from './cookerCodes';
 
 interface Trouble {
@@ -67,7 +66,7 @@ export const getReportTime = ({ heardAt, time_stamp }: Report): number | undefin
   heardAt ?? (time_stamp ? time_stamp * 1000 : undefined);
 
 /** Seconds and percent, as the cooker reported them. */
-interface Progress extends Report {
+export interface Progress extends Report {
   operating_state?: number;
   state_remaining_time?: number;
   state_elapsed_time?: number;
@@ -92,26 +91,4 @@ export function getLiveSeconds(state: Progress, now: number): number | undefined
   if (operating_state !== OPERATING_STATE.RELEASE_PRESSURE) return remaining - sinceReport;
   const isOpening = pres_release !== PRESSURE_RELEASE.NATURAL && percent === 0 && elapsed <= VALVE_SECONDS;
   return isOpening ? VALVE_SECONDS - sinceReport : undefined;
-}
-
-/** What the cooker's timer reads at the time `now`, in ms. */
-export function getDisplayTimer(
-  state: Progress,
-  now: number,
-  formatPercent = (percent: number) => `${percent}%`,
-): string {
-  const { operating_state, state_progress_percent: percent = 0, pres_release = 0 } = state;
-  const seconds = getLiveSeconds(state, now);
-  switch (operating_state) {
-    case OPERATING_STATE.PREHEAT_DONE:
-      return formatPercent(100);
-    case OPERATING_STATE.RELEASE_PRESSURE:
-      if (pres_release === PRESSURE_RELEASE.NATURAL) return 'Ongoing';
-      return seconds === undefined ? formatPercent(percent) : secondsToTime(seconds);
-    case OPERATING_STATE.BUILD_PRESSURE:
-    case OPERATING_STATE.PREHEATING:
-      return formatPercent(percent);
-    default:
-      return secondsToTime(seconds);
-  }
 }

@@ -1,7 +1,7 @@
 import { memo, useRef } from 'react';
 import { View } from 'react-native';
 import { OPERATING_STATE, PRESSURE_RELEASE } from '@/base/catalogue/cookerCodes';
-import { getDisplayTimer, getLiveSeconds } from '@/base/catalogue/cookerStatus';
+import { getLiveSeconds } from '@/base/catalogue/cookerStatus';
 import {
   SMARTBAR_CONTROLLER as Row,
   type SmartBarControl,
@@ -39,6 +39,7 @@ import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
 import { showCommandFailure } from '@/ui/design/toast/showCommandFailure';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { useStable } from '@/ui/shared/useStable';
+import { getDisplayTimer } from './displayTimer';
 
 type Cooker = ReturnType<typeof useSmartCooker>;
 
