@@ -4,7 +4,8 @@ import { getTokenExpiration } from '@/base/tokenExpiration';
 import { authService } from '@/platform/identity';
 import { getStore } from '@/state/access/store';
 import { authActionCreators } from '@/state/auth/actions';
-import { userIdSelector, userSelector } from '@/state/auth/selectors';
+import { getUserId } from '@/state/auth/getUserId';
+import { userSelector } from '@/state/auth/selectors';
 import type { AuthUser } from '@/state/auth/types';
 import { checkUserExist } from '@/state/auth/user';
 
@@ -20,7 +21,7 @@ export function getCurrentToken(): string | undefined {
 }
 
 async function takeToken(mustBeNew: boolean): Promise<string> {
-  const userId = userIdSelector(getStore().getState());
+  const userId = getUserId();
   const { token } = await authService.refreshToken(mustBeNew);
   const expires_at = getTokenExpiration(token);
   // Somebody who signed out or changed the account meanwhile must not get the old account's token back.

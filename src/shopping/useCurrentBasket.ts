@@ -1,13 +1,8 @@
 import { type Basket, CurrentBasketDocument, PlatformsDocument } from '@/cloud/graphql/documents/baskets';
 import { useQuery } from '@/cloud/graphql/hooks';
 import { useQueryFailure } from '@/cloud/graphql/useQueryFailure';
-import { useAppSelector } from '@/state/access/hooks';
-import { isInternetReachableSelector } from '@/state/network/selectors';
 
 const storedFirst = { fetchPolicy: 'cache-and-network' } as const;
-
-/** Until the phone knows that it is online, it counts as offline. */
-export const useIsOnline = () => useAppSelector(isInternetReachableSelector) === true;
 
 const emptyBasket: Basket = {
   basket_id: '',

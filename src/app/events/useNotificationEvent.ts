@@ -8,7 +8,7 @@ import { Notification, setLocalNotificationChannel } from '@/platform/notificati
 import { push } from '@/platform/push';
 import type { AppLinkData, PushMessage } from '@/platform/push/types';
 import { getStore } from '@/state/access/store';
-import { userIdSelector } from '@/state/auth/selectors';
+import { getUserId } from '@/state/auth/getUserId';
 import { isAuthenticated } from '@/state/auth/user';
 import { notificationActionCreators } from '@/state/notification/actions';
 import { watchPushToken } from './pushToken';
@@ -32,7 +32,7 @@ function logOpened(kind: 'remote' | 'local', type: Origin, { title = '', body = 
 async function open({ data = {} }: Opened, delayInSecond?: number, isInitial?: boolean): Promise<void> {
   if (!isAuthenticated() || data.url) return;
   await waitForNavigationToBeReady();
-  const userId = userIdSelector(getStore().getState());
+  const userId = getUserId();
   openAppLink({ data, delayInSecond, isInitial, userId });
 }
 

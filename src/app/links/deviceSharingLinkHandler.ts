@@ -4,8 +4,7 @@ import { describeShare, readSharedDevice } from '@/links/sharedDeviceStatus';
 import { buildDeepLink } from '@/navigation/linkPaths';
 import { isCurrentRouteIntroScreen } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
-import { getStore } from '@/state/access/store';
-import { userIdSelector } from '@/state/auth/selectors';
+import { getUserId } from '@/state/auth/getUserId';
 
 export interface OpenedLink {
   link: DecodedLink;
@@ -15,7 +14,7 @@ export interface OpenedLink {
 
 /** The deep link to open for an invitation to an appliance, or for somebody's wish to use one of the user's. */
 export async function deviceSharingLinkHandler({ link, isInitial }: OpenedLink): Promise<string | undefined> {
-  const userId = userIdSelector(getStore().getState());
+  const userId = getUserId();
   const share = await readSharedDevice(link.params.shared_device_id ?? '');
   if (!share || isCurrentRouteIntroScreen()) return undefined;
 

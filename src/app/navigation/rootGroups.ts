@@ -2,8 +2,7 @@ import type { ParamListBase, RouteProp } from '@react-navigation/native';
 import type { NativeStackNavigationOptions } from '@react-navigation/native-stack';
 import { Platform } from 'react-native';
 import { SCREENS, type ScreenName } from '@/navigation/screens';
-import { getStore } from '@/state/access/store';
-import { userIdSelector } from '@/state/auth/selectors';
+import { getUserId } from '@/state/auth/getUserId';
 import { hasRecipes, isBritish } from './availability';
 
 interface RouteGroup<Name extends ScreenName = ScreenName> {
@@ -28,8 +27,7 @@ const byParam =
     (params as Record<string, string> | undefined)?.[name];
 
 /** Without an id it is the signed-in person. */
-const byPerson: RouteDetails['getId'] = (screen) =>
-  byParam('userId')?.(screen) ?? userIdSelector(getStore().getState());
+const byPerson: RouteDetails['getId'] = (screen) => byParam('userId')?.(screen) ?? getUserId();
 
 /** Only iPhones can show a stack of its own as a sheet over the screen. */
 const HAS_PRESENTATION_MODAL = Platform.OS === 'ios';

@@ -61,6 +61,9 @@ export const PROBE_DIAL_TYPE = {
 /** 99 hours. An appliance that says more of a remaining time doesn't know it. */
 export const VALID_COOK_TIME_LIMIT_SEC = 99 * 3600;
 
+export const isKnownTime = (seconds: number | undefined): seconds is number =>
+  seconds !== undefined && seconds < VALID_COOK_TIME_LIMIT_SEC;
+
 /** Above it a hub's timer isn't running. */
 export const ST_TIMER_LIMIT = VALID_COOK_TIME_LIMIT_SEC;
 

@@ -6,7 +6,7 @@ import type { Campaign } from '@/platform/analytics/types';
 import { localeService } from '@/platform/locale';
 import { phoneInfo } from '@/platform/phoneInfo';
 import { getStore } from '@/state/access/store';
-import { userIdSelector } from '@/state/auth/selectors';
+import { getUserId } from '@/state/auth/getUserId';
 import { createBatchProcessor } from './batchProcessor';
 import { describeFailure } from './failure';
 import { type Endpoint, productAnalytics } from './productAnalytics';
@@ -29,7 +29,7 @@ function merge(earlier: Fields, later: Fields): Fields {
 /** Sends the changes of one batch as one, in the name of whoever is signed in by now. */
 export async function batchUpdateEndpointHandler(changes: Endpoint[]): Promise<void> {
   const merged = changes.reduce<Endpoint>((all, change) => merge(all as Fields, change as Fields), {});
-  const userId = userIdSelector(getStore().getState());
+  const userId = getUserId();
   if (!userId) {
     // The next sign-in sends the whole profile.
     analyticsLog.info('Analytics.updateEndpoint skipped - user not logged in');

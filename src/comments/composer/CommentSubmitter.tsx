@@ -6,11 +6,12 @@ import { useOwnProfile } from '@/cloud/signedInUser/useOwnProfile';
 import { navigate } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { getUserId } from '@/state/auth/getUserId';
 import { photoStateByCommentIdSelector } from '@/state/comment/selectors';
 import { getCommentRecipeFragment } from '../data/records';
 import { useCommentTypes } from '../data/useCommentTypes';
 import { tellFailure } from '../sending/tellFailure';
-import { forgetUnsentText, getUnsentText, getWriter, keepUnsentText } from '../sending/unsent';
+import { forgetUnsentText, getUnsentText, keepUnsentText } from '../sending/unsent';
 import { useUpdateComment } from '../sending/useUpdateComment';
 import {
   CommentInput,
@@ -77,10 +78,10 @@ function Submitter(props: Omit<Props, 'ignoreProfileCheck'>) {
 
   async function submit(written: WrittenComment): Promise<CommentOnItsWay | undefined> {
     const { tag, message } = written;
-    const writer = getWriter();
+    const writer = getUserId();
     const id = existingComment?.comment_id ?? (await draft.takeDraft());
     if (!id) {
-      if (getWriter() !== writer) return undefined;
+      if (getUserId() !== writer) return undefined;
       keepUnsentText(place, { message, photos: draft.earlyPhotos });
       const recipe = getCommentRecipeFragment(recipeId);
       if (draft.hasLeft()) tellFailure({ recipe_id: recipeId, parent_id: parentId ?? null, recipe });

@@ -10,8 +10,7 @@ import { GENERAL_DEBOUNCE_TIMEOUT } from '@/cloud/graphql/links/debounceLink';
 import { graphqlErrorLogger } from '@/cloud/graphql/links/errorLink';
 import { askForComment } from '@/comments/data/askForComment';
 import { TEMPORARY_ID } from '@/comments/data/optimistic';
-import { getStore } from '@/state/access/store';
-import { userIdSelector } from '@/state/auth/selectors';
+import { getUserId } from '@/state/auth/getUserId';
 import { showFailure } from '@/ui/design/toast/showFailure';
 
 export const isLiked = ({ viewer_reaction }: Pick<CommentLikes, 'viewer_reaction'>): boolean =>
@@ -26,8 +25,6 @@ interface Wish {
   timer?: ReturnType<typeof setTimeout>;
   isAsking: boolean;
 }
-
-const getUserId = () => userIdSelector(getStore().getState());
 
 /** By comment, so that likes of two comments both arrive. */
 const wishes = new Map<string, Wish>();

@@ -8,8 +8,7 @@ import {
   getCommentRecipeFragment,
   getCommentTypeFragment,
 } from '@/comments/data/records';
-import { getStore } from '@/state/access/store';
-import { userIdSelector } from '@/state/auth/selectors';
+import { getUserId } from '@/state/auth/getUserId';
 
 const getOwnRating = (recipe_id: string) =>
   cache.readQuery({ query: GetRecipeDocument, variables: { recipe_id } })?.recipe?.viewer_rating ?? undefined;
@@ -24,7 +23,7 @@ interface Written {
 /** A comment as people see it before the service has answered. */
 export function composeProvisionalComment({ variables, displayType, edited }: Written): Comment {
   const { commentId, recipeId, parentId, commentTypeId, message } = variables;
-  const profile = getCommentProfileFragment(userIdSelector(getStore().getState()) ?? '');
+  const profile = getCommentProfileFragment(getUserId() ?? '');
   return createOptimisticComment({
     parent_id: parentId,
     user_id: profile?.user_id,

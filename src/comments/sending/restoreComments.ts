@@ -1,10 +1,11 @@
 import type { CommentWithPhotoSubmission } from '@/cloud/graphql/documents/commentTypes';
 import { askForComment } from '@/comments/data/askForComment';
 import { getStore } from '@/state/access/store';
+import { getUserId } from '@/state/auth/getUserId';
 import { commentActionCreators } from '@/state/comment/actions';
 import { isKnownAsFailed, keepFailedComment } from './failedComments';
 import { isOnItsWay } from './sendComment';
-import { forgetUnsentComment, getUnsentComments, getWriter } from './unsent';
+import { forgetUnsentComment, getUnsentComments } from './unsent';
 
 /** The service may have got it though the app was closed before the answer came. */
 async function hasArrived({ comment_id, message, media, photoSubmission }: CommentWithPhotoSubmission) {
@@ -33,10 +34,10 @@ async function restore(comment: CommentWithPhotoSubmission): Promise<void> {
   const isCaredFor = () => isOnItsWay(commentId) || isKnownAsFailed(comment);
   if (asked.has(commentId) || isCaredFor()) return;
   asked.add(commentId);
-  const writer = getWriter();
+  const writer = getUserId();
   const isThere = await hasArrived(comment);
   asked.delete(commentId);
-  if (getWriter() !== writer || isCaredFor()) return;
+  if (getUserId() !== writer || isCaredFor()) return;
   if (isThere) return forgetUnsentComment(commentId);
   bringBackPhotos(comment);
   keepFailedComment(comment);

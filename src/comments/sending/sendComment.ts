@@ -12,7 +12,7 @@ import { appendReplyToComment, prependRecipeCommentsQuery } from '@/comments/dat
 import { getCommentRefetchQueries } from '@/comments/data/refetch';
 import { logEvent } from '@/platform/analytics';
 import { getStore } from '@/state/access/store';
-import { userIdSelector } from '@/state/auth/selectors';
+import { getUserId } from '@/state/auth/getUserId';
 import { commentActionCreators } from '@/state/comment/actions';
 import { forgetFailedComment, isFailedComment, keepFailedComment } from './failedComments';
 import { getPhotoSubmission, storePhotoSubmission } from './photoSubmission';
@@ -64,7 +64,6 @@ export async function sendComment(sent: CommentToSend): Promise<Comment | undefi
   const isEdit = existingComment && (!isFailedComment(existingComment) || existingComment.is_edited);
   const edited = isEdit ? existingComment : undefined;
   const compose = () => composeProvisionalComment({ variables, displayType, edited });
-  const getUserId = () => userIdSelector(getStore().getState());
   const userId = getUserId();
   const keep = () => {
     const comment = { ...compose(), photoSubmission: getPhotoSubmission(commentId) };

@@ -2,8 +2,7 @@ import { isRecord } from '@/base/isRecord';
 import { systemLog } from '@/base/log';
 import type { CommentWithPhotoSubmission } from '@/cloud/graphql/documents/commentTypes';
 import { storage } from '@/platform/keyValue';
-import { getStore } from '@/state/access/store';
-import { userIdSelector } from '@/state/auth/selectors';
+import { getUserId } from '@/state/auth/getUserId';
 
 /** A text that got no id, with its photos. It waits in its field. */
 interface UnsentText {
@@ -26,8 +25,6 @@ interface Unsent {
 }
 
 const KEY = 'comments.unsent';
-
-export const getWriter = () => userIdSelector(getStore().getState());
 
 const keyOf = ({ recipeId, parentId }: Place) => parentId ?? recipeId;
 
@@ -70,7 +67,7 @@ function readStored(): Partial<Unsent> {
 let current: Unsent | undefined;
 
 function getOwn(): Unsent {
-  const userId = getWriter();
+  const userId = getUserId();
   if (current?.userId !== userId) {
     const stored = readStored();
     const { texts = {}, comments = {} } = stored.userId === userId ? stored : {};

@@ -1,7 +1,7 @@
 import { isAnyOf, type UnknownAction } from '@reduxjs/toolkit';
 import { call, put, select, takeEvery } from 'typed-redux-saga';
 import { thermometerTypes } from '@/base/catalogue/appliances';
-import { VALID_COOK_TIME_LIMIT_SEC } from '@/base/catalogue/probeDisplay';
+import { isKnownTime } from '@/base/catalogue/probeDisplay';
 import { workerLog } from '@/base/log';
 import {
   cancelTriggerNotification,
@@ -80,18 +80,15 @@ export function* scheduleSessionNotificationForBleOnly({ deviceId, session }: Re
   else yield* withdrawReminder(sessionId);
 }
 
-const isKnown = (seconds: number | undefined): seconds is number =>
-  seconds !== undefined && seconds < VALID_COOK_TIME_LIMIT_SEC;
-
 /** After so long without a word nobody waits for food any more of which the hub didn't even know how long it takes. */
 const FORGOTTEN_MS = 12 * 3_600_000;
 
 /** What a hub would say of a cook by now, as far as the phone can tell from its last report; nothing when the step is over. */
 function foretell([sessionId, cook]: [string, CookProcess], now: number): HubSession | undefined {
   const { state_notification, remaining_cooking_time, timestamp = now } = cook;
-  if (now - timestamp > FORGOTTEN_MS && !isKnown(state_notification?.remaining_time)) return undefined;
+  if (now - timestamp > FORGOTTEN_MS && !isKnownTime(state_notification?.remaining_time)) return undefined;
   const toLeft = (seconds: number | undefined) =>
-    isKnown(seconds) ? Math.round(seconds - Math.max(0, now - timestamp) / 1000) : seconds;
+    isKnownTime(seconds) ? Math.round(seconds - Math.max(0, now - timestamp) / 1000) : seconds;
   const remaining_time = toLeft(state_notification?.remaining_time);
   if (!remaining_time || remaining_time < 0) return undefined;
   return {

@@ -1,4 +1,4 @@
-import { getDeviceName, smartCookerTypes, thermometerTypes } from '@/base/catalogue/appliances';
+import { smartCookerTypes, thermometerTypes } from '@/base/catalogue/appliances';
 import { NOTIFICATION_CATEGORY_NUM } from '@/base/catalogue/notificationCategories';
 import type { TempUnit } from '@/base/temperatureUnit';
 import { isJsonString } from '@/base/text';
@@ -10,6 +10,7 @@ import { isNotificationExist, parseCookingStateNotifications } from '@/devices/c
 import { getThermometerManualDescription } from '@/devices/cooks/thermometerCook';
 import { formatTemperature } from '@/i18n/formatTemperature';
 import { i18n } from '@/i18n/i18n';
+import { getApplianceName } from '@/state/device/selectors';
 import type { DeviceMap, DeviceRecord } from '@/state/device/types';
 import type { FavoriteData } from './editorParams';
 
@@ -38,9 +39,6 @@ export function getSecondaryButtonData(isSaving: boolean, isSaved: boolean, hasC
   return { text: t('saveChanges'), loading: false, disabled: !hasChanges };
 }
 
-/** What the user calls it, or else what it is. */
-const nameOf = ({ device }: DeviceRecord) => device?.device_name || getDeviceName(device?.model_number);
-
 interface DeviceQuestion {
   deviceId: string | undefined;
   selectedDevice?: DeviceRecord;
@@ -55,10 +53,10 @@ export function getFavoriteDeviceName({
   singleAvailableDevice,
   uniqueDevices,
 }: DeviceQuestion): string {
-  if (selectedDevice) return nameOf(selectedDevice);
-  if (deviceId) return nameOf(uniqueDevices[deviceId] ?? {});
+  if (selectedDevice) return getApplianceName(selectedDevice);
+  if (deviceId) return getApplianceName(uniqueDevices[deviceId] ?? {});
   const single = uniqueDevices[singleAvailableDevice ?? ''] ?? {};
-  return thermometerTypes.includes(single.device?.model_number ?? '') ? '' : nameOf(single);
+  return thermometerTypes.includes(single.device?.model_number ?? '') ? '' : getApplianceName(single);
 }
 
 /** The choices that led to a preset: pairs of a section's name and what was chosen there. */

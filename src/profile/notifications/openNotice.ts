@@ -8,7 +8,7 @@ import { openLinkedState } from '@/navigation/openPath';
 import { SCREENS } from '@/navigation/screens';
 import type { AppLinkData } from '@/platform/push/types';
 import { getStore } from '@/state/access/store';
-import { userIdSelector } from '@/state/auth/selectors';
+import { getUserId } from '@/state/auth/getUserId';
 import { uniqueDevicesSelector } from '@/state/device/selectors';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
@@ -44,7 +44,7 @@ async function openShare(link: AppLinkData, isWanted: () => boolean): Promise<vo
     : null;
   if (details?.status === 'REJECTED') return navigate(SCREENS.APPLIANCE_VIEW);
   const sharedDeviceId = details?.shared_device_id || link.shared_device_id;
-  const userId = userIdSelector(getStore().getState()) ?? '';
+  const userId = getUserId() ?? '';
   const share = await getSharedDeviceStatus({ sharedDeviceId, userId });
   if (!isWanted()) return;
   const { currentStatus, isValid, isRequested, deviceId } = share ?? {};

@@ -7,7 +7,7 @@ import { useClient, useQuery } from '@/cloud/graphql/hooks';
 import { useQueryFailure } from '@/cloud/graphql/useQueryFailure';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
-import { useIsOnline } from '@/shopping/useCurrentBasket';
+import { useIsOnline } from '@/state/network/useIsOnline';
 import { PageError } from '@/ui/design/controls/PageError';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { NavBar } from '@/ui/design/navBar/NavBar';

@@ -179,6 +179,10 @@ export function isDeviceRunningSelector(state: DeviceRootState, props: ForDevice
   });
 }
 
+/** What the user calls it, or else what it is. */
+export const getApplianceName = ({ device }: DeviceRecord): string =>
+  device?.device_name || getDeviceName(device?.model_number);
+
 /** The user's name for the appliance, or else its category's. */
 export function deviceNameSelector(state: DeviceRootState, props: ForDevice): string {
   return deviceDeviceSelector(state, props)?.device_name || getDeviceName(modelNumberSelector(state, props));

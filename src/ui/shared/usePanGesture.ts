@@ -26,7 +26,10 @@ interface Options {
 }
 
 /** Moves up and down belong to the page that scrolls below the finger. */
-const SIDEWAYS = { activeOffsetX: [-4, 4] as [number, number], failOffsetY: [-12, 12] as [number, number] };
+export const SIDEWAYS = {
+  activeOffsetX: [-4, 4] as [number, number],
+  failOffsetY: [-12, 12] as [number, number],
+};
 
 /** So much of a finger's way only tells that it moves. */
 const FREE_WAY = 8;

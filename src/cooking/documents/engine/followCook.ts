@@ -22,6 +22,7 @@ import { processActionCreators } from '@/state/process/actions';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
 import type { RootState } from '@/state/slices';
+import { hasCookerStarted } from '../status/applianceStatus';
 
 const { updateUniqueProcess, removeProcess, notify } = processActionCreators;
 
@@ -106,11 +107,6 @@ const ovenStates: readonly (string | undefined)[] = [
   ApplianceSessionState.DELAY_START,
   ApplianceSessionState.DONE,
 ];
-const cookerStates: readonly (number | undefined)[] = [
-  OPERATING_STATE.COOKING,
-  OPERATING_STATE.PREHEATING,
-  OPERATING_STATE.BUILD_PRESSURE,
-];
 
 /** Until the appliance has taken the command, reports may be about the cook before. */
 function isCookingForStep(state: RootState): boolean {
@@ -127,7 +123,7 @@ function* advance(): SagaGenerator<void> {
   if (record?.deviceId !== deviceId || (yield* select(hasOtherCook, { deviceId, sessionId }))) return;
   const hasBegun =
     ovenStates.includes(record.applianceSession?.state) ||
-    cookerStates.includes(yield* select(operatingStateSelector, { deviceId }));
+    hasCookerStarted(yield* select(operatingStateSelector, { deviceId }));
   if (!hasBegun) return;
   if (currentStepNumber < (yield* select(selectTotalSteps))) yield* put(actions.advanceToNextStep());
   // The last step stays.

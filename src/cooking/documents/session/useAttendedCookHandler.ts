@@ -14,17 +14,12 @@ import {
 import { dialogs } from '@/ui/shared/modal/dialogs';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { useStable } from '@/ui/shared/useStable';
+import { hasCookerStarted } from '../status/applianceStatus';
 
 interface Props {
   onCookingStarted?: () => void;
   onCookingCancelled?: () => void;
 }
-
-const startedStates: readonly (number | undefined)[] = [
-  OPERATING_STATE.COOKING,
-  OPERATING_STATE.PREHEATING,
-  OPERATING_STATE.BUILD_PRESSURE,
-];
 
 /** Sends somebody to the cooker when it waits for its key before it cooks a recipe's step. */
 export function useAttendedCookHandler({ onCookingStarted, onCookingCancelled }: Props = {}) {
@@ -64,7 +59,7 @@ export function useAttendedCookHandler({ onCookingStarted, onCookingCancelled }:
       askForKey();
       return;
     }
-    const hasStarted = startedStates.includes(next);
+    const hasStarted = hasCookerStarted(next);
     if (!drawerId.current || !(hasStarted || next === OPERATING_STATE.STANDBY)) return;
     dialogs.hide(drawerId.current);
     drawerId.current = undefined;

@@ -1,10 +1,10 @@
 import { memo } from 'react';
 import Animated, { FadeInDown, FadeOutDown } from 'react-native-reanimated';
 import { getDeviceImage } from '@/base/catalogue/appliancePictures';
-import { getDeviceName } from '@/base/catalogue/appliances';
 import { getShortCode } from '@/base/catalogue/categoryShortCodes';
 import { getMultiProbeImage, getProbeImage } from '@/base/catalogue/probePictures';
 import { useTranslation } from '@/i18n/useTranslation';
+import { getApplianceName } from '@/state/device/selectors';
 import type { DeviceRecord, ProbeRecord } from '@/state/device/types';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { ConnectedCard } from '@/ui/shared/cards/ConnectedCard';
@@ -74,9 +74,6 @@ export function DetectedDevices(props: Omit<Props, 'isOpen'>) {
     />
   );
 }
-
-const getApplianceName = ({ device }: DeviceRecord) =>
-  device?.device_name || getDeviceName(device?.model_number);
 
 function getProbesImage(probes: readonly ProbeRecord[]) {
   const [probe, ...others] = probes;

@@ -10,6 +10,7 @@ import {
   GraphKey,
   getProbeVersionFromSensorData,
   type SensorReadings,
+  TIP_KEYS,
 } from '@/cooking/thermometer/state/sensorKeys';
 import { useProbeAssets } from '@/state/device/probeHooks';
 import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
@@ -41,7 +42,6 @@ interface Props {
   probeAddress?: string;
 }
 
-const TIPS = [GraphKey.TIP1, GraphKey.TIP2, GraphKey.TIP3, GraphKey.TIP4] as const;
 const NONE: readonly GraphKey[] = [];
 
 /** With larger texts than this, temperatures beside each other would touch. */
@@ -78,7 +78,7 @@ export const MultiSensorProbeDisplay = memo(function MultiSensorProbeDisplay({
   const growth = useTextGrowth();
   const rows = growth > GROWTH_IN_ONE_ROW ? 2 : 1;
   const styles = useStyles({ isTablet, gradientBaseColor, textHeight: rows * growth });
-  const readings: [MarkedSensor, number | undefined][] = TIPS.map((key) => [key, sensorData[key]]);
+  const readings: [MarkedSensor, number | undefined][] = TIP_KEYS.map((key) => [key, sensorData[key]]);
   if (compact) readings.push([GraphKey.AMBIENT, ambientTemp]);
   return (
     <View style={styles.root}>

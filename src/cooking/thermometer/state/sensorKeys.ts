@@ -17,7 +17,7 @@ export const GraphKey = {
 } as const;
 export type GraphKey = (typeof GraphKey)[keyof typeof GraphKey];
 
-const TIP_KEYS = [GraphKey.TIP1, GraphKey.TIP2, GraphKey.TIP3, GraphKey.TIP4] as const;
+export const TIP_KEYS = [GraphKey.TIP1, GraphKey.TIP2, GraphKey.TIP3, GraphKey.TIP4] as const;
 type TipKey = (typeof TIP_KEYS)[number];
 
 /** What is drawn beside the target with one sensor in view, and with all of them, in the order of drawing. */

@@ -1,4 +1,4 @@
-import { VALID_COOK_TIME_LIMIT_SEC } from '@/base/catalogue/probeDisplay';
+import { isKnownTime } from '@/base/catalogue/probeDisplay';
 import { i18n } from '@/i18n/i18n';
 
 /** Kinds of reminders of a cook's next step, with their texts. Whoever knows when the step comes says it once. */
@@ -22,9 +22,6 @@ const UNKNOWN_DELAY_SEC = 300;
 const NEAR_SEC = 300;
 const ANNOUNCED_BEFORE_SEC = 60;
 const SHORTEST_SEC = 2;
-
-const isKnown = (seconds: number | undefined): seconds is number =>
-  seconds !== undefined && seconds < VALID_COOK_TIME_LIMIT_SEC;
 
 function plan(time: number | undefined): [keyof typeof reminders, delayInSeconds: number] {
   if (time === undefined) return ['noValidCookTime', UNKNOWN_DELAY_SEC];
@@ -57,7 +54,7 @@ export function calculateScheduledNotificationParams({
   totalRemainingTime,
   instruction,
 }: CookTimes) {
-  const [name, delayInSeconds] = plan([stepRemainingTime, totalRemainingTime].find(isKnown));
+  const [name, delayInSeconds] = plan([stepRemainingTime, totalRemainingTime].find(isKnownTime));
   const { variant, title, body, sendOnlyOnce } = reminders[name];
   const t = i18n.bind('components', 'thermometer');
   const texts = { title: title ? t(title) : '', body: t(body, { instruction: toWords(instruction) }) };
@@ -71,7 +68,7 @@ export function calculateScheduledNotificationParams({
 export function planReminders(times: CookTimes) {
   const first = calculateScheduledNotificationParams(times);
   const planned = [first];
-  const time = [times.stepRemainingTime, times.totalRemainingTime].find(isKnown) ?? 0;
+  const time = [times.stepRemainingTime, times.totalRemainingTime].find(isKnownTime) ?? 0;
   for (let last = first; last.variant === promptVariant; ) {
     const passed = last.delayInSeconds;
     const next = calculateScheduledNotificationParams({ ...times, stepRemainingTime: time - passed });

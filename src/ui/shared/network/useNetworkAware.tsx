@@ -4,7 +4,7 @@ import { Platform, View } from 'react-native';
 import { illustrationImages } from '@/assets/illustrations/illustrationImages';
 import { SCREENS } from '@/navigation/screens';
 import { useAppSelector } from '@/state/access/hooks';
-import { isInternetReachableSelector } from '@/state/network/selectors';
+import { useIsOnline } from '@/state/network/useIsOnline';
 import { screenLocationSelector } from '@/state/screen/selectors';
 import { outOfReach } from '@/ui/design/controls/drawer/outOfReach';
 import { commonStyles } from '@/ui/design/theme/commonStyles';
@@ -27,9 +27,6 @@ export function useNetworkAware<Props extends object>(Screen: ComponentType<Prop
     );
   };
 }
-
-/** Until the phone knows that it is online, it counts as offline. */
-const useIsOnline = () => useAppSelector(isInternetReachableSelector) === true;
 
 /** What the notice covers: neither the keyboard nor a screen reader gets there meanwhile. */
 export function OnlineArea({ children }: { children: ReactNode }) {

@@ -9,6 +9,7 @@ import {
 import { type SharedValue, useSharedValue, withSpring } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 import { scrollsUpAndDown } from '@/platform/gestures/browserScroll';
+import { SIDEWAYS } from '@/ui/shared/usePanGesture';
 import { findMiddleTab, findTabAt, getRowOffset, type TabRow } from './tabRow';
 
 /** How much of a finger's way the row goes along, up to the next tab and beyond the last one. */
@@ -20,8 +21,6 @@ const FLICK_SPEED = 400;
 const HOLD_MS = 100;
 /** In points. */
 const ARRIVED = 1;
-/** Moves up and down belong to what scrolls below the finger. */
-const sideways = { activeOffsetX: [-4, 4] as [number, number], failOffsetY: [-12, 12] as [number, number] };
 
 /** The pill is so much wider than its tab. */
 export const PILL_MARGIN = 32;
@@ -66,7 +65,7 @@ export function useTabRowGestures(motion: Motion, { begin, follow, press }: List
     };
     const drag = {
       ...scrollsUpAndDown,
-      ...sideways,
+      ...SIDEWAYS,
       shouldCancelWhenOutside: false,
       onActivate() {
         'worklet';
