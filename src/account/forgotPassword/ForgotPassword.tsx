@@ -16,7 +16,7 @@ import { emailInput } from '@/ui/shared/forms/emailInput';
 import { useForm } from '@/ui/shared/forms/useForm';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
-import { TroubleshootingBody } from './TroubleshootingBody';
+import { MissingMailHelp } from './MissingMailHelp';
 
 const schema = z.pick(userSchema, { email: true });
 
@@ -48,7 +48,7 @@ export function ForgotPassword({ route }: ForgotPasswordProps) {
   const troubleshoot = () =>
     modalPortal.show('InfoDrawer', {
       title: drawer.t('title'),
-      bodyComponent: <TroubleshootingBody />,
+      bodyComponent: <MissingMailHelp />,
       buttons: [{ children: drawer.t('close'), variant: 'tertiary', closeOnPress: true }],
     });
 

@@ -66,7 +66,7 @@ export const getReportTime = ({ heardAt, time_stamp }: Report): number | undefin
   heardAt ?? (time_stamp ? time_stamp * 1000 : undefined);
 
 /** Seconds and percent, as the cooker reported them. */
-export interface Progress extends Report {
+export interface ReportedProgress extends Report {
   operating_state?: number;
   state_remaining_time?: number;
   state_elapsed_time?: number;
@@ -81,7 +81,7 @@ const VALVE_SECONDS = 10;
  * What the cooker's clock counts at the time `now`, in ms: up while it keeps warm, down in its other states. A cooker
  * that has pressure to release counts only until its valve is open, and a stopped one stands still.
  */
-export function getLiveSeconds(state: Progress, now: number): number | undefined {
+export function getLiveSeconds(state: ReportedProgress, now: number): number | undefined {
   const { operating_state, state_remaining_time: remaining = 0, state_elapsed_time: elapsed = 0 } = state;
   const { state_progress_percent: percent = 0, pres_release = 0 } = state;
   // A report that doesn't say when it was made counts as new.

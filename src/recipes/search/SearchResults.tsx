@@ -14,7 +14,7 @@ import { useEndReached } from '@/ui/shared/lists/useEndReached';
 import { SpokenStatus } from '@/ui/shared/SpokenStatus';
 import { Header } from '@/ui/shared/screen/Header';
 import { useFinished } from '@/ui/shared/useFinished';
-import { type HandleMorePress, NoResults } from './NoResults';
+import { type HandleMorePress, NoRecipesFound } from './NoRecipesFound';
 import { ResultRow } from './ResultRow';
 import { SMALL_RESULT_LIMIT } from './runSearch';
 import { findSortIndex, SORT_BY_DATA } from './sortOptions';
@@ -90,7 +90,7 @@ export function SearchResults({ searchText, handleMorePress }: SearchResultsProp
       <SpokenStatus text={found}>{found && <UnseenText>{found}</UnseenText>}</SpokenStatus>
       <FetchDataWrapper fetchState={{ data: hits, loading: isSlow }} LoaderComponent={<SearchLoader />}>
         {hits?.length === 0 ? (
-          <NoResults handleMorePress={handleMorePress} />
+          <NoRecipesFound handleMorePress={handleMorePress} />
         ) : (
           <FlatList
             {...end}

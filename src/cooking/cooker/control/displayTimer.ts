@@ -1,10 +1,10 @@
 import { OPERATING_STATE, PRESSURE_RELEASE } from '@/base/catalogue/cookerCodes';
-import { getLiveSeconds, type Progress } from '@/base/catalogue/cookerStatus';
+import { getLiveSeconds, type ReportedProgress } from '@/base/catalogue/cookerStatus';
 import { secondsToTime } from '@/base/time/durations';
 
 /** What the cooker's timer reads at the time `now`, in ms. */
 export function getDisplayTimer(
-  state: Progress,
+  state: ReportedProgress,
   now: number,
   formatPercent = (percent: number) => `${percent}%`,
 ): string {

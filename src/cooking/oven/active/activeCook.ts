@@ -21,7 +21,7 @@ const probeFailures: readonly (number | undefined)[] = [
 ];
 
 /** A time that the oven knows: it says hours for one that it doesn't. */
-export const isKnownTime = (seconds: number | undefined): seconds is number =>
+export const isTimeLeft = (seconds: number | undefined): seconds is number =>
   !!seconds && seconds < VALID_COOK_TIME_LIMIT_SEC;
 
 /** Seconds until the alert that runs; 0 for one that has sounded. */
@@ -29,7 +29,7 @@ function getAlertTime({ state_notification: alert }: NonNullable<CookProcess['co
   if (!alert) return undefined;
   if (alert.last_notification) return 0;
   const isRunning = !!alert.is_running && !!alert.notification_id;
-  return isRunning && isKnownTime(alert.remaining_time) ? alert.remaining_time : undefined;
+  return isRunning && isTimeLeft(alert.remaining_time) ? alert.remaining_time : undefined;
 }
 
 /** What an oven's reports say of its cook. */
@@ -65,7 +65,7 @@ export function readActiveCook({ applianceSession, cookingSessions }: CookProces
     isLocalAckWarning: warning === OPERATING_WARNING.IDLE_WARNING && !!cook.local_ack_timer,
     isCookingTimerPaused: cookingTimerPausedReasons.includes(reason) && !cook.temp_based,
     /** Seconds that were left of the oven's state when it reported; 0 when it doesn't know. */
-    stateRemainingTime: isKnownTime(time) ? time : 0,
+    stateRemainingTime: isTimeLeft(time) ? time : 0,
     stateNotificationRemainingTime: getAlertTime(cook),
   };
 }

@@ -7,7 +7,7 @@ import { formatDate, formatTimeOfDay } from '@/i18n/dates';
 import { i18n, type Translate } from '@/i18n/i18n';
 import { rulesOf } from '@/i18n/languages';
 import type { CookProcess } from '@/state/process/types';
-import { type ActiveCook, isKnownTime, MAX_IDLE_TIME } from './activeCook';
+import { type ActiveCook, isTimeLeft, MAX_IDLE_TIME } from './activeCook';
 
 interface Facts {
   cook: ActiveCook;
@@ -59,7 +59,7 @@ export function getBarText({ cook, process }: Facts, t: Texts): string {
   if (cook.hasError || cook.isPaused || cook.isCookingTimerPaused) return t('paused');
   if (cook.isPreheating || state_notification) {
     const val = cook.isPreheating ? cook.currentCookSetting?.cooking_time : cookSec;
-    if (isKnownTime(val)) return t('common:cookTime', { val, smallestUnit: 'minute' });
+    if (isTimeLeft(val)) return t('common:cookTime', { val, smallestUnit: 'minute' });
   }
   function formatEnd(seconds: number) {
     // From the report on: the end must not move while nothing is heard.
@@ -71,7 +71,7 @@ export function getBarText({ cook, process }: Facts, t: Texts): string {
     const isToday = dayOf(end) === dayOf(reportedAt);
     return isToday ? time : `${formatDate(end, i18n.language, { weekday: 'short' })} ${time}`;
   }
-  if (isKnownTime(cookSec)) return formatEnd(cookSec);
+  if (isTimeLeft(cookSec)) return formatEnd(cookSec);
   return state === REST ? formatEnd(cook.stateRemainingTime) : t('loadingCookTime');
 }
 

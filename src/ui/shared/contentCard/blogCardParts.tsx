@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { StyledImage as Picture, type StyledImageProps } from '@/ui/design/controls/StyledImage';
 import { useDeprecatedTheme } from '@/ui/design/legacy/useDeprecatedTheme';
 import { Typography, type TypographyProps } from '@/ui/design/theme/Typography';
-import { Frame, type FrameProps, RADIUS } from './cardParts';
+import { CardFrame, type FrameProps, RADIUS } from './cardParts';
 import type { CardSize } from './coverSizes';
 
 interface PartProps {
@@ -19,7 +19,7 @@ function getMeasures(size: CardSize) {
 
 export function Wrapper({ size, ...rest }: FrameProps) {
   const { width, height } = getMeasures(size);
-  return <Frame {...rest} style={{ width, maxWidth: '100%', minHeight: height, flexDirection: 'row' }} />;
+  return <CardFrame {...rest} style={{ width, maxWidth: '100%', minHeight: height, flexDirection: 'row' }} />;
 }
 
 export const ImageWrapper = ({ size, children }: PartProps & { size: CardSize }) => (

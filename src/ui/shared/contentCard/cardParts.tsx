@@ -15,7 +15,7 @@ export interface FrameProps extends PressableBoxProps {
 }
 
 /** The frame of every content card. Heights are least heights, so that the card grows with the user's text size. */
-export function Frame({ style, ...rest }: PressableBoxProps) {
+export function CardFrame({ style, ...rest }: PressableBoxProps) {
   const { colors } = useDeprecatedTheme();
   const frame: ViewStyle = {
     borderRadius: RADIUS,
@@ -27,12 +27,12 @@ export function Frame({ style, ...rest }: PressableBoxProps) {
 
 export function StyledWrapper({ size, backgroundColor, ...rest }: FrameProps & { backgroundColor: string }) {
   const measures = { width: getWrapperWidth(size), minHeight: getWrapperHeight(size) };
-  return <Frame {...rest} style={[measures, { backgroundColor }]} />;
+  return <CardFrame {...rest} style={[measures, { backgroundColor }]} />;
 }
 
 export function StyledCoverWrapper({ size, ...rest }: FrameProps) {
   const width = getCoverWidth({ size });
-  return <Frame {...rest} style={{ width, minHeight: width / getCoverAspectRatio({ size }) }} />;
+  return <CardFrame {...rest} style={{ width, minHeight: width / getCoverAspectRatio({ size }) }} />;
 }
 
 interface PartProps {

@@ -6,7 +6,7 @@ import { Typography } from '@/ui/design/theme/Typography';
 import { useContactUs } from '@/ui/shared/contact/useContactUs';
 
 /** What helps when the mail with the link doesn't come. */
-export function TroubleshootingBody() {
+export function MissingMailHelp() {
   const { t } = useTranslation('portal', { keyPrefix: 'resetPasswordTroubleshootingDrawer' });
   const { handleContactSupport } = useContactUs();
   const styles = useStyles();

@@ -19,7 +19,7 @@ const hints = {
 const POPULAR_TITLE = 'POPULAR RECIPES';
 
 /** What to do when nothing was found. */
-export function NoResults({ handleMorePress }: { handleMorePress: HandleMorePress }) {
+export function NoRecipesFound({ handleMorePress }: { handleMorePress: HandleMorePress }) {
   const styles = useStyles();
   const hasTags = useAppSelector(({ Search }) => Search.selectedTags.length > 0);
   const popular = useAppSelector(({ Search }) => Search.popularRecipesState?.data) ?? [];
