@@ -70,13 +70,7 @@ test('probes leave together, and only those that are still there are tried again
   const box = (name: string) => page.getByRole('checkbox', { name });
   const confirm = async (numbers: string) => {
     const dialog = page.getByRole('dialog');
-    // The button takes no second press within a second.
-    await expect
-      .poll(() => {
-        if (!dialog.query()) (remove.element() as HTMLElement).click();
-        return dialog.query();
-      })
-      .not.toBeNull();
+    await remove.click();
     await expect.element(dialog.getByText(new RegExp(`remove probe ${numbers} from`))).toBeVisible();
     await dialog.getByRole('button', { name: 'Remove' }).click();
     await expect.element(dialog).not.toBeInTheDocument();
