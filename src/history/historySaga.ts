@@ -2,11 +2,11 @@ import { all, call, put, type SagaGenerator, select, takeEvery } from 'typed-red
 import { Errors, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { fetchApi } from '@/cloud/rest/fetchApi';
+import { isRefusal } from '@/cloud/rest/isRefusal';
 import { untilGone } from '@/cloud/rest/untilGone';
 import { USERS_SERVICE } from '@/cloud/rest/users';
 import { isStillSignedIn } from '@/cloud/signedInUser/storedUser';
 import { i18n } from '@/i18n/i18n';
-import { AppConstants } from '@/platform/appConstants';
 import { withMeta } from '@/state/access/outcome';
 import { AppRatingCoreTaskEnum, appRatingActionCreators } from '@/state/appRating/actions';
 import { userIdSelector, userSelector } from '@/state/auth/selectors';
@@ -33,10 +33,6 @@ function* isKept(sessionId: unknown) {
 }
 
 const getMessage = (error: unknown): string | null => getPromiseError(error).message || null;
-
-/** Without a word from the service, or without a new token for it, nothing is said about the entry. */
-const openCodes: unknown[] = [AppConstants.Error.Server.code, 'Unauthorized'];
-const isRefusal = (error: unknown) => !openCodes.includes(getPromiseError(error).code);
 
 /** Ends with an entry in the history, or throws why the service has none. */
 function* keep(entry: PostHistoryPayload): SagaGenerator<void> {

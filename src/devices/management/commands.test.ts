@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { logEvent } from '@/platform/analytics';
+import { authActionCreators } from '@/state/auth/actions';
 import { deviceActionCreators as actions } from '@/state/device/actions';
 import type { DeviceRecord } from '@/state/device/types';
 import { wifiActionCreators as wifi } from '@/state/wifi/actions';
@@ -169,6 +170,31 @@ test('the devices service learns a name only when the appliance has it, and the 
   expect(toasts.getShown()).toMatchObject({ text1: 'Failed to update', text2: 'Failed execution' });
   await vi.advanceTimersByTimeAsync(5000);
   expect(fetched).toHaveBeenCalledOnce();
+});
+
+test('the devices service is told the latest name until it has heard it', async () => {
+  const app = openApp({ ...hub, ...links.wifi });
+  app.dispatch(authActionCreators.setUser({ user_id: 'U1' }));
+  const rename = async (name: string) => {
+    app.dispatch(actions.setDeviceName({ deviceId: 'a', name }));
+    app.settle({ data: {} });
+    await vi.advanceTimersByTimeAsync(120_000);
+  };
+  const lose = () => fetched.mockReset().mockRejectedValue(new TypeError('Failed to fetch'));
+  const hear = () => fetched.mockReset().mockImplementation(async () => answerWith({}));
+  const told = () => fetched.mock.calls.map(([, { body }]) => body);
+  lose();
+  await rename('Pâté');
+  hear();
+  await vi.advanceTimersByTimeAsync(600_000);
+  expect(told()).toEqual(['{"name":"Pâté"}']);
+
+  lose();
+  await rename('Soup');
+  hear();
+  await rename('Stew');
+  await vi.advanceTimersByTimeAsync(600_000);
+  expect(told()).toEqual(['{"name":"Stew"}']);
 });
 
 test.each([

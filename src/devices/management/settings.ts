@@ -1,9 +1,11 @@
-import { put, type SagaGenerator, select } from 'typed-redux-saga';
+import { put, type SagaGenerator, select, spawn } from 'typed-redux-saga';
 import { smartCookerTypes, smartToafTypes, thermometerTypes } from '@/base/catalogue/appliances';
 import { Errors, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { DEVICES_SERVICE } from '@/cloud/rest/devices';
 import { fetchApi } from '@/cloud/rest/fetchApi';
+import { isRefusal } from '@/cloud/rest/isRefusal';
+import { isStillSignedIn } from '@/cloud/signedInUser/storedUser';
 import { awaitOutcome, commandRequestPromise } from '@/devices/protocol/commandOutcome';
 import { checkConnectivity } from '@/devices/protocol/connectivity';
 import { getRequestId } from '@/devices/protocol/requestId';
@@ -13,9 +15,11 @@ import { logEvent } from '@/platform/analytics';
 import { getDeviceSettingsTypeValue } from '@/platform/analytics/parameters';
 import { isSupportedLanguage } from '@/platform/locale';
 import { takeOutcome, withMeta } from '@/state/access/outcome';
+import { userIdSelector } from '@/state/auth/selectors';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
 import { deviceActionCreators as actions } from '@/state/device/actions';
 import { deviceLanguageSelector, deviceSelector, modelNumberSelector } from '@/state/device/selectors';
+import { untilAnswered } from '@/state/network/untilAnswered';
 import { screenLocationSelector } from '@/state/screen/selectors';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { processUpdateSystemData } from './systemUpdate';
@@ -188,17 +192,40 @@ export function* updateSystem({ payload: request }: ReturnType<typeof actions.up
   workerLog.error('updateSystem saga error: ', outcome.error);
 }
 
-/** Tells the devices service what the appliance already knows. Never fails. */
-export function* updateDeviceBackend(deviceId: string, fields: { name: string }) {
-  try {
-    yield* fetchApi({
-      ...DEVICES_SERVICE,
-      functionName: 'updateDevice',
-      functionParams: [deviceId, fields],
-    });
-  } catch (error) {
-    workerLog.error('saga updateDeviceBackend error', error);
+const latestNames = new Map<string, string>();
+
+/**
+ * Tells the devices service what the appliance already knows, and goes on by itself while there is no answer: other people would
+ * see the old name for good. Never fails.
+ */
+export function* updateDeviceBackend(deviceId: string, { name }: { name: string }) {
+  const userId = yield* select(userIdSelector);
+  latestNames.set(deviceId, name);
+  function* isWanted() {
+    return latestNames.get(deviceId) === name && (yield* isStillSignedIn(userId));
   }
+  function* tell() {
+    try {
+      yield* fetchApi({
+        ...DEVICES_SERVICE,
+        functionName: 'updateDevice',
+        functionParams: [deviceId, { name }],
+      });
+    } catch (error) {
+      workerLog.error('saga updateDeviceBackend error', error);
+      return isRefusal(error);
+    }
+    return true;
+  }
+  if (yield* tell()) return;
+  yield* spawn(function* () {
+    yield* untilAnswered(
+      function* () {
+        if (!(yield* tell())) throw Errors.ServerError();
+      },
+      { isWanted },
+    );
+  });
 }
 
 export function* setDeviceName({ payload: { deviceId, name } }: ReturnType<typeof actions.setDeviceName>) {
