@@ -1,6 +1,7 @@
 import { memo } from 'react';
 import { smartCookerTypes } from '@/base/catalogue/appliances';
 import { FeatureCompatibilityNameEnum as Feature } from '@/base/catalogue/features';
+import type { TableOf } from '@/base/tableOf';
 import { CookControlMoreListEnum as Key } from '@/devices/sharing/cookControlMoreList';
 import { DEVICE_SHARING_LIMIT } from '@/devices/sharing/permissions';
 import { useRolePermission } from '@/devices/sharing/useRolePermission';
@@ -16,7 +17,7 @@ import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { Header } from '@/ui/shared/screen/Header';
 import { useStable } from '@/ui/shared/useStable';
 import { CookControlMoreListItem, type MorePress } from './CookControlMoreListItem';
-import { cookControlMoreOptions } from './cookControlMoreOptions';
+import { cookControlMoreOptions, type ScreenRow } from './cookControlMoreOptions';
 import { showCookControlMoreDrawerHelper, showCookControlMoreModalHelper } from './openMore';
 
 interface Props {
@@ -98,7 +99,7 @@ function useMoreNavigation({ deviceId, role, modelNumber }: Appliance) {
     else navigate(SCREENS.APPLIANCE_INVITE, { deviceId });
   }
 
-  const presses: Partial<Record<Key, () => void>> = {
+  const presses: TableOf<ScreenRow, () => void> = {
     [Key.Settings]: () => navigate(SCREENS.APPLIANCE_DETAILS, params),
     [Key.AddProbes]: () => navigate(SCREENS.ONBOARDING_MODAL, { screen: SCREENS.ACCESSORY_SETUP, params }),
     [Key.ProbeConnectivity]: () => navigate(SCREENS.PROBE_CONNECTIVITY, params),

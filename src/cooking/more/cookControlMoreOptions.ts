@@ -36,8 +36,7 @@ const hubs = { supportedDevice: thermometerTypes };
 const cookers = { supportedDevice: smartCookerTypes };
 const all = { supportedDevice: [...thermometerTypes, ...smartCookerTypes] };
 
-/** All rows of the "more" list, in their order. */
-export const cookControlMoreOptions: readonly CookControlMoreOption[] = [
+const options = [
   {
     key: Key.FirmwareUpdate,
     actionTitle: '{update_version}',
@@ -74,4 +73,10 @@ export const cookControlMoreOptions: readonly CookControlMoreOption[] = [
     ...all,
   },
   { key: Key.Settings, actionElement: ActionElementEnum.Settings, actionType: 'navigate', ...all },
-];
+] as const satisfies readonly CookControlMoreOption[];
+
+/** The rows that open a screen. */
+export type ScreenRow = Extract<(typeof options)[number], { actionType: 'navigate' }>['key'];
+
+/** All rows of the "more" list, in their order. */
+export const cookControlMoreOptions: readonly CookControlMoreOption[] = options;
