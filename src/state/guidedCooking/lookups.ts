@@ -1,4 +1,5 @@
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import type { TableOf } from '@/base/tableOf';
 import type { CookProcess } from '@/state/process/types';
 import {
   GUIDED_COOKING_COMMANDS as COMMANDS,
@@ -9,7 +10,7 @@ import type { GuidedCookingState } from './types';
 
 type CommandType = GuidedCookingCommandType | typeof COMMANDS.STOP_DEVICE | typeof COMMANDS.FORCE_STOP_TIMER;
 
-const commandTypes: Readonly<Record<string, CommandType>> = {
+const commandTypes: TableOf<(typeof COMMANDS)[keyof typeof COMMANDS], CommandType> = {
   [COMMANDS.STEAM]: TYPE.SMART,
   [COMMANDS.SLOW]: TYPE.SMART,
   [COMMANDS.KEEP_WARM]: TYPE.SMART,
@@ -19,6 +20,7 @@ const commandTypes: Readonly<Record<string, CommandType>> = {
   [COMMANDS.STOP_DEVICE]: COMMANDS.STOP_DEVICE,
   [COMMANDS.FORCE_STOP_TIMER]: COMMANDS.FORCE_STOP_TIMER,
   [COMMANDS.RELINK_DEVICE]: TYPE.RELINK_DEVICE,
+  [COMMANDS.START_COOKING_FUNCTION]: TYPE.NON_SMART,
 };
 
 /** What a step's command needs of the appliance. */
