@@ -2,8 +2,8 @@ import { all, call, put, type SagaGenerator, select, takeEvery } from 'typed-red
 import { Errors, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { fetchApi } from '@/cloud/rest/fetchApi';
-import { isRefusal } from '@/cloud/rest/isRefusal';
 import { untilGone } from '@/cloud/rest/untilGone';
+import { untilHeard } from '@/cloud/rest/untilHeard';
 import { USERS_SERVICE } from '@/cloud/rest/users';
 import { isStillSignedIn } from '@/cloud/signedInUser/storedUser';
 import { i18n } from '@/i18n/i18n';
@@ -13,7 +13,6 @@ import { userIdSelector, userSelector } from '@/state/auth/selectors';
 import { checkEmptyUser } from '@/state/auth/user';
 import { historyActionCreators as actions } from '@/state/history/actions';
 import type { PostHistoryPayload } from '@/state/history/types';
-import { untilAnswered } from '@/state/network/untilAnswered';
 import type { RootState } from '@/state/slices';
 import { toasts } from '@/ui/design/toast/toasts';
 import { makeCookingHistoryBody } from './cookingHistoryBody';
@@ -36,29 +35,20 @@ const getMessage = (error: unknown): string | null => getPromiseError(error).mes
 
 /** Ends with an entry in the history, or throws why the service has none. */
 function* keep(entry: PostHistoryPayload): SagaGenerator<void> {
-  const userId = yield* select(userIdSelector);
   let { isRepeated } = entry;
-  const outcome = yield* untilAnswered(
-    function* () {
-      try {
-        if (!isRepeated || !(yield* isKept(entry.data?.session_id))) {
-          yield* fetchApi({
-            ...USERS_SERVICE,
-            functionName: 'postCookingHistory',
-            functionParams: [makeCookingHistoryBody(entry)],
-          });
-        }
-        return { refusal: undefined };
-      } catch (error) {
-        isRepeated = true;
-        if (isRefusal(error)) return { refusal: error };
-        throw error;
-      }
-    },
-    { isWanted: () => isStillSignedIn(userId) },
-  );
-  if (!outcome) throw Errors.RequestCanceled();
-  if (outcome.refusal) throw outcome.refusal;
+  yield* untilHeard(function* () {
+    try {
+      if (isRepeated && (yield* isKept(entry.data?.session_id))) return;
+      yield* fetchApi({
+        ...USERS_SERVICE,
+        functionName: 'postCookingHistory',
+        functionParams: [makeCookingHistoryBody(entry)],
+      });
+    } catch (error) {
+      isRepeated = true;
+      throw error;
+    }
+  });
 }
 
 function createPoster() {

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { logEvent } from '@/platform/analytics';
 import { getStore } from '@/state/access/store';
+import { authActionCreators } from '@/state/auth/actions';
 import { deviceActionCreators as actions } from '@/state/device/actions';
 import type { DeviceRecord } from '@/state/device/types';
 import { answerWith, holdClockAndFetch } from '@/testing/fetched';
@@ -180,6 +181,20 @@ test('a probe that its hub reports as registered is the user’s, also when the 
   app.settle({ error: refusal });
   await vi.advanceTimersByTimeAsync(1);
   expect(requests()).toHaveLength(1);
+});
+
+test('a probe that its hub has taken becomes the user’s as soon as the devices service is back', async () => {
+  fetched.mockRejectedValue(new TypeError('Failed to fetch'));
+  const app = openApp(nearHub, { p: { address: 'p', serial_number: '0042' } });
+  app.dispatch(authActionCreators.setUser({ user_id: 'U1' }));
+  app.dispatch(actions.registerProbe({ deviceId: 'a', address: 'p', requestId: 7 }));
+  app.settle({ data: {} });
+  await vi.advanceTimersByTimeAsync(120_000);
+  fetched.mockReset().mockImplementation(async () => answerWith({}));
+  await vi.advanceTimersByTimeAsync(600_000);
+  expect(requests()).toEqual([
+    ['POST', expect.stringMatching(/probes-register$/), '{"serial_number":"0042"}'],
+  ]);
 });
 
 test('a probe without an id is found by its serial number to be renamed', async () => {

@@ -5,6 +5,7 @@ import { Errors, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { DEVICES_SERVICE } from '@/cloud/rest/devices';
 import { fetchApi } from '@/cloud/rest/fetchApi';
+import { untilHeard } from '@/cloud/rest/untilHeard';
 import { restoreLink } from '@/devices/bluetooth/restoreLink';
 import { completeProbe, readServiceProbe } from '@/devices/protocol/compareProbeData';
 import { checkConnectivity } from '@/devices/protocol/connectivity';
@@ -132,11 +133,11 @@ export function* registerProbe({ payload }: ReturnType<typeof actions.registerPr
   try {
     yield* registerWithHub({ deviceId, requestId, address });
     const stored = yield* select(probeSelector, { probeAddress: address });
-    const answer = yield* fetchApi({
-      ...service,
-      functionName: 'registerProbe',
-      functionParams: [{ serial_number: stored?.serial_number ?? '' }],
-    });
+    const serial_number = stored?.serial_number ?? '';
+    // The hub has it already, and nobody would ask for it again.
+    const answer = yield* untilHeard(() =>
+      fetchApi({ ...service, functionName: 'registerProbe', functionParams: [{ serial_number }] }),
+    );
     workerLog.info('registerProbe response', answer);
     logEvent('accessory.registered_success', probe);
   } catch (error) {
@@ -146,10 +147,7 @@ export function* registerProbe({ payload }: ReturnType<typeof actions.registerPr
   }
 }
 
-/** Renames a probe on its hub, which then reports the new name, and for the devices service. */
-export function* updateProbeName({ payload }: ReturnType<typeof actions.updateProbeName>) {
-  const { deviceId, requestId, address, name } = payload;
-  yield* command({ deviceId, requestId, command: 'update-probe', data: { address, name } });
+function* tellProbeName(address: string, name: string) {
   const probe = yield* select(probeSelector, { probeAddress: address });
   let probeId = probe?.probe_id as string | undefined;
   if (!probeId && probe?.serial_number) {
@@ -166,6 +164,17 @@ export function* updateProbeName({ payload }: ReturnType<typeof actions.updatePr
     functionName: 'updateProbe',
     functionParams: [probeId, { name }],
   });
+}
+
+const latestNames = new Map<string, string>();
+
+/** Renames a probe on its hub, which then reports the new name, and for the devices service. */
+export function* updateProbeName({ payload }: ReturnType<typeof actions.updateProbeName>) {
+  const { deviceId, requestId, address, name } = payload;
+  yield* command({ deviceId, requestId, command: 'update-probe', data: { address, name } });
+  latestNames.set(address, name);
+  const isWanted = () => latestNames.get(address) === name;
+  yield* untilHeard(() => tellProbeName(address, name), { isWanted });
 }
 
 export function* getProbeByAddress({ payload: address }: ReturnType<typeof actions.getProbeByAddress>) {

@@ -3,6 +3,7 @@ import { getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { DEVICES_SERVICE } from '@/cloud/rest/devices';
 import { fetchApi } from '@/cloud/rest/fetchApi';
+import { untilHeard } from '@/cloud/rest/untilHeard';
 import { withMeta } from '@/state/access/outcome';
 import { btUniqueDeviceSelector } from '@/state/bluetooth/selectors';
 import { deviceActionCreators as actions } from '@/state/device/actions';
@@ -34,11 +35,14 @@ export function* activateWarranty({ payload: { deviceId } }: ReturnType<typeof a
     const device = yield* select(deviceSelector, { deviceId });
     if (!device?.first_connected_at) {
       const signature = (yield* select(btUniqueDeviceSelector))[deviceId]?.signature;
-      yield* fetchApi({
-        ...DEVICES_SERVICE,
-        functionName: 'activateWarranty',
-        functionParams: [{ device_id: deviceId, signature }],
-      });
+      // An appliance is set up once: nobody would tell of it later.
+      yield* untilHeard(() =>
+        fetchApi({
+          ...DEVICES_SERVICE,
+          functionName: 'activateWarranty',
+          functionParams: [{ device_id: deviceId, signature }],
+        }),
+      );
     }
     yield* put(withMeta(actions.activateWarrantySuccess(true), { deviceId }));
   } catch (error) {

@@ -4,8 +4,7 @@ import { Errors, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { DEVICES_SERVICE } from '@/cloud/rest/devices';
 import { fetchApi } from '@/cloud/rest/fetchApi';
-import { isRefusal } from '@/cloud/rest/isRefusal';
-import { isStillSignedIn } from '@/cloud/signedInUser/storedUser';
+import { untilHeard } from '@/cloud/rest/untilHeard';
 import { awaitOutcome, commandRequestPromise } from '@/devices/protocol/commandOutcome';
 import { checkConnectivity } from '@/devices/protocol/connectivity';
 import { getRequestId } from '@/devices/protocol/requestId';
@@ -14,12 +13,11 @@ import { showSettingFailure } from '@/devices/settings/showSettingFailure';
 import { logEvent } from '@/platform/analytics';
 import { getDeviceSettingsTypeValue } from '@/platform/analytics/parameters';
 import { isSupportedLanguage } from '@/platform/locale';
+import { guarded } from '@/state/access/guarded';
 import { takeOutcome, withMeta } from '@/state/access/outcome';
-import { userIdSelector } from '@/state/auth/selectors';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
 import { deviceActionCreators as actions } from '@/state/device/actions';
 import { deviceLanguageSelector, deviceSelector, modelNumberSelector } from '@/state/device/selectors';
-import { untilAnswered } from '@/state/network/untilAnswered';
 import { screenLocationSelector } from '@/state/screen/selectors';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { processUpdateSystemData } from './systemUpdate';
@@ -195,37 +193,20 @@ export function* updateSystem({ payload: request }: ReturnType<typeof actions.up
 const latestNames = new Map<string, string>();
 
 /**
- * Tells the devices service what the appliance already knows, and goes on by itself while there is no answer: other people would
+ * Tells the devices service what the appliance already knows, and goes on by itself when there is no answer: other people would
  * see the old name for good. Never fails.
  */
 export function* updateDeviceBackend(deviceId: string, { name }: { name: string }) {
-  const userId = yield* select(userIdSelector);
   latestNames.set(deviceId, name);
-  function* isWanted() {
-    return latestNames.get(deviceId) === name && (yield* isStillSignedIn(userId));
+  const tell = () =>
+    fetchApi({ ...DEVICES_SERVICE, functionName: 'updateDevice', functionParams: [deviceId, { name }] });
+  const isWanted = () => latestNames.get(deviceId) === name;
+  try {
+    yield* tell();
+  } catch (error) {
+    workerLog.error('saga updateDeviceBackend error', error);
+    yield* spawn(guarded('A name stays unknown:', () => untilHeard(tell, { isWanted })));
   }
-  function* tell() {
-    try {
-      yield* fetchApi({
-        ...DEVICES_SERVICE,
-        functionName: 'updateDevice',
-        functionParams: [deviceId, { name }],
-      });
-    } catch (error) {
-      workerLog.error('saga updateDeviceBackend error', error);
-      return isRefusal(error);
-    }
-    return true;
-  }
-  if (yield* tell()) return;
-  yield* spawn(function* () {
-    yield* untilAnswered(
-      function* () {
-        if (!(yield* tell())) throw Errors.ServerError();
-      },
-      { isWanted },
-    );
-  });
 }
 
 export function* setDeviceName({ payload: { deviceId, name } }: ReturnType<typeof actions.setDeviceName>) {
