@@ -76,6 +76,17 @@ test('after a failure the firmware is looked up anew, also when somebody comes b
   await runUntil(() => app.getScreen() === 'FirmwareUpToDate');
 });
 
+test('when the servers are back the set-up goes on without a press', async () => {
+  const app = await openStep('CheckingForUpdate', '2');
+  app.dispatch(fail());
+  await app.pass(3000);
+  await runUntil(() => isShown('NETWORK REQUEST FAILED'));
+  expect(await app.pass(7000)).toBe('NetworkRequestFailed');
+  expect(app.count(device.checkForUpdate)).toBe(2);
+  app.dispatch(answer(update));
+  await runUntil(() => app.getScreen() === 'CheckingForUpdate');
+});
+
 const YESTERDAY = new Date(Date.now() - 86_400_000).toISOString();
 const tell = (ota_session: DeviceRecord['ota_session']) =>
   device.updateDevice({ ...OWN, device: { ota_session } });

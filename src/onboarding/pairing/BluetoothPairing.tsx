@@ -1,8 +1,10 @@
 import { useIsFocused } from '@react-navigation/native';
-import { useState } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { SMART_TOAF_CATEGORY } from '@/base/catalogue/appliances';
 import { APP_ERROR } from '@/base/errors';
 import { goBack } from '@/navigation/navigationService';
+import { useAppSelector } from '@/state/access/hooks';
+import { isInternetReachableSelector } from '@/state/network/selectors';
 import type { OnboardingRouteParams, StepProps } from '../params';
 import { BluetoothConnected } from './BluetoothConnected';
 import { BluetoothFailed } from './BluetoothFailed';
@@ -12,6 +14,9 @@ import { OvenPairing } from './OvenPairing';
 import { RegisteredToAnotherAccount } from './RegisteredToAnotherAccount';
 import { usePairing } from './usePairing';
 
+/** Of the error that nobody could say whose the appliance is. */
+const STATUS_UNKNOWN = 'errors:bluetooth.registrationStatusUnknown';
+
 /** Pairs the chosen appliance with this phone. Whoever comes back to it begins anew. */
 export function BluetoothPairing({ route: { params = {} } }: StepProps) {
   const isFocused = useIsFocused();
@@ -19,14 +24,32 @@ export function BluetoothPairing({ route: { params = {} } }: StepProps) {
   if (visit.isFocused !== isFocused) {
     setVisit({ isFocused, count: isFocused ? visit.count + 1 : visit.count });
   }
-  return <PairingVisit key={visit.count} params={params} />;
+  const beginAnew = () => setVisit({ isFocused, count: visit.count + 1 });
+  return <PairingVisit key={visit.count} params={params} beginAnew={beginAnew} />;
 }
 
-function PairingVisit({ params }: { params: OnboardingRouteParams }) {
+/** Whether it is in somebody's account couldn't be asked: that goes on by itself once the phone is online again. */
+function useReturnOnline(isWaiting: boolean, beginAnew: () => void): void {
+  const isOffline = useAppSelector(isInternetReachableSelector) === false;
+  const wasOffline = useRef(false);
+  const begin = useEffectEvent(beginAnew);
+  useEffect(() => {
+    if (isOffline) wasOffline.current = true;
+    else if (isWaiting && wasOffline.current) begin();
+  }, [isWaiting, isOffline]);
+}
+
+interface VisitProps {
+  params: OnboardingRouteParams;
+  beginAnew: () => void;
+}
+
+function PairingVisit({ params, beginAnew }: VisitProps) {
   const { deviceCategory = '', isReconnect, connectToBtOnly } = params;
   const pairing = usePairing(params);
   const { deviceId, deviceName, isWifiRequired, isPaired, error } = pairing;
   const isOven = deviceCategory === SMART_TOAF_CATEGORY;
+  useReturnOnline(error?.translationKey === STATUS_UNKNOWN, beginAnew);
   const needsReset = error?.code === APP_ERROR.NEED_FACTORY_RESET;
 
   if (needsReset && isOven) return <FactoryReset deviceId={deviceId} deviceCategory={deviceCategory} />;

@@ -5,6 +5,7 @@ import { withMeta } from '@/state/access/outcome';
 import { bluetoothActionCreators as bluetooth } from '@/state/bluetooth/actions';
 import type { DiscoveredPeripheral } from '@/state/bluetooth/types';
 import { deviceActionCreators } from '@/state/device/actions';
+import { networkActionCreators } from '@/state/network/actions';
 import { nextFrame, runUntil } from '@/testing/waitUntil';
 import type { OnboardingRouteParams } from '../params';
 import { isShown, openTestStep, press } from '../steps/testing';
@@ -53,6 +54,24 @@ test('a cooker is paired and comes to the Wi-Fi, which registers it', async () =
   await pass(100);
   await expect.poll(() => pass(1)).toBe('SelectWifi');
   expect(count(bluetooth.registerDevice)).toBe(0);
+});
+
+test('an appliance whose owner couldn’t be asked offline is paired once the phone is online', async () => {
+  const { pass, settle, dispatch, count } = await openPairing({ deviceCategory: '2' });
+  const setOnline = (isInternetReachable: boolean) =>
+    dispatch(networkActionCreators.setNetInfo({ type: 'wifi', isInternetReachable } as never));
+  setOnline(false);
+  await pass(500);
+  const translationKey = 'errors:bluetooth.registrationStatusUnknown';
+  const { promiseError } = Errors.ServerError({ message: 'Unknown', translationKey });
+  await settle(withMeta(bluetooth.checkIfAvailableAndConnectFailed(promiseError), own));
+  await runUntil(() => isShown('Try Again'));
+  expect(await pass(60_000)).toBe('BluetoothPairing');
+  expect(count(bluetooth.checkIfAvailableAndConnect)).toBe(1);
+  setOnline(true);
+  await runUntil(() => isShown('Pairing with Pot'));
+  await pass(500);
+  expect(count(bluetooth.checkIfAvailableAndConnect)).toBe(2);
 });
 
 test.each([

@@ -1,8 +1,14 @@
+import { useIsFocused } from '@react-navigation/native';
+import { useEffect, useEffectEvent } from 'react';
 import { useTranslation } from '@/i18n/useTranslation';
 import { resetRoot } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { checkForUpdateSelector } from '@/state/device/selectors';
+import { useApplianceRequest } from '@/state/hooks/useApplianceRequest';
 import { DeprecatedIllustration } from '@/ui/design/legacy/DeprecatedIllustration';
 import { Typography } from '@/ui/design/theme/Typography';
+import { useFailure } from '@/ui/shared/fetch/useFailure';
 import type { OnboardingRouteParams, StepProps } from '../params';
 import { describeAppliance } from '../steps/describeAppliance';
 import { OvenFailedStep } from '../steps/OvenStepPage';
@@ -17,7 +23,22 @@ function tryAgain(params: OnboardingRouteParams) {
   resetRoot({ index: 0, routes: [{ name: SCREENS.ONBOARDING_MODAL, state }] });
 }
 
+/** Asks on meanwhile, and leads back to the look as soon as there is an answer. */
+function useAnswer(params: OnboardingRouteParams): void {
+  const { deviceId = '' } = params;
+  const isFocused = useIsFocused();
+  const { checkForUpdate } = useSliceActions('Device');
+  const { loading, data, error } = useApplianceRequest(useAppSelector(checkForUpdateSelector), deviceId);
+  const isAnswered = !loading && !!data && !error;
+  useFailure({ isLoading: loading, hasFailed: !isAnswered, load: () => checkForUpdate({ deviceId }) });
+  const leadBack = useEffectEvent(() => tryAgain(params));
+  useEffect(() => {
+    if (isAnswered && isFocused) leadBack();
+  }, [isAnswered, isFocused]);
+}
+
 function CookerOrHubNetworkRequestFailed({ route: { params = {} } }: StepProps) {
+  useAnswer(params);
   const { t } = useTranslation('screens', { keyPrefix: 'networkRequestFailed' });
   return (
     <StepPage
@@ -45,6 +66,7 @@ function CookerOrHubNetworkRequestFailed({ route: { params = {} } }: StepProps) 
 }
 
 function OvenNetworkRequestFailed({ route: { params = {} } }: StepProps) {
+  useAnswer(params);
   const { t } = useTranslation('screens', { keyPrefix: 'networkRequestFailed' });
   const oven = { context: 'SO' };
   return (
