@@ -13,11 +13,22 @@ config.transformer.getTransformOptions = async (entryPoints, options, ...rest) =
   return { ...found, transform: { ...found?.transform, inlineRequires: options.platform !== 'web' } };
 };
 
-/** The library that checks forms brings its messages in fifty languages, and a form has texts of its own. */
+/** What a library imports, and what it gets in its place. */
+const replacements = [
+  // It brings its messages in fifty languages, and a form has texts of its own.
+  { library: 'zod', name: '../locales/index.js', found: '../locales/en.js' },
+  {
+    library: 'react-native-web',
+    name: '../../modules/useHover',
+    found: require.resolve('./src/platform/mouse/noHover.ts'),
+  },
+];
+
 config.resolver.resolveRequest = (context, name, platform) => {
-  const isForms = context.originModulePath.includes('/node_modules/zod/');
-  const found = isForms && name === '../locales/index.js' ? '../locales/en.js' : name;
-  return context.resolveRequest(context, found, platform);
+  const replaced = replacements.find(
+    (one) => one.name === name && context.originModulePath.includes(`/node_modules/${one.library}/`),
+  );
+  return context.resolveRequest(context, replaced?.found ?? name, platform);
 };
 
 const { customSerializer } = config.serializer;

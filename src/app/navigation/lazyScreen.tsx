@@ -77,6 +77,18 @@ const styles = StyleSheet.create({
   message: { flexGrow: 1, justifyContent: 'center' },
 });
 
+// biome-ignore lint/suspicious/noExplicitAny: each screen has properties of its own
+type Screen = ComponentType<any>;
+type Load = () => Promise<Screen>;
+
+/** Screens that are there, by what loads them. */
+const loadedScreens = new WeakMap<Load, Screen>();
+
+/** Loads the code of a `lazyScreen` before it opens, which then shows at once. */
+export async function preloadScreen(load: Load): Promise<void> {
+  if (!loadedScreens.has(load)) loadedScreens.set(load, await load());
+}
+
 /**
  * A screen whose code is loaded when it first opens:
  *
@@ -87,17 +99,16 @@ const styles = StyleSheet.create({
 export function lazyScreen<Props extends object>(
   load: () => Promise<ComponentType<Props>>,
 ): ComponentType<Props> {
-  let loaded: ComponentType<Props> | undefined;
+  const getLoaded = (): ComponentType<Props> | undefined => loadedScreens.get(load);
   // biome-ignore lint/correctness/noComponentHookFactories: each is made once, in a table of screens
   return function LazyScreen(props: Props) {
-    const [Screen, setScreen] = useState(() => loaded);
+    const [Screen, setScreen] = useState(getLoaded);
     const [failures, setFailures] = useState(0);
     const isLoaded = !!Screen;
     const tryOnce = useCallback(async () => {
       try {
-        const screen = await loadPatiently(load, 1);
-        loaded = screen;
-        setScreen(() => screen);
+        await loadPatiently(() => preloadScreen(load), 1);
+        setScreen(getLoaded);
       } catch {
         setFailures((count) => count + 1);
       }

@@ -1,3 +1,5 @@
+import { useState } from 'react';
+import { flushSync } from 'react-dom';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { recordCrashReports } from '@/testing/crashReports';
@@ -5,13 +7,19 @@ import { holdTimers } from '@/testing/holdTimers';
 import { renderView } from '@/testing/renderView';
 import { waitUntil } from '@/testing/waitUntil';
 import { Typography } from '@/ui/design/theme/Typography';
-import { lazyScreen } from './lazyScreen';
+import { lazyScreen, preloadScreen } from './lazyScreen';
 
 /** Draws a screen and gives after how many frames it shows. */
 function open(Screen: ReturnType<typeof lazyScreen>, text: string) {
   const { length } = page.getByText(text).elements();
   renderView(<Screen />);
   return waitUntil(() => page.getByText(text).elements().length > length);
+}
+
+/** Opens a screen while it is pressed, not a moment later. */
+function Card({ Screen }: { Screen: ReturnType<typeof lazyScreen> }) {
+  const [isOpen, setOpen] = useState(false);
+  return isOpen ? <Screen /> : <Typography onPress={() => flushSync(() => setOpen(true))}>Stew</Typography>;
 }
 
 test('a screen is loaded once', async () => {
@@ -27,6 +35,16 @@ test('nothing holds a screen back whose code is there', async () => {
     const Screen = lazyScreen(async () => () => <Typography>{text}</Typography>);
     expect(await open(Screen, text)).toBeLessThan(10);
   }
+});
+
+test('a screen whose code was loaded before comes with the first drawing', async () => {
+  const load = async () => () => <Typography>Recipe</Typography>;
+  await preloadScreen(load);
+  const Screen = lazyScreen(load);
+  renderView(<Card Screen={Screen} />);
+  await expect.element(page.getByText('Stew')).toBeVisible();
+  (page.getByText('Stew').element() as HTMLElement).click();
+  expect(page.getByText('Recipe').query()).not.toBeNull();
 });
 
 test('a screen whose code is long in coming shows that it is awaited', async () => {

@@ -3,7 +3,9 @@ import { Intro } from '@/account/intro/Intro';
 import { SCREENS } from '@/navigation/screens';
 import { checkFamilies } from '../store/loadFamilies';
 import { lazyScreen } from './lazyScreen';
+import { likelyScreens } from './likelyScreens';
 import type { RootRoute } from './rootGroups';
+import { loadSetupCook } from './setupCook/loadSetupCook';
 import { MainTabs } from './tabs/MainTabs';
 
 /** Who is new in a browser may open it before the workers are there. */
@@ -29,9 +31,7 @@ export const screenTable: Record<RootRoute, ComponentType<any>> = {
   [SCREENS.ONBOARDING_MODAL]: lazyScreen(
     async () => (await import('./onboarding/OnboardingModalStack')).OnboardingModalStack,
   ),
-  [SCREENS.SETUP_COOK_MODAL]: lazyScreen(
-    async () => (await import('./setupCook/SetupCookModalStack')).SetupCookModalStack,
-  ),
+  [SCREENS.SETUP_COOK_MODAL]: lazyScreen(loadSetupCook),
   [SCREENS.CAMERA_MODAL]: lazyScreen(
     async () => (await import('./camera/CameraModalStack')).CameraModalStack,
   ),
@@ -136,21 +136,15 @@ export const screenTable: Record<RootRoute, ComponentType<any>> = {
   [SCREENS.PREP_INGREDIENT]: lazyScreen(
     async () => (await import('@/recipes/page/PrepIngredient')).PrepIngredient,
   ),
-  [SCREENS.RECIPE_OVERVIEW]: lazyScreen(
-    async () => (await import('@/recipes/page/RecipeOverview')).RecipeOverview,
-  ),
-  [SCREENS.COMMENTS]: lazyScreen(async () => (await import('@/comments/screen/Comments')).Comments),
+  [SCREENS.RECIPE_OVERVIEW]: lazyScreen(likelyScreens.recipe),
+  [SCREENS.COMMENTS]: lazyScreen(likelyScreens.comments),
   [SCREENS.REPLIES]: lazyScreen(async () => (await import('@/comments/thread/Replies')).Replies),
-  [SCREENS.STORIES]: lazyScreen(async () => (await import('@/home/stories/Stories')).Stories),
-  [SCREENS.SEE_ALL_HOME]: lazyScreen(
-    async () => (await import('@/recipes/home/SeeAllRecipesHome')).SeeAllRecipesHome,
-  ),
+  [SCREENS.STORIES]: lazyScreen(likelyScreens.stories),
+  [SCREENS.SEE_ALL_HOME]: lazyScreen(likelyScreens.recipeSection),
   [SCREENS.SEE_RECENTLY_MADE]: lazyScreen(
     async () => (await import('@/recipes/home/SeeAllRecentlyMade')).SeeAllRecentlyMade,
   ),
-  [SCREENS.THERMOMETER_ACTIVE_COOK]: lazyScreen(
-    async () => (await import('@/cooking/thermometer/page/ThermometerActiveCook')).ThermometerActiveCook,
-  ),
+  [SCREENS.THERMOMETER_ACTIVE_COOK]: lazyScreen(likelyScreens.thermometerCook),
   [SCREENS.CUSTOM_PRESETS]: lazyScreen(
     async () => (await import('@/cooking/presets/custom/CustomPresets')).CustomPresets,
   ),
@@ -164,7 +158,7 @@ export const screenTable: Record<RootRoute, ComponentType<any>> = {
   [SCREENS.BASKET_HISTORY_DETAIL]: lazyScreen(
     async () => (await import('@/shopping/history/BasketHistoryDetail')).BasketHistoryDetail,
   ),
-  [SCREENS.FAVORITES]: lazyScreen(async () => (await import('@/favorites/lists/Favorites')).Favorites),
+  [SCREENS.FAVORITES]: lazyScreen(likelyScreens.favorites),
   [SCREENS.SEE_ALL_FAVORITE_RECIPES]: lazyScreen(
     async () => (await import('@/favorites/likedRecipes/SeeAllFavoriteRecipes')).SeeAllFavoriteRecipes,
   ),
@@ -174,9 +168,7 @@ export const screenTable: Record<RootRoute, ComponentType<any>> = {
   [SCREENS.SAVE_FAVORITE]: lazyScreen(
     async () => (await import('@/favorites/editor/SaveFavorite')).SaveFavorite,
   ),
-  [SCREENS.COOKING_HISTORY]: lazyScreen(
-    async () => (await import('@/history/lists/CookingHistoryScreen')).CookingHistoryScreen,
-  ),
+  [SCREENS.COOKING_HISTORY]: lazyScreen(likelyScreens.cookingHistory),
   [SCREENS.COOKING_HISTORY_DETAIL]: lazyScreen(
     async () => (await import('@/history/detail/CookingHistoryDetail')).CookingHistoryDetail,
   ),
@@ -218,7 +210,7 @@ export const screenTable: Record<RootRoute, ComponentType<any>> = {
     async () => (await import('@/devtools/transfer/EnvSpecificMigration')).default,
   ),
   [SCREENS.FOUR_OH_FOUR]: lazyScreen(async () => (await import('./FourOhFourScreen')).FourOhFourScreen),
-  [SCREENS.HELP]: lazyScreen(async () => (await import('@/help/home/Help')).Help),
+  [SCREENS.HELP]: lazyScreen(likelyScreens.help),
   [SCREENS.HELP_SELECT_CATEGORY]: lazyScreen(
     async () => (await import('@/help/home/HelpSelectCategory')).HelpSelectCategory,
   ),

@@ -11,7 +11,7 @@ import { CommentSubmitter } from '../composer/CommentSubmitter';
 import { SORT_OPTIONS_ARRAY } from '../data/sortOptions';
 import { CommentList } from '../list/CommentList';
 import type { ListedComment } from '../list/describeComment';
-import { useFocusedCommentSubscription } from '../live/useFocusedCommentSubscription';
+import { FollowedComments } from '../live/FollowedComments';
 import { CommentFilterDrawer } from './CommentFilterDrawer';
 import { CommentFrame } from './CommentFrame';
 import { useCommentFilter } from './useCommentFilter';
@@ -32,7 +32,6 @@ interface Props {
 /** What people say about a recipe. */
 export function Comments({ route: { params } }: Props) {
   const { recipeId, commentId, focusKeyboard } = params;
-  useFocusedCommentSubscription(recipeId);
   const filter = useCommentFilter(recipeId);
   const { variables, sortIndex, tags } = filter;
   const found = useRecipeComments(variables);
@@ -64,6 +63,7 @@ export function Comments({ route: { params } }: Props) {
         />
       }
     >
+      <FollowedComments recipeId={recipeId} />
       <SelectedTags selectedTags={tags} onPressTag={filter.toggleTag} />
       <CommentList
         listType="comments"

@@ -7,7 +7,7 @@ import { CommentSubmitter } from '../composer/CommentSubmitter';
 import { isDeleted } from '../data/isDeleted';
 import { CommentList } from '../list/CommentList';
 import type { ListedComment } from '../list/describeComment';
-import { useFocusedCommentSubscription } from '../live/useFocusedCommentSubscription';
+import { FollowedComments } from '../live/FollowedComments';
 import { CommentFrame } from '../screen/CommentFrame';
 import { useScrollAfterSend } from '../screen/useScrollAfterSend';
 import { NewRepliesBanner } from './NewRepliesBanner';
@@ -34,7 +34,6 @@ export function Replies({ route: { params } }: Props) {
   const { parentCommentId, commentId, highlightParentComment, focusKeyboard, noNavigationBanner } = params;
   const { parent, replies, failed, isLoading, failure } = useThread(parentCommentId);
   const recipeId = parent?.recipe_id ?? '';
-  useFocusedCommentSubscription(recipeId);
 
   const list = useRef<FlatList<ListedComment>>(null);
   const scrollToEnd = () => list.current?.scrollToEnd({ animated: true });
@@ -53,6 +52,7 @@ export function Replies({ route: { params } }: Props) {
   const recipe = parent?.recipe;
   return (
     <CommentFrame navBar={<NavBar title="Replies" leftComponent="backButton" hasBorderBottom={false} />}>
+      <FollowedComments recipeId={recipeId} />
       {!noNavigationBanner && recipe?.recipe_id && recipe.name ? <RecipeBanner recipe={recipe} /> : null}
       {failure ? (
         <LoadFailure {...failure} />

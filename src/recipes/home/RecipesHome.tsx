@@ -99,7 +99,8 @@ function useRefreshing() {
   const isLoading = useAppSelector(({ RecipesHome }) => RecipesHome.loading);
   const isEmpty = useAppSelector(recipesHomeDataSelector).length === 0;
   const { fetchScreenData } = useSliceActions('RecipesHome');
-  const [isRefreshing, setRefreshing] = useState(true);
+  const [isRefreshing, setRefreshing] = useState(isEmpty);
+  const isPreloaded = useRef(!isEmpty);
   useFinished(isLoading, () => setRefreshing(false));
 
   const refresh = useCallback(() => {
@@ -107,8 +108,11 @@ function useRefreshing() {
     fetchScreenData();
   }, [fetchScreenData]);
   useEffect(() => {
-    if (categoryId) refresh();
-  }, [categoryId, refresh]);
+    if (!categoryId) return;
+    if (isPreloaded.current) fetchScreenData({ hasSections: true });
+    else refresh();
+    isPreloaded.current = false;
+  }, [categoryId, refresh, fetchScreenData]);
   const hasFailed = useAppSelector(({ RecipesHome }) => !!RecipesHome.error);
   const isBusy = isRefreshing || (isEmpty && isLoading);
   const failure = useFailure({ isLoading: isBusy, hasFailed: hasFailed && isEmpty, load: refresh });

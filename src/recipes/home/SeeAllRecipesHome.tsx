@@ -1,5 +1,4 @@
 import { memo, useEffect, useState } from 'react';
-import { whenIdle } from '@/base/whenIdle';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import type { SearchFilterTag } from '@/state/search/types';
 import { useFailure } from '@/ui/shared/fetch/useFailure';
@@ -74,17 +73,13 @@ export const SeeAllRecipesHome = memo(function SeeAllRecipesHome({ route: { para
 function useSectionSearch(selectedTags: SearchFilterTag[], sortBy: string | undefined): boolean {
   const actions = useSliceActions('Search');
   const [isWaiting, setWaiting] = useState(true);
-  useEffect(
-    () =>
-      // The screen slides in first.
-      whenIdle(() => {
-        // A choice of the tab's appliance searches, too. What that has found must not pass for the section's recipes.
-        actions.setSearchState({ selectedTags, sortBy, results: {}, error: null });
-        actions.getSearchRecipes({ searchText: '', from: 0 });
-        setWaiting(false);
-      }),
-    [actions, selectedTags, sortBy],
-  );
+  // Asked at once, so that the answer is on its way while the screen comes in.
+  useEffect(() => {
+    // A choice of the tab's appliance searches, too. What that has found must not pass for the section's recipes.
+    actions.setSearchState({ selectedTags, sortBy, results: {}, error: null });
+    actions.getSearchRecipes({ searchText: '', from: 0 });
+    setWaiting(false);
+  }, [actions, selectedTags, sortBy]);
   useEffect(
     () => () => {
       actions.setSelectedTags([]);

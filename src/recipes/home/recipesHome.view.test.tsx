@@ -119,6 +119,23 @@ test('who comes for the first time gets the first appliance and is asked for ano
   await expect.element(button('Appliance: Torvel Quill')).toBeVisible();
 });
 
+test('sections that were loaded before the tab opens show at once, and aren’t asked for again', async () => {
+  const { actions } = await renderApp({
+    routes: [{ name: 'Main', params: { screen: 'Recipes' } }],
+    state: {
+      Auth: { user: { user_id: 'ann' } },
+      Network: { netInfo: { isInternetReachable: true } },
+      Device: { categories },
+      RecipesHome: { currentDeviceCategoryId: 'ST', data: writeSections() },
+    },
+  });
+  await expect.element(page.getByText('RECENTLY MADE')).toBeVisible();
+  await vi.waitFor(() =>
+    expect(actions).toContainEqual(expect.objectContaining({ type: home.fetchScreenData.type })),
+  );
+  expect(actions).not.toContainEqual(expect.objectContaining({ type: home.getData.type }));
+});
+
 test('the choice of an appliance stays behind with the tab', async () => {
   await openTab('');
   const choice = page.getByRole('radio', { name: 'Torvel Quill' });

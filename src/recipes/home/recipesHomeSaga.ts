@@ -29,10 +29,10 @@ function* getCategoryFilter() {
 }
 
 /** Loads whatever the Recipes tab shows. */
-function* fetchScreenData(): SagaGenerator<void> {
+function* fetchScreenData({ payload }: ReturnType<typeof actions.fetchScreenData>): SagaGenerator<void> {
   yield* put(favoriteActionCreators.getLikedRecipesMap());
   yield* put(recipeActionCreators.getRecipeLikes());
-  yield* put(actions.getData(false));
+  if (!payload?.hasSections) yield* put(actions.getData(false));
   yield* put(searchActionCreators.getSearchFilters());
   yield* put(searchActionCreators.getPopularRecipes(POPULAR_RECIPES));
 }

@@ -5,7 +5,7 @@ import { useQueryFailure } from '@/cloud/graphql/useQueryFailure';
 import { useOwnProfile } from '@/cloud/signedInUser/useOwnProfile';
 import { getOverviewComments } from '@/comments/data/overview';
 import { CommentList } from '@/comments/list/CommentList';
-import { useFocusedCommentSubscription } from '@/comments/live/useFocusedCommentSubscription';
+import { FollowedComments } from '@/comments/live/FollowedComments';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
@@ -16,7 +16,6 @@ import { CommentsWrapper, StyledHeader } from './layout';
 /** What people like most of what others say about the recipe. */
 export function CommentsSection({ recipeId }: { recipeId: string }) {
   const navigation = useAppNavigation();
-  useFocusedCommentSubscription(recipeId, true);
   const query = useGetRecipeOverviewCommentsQuery({
     variables: { recipeId },
     fetchPolicy: 'cache-and-network',
@@ -36,6 +35,7 @@ export function CommentsSection({ recipeId }: { recipeId: string }) {
   const placeholder = hasName === false ? 'Create User Profile to Comment' : 'Add a comment';
   return (
     <>
+      <FollowedComments recipeId={recipeId} hasPreview={true} />
       <StyledHeader
         title="COMMENTS"
         actionText={comments.length > 0 ? 'See all' : undefined}

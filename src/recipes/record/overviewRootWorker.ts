@@ -1,5 +1,6 @@
 import type { ActionCreatorWithPayload } from '@reduxjs/toolkit';
-import { put, type SagaGenerator, takeEvery, takeLatest } from 'typed-redux-saga';
+import type { Task } from 'redux-saga';
+import { cancel, fork, put, type SagaGenerator, take, takeEvery } from 'typed-redux-saga';
 import { getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { fetchApi } from '@/cloud/rest/fetchApi';
@@ -56,12 +57,26 @@ const keep = <Data>(
     }
   };
 
+const keepRecipe = keep(fetchRecipe, actions.getOverviewRecipeSuccess, actions.getOverviewRecipeFailed);
+
+/** Only the recipe that was asked for last. Whoever presses a card asks for it, and then its page does, too. */
+function* serveRecipe(): SagaGenerator<void> {
+  let asked: string | undefined;
+  let running: Task | undefined;
+  while (true) {
+    const request = yield* take(actions.getOverviewRecipe);
+    if (running?.isRunning()) {
+      if (request.payload === asked) continue;
+      yield* cancel(running);
+    }
+    asked = request.payload;
+    running = yield* fork(keepRecipe, request);
+  }
+}
+
 /** Fetches a recipe and those that belong to it. */
 export function* overviewRootWorker() {
-  yield* takeLatest(
-    actions.getOverviewRecipe,
-    keep(fetchRecipe, actions.getOverviewRecipeSuccess, actions.getOverviewRecipeFailed),
-  );
+  yield* fork(serveRecipe);
   yield* takeEvery(
     actions.getMoreLikeThisRecipes,
     keep(fetchSimilar, actions.getMoreLikeThisRecipesSuccess, actions.getMoreLikeThisRecipesFailed),

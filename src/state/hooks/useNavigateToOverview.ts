@@ -4,6 +4,8 @@ import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { logClick, logEvent } from '@/platform/analytics';
 import { getScreenContextForRecipesHomeBasedOnDeviceUsed } from '@/platform/analytics/screenContext';
 import { getStore } from '@/state/access/store';
+import { recipeByIdSelector } from '@/state/guidedCooking/selectors';
+import { overviewActionCreators } from '@/state/overview/actions';
 import { screenLocationSelector } from '@/state/screen/selectors';
 
 interface OverviewOptions {
@@ -42,6 +44,11 @@ export function useNavigateToOverview({ replace = false, fade }: OverviewOptions
         screen_content_id: recipeId,
         model_number: recipeDeviceUsed,
       };
+      // The answer is on its way while the page is drawn.
+      const { dispatch, getState } = getStore();
+      if (!recipeByIdSelector(getState(), { recipeId })) {
+        dispatch(overviewActionCreators.getOverviewRecipe(recipeId));
+      }
       const open = replace ? navigation.replace : navigation.navigate;
       open(SCREENS.RECIPE_OVERVIEW, { recipeId, analytics, fade });
 

@@ -3,7 +3,8 @@ import type { PromiseError } from '@/base/errors';
 import type { RecentlyMadeEntry, RecipeScreenComponent, RecipesHomeQueryParams } from './types';
 
 export const recipesHomeActionCreators = {
-  fetchScreenData: createAction('RECIPES_HOME_FETCH_SCREEN_DATA'),
+  /** The sections may be there already, as they are loaded before the tab opens. */
+  fetchScreenData: createAction<{ hasSections: boolean } | undefined>('RECIPES_HOME_FETCH_SCREEN_DATA'),
   /** True asks for the next page, false for the first. */
   getData: createAction<boolean>('RECIPES_HOME_GET_DATA'),
   /** Takes the whole list, earlier pages included. */

@@ -1,4 +1,5 @@
 import { lazyScreen } from '@/app/navigation/lazyScreen';
+import { likelyScreens } from '@/app/navigation/likelyScreens';
 import type { ModalRoute } from '@/app/navigation/modalRoutes';
 import { SCREENS } from '@/navigation/screens';
 
@@ -14,10 +15,10 @@ export const cookControlRoutes: readonly ModalRoute[] = [
   },
   {
     name: SCREENS.COOKER_CONTROL,
-    component: lazyScreen(async () => (await import('@/cooking/cooker/control/CookerControl')).CookerControl),
+    component: lazyScreen(likelyScreens.cooker),
   },
   {
     name: SCREENS.OVEN_CONTROL,
-    component: lazyScreen(async () => (await import('@/cooking/oven/control/SmartToaf')).SmartToaf),
+    component: lazyScreen(likelyScreens.oven),
   },
 ];

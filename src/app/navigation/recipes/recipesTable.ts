@@ -1,11 +1,12 @@
 import { SCREENS } from '@/navigation/screens';
 import { lazyScreen } from '../lazyScreen';
+import { likelyScreens } from '../likelyScreens';
 import type { ModalRoute } from '../modalRoutes';
 
 export const recipesRoutes: readonly ModalRoute[] = [
   {
     name: SCREENS.RECIPES_HOME,
-    component: lazyScreen(async () => (await import('@/recipes/home/RecipesHome')).RecipesHome),
+    component: lazyScreen(likelyScreens.recipes),
   },
   {
     name: SCREENS.SHOPPING_LIST,

@@ -1,4 +1,5 @@
 import { lazyScreen } from '@/app/navigation/lazyScreen';
+import { likelyScreens } from '@/app/navigation/likelyScreens';
 import type { ModalRoute } from '@/app/navigation/modalRoutes';
 import { SCREENS } from '@/navigation/screens';
 
@@ -31,7 +32,7 @@ export const setupCookRoutes: readonly ModalRoute[] = [
   },
   {
     name: SCREENS.PRESETS,
-    component: lazyScreen(async () => (await import('@/cooking/presets/screen/Presets')).Presets),
+    component: lazyScreen(likelyScreens.presets),
   },
   {
     name: SCREENS.OVEN_MORE_TOAST,

@@ -1,13 +1,20 @@
 import { useEffect } from 'react';
 import { loadPatiently } from '@/base/loadPatiently';
 import { preloadSheet } from '@/ui/design/controls/drawer/DrawerBase';
+import { hasRecipes } from '../availability';
+import { preloadScreen } from '../lazyScreen';
+import { likelyScreens } from '../likelyScreens';
+import { loadSetupCook } from '../setupCook/loadSetupCook';
 
 /** The app comes to rest first. */
 const DELAY_MS = 2000;
 
+const preload = (...names: (keyof typeof likelyScreens)[]) =>
+  Promise.all(names.map((name) => preloadScreen(likelyScreens[name])));
+
 /** What a cook needs when the network has gone, and with it the way to load anything. */
 const loadForTrouble = () => [
-  import('@/cooking/thermometer/page/ThermometerActiveCook'),
+  preload('thermometerCook'),
   import('@/cooking/setup/EndCookDrawer'),
   import('@/cooking/setup/EndCookModal'),
   import('@/devices/alerts/drawers/DisconnectedDrawer'),
@@ -17,40 +24,30 @@ const loadForTrouble = () => [
 
 /** What is opened from any tab. */
 export async function loadForAllTabs(): Promise<void> {
-  const [{ preloadPresets }] = await Promise.all([
+  const [{ preloadPresets }, { preloadRecipes }] = await Promise.all([
     import('@/cooking/presets/preloadPresets'),
+    import('@/recipes/home/preloadRecipes'),
     preloadSheet(),
-    import('../setupCook/SetupCookModalStack'),
-    import('@/cooking/presets/screen/Presets'),
-    import('@/recipes/home/RecipesHome'),
+    preloadScreen(loadSetupCook),
+    preload('presets', 'recipes'),
     ...loadForTrouble(),
   ]);
   void preloadPresets();
+  if (hasRecipes()) preloadRecipes();
 }
 
 /** The card of an appliance leads to its controls. */
-export const loadForCookControl = () =>
-  Promise.all([import('@/cooking/cooker/control/CookerControl'), import('@/cooking/oven/control/SmartToaf')]);
+export const loadForCookControl = () => preload('cooker', 'oven');
 
 /** Where the menu leads most often, and to whoever can help. */
-export const loadForMore = () =>
-  Promise.all([
-    import('@/help/home/Help'),
-    import('@/favorites/lists/Favorites'),
-    import('@/history/lists/CookingHistoryScreen'),
-  ]);
+export const loadForMore = () => preload('help', 'favorites', 'cookingHistory');
 
 /** A card of the feed leads into a story, and that to its recipe. */
-export const loadForHome = () =>
-  Promise.all([import('@/home/stories/Stories'), import('@/recipes/page/RecipeOverview')]);
+export const loadForHome = () => preload('stories', 'recipe');
 
-/** A section leads to all of its recipes, and any card to one. */
+/** A section leads to all of its recipes, any card to one, and that to what people say about it. */
 export const loadForRecipes = () =>
-  Promise.all([
-    import('@/recipes/home/DeviceToggleModal'),
-    import('@/recipes/home/SeeAllRecipesHome'),
-    import('@/recipes/page/RecipeOverview'),
-  ]);
+  Promise.all([import('@/recipes/home/DeviceToggleModal'), preload('recipeSection', 'recipe', 'comments')]);
 
 /** Loads what is often opened next before it is, so that nobody waits for it. On phones it is there, and only has to run. */
 export function usePreload(load: () => Promise<unknown>): void {

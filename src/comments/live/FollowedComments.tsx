@@ -11,15 +11,21 @@ import { checkAppendReplySubscription, evictDeletedComment } from '@/comments/da
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { catchUp } from './catchUp';
 
+interface Props {
+  recipeId: string;
+  /** For the recipe's page, which shows the first comments of the list. */
+  hasPreview?: boolean;
+}
+
 /**
- * Follows what others say about a recipe, while the person looks at this screen. `hasPreview` is for the recipe's page, which
- * shows the first comments of the list.
+ * Follows what others say about a recipe, while the person looks at the screen that it stands in. Shows nothing: a view of its
+ * own, so that the comments aren't drawn whenever another screen opens over them.
  */
-export function useFocusedCommentSubscription(recipeId: string | undefined, hasPreview = false): void {
+export function FollowedComments({ recipeId, hasPreview = false }: Props) {
   const navigation = useAppNavigation();
   const isFocused = useIsFocused();
   const isFollowed = isFocused && Boolean(recipeId);
-  const options = { variables: { recipeId: recipeId ?? '' }, skip: !isFollowed };
+  const options = { variables: { recipeId }, skip: !isFollowed };
   // The cache takes the new count to wherever the comment stands.
   useCommentReactionChangedSubscription(options);
   useCommentChangedSubscription({
@@ -42,4 +48,5 @@ export function useFocusedCommentSubscription(recipeId: string | undefined, hasP
     if (!isFollowed) return;
     return onRealtimeGap(() => catchUp(hasPreview));
   }, [isFollowed, hasPreview]);
+  return null;
 }
