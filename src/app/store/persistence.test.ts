@@ -111,6 +111,17 @@ test('a restart gives back the fields that are kept', () => {
   });
 });
 
+test('a browser knows at its next start who has just signed in for the first time', async () => {
+  const { store: app, persistor } = start();
+  persistor.persist();
+  app.dispatch({ type: 'Guided', step: 'Stored before anybody signed in. '.repeat(50) });
+  persistor.flush();
+  app.dispatch({ type: 'Auth', user: { user_id: 'ann' } });
+  persistor.flush();
+  vi.stubGlobal('location', { pathname: '/' });
+  expect((await import('@/platform/splash/isNewHere')).isNewHere).toBe(false);
+});
+
 test('readings of a second are written together, and only what they change', () => {
   const { store: app, persistor } = start();
   const settings = 'Set long ago. '.repeat(50);
