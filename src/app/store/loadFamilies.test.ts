@@ -10,7 +10,7 @@ vi.mock('./families', () => {
 test('while the workers can’t be loaded, pages that need them hear so, and they start as soon as they can', async () => {
   vi.useFakeTimers();
   const start = vi.fn();
-  loadFamilies(start);
+  loadFamilies(start, () => {});
   await vi.waitFor(() => expect(checkFamilies()).rejects.toThrow());
   expect(start).not.toHaveBeenCalled();
   network.isThere = true;

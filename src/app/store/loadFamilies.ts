@@ -1,7 +1,8 @@
 import type { Saga } from 'redux-saga';
 import { families } from './families';
 
-export type LoadFamilies = (start: (families: Record<string, Saga>) => void) => void;
+/** `onMissing` hears of each try that fails. */
+export type LoadFamilies = (start: (families: Record<string, Saga>) => void, onMissing: () => void) => void;
 
 /** Hands over all worker families. Phones have them at once. */
 export const loadFamilies: LoadFamilies = (start) => start(families);

@@ -25,11 +25,16 @@ export async function checkFamilies(): Promise<void> {
  * Most of the workers' code is for appliances, and nobody has one before they have signed in: whoever is new here gets the first
  * screen without it. To everybody else it comes together with the app.
  */
-export const loadFamilies: LoadFamilies = async (start) => {
+export const loadFamilies: LoadFamilies = async (start, onMissing) => {
   if (isNewHere) {
     await splash.usable;
     // The first press leads to one of these.
     await Promise.allSettled([import('@/account/signIn/SignIn'), import('@/account/signUp/SignUp')]);
   }
-  start(await loadPatiently(load));
+  const tryToLoad = () =>
+    load().catch((error) => {
+      onMissing();
+      throw error;
+    });
+  start(await loadPatiently(tryToLoad));
 };

@@ -6,6 +6,7 @@ import { type RootState, rootReducerMap, slices } from '@/state/slices';
 import { createStore } from './createStore';
 import { loadFamilies } from './loadFamilies';
 import { createPersistor } from './persistence';
+import { refuseRequests } from './refuseRequests';
 import { rootSaga } from './rootSaga';
 
 const created = createStore<RootState>(rootReducerMap);
@@ -14,11 +15,14 @@ export const store = created.store;
 // Workers may ask for the store as soon as they start.
 provideStore(store);
 providePermissionDialogCheck(checkRequestingPermissions);
-const release = created.hold();
-loadFamilies((families) => {
-  created.run(rootSaga, families);
-  release();
-});
+const early = created.hold();
+loadFamilies(
+  (families) => {
+    created.run(rootSaga, families);
+    early.release();
+  },
+  () => refuseRequests(early.withdraw, store.dispatch),
+);
 
 /** Waits for its `persist()`, which the storage migration calls. */
 export const persistor = createPersistor(store, slices);

@@ -143,7 +143,7 @@ test('workers that come late hear what was said before they came, and then what 
   const store = configureStore({ reducer: () => 0, middleware: () => new Tuple(middleware) });
   const [knock, ring, callOut] = creators as [Creator, Creator, Creator];
   const heard: string[] = [];
-  const release = options.hold();
+  const { release } = options.hold();
   store.dispatch(knock(1));
   store.dispatch(ring(2));
   middleware.run(function* () {

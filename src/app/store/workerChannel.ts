@@ -81,13 +81,23 @@ export function createWorkerChannel() {
     else library.put(action);
   }
 
-  /** Keeps actions for workers that are still on their way. These hear them in their order when the answer is called. */
-  function hold(): () => void {
+  /**
+   * Keeps actions for workers that are still on their way. `release` lets these hear them in their order, and `withdraw` takes some
+   * back before.
+   */
+  function hold() {
     early = [];
-    return () => {
-      const kept = early ?? [];
-      early = undefined;
-      for (const action of kept) library.put(action);
+    return {
+      release() {
+        const kept = early ?? [];
+        early = undefined;
+        for (const action of kept) library.put(action);
+      },
+      withdraw(matches: (action: Action) => boolean): Action[] {
+        const withdrawn = early?.filter(matches) ?? [];
+        early = early?.filter((action) => !withdrawn.includes(action));
+        return withdrawn;
+      },
     };
   }
 
