@@ -4,19 +4,22 @@ import splashIcon from '@/assets/pictures/screens/splash_icon.svg';
 import { loadPatiently } from '@/base/loadPatiently';
 import { ONBOARDING } from '@/base/onboardingKeys';
 import { storage } from '@/platform/keyValue/index.web';
+import { neededCode } from '@/platform/restart/neededCode';
 import { useSplash } from '@/platform/splash/index.web';
 import { isNewHere } from '@/platform/splash/isNewHere';
 import { primatives } from '@/ui/design/tokens/primitives';
 
 /** The texts come with the app, so that no English flashes up before the French. */
 async function loadApp(): Promise<ComponentType> {
-  const [{ App }, { i18n, textsReady }, { localeService }] = await loadPatiently(() =>
-    Promise.all([
-      import('./App'),
-      import('@/i18n/i18n'),
-      import('@/platform/locale'),
-      isNewHere || import('@/app/store/families'),
-    ]),
+  const [{ App }, { i18n, textsReady }, { localeService }] = await loadPatiently(
+    neededCode(() =>
+      Promise.all([
+        import('./App'),
+        import('@/i18n/i18n'),
+        import('@/platform/locale'),
+        isNewHere || import('@/app/store/families'),
+      ]),
+    ),
   );
   await textsReady;
   // Screen readers would read French as if it were English.

@@ -4,6 +4,7 @@ import { getBackoffDelay } from '@/base/backoff';
 import { loadPatiently } from '@/base/loadPatiently';
 import { useTranslation } from '@/i18n/useTranslation';
 import { navigationRef } from '@/navigation/navigationService';
+import { neededCode } from '@/platform/restart/neededCode';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { Typography } from '@/ui/design/theme/Typography';
 import { ErrorBoundary } from '@/ui/shared/fetch/ErrorBoundary';
@@ -107,7 +108,10 @@ export function lazyScreen<Props extends object>(
     const isLoaded = !!Screen;
     const tryOnce = useCallback(async () => {
       try {
-        await loadPatiently(() => preloadScreen(load), 1);
+        await loadPatiently(
+          neededCode(() => preloadScreen(load)),
+          1,
+        );
         setScreen(getLoaded);
       } catch {
         setFailures((count) => count + 1);

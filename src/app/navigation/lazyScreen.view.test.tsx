@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { flushSync } from 'react-dom';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
+import { restart } from '@/platform/restart';
 import { recordCrashReports } from '@/testing/crashReports';
 import { holdTimers } from '@/testing/holdTimers';
 import { renderView } from '@/testing/renderView';
@@ -74,6 +75,25 @@ test('a screen whose code can’t be loaded says so, and comes when somebody tri
   tryAgain.click();
   expect(load.mock.calls).toHaveLength(length + 1);
   await waitUntil(() => page.getByText('Help').query());
+});
+
+test('the app starts anew when its host has gone on to another release, and the code of a screen with the old one', async () => {
+  const nameFile = (release: string) => `/_expo/static/js/web/index-${release}.js`;
+  const own = document.head.appendChild(document.createElement('script'));
+  own.type = 'text/plain';
+  own.src = nameFile('old');
+  const releases = ['old', 'new'];
+  const host = vi
+    .spyOn(window, 'fetch')
+    .mockImplementation(async () => new Response(`<script src="${nameFile(releases.shift() ?? 'new')}">`));
+  const start = vi.spyOn(restart, 'restartApp').mockResolvedValue();
+  const Screen = lazyScreen(() => Promise.reject(new Error('Gone')));
+  renderView(<Screen />);
+  await vi.waitFor(() => expect(start).toHaveBeenCalled());
+  expect(host).toHaveBeenCalledTimes(2);
+  host.mockRestore();
+  start.mockRestore();
+  own.remove();
 });
 
 test('a screen that can’t be drawn says so in its place, and comes when somebody tries again', async () => {

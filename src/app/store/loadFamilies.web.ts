@@ -1,4 +1,5 @@
 import { loadPatiently } from '@/base/loadPatiently';
+import { neededCode } from '@/platform/restart/neededCode';
 import { splash } from '@/platform/splash';
 import { isNewHere } from '@/platform/splash/isNewHere';
 import type { LoadFamilies } from './loadFamilies';
@@ -36,5 +37,5 @@ export const loadFamilies: LoadFamilies = async (start, onMissing) => {
       onMissing();
       throw error;
     });
-  start(await loadPatiently(tryToLoad));
+  start(await loadPatiently(neededCode(tryToLoad)));
 };

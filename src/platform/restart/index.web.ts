@@ -1,3 +1,22 @@
+import { systemLog } from '@/base/log';
 import type { Restart } from './types';
 
-export const restart: Restart = { restartApp: async () => window.location.reload() };
+/** The program's first files, as the host's page names them. A release with other code has other names. */
+const FIRST_FILES = /\/_expo\/static\/js\/web\/[\w.-]+\.js/g;
+
+async function isOutdated(): Promise<boolean> {
+  const page = await (await fetch('/', { cache: 'no-store' })).text();
+  const own = [...document.scripts].map(({ src }) => src);
+  return (page.match(FIRST_FILES) ?? []).some((file) => !own.some((src) => src.endsWith(file)));
+}
+
+export const restart: Restart = {
+  restartApp: async () => window.location.reload(),
+  async restartIfOutdated() {
+    try {
+      if (await isOutdated()) await restart.restartApp();
+    } catch (error) {
+      systemLog.info('The host does not say which release it has:', error);
+    }
+  },
+};

@@ -1,5 +1,6 @@
 import { type ComponentType, type LazyExoticComponent, lazy } from 'react';
 import { loadPatiently } from '@/base/loadPatiently';
+import { neededCode } from '@/platform/restart/neededCode';
 
 interface Code<Props> {
   default: ComponentType<Props>;
@@ -19,7 +20,7 @@ export function lazyView<Props>(
   load: () => Promise<Code<Props>>,
 ): LazyExoticComponent<ComponentType<Props>> & { preload: () => Promise<void> } {
   let loaded: Code<Props> | undefined;
-  const View = lazy(() => (loaded ? atOnce(loaded) : loadPatiently(load)));
+  const View = lazy(() => (loaded ? atOnce(loaded) : loadPatiently(neededCode(load))));
   return Object.assign(View, {
     async preload() {
       loaded = await loadPatiently(load);

@@ -1,5 +1,6 @@
 import type { ComponentType } from 'react';
 import { loadPatiently } from '@/base/loadPatiently';
+import { neededCode } from '@/platform/restart/neededCode';
 import type { DialogProps, ModalName } from './dialogProps';
 
 /** Where the code of each dialog is. */
@@ -21,7 +22,7 @@ export function getDialogComponent(
 ): Component | Promise<Component> {
   const known = loaded.get(name);
   if (known) return known;
-  return loadPatiently<unknown>(components[name], ATTEMPTS).then((component) => {
+  return loadPatiently<unknown>(neededCode<unknown>(components[name]), ATTEMPTS).then((component) => {
     loaded.set(name, component as Component);
     return component as Component;
   });
