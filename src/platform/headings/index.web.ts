@@ -106,7 +106,8 @@ export const headings: Headings = {
     screen = routeKey;
     lookUntil = Date.now() + PATIENCE_MS;
     clearTimeout(timer);
-    look();
+    // To look at once would have the browser lay out the page twice before it shows.
+    timer = setTimeout(look, PAUSE_MS);
   },
   regainFocus,
   beginAnew() {

@@ -1,5 +1,6 @@
 import { memo, useCallback, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { Keyboard, View } from 'react-native';
+import { whenIdle } from '@/base/whenIdle';
 import { SCREENS } from '@/navigation/screens';
 import { setScreen } from '@/platform/analytics';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
@@ -109,9 +110,10 @@ function useRefreshing() {
   }, [fetchScreenData]);
   useEffect(() => {
     if (!categoryId) return;
-    if (isPreloaded.current) fetchScreenData({ hasSections: true });
-    else refresh();
+    if (!isPreloaded.current) return refresh();
     isPreloaded.current = false;
+    // The sections are drawn first.
+    whenIdle(() => fetchScreenData({ hasSections: true }));
   }, [categoryId, refresh, fetchScreenData]);
   const hasFailed = useAppSelector(({ RecipesHome }) => !!RecipesHome.error);
   const isBusy = isRefreshing || (isEmpty && isLoading);

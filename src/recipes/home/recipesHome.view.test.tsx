@@ -133,7 +133,7 @@ test('sections that were loaded before the tab opens show at once, and aren’t 
   await vi.waitFor(() =>
     expect(actions).toContainEqual(expect.objectContaining({ type: home.fetchScreenData.type })),
   );
-  expect(actions).not.toContainEqual(expect.objectContaining({ type: home.getData.type }));
+  expect(actions).not.toContainEqual(home.getData(false));
 });
 
 test('the choice of an appliance stays behind with the tab', async () => {

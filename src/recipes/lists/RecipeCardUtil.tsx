@@ -2,9 +2,7 @@ import { memo } from 'react';
 import { View } from 'react-native';
 import { getDeviceName } from '@/base/catalogue/appliances';
 import { secondsToTimeText } from '@/base/time/durations';
-import { useGetAppliancesQuery } from '@/cloud/graphql/documents/ratings';
 import { resizedImageUrl } from '@/cloud/graphql/media/images';
-import { useNoNullQuery } from '@/cloud/graphql/useNoNull';
 import type { ScreenName } from '@/navigation/screens';
 import { ComponentNames } from '@/platform/analytics/componentNames';
 import { useNavigateToOverview } from '@/state/hooks/useNavigateToOverview';
@@ -13,6 +11,7 @@ import type { AvatarProfile } from '@/ui/shared/people/ProfileAvatar';
 import { RecipeCard, type RecipeCardProps } from '../cards/RecipeCard';
 import { useLike } from '../likes/useLike';
 import { CarouselCard } from './CarouselCard';
+import { useApplianceName } from './useApplianceName';
 
 /** What a card reads of a recipe, whichever service it comes from. */
 export interface ListedRecipe
@@ -54,8 +53,7 @@ export const RecipeCardUtil = memo(function RecipeCardUtil<Recipe extends Listed
   const { recipe_id: recipeId = '', name = '', cover_photo: imageUrl, appliance } = recipe;
   const modelNumber = recipe.device_used || recipe.devices?.[0]?.model_number;
   const profile = recipe.profiles?.[0]?.profile;
-  const { data } = useNoNullQuery(useGetAppliancesQuery, { fetchPolicy: 'cache-first' });
-  const applianceId = recipe.appliance_id || appliance?.appliance_id;
+  const applianceName = useApplianceName(recipe.appliance_id || appliance?.appliance_id);
   const { liked, likedAmount, toggleLike } = useLike(recipeId);
   const navigateToOverview = useNavigateToOverview();
   const isRegular = variant === 'regular';
@@ -65,9 +63,7 @@ export const RecipeCardUtil = memo(function RecipeCardUtil<Recipe extends Listed
     device: getDeviceName(modelNumber),
     time: secondsToTimeText(recipe.total_time),
     image: { uri: resizedImageUrl({ imageUrl }) },
-    applianceName: applianceId
-      ? data.appliances?.find(({ appliance_id }) => appliance_id === applianceId)?.name
-      : undefined,
+    applianceName,
     liked,
     likedAmount,
     onLikePress: toggleLike,

@@ -2,6 +2,7 @@ import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useEffect, useState } from 'react';
 import { View } from 'react-native';
 import { SMART_COOKER_CATEGORY } from '@/base/catalogue/appliances';
+import { whenIdle } from '@/base/whenIdle';
 import { DrawerTypeEnum } from '@/cooking/cooker/setCook/drawerTypes';
 import { SetCookDrawer } from '@/cooking/cooker/setCook/SetCookDrawer';
 import { Status } from '@/cooking/cooker/status/Status';
@@ -130,7 +131,9 @@ function useUpkeep(deviceId: string) {
   // An appliance may hear of an update first. Which one it is, and what is new in it, only the check tells.
   const isDescribed = useAppSelector((state) => !!deviceManifestSelector(state, { deviceId })?.version);
   useEffect(() => {
-    if (!hasNewUpdate || !isDescribed) checkForUpdate({ deviceId });
+    if (hasNewUpdate && isDescribed) return;
+    // What can be pressed comes first.
+    return whenIdle(() => checkForUpdate({ deviceId }));
   }, [hasNewUpdate, isDescribed, deviceId, checkForUpdate]);
   useEffect(() => {
     setDeviceState({ cookControlDeviceId: deviceId });
@@ -145,10 +148,10 @@ function useUpkeep(deviceId: string) {
         return;
       }
       const state = getStore().getState();
-      getOtaStatus(deviceId);
       // The scan is for probes, and takes the radio from the cooker.
       const isCooker = deviceCategoryIdSelector(state, { deviceId }) === SMART_COOKER_CATEGORY;
       if (isCooker && btStateSelector(state).isScanProbe) stopScan();
+      return whenIdle(() => getOtaStatus(deviceId));
     }, [isGone, deviceId, goBack, getOtaStatus, stopScan]),
   );
 }

@@ -1,5 +1,6 @@
 import { useFocusEffect, useIsFocused } from '@react-navigation/native';
-import { useCallback } from 'react';
+import { useCallback, useRef } from 'react';
+import { whenIdle } from '@/base/whenIdle';
 import { ACTIVE_APP_STATE, INACTIVE_APP_STATE } from '@/platform/appState/changes';
 import { useAppStateChanged } from '@/platform/appState/useAppStateChanged';
 import { useActiveCookDtInterval } from './useActiveCookDtInterval';
@@ -8,10 +9,15 @@ import { useActiveCookDtInterval } from './useActiveCookDtInterval';
 export function useLiveReports(screen: Parameters<typeof useActiveCookDtInterval>[0]): void {
   const { handleFocusDtInterval: show, handleUnFocusDtInterval: hide } = useActiveCookDtInterval(screen);
   const isFocused = useIsFocused();
+  const stay = useRef<() => void>(undefined);
   useFocusEffect(
     useCallback(() => {
+      stay.current?.();
       show();
-      return hide;
+      return () => {
+        // The next screen may want the same hub fast, which then hears of neither.
+        stay.current = whenIdle(hide);
+      };
     }, [show, hide]),
   );
   useAppStateChanged(
