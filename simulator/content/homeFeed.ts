@@ -1,3 +1,41 @@
+/** All that the feed can hold. A new kind of row needs its type here, and one in the feed below. */
+export const componentTypes = `
+  type Howto { howto_id: ID video_id: ID! name: String photo: String video: String }
+  type Story {
+    story_id: ID!
+    name: String
+    recipes: [Recipe]
+    image: String
+    recommendation_id: ID
+  }
+  type Greeting { image: String greeting: String wording: String }
+  type ChefTip { chef_tip_id: ID! image: String tip: String }
+  enum BannerVariant { large small }
+  enum BannerActionVariant { link video route deep_link }
+  type BannerAction { link: String text: String type: BannerActionVariant }
+  type Banner {
+    banner_id: ID!
+    action: BannerAction
+    body: String
+    header: String
+    image: String
+    variant: BannerVariant
+  }
+  type KitchenInsight { kitchen_insight_id: ID! name: String recipe_id: ID video: String }
+
+  interface HomeFeedComponent { order: Int! }
+  type StoryComponent implements HomeFeedComponent { order: Int! stories: [Story] }
+  type GreetingComponent implements HomeFeedComponent {
+    order: Int!
+    greeting(timestamp: AWSDateTime!): Greeting
+  }
+  type TrailerComponent implements HomeFeedComponent { order: Int! recipe: Recipe }
+  type HowtosComponent implements HomeFeedComponent { order: Int! howtos: [Howto] }
+  type ChefTipComponent implements HomeFeedComponent { order: Int! tip: ChefTip }
+  type BannerComponent implements HomeFeedComponent { order: Int! banner: Banner }
+  type KitchenInsightComponent implements HomeFeedComponent { order: Int! kitchen_insight: KitchenInsight }
+  type TrendingComponent implements HomeFeedComponent { order: Int! trending: [Recipe] }`;
+
 /** What the home feed greets with from each hour on. The pictures have a light and a dark form. */
 export const greetings = [
   { from: 0, name: 'night', greeting: 'Still up, <name>?', wording: 'A midnight snack takes five minutes.' },

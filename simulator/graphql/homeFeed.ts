@@ -1,5 +1,5 @@
 import type { Cloud } from '../cloud.ts';
-import { homeFeed as components, greetings, stories } from '../content/homeFeed.ts';
+import { homeFeed as components, componentTypes, greetings, stories } from '../content/homeFeed.ts';
 import { recipes as recipeDocuments } from '../content/recipes.ts';
 import { withAddresses } from '../frame/media.ts';
 import { type Domain, pageOf, refuse } from './domain.ts';
@@ -61,41 +61,7 @@ const find = (cloud: Cloud, kind: string, timestamp: string) =>
 export const homeFeed: Domain = {
   types: `
     scalar AWSDateTime
-    type Howto { howto_id: ID video_id: ID! name: String photo: String video: String }
-    type Story {
-      story_id: ID!
-      name: String
-      recipes: [Recipe]
-      image: String
-      recommendation_id: ID
-    }
-    type Greeting { image: String greeting: String wording: String }
-    type ChefTip { chef_tip_id: ID! image: String tip: String }
-    enum BannerVariant { large small }
-    enum BannerActionVariant { link video route deep_link }
-    type BannerAction { link: String text: String type: BannerActionVariant }
-    type Banner {
-      banner_id: ID!
-      action: BannerAction
-      body: String
-      header: String
-      image: String
-      variant: BannerVariant
-    }
-    type KitchenInsight { kitchen_insight_id: ID! name: String recipe_id: ID video: String }
-
-    interface HomeFeedComponent { order: Int! }
-    type StoryComponent implements HomeFeedComponent { order: Int! stories: [Story] }
-    type GreetingComponent implements HomeFeedComponent {
-      order: Int!
-      greeting(timestamp: AWSDateTime!): Greeting
-    }
-    type TrailerComponent implements HomeFeedComponent { order: Int! recipe: Recipe }
-    type HowtosComponent implements HomeFeedComponent { order: Int! howtos: [Howto] }
-    type ChefTipComponent implements HomeFeedComponent { order: Int! tip: ChefTip }
-    type BannerComponent implements HomeFeedComponent { order: Int! banner: Banner }
-    type KitchenInsightComponent implements HomeFeedComponent { order: Int! kitchen_insight: KitchenInsight }
-    type TrendingComponent implements HomeFeedComponent { order: Int! trending: [Recipe] }
+    ${componentTypes}
     type HomeFeed { after: String has_more: Boolean! total: Int! data: [HomeFeedComponent] }
     type Recipes { recipes: [Recipe] }
 
