@@ -104,6 +104,7 @@ export const headings: Headings = {
     if (!screen) start();
     for (const [key, element] of lastUsed) if (!element.isConnected) lastUsed.delete(key);
     screen = routeKey;
+    heading = undefined;
     lookUntil = Date.now() + PATIENCE_MS;
     clearTimeout(timer);
     // To look at once would have the browser lay out the page twice before it shows.
