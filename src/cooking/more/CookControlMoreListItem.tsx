@@ -1,4 +1,4 @@
-import { memo } from 'react';
+import { memo, type PropsWithChildren } from 'react';
 import { smartCookerTypes, thermometerTypes } from '@/base/catalogue/appliances';
 import { OtaStatus } from '@/base/catalogue/statusCodes';
 import { replaceStringValues } from '@/base/text';
@@ -96,18 +96,19 @@ const isAnyProbeCookingSelector = (state: RootState): boolean =>
     getProbeSession(uniqueProcessesSelector(state), address),
   );
 
-function useIsHidden(key: Key, deviceId: string): boolean {
-  const props = { deviceId };
-  const hasInstructions = useAppSelector((state) => hasInstructionsSelector(state, props));
-  const isUpdateAvailable = useAppSelector((state) => isUpdateAvailableSelector(state, props));
-  const sessionId = useAppSelector((state) => sessionIdSelector(state, props));
-  const { isJoinedCook, createdByMe, getJoinedCookUsers } = useDeviceSharing(props);
-  if (key === Key.CookingInstruction) return !hasInstructions;
-  if (key === Key.FirmwareUpdate) return !isUpdateAvailable;
-  if (key !== Key.LeaveCook) return false;
+/** Whether there is nothing to do for the row at the moment. */
+function isIdleSelector(state: RootState, { key, deviceId }: Appliance & { key: Key }): boolean {
+  if (key === Key.CookingInstruction) return !hasInstructionsSelector(state, { deviceId });
+  return key === Key.FirmwareUpdate && !isUpdateAvailableSelector(state, { deviceId });
+}
+
+/** Shows what only those can do who have joined somebody else's cook. */
+function ForGuests({ deviceId, children }: PropsWithChildren<Appliance>) {
+  const sessionId = useAppSelector((state) => sessionIdSelector(state, { deviceId }));
+  const { isJoinedCook, createdByMe, getJoinedCookUsers } = useDeviceSharing({ deviceId });
   // Before the history has answered, the one who started the cook seems to have joined it.
   const isKnown = getJoinedCookUsers({ sessionId }).length > 0;
-  return !isKnown || createdByMe || !isJoinedCook({ sessionId });
+  return isKnown && !createdByMe && isJoinedCook({ sessionId }) && children;
 }
 
 const alwaysEnabled: readonly Key[] = [
@@ -152,12 +153,21 @@ function useIcon(element: CookControlMoreOption['actionElement'], deviceId: stri
 }
 
 /** One row of the "more" list. */
-export const CookControlMoreListItem = memo(function CookControlMoreListItem({
-  item,
-  deviceId,
-  handleItemOnPress,
-  disabled,
-}: CookControlMoreListItemProps) {
+export const CookControlMoreListItem = memo(function CookControlMoreListItem(
+  props: CookControlMoreListItemProps,
+) {
+  const { deviceId } = props;
+  const { key } = props.item;
+  if (useAppSelector((state) => isIdleSelector(state, { key, deviceId }))) return null;
+  if (key !== Key.LeaveCook) return <Row {...props} />;
+  return (
+    <ForGuests deviceId={deviceId}>
+      <Row {...props} />
+    </ForGuests>
+  );
+});
+
+function Row({ item, deviceId, handleItemOnPress, disabled }: CookControlMoreListItemProps) {
   const { key, actionType, actionTitle = '', actionElement, color = 'text' } = item;
   const { t } = useTranslation('components', { keyPrefix: 'applianceControl' });
   const value = useActionTitle(actionTitle, deviceId);
@@ -165,7 +175,6 @@ export const CookControlMoreListItem = memo(function CookControlMoreListItem({
   const isBusy = useIsBusy(key, deviceId);
   // Else a double press opens two dialogs.
   const press = usePressGuard(() => actionType && handleItemOnPress({ actionType, key }));
-  if (useIsHidden(key, deviceId)) return null;
   return (
     <DeprecatedListItem
       hasPadding={true}
@@ -181,4 +190,4 @@ export const CookControlMoreListItem = memo(function CookControlMoreListItem({
       onPress={actionType && press}
     />
   );
-});
+}
