@@ -58,9 +58,14 @@ const withLimitedLocation: ConfigPlugin = (config) =>
     return mod;
   });
 
-const START = 'super.onCreate(null)';
+const START = `super.onCreate(null)
+  }
+`;
 
-/** Android gives a screen that it opens again, as from the list of open apps, the link that had opened it first. */
+/**
+ * Android gives a screen that it opens again, as from the list of open apps, the link that had opened it first. And what opens
+ * a screen whose app it has ended meanwhile, a link or a message, it tells before anybody listens: the app asks for it later.
+ */
 const withLinksFollowedOnce: ConfigPlugin = (config) =>
   withMainActivity(config, (mod) => {
     const { contents } = mod.modResults;
@@ -72,7 +77,15 @@ const withLinksFollowedOnce: ConfigPlugin = (config) =>
       intent = android.content.Intent(android.content.Intent.ACTION_MAIN)
     }
     `;
-    if (!contents.includes(forgetLink)) mod.modResults.contents = contents.replace(START, forgetLink + START);
+    const keepLatest = `
+  override fun onNewIntent(intent: android.content.Intent) {
+    setIntent(intent)
+    super.onNewIntent(intent)
+  }
+`;
+    if (!contents.includes(forgetLink)) {
+      mod.modResults.contents = contents.replace(START, forgetLink + START + keepLatest);
+    }
     return mod;
   });
 

@@ -75,8 +75,8 @@ test('Android’s code is compiled by a Kotlin that reads the push service’s l
   expect(await read('android/gradle.properties')).toMatch(/^android\.kotlinVersion=2\.[4-9]/m);
 });
 
-test('Android forgets a link once the screen that it opened is opened again', async () => {
+test('Android forgets a link once the screen that it opened is opened again, and keeps what opens it then', async () => {
   expect(await read('android/app/src/main/java/com/ardelun/torvel/MainActivity.kt')).toMatch(
-    /isReopened = savedInstanceState != null.*intent = .*super\.onCreate\(null\)/s,
+    /isReopened = savedInstanceState != null.*intent = .*super\.onCreate\(null\).*onNewIntent.*setIntent\(intent\)/s,
   );
 });

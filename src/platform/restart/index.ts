@@ -1,8 +1,12 @@
 import { reloadAppAsync } from 'expo';
+import { launchLink } from '@/platform/links/launchLink';
 import type { Restart } from './types';
 
 export const restart: Restart = {
-  restartApp: () => reloadAppAsync(),
+  async restartApp() {
+    launchLink.noteFollowed();
+    await reloadAppAsync();
+  },
   // All of the code is on the phone.
   restartIfOutdated: async () => {},
 };
