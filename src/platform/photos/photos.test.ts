@@ -51,6 +51,15 @@ test('a picture is read byte by byte', async () => {
   expect([...new Uint8Array(await blob.arrayBuffer())]).toEqual([1, 2, 3]);
 });
 
+test('a picture goes up as a JPEG where the phone doesn’t say what it is, as iPhones', async () => {
+  onTestFinished(() => {
+    vi.unstubAllGlobals();
+  });
+  vi.stubGlobal('fetch', async () => new Response(new Uint8Array([1, 2, 3])));
+  const blob = await getBlob('file:///steak.jpg');
+  expect([blob.type, blob.size]).toEqual(['image/jpeg', 3]);
+});
+
 test('a picture that is gone is a failure, not the page that says so', async () => {
   onTestFinished(() => {
     vi.unstubAllGlobals();
