@@ -32,6 +32,8 @@ export interface CookProcess {
   /** When the last report came, in ms. */
   timestamp?: number;
   liveActivityId?: string;
+  /** When this phone began the live activity, in ms. */
+  liveActivityAt?: number;
   /** Its appliance was lost in the middle of it, and hasn't been heard of since. */
   isInterrupted?: boolean;
   /** Somebody else started it, and the user cooks along. */

@@ -250,6 +250,11 @@ test('a cook that has outlived its activity gets another, and one whose activity
   app.dispatch(actions.updateDismissedLiveActivities());
   await vi.advanceTimersByTimeAsync(1000);
   expect([app.activityOf('brisket'), app.activityOf('steak')]).toEqual(['activity', undefined]);
+
+  // Somebody puts away the second one as well.
+  app.dispatch(actions.updateDismissedLiveActivities());
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(app.activityOf('brisket')).toBeUndefined();
 });
 
 test('the lock screen has words for every step, in both languages', () => {

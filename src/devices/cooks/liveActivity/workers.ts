@@ -38,7 +38,12 @@ function report(functionName: string, error: unknown) {
 }
 
 const forget = (sessionId: SessionId) =>
-  put(actions.updateUniqueProcess({ sessionId, process: { liveActivityId: undefined } }));
+  put(
+    actions.updateUniqueProcess({
+      sessionId,
+      process: { liveActivityId: undefined, liveActivityAt: undefined },
+    }),
+  );
 
 function* startActivity(cook: CookProcess, isJoinedCook: boolean) {
   const { deviceId = '' } = cook;
@@ -61,14 +66,16 @@ export function* startSessionLiveActivity({
   try {
     const cook = yield* awaitProcess(sessionId);
     if (!cook || cook.liveActivityId) return;
-    const activityId = getActivityId(sessionId, cook) ?? (yield* startActivity(cook, isJoinedCook));
+    const known = getActivityId(sessionId, cook);
+    const activityId = known ?? (yield* startActivity(cook, isJoinedCook));
     if (!activityId) return;
     if (!(yield* select(uniqueProcessSelector, { processId: sessionId }))) {
       // The cook has ended meanwhile.
       yield* call(liveActivities.end, activityId);
       return;
     }
-    const process = { liveActivityId: activityId, isJoinedCook };
+    const liveActivityAt = known ? undefined : Date.now();
+    const process = { liveActivityId: activityId, liveActivityAt, isJoinedCook };
     yield* put(actions.updateUniqueProcess({ sessionId, process }));
     // A cook in a garden has its activity before the phone is back on the internet.
     yield* untilAnswered(() => tellUserService(activityId, 'active'), {
@@ -107,12 +114,12 @@ export function* stopSessionLiveActivity({
 export const updateDismissedLiveActivities = guarded('updateDismissedLiveActivities error:', function* () {
   const shown = liveActivities.getLiveActivities().filter(({ state }) => state !== 'dismissed');
   for (const [sessionId, cook] of Object.entries(yield* select(uniqueProcessesSelector))) {
-    const { liveActivityId, createdAt = Date.now(), isJoinedCook } = cook;
+    const { liveActivityId, createdAt = Date.now(), liveActivityAt = createdAt, isJoinedCook } = cook;
     if (!liveActivityId || shown.some(({ id }) => id === liveActivityId)) continue;
     yield* call(liveActivities.end, liveActivityId);
     yield* tellUserService(liveActivityId, 'dismissed');
     yield* forget(sessionId);
-    const isOutlived = Date.now() - createdAt >= LONGEST_ACTIVITY_MS;
+    const isOutlived = Date.now() - liveActivityAt >= LONGEST_ACTIVITY_MS;
     if (isOutlived) yield* put(actions.startSessionLiveActivity({ sessionId, isJoinedCook }));
   }
 });
