@@ -141,6 +141,17 @@ test('of three ways to sign in, the pressed one leads on and reports', async () 
   expect(answerShares).toHaveBeenCalledTimes(1);
 });
 
+test('who opens the log-in page while a button of the intro signs them in is led on from there', async () => {
+  storage.remove(ONBOARDING.COMPLETED);
+  const app = await openApp('Intro');
+  await page.getByRole('button', { name: 'Continue with Google' }).click();
+  await page.getByText('Log in').click();
+  await expect.element(page.getByRole('button', { name: 'Continue with Apple' })).toBeDisabled();
+  app.dispatch(authActionCreators.setUser(user));
+  app.dispatch(authActionCreators.signInSuccess(user));
+  await waitUntil(() => !['Intro', 'SignIn'].includes(getCurrentRoute()?.name ?? ''));
+});
+
 test('an address that has an account is marked, and another one can be tried', async () => {
   const app = await openApp('SignUp');
   const button = page.getByRole('button', { name: 'Sign Up' });

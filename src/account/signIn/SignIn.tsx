@@ -32,7 +32,7 @@ export function SignIn({ route }: SignInProps) {
   const navigation = useAppNavigation();
   const { feature_social_auth: hasSocialAuth } = useRemoteConfig();
   const form = useForm(signInSchema, { email: '', password: '' });
-  const { isLoading, isDisabled, error, handleSignIn } = useSignIn();
+  const { isLoading, isDisabled, error, handleSignIn } = useSignIn({ takesOver: true });
   const general = useFormPromiseError({ methods: form, error, ignoredErrorCode: 'auth/cancelled' });
   const notice = route.params?.isSessionLost && form.changeCount === 0 ? t('sessionLost') : undefined;
   const password = useRef<ComponentRef<typeof TextInput>>(null);

@@ -7,16 +7,23 @@ import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import type { SignInRequest } from '@/state/auth/types';
 import { usePromise } from '@/state/hooks/usePromise';
 
+interface Options {
+  /** Goes on with what a button of an earlier screen has begun, as that can't lead on any more. */
+  takesOver?: boolean;
+}
+
 /**
  * One control that signs in. All that are on the screen see the same request: they are off while it runs, and the one
  * that started it shows so and leads on afterwards.
  */
-export function useSignIn() {
+export function useSignIn({ takesOver = false }: Options = {}) {
   const { signIn } = useSliceActions('Auth');
   const { handlePostAuth } = useAuth({ screen: SCREENS.SIGN_IN });
-  const { loading, data, error } = usePromise(useAppSelector((state) => state.Auth.signInState));
-  const [isLoading, setLoading] = useState(false);
-  const isDisabled = loading || Boolean(data);
+  const request = useAppSelector((state) => state.Auth.signInState);
+  const isRunning = request?.loading === true;
+  const { data, error } = usePromise(request);
+  const [isLoading, setLoading] = useState(takesOver && isRunning);
+  const isDisabled = isRunning || Boolean(data);
 
   // Also whoever comes back to the screen from what follows is signed in, and is led on again.
   useFocusEffect(
