@@ -1,9 +1,15 @@
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { navigate } from '@/navigation/navigationService';
+import { SCREENS } from '@/navigation/screens';
 import { nextFrame, settle } from '@/testing/waitUntil';
 import { openRecipesTab } from './testing';
 
-await Promise.all([import('../home/RecipesHome'), import('@/ui/design/legacy/drawer/DrawerPanel')]);
+await Promise.all([
+  import('../home/RecipesHome'),
+  import('../home/SeeAllRecipesHome'),
+  import('@/ui/design/legacy/drawer/DrawerPanel'),
+]);
 
 const field = page.getByRole('textbox', { name: 'Search for a recipe' });
 const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
@@ -108,6 +114,19 @@ test('tags narrow what is found, also while the drawer is open, and the last one
   await button('Advanced, remove').click();
   await expect.element(chip('Advanced')).not.toBeChecked();
   expect(getState().Search).toMatchObject({ showResult: false, results: {}, loadingSearch: false });
+});
+
+test('all of a section’s recipes are there again once its filters are cleared', async () => {
+  const { service, getState } = await openRecipesTab();
+  navigate(SCREENS.SEE_ALL_HOME, { title: 'Everything' });
+  await expect.element(page.getByRole('heading', { name: 'Everything' })).toBeVisible();
+  await button('Filters').last().click();
+  service.total = 3;
+  await chip('Easy').click();
+  await expect.element(button('View 3 Results')).toBeEnabled();
+  service.total = 40;
+  await button('Clear All').click();
+  await expect.poll(() => getState().Search.results.total?.value).toBe(40);
 });
 
 test('another order searches anew, and the one in force doesn’t', async () => {

@@ -182,20 +182,28 @@ test('a finger that pulls a list down refreshes it', async () => {
   await expect.element(page.getByRole('status')).toHaveTextContent('Loading');
 });
 
-function RowsAhead({ isMoving }: { isMoving: boolean }) {
-  const rows = useRowsAhead({ first: 4, count: 20, isMoving, getLowest: () => 0 });
-  return <Text>{`${rows} rows ${isMoving ? 'while it moves' : 'at rest'}`}</Text>;
+interface Scrolled {
+  isMoving: boolean;
+  /** The place of the lowest row in sight. */
+  lowest?: number;
 }
 
-test('a list draws some rows ahead while it stands still, and none while it moves', async () => {
+function RowsAhead({ isMoving, lowest = 0 }: Scrolled) {
+  const rows = useRowsAhead({ first: 4, count: 20, isMoving, getLowest: () => lowest });
+  return <Text>{`${rows} rows ${isMoving ? 'while it moves' : 'at rest'}, seen to ${lowest}`}</Text>;
+}
+
+test('a list draws some rows ahead while it stands still, and while it moves only for who has come to its end', async () => {
   renderView(
     <View>
       <RowsAhead isMoving={false} />
       <RowsAhead isMoving={true} />
+      <RowsAhead isMoving={true} lowest={3} />
     </View>,
   );
-  await expect.element(page.getByText('9 rows at rest')).toBeVisible();
-  await expect.element(page.getByText('4 rows while it moves')).toBeVisible();
+  await expect.element(page.getByText('9 rows at rest, seen to 0')).toBeVisible();
+  await expect.element(page.getByText('6 rows while it moves, seen to 3')).toBeVisible();
+  await expect.element(page.getByText('4 rows while it moves, seen to 0')).toBeVisible();
 });
 
 test('a row shows its actions to a finger and to the keyboard, which finds them after the row', async () => {
