@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { ScrollView } from 'react-native';
 import { useGetReportTypesQuery, useReportCommentMutation } from '@/cloud/graphql/documents/comments';
 import type { Comment } from '@/cloud/graphql/documents/commentTypes';
+import { useQueryFailure } from '@/cloud/graphql/useQueryFailure';
 import { CommentActions } from '@/comments/card/CommentActions';
 import { getServiceErrorText } from '@/i18n/getErrorText';
 import { navigate } from '@/navigation/navigationService';
@@ -12,6 +13,7 @@ import { DeprecatedTextInput } from '@/ui/design/legacy/DeprecatedTextInput';
 import { DeprecatedDrawer } from '@/ui/design/legacy/drawer/DeprecatedDrawer';
 import { toasts } from '@/ui/design/toast/toasts';
 import { DeprecatedModal } from '@/ui/shared/dialogs/DeprecatedModal';
+import { LoadFailure } from '@/ui/shared/fetch/LoadFailure';
 import { COMMENT_REPORT_RESPONSES, isDuplicateReport } from './responses';
 import { useDrawerModalStack } from './useDrawerModalStack';
 
@@ -27,7 +29,6 @@ interface Props {
 /** What people can do with somebody else's comment: share it, or say what is wrong with it. */
 export function CommentReportModal({ isOpen, onClose, comment, handleShare }: Props) {
   const { openModal, isDrawerOpen, isModalOpen } = useDrawerModalStack(isOpen);
-  const { data } = useGetReportTypesQuery({ skip: !isModalOpen });
   const [reportComment] = useReportCommentMutation();
   const [typeId, setTypeId] = useState('');
   const [message, setMessage] = useState('');
@@ -87,27 +88,7 @@ export function CommentReportModal({ isOpen, onClose, comment, handleShare }: Pr
         ]}
       >
         <ScrollView role="radiogroup" keyboardShouldPersistTaps="handled">
-          {(data?.reportTypes ?? []).map(({ report_type_id, name }) => {
-            const isChosen = report_type_id === typeId;
-            return (
-              <DeprecatedListItem
-                key={report_type_id}
-                role="radio"
-                aria-checked={isChosen}
-                title={name ?? ''}
-                titleVariant="subhead1"
-                titleTextTransform="none"
-                actionElement={
-                  <DeprecatedIcon
-                    name={isChosen ? 'radioOn' : 'radioOff'}
-                    size={ICON_SIZE}
-                    color={isChosen ? 'primary' : 'text'}
-                  />
-                }
-                onPress={() => setTypeId(report_type_id)}
-              />
-            );
-          })}
+          <ReportTypes chosenId={typeId} onChoose={setTypeId} />
           <DeprecatedTextInput
             placeholder="Tell us more (optional)"
             autoCapitalize="sentences"
@@ -119,6 +100,39 @@ export function CommentReportModal({ isOpen, onClose, comment, handleShare }: Pr
       <ReportResponse response={response} onClose={forget} onContact={contact} />
     </>
   );
+}
+
+interface TypesProps {
+  chosenId: string;
+  onChoose: (id: string) => void;
+}
+
+/** What can be wrong with a comment. Nothing can be reported before it is known. */
+function ReportTypes({ chosenId, onChoose }: TypesProps) {
+  const query = useGetReportTypesQuery();
+  const failure = useQueryFailure(query);
+  if (failure) return <LoadFailure {...failure} hasPicture={false} />;
+  return (query.data?.reportTypes ?? []).map(({ report_type_id, name }) => {
+    const isChosen = report_type_id === chosenId;
+    return (
+      <DeprecatedListItem
+        key={report_type_id}
+        role="radio"
+        aria-checked={isChosen}
+        title={name ?? ''}
+        titleVariant="subhead1"
+        titleTextTransform="none"
+        actionElement={
+          <DeprecatedIcon
+            name={isChosen ? 'radioOn' : 'radioOff'}
+            size={ICON_SIZE}
+            color={isChosen ? 'primary' : 'text'}
+          />
+        }
+        onPress={() => onChoose(report_type_id)}
+      />
+    );
+  });
 }
 
 interface ResponseProps {

@@ -1,15 +1,18 @@
 import { ApolloLink } from '@apollo/client';
 import { useState } from 'react';
 import { Text, View } from 'react-native';
+import { Provider } from 'react-redux';
 import { of, throwError } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { graphqlClient } from '@/cloud/graphql/client';
 import type { Comment } from '@/cloud/graphql/documents/commentTypes';
+import { i18n } from '@/i18n/i18n';
 import { navigateAction } from '@/navigation/navigateAction';
 import { navigationRef } from '@/navigation/navigationService';
 import { testGallery } from '@/testing/gallery';
 import { renderView } from '@/testing/renderView';
+import { startTestStore } from '@/testing/testStore';
 import { OverlayHost } from '@/ui/design/controls/drawer/Overlay';
 import { toasts } from '@/ui/design/toast/toasts';
 import { CommentInputButton } from '../composer/CommentInputButton';
@@ -29,14 +32,18 @@ const comment = {
 
 const sent: unknown[] = [];
 let refusal: string | undefined;
+let areTypesFailing = false;
 
 beforeEach(async () => {
   sent.length = 0;
   refusal = undefined;
+  areTypesFailing = false;
   await graphqlClient.clearStore();
   graphqlClient.setLink(
     new ApolloLink(({ operationName, variables }) => {
-      if (operationName === 'GetReportTypes') return of({ data: { reportTypes } });
+      if (operationName === 'GetReportTypes') {
+        return areTypesFailing ? throwError(() => new Error('No connection')) : of({ data: { reportTypes } });
+      }
       sent.push(variables.report);
       if (refusal) return throwError(() => new Error(refusal));
       return of({ data: { commentReportCreate: { comment_id: 'C1', status: 'OPEN' } } });
@@ -63,9 +70,11 @@ function Card({ isOpenFirst = false }) {
 
 const draw = (isOpenFirst = false) =>
   renderView(
-    <OverlayHost>
-      <Card isOpenFirst={isOpenFirst} />
-    </OverlayHost>,
+    <Provider store={startTestStore().store}>
+      <OverlayHost>
+        <Card isOpenFirst={isOpenFirst} />
+      </OverlayHost>
+    </Provider>,
   );
 
 const button = (name: string) => page.getByRole('button', { name, exact: true });
@@ -101,6 +110,17 @@ test('a report that does not arrive is not thanked for', async () => {
   await vi.waitFor(() => expect(toasts.getShown()).toMatchObject({ props: { type: 'error' } }));
   await expect.element(page.getByText('Report has been received')).not.toBeInTheDocument();
   toasts.hide();
+});
+
+test('what can be wrong with a comment is asked for again after a failure', async () => {
+  areTypesFailing = true;
+  draw(true);
+  await button('Report').click();
+  await expect.element(page.getByRole('alert')).toBeVisible();
+  areTypesFailing = false;
+  await button(i18n.t('common:error.tryAgain')).click();
+  await expect.element(page.getByRole('radio', { name: 'Spam' })).toBeVisible();
+  await expect.element(page.getByRole('alert')).not.toBeInTheDocument();
 });
 
 testGallery({
