@@ -15,7 +15,7 @@ import { RecipesApi } from './recipes';
 import { uploadImage } from './uploadImage';
 import { UserApi } from './users';
 
-drawPhotosInNode();
+const drawPhoto = drawPhotosInNode();
 
 type CallsOf<Group extends OperationGroup> = { [Name in keyof Group]: ArgsOf<Group[Name]> };
 
@@ -189,11 +189,13 @@ test('… of the calculator and help services', async () => {
   });
 });
 
-test('a picture is put where its signed address says, and only there', async () => {
+test('a copy of a picture is put where its signed address says, and only there', async () => {
   const { upload } = (await callAll('assets', AssetsApi, {
     upload: [{ category: 'profiles', media_type: 'image', media_path: 'me.png' }],
   })) as { upload: { data: string } };
-  const imagePath = 'data:image/png;base64,AQID';
+  // The original may say where it was taken.
+  const imagePath = 'data:image/png;base64,BAUG';
+  drawPhoto.mockResolvedValueOnce('data:image/png;base64,AQID');
   const stored = await uploadImage({ imagePath, url: upload.data });
   expect(stored.headers.get('x-amz-version-id')).toBeTruthy();
   const shown = await fetch(`${cloud.cloud.url}/media/profiles/images/512/me.png`);
