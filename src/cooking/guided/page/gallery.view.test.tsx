@@ -89,3 +89,25 @@ test.each(cases)('no text is cut off: $name, $theme, text size $size', async ({ 
   // The other levels of the doneness slide in from the side.
   expect(name === 'doneness' ? cut.filter((text) => !/Medium|Well|USDA/.test(text)) : cut).toEqual([]);
 });
+
+/** From 0 for black to 255 for white. */
+function readBrightness(path: Element): number {
+  const [fill, stroke] = ['fill', 'stroke'].map((name) => path.getAttribute(name));
+  const color = (fill === 'none' ? stroke : fill) ?? '';
+  return [1, 3, 5].reduce((sum, at) => sum + Number.parseInt(color.slice(at, at + 2), 16) / 3, 0);
+}
+
+test.each(looks.filter(({ size }) => size === 1))(
+  'the alerts on the dial can be told from its ring, $theme',
+  async (look) => {
+    setLook(look);
+    await views.dial();
+    const findMarks = () =>
+      [...document.querySelectorAll('path')].filter((path) => / a .* a /.test(path.getAttribute('d') ?? ''));
+    await expect.poll(findMarks).not.toHaveLength(0);
+    for (const mark of findMarks()) {
+      const ring = mark.parentElement?.firstElementChild as Element;
+      expect(readBrightness(mark) - readBrightness(ring)).toBeGreaterThan(100);
+    }
+  },
+);
