@@ -23,7 +23,9 @@ export function useViewedProfile({ userId = '', isOwn }: ReturnType<typeof useVi
     skip: isOwn,
   });
   const query = isOwn ? own : other;
-  const failure = useQueryFailure(query);
+  // An answer without a list says nothing.
+  const isUntold = isOwn && !own.loading && !own.data?.profiles;
+  const failure = useQueryFailure({ ...query, error: query.error ?? isUntold });
   const profile = isOwn ? own.data?.profiles?.[0] : other.data?.profile;
   return {
     profile: withoutNulls(profile) as ViewedProfile | undefined,
