@@ -13,6 +13,7 @@ import {
 } from '@/state/guidedCooking/selectors';
 import { isInternetReachableSelector } from '@/state/network/selectors';
 import type { RootState } from '@/state/slices';
+import { useTitleGrowth } from '@/ui/design/controls/useTitleGrowth';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 
@@ -43,7 +44,8 @@ export function ConnectOverlay() {
   const styles = useStyles();
   const { updateTopLevelValueByKey } = useSliceActions('GuidedCooking');
   const isLost = useAppSelector(isLostSelector);
-  const title = useAppSelector((state) => nameSelector(state)[0]);
+  const title = `${useAppSelector((state) => nameSelector(state)[0])}\nCONNECTION\nLOST`;
+  const titleGrowth = useTitleGrowth(title);
   const name = useAppSelector((state) => nameSelector(state)[1]);
   const [isOpen, setOpen] = useState(false);
   // Without an appliance it stays as it is.
@@ -55,7 +57,9 @@ export function ConnectOverlay() {
   if (!isOpen) return null;
   return (
     <View style={styles.overlay} accessibilityRole="alert" accessibilityLiveRegion="assertive">
-      <Typography variant="largeTitle" style={styles.title}>{`${title}\nCONNECTION\nLOST`}</Typography>
+      <Typography variant="largeTitle" maxFontSizeMultiplier={titleGrowth} style={styles.title}>
+        {title}
+      </Typography>
       <Typography variant="title3">
         {`Connection with ${name}\nwas lost. Try reconnecting\nto continue.`}
       </Typography>

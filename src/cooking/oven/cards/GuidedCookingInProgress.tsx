@@ -4,6 +4,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { recipeNameSelector } from '@/state/guidedCooking/selectors';
 import { Button } from '@/ui/design/controls/Button';
+import { useTitleGrowth } from '@/ui/design/controls/useTitleGrowth';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { getCardFrame } from '@/ui/shared/cards/cardFrame';
@@ -21,7 +22,12 @@ export const GuidedCookingInProgress = memo(function GuidedCookingInProgress({
   return (
     <View style={styles.card}>
       <View style={styles.texts}>
-        <Typography variant="largeTitle" mode="bold" textAlign="center">
+        <Typography
+          variant="largeTitle"
+          mode="bold"
+          textAlign="center"
+          maxFontSizeMultiplier={useTitleGrowth(name ?? '')}
+        >
           {name}
         </Typography>
         <Typography variant="headline" color="textSecondary" textAlign="center">
