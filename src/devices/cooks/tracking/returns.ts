@@ -1,4 +1,5 @@
 import { type SagaGenerator, takeEvery } from 'typed-redux-saga';
+import { clockSet } from '@/state/access/clock';
 import { concerning } from '@/state/access/concerning';
 import { deviceActionCreators } from '@/state/device/actions';
 import type { DeviceRecord } from '@/state/device/types';
@@ -71,10 +72,17 @@ export function hasJustReturned(
   );
 }
 
+/** An appliance that came back an hour ago by the old time would else have come back just now. */
+function moveAlong({ payload: setBy }: ReturnType<typeof clockSet>): void {
+  missedAt += setBy;
+  for (const presence of [...presences.values()].flatMap(Object.values<Presence>)) presence.since += setBy;
+}
+
 /** Notes which appliances come back. */
 export function* followReturns(): SagaGenerator<void> {
   presences.clear();
   missedAt = 0;
+  yield* takeEvery(clockSet, moveAlong);
   const { match } = deviceActionCreators.updateDevice;
   const ofLinks = concerning(match, (_state, report) => findChanges(report).length > 0);
   yield* takeEvery(ofLinks, ({ payload }) => {

@@ -150,9 +150,14 @@ test('a step’s time stands while its oven has no cook, and when somebody lets 
   expect(await press()).toBe(4);
 });
 
+/** The oven calls somebody to turn the tray when the first bake is over. */
+const withTurn = {
+  ...recipe,
+  steps: recipe.steps.with(3, { ...recipe.steps[3], ...bake('first', 360, ROTATE_TRAY) } as never),
+};
+
 test('a step goes by the oven’s time, which somebody changes elsewhere, and begins anew with another cook', async () => {
-  const steps = recipe.steps.with(3, { ...recipe.steps[3], ...bake('first', 360, ROTATE_TRAY) } as never);
-  const { oven, guidedId, done, press, pass, getState } = await openKitchen({ ...recipe, steps });
+  const { oven, guidedId, done, press, pass, getState } = await openKitchen(withTurn);
   const heat = async () => {
     oven.handle({ press: 'start' });
     while (oven.cook?.stage !== 'insertion') await pass(10);
@@ -177,6 +182,25 @@ test('a step goes by the oven’s time, which somebody changes elsewhere, and be
   expect(done()).toBe(3);
   await pass(20);
   expect([done(), oven.cook?.stage]).toEqual([4, 'alert']);
+});
+
+test('a step goes by the time that somebody adds at the oven while the phone’s clock is set', async () => {
+  const { oven, guidedId, press, pass, setClock, getState } = await openKitchen(withTurn);
+  await press();
+  oven.handle({ press: 'start' });
+  while (oven.cook?.stage !== 'insertion') await pass(10);
+  await press();
+  expect(await press()).toBe(3);
+
+  setClock(400_000);
+  await pass(15);
+  oven.cook?.addTime(60);
+  setClock(0);
+  const begin = Date.now();
+  await pass(10);
+  const { endTimestamp = 0 } = getState().GlobalTimer.timers[guidedId]?.first ?? {};
+  // The oven had counted for about 20 seconds before.
+  expect(Math.round((endTimestamp - begin) / 10_000)).toBe(40);
 });
 
 test('an oven that lost its power heats up again before the recipe goes on', async () => {

@@ -1,5 +1,6 @@
 import { put, type SagaGenerator, select, takeEvery } from 'typed-redux-saga';
 import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
+import { clockSet } from '@/state/access/clock';
 import { concerning } from '@/state/access/concerning';
 import type { CookingSession } from '@/state/device/cookReports';
 import { globalTimerActions } from '@/state/globalTimer/actions';
@@ -133,6 +134,8 @@ export function* followOvenTimeSaga() {
     (_state, { process }) => 'cookingSessions' in process && !process.cookingSessions,
   );
   yield* takeEvery(ofEnds, standWithoutOven);
+  // What was heard by the old time can't be compared any more: the next report counts like the first after an absence.
+  yield* takeEvery(clockSet, () => heard.clear());
   yield* takeEvery(ofOvens, function* ({ payload }) {
     const guidedId = String(payload.sessionId);
     const now = Date.now();
