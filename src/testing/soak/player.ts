@@ -135,6 +135,9 @@ export function invitePlayer(home: Home, dice: Dice, reminders: Reminders) {
   /** The page is left, and with it the recipe. */
   function leave() {
     left = { id: session()?.id, at: home.now() };
+    for (const { id, status } of Object.values(selectTimers(getState()))) {
+      if (status === 'running') stopped.add(reminderOf(id));
+    }
     dispatch(actions.endSession());
     isOpen = false;
     dish = dice.pick(dishes);
