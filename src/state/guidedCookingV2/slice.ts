@@ -3,7 +3,7 @@ import { APP_ERROR } from '@/base/errors';
 import { clockSet } from '@/state/access/clock';
 import { readRecipe } from './readRecipe';
 import { createSession, linkDevice } from './session';
-import { generateRecipeId, getRemainingSeconds } from './steps';
+import { generateRecipeId, getRemainingSeconds, moveTimers } from './steps';
 import type {
   GuidedCookingV2Device,
   GuidedCookingV2Session,
@@ -274,9 +274,7 @@ const slice = createSlice({
   },
   extraReducers: (builder) =>
     builder.addCase(clockSet, ({ session }, { payload: setBy }) => {
-      for (const timer of Object.values(session?.timers ?? {})) {
-        if (timer.startedAt) timer.startedAt += setBy;
-      }
+      moveTimers(Object.values(session?.timers ?? {}), setBy);
     }),
 });
 

@@ -60,3 +60,8 @@ export const getRemainingSeconds = (
   { durationSeconds, startedAt }: GuidedCookingV2Timer,
   now: number,
 ): number => Math.max(0, durationSeconds - Math.floor((now - (startedAt ?? now)) / 1000));
+
+/** Somebody has set the clock by so many ms: timers that were begun end as much later by it. */
+export function moveTimers(timers: Iterable<GuidedCookingV2Timer>, setBy: number): void {
+  for (const timer of timers) if (timer.startedAt) timer.startedAt += setBy;
+}

@@ -4,6 +4,8 @@ import { DAY_MS } from '@/base/time/days';
 import { getTimezoneOffsetDate } from '@/base/time/timestamps';
 import { clockSet } from '@/state/access/clock';
 import { addRequestCases } from '@/state/access/promiseState';
+import { isDocumentRecord } from '@/state/guidedCookingV2/record';
+import { moveTimers } from '@/state/guidedCookingV2/steps';
 import { processActionCreators as actions } from './actions';
 import type { CookProcess, ProcessSliceState } from './types';
 
@@ -75,6 +77,7 @@ export const processReducer = createReducer(initialState, (builder) => {
     .addCase(clockSet, ({ uniqueProcesses }, { payload: setBy }) => {
       for (const process of Object.values(uniqueProcesses)) {
         if (process.timestamp) process.timestamp += setBy;
+        if (isDocumentRecord(process)) moveTimers(process.timers ?? [], setBy);
       }
     })
     .addCase(actions.removeProcess, (state) => {

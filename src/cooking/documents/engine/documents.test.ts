@@ -835,6 +835,38 @@ test('a timer lasts no longer when somebody sets the phone’s clock back', asyn
   expect(Object.values(selectTimers(getState()))).toMatchObject([{ remainingSeconds: 120 }]);
 });
 
+test('a timer runs on as before when somebody sets the phone’s clock while its recipe is closed', async () => {
+  const { dispatch, getState, pass, restart, setClock } = await openKitchen();
+  const recipe = { name: 'Steak', 'torvel:instructions': [{ steps: [{ text: 'Rest', timer_minutes: 10 }] }] };
+  dispatch(v2.startSession({ recipe }));
+  dispatch(v2.startTimer({ timerId: 'timer-step-1' }));
+  await pass(60);
+  await restart(60);
+  setClock(3600_000);
+  await pass(60);
+  dispatch(v2.startSession({ recipe }));
+  expect(Object.values(selectTimers(getState()))).toMatchObject([
+    { status: 'running', remainingSeconds: 420 },
+  ]);
+});
+
+test('a timer that is over rings no more when the phone goes out before it has stored that its clock was put right', async () => {
+  const { dispatch, getState, lookAtPhone, pass, restart, setClock } = await openKitchen();
+  const recipe = { name: 'Steak', 'torvel:instructions': [{ steps: [{ text: 'Rest', timer_minutes: 1 }] }] };
+  setClock(3600_000);
+  dispatch(v2.startSession({ recipe }));
+  dispatch(v2.startTimer({ timerId: 'timer-step-1' }));
+  await pass(70);
+  const schedule = vi.spyOn(notifications, 'schedule').mockResolvedValue();
+  setClock(0);
+  lookAtPhone();
+  await restart(5, { isSudden: true });
+  dispatch(v2.startSession({ recipe }));
+  await pass(2);
+  expect(Object.values(selectTimers(getState()))).toMatchObject([{ status: 'finished' }]);
+  expect(schedule).not.toHaveBeenCalled();
+});
+
 test('the phone tells of a timer that ends while somebody sets its clock back', async () => {
   const { dispatch, pass, setClock } = await openKitchen();
   const schedule = vi.spyOn(notifications, 'schedule').mockResolvedValue();
