@@ -5,6 +5,7 @@ import { whenIdle } from '@/base/whenIdle';
 import { getAppState } from '@/platform/appState';
 import { sentryCaptureException } from '@/platform/crashReporting';
 import { storage } from '@/platform/keyValue';
+import { getSetMs } from '@/state/access/clock';
 import type { SliceTable } from '@/state/access/sliceTable';
 import { applyChanges, type Changes, findChanges, isLoss, type StoredFields } from './changes';
 
@@ -228,6 +229,7 @@ export function createPersistor(store: Store, table: SliceTable): Persistor {
   /** Calls off the writing that is under way or planned. */
   let callOff: (() => void) | undefined;
   let hasNews = false;
+  let clockSetMs = getSetMs();
 
   function flush(): void {
     callOff?.();
@@ -250,6 +252,12 @@ export function createPersistor(store: Store, table: SliceTable): Persistor {
 
   // Probe readings change the state several times a second, so changes are gathered.
   function writeSoon(): void {
+    // After a sudden end the next start couldn't tell that what is stored is still by the clock as it was before.
+    if (clockSetMs !== getSetMs()) {
+      clockSetMs = getSetMs();
+      flush();
+      return;
+    }
     hasNews = true;
     if (callOff) return;
     const timer = setTimeout(() => {

@@ -850,21 +850,26 @@ test('a timer runs on as before when somebody sets the phone’s clock while its
   ]);
 });
 
-test('a timer that is over rings no more when the phone goes out before it has stored that its clock was put right', async () => {
+test('timers stay right when the phone goes out a moment after its clock was put right', async () => {
   const { dispatch, getState, lookAtPhone, pass, restart, setClock } = await openKitchen();
-  const recipe = { name: 'Steak', 'torvel:instructions': [{ steps: [{ text: 'Rest', timer_minutes: 1 }] }] };
+  const steps = [1, 10].map((timer_minutes) => ({ text: 'Rest', timer_minutes }));
+  const recipe = { name: 'Steak', 'torvel:instructions': [{ steps }] };
   setClock(3600_000);
   dispatch(v2.startSession({ recipe }));
-  dispatch(v2.startTimer({ timerId: 'timer-step-1' }));
+  for (const step of [1, 2]) dispatch(v2.startTimer({ timerId: `timer-step-${step}` }));
   await pass(70);
   const schedule = vi.spyOn(notifications, 'schedule').mockResolvedValue();
   setClock(0);
   lookAtPhone();
-  await restart(5, { isSudden: true });
+  await restart(50, { isSudden: true });
+  schedule.mockClear();
   dispatch(v2.startSession({ recipe }));
+  expect(Object.values(selectTimers(getState()))).toMatchObject([
+    { status: 'finished' },
+    { status: 'running', remainingSeconds: 480 },
+  ]);
   await pass(2);
-  expect(Object.values(selectTimers(getState()))).toMatchObject([{ status: 'finished' }]);
-  expect(schedule).not.toHaveBeenCalled();
+  expect(schedule.mock.calls.map(([{ id }]) => id.split(' ')[1])).toEqual(['timer-step-2']);
 });
 
 test('the phone tells of a timer that ends while somebody sets its clock back', async () => {

@@ -46,7 +46,6 @@ interface End {
   time: number;
   /** How long the whole timer takes. */
   durationSeconds: number;
-  isOver: boolean;
 }
 
 /** When each timer of the recipe comes to its end, by its reminder's id. */
@@ -55,9 +54,8 @@ function* readEnds() {
   return new Map(
     Object.values(timers).flatMap((timer) => {
       const time = getEnd(timer);
-      const { durationSeconds, status } = timer;
-      const isOver = status === 'finished';
-      return time === undefined ? [] : [[`${id} ${timer.id}`, { time, durationSeconds, isOver }] as const];
+      const { durationSeconds } = timer;
+      return time === undefined ? [] : [[`${id} ${timer.id}`, { time, durationSeconds }] as const];
     }),
   );
 }
@@ -76,16 +74,14 @@ function* keepReminders() {
     const before = known;
     known = yield* readEnds();
     for (const id of before.keys()) if (!known.has(id)) yield* call(notifications.cancel, id);
-    for (const [timerId, { time, durationSeconds, isOver }] of known) {
+    for (const [timerId, { time, durationSeconds }] of known) {
       const left = time - Date.now();
       const old = before.get(timerId);
       if (old?.time === time) continue;
       const [guidedId = ''] = timerId.split(' ');
       // The clock was set at that very moment: the phone would tell of it by the old time.
-      const isMissed = old?.durationSeconds === durationSeconds && Math.abs(left) < JUST_NOW_MS;
-      // The phone may have gone out before it had stored that its clock was set: what is over seems to end later.
-      const isToCome = left > 0 && !isOver;
-      if (isToCome || isMissed) yield* remindOfTimer({ guidedId, timerId, duration: Math.max(0, left) });
+      const isMissed = old?.durationSeconds === durationSeconds && left > -JUST_NOW_MS;
+      if (left > 0 || isMissed) yield* remindOfTimer({ guidedId, timerId, duration: Math.max(0, left) });
       // Somebody has taken the rest of its time away.
       else if (old) yield* call(notifications.cancel, timerId);
     }
