@@ -49,8 +49,9 @@ function* link(target: { recipeId: string; guidedId: string; deviceId: string })
     isWanted = !!(yield* select(guidedSessionSelector, target));
     if (!isWanted) throw Errors.RequestCanceled();
   } finally {
-    // Meanwhile the recipe may have ended or got another cooker, and nobody else knows of this one.
-    if (!isWanted) yield* letGo(target.deviceId);
+    // Meanwhile the recipe may have ended or got another cooker, and nobody else knows of this one. One that it had before stays.
+    const has = (yield* select(guidedSessionSelector, target))?.connectedDevices?.[target.deviceId];
+    if (!isWanted && !has) yield* letGo(target.deviceId);
   }
 }
 

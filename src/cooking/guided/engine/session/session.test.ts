@@ -170,6 +170,8 @@ test('a cooker that is linked too late is let go, and one that left its recipe c
   await pass(2);
   expect([cooker.isLinked, cooker.state]).toEqual([false, expect.not.stringMatching('standby')]);
   dispatch(actions.reLinkDevice({ recipeId: 'stew', guidedId, deviceId }));
+  // Chosen once more meanwhile, which the link that comes after it replaces.
+  register();
   await pass(8);
   expect([cooker.isLinked, cooker.state]).toEqual([true, 'standby']);
 });
