@@ -148,7 +148,8 @@ export function createVerdict(home: Home, reminders: Reminders) {
       isToldByCloud: hub.isOnline && home.line.isUp,
       isLeftToCloud: isLeftToCloud(hub),
       isHeardByPhone: isHeardByPhone(hub),
-      isOutOfReach: isBlocked(hub) || readClock() - (lastObstacle.get(hub) ?? 0) < RECONNECT_LIMIT_MS,
+      isOutOfReach:
+        isBlocked(hub) || hasSlept() || readClock() - (lastObstacle.get(hub) ?? 0) < RECONNECT_LIMIT_MS,
       isWordless: !isRuleKnown(String(session_id), trigger.notification_id),
       isOver: false,
     };
@@ -187,6 +188,9 @@ export function createVerdict(home: Home, reminders: Reminders) {
 
   const isBeingSetUp = (hub: Hub) => readClock() - (connectedAt.get(hub) ?? 0) < SETUP_LIMIT_MS;
 
+  /** Since the last look. */
+  const hasSlept = () => readClock() - watchedAt > WATCH_MS;
+
   /** Whether something keeps the phone from hearing a hub that isn't the app's fault. */
   const isBlocked = (hub: Hub) =>
     cloud.radio.phone.adapter === 'off' || !hub.isOn || !hub.situation.isInRange || home.isAsleep();
@@ -195,7 +199,7 @@ export function createVerdict(home: Home, reminders: Reminders) {
     const hasPhone = cloud.radio.hasPhone(hub.id);
     const isBroken = !hasPhone && connectedAt.delete(hub);
     if (hasPhone && !connectedAt.has(hub)) connectedAt.set(hub, readClock());
-    if (isBroken || isBlocked(hub)) lastObstacle.set(hub, readClock());
+    if (isBroken || isBlocked(hub) || hasSlept()) lastObstacle.set(hub, readClock());
   }
 
   /** Notes the appliances whose last readings the app takes for new ones. */
@@ -203,7 +207,7 @@ export function createVerdict(home: Home, reminders: Reminders) {
     const now = readClock();
     const { Device, Process, Wifi } = getState();
     // Nobody looks at a phone that sleeps, and a wrong clock can't tell how old a reading is.
-    if (now - watchedAt > WATCH_MS || !home.isClockRight()) trustedSince.clear();
+    if (hasSlept() || !home.isClockRight()) trustedSince.clear();
     watchedAt = now;
     for (const { id, kind } of [...hubs, ...ovens]) {
       const record = Device.uniqueDevices[id] ?? {};
