@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { config } from '@/base/config';
 import { cameraSaga } from '@/social/photos/cameraSaga';
 import { authActionCreators } from '@/state/auth/actions';
+import { cameraActionCreators } from '@/state/camera/actions';
 import { favoriteActionCreators as actions } from '@/state/favorite/actions';
 import type { slices } from '@/state/slices';
 import { drawPhotosInNode } from '@/testing/photosInNode';
@@ -163,9 +164,13 @@ test('a cook that is saved again because only the answer was lost is there once'
 });
 
 test('a photo from the phone is stored before the favourite that shows it', async () => {
-  const { cloud, createSession } = await startSignedInCloud();
+  const { cloud, createSession, addPerson } = await startSignedInCloud();
   config.MEDIA_ENDPOINT = `${cloud.url}/media`;
-  const { dispatch, getState } = startTestStore({
+  const {
+    dispatch,
+    getState,
+    actions: seen,
+  } = startTestStore({
     families: [favoritesRootWorker, cameraSaga],
     state: { Auth: { user: createSession() } },
   });
@@ -185,4 +190,19 @@ test('a photo from the phone is stored before the favourite that shows it', asyn
   expect(stored?.data).toEqual({ icon: expect.stringContaining(config.MEDIA_ENDPOINT), notes: 'Salt' });
   const photo = await fetch(String(stored?.data.icon));
   expect([...new Uint8Array(await photo.arrayBuffer())]).toEqual([1, 2, 3]);
+
+  // The photo takes longer than its owner stays.
+  const before = cloud.seen('/photo-storage').length;
+  const answerLate = cloud.switches.hold({ path: '/photo-storage', times: 1 });
+  save();
+  await vi.waitFor(() => expect(cloud.seen('/photo-storage')).toHaveLength(before + 1));
+  dispatch(authActionCreators.signOutUserSuccess());
+  dispatch(authActionCreators.setUser(addPerson('ben@example.com').createSession()));
+  answerLate();
+  const uploads = () => seen.filter(cameraActionCreators.uploadPhotosSuccess.match);
+  await vi.waitFor(() => expect(uploads()).toHaveLength(2));
+  // What would follow the photo stands before this.
+  dispatch(actions.getFavoriteCalculations());
+  await vi.waitFor(() => expect(seen.at(-1)).toEqual(actions.getFavoriteCalculationsSuccess([])));
+  expect(favoritesOf(cloud).all()).toHaveLength(1);
 });

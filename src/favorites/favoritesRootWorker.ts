@@ -7,6 +7,7 @@ import { fetchApi } from '@/cloud/rest/fetchApi';
 import { RECIPES_SERVICE } from '@/cloud/rest/recipes';
 import { untilGone } from '@/cloud/rest/untilGone';
 import { USERS_SERVICE } from '@/cloud/rest/users';
+import { whileSignedIn } from '@/cloud/signedInUser/storedUser';
 import { userIdSelector } from '@/state/auth/selectors';
 import { uploadOwnPhoto } from '@/state/camera/uploadPhoto';
 import { favoriteActionCreators as actions } from '@/state/favorite/actions';
@@ -37,7 +38,7 @@ function personal<Action>(
     const userId = yield* select(userIdSelector);
     let outcome: UnknownAction;
     try {
-      outcome = yield* request(action);
+      outcome = yield* whileSignedIn(request(action));
     } catch (error) {
       outcome = failed(getMessage(error));
     }

@@ -318,6 +318,39 @@ test.each([
   expect(remembered.get(user_id)).toMatchObject({ shopping: { preferred_platform_id: expected } });
 });
 
+/** Ben has the phone before the service at `path` answers what Ann wanted. Gives how it answers. */
+async function leaveBefore(path: string, app: ReturnType<typeof openApp>, wish: { type: string }) {
+  await app.run(signUp);
+  const answer = simulator.control.switches.hold({ path });
+  app.dispatch(wish);
+  await vi.waitFor(() => expect(simulator.control.seen(path)).toHaveLength(1));
+  await app.run(actions.signOutUser(false));
+  await app.run(actions.createUserWithEmailAndPassword({ ...ann, email: 'ben@example.com' }));
+  return answer;
+}
+
+test('a choice that somebody leaves behind is not made for the next person', async () => {
+  const app = openApp();
+  const choose = (notifications: Record<string, boolean>) => actions.updateUserSettings({ notifications });
+  const answer = await leaveBefore('/users/settings', app, choose({ social: false }));
+  app.dispatch(choose({ cooking: false }));
+  answer();
+  await vi.waitFor(() => expect(app.user().settings).toHaveLength(1));
+  expect(app.user().settings).toEqual([{ notifications: { cooking: false }, shopping: {} }]);
+});
+
+test('a deletion that somebody leaves behind does not reach the next person’s account', async () => {
+  const app = openApp();
+  const answer = await leaveBefore('/graphql', app, actions.deleteUser());
+  answer();
+  await app.run(actions.getUserSettings());
+  await vi.waitFor(() =>
+    expect(app.actions).toContainEqual(expect.objectContaining({ type: 'DELETE_USER_FAILED' })),
+  );
+  expect(app.user().email).toBe('ben@example.com');
+  expect(accountsOf(simulator.control).all()).toHaveLength(2);
+});
+
 test('own appliances follow the devices service and keep the names that the app knows', async () => {
   const app = openApp();
   await app.run(signUp);

@@ -5,6 +5,7 @@ import { workerLog } from '@/base/log';
 import { ONBOARDING } from '@/base/onboardingKeys';
 import { fetchApi } from '@/cloud/rest/fetchApi';
 import { USERS_SERVICE } from '@/cloud/rest/users';
+import { whileSignedIn } from '@/cloud/signedInUser/storedUser';
 import { removeAllSharedDevices } from '@/devices/management/shares';
 import { navigationService } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
@@ -43,7 +44,7 @@ function* deleteAccount() {
 
 export function* deleteUser() {
   try {
-    yield* deleteAccount();
+    yield* whileSignedIn(deleteAccount());
   } catch (error) {
     workerLog.error('deleteUser error:', error);
     yield* put(authActionCreators.deleteUserFailed(getServiceFailure(error)));

@@ -6,7 +6,7 @@ import { fetchApi } from '@/cloud/rest/fetchApi';
 import { type UpdateUserBody, USERS_SERVICE } from '@/cloud/rest/users';
 import { getAuthPromiseError } from '@/cloud/signedInUser/authProviders';
 import { updateCredentials } from '@/cloud/signedInUser/credentials';
-import { updateStoredUser } from '@/cloud/signedInUser/storedUser';
+import { updateStoredUser, whileSignedIn } from '@/cloud/signedInUser/storedUser';
 import { logEvent } from '@/platform/analytics';
 import { authService } from '@/platform/identity';
 import { buildDisplayName } from '@/platform/identity/rules';
@@ -42,21 +42,25 @@ function* updateAccount({ firstName, lastName, email, email_verified }: Update) 
   return change;
 }
 
+function* updateEverywhere(update: Update) {
+  const { user_id = '' } = yield* select(userSelector);
+  const change = yield* updateAccount(update);
+  if (!change) return undefined;
+  // The old token names the old address, and a new address ends it. Whoever waits for the success sends the next one.
+  yield* call(getNewToken);
+  const user = yield* fetchApi({
+    ...USERS_SERVICE,
+    functionName: 'updateUser',
+    functionParams: [user_id, change],
+  });
+  yield* updateStoredUser(user_id, user);
+  return change;
+}
+
 export function* updateUserSaga({ payload }: ReturnType<typeof authActionCreators.updateUser>) {
   try {
     const update: Update = payload;
-    const { user_id = '' } = yield* select(userSelector);
-    const change = yield* updateAccount(update);
-    if (change) {
-      // The old token names the old address, and a new address ends it. Whoever waits for the success sends the next one.
-      yield* call(getNewToken);
-      const user = yield* fetchApi({
-        ...USERS_SERVICE,
-        functionName: 'updateUser',
-        functionParams: [user_id, change],
-      });
-      yield* updateStoredUser(user_id, user);
-    }
+    const change = yield* whileSignedIn(updateEverywhere(update));
     yield* put(authActionCreators.updateUserSuccess());
     const type = update.email ? 'email' : 'name';
     if (change && !change.email_verified) yield* call(logEvent, 'user.account.update', { type });

@@ -4,7 +4,7 @@ import { Errors } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { fetchApi } from '@/cloud/rest/fetchApi';
 import { USERS_SERVICE } from '@/cloud/rest/users';
-import { isStillSignedIn, updateStoredUser } from '@/cloud/signedInUser/storedUser';
+import { isStillSignedIn, updateStoredUser, whileSignedIn } from '@/cloud/signedInUser/storedUser';
 import { authActionCreators } from '@/state/auth/actions';
 import { owedShopIdSelector, userSelector } from '@/state/auth/selectors';
 import { untilAnswered } from '@/state/network/untilAnswered';
@@ -90,16 +90,18 @@ export function* updateUserSettingsInTurn() {
   const changes = yield* actionChannel(authActionCreators.updateUserSettings);
   let waiting = [yield* take(changes)];
   while (true) {
+    const { user_id } = yield* select(userSelector);
     let outcome: UnknownAction = authActionCreators.updateUserSettingsSuccess();
     try {
-      yield* updateUserSettings(join(waiting.map(({ payload }) => payload)));
+      yield* whileSignedIn(updateUserSettings(join(waiting.map(({ payload }) => payload))));
       waiting = [];
     } catch (error) {
       workerLog.error('updateUserSettings error:', error);
       outcome = authActionCreators.updateUserSettingsFailed(getServiceFailure(error));
     }
     const next = yield* flush(changes);
-    if (next.length > 0) {
+    // What somebody still wanted when they left is not the next person's choice.
+    if (next.length > 0 && (yield* isStillSignedIn(user_id))) {
       waiting = [...waiting, ...next];
       continue;
     }

@@ -1,6 +1,6 @@
 import { type SagaGenerator, select } from 'typed-redux-saga';
 import { Errors, getPromiseError } from '@/base/errors';
-import { isStillSignedIn } from '@/cloud/signedInUser/storedUser';
+import { isStillSignedIn, whileSignedIn } from '@/cloud/signedInUser/storedUser';
 import { AppConstants } from '@/platform/appConstants';
 import { userIdSelector } from '@/state/auth/selectors';
 import { untilAnswered } from '@/state/network/untilAnswered';
@@ -25,7 +25,7 @@ export function* untilHeard<Answer>(
   const outcome = yield* untilAnswered(
     function* () {
       try {
-        return { answer: yield* tell() };
+        return { answer: yield* whileSignedIn(tell()) };
       } catch (error) {
         if (isRefusal(error)) return { refusal: error };
         throw error;

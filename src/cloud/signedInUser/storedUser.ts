@@ -1,10 +1,27 @@
-import { put, select } from 'typed-redux-saga';
+import { put, race, type SagaGenerator, select, take } from 'typed-redux-saga';
+import { Errors } from '@/base/errors';
 import { authActionCreators } from '@/state/auth/actions';
 import { userIdSelector } from '@/state/auth/selectors';
 import type { AuthUser } from '@/state/auth/types';
 
 export function* isStillSignedIn(userId: string | undefined) {
   return Boolean(userId) && (yield* select(userIdSelector)) === userId;
+}
+
+const departures = [
+  authActionCreators.signOutUserSuccess,
+  authActionCreators.deleteUserSuccess,
+  authActionCreators.clearUser,
+];
+
+/**
+ * Each request goes out in the name of who is signed in by then. Work of several steps is therefore given up, and throws, when its
+ * person leaves: the next one would get the rest of it.
+ */
+export function* whileSignedIn<Result>(work: SagaGenerator<Result>): SagaGenerator<Result> {
+  const { hasLeft, result } = yield* race({ hasLeft: take(departures), result: work });
+  if (hasLeft) throw Errors.RequestCanceled();
+  return result as Result;
 }
 
 /**

@@ -5,6 +5,7 @@ import { workerLog } from '@/base/log';
 import { fetchApi } from '@/cloud/rest/fetchApi';
 import { untilGone } from '@/cloud/rest/untilGone';
 import { USERS_SERVICE } from '@/cloud/rest/users';
+import { whileSignedIn } from '@/cloud/signedInUser/storedUser';
 import { authService } from '@/platform/identity';
 import { userSelector } from '@/state/auth/selectors';
 import { checkEmptyUser } from '@/state/auth/user';
@@ -121,11 +122,13 @@ function* deleteNotification({ payload: id }: ReturnType<typeof actions.deleteNo
 
 function* markAllRead(): SagaGenerator<void> {
   try {
-    yield* fetchApi({
-      ...USERS_SERVICE,
-      functionName: 'updateNotification',
-      functionParams: [],
-    });
+    yield* whileSignedIn(
+      fetchApi({
+        ...USERS_SERVICE,
+        functionName: 'updateNotification',
+        functionParams: [],
+      }),
+    );
     yield* call(authService.clearAppBadge);
     yield* put(actions.setNotificationHasNew(false));
   } catch (error) {
