@@ -6,6 +6,7 @@ import {
   launchImageLibraryAsync,
 } from 'expo-image-picker';
 import { Platform } from 'react-native';
+import { systemLog } from '@/base/log';
 import { onAppStateChange } from '@/platform/appState';
 
 /** As the photo library describes it, with its `uri`. */
@@ -27,17 +28,25 @@ async function findLost(): Promise<ImagePickerResult | undefined> {
   return result && 'assets' in result && result.assets ? result : undefined;
 }
 
-/** The library answers to the screen that opened it. Android may have made another one since, or started the app anew. */
+/** Who waits for photos, the latest last. One whose screen Android has ended hears nothing of a library that nothing is picked in. */
+const questions = new Set<object>();
+
+/** The library answers to the screen that opened it, and Android may have made another one since. */
 async function pickOnAndroid(options: ImagePickerOptions): Promise<ImagePickerResult> {
-  const lost = await findLost();
-  if (lost) return lost;
+  // Android has ended the whole app, and with it whoever wanted this photo. It answers no other question.
+  await findLost().catch((error) => systemLog.warn('A photo of an earlier question can’t be read:', error));
+  questions.add(options);
   let stop = () => {};
   const found = new Promise<ImagePickerResult>((resolve, reject) => {
     stop = onAppStateChange((state) => {
-      if (state === 'active') findLost().then((result) => result && resolve(result), reject);
+      if (state !== 'active' || [...questions].at(-1) !== options) return;
+      findLost().then((result) => result && resolve(result), reject);
     });
   });
-  return Promise.race([launchImageLibraryAsync(options), found]).finally(stop);
+  return Promise.race([launchImageLibraryAsync(options), found]).finally(() => {
+    stop();
+    questions.delete(options);
+  });
 }
 
 export async function openImagePicker(options: { multiple: true }): Promise<PickedPhoto[]>;

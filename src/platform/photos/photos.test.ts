@@ -83,16 +83,29 @@ test('a photo isn’t lost when Android ends the app’s screen for the photo li
   // Nobody hears the library's answer any more.
   library.mockReturnValue(new Promise(() => {}));
   lost.mockResolvedValue(null);
-  const photo = openImagePicker({});
-  await vi.waitFor(() => expect(states.size).toBe(1));
-  lost.mockResolvedValueOnce(picked);
-  for (const listener of states) listener('active');
-  expect(await photo).toMatchObject(first);
+  const ask = async () => {
+    const before = states.size;
+    const photo = openImagePicker({});
+    await vi.waitFor(() => expect(states.size).toBe(before + 1));
+    return { photo };
+  };
+  const comeBack = () => {
+    lost.mockResolvedValueOnce(picked);
+    for (const listener of states) listener('active');
+  };
+  const left = await ask();
+  const latest = await ask();
+  comeBack();
+  expect(await latest.photo).toMatchObject(first);
+  expect(states.size).toBe(1);
+  comeBack();
+  expect(await left.photo).toMatchObject(first);
   expect(states.size).toBe(0);
+});
 
-  // The whole app was ended: who asks again has it.
-  library.mockClear();
-  lost.mockResolvedValueOnce(picked);
-  expect(await openImagePicker({})).toMatchObject(first);
-  expect(library).not.toHaveBeenCalled();
+test('a photo that was picked before Android ended the whole app is no answer to another question', async () => {
+  setSystem('android');
+  lost.mockResolvedValueOnce({ canceled: false, assets: [first] });
+  library.mockResolvedValue({ canceled: false, assets: [second] });
+  expect(await openImagePicker({})).toMatchObject(second);
 });
