@@ -2,8 +2,10 @@ import { registerRootComponent } from 'expo';
 import { catchFailedPlays } from '@/platform/films/catchFailedPlays';
 import { keepAnimationEnds } from '@/platform/motion/ownAnimationEnds';
 import { restMouseWhileScrolling } from '@/platform/mouse/restWhileScrolling';
+import { endStalledCode } from '@/platform/restart/endStalledCode';
 import { BrowserRoot } from './BrowserRoot';
 
+endStalledCode();
 catchFailedPlays();
 keepAnimationEnds();
 restMouseWhileScrolling();
