@@ -203,6 +203,26 @@ test('a step goes by the time that somebody adds at the oven while the phone’s
   expect(Math.round((endTimestamp - begin) / 10_000)).toBe(40);
 });
 
+test('a time that stood goes on where the oven is, also on a phone that has slept meanwhile', async () => {
+  const { oven, guidedId, press, pass, sleep, getState } = await openKitchen(withTurn);
+  await press();
+  oven.handle({ press: 'start' });
+  while (oven.cook?.stage !== 'insertion') await pass(10);
+  await press();
+  expect(await press()).toBe(3);
+  const timer = () => getState().GlobalTimer.timers[guidedId]?.first;
+
+  oven.handle({ door: 'open' });
+  await pass(10);
+  expect(timer()).toMatchObject({ pause: true });
+  oven.handle({ door: 'closed' });
+  await sleep(60);
+  await pass(10);
+  const left = ((timer()?.endTimestamp ?? 0) - Date.now()) / 1000;
+  const { remaining_time } = oven.cook?.run.reportAlert(true) ?? {};
+  expect(Math.abs(left - Number(remaining_time))).toBeLessThan(5);
+});
+
 test('an oven that lost its power heats up again before the recipe goes on', async () => {
   const steps = recipe.steps.with(3, { section_id: 'bake' } as never);
   const { oven, done, press, pass } = await openKitchen({ ...recipe, steps });

@@ -16,6 +16,12 @@ test.each<[string, object, object, object | undefined]>([
   ['comes to its end when the oven has called already', run(3), { countdown: waiting }, undefined],
   ['goes on with the oven', stand(298), { countdown: count(300) }, goOn(300)],
   ['keeps its own rest when the oven counts something else', stand(20), { countdown: count(300) }, goOn(20)],
+  [
+    'goes on with an oven that nobody heard for a minute',
+    stand(660),
+    { countdown: count(600), isOwn: true },
+    goOn(600),
+  ],
   ['ends after the cook', stand(30), { state: 'APPL_STATE_DONE' }, goOn(30)],
   ['doesn’t undo what somebody has just changed', run(330), { countdown: count(300) }, undefined],
   ['catches up when the app was away', run(200), { countdown: count(280), wasAway: true }, goOn(280)],
@@ -36,7 +42,9 @@ test.each<[string, object, object, object | undefined]>([
     stand(360),
   ],
   ['isn’t cut short by the time before it', run(300), { countdown: count(2), wasAway: true }, undefined],
+  ['isn’t taken for another one', run(300), { countdown: count(60), isOwn: false, wasAway: true }, undefined],
 ])('a timer of the oven %s', (_, timer, report, change) => {
-  const facts = { state: 'APPL_STATE_COOKING', countdown: undefined, now: NOW, wasAway: false, ...report };
+  const heard = { state: 'APPL_STATE_COOKING', countdown: undefined, isOwn: undefined, wasAway: false };
+  const facts = { ...heard, now: NOW, ...report };
   expect(followOvenTime({ ...facts, timer: { timerId: 'bake', ...timer } })).toEqual(change);
 });

@@ -3,11 +3,18 @@ import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
 import { clockSet } from '@/state/access/clock';
 import { concerning } from '@/state/access/concerning';
 import type { CookingSession } from '@/state/device/cookReports';
+import { notificationCategoriesSelector } from '@/state/device/selectors';
 import { globalTimerActions } from '@/state/globalTimer/actions';
 import { activeStepActionTimerSelector } from '@/state/globalTimer/selectors';
 import type { GuidedTimer } from '@/state/globalTimer/types';
+import { cookingTimerStepActionSelector, recipeStepsSelector } from '@/state/guidedCooking/selectors';
 import { processActionCreators } from '@/state/process/actions';
-import { cookingStateNotificationsSelector, uniqueProcessSelector } from '@/state/process/selectors';
+import {
+  cookingMethodsSelector,
+  cookingStateNotificationsSelector,
+  uniqueProcessSelector,
+} from '@/state/process/selectors';
+import { countAlertsFrom } from '../oven/ovenCookSettings';
 
 /** The phone and the oven come to the end of a time that they count together within so many seconds. */
 export const TOGETHER_SEC = 10;
@@ -26,6 +33,8 @@ interface Report {
   /** Of the oven's cook. */
   state: string | undefined;
   now: number;
+  /** Whether that is the time of the timer's step, and not that of another one; nothing when the oven doesn't say. */
+  isOwn: boolean | undefined;
   /** Nothing was heard of the oven for a while. */
   wasAway: boolean;
   lastAim?: Aim;
@@ -48,6 +57,7 @@ export function followOvenTime({
   countdown,
   state,
   now,
+  isOwn,
   wasAway,
   lastAim,
 }: Report): Partial<GuidedTimer> | undefined {
@@ -70,10 +80,11 @@ export function followOvenTime({
   const ofOven = countdown?.is_running ? (countdown.remaining_time ?? 0) * 1000 : 0;
   if (pause) {
     const rest = timer.frozenRemainingTime ?? 0;
-    return goOn(now, isTogether(ofOven, rest) ? ofOven : rest);
+    // The oven may have gone on long before the phone hears of it.
+    return goOn(now, (isOwn && ofOven > 0) || isTogether(ofOven, rest) ? ofOven : rest);
   }
   const isLost = (wasAway || aim) && left > 0 && ofOven > TOGETHER_MS && !isTogether(ofOven, left);
-  return isLost ? goOn(now, ofOven) : undefined;
+  return isLost && isOwn !== false ? goOn(now, ofOven) : undefined;
 }
 
 /** Close to its end it isn't this time for which the oven waits, but the next. */
@@ -91,6 +102,27 @@ const goOn = (now: number, left: number) => ({
   endTimestamp: now + left,
 });
 
+interface ForStep {
+  guidedId: string;
+  index: number;
+}
+
+/** Whether the oven counts the time of this step, and not that of another one; nothing until it has told of its alerts. */
+export function* isStepCounted({ guidedId, index }: ForStep): SagaGenerator<boolean | undefined> {
+  const processId = guidedId;
+  const alerts = (yield* select(cookingMethodsSelector, { processId }))?.[0]?.cooking_state_notifications;
+  if (!alerts) return undefined;
+  const timer = (yield* select(cookingTimerStepActionSelector, { guidedId, index }))?.value.properties;
+  const count = countAlertsFrom({
+    steps: (yield* select(recipeStepsSelector, { guidedId }))?.slice(index) ?? [],
+    cookingFuncId: timer?.cooking_func_id,
+    notificationCategories: yield* select(notificationCategoriesSelector),
+  });
+  const own = count > 0 ? alerts.at(-count) : undefined;
+  const countdown = yield* select(cookingStateNotificationsSelector, { processId });
+  return !!own && own.notification_id === countdown?.notification_id;
+}
+
 /** An oven's cook has the id of its recipe's session. */
 export function* alignWithOven(
   guidedId: string,
@@ -104,6 +136,7 @@ export function* alignWithOven(
     countdown: process.cookingSessions?.[0]?.state_notification,
     state: process.applianceSession.state,
     now: Date.now(),
+    isOwn: yield* isStepCounted({ guidedId, index: (timer.stepNumber ?? 0) - 1 }),
     wasAway,
     lastAim,
   });

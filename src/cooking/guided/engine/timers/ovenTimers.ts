@@ -3,7 +3,6 @@ import { fork, put, type SagaGenerator, select, takeEvery } from 'typed-redux-sa
 import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
 import { workerLog } from '@/base/log';
 import { guarded } from '@/state/access/guarded';
-import { notificationCategoriesSelector } from '@/state/device/selectors';
 import { globalTimerActions } from '@/state/globalTimer/actions';
 import { activeStepActionTimerSelector, timerFromGuidedSessionSelector } from '@/state/globalTimer/selectors';
 import type { GuidedTimer } from '@/state/globalTimer/types';
@@ -16,13 +15,11 @@ import {
   isNextTimerAutoStartSelector,
   isTimerStepSelector,
   progressIndexSelector,
-  recipeStepsSelector,
   timerStepActionSelector,
 } from '@/state/guidedCooking/selectors';
-import { cookingMethodsSelector, cookingStateNotificationsSelector } from '@/state/process/selectors';
-import { countAlertsFrom } from '../oven/ovenCookSettings';
+import { cookingStateNotificationsSelector } from '@/state/process/selectors';
 import { recipeOvenCookSelector } from '../oven/recipeOven';
-import { alignWithOven, followOvenTimeSaga, TOGETHER_SEC } from './followOvenTime';
+import { alignWithOven, followOvenTimeSaga, isStepCounted, TOGETHER_SEC } from './followOvenTime';
 
 interface ForRecipe {
   recipeId: string;
@@ -56,19 +53,10 @@ function* isOvenCooking({ recipeId }: ForRecipe): SagaGenerator<boolean> {
 
 /** What is left of the step's time by the oven, as far as it counts that already and not the time of the step before. */
 function* readOvenTime({ recipeId, index }: ForStep): SagaGenerator<number> {
-  const processId = yield* select(guidedIdSelector, { recipeId });
-  const countdown = yield* select(cookingStateNotificationsSelector, { processId });
+  const guidedId = yield* select(guidedIdSelector, { recipeId });
+  const countdown = yield* select(cookingStateNotificationsSelector, { processId: guidedId });
   const left = (countdown?.is_running && countdown.remaining_time) || 0;
-  const alerts = (yield* select(cookingMethodsSelector, { processId }))?.[0]?.cooking_state_notifications;
-  if (!alerts) return left > TOGETHER_SEC ? left : 0;
-  const timer = (yield* select(cookingTimerStepActionSelector, { recipeId, index }))?.value.properties;
-  const count = countAlertsFrom({
-    steps: (yield* select(recipeStepsSelector, { recipeId }))?.slice(index) ?? [],
-    cookingFuncId: timer?.cooking_func_id,
-    notificationCategories: yield* select(notificationCategoriesSelector),
-  });
-  const own = count > 0 ? alerts.at(-count) : undefined;
-  return own && own.notification_id === countdown?.notification_id ? left : 0;
+  return ((yield* isStepCounted({ guidedId, index })) ?? left > TOGETHER_SEC) ? left : 0;
 }
 
 /** Begins a step's time. `isReady`: its oven hasn't begun yet. */
@@ -102,7 +90,8 @@ function* createTimer({ recipeId, index }: ForStep, isReady = false): SagaGenera
   const standing = isReady ? { pause: true, frozenRemainingTime: length } : {};
   yield* change(guidedId, timerId, { ...times, ...standing });
   // The oven may wait for somebody before this time begins.
-  if (!isReady) yield* alignWithOven(guidedId, { timerId, smart: !!ofOven, duration: length, ...times });
+  const timer = { timerId, smart: !!ofOven, stepNumber: index + 1, duration: length, ...times };
+  if (!isReady) yield* alignWithOven(guidedId, timer);
 }
 
 /**
