@@ -1,5 +1,7 @@
 import type { UnknownAction } from '@reduxjs/toolkit';
+import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
 import { globalErrorActionCreators } from '@/state/globalError/actions';
+import type { RootState } from '@/state/slices';
 import type { Cooker } from '../../../simulator/appliances/cooker/cooker';
 import type { Oven } from '../../../simulator/appliances/oven/oven';
 import { findRecipe, hasCook } from './countdowns';
@@ -24,6 +26,17 @@ const readRest = (appliance: Cooker | Oven): number =>
       : appliance.reportState().state_remaining_time,
   );
 
+/** Whether the phone has ever heard that somebody has set the appliance going: else nobody can tell it that this has ended. */
+function hasHeardStart(
+  { Device, Process }: RootState,
+  { id, kind }: Cooker | Oven,
+  sessionId: string,
+): boolean {
+  if (kind === 'cooker') return String(Device.uniqueDevices[id]?.state?.session_id) === sessionId;
+  const { state } = Process.uniqueProcesses[sessionId]?.applianceSession ?? {};
+  return state !== undefined && state !== ApplianceSessionState.ATTENDED_BLOCK;
+}
+
 /** Remembers whose power went in the middle of a recipe: somebody must hear that the food lies there half done. */
 export function createOutageVerdict({ getState, ovens, cookers }: Home) {
   const outages: { appliance: Cooker | Oven; guidedId: string; sessionId: string }[] = [];
@@ -35,7 +48,8 @@ export function createOutageVerdict({ getState, ovens, cookers }: Home) {
     appliance.cutPower = (seconds) => {
       const { guidedId = '', sessionId = '' } = findRecipe(getState(), appliance) ?? {};
       const isHalfDone = isCooking(appliance) && readRest(appliance) > NEARLY_DONE_SEC;
-      if (guidedId && hasCook(appliance, sessionId) && isHalfDone) {
+      const isKnown = hasCook(appliance, sessionId) && hasHeardStart(getState(), appliance, sessionId);
+      if (guidedId && isKnown && isHalfDone) {
         outages.push({ appliance, guidedId, sessionId });
         told.delete(appliance.id);
       }
