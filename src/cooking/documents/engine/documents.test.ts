@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { sampleRecipes } from '@/cooking/documents/samples/sampleRecipes';
 import { notifications } from '@/platform/notifications';
+import { recallClock } from '@/state/access/clock';
 import { deviceActionCreators } from '@/state/device/actions';
 import { globalErrorActionCreators } from '@/state/globalError/actions';
 import { getHeldCooker } from '@/state/guidedCookingV2/heldCooker';
@@ -887,14 +888,21 @@ test('the phone tells of a timer that ends while somebody sets its clock back', 
   expect(cancel).not.toHaveBeenCalled();
 });
 
-test('the phone tells of a timer’s end, and a timer runs on while the app is closed', async () => {
-  const { dispatch, getState, pass, restart } = await openKitchen();
+/** The phone's diary, and in how many seconds what stands in it comes. */
+function openDiary() {
   const reminders = new Map<string, number>();
   vi.spyOn(notifications, 'schedule').mockImplementation(
     async ({ id }, time) => void reminders.set(id, time),
   );
   vi.spyOn(notifications, 'cancel').mockImplementation(async (id) => void reminders.delete(id));
+  vi.spyOn(notifications, 'getScheduledIds').mockImplementation(async () => [...reminders.keys()]);
   const due = () => [...reminders.values()].map((time) => Math.round((time - Date.now()) / 1000));
+  return { reminders, due };
+}
+
+test('the phone tells of a timer’s end, and a timer runs on while the app is closed', async () => {
+  const { dispatch, getState, pass, restart } = await openKitchen();
+  const { reminders, due } = openDiary();
   const steps = [10, 4, 1].map((timer_minutes) => ({ text: 'Wait', timer_minutes }));
   const recipe = { name: 'Tea', 'torvel:instructions': [{ steps }] };
   dispatch(v2.startSession({ recipe }));
@@ -925,3 +933,30 @@ test('the phone tells of a timer’s end, and a timer runs on while the app is c
   await pass(1);
   expect(due()).toEqual([]);
 });
+
+test.each([
+  ['ahead', 3600_000, [10, 550]],
+  ['back', -3600_000, [10, 550]],
+  ['back, and the first is over by then', -3600_000, [-10, 510], 40],
+])(
+  'the phone tells of a closed recipe’s timers at their end when its clock was set %s, and of none once the recipe is ended',
+  async (_, leadMs, expected, moreSec = 0) => {
+    const { dispatch, pass, restart, session, setClock } = await openKitchen();
+    recallClock();
+    const { due } = openDiary();
+    const steps = [1, 10].map((timer_minutes) => ({ text: 'Rest', timer_minutes }));
+    dispatch(v2.startSession({ recipe: { name: 'Steak', 'torvel:instructions': [{ steps }] } }));
+    for (const step of [1, 2]) dispatch(v2.startTimer({ timerId: `timer-step-${step}` }));
+    await pass(1);
+    const { id: sessionId = '' } = session() ?? {};
+    const isStarted = restart(39 + moreSec);
+    setClock(leadMs);
+    await isStarted;
+    recallClock();
+    await pass(10);
+    expect(due()).toEqual(expected);
+    dispatch(v2.endRecipe({ sessionId }));
+    await pass(1);
+    expect(due()).toEqual([]);
+  },
+);

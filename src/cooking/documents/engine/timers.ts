@@ -9,15 +9,18 @@ import {
   type SagaGenerator,
   select,
   take,
+  takeEvery,
   takeLeading,
 } from 'typed-redux-saga';
 import { remindOfTimer } from '@/cooking/guided/engine/timers/timerReminder';
 import { notifications } from '@/platform/notifications';
 import { clockSet, readClock } from '@/state/access/clock';
 import { guarded } from '@/state/access/guarded';
+import { isDocumentRecord } from '@/state/guidedCookingV2/record';
 import { selectSession, selectTimers } from '@/state/guidedCookingV2/selectors';
 import { guidedCookingV2Actions as actions } from '@/state/guidedCookingV2/slice';
 import { getEnd, getRemainingSeconds } from '@/state/guidedCookingV2/steps';
+import { uniqueProcessesSelector } from '@/state/process/selectors';
 import { isOfPlayer } from './session';
 
 const TICK_MS = 1000;
@@ -41,6 +44,9 @@ function* countDown(): SagaGenerator<void> {
   }
 }
 
+/** Of a timer's reminder. */
+const toReminderId = (guidedId: string, timerId: string) => `${guidedId} ${timerId}`;
+
 interface End {
   /** In ms. */
   time: number;
@@ -55,7 +61,7 @@ function* readEnds() {
     Object.values(timers).flatMap((timer) => {
       const time = getEnd(timer);
       const { durationSeconds } = timer;
-      return time === undefined ? [] : [[`${id} ${timer.id}`, { time, durationSeconds }] as const];
+      return time === undefined ? [] : [[toReminderId(id, timer.id), { time, durationSeconds }] as const];
     }),
   );
 }
@@ -92,8 +98,36 @@ function* keepReminders() {
   }
 }
 
+/** The phone's diary goes by its clock, which somebody has set. Of recipes that no page shows, only their records know the timers. */
+const moveReminders = guarded('GuidedCookingV2: Error moving reminders', function* () {
+  const waiting = yield* call(notifications.getScheduledIds);
+  const shownId = (yield* select(selectSession))?.id;
+  for (const [guidedId, process] of Object.entries(yield* select(uniqueProcessesSelector))) {
+    if (guidedId === shownId || !isDocumentRecord(process) || !process.guidedId) continue;
+    for (const timer of process.timers ?? []) {
+      const timerId = toReminderId(guidedId, timer.id);
+      const left = (getEnd(timer) ?? 0) - Date.now();
+      // What has rung doesn't ring again, and what should have rung comes at once.
+      const isToRing = left > 0 || waiting.includes(timerId);
+      if (isToRing) yield* remindOfTimer({ guidedId, timerId, duration: Math.max(0, left) });
+    }
+  }
+});
+
+/** Nobody waits any more for the timers of a recipe that somebody ends without opening it. */
+const withdrawReminders = guarded(
+  'GuidedCookingV2: Error withdrawing reminders',
+  function* ({ payload: { sessionId } }: ReturnType<typeof actions.endRecipe>) {
+    for (const id of yield* call(notifications.getScheduledIds)) {
+      if (id.startsWith(toReminderId(sessionId, ''))) yield* call(notifications.cancel, id);
+    }
+  },
+);
+
 export function* timerSaga() {
   const { startTimer, restartTimer, resumeTimer, restoreTimers } = actions;
   yield* fork(keepReminders);
+  yield* takeEvery(clockSet, moveReminders);
+  yield* takeEvery(actions.endRecipe, withdrawReminders);
   yield* takeLeading([startTimer, restartTimer, resumeTimer, restoreTimers], countDown);
 }
