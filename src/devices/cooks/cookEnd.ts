@@ -29,17 +29,26 @@ export function isLastCookingNotification({
   return !remainingTime && !isReminder && triggeredNotificationId === last && notificationId === last;
 }
 
-/** Whether a cook, when last heard of, was to be at its end by now: it may have come while the phone slept. */
-export function isDue(
-  { cooking_state_notifications, state_notification, timestamp }: CookProcess,
-  now: number,
-) {
+/** In how many seconds a cook was to be at its end, when last heard of; nothing where that can't be told. */
+function getSecondsLeft({
+  cooking_state_notifications: rules = [],
+  state_notification,
+  remaining_cooking_time,
+}: CookProcess): number | undefined {
   const { notification_id, is_running, remaining_time } = state_notification ?? {};
-  if (!is_running || !remaining_time || timestamp === undefined) return false;
-  return (
-    notification_id === getLastStep(cooking_state_notifications)?.notification_id &&
-    timestamp + remaining_time * 1000 <= now
-  );
+  if (!is_running || !remaining_time) return undefined;
+  if (notification_id === getLastStep(rules)?.notification_id) return remaining_time;
+  const step = rules.findIndex((rule) => rule.notification_id === notification_id);
+  if (step < 0 || !remaining_cooking_time) return undefined;
+  // Once it is hot enough, the food rests.
+  const timers = rules.slice(step + 1).map((rule) => (rule.notification_category == null ? 0 : rule.timer));
+  return timers.reduce<number>((sum, seconds = 0) => sum + seconds, remaining_cooking_time);
+}
+
+/** Whether a cook, when last heard of, was to be at its end by now: it may have come while the phone slept. */
+export function isDue(process: CookProcess, now: number) {
+  const left = getSecondsLeft(process);
+  return left !== undefined && process.timestamp !== undefined && process.timestamp + left * 1000 <= now;
 }
 
 /** The last alert of the cook's own rules. One about the air around the food comes in the same place, and is none. */

@@ -190,6 +190,38 @@ test('food whose hub says that it is done, and not yet how hot it is, has what i
   await notifications.cancel('off');
 });
 
+test.each<[string, object, afterSec: number, isDone: boolean]>([
+  ['had to be turned first', {}, 1500, true],
+  ['had to be turned first, and still rests then', {}, 1499, false],
+  ['was on its last step', { cooking_state_notification_id: 'rest', remaining_time: 250 }, 250, true],
+  ['had yet to be put on the heat', { cooking_state_is_running: 0, remaining_time: 0 }, 1500, false],
+  ['was cooking, nobody knew for how long', { remaining_cooking_time: 360_000 }, 1500, false],
+])(
+  'a cook that its hub forgets while the app is closed, and which %s, is complete when it was to be',
+  (...row) => {
+    const [, state, afterSec, isDone] = row;
+    const { notify, ids, process } = start();
+    const session = {
+      session_id: 'chops',
+      probe_address: 'steel',
+      cooking_state_notification_id: 'flip',
+      cooking_state_is_running: 1,
+      remaining_time: 500,
+      remaining_cooking_time: 1200,
+      cooking_state_notifications: [
+        { notification_id: 'flip', notification_category: 1 },
+        { notification_id: 'off', notification_category: 0 },
+        { notification_id: 'rest', notification_category: 11, timer: 300 },
+        { notification_id: 'closing', timer: 300 },
+      ],
+    };
+    notify('hub', { session: { ...session, ...state } });
+    vi.setSystemTime(Date.now() + afterSec * 1000);
+    notify('hub', { sessions: [] });
+    expect([ids(), !!process().sessionDetails.chops?.showCookSummary]).toEqual([[], isDone]);
+  },
+);
+
 test('a probe that a recipe loses is taken from the recipe, or ends it', async () => {
   const recipe = { deviceId: 'hub', type: GUIDED, inSession: true, recipeId: 'stew' };
   const { notify, cooks, sent } = start({
