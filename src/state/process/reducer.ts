@@ -77,6 +77,7 @@ export const processReducer = createReducer(initialState, (builder) => {
     .addCase(clockSet, ({ uniqueProcesses }, { payload: setBy }) => {
       for (const process of Object.values(uniqueProcesses)) {
         if (process.timestamp) process.timestamp += setBy;
+        if (process.unheardUntil) process.unheardUntil += setBy;
         if (isDocumentRecord(process)) moveTimers(process.timers ?? [], setBy);
       }
     })

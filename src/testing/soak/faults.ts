@@ -2,7 +2,6 @@ import { ROOM } from '../../../simulator/appliances/heat';
 import type { Dice } from './dice';
 import type { Home } from './home';
 import type { Loan } from './loan';
-import { changePhone } from './phoneInProcess';
 
 /** Makes a fault right again, and gives the milliseconds after which it is, when not at once. */
 type Mend = (() => void) | (() => number);
@@ -113,15 +112,7 @@ const faults: Record<string, Fault> = {
     return () => Math.max(0, backAt - home.now());
   },
   'an appliance starts anew': (home, dice) => dice.pick(appliances(home)).restart(),
-  'the phone has no network': ({ line, lines }) => {
-    line.isUp = false;
-    for (const open of lines) open.state = 'dead';
-    changePhone('network', { type: 'none', isInternetReachable: false });
-    return () => {
-      line.isUp = true;
-      changePhone('network', { type: 'wifi', isInternetReachable: true });
-    };
-  },
+  'the phone has no network': ({ loseNetwork }) => loseNetwork(),
   'Bluetooth is switched off': ({ cloud }) => {
     cloud.radio.change({ adapter: 'off' });
     return () => cloud.radio.change({ adapter: 'on' });

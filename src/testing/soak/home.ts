@@ -28,6 +28,7 @@ import { issueIdToken } from '../../../simulator/identity/tokens';
 import { openCloud } from '../../../simulator/inProcess';
 import { furnish, listRecords } from './appliances';
 import { provideDial } from './mqttInProcess';
+import { changePhone } from './phoneInProcess';
 
 const START = Date.UTC(2026, 0, 1);
 /** What is on its way arrives between two of these. */
@@ -237,6 +238,17 @@ export async function openHome(random: () => number, { isFurnished = true } = {}
     followAppState(getStore(), 'activeFromBackground');
   }
 
+  /** Gives how the phone comes back to its network. */
+  function loseNetwork() {
+    line.isUp = false;
+    for (const open of lines) open.state = 'dead';
+    changePhone('network', { type: 'none', isInternetReachable: false });
+    return () => {
+      line.isUp = true;
+      changePhone('network', { type: 'wifi', isInternetReachable: true });
+    };
+  }
+
   /** Somebody takes the phone up again, which forgives appliances that the cloud disliked. */
   function lookAtPhone() {
     followAppState(getStore(), 'background');
@@ -311,6 +323,7 @@ export async function openHome(random: () => number, { isFurnished = true } = {}
     now,
     isClockRight: () => leadMs === 0,
     setClock,
+    loseNetwork,
     lookAtPhone,
     lock,
     meetHubs,

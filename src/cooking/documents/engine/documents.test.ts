@@ -653,7 +653,10 @@ test('a pot that somebody takes out of its recipe soon after a power cut stays o
   expect([cooker.isLinked, kitchen.device()?.connectionStatus]).toEqual([false, 'disconnected']);
 });
 
-test('a roast whose oven was without power for a moment is begun again', async () => {
+test.each([
+  ['', () => () => {}],
+  [', and whose phone had no network,', (kitchen: Kitchen) => kitchen.loseNetwork()],
+])('a roast whose oven was without power for a moment%s is begun again', async (_, disturb) => {
   const kitchen = await openKitchen();
   const { dispatch, pass, step } = kitchen;
   const oven = first(kitchen.ovens);
@@ -665,9 +668,12 @@ test('a roast whose oven was without power for a moment is begun again', async (
   oven.handle({ press: 'start' });
   await pass(4);
   expect(step()).toBe(4);
+  const comeBack = disturb(kitchen);
   oven.place({ isPluggedIn: false });
   await pass(5);
   oven.place({ isPluggedIn: true });
+  await pass(5);
+  comeBack();
   await pass(20);
   expect([oven.cook, step()]).toEqual([undefined, 3]);
   expect(Object.keys(kitchen.getState().GlobalError.errors)).toEqual([`cook_interrupted_${oven.id}`]);

@@ -1,9 +1,9 @@
 import { isAnyOf } from '@reduxjs/toolkit';
 import { put, type SagaGenerator, select, takeEvery, takeLeading } from 'typed-redux-saga';
 import { thermometerTypes } from '@/base/catalogue/appliances';
-import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
 import { hasReachedEnd, isDue } from '@/devices/cooks/cookEnd';
+import { wasLost } from '@/devices/cooks/tracking/lostCooks';
 import { hasJustReturned } from '@/devices/cooks/tracking/returns';
 import { concerning } from '@/state/access/concerning';
 import { guarded } from '@/state/access/guarded';
@@ -56,7 +56,7 @@ function isForgotten(state: RootState, record: DocumentRecord): boolean {
     const now = Date.now();
     return hasJustReturned(deviceId, now, { knewAt }) && !hasReachedEnd(record) && !isDue(record, now);
   }
-  return !!record.isInterrupted && operatingStateSelector(state, { deviceId }) !== OPERATING_STATE.DONE;
+  return wasLost(state, record);
 }
 
 /** The appliance was without power, and the food lies there half done: the recipe offers to cook its step again. */

@@ -5,7 +5,6 @@ import { processActionCreators } from '@/state/process/actions';
 import { createCountdownVerdict, findRecipe } from '@/testing/soak/countdowns';
 import { openHome } from '@/testing/soak/home';
 import { borrow } from '@/testing/soak/loan';
-import { changePhone } from '@/testing/soak/phoneInProcess';
 import { inviteReader } from '@/testing/soak/reader';
 import type { Cooker } from '../../../../simulator/appliances/cooker/cooker';
 import type { Oven } from '../../../../simulator/appliances/oven/oven';
@@ -52,17 +51,6 @@ test.each<[string, Kind]>([
 
 type Kitchen = Awaited<ReturnType<typeof openBook>>;
 
-/** Gives how the phone comes back to its network. */
-function loseNetwork({ line, lines }: Kitchen['home']) {
-  line.isUp = false;
-  for (const { phone } of lines) phone.line.state = 'dead';
-  changePhone('network', { type: 'none', isInternetReachable: false });
-  return () => {
-    line.isUp = true;
-    changePhone('network', { type: 'wifi', isInternetReachable: true });
-  };
-}
-
 /** What keeps the app from hearing that somebody starts the pot. Gives how it hears again. */
 const obstacles: Record<string, (kitchen: Kitchen) => Promise<unknown>> = {
   async 'the app is closed'({ home, reader }) {
@@ -72,7 +60,7 @@ const obstacles: Record<string, (kitchen: Kitchen) => Promise<unknown>> = {
     await reader.open();
   },
   async 'the phone has no network'({ home, reader }) {
-    const comeBack = loseNetwork(home);
+    const comeBack = home.loseNetwork();
     reader.start();
     await home.pass(60);
     comeBack();
@@ -362,7 +350,7 @@ function setWrongTime({ setClock, lookAtPhone }: Kitchen['home']) {
 
 test.each<[string, (home: Kitchen['home']) => () => void, offSec: number]>([
   ['hears it', () => () => {}, 5],
-  ['has no network either', loseNetwork, 5],
+  ['has no network either', (home) => home.loseNetwork(), 5],
   ['shows a wrong time', setWrongTime, 10],
 ])(
   'the baking stands when the oven loses its power and the phone %s: somebody is told, and the oven set up again',

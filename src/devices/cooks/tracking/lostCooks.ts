@@ -11,7 +11,7 @@ import { processActionCreators as actions } from '@/state/process/actions';
 import { CookLink, cookLinkSelector } from '@/state/process/heard';
 import { uniqueProcessesSelector, uniqueProcessSelector } from '@/state/process/selectors';
 import type { ApplianceUpdate, CookProcess } from '@/state/process/types';
-import { whoseCook } from '@/state/process/whose';
+import { getCurrentCooks, whoseCook } from '@/state/process/whose';
 import type { RootState } from '@/state/slices';
 import { isLedHere } from './lifecycle';
 
@@ -21,24 +21,30 @@ const unfinished: readonly (string | undefined)[] = [DELAY_START, PREHEAT, PREHE
 /** Pressure comes and goes without a time that anybody knows. */
 const PATIENCE_MS = 10 * 60_000;
 
-/**
- * Whether food was still cooking when its appliance was heard last. Somebody who unplugs it after dinner loses nothing, nor
- * does who hears of it a day later.
- */
-export function isInterrupted(
+/** What an appliance has last said of food that it still cooked: when that was, and until when that takes, in ms. */
+function readUnfinished(
   state: RootState,
   { deviceId, applianceSession, cookingSessions, timestamp }: CookProcess,
-  patienceMs = PATIENCE_MS,
-): boolean {
+) {
   const cook = deviceSelector(state, { deviceId })?.state ?? {};
   const isUnfinished = applianceSession
     ? unfinished.includes(applianceSession.state)
     : isDeviceRunningSelector(state, { deviceId }) && cook.operating_state !== OPERATING_STATE.KEEP_WARM;
+  if (!isUnfinished) return undefined;
   const heardAt = (applianceSession ? timestamp : getReportTime(cook)) ?? 0;
   const { state_remaining_time: stageSec = 0 } = applianceSession ?? cook;
   // An oven that heats up has hardly begun.
   const left = Math.max(stageSec, cookingSessions?.[0]?.remaining_cooking_time ?? 0);
-  return isUnfinished && Date.now() < heardAt + left * 1000 + patienceMs;
+  return { heardAt, until: heardAt + left * 1000 };
+}
+
+/**
+ * Whether food was still cooking when its appliance was heard last. Somebody who unplugs it after dinner loses nothing, nor
+ * does who hears of it a day later.
+ */
+export function isInterrupted(state: RootState, process: CookProcess, patienceMs = PATIENCE_MS): boolean {
+  const cook = readUnfinished(state, process);
+  return !!cook && Date.now() < cook.until + patienceMs;
 }
 
 /** Of cookers and ovens: a hub has a battery. A recipe speaks for its cook itself; that of a document asks by this mark. */
@@ -65,6 +71,30 @@ export function* noteInterruption(deviceId: string): SagaGenerator<void> {
   }
 }
 
+/** An oven that cooks has spoken so lately. Else it is the phone that has slept, and somebody may have ended the cook meanwhile. */
+const HEARD_MS = 75_000;
+
+/** Remembers what cooked when the phone went offline: an appliance may lose its power, and be back before the phone is. */
+export function* noteSilence(): SagaGenerator<void> {
+  const state: RootState = yield* select();
+  for (const [sessionId, process] of Object.entries(uniqueProcessesSelector(state))) {
+    const cook = isConcerned(process) ? readUnfinished(state, process) : undefined;
+    if (!cook || Date.now() - cook.heardAt > HEARD_MS) continue;
+    yield* put(actions.updateUniqueProcess({ sessionId, process: { unheardUntil: cook.until } }));
+  }
+}
+
+/** Whether a cook that its appliance hasn't any more was lost in the middle: it isn't done, and nobody has ended it. */
+export function wasLost(
+  state: RootState,
+  { deviceId, isInterrupted: isLost, unheardUntil = 0 }: CookProcess,
+): boolean {
+  const { operating_state, state_progress_percent } = deviceSelector(state, { deviceId })?.state ?? {};
+  if (operating_state === OPERATING_STATE.DONE) return false;
+  // A cooker that somebody has stopped knows how far it had come, and one without power doesn't.
+  return !!isLost || (!state_progress_percent && Date.now() < unheardUntil);
+}
+
 const tellsOfCook = ({ state, device_state }: DeviceRecord = {}) =>
   state?.operating_state !== undefined || device_state !== undefined;
 
@@ -72,8 +102,9 @@ const tellsOfCook = ({ state, device_state }: DeviceRecord = {}) =>
 export function* forgetInterruption({ deviceId, device }: ApplianceUpdate): SagaGenerator<void> {
   if (!tellsOfCook(device)) return;
   for (const [sessionId, process] of Object.entries(yield* select(uniqueProcessesSelector))) {
-    if (process.deviceId !== deviceId || !process.isInterrupted) continue;
-    yield* put(actions.updateUniqueProcess({ sessionId, process: { isInterrupted: false } }));
+    if (process.deviceId !== deviceId || !(process.isInterrupted || process.unheardUntil)) continue;
+    const heard = { isInterrupted: false, unheardUntil: undefined };
+    yield* put(actions.updateUniqueProcess({ sessionId, process: heard }));
   }
 }
 
@@ -85,9 +116,11 @@ export function* tellOfInterruption({
   payload: { sessionId, userIntended },
 }: ReturnType<typeof actions.removeProcess>): SagaGenerator<void> {
   const state: RootState = yield* select();
-  const { deviceId, isInterrupted: isLost } = uniqueProcessSelector(state, { processId: sessionId }) ?? {};
-  if (!isLost || userIntended || cookLinkSelector(state, { deviceId }) !== CookLink.Heard) return;
-  const isDone = deviceSelector(state, { deviceId })?.state?.operating_state === OPERATING_STATE.DONE;
-  if (isDone || whoseCook(state, { deviceId, sessionId }) !== 'phone') return;
+  const process = uniqueProcessSelector(state, { processId: sessionId }) ?? {};
+  if (userIntended || !wasLost(state, process)) return;
+  const { deviceId } = process;
+  // It leaves the account, or somebody has been there and cooks something else.
+  if (!deviceSelector(state, { deviceId }) || getCurrentCooks(state, { deviceId }).length > 0) return;
+  if (whoseCook(state, { deviceId, sessionId }) !== 'phone') return;
   yield* put(globalErrorActionCreators.processErrorMessage({ code: 'cook_interrupted', deviceId }));
 }

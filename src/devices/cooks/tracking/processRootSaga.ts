@@ -17,6 +17,7 @@ import { concerning } from '@/state/access/concerning';
 import { guarded } from '@/state/access/guarded';
 import { deviceActionCreators } from '@/state/device/actions';
 import { deviceCategoryIdSelector } from '@/state/device/selectors';
+import { networkActionCreators } from '@/state/network/actions';
 import { processActionCreators as actions } from '@/state/process/actions';
 import type { ApplianceUpdate } from '@/state/process/types';
 import { clearAllProcesses } from './clearAllProcesses';
@@ -30,7 +31,13 @@ import {
   removeProcess,
   startProcess,
 } from './lifecycle';
-import { findInterrupted, forgetInterruption, noteInterruption, tellOfInterruption } from './lostCooks';
+import {
+  findInterrupted,
+  forgetInterruption,
+  noteInterruption,
+  noteSilence,
+  tellOfInterruption,
+} from './lostCooks';
 import { followReturns } from './returns';
 import { getGraphData, getSessionDetail, retrieveSingleProcessInstructions } from './sessionData';
 
@@ -63,6 +70,9 @@ export function* processRootSaga() {
       device?.is_wifi_connected === 0 && findInterrupted(state, deviceId).length > 0,
   );
   yield* takeEvery(isInterruption, ({ payload }) => noteInterruption(payload.deviceId));
+  yield* takeEvery(networkActionCreators.setNetInfo, function* ({ payload: { isInternetReachable } }) {
+    if (isInternetReachable === false) yield* noteSilence();
+  });
   yield* takeEvery(
     actions.checkNotificationsForThermometer,
     guarded('saga checkNotificationsForThermometer error:', checkNotificationsForThermometer),

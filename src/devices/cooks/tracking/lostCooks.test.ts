@@ -1,0 +1,83 @@
+import { expect, test, vi } from 'vitest';
+import { COOKING_METHOD } from '@/base/catalogue/cookerCodes';
+import { getSmartCookerCookPayload } from '@/devices/cooks/cookerCook';
+import { deviceActionCreators } from '@/state/device/actions';
+import { type Home, openHome } from '@/testing/soak/home';
+import type { Cooker } from '../../../../simulator/appliances/cooker/cooker';
+import type { Oven } from '../../../../simulator/appliances/oven/oven';
+
+vi.mock('mqtt', async (load) => (await import('@/testing/soak/mqttInProcess')).mqttInProcess(load));
+vi.mock('@/platform/phoneWorld', () => import('@/testing/soak/phoneInProcess'));
+vi.mock('@/platform/network', () => import('@/testing/soak/phoneInProcess'));
+
+const COOKING_SEC = 1800;
+const toast = { method_id: 'one', cooking_method: 'METHOD_TOAST', cooking_time: COOKING_SEC };
+const stew = { cooking_method: COOKING_METHOD.SLOW_COOK, cooking_time: COOKING_SEC, keep_warm: 0 };
+const cooks = {
+  ovens: { type: 'MANUAL', cooking_methods: [{ ...toast, target_cavity_temp: 350 }] },
+  cookers: getSmartCookerCookPayload({ device: { state: stew }, isSessionUUIDSupported: true }),
+};
+
+type Event = (home: Home, appliance: Oven | Cooker) => unknown;
+const stop: Event = (_, appliance) => appliance.handle({ press: 'cancel' });
+
+/** The phone has no network for so long, and something happens at home. */
+const offline =
+  (seconds: number, happen: Event = () => {}): Event =>
+  async (home, appliance) => {
+    const comeBack = home.loseNetwork();
+    await home.pass(2);
+    happen(home, appliance);
+    await home.pass(seconds);
+    comeBack();
+  };
+
+const events: [string, Event, isTold: boolean][] = [
+  ['loses its power and is back before the phone is online', offline(60, (_, it) => it.cutPower(5)), true],
+  ['loses its power for a moment, as does the network', offline(6, (_, it) => it.cutPower(5)), true],
+  ['has been done for long when the phone is online', offline(COOKING_SEC + 60, stop), false],
+  [
+    'is stopped soon after the phone is online',
+    async (home, appliance) => {
+      await offline(60)(home, appliance);
+      await home.pass(15);
+      stop(home, appliance);
+    },
+    false,
+  ],
+  [
+    'is stopped while the phone sleeps, which has no network at first when it wakes',
+    async (home, appliance) => {
+      stop(home, appliance);
+      await home.sleep(120);
+      await offline(5)(home, appliance);
+    },
+    false,
+  ],
+];
+
+test.each([
+  ...events.flatMap(([what, ...event]) => [
+    [`an oven ${what}`, 'ovens' as const, ...event] as const,
+    [`a pot ${what}`, 'cookers' as const, ...event] as const,
+  ]),
+  ['a pot is stopped while the phone is offline', 'cookers', offline(60, stop), false] as const,
+])('who has set a cook by hand is told only of what nobody wanted: %s', async (_, kind, happen, isTold) => {
+  const home = await openHome(() => 0.5);
+  const [appliance] = home[kind];
+  if (!appliance) throw new Error(`There are no ${kind}`);
+  const { id: deviceId } = appliance;
+  await home.pass(5);
+  home.dispatch(deviceActionCreators.startCookPromise({ deviceId, data: cooks[kind] }));
+  await home.pass(5);
+  appliance.handle({ press: 'start' });
+  await home.pass(60);
+  expect(Object.values(home.getState().Process.uniqueProcesses)).toMatchObject([{ deviceId }]);
+  await happen(home, appliance);
+  await home.pass(60);
+  const { GlobalError, Process } = home.getState();
+  expect([Process.uniqueProcesses, Object.keys(GlobalError.errors)]).toEqual([
+    {},
+    isTold ? [`cook_interrupted_${deviceId}`] : [],
+  ]);
+});
