@@ -25,6 +25,7 @@ import type { ApplianceUpdate, CookProcess } from '@/state/process/types';
 import { whoseCook } from '@/state/process/whose';
 import type { RootState } from '@/state/slices';
 import { isLedHere, keepSummaryAtEnd } from './lifecycle';
+import { findMissedEnd } from './missedEnd';
 import { hasJustReturned } from './returns';
 
 interface HubReport {
@@ -154,9 +155,11 @@ const removeSession = guarded(
     const lost = cooks.flatMap(([id, process]) => (isForgotten(deviceId, process) ? id : []));
     const state: RootState = yield* select();
     const own = lost.filter((sessionId) => whoseCook(state, { deviceId, sessionId }) === 'phone');
-    for (const [sessionId] of cooks) {
+    for (const [sessionId, process] of cooks) {
       yield* keepSummaryAtEnd(sessionId);
       yield* put(actions.removeProcess({ sessionId }));
+      const wasAway = hasJustReturned(deviceId, Date.now(), { knewAt: process.timestamp });
+      if (wasAway && !lost.includes(sessionId)) yield* fork(findMissedEnd, sessionId, process);
     }
     if (lost.length > 0) yield* fork(tellOfLoss, deviceId, lost, own);
     // Last, as a recipe takes its time to end.

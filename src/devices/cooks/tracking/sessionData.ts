@@ -9,7 +9,7 @@ import { calculatorActionCreators } from '@/state/calculator/actions';
 import { deviceModelsCategoryIdSelector } from '@/state/device/selectors';
 import { processActionCreators as actions } from '@/state/process/actions';
 import { uniqueProcessesInstructionsSelector, uniqueProcessSelector } from '@/state/process/selectors';
-import type { ProcessInstructions, SessionGraph } from '@/state/process/types';
+import type { GraphRequest, ProcessInstructions, SessionGraph } from '@/state/process/types';
 
 /** What the app keeps of a cook in the cloud: its graph, its history entry, and the preset that it was made from. */
 
@@ -92,12 +92,10 @@ const isComplete = (graph: Partial<Record<string, unknown>> | undefined) =>
     return Array.isArray(series) && series.length > 0;
   });
 
-type GraphAction = ReturnType<typeof actions.getGraphData>;
-
 /** The cloud has a cook's first measurements a little later than the appliance. */
-function* fetchGraph({ payload }: GraphAction): SagaGenerator<SessionGraph> {
-  const { sessionId, startTime, endTime, measures = MEASURES, dimensions = DIMENSIONS } = payload;
-  const { duration, binnedTime = '5s', retryNumber = 1 } = payload;
+export function* fetchGraph(request: GraphRequest): SagaGenerator<SessionGraph> {
+  const { sessionId, startTime, endTime, measures = MEASURES, dimensions = DIMENSIONS } = request;
+  const { duration, binnedTime = '5s', retryNumber = 1 } = request;
   for (let attempt = 1; ; attempt++) {
     const graph = yield* fetchApi({
       ...DEVICES_SERVICE,
@@ -121,10 +119,10 @@ function* fetchGraph({ payload }: GraphAction): SagaGenerator<SessionGraph> {
   }
 }
 
-export function* getGraphData(action: GraphAction) {
-  const { sessionId } = action.payload;
+export function* getGraphData({ payload }: ReturnType<typeof actions.getGraphData>) {
+  const { sessionId } = payload;
   try {
-    yield* put(actions.getGraphDataSuccess({ sessionId, graphData: yield* fetchGraph(action) }));
+    yield* put(actions.getGraphDataSuccess({ sessionId, graphData: yield* fetchGraph(payload) }));
   } catch (error) {
     workerLog.error('saga getGraphData error:', error);
     yield* put(actions.getGraphDataFailed({ sessionId, error: getPromiseError(error) }));

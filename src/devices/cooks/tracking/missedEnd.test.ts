@@ -1,0 +1,44 @@
+import { expect, test, vi } from 'vitest';
+import { FIRST_TEMPERATURE_START } from '@/base/catalogue/heatRemoval';
+import { deviceActionCreators } from '@/state/device/actions';
+import { openHome } from '@/testing/soak/home';
+
+vi.mock('mqtt', async (load) => (await import('@/testing/soak/mqttInProcess')).mqttInProcess(load));
+vi.mock('@/platform/phoneWorld', () => import('@/testing/soak/phoneInProcess'));
+vi.mock('@/platform/network', () => import('@/testing/soak/phoneInProcess'));
+
+test.each([
+  ['was done', 1800, { showCookSummary: true, targetTemp: 130, internalTemp: 130 }],
+  ['was taken off the heat half done', 300, {}],
+])(
+  'whoever closes the app before the steak is on the heat finds that it %s',
+  async (_, cookedSec, expected) => {
+    const home = await openHome(() => 0.5);
+    const [hub] = home.hubs;
+    const [probe] = hub?.probes ?? [];
+    if (!hub || !probe) throw new Error('There is no probe');
+    await home.pass(5);
+    const off = {
+      notification_id: 'off',
+      notification_category: 0,
+      condition: { internal_temp: { gte: 130 } },
+      trigger_start: FIRST_TEMPERATURE_START,
+    };
+    const data = { probe_address: probe.address, target_temp: 130, cooking_category: 2 };
+    const cook = { ...data, cooking_state_notifications: [off] };
+    probe.put({ food: 'steak' });
+    home.dispatch(deviceActionCreators.startCook({ deviceId: hub.id, sessionId: 'steak', data: cook }));
+    await home.pass(10);
+    expect(home.getState().Process.uniqueProcesses.steak?.state_notification?.is_running).toBe(0);
+
+    const isOpened = home.restart(cookedSec + 400);
+    probe.put({ place: 'grill' });
+    setTimeout(() => hub.endSession('*'), cookedSec * 1000);
+    await isOpened;
+    await home.pass(20);
+    const { sessionDetails, uniqueProcesses } = home.getState().Process;
+    expect(uniqueProcesses).toEqual({});
+    const { showCookSummary, targetTemp, internalTemp } = sessionDetails.steak ?? {};
+    expect({ showCookSummary, targetTemp, internalTemp }).toEqual({ ...expected });
+  },
+);
