@@ -195,7 +195,11 @@ const catchUpTimer = guarded('error catching up with a cooker: ', function* (dev
   else yield* tellOfStop(device);
 });
 
-function* processDeviceStateChanges(change: Change) {
+/** The phone may have gone out when it had stored that the cooker no longer cooks for the recipe, and not what follows from that. */
+const hasLeftUnnoticed = ({ device, previous }: Change): boolean =>
+  [device, previous].every(({ state }) => seeForRecipe(device, state).operating_state === STANDBY);
+
+function* processDeviceStateChanges(change: Change, isFirst: boolean) {
   const { state: next = {} } = change.device;
   const { state: previous = {} } = change.previous;
   if (next.operating_state === undefined) return;
@@ -203,6 +207,7 @@ function* processDeviceStateChanges(change: Change) {
   yield* processGuidedCookingLinking(change);
   const transition = { next, previous };
   if (isComplete(transition)) yield* processDifferingOperatingState(change.device, transition);
+  if (isFirst && hasLeftUnnoticed(change)) yield* catchUpTimer(change.device);
 }
 
 type Links = Pick<DeviceRecord, 'is_wifi_connected' | 'is_bt_connected'>;
@@ -257,18 +262,24 @@ const processGuidedCooking = guarded('error processing guided cooking: ', functi
 });
 
 /** Turns what has changed at the appliances into alerts, and leads the timers of guided recipes along. */
-export const handleNewDevicesData = guarded(
-  'error message: ',
-  function* ({ payload }: ReturnType<typeof smartDeviceActionCreators.handleNewDevicesData>) {
-    const { devices, prevDevices } = payload;
-    if (devices.length !== prevDevices.length) return;
-    for (const [index, device] of devices.entries()) {
-      const previous = prevDevices[index];
-      if (!previous || isDeepEqual(device, previous)) continue;
-      const change = { device, previous };
-      yield* processStatusChanges(change);
-      yield* processDeviceStateChanges(change);
-      yield* processGuidedCooking(change);
-    }
-  },
-);
+export function followAppliances() {
+  /** Those that have said since the app's start what they do. */
+  const heard = new Set<string | undefined>();
+  return guarded(
+    'error message: ',
+    function* ({ payload }: ReturnType<typeof smartDeviceActionCreators.handleNewDevicesData>) {
+      const { devices, prevDevices } = payload;
+      if (devices.length !== prevDevices.length) return;
+      for (const [index, device] of devices.entries()) {
+        const previous = prevDevices[index];
+        if (!previous || isDeepEqual(device, previous)) continue;
+        const change = { device, previous };
+        const isFirst = device.state !== previous.state && !heard.has(device.device_id);
+        if (isFirst) heard.add(device.device_id);
+        yield* processStatusChanges(change);
+        yield* processDeviceStateChanges(change, isFirst);
+        yield* processGuidedCooking(change);
+      }
+    },
+  );
+}

@@ -145,12 +145,12 @@ const COOKER = 'TP21-6-WIFI';
 const HUB = 'TV12-4D-HUB';
 const guided = { recipeId: 'soup', guidedId: 'g' };
 
-function openApp(devices: DeviceRecord[]) {
+function openApp(devices: DeviceRecord[], timer: GuidedTimer = { timerId: 't', smart: true }) {
   const app = startTestStore<typeof slices>({
     state: {
       Device: { uniqueDevices: Object.fromEntries(devices.map((device) => [device.device_id, device])) },
       GuidedCooking: { guidedSessions: { g: startGuidedSession({ ...guided, timers: { 0: 't' } }) } },
-      GlobalTimer: { timers: { g: { t: { timerId: 't', smart: true } } } },
+      GlobalTimer: { timers: { g: { t: timer } } },
     },
     families: [smartDeviceRootSaga],
   });
@@ -233,6 +233,26 @@ test('a cooker that is taken out of its recipe ends the recipe, whose answer isn
   expect([count(), app.alerts()]).toEqual([2, []]);
   await vi.advanceTimersByTimeAsync(10_000);
   expect([count(), app.alerts()]).toEqual([2, ['gc_unlink_error']]);
+});
+
+test.each([
+  ['cooks for somebody else', { operating_state: COOKING, session_id: 'theirs' }, ['gc_unlink_error']],
+  ['does nothing', { operating_state: STANDBY, session_id: 0 }, []],
+])('a recipe’s timer doesn’t run on when the app starts and its cooker %s', async (_, cook, alerts) => {
+  const report = (state_remaining_time: number) => ({
+    device_id: 'cooker',
+    sessionId: 'ours',
+    ...guided,
+    state: { ...cook, gc_link: 0, state_remaining_time },
+  });
+  const timer = { timerId: 't', smart: true, multiStep: COOKING, endTimestamp: NOW + 600_000 };
+  const app = openApp([report(60)], timer);
+  app.report([report(59)], [report(60)]);
+  await vi.advanceTimersByTimeAsync(10_000);
+  const changes = app.actions.filter(globalTimerActions.updateTimer.match).map(({ payload }) => payload);
+  expect(changes).toMatchObject([{ timerId: 't', timerFinished: true }]);
+  const losses = app.actions.filter(guidedCookingActions.losePower.match);
+  expect([app.alerts(), losses.length]).toEqual([alerts, 1 - alerts.length]);
 });
 
 test('each system alert and warning is told once, and taken off its queue', () => {

@@ -6,7 +6,7 @@ import { logEvent } from '@/platform/analytics';
 import { guarded } from '@/state/access/guarded';
 import { globalErrorActionCreators } from '@/state/globalError/actions';
 import { smartDeviceActionCreators as actions, type QueuedAlert } from '@/state/smartDevice/actions';
-import { handleNewDevicesData } from './applianceChanges';
+import { followAppliances } from './applianceChanges';
 
 /** Handles every payload to its end before the next. */
 function* watch<Action extends PayloadAction<unknown>>(
@@ -65,7 +65,7 @@ const handleNewWarnings = guarded(
 
 /** Watches over the appliances and makes alerts of what they report. */
 export function* smartDeviceRootSaga() {
-  yield* fork(() => watch(actions.handleNewDevicesData, handleNewDevicesData));
+  yield* fork(() => watch(actions.handleNewDevicesData, followAppliances()));
   yield* fork(() => watch(actions.handleNotificationAlerts, handleNewSystemAlerts));
   yield* fork(() => watch(actions.handleNotificationWarnings, handleNewWarnings));
 }
