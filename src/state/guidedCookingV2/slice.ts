@@ -116,7 +116,8 @@ const slice = createSlice({
       const entry = session?.stepProgress.find((progress) => progress.stepNumber === stepNumber);
       if (!session || !entry) return;
       entry.completed = false;
-      if (session.connectedDevice) session.connectedDevice.goesOnAt = session.currentStepNumber;
+      const { connectedDevice: device, currentStepNumber } = session;
+      if (device) device.goesOnAt = Math.max(currentStepNumber, device.goesOnAt ?? 0);
       session.currentStepNumber = stepNumber;
       state.currentViewIndex = stepNumber - 1;
     },

@@ -679,6 +679,35 @@ test.each([
   expect(Object.keys(kitchen.getState().GlobalError.errors)).toEqual([`cook_interrupted_${oven.id}`]);
 });
 
+test('a recipe goes on where it was, also when its oven loses the power once more while it heats up again', async () => {
+  const kitchen = await openKitchen();
+  const { dispatch, pass, step } = kitchen;
+  const oven = first(kitchen.ovens);
+  await kitchen.play(salmon, 3, oven, 'TV11');
+  const roast = async () => {
+    dispatch(v2.sendCookCommand());
+    await pass(4);
+    oven.handle({ press: 'start' });
+    await pass(4);
+  };
+  const putIn = async () => {
+    await passUntil(kitchen, () => oven.cook?.stage === 'insertion');
+    oven.handle({ press: 'start' });
+    await pass(4);
+  };
+  await roast();
+  await putIn();
+  dispatch(v2.advanceToNextStep());
+  for (const _ of ['while it cooks', 'while it heats up']) {
+    oven.cutPower(5);
+    await pass(30);
+    expect(step()).toBe(3);
+    await roast();
+  }
+  await putIn();
+  expect(step()).toBe(5);
+});
+
 test('a pot that nobody heard stop was not interrupted when somebody wanted it to', async () => {
   const kitchen = await openKitchen();
   const cooker = await cookBeef(kitchen);

@@ -69,9 +69,10 @@ function* repeatStep(sessionId: string, record: DocumentRecord): SagaGenerator<v
   const isAhead = cookStepNumber > ((isOpen ? open.currentStepNumber : stepNumber) ?? 0);
   if (isOpen && !isAhead) yield* put(actions.repeatStep({ stepNumber: cookStepNumber }));
   else if (!isAhead) {
+    const goesOnAt = Math.max(stepNumber ?? 0, linkedDevice?.goesOnAt ?? 0);
     const process: DocumentRecord = {
       stepNumber: cookStepNumber,
-      linkedDevice: linkedDevice && { ...linkedDevice, goesOnAt: stepNumber },
+      linkedDevice: linkedDevice && { ...linkedDevice, goesOnAt },
     };
     yield* put(updateUniqueProcess({ sessionId, process }));
   }
