@@ -185,14 +185,14 @@ const catchUpTimer = guarded('error catching up with a cooker: ', function* (dev
   // One that does nothing says little.
   if (next.operating_state === COOKING && !isComplete(transition)) return;
   const now = Date.now();
-  yield* update(target.guidedId, led, followStage(led, transition, now) ?? followPause(led, transition, now));
+  const changes = followStage(led, transition, now) ?? followPause(led, transition, now);
   const isHalfDone = led.multiStep !== RELEASE_PRESSURE && now < (led.endTimestamp ?? 0);
-  if (next.operating_state !== STANDBY || !isHalfDone) return;
-  if (device.state?.operating_state === STANDBY) {
-    yield* put(guidedCookingActions.losePower({ ...target, wasCooking: true }));
-  }
-  // It cooks for somebody else by now.
-  else yield* tellOfStop(device);
+  const isStopped = next.operating_state === STANDBY && isHalfDone;
+  const isIdle = device.state?.operating_state === STANDBY;
+  // It cooks for somebody else by now. As long as the timer counts, the next start knows that nobody was told yet.
+  if (isStopped && !isIdle) yield* tellOfStop(device);
+  yield* update(target.guidedId, led, changes);
+  if (isStopped && isIdle) yield* put(guidedCookingActions.losePower({ ...target, wasCooking: true }));
 });
 
 /** The phone may have gone out when it had stored that the cooker no longer cooks for the recipe, and not what follows from that. */

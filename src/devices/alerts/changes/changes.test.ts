@@ -247,10 +247,13 @@ test.each([
   });
   const timer = { timerId: 't', smart: true, multiStep: COOKING, endTimestamp: NOW + 600_000 };
   const app = openApp([report(60)], timer);
+  const changes = () =>
+    app.actions.filter(globalTimerActions.updateTimer.match).map(({ payload }) => payload);
   app.report([report(59)], [report(60)]);
+  // The app may be closed once more before anybody was told.
+  expect(changes()).toHaveLength(1 - alerts.length);
   await vi.advanceTimersByTimeAsync(10_000);
-  const changes = app.actions.filter(globalTimerActions.updateTimer.match).map(({ payload }) => payload);
-  expect(changes).toMatchObject([{ timerId: 't', timerFinished: true }]);
+  expect(changes()).toMatchObject([{ timerId: 't', timerFinished: true }]);
   const losses = app.actions.filter(guidedCookingActions.losePower.match);
   expect([app.alerts(), losses.length]).toEqual([alerts, 1 - alerts.length]);
 });
