@@ -8,7 +8,7 @@ import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { provideThemeType } from '@/ui/design/theme/themeType';
 import { renderView } from './renderView';
 import { askForLessMotion, comeToRest } from './rest';
-import { enlargeTexts, findCutTexts, setTextSize } from './textSize';
+import { enlargeTexts, findBrokenWords, findCutTexts, setTextSize } from './textSize';
 
 const doNothing = () => undefined;
 
@@ -60,8 +60,8 @@ export function openEnglishScreens(): void {
 const takesPictures = server.config.env.PICTURES !== 'none';
 
 /**
- * Gives the texts that don't fit when nothing on the page moves any more, and puts a picture of it into `.cache/gallery`, except
- * while all tests run.
+ * Gives the texts that don't fit and the words that are broken when nothing on the page moves any more, and puts a picture of it
+ * into `.cache/gallery`, except while all tests run.
  */
 export async function takePicture(name: string, { theme, size }: Look): Promise<string[]> {
   enlargeTexts(size);
@@ -74,7 +74,7 @@ export async function takePicture(name: string, { theme, size }: Look): Promise<
   const path = `${server.config.root}/.cache/gallery/${name}-${theme}-${size}.png`;
   if (takesPictures) await page.screenshot({ path });
   // A field, which has no text of its own, scrolls what is written in it.
-  return findCutTexts().filter(Boolean);
+  return [...findCutTexts().filter(Boolean), ...findBrokenWords()];
 }
 
 interface Gallery {
@@ -89,8 +89,8 @@ interface Gallery {
 }
 
 /**
- * Draws each view in French, in both themes, with normal and with doubled texts, and finds the texts that don't fit. Look
- * at the pictures in `.cache/gallery` after you changed a view.
+ * Draws each view in French, in both themes, with normal and with doubled texts, and finds the texts that don't fit and the
+ * words that are broken. Look at the pictures in `.cache/gallery` after you changed a view.
  */
 export function testGallery({ name: gallery, views, leastTexts = 4, prepare }: Gallery): void {
   speakFrench();

@@ -1,6 +1,24 @@
 import { Dimensions } from 'react-native';
 import { onTestFinished, vi } from 'vitest';
 
+interface Fiber {
+  type: unknown;
+  memoizedProps?: { maxFontSizeMultiplier?: number | null };
+  return: Fiber | null;
+}
+
+/** How far a text grows at most. Phones know of it, and browsers only by the properties that it was drawn with. */
+function getGrowthLimit(text: HTMLElement): number {
+  const key = Object.keys(text).find((name) => name.startsWith('__reactFiber$'));
+  let fiber = key && (text as unknown as Record<string, Fiber>)[key]?.return;
+  while (fiber && typeof fiber.type !== 'string') {
+    const limit = fiber.memoizedProps?.maxFontSizeMultiplier;
+    if (limit) return limit;
+    fiber = fiber.return;
+  }
+  return Number.POSITIVE_INFINITY;
+}
+
 /** Browsers don't have the phone's text size: this draws the texts that are there as a phone set to it would. */
 export function enlargeTexts(growth: number): void {
   const texts = [...document.querySelectorAll<HTMLElement>('[dir="auto"], [dir="auto"] span')].filter(
@@ -13,9 +31,10 @@ export function enlargeTexts(growth: number): void {
   });
   for (const [index, text] of texts.entries()) {
     text.dataset.enlarged = 'true';
+    const factor = Math.min(growth, getGrowthLimit(text));
     for (const [name, size] of Object.entries(sizes[index] ?? {})) {
       const points = Number.parseFloat(size);
-      if (points) Object.assign(text.style, { [name]: `${points * growth}px` });
+      if (points) Object.assign(text.style, { [name]: `${points * factor}px` });
     }
   }
 }
@@ -43,4 +62,27 @@ export function findCutTexts(): string[] {
       );
     })
     .map((text) => text.textContent ?? '');
+}
+
+/** Parts of addresses and names that machines give may end a line anywhere. */
+const WORD = /(?<![\p{L}\d@._:])[\p{L}’']+(?![\p{L}\d@_:]|\.\p{L})/gu;
+
+/** The words that begin on one line and end on the next, though nothing in them says where they may be divided. */
+export function findBrokenWords(): string[] {
+  const isHeard = (text: HTMLElement) => text.clientWidth <= 1;
+  const texts = [...document.querySelectorAll<HTMLElement>('[dir="auto"]')].filter((text) => !isHeard(text));
+  return texts.flatMap((text) => {
+    const pieces = [...text.childNodes].filter((node) => node instanceof Text);
+    return pieces.flatMap((piece) =>
+      [...piece.data.matchAll(WORD)].flatMap(({ 0: word, index }) => {
+        const range = document.createRange();
+        range.setStart(piece, index);
+        range.setEnd(piece, index + word.length);
+        const lines = new Set(
+          [...range.getClientRects()].filter(({ width }) => width > 0).map(({ top }) => top),
+        );
+        return lines.size > 1 ? `${word} (broken)` : [];
+      }),
+    );
+  });
 }

@@ -1,11 +1,13 @@
 import type { ImageSource } from 'expo-image';
 import { memo } from 'react';
-import { View } from 'react-native';
+import { useWindowDimensions, View } from 'react-native';
 import { Icon, type IconName } from '@/ui/design/controls/Icon';
 import { PressableBox } from '@/ui/design/controls/PressableBox';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
-import { Typography } from '@/ui/design/theme/Typography';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import { MAX_GROWTH, Typography } from '@/ui/design/theme/Typography';
+import { getWordGrowth } from './titleGrowth';
 
 interface ListItemOverlineProps {
   title?: string;
@@ -27,6 +29,9 @@ export const ListItemOverline = memo(function ListItemOverline({
   onPress,
 }: ListItemOverlineProps) {
   const styles = useStyles();
+  const { spacing, typography } = useTheme();
+  const room = useWindowDimensions().width - PICTURE_SIZE - 3 * spacing.sm;
+  const growth = getWordGrowth(title ?? '', typography.title2.medium.fontSize, room);
   return (
     <PressableBox onPress={onPress} style={styles.root}>
       {icon && (
@@ -43,7 +48,12 @@ export const ListItemOverline = memo(function ListItemOverline({
             {overline}
           </Typography>
         ) : null}
-        <Typography variant="title2" mode="medium" color="textPrimary">
+        <Typography
+          variant="title2"
+          mode="medium"
+          color="textPrimary"
+          maxFontSizeMultiplier={Math.min(growth, MAX_GROWTH)}
+        >
           {title}
         </Typography>
       </View>

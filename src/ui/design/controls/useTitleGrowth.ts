@@ -3,8 +3,12 @@ import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { MAX_GROWTH } from '@/ui/design/theme/Typography';
 import { getTitleGrowth } from './titleGrowth';
 
-/** The limit for the text of a large title. */
-export function useTitleGrowth(title: string, variant: 'largeTitle' | 'largeNumber' = 'largeTitle'): number {
+/** The limit for the text of a large title. `beside` is the width of what follows it in its line. */
+export function useTitleGrowth(
+  title: string,
+  variant: 'largeTitle' | 'largeNumber' = 'largeTitle',
+  beside = 0,
+): number {
   const { fontSize } = useTheme().typography[variant].bold;
-  return Math.min(getTitleGrowth(title, fontSize, useWindowDimensions().width), MAX_GROWTH);
+  return Math.min(getTitleGrowth(title, fontSize, useWindowDimensions().width - beside), MAX_GROWTH);
 }

@@ -10,12 +10,13 @@ import {
 } from 'react-native';
 import { getAsteriskStringArray } from '@/base/text';
 import { BoxCaption, PRESSED_OPACITY, PressableBox } from '@/ui/design/controls/PressableBox';
+import { getWordGrowth } from '@/ui/design/controls/titleGrowth';
 import { useLines } from '@/ui/design/controls/useLines';
-import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
-import type { AnyTypographyVariant } from '@/ui/design/theme/fontStyles';
+import { useHasLargeTexts, useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { type AnyTypographyVariant, getFontStyles } from '@/ui/design/theme/fontStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
-import { Typography } from '@/ui/design/theme/Typography';
+import { MAX_GROWTH, Typography } from '@/ui/design/theme/Typography';
 import type { ColorName } from '@/ui/design/tokens/colors';
 import { DeprecatedIcon } from './DeprecatedIcon';
 import {
@@ -26,6 +27,7 @@ import {
   getLeftMaxWidth,
   getRightMaxWidth,
   getVerticalPadding,
+  getWholeLeftWidth,
 } from './listItemLayout';
 import { SelectableText } from './SelectableText';
 
@@ -149,12 +151,22 @@ export const DeprecatedListItem = memo(function DeprecatedListItem({
     actionElement: actionElementWidth,
     actionTitle: actionTitleWidth,
   };
-  const contentMaxWidth = getLeftMaxWidth(theme, look, widths);
+  const besideAction = getLeftMaxWidth(theme, look, widths);
   // A row with a role is one control as a whole, whatever it shows at its end.
   const box = { onPress, disabled, hasControls: Boolean(actionElement) && !role };
 
   /** Between a text and a long value beside it. Enlarged words need the room themselves. */
   const textGap = isRightPriority ? 0 : hasLargeTexts ? spacing.s : spacing.ml;
+  const growth = Math.min(useTextGrowth(), MAX_GROWTH);
+  const isBroken = (text: string, variant: AnyTypographyVariant) =>
+    getWordGrowth(text, getFontStyles({ theme, variant }).fontSize ?? 0, besideAction - textGap) < growth;
+  const shownTitle = titleTextTransform === 'uppercase' ? title?.toUpperCase() : title;
+  // What leaves no room for a whole word beside it stands below the texts.
+  const isStacked =
+    hasLargeTexts &&
+    (look.hasActionTitle || look.hasActionElement) &&
+    (isBroken(shownTitle ?? '', titleVariant) || isBroken(description ?? '', descriptionVariant));
+  const contentMaxWidth = isStacked ? getWholeLeftWidth(theme, look, widths) : besideAction;
   // Only the action title gives way.
   const rightMinWidth = (hasArrow ? spacing.s + ARROW_SIZE : 0) + (actionElement ? actionElementWidth : 0);
 
@@ -187,7 +199,7 @@ export const DeprecatedListItem = memo(function DeprecatedListItem({
         hasTopBorder && styles.topBorder,
       ]}
     >
-      <View style={[styles.line, disabled && !isFact && styles.disabled]}>
+      <View style={[styles.line, isStacked && styles.stacked, disabled && !isFact && styles.disabled]}>
         <View style={styles.left}>
           {meta && (
             <View onLayout={onMetaLayout} style={styles.meta}>
@@ -260,7 +272,7 @@ export const DeprecatedListItem = memo(function DeprecatedListItem({
               onLayout={onActionTitleLayout}
               style={{
                 flexShrink: 1,
-                maxWidth: getRightMaxWidth(theme, look, widths),
+                maxWidth: getRightMaxWidth(theme, look, isStacked ? { ...widths, content: 0 } : widths),
                 marginRight: getActionMargin(theme, look),
                 paddingLeft: getActionTitlePaddingLeft(theme, isRightPriority, isActionElementBeforeTitle),
               }}
@@ -299,6 +311,7 @@ const useStyles = makeStyles(
     row: { width: '100%' },
     topBorder: { borderTopWidth: 0.5, borderTopColor: colors.borderPrimary },
     line: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
+    stacked: { flexDirection: 'column', alignItems: 'stretch', gap: spacing.xs },
     disabled: { opacity: 0.4 },
     left: { flexDirection: 'row', alignItems: 'center', flexShrink: 1 },
     meta: { paddingRight: deviceInfo.isSmallMobile ? spacing.m : spacing.sm },

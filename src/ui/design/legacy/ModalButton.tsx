@@ -1,5 +1,6 @@
 import { memo } from 'react';
 import type { GestureResponderEvent, ViewStyle } from 'react-native';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import type { DeprecatedButtonVariant, NameOrColor } from './buttonColors';
 import { MEDIUM_WIDTH } from './buttonParts';
 import { DeprecatedButton } from './DeprecatedButton';
@@ -25,7 +26,6 @@ interface ModalButtonProps {
 const wide: ViewStyle = { width: '100%' };
 /** A spinner beside a long label needs more room, which the other button of the dialog gives. */
 const growing: ViewStyle = { width: 'auto', minWidth: MEDIUM_WIDTH };
-const yielding: ViewStyle = { flexShrink: 1 };
 
 /** A button at the foot of the older dialogs. */
 export const ModalButton = memo(function ModalButton({
@@ -34,6 +34,8 @@ export const ModalButton = memo(function ModalButton({
   uppercase = true,
   isWide = false,
 }: ModalButtonProps) {
+  // A long word fills the button.
+  const yielding: ViewStyle = { flexShrink: 1, paddingHorizontal: useTheme().spacing.xs };
   return (
     <DeprecatedButton
       onPress={onPress}

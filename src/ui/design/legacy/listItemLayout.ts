@@ -45,6 +45,14 @@ export function getLeftMaxWidth(theme: Measures, look: RowLook, widths: RowWidth
   return width - getActionMargin(theme, look) - (look.hasActionTitle ? reserve * deviceWidth : 0);
 }
 
+/** The width that the texts have when the action stands below them. */
+export const getWholeLeftWidth = (theme: Measures, look: RowLook, widths: RowWidths): number =>
+  getLeftMaxWidth(
+    theme,
+    { ...look, hasArrow: false, hasActionElement: false, hasActionTitle: false, isRightPriority: false },
+    widths,
+  );
+
 /** The width that the action title may take. */
 export function getRightMaxWidth(theme: Measures, look: RowLook, widths: RowWidths): number {
   const { deviceWidth } = theme.dimensions;

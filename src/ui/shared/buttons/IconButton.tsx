@@ -4,11 +4,13 @@ import { AnimatedImage, type PictureSource } from '@/ui/design/controls/Animated
 import { Icon, type IconProps } from '@/ui/design/controls/Icon';
 import { PressableBox } from '@/ui/design/controls/PressableBox';
 import { Spinner } from '@/ui/design/controls/Spinner';
+import { getWordGrowth } from '@/ui/design/controls/titleGrowth';
 import { useLines } from '@/ui/design/controls/useLines';
 import { border } from '@/ui/design/theme/commonStyles';
+import type { Theme } from '@/ui/design/theme/createTheme';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
-import { Typography } from '@/ui/design/theme/Typography';
+import { MAX_GROWTH, Typography } from '@/ui/design/theme/Typography';
 
 interface IconButtonProps {
   /** The caption, which is also what a screen reader says. */
@@ -27,6 +29,8 @@ interface IconButtonProps {
 const SIZE = 72;
 const ICON_SIZE = 24;
 
+const getCaptionWidth = ({ s }: Theme['spacing']) => SIZE + 2 * s;
+
 /** A round button with a caption under it. */
 export const IconButton = memo(function IconButton({
   title,
@@ -37,9 +41,10 @@ export const IconButton = memo(function IconButton({
   isInRow = false,
   onPress,
 }: IconButtonProps) {
-  const { colors } = useTheme();
+  const { colors, spacing, typography } = useTheme();
   const styles = useStyles({ isInRow });
   const lines = useLines();
+  const wordGrowth = getWordGrowth(title ?? '', typography.body.regular.fontSize, getCaptionWidth(spacing));
 
   const drawContent = () => {
     if (icon) return <Icon size={ICON_SIZE} {...icon} />;
@@ -58,6 +63,7 @@ export const IconButton = memo(function IconButton({
           color="text"
           textAlign="center"
           numberOfLines={lines(numberOfLines || 2)}
+          maxFontSizeMultiplier={isInRow ? MAX_GROWTH : Math.min(wordGrowth, MAX_GROWTH)}
           style={styles.caption}
         >
           {title}
@@ -79,6 +85,8 @@ const useStyles = makeStyles(({ colors, spacing }, { isInRow }: { isInRow: boole
     ...border(0.5, 'solid', colors.borderPrimary),
   },
   // Longer words than the button is wide reach into the space beside it.
-  caption: isInRow ? { width: '100%' } : { width: SIZE + 2 * spacing.s, maxWidth: SIZE + 2 * spacing.s },
+  caption: isInRow
+    ? { width: '100%' }
+    : { width: getCaptionWidth(spacing), maxWidth: getCaptionWidth(spacing) },
   image: { width: ICON_SIZE, height: ICON_SIZE },
 }));

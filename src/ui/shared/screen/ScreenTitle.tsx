@@ -5,6 +5,7 @@ import { useTitleGrowth } from '@/ui/design/controls/useTitleGrowth';
 import type { AnyIconName } from '@/ui/design/legacy/DeprecatedIcon';
 import { DeprecatedIconButton } from '@/ui/design/legacy/DeprecatedIconButton';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
 import type { ColorName } from '@/ui/design/tokens/colors';
 import { DeviceType } from '@/ui/design/tokens/names';
@@ -24,6 +25,8 @@ interface ScreenTitleProps extends ScreenTitleRecord {
   children?: ReactNode;
 }
 
+const ICON_SIZE = 30;
+
 /** The large title at the top of a screen's content. */
 export const ScreenTitle = memo(function ScreenTitle({
   label = '',
@@ -35,13 +38,15 @@ export const ScreenTitle = memo(function ScreenTitle({
 }: ScreenTitleProps) {
   const speak = useSpokenNames();
   const styles = useStyles({ height });
+  const { spacing } = useTheme();
+  const growth = useTitleGrowth(label, 'largeTitle', icon ? ICON_SIZE + spacing.s : 0);
   return (
     <View style={styles.block}>
       <Typography
         role="heading"
         variant="h1"
         color={color}
-        maxFontSizeMultiplier={useTitleGrowth(label)}
+        maxFontSizeMultiplier={growth}
         lineBreakStrategyIOS="standard"
       >
         {label}
@@ -50,7 +55,7 @@ export const ScreenTitle = memo(function ScreenTitle({
             iconName={icon}
             accessibilityLabel={`${speak('moreInformation')}: ${label}`}
             color={color}
-            size={30}
+            size={ICON_SIZE}
             onPress={onInfo}
             style={styles.icon}
           />
