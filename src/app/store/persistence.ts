@@ -5,8 +5,8 @@ import { whenIdle } from '@/base/whenIdle';
 import { getAppState } from '@/platform/appState';
 import { sentryCaptureException } from '@/platform/crashReporting';
 import { storage } from '@/platform/keyValue';
-import { getSetMs } from '@/state/access/clock';
 import type { SliceTable } from '@/state/access/sliceTable';
+import { provideWriting } from '@/state/access/storeAtOnce';
 import { applyChanges, type Changes, findChanges, isLoss, type StoredFields } from './changes';
 
 type Texts = Record<string, string>;
@@ -229,7 +229,6 @@ export function createPersistor(store: Store, table: SliceTable): Persistor {
   /** Calls off the writing that is under way or planned. */
   let callOff: (() => void) | undefined;
   let hasNews = false;
-  let clockSetMs = getSetMs();
 
   function flush(): void {
     callOff?.();
@@ -252,12 +251,6 @@ export function createPersistor(store: Store, table: SliceTable): Persistor {
 
   // Probe readings change the state several times a second, so changes are gathered.
   function writeSoon(): void {
-    // After a sudden end the next start couldn't tell that what is stored is still by the clock as it was before.
-    if (clockSetMs !== getSetMs()) {
-      clockSetMs = getSetMs();
-      flush();
-      return;
-    }
     hasNews = true;
     if (callOff) return;
     const timer = setTimeout(() => {
@@ -274,6 +267,7 @@ export function createPersistor(store: Store, table: SliceTable): Persistor {
       if (restored) return;
       for (const record of records) record.restore();
       restored = true;
+      provideWriting(flush);
       store.subscribe(writeSoon);
       writeSoon();
       for (const listener of listeners) listener();

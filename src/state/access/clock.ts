@@ -1,6 +1,7 @@
 import { createAction, type Middleware } from '@reduxjs/toolkit';
 import { storage } from '@/platform/keyValue';
 import { steadyClock } from '@/platform/steadyClock';
+import { storeAtOnce } from './storeAtOnce';
 
 /** Somebody has set the phone's clock, by so many ms: what was noted by the old time moves along, as food takes as long as before. */
 export const clockSet = createAction<number>('APP_CLOCK_SET');
@@ -36,6 +37,8 @@ export const clockMiddleware: Middleware = ({ dispatch }) => {
   lead = Date.now() - steadyClock.now();
   tell = (setBy) => {
     dispatch(clockSet(setBy));
+    // The next start couldn't tell that what is stored is still by the clock as it was before.
+    storeAtOnce();
     keepLead();
   };
   return (next) => (action) => {

@@ -38,7 +38,7 @@ function hasHeardStart(
 }
 
 /** Remembers whose power went in the middle of a recipe: somebody must hear that the food lies there half done. */
-export function createOutageVerdict({ getState, ovens, cookers }: Home) {
+export function createOutageVerdict({ getState, onStart, ovens, cookers }: Home) {
   const outages: { appliance: Cooker | Oven; guidedId: string; sessionId: string }[] = [];
   const told = new Set<string>();
   for (const appliance of [...ovens, ...cookers]) follow(appliance);
@@ -56,6 +56,13 @@ export function createOutageVerdict({ getState, ovens, cookers }: Home) {
       cutPower.call(appliance, seconds);
     };
   }
+
+  /** Whoever opens the app after its end sees on the recipe's page that the step is to be cooked again. */
+  onStart(() => {
+    for (const { appliance, guidedId } of outages) {
+      if (getState().GuidedCooking.guidedSessions[guidedId]?.lostStep !== undefined) told.add(appliance.id);
+    }
+  });
 
   return {
     hear(action: UnknownAction) {

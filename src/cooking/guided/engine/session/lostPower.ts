@@ -1,6 +1,7 @@
 import { put, type SagaGenerator, select, takeEvery } from 'typed-redux-saga';
 import { smartCookerTypes } from '@/base/catalogue/appliances';
 import { guarded } from '@/state/access/guarded';
+import { storeAtOnce } from '@/state/access/storeAtOnce';
 import { modelNumberSelector } from '@/state/device/selectors';
 import { globalErrorActionCreators } from '@/state/globalError/actions';
 import { guidedCookingActions as actions } from '@/state/guidedCooking/actions';
@@ -63,6 +64,8 @@ const losePower = guarded(
       };
       const params = { recipeId, guidedId, deviceId, press };
       yield* put(globalErrorActionCreators.processErrorMessage({ code: CODE, deviceId, recipeId, params }));
+      // A cooker that works for the recipe again looks as if somebody had ended its cook.
+      storeAtOnce();
     }
     if (isCooker) yield* put(actions.linkDevice({ recipeId, guidedId, deviceId }));
   },

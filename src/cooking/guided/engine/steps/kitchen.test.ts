@@ -143,6 +143,22 @@ test('a step that is sent again after a power cut has its stages and its time ag
   expect(timers()).toMatchObject([{ pause: false, timerFinished: false }]);
 });
 
+test('a recipe knows of a power cut also when the phone goes out before anybody has read of it', async () => {
+  const { press, pressKey, pass, restart, getState, pot, progress } = await cook([[[pressure], []]]);
+  await press(0);
+  await pressKey();
+  pot.cutPower(2);
+  while (Object.keys(getState().GlobalError.errors).length === 0) await pass(0.5);
+  // By then the pot works for the recipe again.
+  await pass(0.5);
+  await restart(5, { isSudden: true });
+  await pass(10);
+  expect([Object.values(getState().GuidedCooking.guidedSessions)[0]?.lostStep, progress()]).toEqual([
+    0,
+    '..',
+  ]);
+});
+
 test('a recipe stops nothing that somebody else cooks in its pot', async () => {
   const { press, pressKey, pass, dispatch, pot, guided } = await cook([[[sear(5)]], [[], [pressure], []]]);
   await press(0);
