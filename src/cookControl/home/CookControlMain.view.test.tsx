@@ -11,6 +11,7 @@ import { putFinger } from '@/testing/finger';
 import { holdTimers } from '@/testing/holdTimers';
 import { recordAnalytics } from '@/testing/recordedAnalytics';
 import { renderApp } from '@/testing/renderApp';
+import { nextFrame, settle } from '@/testing/waitUntil';
 
 // Loaded before the tests' patience counts.
 await import('@/cookControl/home/CookControlMain');
@@ -108,6 +109,37 @@ test('an appliance that comes during a drag waits until the card has landed', as
     )
     .toBe('0');
   expect(names()).toEqual(['B', 'A', 'N']);
+});
+
+test('a finger that rests on a card lifts it, unless it has stopped the moving page', async () => {
+  await openKitchen(['A', 'B']);
+  await expect.element(card('A')).toBeVisible();
+  await settle(() => card('A').element().getBoundingClientRect().top);
+  const touch = (type: string, clientY: number) =>
+    card('A')
+      .element()
+      .dispatchEvent(
+        new PointerEvent(type, { pointerType: 'touch', isPrimary: true, clientY, bubbles: true }),
+      );
+  const isLifted = () => document.querySelector('[style*="scale(1.02)"]') !== null;
+  const hold = async (isMoving: boolean) => {
+    const passTime = holdTimers(300);
+    if (isMoving) document.dispatchEvent(new Event('scroll'));
+    touch('pointerdown', 100);
+    passTime();
+    touch('pointermove', 300);
+    await nextFrame();
+  };
+  await hold(false);
+  expect(isLifted()).toBe(true);
+  touch('pointerup', 300);
+  await expect.poll(names).toEqual(['B', 'A']);
+  await hold(true);
+  expect(isLifted()).toBe(false);
+  touch('pointerup', 300);
+  await hold(false);
+  expect(isLifted()).toBe(true);
+  touch('pointerup', 300);
 });
 
 test('the keyboard moves the card that it is on, and stays there', async () => {

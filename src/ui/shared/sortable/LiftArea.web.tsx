@@ -6,6 +6,8 @@ import type * as OnPhones from './LiftArea';
 /** How long a finger rests before it lifts a row; one that moves earlier scrolls the page. */
 const HOLD_MS = 300;
 const LEAST_MOVE = 8;
+/** So long after its last movement a page stands still. */
+const REST_MS = 300;
 
 /** A mouse needs no rest, since it doesn't scroll by dragging, and Escape puts the row back. */
 export const LiftArea: typeof OnPhones.LiftArea = ({ onLift, onDrag, onDrop, children }) => {
@@ -42,6 +44,8 @@ interface Press {
 function watchPointer(area: HTMLElement, { lift, drag, drop }: Handlers): () => void {
   let press: Press | undefined;
   let wasDragged = false;
+  let canRefuse = false;
+  let restTimer: ReturnType<typeof setTimeout> | undefined;
   const all = new AbortController();
   const { signal } = all;
 
@@ -49,7 +53,8 @@ function watchPointer(area: HTMLElement, { lift, drag, drop }: Handlers): () => 
     if (press || !event.isPrimary || event.button !== 0) return;
     const { pointerId, clientX: x, clientY: y } = event;
     press = { pointerId, x, y, isLifted: false };
-    if (event.pointerType !== 'mouse') press.timer = setTimeout(liftRow, HOLD_MS);
+    // A finger that stops the moving page, or pushes it on, holds no row.
+    if (event.pointerType !== 'mouse' && canRefuse) press.timer = setTimeout(liftRow, HOLD_MS);
   }
   function liftRow() {
     if (!press) return;
@@ -85,6 +90,19 @@ function watchPointer(area: HTMLElement, { lift, drag, drop }: Handlers): () => 
     event.preventDefault();
     event.stopPropagation();
   };
+  // Where a page may refuse a finger, browsers ask it before they scroll, and stand still until it answers. So it may only
+  // while it rests: whoever goes through a long page never waits for it.
+  function setRefusing(can: boolean) {
+    canRefuse = can;
+    if (can) area.addEventListener('touchmove', refuse, { signal, passive: false });
+    else area.removeEventListener('touchmove', refuse);
+  }
+  function hearScroll({ target }: Event) {
+    if (press?.isLifted || !(target as Node).contains(area)) return;
+    if (canRefuse) setRefusing(false);
+    clearTimeout(restTimer);
+    restTimer = setTimeout(() => setRefusing(true), REST_MS);
+  }
 
   area.addEventListener('pointerdown', begin, { signal });
   window.addEventListener('pointermove', move, { signal });
@@ -94,7 +112,8 @@ function watchPointer(area: HTMLElement, { lift, drag, drop }: Handlers): () => 
   // Pictures would be dragged by themselves.
   area.addEventListener('dragstart', (event) => event.preventDefault(), { signal });
   // A finger that holds a row neither scrolls the page nor pulls it down to refresh, and opens no menu.
-  area.addEventListener('touchmove', refuse, { signal, passive: false });
+  setRefusing(true);
+  window.addEventListener('scroll', hearScroll, { signal, capture: true });
   area.addEventListener('contextmenu', refuse, { signal });
   area.addEventListener(
     'click',
@@ -107,6 +126,7 @@ function watchPointer(area: HTMLElement, { lift, drag, drop }: Handlers): () => 
   );
   return () => {
     clearTimeout(press?.timer);
+    clearTimeout(restTimer);
     all.abort();
   };
 }
