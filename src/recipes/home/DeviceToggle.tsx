@@ -1,4 +1,4 @@
-import { useIsFocused } from '@react-navigation/native';
+import { useFocusEffect } from '@react-navigation/native';
 import { memo, useCallback, useEffect, useEffectEvent, useRef } from 'react';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
@@ -29,16 +29,17 @@ export const DeviceToggle = memo(function DeviceToggle() {
   useEffect(() => chooseFirst(), []);
 
   // Who begins with a search, which takes this button's place, or looks at another tab, is asked afterwards.
-  const isFocused = useIsFocused();
-  const mustAsk = useAppSelector(({ RecipesHome }) => RecipesHome.mustAskForCategory) && isFocused;
-  useEffect(() => {
-    if (!mustAsk) return;
-    const timer = setTimeout(openChooser, FIRST_CHOICE_AFTER_MS);
-    return () => clearTimeout(timer);
-  }, [mustAsk, openChooser]);
+  const mustAsk = useAppSelector(({ RecipesHome }) => RecipesHome.mustAskForCategory);
+  useFocusEffect(
+    useCallback(() => {
+      if (!mustAsk) return;
+      const timer = setTimeout(openChooser, FIRST_CHOICE_AFTER_MS);
+      return () => clearTimeout(timer);
+    }, [mustAsk, openChooser]),
+  );
 
   // Its code may come late, when somebody has gone on to a recipe.
-  useEffect(() => (isFocused ? () => dialogs.hide(chooserId.current) : undefined), [isFocused]);
+  useFocusEffect(useCallback(() => () => dialogs.hide(chooserId.current), []));
 
   return (
     <PressableOpacity

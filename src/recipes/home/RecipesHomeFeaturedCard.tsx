@@ -1,4 +1,3 @@
-import { useIsFocused } from '@react-navigation/native';
 import { memo, useState } from 'react';
 import { View } from 'react-native';
 import { getDeviceName } from '@/base/catalogue/appliances';
@@ -6,6 +5,7 @@ import { secondsToTimeText } from '@/base/time/durations';
 import { resizedImageUrl } from '@/cloud/graphql/media/images';
 import { getVideoUrl } from '@/cloud/graphql/media/videos';
 import { SCREENS } from '@/navigation/screens';
+import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { logEvent, logImpression } from '@/platform/analytics';
 import { getScreenContextForRecipesHomeBasedOnDeviceUsed } from '@/platform/analytics/screenContext';
 import { useNavigateToOverview } from '@/state/hooks/useNavigateToOverview';
@@ -58,8 +58,8 @@ function FeaturedRecipe({ recipe, title, type, scrolling, onMorePress }: Feature
     cover_photo: imageUrl,
   } = recipe;
   const { isCellular } = useNetworkInfo();
-  const isFocused = useIsFocused();
-  const [isPausedAtFirst] = useState(!isFocused);
+  const { isFocused } = useAppNavigation();
+  const [isPausedAtFirst] = useState(() => !isFocused());
   const navigateToOverview = useNavigateToOverview();
   const place = {
     screen_context: getScreenContextForRecipesHomeBasedOnDeviceUsed(modelNumber),

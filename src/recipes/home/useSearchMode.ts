@@ -6,10 +6,10 @@ import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useBackHandler } from '@/navigation/useBackHandler';
 import { headings } from '@/platform/headings';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
-import { searchShowResult, selectedTagsSelector } from '@/state/search/selectors';
+import { searchShowResult } from '@/state/search/selectors';
 import { useFinished } from '@/ui/shared/useFinished';
 import { useStable } from '@/ui/shared/useStable';
-import { useHomeFilterTags } from '../search/filterTags';
+import { getFirstTags } from '../search/filterTags';
 
 /** The tabs make way for the search, but not when a notice or a link leads out of it to another tab. */
 function useHiddenTabs(isSearching: boolean) {
@@ -34,11 +34,6 @@ export function useSearchMode() {
   const [isSearching, setSearching] = useState(false);
   const hasResults = useAppSelector(searchShowResult);
   const search = useSliceActions('Search');
-  const tags = useHomeFilterTags({
-    selectedSearchTags: useAppSelector(selectedTagsSelector),
-    searchTagsOverrideAppliance: true,
-    setCurrentDevice: true,
-  });
 
   const forget = useCallback(() => {
     search.clearSearchText();
@@ -52,7 +47,7 @@ export function useSearchMode() {
 
   /** The search begins with the appliance that the tab shows. */
   const takeTags = () => {
-    if (!isSearching) search.setSelectedTags(tags);
+    if (!isSearching) search.setSelectedTags(getFirstTags());
   };
   const enter = useStable(() => {
     takeTags();

@@ -81,8 +81,8 @@ export const RecipeCarousel = memo(function RecipeCarousel<Item>({
       // The library would take apart the items' types.
       data={data as readonly never[]}
       keyExtractor={getKey}
-      // As many as are seen. The others follow when these are drawn.
-      initialNumToRender={Math.ceil(width / itemWidth)}
+      // As many as are seen. The others, also those that only peek in, follow when these are drawn.
+      initialNumToRender={isCarousel ? 1 : Math.ceil(width / itemWidth)}
       windowSize={3}
       style={[{ marginTop: -shadowPadding, flexGrow: 0 }, isCarousel && snapInBrowsers]}
       contentContainerStyle={isCarousel ? { paddingHorizontal: side } : { paddingHorizontal: gap, gap }}

@@ -6,14 +6,15 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { FetchDataWrapper } from '@/ui/shared/fetch/FetchDataWrapper';
 import { LoadFailure } from '@/ui/shared/fetch/LoadFailure';
 import type { Failure } from '@/ui/shared/fetch/useFailure';
+import { Late } from '@/ui/shared/Late';
 import { NextPage } from '@/ui/shared/lists/NextPage';
 import { useEndReached } from '@/ui/shared/lists/useEndReached';
 import { Header } from '@/ui/shared/screen/Header';
 import { recipeColumns, useGridStyles } from './grid';
 import { RecipeListLoader } from './RecipeListLoader';
 
-/** A screen of them. The others follow when it is drawn. */
-const ROWS_AT_FIRST = 3;
+/** Most of a screen. The others follow while these fade in. */
+const ROWS_AT_FIRST = 2;
 
 interface RecipeListProps<Item> {
   navTitle?: string;
@@ -62,7 +63,11 @@ export const RecipeList = memo(function RecipeList<Item>({
       <NavBar title={navTitle} leftComponent="backButton" rightComponent={navRight} hasBorderBottom={false} />
       <FetchDataWrapper
         fetchState={{ data, loading: loading && !failure }}
-        LoaderComponent={<RecipeListLoader />}
+        LoaderComponent={
+          <Late>
+            <RecipeListLoader />
+          </Late>
+        }
       >
         <FlatList
           {...end}

@@ -1,4 +1,4 @@
-import { type ComponentRef, useEffect, useRef, useState } from 'react';
+import { type ComponentRef, useEffect, useMemo, useRef, useState } from 'react';
 import { View } from 'react-native';
 import { loadPatiently } from '@/base/loadPatiently';
 import { goBack, isRouteCurrent } from '@/navigation/navigationService';
@@ -11,8 +11,11 @@ import { UnseenText } from '@/ui/design/controls/UnseenText';
 import { usePressGuard } from '@/ui/design/legacy/pressGuard';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { LoadFailure } from '@/ui/shared/fetch/LoadFailure';
+import { Late } from '@/ui/shared/Late';
 import { TopTabBar } from '@/ui/shared/lists/TopTabBar';
+import { useIsPainted } from '@/ui/shared/useIsPainted';
 import { RecipeDrawer } from '../cards/RecipeDrawer';
+import { BasketProvider, usePageBasket } from './BasketProvider';
 import { Cover } from './Cover';
 import { CookButton, Head, Opinions } from './Head';
 import { LowerSections } from './LowerSections';
@@ -34,7 +37,6 @@ import { RecipePageProvider } from './RecipePageContext';
 import { ShoppingListDrawer } from './ShoppingListDrawer';
 import { INGREDIENTS_TAB, INSTRUCTIONS_TAB, tabs } from './tabs';
 import { useRecipe } from './useRecipe';
-import { useRecipeBasket } from './useRecipeBasket';
 import { useScrolling } from './useScrolling';
 
 /** Stands for the recipe's name until it is known. */
@@ -46,21 +48,28 @@ const REVEAL_MS = 400;
 /** Whoever reads a recipe often cooks it next, also where the network doesn't reach. */
 const loadCook = () => Promise.all([import('./PrepIngredient'), import('@/cooking/guided/GuidedCooking')]);
 
-function useRevealed(): boolean {
+function useRevealed(hasTop: boolean): boolean {
   const [isRevealed, setRevealed] = useState(false);
   useEffect(() => {
+    if (!hasTop) return;
     const timer = setTimeout(() => {
       setRevealed(true);
       void loadPatiently(loadCook);
     }, REVEAL_MS);
     return () => clearTimeout(timer);
-  }, []);
+  }, [hasTop]);
   return isRevealed;
 }
 
 function leave() {
   if (isRouteCurrent({ name: SCREENS.RECIPE_OVERVIEW })) goBack();
 }
+
+const loader = (
+  <Late>
+    <OverviewLoader />
+  </Late>
+);
 
 interface Props {
   recipeId: string;
@@ -69,10 +78,36 @@ interface Props {
 }
 
 /** All about one recipe. */
-export function RecipePage({ recipeId, showSnackBar = false }: Props) {
+export const RecipePage = (props: Props) => (
+  <BasketProvider recipeId={props.recipeId}>
+    <Page {...props} />
+  </BasketProvider>
+);
+
+function BasketInBar() {
+  const { count, openBasket } = usePageBasket();
+  return <BasketButton count={count} onPress={openBasket} />;
+}
+
+function AddInBar() {
+  const { isBusy, isInBasket, addOrOpen } = usePageBasket();
+  return (
+    <NavButton
+      color="bgMain"
+      icon="basket"
+      loading={isBusy}
+      disabled={isBusy}
+      onPress={() => addOrOpen('header')}
+    >
+      {isInBasket ? 'Edit' : 'Add'}
+    </NavButton>
+  );
+}
+
+function Page({ recipeId, showSnackBar = false }: Props) {
   const { recipe, failure } = useRecipe(recipeId);
   const isActive = useAppSelector((state) => isRecipeActiveSelector(state, { recipeId }));
-  const isRevealed = useRevealed();
+  const isRevealed = useRevealed(Boolean(recipe));
   const scrolling = useScrolling();
   const hint = usePickUpHint(showSnackBar && Boolean(recipe));
   const [tab, setTab] = useState(INGREDIENTS_TAB);
@@ -82,8 +117,8 @@ export function RecipePage({ recipeId, showSnackBar = false }: Props) {
   const tabBar = useRef<ComponentRef<typeof View>>(null);
   const ratings = useRef<ComponentRef<typeof View>>(null);
   const basketButton = useRef<ComponentRef<typeof View>>(null);
-  const basket = useRecipeBasket(recipeId);
-  const page = recipe && { recipe, basket, basketButton };
+  const areTabsDrawn = useIsPainted(Boolean(recipe));
+  const page = useMemo(() => recipe && { recipe, areTabsDrawn, basketButton }, [recipe, areTabsDrawn]);
   const isExtended = Boolean(recipe) && scrolling.isCookButtonAway;
 
   function cook() {
@@ -117,7 +152,7 @@ export function RecipePage({ recipeId, showSnackBar = false }: Props) {
           centerComponent={isExtended ? <NavRecipeName>{recipe?.name}</NavRecipeName> : undefined}
           rightComponent={
             <BarButtons>
-              <BasketButton count={basket.count} onPress={basket.openBasket} />
+              <BasketInBar />
               <MoreButton onPress={() => setDrawerOpen(Boolean(recipe))} />
             </BarButtons>
           }
@@ -125,15 +160,7 @@ export function RecipePage({ recipeId, showSnackBar = false }: Props) {
       </View>
       {isExtended && (
         <ExtendedNavBarWrapper topPosition={scrolling.barBottom}>
-          <NavButton
-            color="bgMain"
-            icon="basket"
-            loading={basket.isBusy}
-            disabled={basket.isBusy}
-            onPress={() => basket.addOrOpen('header')}
-          >
-            {basket.isInBasket ? 'Edit' : 'Add'}
-          </NavButton>
+          <AddInBar />
           <NavButton icon="guidedCooking" onPress={cook}>
             {isActive ? 'Resume' : 'Start'}
           </NavButton>
@@ -151,7 +178,7 @@ export function RecipePage({ recipeId, showSnackBar = false }: Props) {
             {NAMELESS}
           </UnseenText>
         )}
-        {!page && (failure ? <LoadFailure {...failure} /> : <OverviewLoader />)}
+        {!page && (failure ? <LoadFailure {...failure} /> : loader)}
         {page && (
           <RecipePageProvider value={page}>
             <Cover

@@ -1,11 +1,11 @@
 import { createContext, useContext } from 'react';
 import type { Recipe } from '@/state/recipe/types';
-import type { RecipeBasket } from './useRecipeBasket';
 import type { ViewRef } from './useScrolling';
 
 interface RecipePage {
   recipe: Recipe;
-  basket: RecipeBasket;
+  /** The tabs are below the window when the page opens: what they lead to is drawn when the rest is seen. */
+  areTabsDrawn: boolean;
   /** Leads to the basket. */
   basketButton: ViewRef;
 }

@@ -4,13 +4,15 @@ import { createIngredientInSectionOrder } from '@/state/guidedCooking/ingredient
 import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
 import { IngredientItem } from '@/ui/shared/ingredients/IngredientItem';
 import { IngredientItemVariantEnum } from '@/ui/shared/ingredients/useIngredient';
+import { usePageBasket } from './BasketProvider';
 import { BasketCTAButton, ButtonWrapper, InstructionTitle, SectionHeaderWrapper } from './layout';
 import { openGuidedCooking } from './openGuidedCooking';
 import { useRecipePage } from './RecipePageContext';
 import { getStepsSectionData } from './recipeTexts';
 
 function Ingredients() {
-  const { recipe, basket, basketButton } = useRecipePage();
+  const { recipe, areTabsDrawn, basketButton } = useRecipePage();
+  if (!areTabsDrawn) return null;
   const lines = createIngredientInSectionOrder(recipe.ingredient_sections, recipe.ingredients);
   return (
     <>
@@ -22,17 +24,24 @@ function Ingredients() {
         />
       ))}
       <ButtonWrapper ref={basketButton}>
-        <BasketCTAButton
-          color={basket.isInBasket ? 'text' : 'primary'}
-          textTransform="none"
-          loading={basket.isBusy}
-          disabled={basket.isBusy}
-          onPress={() => basket.addOrOpen('cta')}
-        >
-          {basket.isInBasket ? `Edit basket (${lines.length})` : `Add (${lines.length}) to basket`}
-        </BasketCTAButton>
+        <AddToBasket count={lines.length} />
       </ButtonWrapper>
     </>
+  );
+}
+
+function AddToBasket({ count }: { count: number }) {
+  const basket = usePageBasket();
+  return (
+    <BasketCTAButton
+      color={basket.isInBasket ? 'text' : 'primary'}
+      textTransform="none"
+      loading={basket.isBusy}
+      disabled={basket.isBusy}
+      onPress={() => basket.addOrOpen('cta')}
+    >
+      {basket.isInBasket ? `Edit basket (${count})` : `Add (${count}) to basket`}
+    </BasketCTAButton>
   );
 }
 

@@ -37,13 +37,15 @@ export function useScrolling() {
     isCookButtonAway,
     onBarLayout({ nativeEvent: { layout } }: LayoutChangeEvent) {
       places.current.bar = layout.y + layout.height;
-      setBarBottom(places.current.bar);
+      // Nothing hangs on it before somebody scrolls, and the page would be drawn twice.
+      setBarBottom((known) => known && places.current.bar);
     },
     onOpinionsLayout: keepTop('opinions'),
     onCookButtonLayout: keepTop('cookButton'),
     onScroll({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) {
       offset.current = nativeEvent.contentOffset.y;
       const { bar, opinions, cookButton } = places.current;
+      setBarBottom(bar);
       const pageTop = bar - offset.current;
       setOpinionsAway(pageTop + opinions <= 2 * statusBarHeight);
       setCookButtonAway(pageTop + cookButton <= statusBarHeight);

@@ -27,15 +27,17 @@ interface Props {
 
 const NO_TAGS: readonly SearchFilterTag[] = [];
 
-export function SearchFilterDrawer({
-  isOpen,
+/** While it is closed it follows no search. */
+export const SearchFilterDrawer = ({ isOpen, ...rest }: Props) => isOpen && <OpenDrawer {...rest} />;
+
+function OpenDrawer({
   onClosed,
   onPressShowResults,
   defaultTags = NO_TAGS,
   allowNoFilterSearch = false,
-}: Props) {
+}: Omit<Props, 'isOpen'>) {
   const { selectedTags, results, loadingSearch, searchText, error } = useSliceState('Search');
-  const { groups, failure: groupsFailure } = useFilterGroups(isOpen);
+  const { groups, failure: groupsFailure } = useFilterGroups();
   const { setSelectedTags, getSearchRecipes, setShowResult } = useSliceActions('Search');
   const { toggleTag, hideResults } = useSearchTags({ allowNoFilterSearch });
   const translateError = useErrorTranslation();
@@ -61,7 +63,7 @@ export function SearchFilterDrawer({
 
   const hasNewTags = selectedTags.length > defaultTags.length;
   const isSearching = hasNewTags && loadingSearch;
-  const failure = useSearchFailure({ isSeen: isOpen && hasNewTags });
+  const failure = useSearchFailure({ isSeen: hasNewTags });
   function getLabel() {
     if (!hasNewTags) return 'Select Tags';
     if (failure && !isSearching) return t('tryAgain');
@@ -69,10 +71,9 @@ export function SearchFilterDrawer({
   }
   return (
     <FilterDrawer
-      isOpen={isOpen && !isLeaving}
+      isOpen={!isLeaving}
       onClosed={() => {
         clearTimeout(timer.current);
-        setLeaving(false);
         onClosed();
       }}
       data={groups}

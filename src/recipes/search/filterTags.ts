@@ -1,8 +1,10 @@
 import { useMemo } from 'react';
 import { useAppSelector } from '@/state/access/hooks';
+import { getStore } from '@/state/access/store';
 import { getDeviceCategoryIdQueryParam } from '@/state/recipesHome/deviceCategory';
 import { currentDeviceCategoryIdSelector } from '@/state/recipesHome/selectors';
 import type { RecipeFilters } from '@/state/recipesHome/types';
+import { selectedTagsSelector } from '@/state/search/selectors';
 import type { SearchFilterTag } from '@/state/search/types';
 
 const APPLIANCE = 'device_category_id';
@@ -13,17 +15,12 @@ export const getFilterTags = (filters: RecipeFilters): SearchFilterTag[] =>
     [values].flat().map((tag) => ({ section, tag })),
   );
 
-interface Options {
+interface Choice {
   customFilters?: RecipeFilters;
   /** Follow the others. */
   selectedSearchTags?: readonly SearchFilterTag[];
   /** An appliance among the selected tags takes the place of the tab's. */
   searchTagsOverrideAppliance?: boolean;
-  /** Adds the appliance that the Recipes tab shows. */
-  setCurrentDevice?: boolean;
-}
-
-interface Choice extends Omit<Options, 'setCurrentDevice'> {
   /** The filter for the tab's appliance. */
   appliance?: string;
 }
@@ -44,22 +41,31 @@ export function joinFilterTags({
   return [...tags, ...selectedSearchTags.filter(isNew)];
 }
 
+interface Options {
+  customFilters?: RecipeFilters;
+  /** Adds the appliance that the Recipes tab shows. */
+  setCurrentDevice?: boolean;
+}
+
 /** The search's filters for a section of the Recipes tab, or for the tab itself. */
-export function useHomeFilterTags({
-  customFilters,
-  selectedSearchTags,
-  searchTagsOverrideAppliance,
-  setCurrentDevice = false,
-}: Options): SearchFilterTag[] {
+export function useHomeFilterTags({ customFilters, setCurrentDevice = false }: Options): SearchFilterTag[] {
   const categoryId = useAppSelector(currentDeviceCategoryIdSelector);
   return useMemo(
     () =>
       joinFilterTags({
         customFilters,
-        selectedSearchTags,
-        searchTagsOverrideAppliance,
         appliance: setCurrentDevice ? getDeviceCategoryIdQueryParam(categoryId) : undefined,
       }),
-    [customFilters, selectedSearchTags, searchTagsOverrideAppliance, setCurrentDevice, categoryId],
+    [customFilters, setCurrentDevice, categoryId],
   );
+}
+
+/** What a search on the Recipes tab begins with: what is chosen already, and the tab's appliance. */
+export function getFirstTags(): SearchFilterTag[] {
+  const state = getStore().getState();
+  return joinFilterTags({
+    selectedSearchTags: selectedTagsSelector(state),
+    searchTagsOverrideAppliance: true,
+    appliance: getDeviceCategoryIdQueryParam(currentDeviceCategoryIdSelector(state)),
+  });
 }

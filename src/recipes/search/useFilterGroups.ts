@@ -4,20 +4,18 @@ import { filteredFilterDataSelector } from '@/state/search/selectors';
 import { useFailure } from '@/ui/shared/fetch/useFailure';
 
 /** The filters to choose from. Where there are none yet, they are asked for as soon as somebody sees them. */
-export function useFilterGroups(isSeen = true) {
+export function useFilterGroups() {
   const groups = useAppSelector(filteredFilterDataSelector);
   const isLoading = useAppSelector(({ Search }) => Search.filtersState?.loading) ?? false;
   const { getSearchFilters } = useSliceActions('Search');
   const loadMissing = useEffectEvent(() => {
     if (groups.length === 0 && !isLoading) getSearchFilters();
   });
-  useEffect(() => {
-    if (isSeen) loadMissing();
-  }, [isSeen]);
+  useEffect(() => loadMissing(), []);
   const hasFailed = useAppSelector(({ Search }) => !!Search.filtersState?.error);
   const failure = useFailure({
     isLoading,
-    hasFailed: isSeen && hasFailed && groups.length === 0,
+    hasFailed: hasFailed && groups.length === 0,
     load: getSearchFilters,
   });
   return { groups, isLoading, failure };

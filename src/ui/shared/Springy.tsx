@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react';
+import { View } from 'react-native';
 import Animated from 'react-native-reanimated';
 import { useReduceMotion } from '@/ui/design/controls/useReduceMotion';
 
@@ -42,12 +43,10 @@ interface Props {
 /** Answers a press by moving for a second. */
 export function Springy({ film, runs, children }: Props) {
   const isStill = useReduceMotion();
-  const isMoving = runs > 0 && !isStill;
+  // What can move costs a list of cards much time, and most of it is never pressed.
+  if (runs === 0 || isStill) return <View>{children}</View>;
   return (
-    <Animated.View
-      key={isMoving ? runs : 0}
-      style={isMoving && { animationName: films[film], animationDuration: 1000 }}
-    >
+    <Animated.View key={runs} style={{ animationName: films[film], animationDuration: 1000 }}>
       {children}
     </Animated.View>
   );
