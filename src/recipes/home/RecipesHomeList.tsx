@@ -12,6 +12,7 @@ import { NextPage } from '@/ui/shared/lists/NextPage';
 import { RefreshControlLoader } from '@/ui/shared/lists/RefreshControlLoader';
 import { useEndReached } from '@/ui/shared/lists/useEndReached';
 import { useScrollMonitor } from '@/ui/shared/lists/useScrollMonitor';
+import { useIsPainted } from '@/ui/shared/useIsPainted';
 import { RecipesHomeCarousel } from './RecipesHomeCarousel';
 import { RecipesHomeFeaturedCard } from './RecipesHomeFeaturedCard';
 import { RecipesHomeIconList } from './RecipesHomeIconList';
@@ -19,7 +20,7 @@ import { isFeaturedVideo, isIconList, isScrollCarousel } from './sections';
 
 /** The next page is asked for while so many screens still lie below. */
 const SCREENS_AHEAD = 2;
-/** More than a screen. */
+/** More than a screen. The second one comes in while the first, at the top, still fades in. */
 const SECTIONS_AT_FIRST = 2;
 /** The one that is seen, and those above and below it. */
 const DRAWN_SCREENS = 7;
@@ -38,6 +39,7 @@ export const RecipesHomeList = memo(function RecipesHomeList({ failure, onRefres
   const { getData } = useSliceActions('RecipesHome');
   const list = useRef<FlatList<RecipeScreenComponent>>(null);
   useScrollToTop(list);
+  const isPainted = useIsPainted();
   const { scrolling, scrollHandlers } = useScrollMonitor();
   const end = useEndReached(
     sections.length,
@@ -59,7 +61,7 @@ export const RecipesHomeList = memo(function RecipesHomeList({ failure, onRefres
         end.onMomentumScrollBegin();
       }}
       data={sections}
-      initialNumToRender={SECTIONS_AT_FIRST}
+      initialNumToRender={isPainted ? SECTIONS_AT_FIRST : 1}
       windowSize={DRAWN_SCREENS}
       keyExtractor={({ title = '' }, index) => `${title}-${index}`}
       renderItem={({ item }) => <Section {...{ section: item, scrolling, onMorePress }} />}

@@ -4,6 +4,7 @@ import { useReduceMotion } from '@/ui/design/controls/useReduceMotion';
 import { getPadding } from '@/ui/design/skeleton/measures';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { getCoverWidth } from '@/ui/shared/contentCard/coverSizes';
+import { useIsPainted } from '@/ui/shared/useIsPainted';
 
 interface Props<Item> {
   data: readonly Item[];
@@ -48,6 +49,7 @@ export const RecipeCarousel = memo(function RecipeCarousel<Item>({
   const theme = useTheme();
   const { width } = useWindowDimensions();
   const isStill = useReduceMotion();
+  const isPainted = useIsPainted();
   const [offset] = useState(() => new Animated.Value(0));
   const [follow] = useState(() =>
     Animated.event([{ nativeEvent: { contentOffset: { x: offset } } }], {
@@ -81,8 +83,8 @@ export const RecipeCarousel = memo(function RecipeCarousel<Item>({
       // The library would take apart the items' types.
       data={data as readonly never[]}
       keyExtractor={getKey}
-      // As many as are seen. The others, also those that only peek in, follow when these are drawn.
-      initialNumToRender={isCarousel ? 1 : Math.ceil(width / itemWidth)}
+      // As many as are seen, of which a neighbour only peeks in. The others follow when these are drawn.
+      initialNumToRender={isCarousel && !isPainted ? 1 : Math.ceil(width / itemWidth)}
       windowSize={3}
       style={[{ marginTop: -shadowPadding, flexGrow: 0 }, isCarousel && snapInBrowsers]}
       contentContainerStyle={isCarousel ? { paddingHorizontal: side } : { paddingHorizontal: gap, gap }}
