@@ -16,14 +16,37 @@ interface Mouse {
   ): Promise<unknown>;
 }
 
-/** Puts a finger on the middle of a view. Distances count from there, and what follows each move has happened. */
-export async function putFinger(view: Element) {
+async function findMiddle(view: Element) {
   // What still moves, as a page that comes in, would be elsewhere when the finger arrives.
   await settle(() => view.getBoundingClientRect().left);
   await settle(() => view.getBoundingClientRect().top);
   const { left, top, width, height } = view.getBoundingClientRect();
   const outer = window.frameElement?.getBoundingClientRect();
-  const start = { x: (outer?.left ?? 0) + left + width / 2, y: (outer?.top ?? 0) + top + height / 2 };
+  return { x: (outer?.left ?? 0) + left + width / 2, y: (outer?.top ?? 0) + top + height / 2 };
+}
+
+interface Glass {
+  send(
+    method: 'Input.dispatchTouchEvent',
+    event: { type: 'touchStart' | 'touchMove' | 'touchEnd'; touchPoints: { x: number; y: number }[] },
+  ): Promise<unknown>;
+}
+
+/** As `putFinger`, but by a touch, which scrolls what a mouse doesn't. */
+export async function touchView(view: Element) {
+  const { x, y } = await findMiddle(view);
+  const send = async (type: 'touchStart' | 'touchMove' | 'touchEnd', ...heights: number[]) => {
+    const touchPoints = heights.map((height) => ({ x, y: y + height }));
+    await (cdp() as unknown as Glass).send('Input.dispatchTouchEvent', { type, touchPoints });
+    await nextFrame();
+  };
+  await send('touchStart', 0);
+  return { moveDown: (distance: number) => send('touchMove', distance), lift: () => send('touchEnd') };
+}
+
+/** Puts a finger on the middle of a view. Distances count from there, and what follows each move has happened. */
+export async function putFinger(view: Element) {
+  const start = await findMiddle(view);
   const at = { x: 0, y: 0 };
   const dispatch = (type: string, timestamp?: number) =>
     (cdp() as unknown as Mouse).send('Input.dispatchMouseEvent', {

@@ -7,11 +7,10 @@ import { deviceActionCreators } from '@/state/device/actions';
 import type { DeviceRecord } from '@/state/device/types';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { ClientStatus } from '@/state/wifi/types';
-import { putFinger } from '@/testing/finger';
+import { putFinger, touchView } from '@/testing/finger';
 import { holdTimers } from '@/testing/holdTimers';
 import { recordAnalytics } from '@/testing/recordedAnalytics';
 import { renderApp } from '@/testing/renderApp';
-import { nextFrame, settle } from '@/testing/waitUntil';
 
 // Loaded before the tests' patience counts.
 await import('@/cookControl/home/CookControlMain');
@@ -111,35 +110,24 @@ test('an appliance that comes during a drag waits until the card has landed', as
   expect(names()).toEqual(['B', 'A', 'N']);
 });
 
-test('a finger that rests on a card lifts it, unless it has stopped the moving page', async () => {
-  await openKitchen(['A', 'B']);
-  await expect.element(card('A')).toBeVisible();
-  await settle(() => card('A').element().getBoundingClientRect().top);
-  const touch = (type: string, clientY: number) =>
-    card('A')
-      .element()
-      .dispatchEvent(
-        new PointerEvent(type, { pointerType: 'touch', isPrimary: true, clientY, bubbles: true }),
-      );
-  const isLifted = () => document.querySelector('[style*="scale(1.02)"]') !== null;
-  const hold = async (isMoving: boolean) => {
-    const passTime = holdTimers(300);
-    if (isMoving) document.dispatchEvent(new Event('scroll'));
-    touch('pointerdown', 100);
-    passTime();
-    touch('pointermove', 300);
-    await nextFrame();
-  };
-  await hold(false);
-  expect(isLifted()).toBe(true);
-  touch('pointerup', 300);
-  await expect.poll(names).toEqual(['B', 'A']);
-  await hold(true);
-  expect(isLifted()).toBe(false);
-  touch('pointerup', 300);
-  await hold(false);
-  expect(isLifted()).toBe(true);
-  touch('pointerup', 300);
+test('a finger that rests on a card moves it, and not the page', async () => {
+  // More than the window shows.
+  await openKitchen([...'ABCDEFGHI']);
+  await expect.element(card('C')).toBeVisible();
+  const getTop = () => card('A').element().getBoundingClientRect().top;
+  const finger = await touchView(card('C').element());
+  const top = getTop();
+  await expect.poll(() => document.querySelector('[style*="scale(1.02)"]')).not.toBeNull();
+  for (const distance of [-40, -80, -130]) await finger.moveDown(distance);
+  await finger.lift();
+  await expect.poll(names).toEqual([...'ACBDEFGHI']);
+  expect(getTop()).toBe(top);
+
+  const quick = await touchView(card('C').element());
+  for (const distance of [-40, -80, -130]) await quick.moveDown(distance);
+  await quick.lift();
+  await expect.poll(getTop).toBeLessThan(top);
+  expect(names()).toEqual([...'ACBDEFGHI']);
 });
 
 test('the keyboard moves the card that it is on, and stays there', async () => {

@@ -5,9 +5,15 @@ import type * as OnPhones from './LiftArea';
 
 /** How long a finger rests before it lifts a row; one that moves earlier scrolls the page. */
 const HOLD_MS = 300;
+/** Who scrolls doesn't rest so long. */
+const DOUBT_MS = 150;
 const LEAST_MOVE = 8;
-/** So long after its last movement a page stands still. */
-const REST_MS = 300;
+
+/**
+ * Where a page could refuse a finger's moves, browsers ask it before they scroll, and stand still until it answers. Those made
+ * from Chromium find out by the first move whether it could; others already when the finger comes down.
+ */
+const isAskedLate = 'userAgentData' in navigator;
 
 /** A mouse needs no rest, since it doesn't scroll by dragging, and Escape puts the row back. */
 export const LiftArea: typeof OnPhones.LiftArea = ({ onLift, onDrag, onDrop, children }) => {
@@ -44,8 +50,6 @@ interface Press {
 function watchPointer(area: HTMLElement, { lift, drag, drop }: Handlers): () => void {
   let press: Press | undefined;
   let wasDragged = false;
-  let canRefuse = false;
-  let restTimer: ReturnType<typeof setTimeout> | undefined;
   const all = new AbortController();
   const { signal } = all;
 
@@ -53,8 +57,12 @@ function watchPointer(area: HTMLElement, { lift, drag, drop }: Handlers): () => 
     if (press || !event.isPrimary || event.button !== 0) return;
     const { pointerId, clientX: x, clientY: y } = event;
     press = { pointerId, x, y, isLifted: false };
-    // A finger that stops the moving page, or pushes it on, holds no row.
-    if (event.pointerType !== 'mouse' && canRefuse) press.timer = setTimeout(liftRow, HOLD_MS);
+    if (event.pointerType !== 'mouse') press.timer = setTimeout(awaitLift, DOUBT_MS);
+  }
+  function awaitLift() {
+    if (!press) return;
+    refuseMoves();
+    press.timer = setTimeout(liftRow, HOLD_MS - DOUBT_MS);
   }
   function liftRow() {
     if (!press) return;
@@ -74,6 +82,7 @@ function watchPointer(area: HTMLElement, { lift, drag, drop }: Handlers): () => 
     const ended = press;
     press = undefined;
     clearTimeout(ended?.timer);
+    if (isAskedLate) area.removeEventListener('touchmove', refuse);
     if (!ended?.isLifted) return;
     // The click that follows doesn't mean the card.
     wasDragged = true;
@@ -90,19 +99,9 @@ function watchPointer(area: HTMLElement, { lift, drag, drop }: Handlers): () => 
     event.preventDefault();
     event.stopPropagation();
   };
-  // Where a page may refuse a finger, browsers ask it before they scroll, and stand still until it answers. So it may only
-  // while it rests: whoever goes through a long page never waits for it.
-  function setRefusing(can: boolean) {
-    canRefuse = can;
-    if (can) area.addEventListener('touchmove', refuse, { signal, passive: false });
-    else area.removeEventListener('touchmove', refuse);
-  }
-  function hearScroll({ target }: Event) {
-    if (press?.isLifted || !(target as Node).contains(area)) return;
-    if (canRefuse) setRefusing(false);
-    clearTimeout(restTimer);
-    restTimer = setTimeout(() => setRefusing(true), REST_MS);
-  }
+  // A finger that holds a row neither scrolls the page nor pulls it down to refresh.
+  const refuseMoves = () => area.addEventListener('touchmove', refuse, { signal, passive: false });
+  if (!isAskedLate) refuseMoves();
 
   area.addEventListener('pointerdown', begin, { signal });
   window.addEventListener('pointermove', move, { signal });
@@ -111,9 +110,7 @@ function watchPointer(area: HTMLElement, { lift, drag, drop }: Handlers): () => 
   window.addEventListener('keydown', (event) => event.key === 'Escape' && press && end(true), { signal });
   // Pictures would be dragged by themselves.
   area.addEventListener('dragstart', (event) => event.preventDefault(), { signal });
-  // A finger that holds a row neither scrolls the page nor pulls it down to refresh, and opens no menu.
-  setRefusing(true);
-  window.addEventListener('scroll', hearScroll, { signal, capture: true });
+  // It opens no menu either.
   area.addEventListener('contextmenu', refuse, { signal });
   area.addEventListener(
     'click',
@@ -126,7 +123,6 @@ function watchPointer(area: HTMLElement, { lift, drag, drop }: Handlers): () => 
   );
   return () => {
     clearTimeout(press?.timer);
-    clearTimeout(restTimer);
     all.abort();
   };
 }
