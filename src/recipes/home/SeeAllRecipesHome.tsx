@@ -1,4 +1,4 @@
-import { memo, useEffect, useState } from 'react';
+import { memo, useEffect, useMemo, useState } from 'react';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import type { SearchFilterTag } from '@/state/search/types';
 import { useFailure } from '@/ui/shared/fetch/useFailure';
@@ -32,6 +32,8 @@ export const SeeAllRecipesHome = memo(function SeeAllRecipesHome({ route: { para
   const isWaiting = useSectionSearch(defaultTags, sortBy);
   const { openDrawer, drawer } = useRecipeDrawer();
   const [isFiltering, setFiltering] = useState(false);
+  // The bar isn't drawn again with what is found.
+  const filterButton = useMemo(() => <FilterButton onPress={() => setFiltering(true)} />, []);
 
   const { hits = [], total } = results;
   const failure = useFailure({
@@ -47,7 +49,7 @@ export const SeeAllRecipesHome = memo(function SeeAllRecipesHome({ route: { para
   return (
     <RecipeList
       navTitle={title}
-      navRight={<FilterButton onPress={() => setFiltering(true)} />}
+      navRight={filterButton}
       data={hits}
       keyExtractor={({ _source: { recipe_id } }, index) => `${recipe_id}-${index}`}
       renderItem={({ _source }) => <GridCard recipe={_source} section={title} onMorePress={openDrawer} />}

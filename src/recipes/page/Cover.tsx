@@ -8,6 +8,7 @@ import { netInfoTypeSelector } from '@/state/network/selectors';
 import type { Recipe } from '@/state/recipe/types';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { useIsPainted } from '@/ui/shared/useIsPainted';
 import { LegacyVideo } from '@/ui/shared/video/lateVideos';
 import { VIDEO_HEIGHT } from './layout';
 
@@ -29,6 +30,8 @@ export const Cover = memo(function Cover({
 }: Props) {
   const styles = useStyles();
   const isFocused = useIsFocused();
+  // The player and its controls take longer to draw than the rest of the page.
+  const isSeen = useIsPainted();
   const isCellular = useAppSelector(netInfoTypeSelector) === 'cellular';
   const { setShouldIgnoreRating } = useSliceActions('AppRating');
   useEffect(() => {
@@ -44,7 +47,7 @@ export const Cover = memo(function Cover({
   const still = <StyledImage source={picture} style={styles.picture} />;
   return (
     <View style={styles.frame}>
-      {url ? (
+      {url && isSeen ? (
         <Suspense fallback={still}>
           <LegacyVideo
             source={{ uri: getVideoUrl({ url, resolution: isCellular ? 480 : 720 }) }}

@@ -92,7 +92,6 @@ interface HeadProps {
 /** What a recipe is, and what it takes. */
 export const Head = memo(function Head({ recipe, onDeliveryPress }: HeadProps) {
   const styles = useStyles();
-  const { author = recipe.profiles?.[0]?.profile } = useRatedRecipe(recipe.recipe_id);
   const appliance = getDeviceName(recipe.device_used);
   const description = recipe.description?.trim();
   const facts = [
@@ -106,11 +105,7 @@ export const Head = memo(function Head({ recipe, onDeliveryPress }: HeadProps) {
       <View style={styles.title}>
         {appliance ? <Appliance>{appliance}</Appliance> : null}
         <RecipeName>{recipe.name}</RecipeName>
-        {author && (
-          <RecipeProfileWrapper>
-            <ProfileAvatar profile={author} textVariant="subhead1" />
-          </RecipeProfileWrapper>
-        )}
+        <Author recipe={recipe} />
         {hasDonenessChoice(recipe.steps) && <Doneness />}
       </View>
       <DeliveryTips onPress={onDeliveryPress} />
@@ -135,6 +130,17 @@ export const Head = memo(function Head({ recipe, onDeliveryPress }: HeadProps) {
     </View>
   );
 });
+
+function Author({ recipe }: Pick<HeadProps, 'recipe'>) {
+  const { author = recipe.profiles?.[0]?.profile } = useRatedRecipe(recipe.recipe_id);
+  return (
+    author && (
+      <RecipeProfileWrapper>
+        <ProfileAvatar profile={author} textVariant="subhead1" />
+      </RecipeProfileWrapper>
+    )
+  );
+}
 
 const useStyles = makeStyles(({ deviceInfo, spacing }) => ({
   block: {

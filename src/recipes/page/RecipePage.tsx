@@ -77,13 +77,6 @@ interface Props {
   showSnackBar?: boolean;
 }
 
-/** All about one recipe. */
-export const RecipePage = (props: Props) => (
-  <BasketProvider recipeId={props.recipeId}>
-    <Page {...props} />
-  </BasketProvider>
-);
-
 function BasketInBar() {
   const { count, openBasket } = usePageBasket();
   return <BasketButton count={count} onPress={openBasket} />;
@@ -104,7 +97,8 @@ function AddInBar() {
   );
 }
 
-function Page({ recipeId, showSnackBar = false }: Props) {
+/** All about one recipe. */
+export function RecipePage({ recipeId, showSnackBar = false }: Props) {
   const { recipe, failure } = useRecipe(recipeId);
   const isActive = useAppSelector((state) => isRecipeActiveSelector(state, { recipeId }));
   const isRevealed = useRevealed(Boolean(recipe));
@@ -117,8 +111,8 @@ function Page({ recipeId, showSnackBar = false }: Props) {
   const tabBar = useRef<ComponentRef<typeof View>>(null);
   const ratings = useRef<ComponentRef<typeof View>>(null);
   const basketButton = useRef<ComponentRef<typeof View>>(null);
-  const areTabsDrawn = useIsPainted(Boolean(recipe));
-  const page = useMemo(() => recipe && { recipe, areTabsDrawn, basketButton }, [recipe, areTabsDrawn]);
+  const isSeen = useIsPainted(Boolean(recipe));
+  const page = useMemo(() => recipe && { recipe, isSeen, basketButton }, [recipe, isSeen]);
   const isExtended = Boolean(recipe) && scrolling.isCookButtonAway;
 
   function cook() {
@@ -144,72 +138,78 @@ function Page({ recipeId, showSnackBar = false }: Props) {
     scrolling.scrollTo(basketButton);
   }
   return (
-    <MainWrapper>
-      <View onLayout={scrolling.onBarLayout}>
-        <NavBar
-          hasBorderBottom={false}
-          leftComponent={<BackButton onPress={usePressGuard(leave)} />}
-          centerComponent={isExtended ? <NavRecipeName>{recipe?.name}</NavRecipeName> : undefined}
-          rightComponent={
-            <BarButtons>
-              <BasketInBar />
-              <MoreButton onPress={() => setDrawerOpen(Boolean(recipe))} />
-            </BarButtons>
-          }
-        />
-      </View>
-      {isExtended && (
-        <ExtendedNavBarWrapper topPosition={scrolling.barBottom}>
-          <AddInBar />
-          <NavButton icon="guidedCooking" onPress={cook}>
-            {isActive ? 'Resume' : 'Start'}
-          </NavButton>
-        </ExtendedNavBarWrapper>
-      )}
-      <ScrollViewWrapper
-        ref={scrolling.scrollView}
-        scrollEventThrottle={32}
-        keyboardShouldPersistTaps="handled"
-        onScroll={scrolling.onScroll}
-        onScrollBeginDrag={hint.hide}
-      >
-        {!page && (
-          <UnseenText role="heading" aria-level={1}>
-            {NAMELESS}
-          </UnseenText>
-        )}
-        {!page && (failure ? <LoadFailure {...failure} /> : loader)}
-        {page && (
-          <RecipePageProvider value={page}>
-            <Cover
-              cover_photo={page.recipe.cover_photo}
-              cover_video={page.recipe.cover_video}
-              isStarted={isFilmStarted}
-              isAway={scrolling.areOpinionsAway}
-              onStartedChange={setFilmStarted}
-            />
-            <Opinions recipeId={recipeId} onStarsPress={showRatings} onLayout={scrolling.onOpinionsLayout} />
-            <CookButton isActive={isActive} onPress={cook} onLayout={scrolling.onCookButtonLayout} />
-            <Head recipe={page.recipe} onDeliveryPress={showBasketButton} />
-            <View ref={tabBar} collapsable={false}>
-              <TopTabBar tabs={tabs} index={tab} setIndex={setTab} isScrollViewChild={true} />
-            </View>
-            {isRevealed && <LowerSections recipe={page.recipe} ratingsRef={ratings} />}
-          </RecipePageProvider>
-        )}
-      </ScrollViewWrapper>
-      {isRevealed && recipe && (
-        <>
-          <RecipeDrawer
-            open={isDrawerOpen}
-            onClosed={() => setDrawerOpen(false)}
-            recipe={recipe}
-            onShareIngredientDrawerOpen={() => setListOpen(true)}
+    <BasketProvider recipeId={recipeId} isPageSeen={isSeen}>
+      <MainWrapper>
+        <View onLayout={scrolling.onBarLayout}>
+          <NavBar
+            hasBorderBottom={false}
+            leftComponent={<BackButton onPress={usePressGuard(leave)} />}
+            centerComponent={isExtended ? <NavRecipeName>{recipe?.name}</NavRecipeName> : undefined}
+            rightComponent={
+              <BarButtons>
+                <BasketInBar />
+                <MoreButton onPress={() => setDrawerOpen(Boolean(recipe))} />
+              </BarButtons>
+            }
           />
-          <ShoppingListDrawer recipe={recipe} isOpen={isListOpen} onClosed={() => setListOpen(false)} />
-        </>
-      )}
-      {hint.isShown && <PickUpHint onPress={showInstructions} />}
-    </MainWrapper>
+        </View>
+        {isExtended && (
+          <ExtendedNavBarWrapper topPosition={scrolling.barBottom}>
+            <AddInBar />
+            <NavButton icon="guidedCooking" onPress={cook}>
+              {isActive ? 'Resume' : 'Start'}
+            </NavButton>
+          </ExtendedNavBarWrapper>
+        )}
+        <ScrollViewWrapper
+          ref={scrolling.scrollView}
+          scrollEventThrottle={32}
+          keyboardShouldPersistTaps="handled"
+          onScroll={scrolling.onScroll}
+          onScrollBeginDrag={hint.hide}
+        >
+          {!page && (
+            <UnseenText role="heading" aria-level={1}>
+              {NAMELESS}
+            </UnseenText>
+          )}
+          {!page && (failure ? <LoadFailure {...failure} /> : loader)}
+          {page && (
+            <RecipePageProvider value={page}>
+              <Cover
+                cover_photo={page.recipe.cover_photo}
+                cover_video={page.recipe.cover_video}
+                isStarted={isFilmStarted}
+                isAway={scrolling.areOpinionsAway}
+                onStartedChange={setFilmStarted}
+              />
+              <Opinions
+                recipeId={recipeId}
+                onStarsPress={showRatings}
+                onLayout={scrolling.onOpinionsLayout}
+              />
+              <CookButton isActive={isActive} onPress={cook} onLayout={scrolling.onCookButtonLayout} />
+              <Head recipe={page.recipe} onDeliveryPress={showBasketButton} />
+              <View ref={tabBar} collapsable={false}>
+                <TopTabBar tabs={tabs} index={tab} setIndex={setTab} isScrollViewChild={true} />
+              </View>
+              {isRevealed && <LowerSections recipe={page.recipe} ratingsRef={ratings} />}
+            </RecipePageProvider>
+          )}
+        </ScrollViewWrapper>
+        {isRevealed && recipe && (
+          <>
+            <RecipeDrawer
+              open={isDrawerOpen}
+              onClosed={() => setDrawerOpen(false)}
+              recipe={recipe}
+              onShareIngredientDrawerOpen={() => setListOpen(true)}
+            />
+            <ShoppingListDrawer recipe={recipe} isOpen={isListOpen} onClosed={() => setListOpen(false)} />
+          </>
+        )}
+        {hint.isShown && <PickUpHint onPress={showInstructions} />}
+      </MainWrapper>
+    </BasketProvider>
   );
 }

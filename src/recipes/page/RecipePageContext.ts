@@ -4,8 +4,8 @@ import type { ViewRef } from './useScrolling';
 
 interface RecipePage {
   recipe: Recipe;
-  /** The tabs are below the window when the page opens: what they lead to is drawn when the rest is seen. */
-  areTabsDrawn: boolean;
+  /** The top of the page is. What lies below the window is drawn then. */
+  isSeen: boolean;
   /** Leads to the basket. */
   basketButton: ViewRef;
 }

@@ -11,8 +11,8 @@ import { useRecipePage } from './RecipePageContext';
 import { getStepsSectionData } from './recipeTexts';
 
 function Ingredients() {
-  const { recipe, areTabsDrawn, basketButton } = useRecipePage();
-  if (!areTabsDrawn) return null;
+  const { recipe, isSeen, basketButton } = useRecipePage();
+  if (!isSeen) return null;
   const lines = createIngredientInSectionOrder(recipe.ingredient_sections, recipe.ingredients);
   return (
     <>

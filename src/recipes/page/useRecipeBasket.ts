@@ -20,7 +20,7 @@ const tellError = (text1: string | undefined) =>
   text1 && toasts.show({ type: 'custom', text1, props: { type: 'error' } });
 
 /** Who has chosen no shop yet does so first. */
-function openBasket(): void {
+export function openBasket(): void {
   toasts.hide();
   const isShopMissing = isShopMissingSelector(getStore().getState());
   navigate(isShopMissing ? SCREENS.SELECT_SHOPPING_PLATFORM : SCREENS.BASKET);

@@ -1,12 +1,22 @@
 import { useEffect, useState } from 'react';
-import { whenIdle } from '@/base/whenIdle';
 
 /**
- * Whether people see by now what the view drew first. What lies below the window, and would hold that up, follows then. `isReady`
- * says when there is something to see.
+ * Whether people see by now what the view drew first. What would hold that up, as it lies below the window, follows then.
+ * `isReady` says when there is something to see.
  */
 export function useIsPainted(isReady = true): boolean {
   const [isPainted, setPainted] = useState(false);
-  useEffect(() => (isReady ? whenIdle(() => setPainted(true)) : undefined), [isReady]);
+  useEffect(() => {
+    if (!isReady) return;
+    let timer: ReturnType<typeof setTimeout>;
+    // A frame is painted after its callbacks.
+    const frame = requestAnimationFrame(() => {
+      timer = setTimeout(() => setPainted(true));
+    });
+    return () => {
+      cancelAnimationFrame(frame);
+      clearTimeout(timer);
+    };
+  }, [isReady]);
   return isPainted;
 }
