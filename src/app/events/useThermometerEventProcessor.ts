@@ -9,6 +9,7 @@ import {
   progressIndexSelector,
 } from '@/state/guidedCooking/selectors';
 import {
+  hasLaterAlertSelector,
   isLastCookingNotificationFinishedSelector,
   processStateNotificationIdSelector,
   reachedStepSelector,
@@ -28,7 +29,9 @@ function readStep(state: RootState, recipeId: string) {
     index: progressIndexSelector(state, { recipeId }),
     reached: reachedStepSelector(state, { recipeId, ...cook, notificationId }),
     lastMarkedComplete: lastMarkedCompleteSelector(state, { recipeId }),
-    isLastAlertOver: isLastCookingNotificationFinishedSelector(state, cook),
+    isLastAlertOver:
+      isLastCookingNotificationFinishedSelector(state, cook) &&
+      !hasLaterAlertSelector(state, { ...cook, notificationId }),
   };
 }
 type Step = ReturnType<typeof readStep>;

@@ -11,6 +11,7 @@ import type { RootState } from '@/state/slices';
 import { GUIDED_COOKING_THERMOMETER_COMMANDS as COMMANDS, type GuidedStepAction } from './model';
 import {
   allPreviousStepActionsInSectionSelector,
+  isSetCookingStateNotificationStepSelector,
   progressIndexSelector,
   recipeSectionModelNumberSelector,
   recipeSectionStepsSelector,
@@ -80,6 +81,16 @@ export function isLastCookingNotificationSelector(state: RootState, props: ForPr
 export const isLastCookingNotificationFinishedSelector = (state: RootState, props: ForProcess): boolean =>
   isLastCookingNotificationSelector(state, props) &&
   processStateNotificationRemainingTimeSelector(state, props) === 0;
+
+/** Whether the recipe calls people once more after an alert: over Bluetooth the hub gets one after the other. */
+export function hasLaterAlertSelector(state: RootState, props: ForAlert): boolean {
+  const { step_index: at } = processCookingStateNotificationSelector(state, props) ?? {};
+  if (at === undefined) return false;
+  const guidedId = props.processId;
+  return !!recipeSectionStepsSelector(state, { guidedId, index: at })?.some(
+    (index) => index > at && isSetCookingStateNotificationStepSelector(state, { guidedId, index }),
+  );
+}
 
 /** Whether the step at which the recipe is has an alert of its own. */
 export function isNotificationStepSelector(state: RootState, props: ForRecipe & ForProcess): boolean {

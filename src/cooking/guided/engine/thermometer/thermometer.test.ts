@@ -231,3 +231,21 @@ test('a recipe goes at once to the step that its food has reached, wherever some
   await pass(31);
   expect(completed()).toEqual([1, 2, 3, 1]);
 });
+
+test('food isn’t done with the first alert while the hub still gets the next one, as over Bluetooth', async () => {
+  const { dispatch, getState, guidedId } = await openKitchen();
+  const progress = orders.map((_, index) => index < 3);
+  dispatch(actions.updateGuidedSession({ guidedId, data: { progress } }));
+  const rules = [3, 4].map((step_index) => ({ notification_id: `${step_index}`, step_index }));
+  const hear = (count: number) => {
+    const state_notification = { notification_id: rules[count - 1]?.notification_id, remaining_time: 0 };
+    const process = { cooking_state_notifications: rules.slice(0, count), state_notification };
+    dispatch(processActionCreators.updateUniqueProcess({ sessionId: guidedId, process }));
+    return !!getState().Process.uniqueProcesses[guidedId]?.finishedSuccessfully;
+  };
+  expect(hear(1)).toBe(false);
+  dispatch(
+    actions.updateGuidedSession({ guidedId, data: { progress: orders.map((_, index) => index < 4) } }),
+  );
+  expect(hear(2)).toBe(true);
+});
