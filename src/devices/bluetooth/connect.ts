@@ -9,7 +9,7 @@ import { shouldUpdateMTU as checkMTU } from '@/devices/protocol/linkRules';
 import { getRequestId } from '@/devices/protocol/requestId';
 import { logEvent } from '@/platform/analytics';
 import { bluetooth } from '@/platform/bluetooth';
-import { takeOutcome, withMeta } from '@/state/access/outcome';
+import { takeOutcome, takePayload, withMeta } from '@/state/access/outcome';
 import { yieldAndroidBluetoothRequirements } from '@/state/app/bluetoothRequirements';
 import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
 import { deviceBtStateSelector } from '@/state/bluetooth/selectors';
@@ -123,7 +123,13 @@ function* tryToConnect(candidate: Candidate): SagaGenerator<ConnectRequest | und
   yield* put(actions.stopReconnectId(deviceId));
   yield* put(withMeta(actions.connectSuccess(record), { deviceId }));
 
-  const { success, error } = yield* postConnect(record, { isReconnect, isOnboarding });
+  const { setUp } = yield* race({
+    setUp: postConnect(record, { isReconnect, isOnboarding }),
+    isEnded: takePayload(actions.disconnect, (ended) => ended.deviceId === deviceId),
+  });
+  // Whoever has ended the link says whether it comes back. Nobody answers any more what was asked over it.
+  if (!setUp) return undefined;
+  const { success, error } = setUp;
   if (success) return undefined;
   workerLog.warn('An appliance could not be set up after connecting:', error);
   yield* disconnectFirst({ deviceId, peripheralId });

@@ -141,6 +141,26 @@ test('Bluetooth that is switched off ends the link, and switched on brings it ba
   expect(record()?.is_bt_connected).toBe(1);
 });
 
+test.each([
+  ['comes back when Bluetooth was off for a moment', true],
+  ['stays away when somebody has disconnected it', false],
+])('a hub that is still being set up %s', async (_, isWanted) => {
+  const { dispatch, record, cloud, pass, times } = await openBluetoothKitchen({ isConnected: false });
+  dispatch(actions.scanForDeviceAndConnect({ deviceId: HUB }));
+  while (times(actions.read) === 0) await pass(0.5);
+  await pass(0.5);
+  if (isWanted) {
+    cloud.radio.change({ adapter: 'off' });
+    cloud.radio.change({ adapter: 'on' });
+  } else dispatch(actions.disconnect({ deviceId: HUB, shouldBtReconnectFromDisconnect: false }));
+  await pass(15);
+  expect(record()?.is_bt_connected).toBe(Number(isWanted));
+  // Nor is anything asked again that the first link had left open.
+  const asked = times(actions.request);
+  await pass(120);
+  expect([record()?.is_bt_connected, times(actions.request)]).toEqual([Number(isWanted), asked]);
+});
+
 test('who refuses the pairing is told what to do, and is not asked again and again', async () => {
   const { dispatch, getState, cloud, record, pass, times } = await openBluetoothKitchen({
     isConnected: false,

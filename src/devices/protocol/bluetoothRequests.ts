@@ -69,12 +69,20 @@ function* tryOnce(batch: Batch, index: number, place: number): SagaGenerator<Try
     (type === successActionType || type === failedActionType) && payload?.requestId === requestId;
   // Listens before the request is out: the answer may come at once.
   const listening = yield* fork(function* () {
-    return yield* race({ answer: take<Answer>(isAnswer), timeout: delay((place + 1) * TRY_TIMEOUT_MS) });
+    return yield* race({
+      answer: take<Answer>(isAnswer),
+      timeout: delay((place + 1) * TRY_TIMEOUT_MS),
+      isPointless: takePayload(
+        bluetoothActionCreators.disconnect,
+        // What was to be written is still owed. All else is asked anew over the next link.
+        (link) => requestType !== 'write' && link.deviceId === deviceId,
+      ),
+    });
   });
   const more = batch.getRequestPayloadFn?.(update, index);
   yield* put(bluetoothActionCreators.request({ deviceId, request: requestType, update, requestId, ...more }));
 
-  const { answer } = (yield* join(listening)) as { answer?: Answer };
+  const { answer, isPointless } = (yield* join(listening)) as { answer?: Answer; isPointless?: object };
   if (answer?.type === successActionType) {
     const { data } = answer.payload;
     const decided = onSuccessFn && (yield* onSuccessFn({ update, index, data, deviceId }));
@@ -83,7 +91,7 @@ function* tryOnce(batch: Batch, index: number, place: number): SagaGenerator<Try
   const value = answer
     ? (answer.payload.error ?? { message: Errors.RequestFailed.message, update })
     : { code: APP_ERROR.REQUEST_TIMED_OUT, message: 'Timeout', update };
-  return { result: { status: 'rejected', update, value }, mayRetry: true };
+  return { result: { status: 'rejected', update, value }, mayRetry: !isPointless };
 }
 
 /** Reads, writes or subscribes several characteristics, each up to three times. The results keep their order. */
