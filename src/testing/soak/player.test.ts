@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { selectActiveTimer, selectTimers } from '@/state/guidedCookingV2/selectors';
+import { selectActiveTimer, selectSession, selectTimers } from '@/state/guidedCookingV2/selectors';
 import { openHome } from './home';
 import { invitePlayer } from './player';
 import { keepReminders } from './reminders';
@@ -8,7 +8,8 @@ vi.mock('mqtt', async (load) => (await import('./mqttInProcess')).mqttInProcess(
 vi.mock('@/platform/phoneWorld', () => import('./phoneInProcess'));
 vi.mock('@/platform/network', () => import('./phoneInProcess'));
 
-test('nobody waits for the timer of a recipe that was left, also when the phone goes out before it has stored that', async () => {
+/** Somebody who cooks the first recipe, until the phone goes out in the moment in which it is left. */
+async function play() {
   const home = await openHome(() => 0.5);
   home.cloud.kitchen.speed = 20;
   /** By how likely they are: somebody leaves the recipe, presses its button, or helps at the appliance. */
@@ -30,15 +31,36 @@ test('nobody waits for the timer of a recipe that was left, also when the phone 
     }
     expect(isReached()).toBe(true);
   }
+  async function leaveAndGoOut(awaySec: number) {
+    await home.pass(5);
+    happening.add(0.002);
+    player.act();
+    happening.delete(0.002);
+    await home.restart(awaySec, { isSudden: true });
+  }
+  return { home, player, actUntil, leaveAndGoOut };
+}
+
+test('nobody waits for the timer of a recipe that was left, also when the phone goes out before it has stored that', async () => {
+  const { home, player, actUntil, leaveAndGoOut } = await play();
   await actUntil(() => !!selectActiveTimer(home.getState()));
-  await home.pass(5);
-  happening.add(0.002);
-  player.act();
-  happening.delete(0.002);
-  await home.restart(1600, { isSudden: true });
+  await leaveAndGoOut(1600);
   await actUntil(() =>
     Object.values(selectTimers(home.getState())).some(({ status }) => status === 'finished'),
   );
+  player.act();
+  expect(player.takeComplaints()).toEqual([]);
+});
+
+test('a recipe that was left as the phone went out moves on with the cook that it had begun', async () => {
+  const { home, player, actUntil, leaveAndGoOut } = await play();
+  const step = () => selectSession(home.getState())?.currentStepNumber ?? 0;
+  await actUntil(() => home.ovens.at(-1)?.cook?.stage === 'preheat');
+  const before = step();
+  home.cloud.kitchen.speed = 1;
+  await leaveAndGoOut(5);
+  home.cloud.kitchen.speed = 20;
+  await actUntil(() => step() > before);
   player.act();
   expect(player.takeComplaints()).toEqual([]);
 });

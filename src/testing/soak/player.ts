@@ -114,6 +114,9 @@ export function invitePlayer(home: Home, dice: Dice, reminders: Reminders) {
     show();
     isOpen = true;
     begin();
+    const id = session()?.id ?? '';
+    // One that was left as the phone went out is still there, and moves on with the cook that it had begun.
+    if (revived.has(id) || findCook(id)) Object.assign(order, { told: 1, taken: 1 });
   }
 
   // Whoever finds the app closed opens the recipe again, at the step where it was.
