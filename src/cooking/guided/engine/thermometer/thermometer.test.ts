@@ -249,3 +249,20 @@ test('food isn’t done with the first alert while the hub still gets the next o
   );
   expect(hear(2)).toBe(true);
 });
+
+test('a recipe stays when its hub is without power for a moment, also with a phone that hears it over Bluetooth', async () => {
+  const { hub, probe, ask, choose, session, pass, meetHubs } = await openKitchen();
+  await meetHubs();
+  hub.handle({ probe: probe.address, food: 'steak', place: 'counter' });
+  await pass(5);
+  await ask(0);
+  await ask(1);
+  choose(0);
+  await pass(2);
+  await ask(2);
+  expect(hub.sessions).toHaveLength(1);
+  await pass(30);
+  hub.cutPower(5);
+  await pass(60);
+  expect([hub.sessions, session()?.lostStep]).toEqual([[], expect.any(Number)]);
+});
