@@ -81,3 +81,22 @@ test.each([
     isTold ? [`cook_interrupted_${deviceId}`] : [],
   ]);
 });
+
+test('an oven that was still heating up when the phone went offline can’t be done after the cooking time alone', async () => {
+  const home = await openHome(() => 0.5);
+  const [oven] = home.ovens;
+  if (!oven) throw new Error('There is no oven');
+  const { id: deviceId } = oven;
+  await home.pass(5);
+  const method = { method_id: 'one', cooking_method: 'METHOD_BAKE', cooking_time: 300 };
+  const data = { type: 'MANUAL', cooking_methods: [{ ...method, target_cavity_temp: 450 }] };
+  home.dispatch(deviceActionCreators.startCookPromise({ deviceId, data }));
+  await home.pass(5);
+  oven.handle({ press: 'start' });
+  await home.pass(10);
+  expect(oven.cook?.stage).toBe('preheat');
+  const heatingSec = Number(oven.cook?.report(oven.cavity).state_remaining_time);
+  await offline(Math.max(heatingSec, 300) + 30, (_, it) => it.cutPower(5))(home, oven);
+  await home.pass(60);
+  expect(Object.keys(home.getState().GlobalError.errors)).toEqual([`cook_interrupted_${deviceId}`]);
+});

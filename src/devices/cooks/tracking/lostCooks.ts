@@ -17,6 +17,8 @@ import { isLedHere } from './lifecycle';
 
 const { DELAY_START, PREHEAT, PREHEAT_DONE, COOKING, PAUSE } = ApplianceSessionState;
 const unfinished: readonly (string | undefined)[] = [DELAY_START, PREHEAT, PREHEAT_DONE, COOKING, PAUSE];
+/** The cooking time begins after these. */
+const preparing: readonly (string | undefined)[] = [DELAY_START, PREHEAT];
 
 /** Pressure comes and goes without a time that anybody knows. */
 const PATIENCE_MS = 10 * 60_000;
@@ -33,8 +35,9 @@ function readUnfinished(
   if (!isUnfinished) return undefined;
   const heardAt = (applianceSession ? timestamp : getReportTime(cook)) ?? 0;
   const { state_remaining_time: stageSec = 0 } = applianceSession ?? cook;
-  // An oven that heats up has hardly begun.
-  const left = Math.max(stageSec, cookingSessions?.[0]?.remaining_cooking_time ?? 0);
+  const cookingSec = cookingSessions?.[0]?.remaining_cooking_time ?? 0;
+  const isPreparing = preparing.includes(applianceSession?.state);
+  const left = isPreparing ? stageSec + cookingSec : Math.max(stageSec, cookingSec);
   return { heardAt, until: heardAt + left * 1000 };
 }
 
