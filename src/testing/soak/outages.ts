@@ -1,5 +1,6 @@
 import type { UnknownAction } from '@reduxjs/toolkit';
 import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
+import { deviceActionCreators } from '@/state/device/actions';
 import { globalErrorActionCreators } from '@/state/globalError/actions';
 import type { RootState } from '@/state/slices';
 import type { Cooker } from '../../../simulator/appliances/cooker/cooker';
@@ -19,12 +20,12 @@ const isCooking = (appliance: Cooker | Oven): boolean =>
 /** Closer to its end a cook may have come to it by itself, for all that the phone can tell when the appliance is back. */
 const NEARLY_DONE_SEC = 300;
 
-const readRest = (appliance: Cooker | Oven): number =>
-  Number(
-    appliance.kind === 'oven'
-      ? appliance.cook?.report(appliance.cavity).remaining_cooking_time
-      : appliance.reportState().state_remaining_time,
-  );
+function readRest(appliance: Cooker | Oven): number {
+  if (appliance.kind !== 'oven') return Number(appliance.reportState().state_remaining_time);
+  const { remaining_cooking_time, state_remaining_time } = appliance.cook?.report(appliance.cavity) ?? {};
+  const heatingSec = appliance.cook?.stage === 'preheat' ? Number(state_remaining_time) : 0;
+  return heatingSec + Number(remaining_cooking_time);
+}
 
 /** Whether the phone has ever heard that somebody has set the appliance going: else nobody can tell it that this has ended. */
 function hasHeardStart(
@@ -37,9 +38,19 @@ function hasHeardStart(
   return state !== undefined && state !== ApplianceSessionState.ATTENDED_BLOCK;
 }
 
+interface Outage {
+  appliance: Cooker | Oven;
+  guidedId: string;
+  sessionId: string;
+  /** When the cook would have come to its end. */
+  dueAt: number;
+  /** When the phone heard again what the appliance does. */
+  heardAt?: number;
+}
+
 /** Remembers whose power went in the middle of a recipe: somebody must hear that the food lies there half done. */
-export function createOutageVerdict({ getState, onStart, ovens, cookers }: Home) {
-  const outages: { appliance: Cooker | Oven; guidedId: string; sessionId: string }[] = [];
+export function createOutageVerdict({ getState, onStart, ovens, cookers, now }: Home) {
+  const outages: Outage[] = [];
   const told = new Set<string>();
   for (const appliance of [...ovens, ...cookers]) follow(appliance);
 
@@ -47,10 +58,11 @@ export function createOutageVerdict({ getState, onStart, ovens, cookers }: Home)
     const { cutPower } = appliance;
     appliance.cutPower = (seconds) => {
       const { guidedId = '', sessionId = '' } = findRecipe(getState(), appliance) ?? {};
-      const isHalfDone = isCooking(appliance) && readRest(appliance) > NEARLY_DONE_SEC;
+      const restSec = readRest(appliance);
+      const isHalfDone = isCooking(appliance) && restSec > NEARLY_DONE_SEC;
       const isKnown = hasCook(appliance, sessionId) && hasHeardStart(getState(), appliance, sessionId);
       if (guidedId && isKnown && isHalfDone) {
-        outages.push({ appliance, guidedId, sessionId });
+        outages.push({ appliance, guidedId, sessionId, dueAt: now() + restSec * 1000 });
         told.delete(appliance.id);
       }
       cutPower.call(appliance, seconds);
@@ -66,6 +78,14 @@ export function createOutageVerdict({ getState, onStart, ovens, cookers }: Home)
 
   return {
     hear(action: UnknownAction) {
+      if (deviceActionCreators.updateDevice.match(action)) {
+        const { deviceId, device } = action.payload;
+        const tellsOfCook =
+          device?.device_state !== undefined || device?.state?.operating_state !== undefined;
+        for (const outage of outages) {
+          if (tellsOfCook && outage.appliance.id === deviceId) outage.heardAt ??= now();
+        }
+      }
       if (!globalErrorActionCreators.processErrorMessage.match(action)) return;
       const { code, deviceId = '', removeFlag } = action.payload;
       if (!removeFlag && news.includes(code)) told.add(deviceId);
@@ -75,6 +95,8 @@ export function createOutageVerdict({ getState, onStart, ovens, cookers }: Home)
       outages
         .splice(0)
         .filter(({ guidedId }) => getState().GuidedCooking.guidedSessions[guidedId])
+        // A phone that was away for so long can't know that the food isn't done.
+        .filter(({ heardAt = 0, dueAt }) => heardAt < dueAt)
         .filter(({ appliance, sessionId }) => !told.has(appliance.id) && !hasCook(appliance, sessionId))
         .map(
           ({ appliance }) => `${appliance.id} lost its power in the middle of a recipe, and nobody was told`,
