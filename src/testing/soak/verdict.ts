@@ -417,7 +417,7 @@ export function createVerdict(home: Home, reminders: Reminders) {
       .flatMap(({ payload }) => Object.keys(guidedSessions[payload.guidedId]?.connectedDevices ?? {}));
     // A cooker that couldn't be told of its recipe hears of it with its next report, once.
     const isOwed = (request: string, index: number) =>
-      request.endsWith('/cmd/set_setting') && asked.indexOf(request) === index;
+      request.includes('/cmd/set_setting') && asked.indexOf(request) === index;
     const idle = asked.filter(
       (request, index) => !isOwed(request, index) && !timed.some((deviceId) => request.includes(deviceId)),
     );
