@@ -1,5 +1,6 @@
 const { getDefaultConfig } = require('expo/metro-config');
 const { arrangePieces } = require('./scripts/browserPieces.ts');
+const { findReplacement } = require('./scripts/replacedModules.ts');
 
 const config = getDefaultConfig(__dirname);
 const { getTransformOptions } = config.transformer;
@@ -13,22 +14,10 @@ config.transformer.getTransformOptions = async (entryPoints, options, ...rest) =
   return { ...found, transform: { ...found?.transform, inlineRequires: options.platform !== 'web' } };
 };
 
-/** What a library imports, and what it gets in its place. */
-const replacements = [
-  // It brings its messages in fifty languages, and a form has texts of its own.
-  { library: 'zod', name: '../locales/index.js', found: '../locales/en.js' },
-  {
-    library: 'react-native-web',
-    name: '../../modules/useHover',
-    found: require.resolve('./src/platform/mouse/noHover.ts'),
-  },
-];
-
 config.resolver.resolveRequest = (context, name, platform) => {
-  const replaced = replacements.find(
-    (one) => one.name === name && context.originModulePath.includes(`/node_modules/${one.library}/`),
-  );
-  return context.resolveRequest(context, replaced?.found ?? name, platform);
+  const found = context.resolveRequest(context, name, platform);
+  const filePath = findReplacement(found.filePath);
+  return filePath ? { ...found, filePath } : found;
 };
 
 const { customSerializer } = config.serializer;

@@ -2,6 +2,7 @@ import { readFileSync } from 'node:fs';
 import { dirname, join, relative } from 'node:path';
 import { transformAsync } from '@babel/core';
 import type { Plugin } from 'vite';
+import { replacedModules } from './replacedModules.ts';
 
 const dependencies = Object.keys(
   JSON.parse(readFileSync(new URL('../package.json', import.meta.url), 'utf8')).dependencies,
@@ -61,6 +62,7 @@ export const servedLibraries: Plugin = {
     optimizeDeps: {
       include: [...dependencies.filter((name) => !NOT_IN_VIEWS.test(name)), ...SUBPATHS],
       rolldownOptions: {
+        plugins: [replacedModules],
         moduleTypes: { '.js': 'jsx', '.ttf': 'dataurl', '.png': 'dataurl' },
         shimMissingExports: true,
         resolve: {

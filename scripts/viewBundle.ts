@@ -4,6 +4,7 @@ import { build, minifySync, type Plugin, type Rolldown } from 'vite';
 import { appModules } from './appModules.ts';
 import { inOneByte } from './inOneByte.ts';
 import { nativeLibraries } from './nativeLibraries.ts';
+import { replacedModules } from './replacedModules.ts';
 
 /** How the server names what is made here, and where pages find it. */
 const PREFIX = 'views:';
@@ -50,7 +51,7 @@ async function bundle(tests: string[]) {
     mode: 'test',
     logLevel: 'error',
     define: { ...appModules.define, global: 'globalThis', 'process.env.NODE_ENV': '"test"' },
-    plugins: [addresses, nativeLibraries(), phoneModules],
+    plugins: [replacedModules, addresses, nativeLibraries(), phoneModules],
     build: {
       write: false,
       minify: false,

@@ -1,0 +1,37 @@
+import { forwardRef, useContext } from 'react';
+import StyleSheet from 'react-native-web/dist/exports/StyleSheet';
+import TextAncestorContext from 'react-native-web/dist/exports/Text/TextAncestorContext';
+import { type Props, useElement } from './useElement';
+
+/** Stands for the web library's `View` in the program for browsers: see `useElement`. */
+const View = forwardRef<unknown, Props>((props, ref) => {
+  const isInText = useContext(TextAncestorContext);
+  const style = [styles.view$raw, isInText && styles.inText, props.style];
+  return useElement(props, ref, 'div', { style });
+});
+View.displayName = 'View';
+export default View;
+
+/** On phones all views begin like this. The library writes what ends in `$raw` as one rule, below all others. */
+const styles = StyleSheet.create({
+  view$raw: {
+    display: 'flex',
+    flexDirection: 'column',
+    flexBasis: 'auto',
+    flexShrink: 0,
+    alignContent: 'flex-start',
+    alignItems: 'stretch',
+    position: 'relative',
+    zIndex: 0,
+    boxSizing: 'border-box',
+    minWidth: 0,
+    minHeight: 0,
+    margin: 0,
+    padding: 0,
+    border: '0 solid black',
+    backgroundColor: 'transparent',
+    listStyle: 'none',
+    textDecoration: 'none',
+  },
+  inText: { display: 'inline-flex' },
+});

@@ -1,0 +1,62 @@
+import { type ComponentRef, useState } from 'react';
+import { Text, View, type ViewProps } from 'react-native';
+import { expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { renderView } from '@/testing/renderView';
+
+function Card({ onLayout }: Pick<ViewProps, 'onLayout'>) {
+  const [isFollowed, setFollowed] = useState(false);
+  return (
+    <View testID="card" style={{ width: 120 }} onLayout={isFollowed ? onLayout : undefined}>
+      <Text onPress={() => setFollowed(true)}>measure</Text>
+    </View>
+  );
+}
+
+test('a view that is asked for its size from now on tells it, and stays what it was', async () => {
+  const onLayout = vi.fn();
+  renderView(<Card onLayout={onLayout} />);
+  const before = await page.getByTestId('card').findElement();
+  await page.getByText('measure').click();
+  await expect.poll(() => onLayout.mock.lastCall?.[0].nativeEvent.layout.width).toBe(120);
+  expect(page.getByTestId('card').element()).toBe(before);
+});
+
+test('who holds a view can measure it', async () => {
+  let view: ComponentRef<typeof View> | null = null;
+  renderView(
+    <View
+      style={{ width: 80, height: 30 }}
+      ref={(element) => {
+        view = element;
+      }}
+    />,
+  );
+  const tell = vi.fn();
+  await expect.poll(() => view).toBeTruthy();
+  (view as unknown as ComponentRef<typeof View>).measure(tell);
+  await expect.poll(() => tell.mock.lastCall?.slice(2, 4)).toEqual([80, 30]);
+});
+
+test('a view claims the touch that it asks for', async () => {
+  const onResponderGrant = vi.fn();
+  renderView(
+    <View onStartShouldSetResponder={() => true} onResponderGrant={onResponderGrant}>
+      <Text>drag</Text>
+    </View>,
+  );
+  await page.getByText('drag').click();
+  expect(onResponderGrant).toHaveBeenCalledOnce();
+});
+
+test('a press on a text within a text is only its own', async () => {
+  const [onOuter, onInner] = [vi.fn(), vi.fn()];
+  renderView(
+    <Text onPress={onOuter}>
+      by <Text onPress={onInner}>Ann</Text>
+    </Text>,
+  );
+  await page.getByText('Ann', { exact: true }).click();
+  expect([onOuter.mock.calls.length, onInner.mock.calls.length]).toEqual([0, 1]);
+  expect(page.getByText('Ann', { exact: true }).element().tagName).toBe('SPAN');
+});

@@ -1,0 +1,78 @@
+import { type ReactElement, type Ref, type RefObject, useMemo } from 'react';
+import createElement from 'react-native-web/dist/exports/createElement';
+import UIManager from 'react-native-web/dist/exports/UIManager';
+import * as forwardedProps from 'react-native-web/dist/modules/forwardedProps';
+import useElementLayout from 'react-native-web/dist/modules/useElementLayout';
+import { getLocaleDirection, useLocaleContext } from 'react-native-web/dist/modules/useLocale';
+import useResponderEvents from 'react-native-web/dist/modules/useResponderEvents';
+
+export type Props = Record<string, unknown>;
+
+/** What the element in the page gets as it is. */
+const passedOn = new Set([
+  ...Object.values(forwardedProps).flatMap(Object.keys),
+  ...['href', 'lang', 'onScroll', 'onWheel', 'pointerEvents'],
+]);
+const RESPONDER = /^on(Responder|(Move|Scroll|SelectionChange|Start)ShouldSetResponder)/;
+
+/** Holds the element for whoever asks for it, who can then measure it as on phones. */
+function hold(forwardedRef: Ref<unknown>) {
+  function element(node: HTMLElement | null) {
+    element.current = node;
+    if (node) {
+      Object.assign(node, {
+        measure: (tell: unknown) => UIManager.measure(node, tell),
+        measureInWindow: (tell: unknown) => UIManager.measureInWindow(node, tell),
+        measureLayout: (other: unknown, tell: unknown, fail: unknown) =>
+          UIManager.measureLayout(node, other, fail, tell),
+      });
+    }
+    if (typeof forwardedRef === 'function') forwardedRef(node);
+    else if (forwardedRef) forwardedRef.current = node;
+  }
+  element.current = null as HTMLElement | null;
+  return element;
+}
+
+/** Tells a view its size, and lets it claim touches. */
+function Follower({ element, followed }: { element: RefObject<unknown>; followed: Props }) {
+  useElementLayout(element, followed.onLayout);
+  useResponderEvents(element, followed);
+  return null;
+}
+
+function getLinkProps({ href, hrefAttrs }: Props): Props | undefined {
+  if (href == null || !hrefAttrs) return;
+  const { download, rel, target } = hrefAttrs as Record<string, string | undefined>;
+  return { download, rel, target: target && `_${target.replace(/^_/, '')}` };
+}
+
+/**
+ * Draws a view or a text as one element of the page; `own` is what its kind adds. The web library would prepare each of them to be
+ * told its size and to claim touches, which few do, and pages would open later for it.
+ */
+export function useElement(props: Props, forwardedRef: Ref<unknown>, kind: string, own: Props): ReactElement {
+  const element = useMemo(() => hold(forwardedRef), [forwardedRef]);
+  const context = useLocaleContext();
+  const drawn: Props = {};
+  let followed: Props | undefined;
+  for (const name in props) {
+    if (passedOn.has(name)) drawn[name] = props[name];
+    else if (props[name] != null && (name === 'onLayout' || RESPONDER.test(name))) {
+      followed ??= {};
+      followed[name] = props[name];
+    }
+  }
+  const direction = props.dir ?? (props.lang == null ? undefined : getLocaleDirection(props.lang));
+  Object.assign(drawn, { dir: direction }, own, getLinkProps(props));
+  if (forwardedRef || followed) drawn.ref = element;
+  // The element keeps its place, so that it stays when it is followed from now on.
+  return (
+    <>
+      {createElement(props.href == null ? kind : 'a', drawn, {
+        writingDirection: direction ?? context.direction,
+      })}
+      {followed && <Follower element={element} followed={followed} />}
+    </>
+  );
+}

@@ -1,0 +1,47 @@
+/** Inside the web library, which has no types of its own. */
+declare module 'react-native-web/dist/exports/createElement' {
+  export default function createElement(
+    kind: string,
+    props: object,
+    options: { writingDirection: unknown },
+  ): import('react').ReactElement;
+}
+declare module 'react-native-web/dist/exports/StyleSheet' {
+  const StyleSheet: { create<Name extends string>(styles: Record<Name, object>): Record<Name, object> };
+  export default StyleSheet;
+}
+declare module 'react-native-web/dist/exports/Text/TextAncestorContext' {
+  const context: import('react').Context<boolean>;
+  export default context;
+}
+declare module 'react-native-web/dist/exports/UIManager' {
+  const manager: Record<'measure' | 'measureInWindow' | 'measureLayout', (...all: unknown[]) => void>;
+  export default manager;
+}
+declare module 'react-native-web/dist/modules/forwardedProps' {
+  type Names = Record<string, true>;
+  export const defaultProps: Names;
+  export const accessibilityProps: Names;
+  export const clickProps: Names;
+  export const focusProps: Names;
+  export const keyboardProps: Names;
+  export const mouseProps: Names;
+  export const touchProps: Names;
+  export const styleProps: Names;
+}
+declare module 'react-native-web/dist/modules/useElementLayout' {
+  export default function useElementLayout(
+    element: import('react').RefObject<unknown>,
+    onLayout: unknown,
+  ): void;
+}
+declare module 'react-native-web/dist/modules/useLocale' {
+  export function useLocaleContext(): { direction: string };
+  export function getLocaleDirection(language: unknown): string;
+}
+declare module 'react-native-web/dist/modules/useResponderEvents' {
+  export default function useResponderEvents(
+    element: import('react').RefObject<unknown>,
+    props: object,
+  ): void;
+}
