@@ -40,6 +40,7 @@ import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
+import { useIsPainted } from '@/ui/shared/useIsPainted';
 import { useStable } from '@/ui/shared/useStable';
 import { SharedUsersCooking } from './SharedUsersCooking';
 import { SmartCooker } from './SmartCooker';
@@ -85,6 +86,7 @@ function ControlOfDevice({ deviceId, analytics }: Params) {
     });
   });
   const join = useJoin(deviceId, sessionId);
+  const isPainted = useIsPainted();
   const footer = useFooter({ deviceId, isCooker, hasTimeDrift, join: join.button, planCook });
 
   return (
@@ -110,7 +112,7 @@ function ControlOfDevice({ deviceId, analytics }: Params) {
         handleOpenCookInstructions={openInstructions}
         disabled={hasTimeDrift}
       />
-      {isCooker && (
+      {isCooker && isPainted && (
         <SetCookDrawer
           {...drawer}
           deviceId={deviceId}

@@ -14,9 +14,13 @@ import type { QuickPick } from '../quickPicks';
 import { QuickPicks } from './QuickPicks';
 import { TorvelAppliance } from './TorvelAppliance';
 
-/** As many rows as a tall phone shows; those further down are drawn when somebody scrolls there. */
-const FIRST_ROWS = 12;
+/** The page comes with them. The list draws the next ones at once, before it would be their turn to show. */
+const FIRST_ROWS = 3;
+/** As many rows as a tall phone shows come in one after another. */
+const ENTERING_ROWS = 12;
 const ROW_DELAY_MS = 50;
+/** What comes later waits no longer than it has waited. */
+const getDelay = (index: number) => ROW_DELAY_MS * (index < FIRST_ROWS ? index : index - FIRST_ROWS);
 /** The highlighted row stops so far below the top, so that the rows before it can be seen. */
 const ROOM_ABOVE = 100;
 const SCROLL_DELAY_MS = 100;
@@ -135,7 +139,7 @@ export const PresetsList = memo(function PresetsList({
       }
       renderItem={({ item, index }) => (
         <Animated.View
-          entering={index < FIRST_ROWS ? entering.delay(index * ROW_DELAY_MS) : undefined}
+          entering={index < ENTERING_ROWS ? entering.delay(getDelay(index)) : undefined}
           style={styles.side}
         >
           <PresetRow

@@ -26,6 +26,7 @@ import { Animation } from '@/ui/design/controls/animation/Animation';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import type { ColorName } from '@/ui/design/tokens/colors';
 import { LoadingButton } from '@/ui/shared/progress/LoadingButton';
+import { useIsPainted } from '@/ui/shared/useIsPainted';
 import { useShallowStable } from '@/ui/shared/useShallowStable';
 import { useStable } from '@/ui/shared/useStable';
 import { CookingOverview } from './CookingOverview';
@@ -96,6 +97,7 @@ export const ThermometerProbeContent = memo(function ThermometerProbeContent(pro
   const subtitle = useShallowStable(cook.isLowBattery ? [probeName, t('lowBattery')] : [probeName]);
   const hasGraphOpen = ui.isGraphOpen || isFinished;
   const shown = { deviceId, probeAddress, sessionId: sessionId ?? '' };
+  const isPainted = useIsPainted();
   return (
     <>
       <CookPageFrame
@@ -184,15 +186,17 @@ export const ThermometerProbeContent = memo(function ThermometerProbeContent(pro
                 isFinished={isFinished}
                 sessionType={process?.type}
               />
-              <Settings
-                deviceId={deviceId}
-                sessionId={shown.sessionId}
-                targetTemp={process?.target_temp}
-                sessionNotifications={process?.session_notifications}
-                cookingStateNotifications={cook.cookingStateNotifications}
-                isFinished={isFinished}
-                canControlCook={cook.canControlCook && !isCookEndedUnexpectedly}
-              />
+              {isPainted && (
+                <Settings
+                  deviceId={deviceId}
+                  sessionId={shown.sessionId}
+                  targetTemp={process?.target_temp}
+                  sessionNotifications={process?.session_notifications}
+                  cookingStateNotifications={cook.cookingStateNotifications}
+                  isFinished={isFinished}
+                  canControlCook={cook.canControlCook && !isCookEndedUnexpectedly}
+                />
+              )}
             </View>
           </View>
         </CookingStatusProvider>
