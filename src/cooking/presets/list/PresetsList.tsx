@@ -19,8 +19,6 @@ const FIRST_ROWS = 3;
 /** As many rows as a tall phone shows come in one after another. */
 const ENTERING_ROWS = 12;
 const ROW_DELAY_MS = 50;
-/** What comes later waits no longer than it has waited. */
-const getDelay = (index: number) => ROW_DELAY_MS * (index < FIRST_ROWS ? index : index - FIRST_ROWS);
 /** The highlighted row stops so far below the top, so that the rows before it can be seen. */
 const ROOM_ABOVE = 100;
 const SCROLL_DELAY_MS = 100;
@@ -139,7 +137,7 @@ export const PresetsList = memo(function PresetsList({
       }
       renderItem={({ item, index }) => (
         <Animated.View
-          entering={index < ENTERING_ROWS ? entering.delay(getDelay(index)) : undefined}
+          entering={index < ENTERING_ROWS ? entering.delay(index * ROW_DELAY_MS) : undefined}
           style={styles.side}
         >
           <PresetRow
