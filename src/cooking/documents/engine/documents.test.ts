@@ -758,6 +758,36 @@ test('a chicken whose hub was without power is watched again', async () => {
   expect([kitchen.step(), hub.sessions.length, kitchen.error()]).toEqual([9, 1, null]);
 });
 
+test.each([
+  ['an oven', salmon, 5, 'TV11', []],
+  // A hub waits for nobody: the recipe is further by then.
+  ['a hub', chicken, 7, 'TV12', ['cook_interrupted']],
+])('%s that loses its power before it can tell of its cook is told again', async (...row) => {
+  const [, recipe, stepNumber, model, news] = row;
+  const kitchen = await openKitchen();
+  const { dispatch, pass, device } = kitchen;
+  const hub = first(kitchen.hubs);
+  const appliance = model === 'TV12' ? hub : first(kitchen.ovens);
+  await kitchen.play(recipe, stepNumber, appliance, model);
+  if (appliance === hub) {
+    dispatch(v2.setSelectedProbe({ address: first(hub.probes).address, name: 'Probe 1' }));
+  }
+  const { take } = appliance;
+  appliance.take = (name, data, answer) => {
+    take.call(appliance, name, data, answer);
+    if (!['cooking-session/start', 'start-session'].includes(name)) return;
+    appliance.take = take;
+    appliance.cutPower(20);
+  };
+  dispatch(v2.sendCookCommand());
+  await pass(5);
+  expect([device()?.cookingStatus, kitchen.error()]).toEqual(['cooking', null]);
+  await pass(30);
+  expect(device()).toMatchObject({ cookingStatus: 'idle', hasSentCookCommand: false });
+  expect(kitchen.step()).toBe(stepNumber);
+  expect(Object.values(kitchen.getState().GlobalError.errors).map(({ code }) => code)).toEqual(news);
+});
+
 test('the probe of a recipe that ended without its hub can be had back when that is here again', async () => {
   const kitchen = await openKitchen();
   const { dispatch, pass, session } = kitchen;

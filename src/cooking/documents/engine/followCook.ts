@@ -2,12 +2,13 @@ import { isAnyOf } from '@reduxjs/toolkit';
 import { put, type SagaGenerator, select, takeEvery, takeLeading } from 'typed-redux-saga';
 import { thermometerTypes } from '@/base/catalogue/appliances';
 import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
+import { askForCooks, listCooks } from '@/devices/cooks/commands/askForCooks';
 import { hasReachedEnd, isDue } from '@/devices/cooks/cookEnd';
 import { wasLost } from '@/devices/cooks/tracking/lostCooks';
 import { hasJustReturned } from '@/devices/cooks/tracking/returns';
 import { concerning } from '@/state/access/concerning';
 import { guarded } from '@/state/access/guarded';
-import { operatingStateSelector } from '@/state/device/selectors';
+import { modelNumberSelector, operatingStateSelector } from '@/state/device/selectors';
 import { globalErrorActionCreators } from '@/state/globalError/actions';
 import { hasOtherCook } from '@/state/guidedCookingV2/heldCooker';
 import { type DocumentRecord, isDocumentRecord } from '@/state/guidedCookingV2/record';
@@ -20,7 +21,7 @@ import {
 import { guidedCookingV2Actions as actions } from '@/state/guidedCookingV2/slice';
 import { processActionCreators } from '@/state/process/actions';
 import { uniqueProcessSelector } from '@/state/process/selectors';
-import type { CookProcess } from '@/state/process/types';
+import type { ApplianceUpdate, CookProcess } from '@/state/process/types';
 import type { RootState } from '@/state/slices';
 import { hasCookerStarted } from '../status/applianceStatus';
 
@@ -79,6 +80,12 @@ function* repeatStep(sessionId: string, record: DocumentRecord): SagaGenerator<v
   yield* put(globalErrorActionCreators.processErrorMessage({ code: 'cook_interrupted', deviceId }));
 }
 
+/** The appliance hasn't the recipe's cook any more. */
+function* goOnWithout(sessionId: string, record: DocumentRecord): SagaGenerator<void> {
+  yield* release(sessionId);
+  if (yield* select(isForgotten, record)) yield* repeatStep(sessionId, record);
+}
+
 /** What its appliance reports of a recipe's cook. When that is over, the recipe goes on without it. */
 function* followCook({ payload }: ReturnType<typeof updateUniqueProcess>): SagaGenerator<void> {
   const { process: report } = payload;
@@ -97,8 +104,30 @@ function* followCook({ payload }: ReturnType<typeof updateUniqueProcess>): SagaG
   }
   const nothing = { deviceId: undefined, applianceSession: undefined, cookingSessions: undefined };
   yield* put(updateUniqueProcess({ sessionId, process: nothing }));
-  yield* release(sessionId);
-  if (yield* select(isForgotten, record)) yield* repeatStep(sessionId, record);
+  yield* goOnWithout(sessionId, record);
+}
+
+/**
+ * The recipe that is open, when its appliance has taken its command and reports no such cook, nor ever has: the power may go
+ * before it can.
+ */
+function findUnreported(state: RootState, report: ApplianceUpdate): string | undefined {
+  const { id = '', connectedDevice } = selectSession(state) ?? {};
+  const isTaken = connectedDevice?.cookingStatus === 'cooking' && !selectIsLoading(state);
+  if (!isTaken || connectedDevice.deviceId !== report.deviceId) return undefined;
+  const isReported = !!uniqueProcessSelector(state, { processId: id })?.deviceId;
+  return !isReported && listCooks(report)?.includes(id) === false ? id : undefined;
+}
+
+function* loseUnreported({ payload }: ReturnType<typeof notify>): SagaGenerator<void> {
+  const { deviceId } = payload;
+  // An old report may come late.
+  const cooks = yield* askForCooks(deviceId);
+  const sessionId = yield* select(findUnreported, payload);
+  if (!sessionId || !cooks || cooks.includes(sessionId)) return;
+  const record = yield* select(uniqueProcessSelector, { processId: sessionId });
+  const model_number = yield* select(modelNumberSelector, { deviceId });
+  yield* goOnWithout(sessionId, { ...record, deviceId, model_number });
 }
 
 /** Heating up isn't cooking yet, and who takes the pause key of an oven hasn't begun anything. */
@@ -137,6 +166,10 @@ export function* followCookSaga() {
   yield* takeEvery(
     concerning(updateUniqueProcess.match, (state, payload) => !!findRecord(state, payload)),
     guarded('GuidedCookingV2: Error following a cook', followCook),
+  );
+  yield* takeLeading(
+    concerning(notify.match, (state, report) => !!findUnreported(state, report)),
+    guarded('GuidedCookingV2: Error losing a cook', loseUnreported),
   );
   // What comes while a step is moved on must not move on the next one, too.
   yield* takeLeading(
