@@ -69,7 +69,8 @@ export function* startSession({ deviceId, recipeId, guidedId }: ThermometerStep)
   };
   const error = yield* startAndWait({ deviceId, sessionId: guidedId, data });
   if (error) throw error;
-  const process = { terminateOnFailure: true, finishedSuccessfully: false };
+  // By the hub's answer: its power may go before it reports the cook.
+  const process = { deviceId, inSession: true, terminateOnFailure: true, finishedSuccessfully: false };
   yield* put(processActionCreators.updateUniqueProcess({ sessionId: guidedId, process }));
   yield* takeBackLostPower(guidedId, deviceId);
 }
