@@ -38,3 +38,16 @@ test('what is taken away fades out in its place, where nobody can reach it', asy
   for (const fading of document.getAnimations()) fading.finish();
   await expect.element(beef).not.toBeInTheDocument();
 });
+
+test('what is taken away while it still comes in only goes, from where it was', async () => {
+  renderView(<Stage />);
+  const beef = page.getByText('Beef');
+  await expect.element(beef).toBeInTheDocument();
+  const [coming] = document.getAnimations();
+  if (coming) coming.currentTime = 40_000;
+  close();
+  await vi.waitFor(() => expect(beef.element().closest('[inert]')).not.toBeNull());
+  const fading = beef.element().closest('[inert]') as HTMLElement;
+  expect(fading.getAnimations()).toHaveLength(1);
+  expect(Number(getComputedStyle(fading).opacity)).toBeCloseTo(0.4, 1);
+});

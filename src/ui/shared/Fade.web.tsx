@@ -13,14 +13,14 @@ export const Fade: typeof OnPhones.Fade = ({ duration = 300, ...view }) => {
   useLayoutEffect(() => {
     const element = ref.current as unknown as HTMLElement | null;
     if (!element || wantsLessMotion()) return;
-    element.animate({ opacity: [0, 1] }, duration);
-    return () => fadeOut(element, duration);
+    const coming = element.animate({ opacity: [0, 1] }, duration);
+    return () => fadeOut(element, coming);
   }, [duration]);
   return <View {...view} ref={ref} />;
 };
 
 /** React is about to take the element out of the page. It comes back to its place for a moment, out of everybody's reach. */
-function fadeOut(element: HTMLElement, duration: number): void {
+function fadeOut(element: HTMLElement, coming: Animation): void {
   const { parentElement, offsetLeft, offsetTop, offsetWidth, offsetHeight } = element;
   queueMicrotask(() => {
     // All that it stood in may have gone, or the view is only hidden.
@@ -37,7 +37,10 @@ function fadeOut(element: HTMLElement, duration: number): void {
       pointerEvents: 'none',
     });
     parentElement.append(element);
-    const going = element.animate({ opacity: 0 }, { duration, fill: 'forwards' });
+    const { duration, progress } = coming.effect?.getComputedTiming() ?? {};
+    // Browsers fade a view by themselves while the page is busy, but not one that still comes in, too: it stood over the next one.
+    coming.cancel();
+    const going = element.animate({ opacity: [progress ?? 1, 0] }, { duration, fill: 'forwards' });
     going.onfinish = () => element.remove();
     going.oncancel = going.onfinish;
   });
