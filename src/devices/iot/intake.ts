@@ -2,6 +2,7 @@ import { delay, fork, put, select } from 'typed-redux-saga';
 import { DeviceAccessRoleEnum } from '@/base/catalogue/access';
 import { smartCookerTypes, thermometerTypes } from '@/base/catalogue/appliances';
 import { workerLog } from '@/base/log';
+import { hasJustReturned } from '@/devices/cooks/tracking/returns';
 import { asFields, asList } from '@/devices/protocol/cloud/fields';
 import { processWifiReceiveData } from '@/devices/protocol/cloud/messages';
 import { compareProbeData } from '@/devices/protocol/compareProbeData';
@@ -82,6 +83,14 @@ function* checkNewcomer(deviceId: string) {
   yield* put(deviceActionCreators.checkWifiConnection({ deviceId, connected: true }));
 }
 
+/** One that comes while it counts as there has been away, and the cloud's word of that got lost. */
+function* noteUnseenReturn(deviceId: string) {
+  const isThere = yield* select(isWifiConnectedSelector, { deviceId });
+  // Its own first word may have come before the cloud's.
+  if (!isThere || hasJustReturned(deviceId, Date.now())) return;
+  yield* put(deviceActionCreators.updateDevice({ deviceId, device: { is_wifi_connected: 0 } }));
+}
+
 /** Spreads what a message tells over the state. Whoever waits for it hears of it last, when it can be read there. */
 export function* handlePubSubUpdate({
   payload: message,
@@ -100,6 +109,7 @@ export function* handlePubSubUpdate({
     const model = yield* select(modelNumberSelector, { deviceId });
     if (thermometerTypes.includes(model)) yield* learnFromHub(deviceId, record);
 
+    if (update.connected) yield* noteUnseenReturn(deviceId);
     yield* put(deviceActionCreators.updateDevice({ deviceId, device: record }));
     yield* put(processActionCreators.notify({ deviceId, device, session, sessions }));
     yield* put(wifiActionCreators.notify({ deviceId, device, status }));

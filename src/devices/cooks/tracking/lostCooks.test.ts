@@ -32,9 +32,22 @@ const offline =
     comeBack();
   };
 
+/** The cloud keeps to itself for some seconds who comes and goes, and nobody notices. */
+const unheard =
+  (happen: Event): Event =>
+  async (home, appliance) => {
+    const { broker } = home.cloud;
+    broker.mood = 'silent';
+    happen(home, appliance);
+    await home.pass(5);
+    broker.mood = 'working';
+  };
+
 const events: [string, Event, isTold: boolean][] = [
   ['loses its power and is back before the phone is online', offline(60, (_, it) => it.cutPower(5)), true],
   ['loses its power for a moment, as does the network', offline(6, (_, it) => it.cutPower(5)), true],
+  ['loses its power while the cloud carries no message', unheard((_, it) => it.cutPower(20)), true],
+  ['is stopped while the cloud carries no message', unheard(stop), false],
   ['has been done for long when the phone is online', offline(COOKING_SEC + 60, stop), false],
   [
     'is stopped soon after the phone is online',
