@@ -4,8 +4,8 @@ import { buildApp } from '../expo.ts';
 import { serveFolder } from '../staticServer.ts';
 
 export const SECONDS = 15;
-/** The page gets a quarter of this machine's speed, which is a cheap phone's. */
-const SLOWDOWN = 4;
+/** What a cheap phone takes for the work below, in ms: four times as long as this team's machines at their best. */
+const PHONE_MS = 46;
 
 export interface Frames {
   perSecond: number;
@@ -41,9 +41,36 @@ async function openSlowed(browser: Browser, url: string): Promise<Page> {
   return page;
 }
 
-export async function slowDown(page: Page): Promise<void> {
+/** How long this machine takes at the moment for a piece of work as the app has it, in ms. */
+const measureMachine = (page: Page) =>
+  page.evaluate(() => {
+    const times = Array.from({ length: 7 }, () => {
+      const begin = performance.now();
+      const counts = new Map<string, number>();
+      const records = Array.from({ length: 20_000 }, (_, index) => {
+        const key = `n${index % 997}`;
+        counts.set(key, (counts.get(key) ?? 0) + index);
+        return { [`k${index % 50}`]: index, order: (index * 7919) % 1009 };
+      });
+      records.sort((one, other) => (one.order ?? 0) - (other.order ?? 0));
+      return performance.now() - begin;
+    });
+    return times.sort((one, other) => one - other)[3] ?? 0;
+  });
+
+/**
+ * Gives the page a cheap phone's speed. A machine's own changes with what else runs on it and on its neighbours, up to
+ * twofold within seconds: the answer looks at it anew, before anything that is short.
+ */
+export async function slowDown(page: Page): Promise<() => Promise<void>> {
   const session = await page.context().newCDPSession(page);
-  await session.send('Emulation.setCPUThrottlingRate', { rate: SLOWDOWN });
+  const setRate = (rate: number) => session.send('Emulation.setCPUThrottlingRate', { rate });
+  async function adjust() {
+    await setRate(1);
+    await setRate(Math.max(1, PHONE_MS / (await measureMachine(page))));
+  }
+  await adjust();
+  return adjust;
 }
 
 /** Frames of the live graph of a ten-hour cook: while temperatures come, and while a finger moves over it, too. */

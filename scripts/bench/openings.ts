@@ -6,7 +6,7 @@ import { email, openBuiltApp, signIn } from './builtApp';
 import { cookRoast } from './cookEverywhere';
 import { slowDown } from './frames';
 
-const VISITS = 5;
+const VISITS = 7;
 /** The app comes to rest, and loads what is often opened next. */
 const REST_MS = 6000;
 const LONGEST_MS = 30_000;
@@ -82,8 +82,13 @@ const followPress = (page: Page, text: string) =>
     [text, LONGEST_MS] as const,
   );
 
-async function open(page: Page, { press, shows }: Opening): Promise<number> {
+async function open(
+  page: Page,
+  { press, shows }: Opening,
+  adjustSpeed?: () => Promise<void>,
+): Promise<number> {
   const { x, y } = await findPlace(page, press);
+  await adjustSpeed?.();
   await followPress(page, shows);
   await page.mouse.click(x, y);
   return page.evaluate(() => (window as unknown as { opened: Promise<number> }).opened);
@@ -124,9 +129,9 @@ export async function measureOpenings(): Promise<{ page: string; times: number[]
     const page = await context.newPage();
     await page.goto(url);
     await page.waitForTimeout(REST_MS);
-    await slowDown(page);
+    const adjustSpeed = await slowDown(page);
     for (const [index, opening] of openings.entries()) {
-      measured[index]?.times.push(await open(page, opening));
+      measured[index]?.times.push(await open(page, opening, adjustSpeed));
       await page.waitForTimeout(REST_MS / 2);
       if (!opening.stays) await page.goBack();
     }

@@ -122,7 +122,7 @@ function tellScrolled(label: string, { shown, answered }: Scrolled): void {
 
 async function benchGraph() {
   const { bare, live, underFinger } = await measureFrames();
-  tellFrames('An empty page slowed 4 times', bare);
+  tellFrames("An empty page at a cheap phone's speed", bare);
   tellFrames('Live graph of ten hours on it', live);
   tellFrames('… with a finger moving over it', underFinger);
 }
@@ -132,7 +132,7 @@ async function benchKitchen() {
     './scripts/bench/kitchen.ts',
   );
   const { cooks, bare, openings, ...scrolled } = await measureKitchen();
-  tellFrames('An empty page slowed 4 times', bare);
+  tellFrames("An empty page at a cheap phone's speed", bare);
   tellScrolled(`The page of ${cooks} live cooks`, scrolled);
   const times = `${median(openings).toFixed(0)} ms, the longest ${Math.max(...openings).toFixed(0)} ms`;
   console.log(`From opening the app during a cook to its live temperature: ${times}`);
@@ -141,7 +141,7 @@ async function benchKitchen() {
 async function benchFeed() {
   const { measureFeed } = await importAppModules<typeof import('./feed.ts')>('./scripts/bench/feed.ts');
   const { components, bare, shifts, ...scrolled } = await measureFeed();
-  tellFrames('An empty page slowed 4 times', bare);
+  tellFrames("An empty page at a cheap phone's speed", bare);
   tellScrolled(`The home feed of ${components} components`, scrolled);
   console.log(`What moved by itself there, in screens: ${shifts.toFixed(3)}`);
 }
@@ -163,7 +163,7 @@ async function benchOpenings() {
     './scripts/bench/openings.ts',
   );
   console.log(
-    `From a press to the page, slowed 4 times, which is to take less than ${LONGEST_OPENING_MS} ms:`,
+    `From a press to the page on a cheap phone, which is to take less than ${LONGEST_OPENING_MS} ms:`,
   );
   for (const { page, times } of await measureOpenings()) {
     const time = median(times);
