@@ -34,7 +34,7 @@ interface Alert {
   isOutOfReach: boolean;
   /** The hub has told the phone of the alert, and not yet what it says. */
   isWordless: boolean;
-  /** Somebody has ended the cook, on this phone or another, or done what the alert asks for. */
+  /** Somebody has ended the cook, on this phone or another, or done what the alert asks for; or the hub has forgotten it. */
   isOver: boolean;
   /** The phone went out before it had noted that it has told of it. */
   isForgotten?: boolean;
@@ -176,12 +176,17 @@ export function createVerdict(home: Home, reminders: Reminders) {
     return current > index + 1 || isWaitedFor;
   }
 
+  /** A hub that loses its power takes along what its alerts say. */
+  const isForgotten = ({ sessionId }: Alert) =>
+    !hubs.some(({ sessions }) => sessions.some(({ id }) => id === sessionId));
+
   /** Whoever has ended a cook before the phone knew what an alert says needs no words any more. */
   function watchAlerts() {
     const { deletedProcesses } = getState().Process;
     const ended = [...deletedProcesses, ...endings.flatMap(({ mock }) => mock.calls.flat())];
     for (const alert of alerts) {
-      alert.isOver ||= ended.includes(alert.sessionId) || (alert.isWordless && isAnswered(alert));
+      alert.isOver ||=
+        ended.includes(alert.sessionId) || (alert.isWordless && (isAnswered(alert) || isForgotten(alert)));
       alert.isWordless &&= alert.isOver || !isRuleKnown(alert.sessionId, alert.ruleId);
     }
   }
