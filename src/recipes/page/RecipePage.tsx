@@ -48,7 +48,7 @@ const REVEAL_MS = 400;
 /** Whoever reads a recipe often cooks it next, also where the network doesn't reach. */
 const loadCook = () => Promise.all([import('./PrepIngredient'), import('@/cooking/guided/GuidedCooking')]);
 
-function useRevealed(hasTop: boolean): boolean {
+function useRevealed(hasTop: boolean) {
   const [isRevealed, setRevealed] = useState(false);
   useEffect(() => {
     if (!hasTop) return;
@@ -58,7 +58,7 @@ function useRevealed(hasTop: boolean): boolean {
     }, REVEAL_MS);
     return () => clearTimeout(timer);
   }, [hasTop]);
-  return isRevealed;
+  return { isRevealed, reveal: () => setRevealed(true) };
 }
 
 function leave() {
@@ -101,7 +101,7 @@ function AddInBar() {
 export function RecipePage({ recipeId, showSnackBar = false }: Props) {
   const { recipe, failure } = useRecipe(recipeId);
   const isActive = useAppSelector((state) => isRecipeActiveSelector(state, { recipeId }));
-  const isRevealed = useRevealed(Boolean(recipe));
+  const { isRevealed, reveal } = useRevealed(Boolean(recipe));
   const scrolling = useScrolling();
   const hint = usePickUpHint(showSnackBar && Boolean(recipe));
   const [tab, setTab] = useState(INGREDIENTS_TAB);
@@ -120,6 +120,7 @@ export function RecipePage({ recipeId, showSnackBar = false }: Props) {
     if (recipe) beginOrResume(recipe);
   }
   function showRatings() {
+    reveal();
     scrolling.scrollTo(ratings);
     logEvent('general.click', {
       screen_name: SCREENS.RECIPE_OVERVIEW,

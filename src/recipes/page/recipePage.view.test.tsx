@@ -9,6 +9,7 @@ import { authActionCreators } from '@/state/auth/actions';
 import { guidedCookingActions } from '@/state/guidedCooking/actions';
 import { networkActionCreators } from '@/state/network/actions';
 import { overviewActionCreators as overview } from '@/state/overview/actions';
+import { holdTimers } from '@/testing/holdTimers';
 import { toasts } from '@/ui/design/toast/toasts';
 import { openRecipe, writeFullRecipe } from '../testing';
 
@@ -33,6 +34,13 @@ test('only who misses something of the description can read more', async () => {
   await expect.element(more).toBeVisible();
   show('long', 'Crisp at the edge.');
   await expect.element(more).not.toBeInTheDocument();
+});
+
+test('the stars lead to the ratings, also before these are drawn', async () => {
+  onTestFinished(holdTimers(400));
+  await openRecipe();
+  await button(/Ratings$|^No ratings/).click();
+  await expect.element(page.getByRole('heading', { name: 'RATINGS' })).toBeInViewport();
 });
 
 test('a step leads into the cook, which it begins once', async () => {
