@@ -32,12 +32,14 @@ export function endStalledCode(): void {
       if (!isLateCode(node)) continue;
       const attempt = attempts.get(node.src) ?? 0;
       if (attempt > 0) askAnew(node, attempt);
-      setTimeout(() => {
-        // The loader has taken away what has come or failed.
-        if (!node.isConnected) return;
+      const timer = setTimeout(() => {
         attempts.set(node.src, attempt + 1);
         node.dispatchEvent(new Event('error'));
       }, LATE_CODE_LIMIT_MS);
+      // There are hundreds, and each would wake the phone half a minute later.
+      const stop = () => clearTimeout(timer);
+      node.addEventListener('load', stop);
+      node.addEventListener('error', stop);
     }
   };
   limit(document.head.children);

@@ -19,7 +19,7 @@ function ask(file: string) {
 }
 
 test('code that neither comes nor fails counts as failed in the end, and is then asked for anew', async () => {
-  vi.useFakeTimers({ toFake: ['setTimeout'] });
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   onTestFinished(() => void vi.useRealTimers());
   const sent: string[] = [];
   const network = vi.spyOn(document.body, 'append').mockImplementation((...scripts) => {
@@ -38,12 +38,14 @@ test('code that neither comes nor fails counts as failed in the end, and is then
   const others = ask('https://accounts.example/sign-in.js');
   // The browser tells of them after this task.
   await Promise.resolve();
-  arrived.script.remove();
+  arrived.script.dispatchEvent(new Event('load'));
+  // What has come wakes nobody later.
+  expect(vi.getTimerCount()).toBe(2);
   vi.advanceTimersByTime(LATE_CODE_LIMIT_MS - 1);
   expect(late.outcomes).toEqual([]);
   vi.advanceTimersByTime(1);
   const outcomes = [early, late, arrived, others].map((file) => file.outcomes);
-  expect(outcomes).toEqual([['error'], ['error'], [], []]);
+  expect(outcomes).toEqual([['error'], ['error'], ['load'], []]);
 
   const again = ask(code);
   await Promise.resolve();
