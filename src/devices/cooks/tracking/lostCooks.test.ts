@@ -43,6 +43,12 @@ const unheard =
     broker.mood = 'working';
   };
 
+const finishAlone: Event = async (home, appliance) => {
+  appliance.place({ isOnWifi: false });
+  await home.pass(COOKING_SEC + 900);
+  appliance.place({ isOnWifi: true });
+};
+
 const events: [string, Event, isTold: boolean][] = [
   ['loses its power and is back before the phone is online', offline(60, (_, it) => it.cutPower(5)), true],
   ['loses its power for a moment, as does the network', offline(6, (_, it) => it.cutPower(5)), true],
@@ -69,47 +75,67 @@ const events: [string, Event, isTold: boolean][] = [
   ],
 ];
 
+/** Somebody has sent a cook, and pressed Start so many seconds ago. */
+async function begin(kind: keyof typeof cooks, data: Record<string, unknown>, agoSec: number) {
+  const home = await openHome(() => 0.5);
+  const [appliance] = home[kind];
+  if (!appliance) throw new Error(`There are no ${kind}`);
+  await home.pass(5);
+  home.dispatch(deviceActionCreators.startCookPromise({ deviceId: appliance.id, data }));
+  await home.pass(5);
+  appliance.handle({ press: 'start' });
+  await home.pass(agoSec);
+  return { home, appliance };
+}
+
+const getStage = (appliance: Oven | Cooker) =>
+  appliance.kind === 'oven' ? appliance.cook?.stage : appliance.state;
+
 test.each([
   ...events.flatMap(([what, ...event]) => [
     [`an oven ${what}`, 'ovens' as const, ...event] as const,
     [`a pot ${what}`, 'cookers' as const, ...event] as const,
   ]),
   ['a pot is stopped while the phone is offline', 'cookers', offline(60, stop), false] as const,
+  ['a pot comes to its end while it has no Wi-Fi', 'cookers', finishAlone, false] as const,
 ])('who has set a cook by hand is told only of what nobody wanted: %s', async (_, kind, happen, isTold) => {
-  const home = await openHome(() => 0.5);
-  const [appliance] = home[kind];
-  if (!appliance) throw new Error(`There are no ${kind}`);
-  const { id: deviceId } = appliance;
-  await home.pass(5);
-  home.dispatch(deviceActionCreators.startCookPromise({ deviceId, data: cooks[kind] }));
-  await home.pass(5);
-  appliance.handle({ press: 'start' });
-  await home.pass(60);
-  expect(Object.values(home.getState().Process.uniqueProcesses)).toMatchObject([{ deviceId }]);
+  const { home, appliance } = await begin(kind, cooks[kind], 60);
+  expect(Object.values(home.getState().Process.uniqueProcesses)).toMatchObject([{ deviceId: appliance.id }]);
   await happen(home, appliance);
   await home.pass(60);
   const { GlobalError, Process } = home.getState();
   expect([Process.uniqueProcesses, Object.keys(GlobalError.errors)]).toEqual([
     {},
-    isTold ? [`cook_interrupted_${deviceId}`] : [],
+    isTold ? [`cook_interrupted_${appliance.id}`] : [],
   ]);
 });
 
-test('an oven that was still heating up when the phone went offline can’t be done after the cooking time alone', async () => {
-  const home = await openHome(() => 0.5);
-  const [oven] = home.ovens;
-  if (!oven) throw new Error('There is no oven');
-  const { id: deviceId } = oven;
-  await home.pass(5);
-  const method = { method_id: 'one', cooking_method: 'METHOD_BAKE', cooking_time: 300 };
-  const data = { type: 'MANUAL', cooking_methods: [{ ...method, target_cavity_temp: 450 }] };
-  home.dispatch(deviceActionCreators.startCookPromise({ deviceId, data }));
-  await home.pass(5);
-  oven.handle({ press: 'start' });
-  await home.pass(10);
-  expect(oven.cook?.stage).toBe('preheat');
-  const heatingSec = Number(oven.cook?.report(oven.cavity).state_remaining_time);
-  await offline(Math.max(heatingSec, 300) + 30, (_, it) => it.cutPower(5))(home, oven);
-  await home.pass(60);
-  expect(Object.keys(home.getState().GlobalError.errors)).toEqual([`cook_interrupted_${deviceId}`]);
-});
+/** By what each appliance heats up before the cooking time begins. */
+const slowCooks = {
+  ovens: {
+    type: 'MANUAL',
+    cooking_methods: [
+      { method_id: 'one', cooking_method: 'METHOD_BAKE', cooking_time: 300, target_cavity_temp: 450 },
+    ],
+  },
+  cookers: getSmartCookerCookPayload({
+    device: { state: { cooking_method: COOKING_METHOD.PRESSURE, cooking_time: 600, keep_warm: 0 } },
+    isSessionUUIDSupported: true,
+  }),
+};
+
+test.each([
+  ['an oven', 'ovens', 'preheat'],
+  ['a pot', 'cookers', 'buildPressure'],
+] as const)(
+  '%s that was still heating up when the phone went offline can’t be done after the cooking time alone',
+  async (_, kind, stage) => {
+    const { home, appliance } = await begin(kind, slowCooks[kind], 10);
+    expect(getStage(appliance)).toBe(stage);
+    const { state_remaining_time: heatingSec } =
+      appliance.kind === 'oven' ? (appliance.cook?.report(appliance.cavity) ?? {}) : appliance.reportState();
+    await offline(Math.max(Number(heatingSec), 300) + 30, (_home, it) => it.cutPower(5))(home, appliance);
+    await home.pass(60);
+    expect(Object.keys(home.getState().GlobalError.errors)).toEqual([`cook_interrupted_${appliance.id}`]);
+  },
+);

@@ -17,8 +17,15 @@ import { isLedHere } from './lifecycle';
 
 const { DELAY_START, PREHEAT, PREHEAT_DONE, COOKING, PAUSE } = ApplianceSessionState;
 const unfinished: readonly (string | undefined)[] = [DELAY_START, PREHEAT, PREHEAT_DONE, COOKING, PAUSE];
-/** The cooking time begins after these. */
-const preparing: readonly (string | undefined)[] = [DELAY_START, PREHEAT];
+/** The cooking time begins after these, of ovens and of cookers. */
+const preparing: readonly unknown[] = [
+  DELAY_START,
+  PREHEAT,
+  OPERATING_STATE.DELAY_START,
+  OPERATING_STATE.PREHEATING,
+  OPERATING_STATE.PREHEAT_DONE,
+  OPERATING_STATE.BUILD_PRESSURE,
+];
 
 /** Pressure comes and goes without a time that anybody knows. */
 const PATIENCE_MS = 10 * 60_000;
@@ -35,9 +42,11 @@ function readUnfinished(
   if (!isUnfinished) return undefined;
   const heardAt = (applianceSession ? timestamp : getReportTime(cook)) ?? 0;
   const { state_remaining_time: stageSec = 0 } = applianceSession ?? cook;
-  const cookingSec = cookingSessions?.[0]?.remaining_cooking_time ?? 0;
-  const isPreparing = preparing.includes(applianceSession?.state);
-  const left = isPreparing ? stageSec + cookingSec : Math.max(stageSec, cookingSec);
+  const ovenSec = cookingSessions?.[0]?.remaining_cooking_time;
+  const isPreparing = preparing.includes(applianceSession?.state ?? cook.operating_state);
+  const left = isPreparing
+    ? stageSec + (ovenSec ?? cook.cooking_time ?? 0)
+    : Math.max(stageSec, ovenSec ?? 0);
   return { heardAt, until: heardAt + left * 1000 };
 }
 
@@ -93,8 +102,8 @@ export function wasLost(
   { deviceId, isInterrupted: isLost, unheardUntil = 0 }: CookProcess,
 ): boolean {
   const { operating_state, state_progress_percent } = deviceSelector(state, { deviceId })?.state ?? {};
-  if (operating_state === OPERATING_STATE.DONE) return false;
-  // A cooker that somebody has stopped knows how far it had come, and one without power doesn't.
+  // A cooker knows how far it had come, also when somebody has stopped it. One without power doesn't.
+  if (operating_state === OPERATING_STATE.DONE || state_progress_percent === 100) return false;
   return !!isLost || (!state_progress_percent && Date.now() < unheardUntil);
 }
 
