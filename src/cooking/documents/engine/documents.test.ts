@@ -788,6 +788,23 @@ test.each([
   expect(Object.values(kitchen.getState().GlobalError.errors).map(({ code }) => code)).toEqual(news);
 });
 
+test.each([
+  ['was done before', 7000, false],
+  ['had hardly begun', 300, true],
+])('a chicken whose hub is switched off while the app is closed %s', async (_, cookedSec, isTold) => {
+  const kitchen = await openKitchen();
+  const hub = await grillChicken(kitchen);
+  const { id: sessionId = '' } = kitchen.session() ?? {};
+  const isOpened = kitchen.restart(7200);
+  setTimeout(() => hub.cutPower(5), cookedSec * 1000);
+  await isOpened;
+  await kitchen.pass(20);
+  const { GlobalError, Process } = kitchen.getState();
+  expect([Object.keys(GlobalError.errors), Process.uniqueProcesses[sessionId]?.stepNumber]).toEqual(
+    isTold ? [[`cook_interrupted_${hub.id}`], 7] : [[], 8],
+  );
+});
+
 test('the probe of a recipe that ended without its hub can be had back when that is here again', async () => {
   const kitchen = await openKitchen();
   const { dispatch, pass, session } = kitchen;

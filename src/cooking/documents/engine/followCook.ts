@@ -3,8 +3,9 @@ import { put, type SagaGenerator, select, takeEvery, takeLeading } from 'typed-r
 import { thermometerTypes } from '@/base/catalogue/appliances';
 import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
 import { askForCooks, listCooks } from '@/devices/cooks/commands/askForCooks';
-import { hasReachedEnd, isDue } from '@/devices/cooks/cookEnd';
+import { hasReachedEnd } from '@/devices/cooks/cookEnd';
 import { wasLost } from '@/devices/cooks/tracking/lostCooks';
+import { wasDone } from '@/devices/cooks/tracking/missedEnd';
 import { hasJustReturned } from '@/devices/cooks/tracking/returns';
 import { concerning } from '@/state/access/concerning';
 import { guarded } from '@/state/access/guarded';
@@ -51,13 +52,14 @@ const findRecord = (state: RootState, { sessionId }: { sessionId: unknown }) => 
 };
 
 /** Whether the appliance has lost the cook in the middle, and not ended it. */
-function isForgotten(state: RootState, record: DocumentRecord): boolean {
+function* isForgotten(sessionId: string, record: DocumentRecord): SagaGenerator<boolean> {
   const { deviceId = '', model_number = '', timestamp: knewAt } = record;
-  if (thermometerTypes.includes(model_number)) {
-    const now = Date.now();
-    return hasJustReturned(deviceId, now, { knewAt }) && !hasReachedEnd(record) && !isDue(record, now);
-  }
-  return wasLost(state, record);
+  if (!thermometerTypes.includes(model_number)) return yield* select(wasLost, record);
+  if (!hasJustReturned(deviceId, Date.now(), { knewAt }) || hasReachedEnd(record)) return false;
+  const isDone = yield* wasDone(sessionId, record);
+  // Somebody may have ended the recipe meanwhile, or cook on.
+  const now = yield* select(uniqueProcessSelector, { processId: sessionId });
+  return !isDone && !!now?.guidedId && !now.deviceId;
 }
 
 /** The appliance was without power, and the food lies there half done: the recipe offers to cook its step again. */
@@ -83,7 +85,7 @@ function* repeatStep(sessionId: string, record: DocumentRecord): SagaGenerator<v
 /** The appliance hasn't the recipe's cook any more. */
 function* goOnWithout(sessionId: string, record: DocumentRecord): SagaGenerator<void> {
   yield* release(sessionId);
-  if (yield* select(isForgotten, record)) yield* repeatStep(sessionId, record);
+  if (yield* isForgotten(sessionId, record)) yield* repeatStep(sessionId, record);
 }
 
 /** What its appliance reports of a recipe's cook. When that is over, the recipe goes on without it. */
@@ -104,7 +106,8 @@ function* followCook({ payload }: ReturnType<typeof updateUniqueProcess>): SagaG
   }
   const nothing = { deviceId: undefined, applianceSession: undefined, cookingSessions: undefined };
   yield* put(updateUniqueProcess({ sessionId, process: nothing }));
-  yield* goOnWithout(sessionId, record);
+  // The record has put the time of its last reading away.
+  yield* goOnWithout(sessionId, { ...record, timestamp: report.timestamp });
 }
 
 /**
@@ -127,7 +130,8 @@ function* loseUnreported({ payload }: ReturnType<typeof notify>): SagaGenerator<
   if (!sessionId || !cooks || cooks.includes(sessionId)) return;
   const record = yield* select(uniqueProcessSelector, { processId: sessionId });
   const model_number = yield* select(modelNumberSelector, { deviceId });
-  yield* goOnWithout(sessionId, { ...record, deviceId, model_number });
+  // What the record still knows of alerts is about a cook before.
+  yield* goOnWithout(sessionId, { ...record, deviceId, model_number, state_notification: undefined });
 }
 
 /** Heating up isn't cooking yet, and who takes the pause key of an oven hasn't begun anything. */

@@ -281,6 +281,17 @@ test('food rests by the phone’s clock when somebody has ended its cook at the 
   expect(await follow()).toBe('xxxxxxx');
 });
 
+test('a steak is done whose hub was switched off after dinner, though nobody had looked at the phone by then', async () => {
+  const { home, reader, follow, alerts } = await openBook('ribeye-steak', 'hubs');
+  expect(await follow(5)).toBe('xxxxx........');
+  const isOpened = home.restart(7200);
+  setTimeout(() => home.hubs[0]?.cutPower(5), 7000_000);
+  await isOpened;
+  await reader.open();
+  expect([home.hubs[0]?.sessions, reader.progress(), alerts()]).toEqual([[], 'xxxxxxxxxx...', []]);
+  expect(await follow()).toMatch(/^x+$/);
+});
+
 test.each<[string, Kind, number, boolean]>([
   ['mushroom-risotto', 'cookers', 4, false],
   ['mushroom-risotto', 'cookers', 4, true],

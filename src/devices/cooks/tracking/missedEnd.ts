@@ -1,39 +1,85 @@
-import { put, select } from 'typed-redux-saga';
+import { delay, put, race, type SagaGenerator, select } from 'typed-redux-saga';
+import { NOTIFICATION_CATEGORY_NUM } from '@/base/catalogue/notificationCategories';
+import { workerLog } from '@/base/log';
 import { DAY_MS } from '@/base/time/days';
+import { untilHeard } from '@/cloud/rest/untilHeard';
 import { getCookSummary } from '@/devices/cooks/cookEnd';
-import { parseCookingStateNotifications } from '@/devices/cooks/readAlertRules';
+import {
+  getCookingNotificationCategory,
+  getInternalTemp,
+  parseCookingStateNotifications,
+} from '@/devices/cooks/readAlertRules';
 import { guarded } from '@/state/access/guarded';
 import { processActionCreators as actions } from '@/state/process/actions';
 import { sessionDetailBySessionIdSelector, uniqueProcessesSelector } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
 import { fetchGraph } from './sessionData';
 
+/** How hot the food is to get on the heat. A recipe may have something done to it before. */
+const getAim = ({ cooking_state_notifications: rules = [], target_temp }: CookProcess) =>
+  Math.max(...rules.map((rule) => getInternalTemp(rule) ?? 0), 0) || target_temp;
+
+/** Whether food got as hot as it was to since then, by what the cloud has measured, also while no phone listened. */
+function* hasGotHot(sessionId: string, process: CookProcess, since: number): SagaGenerator<boolean> {
+  const aim = getAim(process);
+  if (!aim) return false;
+  const { internal_temp: temperatures = [] } = yield* fetchGraph({
+    sessionId,
+    startTime: new Date(since).toISOString(),
+    // The phone's clock may be wrong.
+    endTime: new Date(Date.now() + DAY_MS).toISOString(),
+    binnedTime: '60s',
+  });
+  return temperatures.some((temperature) => Number(temperature) >= aim);
+}
+
+const ANSWER_LIMIT_MS = 10_000;
+
+/**
+ * Whether a recipe's food was done before its hub forgot it, as after dinner, when somebody switches that off. Where nobody can say,
+ * it wasn't.
+ */
+export function* wasDone(sessionId: string, process: CookProcess): SagaGenerator<boolean> {
+  const { state_notification, cooking_state_notifications: cookingStateNotifications } = process;
+  const { notification_id: notificationId } = state_notification ?? {};
+  const category = getCookingNotificationCategory({ notificationId, cookingStateNotifications });
+  if (category === NOTIFICATION_CATEGORY_NUM.REST_TIME_COMPLETE) return true;
+  try {
+    // The recipe may have cooked with the probe before.
+    const { timestamp: since = Date.now() } = process;
+    const isHot = hasGotHot(sessionId, process, since);
+    return !!(yield* race({ isHot, isLate: delay(ANSWER_LIMIT_MS) })).isHot;
+  } catch (error) {
+    workerLog.info('Nobody knows how hot the food got:', error);
+    return false;
+  }
+}
+
 /**
  * Looks for the end of a cook that its hub has forgotten while nobody listened. By what the phone heard last it may hardly have begun;
- * what the cloud has measured since says whether the food got as hot as it was to, or somebody has ended the cook before.
+ * what the cloud has measured since says whether the food was done, or somebody has ended the cook before.
  */
 export const findMissedEnd = guarded(
   'findMissedEnd error:',
   function* (sessionId: string, process: CookProcess) {
-    const { probe_address: probeAddress, createdAt, cooking_state_notifications: rules } = process;
-    const { removeTemp = process.target_temp, restTime } = parseCookingStateNotifications(rules);
-    const now = Date.now();
-    // Without one, the cook is a matter of days ago.
-    const detail = yield* select(sessionDetailBySessionIdSelector, { sessionId });
-    if (!probeAddress || !removeTemp || !detail || detail.showCookSummary) return;
-    const { internal_temp: temperatures = [] } = yield* fetchGraph({
-      sessionId,
-      // The phone's clock may be wrong, and there is nothing but this cook.
-      startTime: new Date((createdAt ?? now) - DAY_MS).toISOString(),
-      endTime: new Date(now + DAY_MS).toISOString(),
-      binnedTime: '60s',
-    });
-    if (!temperatures.some((temperature) => Number(temperature) >= removeTemp)) return;
+    const { probe_address: probeAddress, cooking_state_notifications: rules } = process;
+    const needsSummary = function* () {
+      const detail = yield* select(sessionDetailBySessionIdSelector, { sessionId });
+      return !!detail && !detail.showCookSummary;
+    };
+    if (!probeAddress || !(yield* needsSummary())) return;
+    // There is nothing but this cook.
+    const since = (process.createdAt ?? Date.now()) - DAY_MS;
+    const isDone = yield* untilHeard(() => hasGotHot(sessionId, process, since));
+    // Whoever has signed out meanwhile has taken the detail along.
+    if (!isDone || !(yield* needsSummary())) return;
     // Who cooks with the probe again is done with what it cooked before.
     const cooks = Object.values(yield* select(uniqueProcessesSelector));
     if (cooks.some(({ probe_address }) => probe_address === probeAddress)) return;
+    const removeTemp = getAim(process);
+    const { restTime } = parseCookingStateNotifications(rules);
     const restingMinutes = restTime && Math.floor(restTime / 60);
-    const summary = getCookSummary({ process, probeAddress, removeTemp, restingMinutes, now });
+    const summary = getCookSummary({ process, probeAddress, removeTemp, restingMinutes, now: Date.now() });
     yield* put(actions.updateSessionDetail({ sessionId, session: { ...summary, internalTemp: removeTemp } }));
   },
 );
