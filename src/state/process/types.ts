@@ -36,7 +36,7 @@ export interface CookProcess {
   liveActivityAt?: number;
   /** Its appliance was lost in the middle of it, and hasn't been heard of since. */
   isInterrupted?: boolean;
-  /** The phone went offline in the middle of it, and hasn't heard of its appliance since: until when it had to cook, in ms. */
+  /** The phone stopped hearing in the middle of it, and hasn't heard of its appliance since: until when it had to cook, in ms. */
   unheardUntil?: number;
   /** Somebody else started it, and the user cooks along. */
   isJoinedCook?: boolean;

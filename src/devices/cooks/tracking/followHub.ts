@@ -106,7 +106,8 @@ function* releaseRecipe(sessionId: string) {
   const { inSession, terminateOnFailure, recipeId = '', deviceId = '', timestamp: knewAt } = followed;
   if (!inSession) return;
   const hasReturned = hasJustReturned(deviceId, Date.now(), { knewAt });
-  // At once: the hub has nothing left to end, and repeats its list meanwhile.
+  // At once: the hub has nothing left to end, and repeats its list meanwhile. Whoever follows the record hears once more when the
+  // cook was known last.
   const process = { probe_address: '', inSession: false, terminateOnFailure: false, timestamp: knewAt };
   yield* put(actions.updateUniqueProcess({ sessionId, process }));
   if (!terminateOnFailure || (yield* select(cancelDeviceLoadingSelector, { recipeId }))) return;

@@ -49,6 +49,17 @@ const finishAlone: Event = async (home, appliance) => {
   appliance.place({ isOnWifi: true });
 };
 
+/** The same while the app is closed, or the phone sleeps. */
+const away =
+  (leave: (home: Home) => Promise<void>, happen: Event): Event =>
+  async (home, appliance) => {
+    const isBack = leave(home);
+    happen(home, appliance);
+    await isBack;
+  };
+const close = (home: Home) => home.restart(600);
+const sleep = (home: Home) => home.sleep(600);
+
 const events: [string, Event, isTold: boolean][] = [
   ['loses its power and is back before the phone is online', offline(60, (_, it) => it.cutPower(5)), true],
   ['loses its power for a moment, as does the network', offline(6, (_, it) => it.cutPower(5)), true],
@@ -97,6 +108,20 @@ test.each([
     [`a pot ${what}`, 'cookers' as const, ...event] as const,
   ]),
   ['a pot is stopped while the phone is offline', 'cookers', offline(60, stop), false] as const,
+  [
+    'a pot loses its power while the app is closed',
+    'cookers',
+    away(close, (_, it) => it.cutPower(5)),
+    true,
+  ] as const,
+  ['a pot is stopped while the app is closed', 'cookers', away(close, stop), false] as const,
+  ['an oven is stopped while the app is closed', 'ovens', away(close, stop), false] as const,
+  [
+    'a pot loses its power while the phone sleeps',
+    'cookers',
+    away(sleep, (_, it) => it.cutPower(5)),
+    true,
+  ] as const,
   ['a pot comes to its end while it has no Wi-Fi', 'cookers', finishAlone, false] as const,
 ])('who has set a cook by hand is told only of what nobody wanted: %s', async (_, kind, happen, isTold) => {
   const { home, appliance } = await begin(kind, cooks[kind], 60);

@@ -86,12 +86,16 @@ export function* noteInterruption(deviceId: string): SagaGenerator<void> {
 /** An oven that cooks has spoken so lately. Else it is the phone that has slept, and somebody may have ended the cook meanwhile. */
 const HEARD_MS = 75_000;
 
-/** Remembers what cooked when the phone went offline: an appliance may lose its power, and be back before the phone is. */
-export function* noteSilence(): SagaGenerator<void> {
+/**
+ * Remembers what cooked when the phone heard nothing, as it was offline or the app closed: an appliance may lose its power, and be
+ * back before the phone is. An oven doesn't say whether somebody has ended its cook, so that counts only when the phone goes offline.
+ */
+export function* noteSilence(isOffline: boolean): SagaGenerator<void> {
   const state: RootState = yield* select();
   for (const [sessionId, process] of Object.entries(uniqueProcessesSelector(state))) {
     const cook = isConcerned(process) ? readUnfinished(state, process) : undefined;
-    if (!cook || Date.now() - cook.heardAt > HEARD_MS) continue;
+    if (!cook) continue;
+    if (process.applianceSession && (!isOffline || Date.now() - cook.heardAt > HEARD_MS)) continue;
     yield* put(actions.updateUniqueProcess({ sessionId, process: { unheardUntil: cook.until } }));
   }
 }

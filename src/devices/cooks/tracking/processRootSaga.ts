@@ -20,6 +20,7 @@ import { deviceCategoryIdSelector } from '@/state/device/selectors';
 import { networkActionCreators } from '@/state/network/actions';
 import { processActionCreators as actions } from '@/state/process/actions';
 import type { ApplianceUpdate } from '@/state/process/types';
+import { wifiActionCreators } from '@/state/wifi/actions';
 import { clearAllProcesses } from './clearAllProcesses';
 import { recordEarlierCooks } from './earlierCooks';
 import { handleV1Process } from './followCooker';
@@ -71,8 +72,11 @@ export function* processRootSaga() {
   );
   yield* takeEvery(isInterruption, ({ payload }) => noteInterruption(payload.deviceId));
   yield* takeEvery(networkActionCreators.setNetInfo, function* ({ payload: { isInternetReachable } }) {
-    if (isInternetReachable === false) yield* noteSilence();
+    if (isInternetReachable === false) yield* noteSilence(true);
   });
+  // Appliances are asked how they are when the app starts, the phone wakes or the cloud is back.
+  const { connectClient, checkAllDevicesStatus } = wifiActionCreators;
+  yield* takeEvery([connectClient, checkAllDevicesStatus], () => noteSilence(false));
   yield* takeEvery(
     actions.checkNotificationsForThermometer,
     guarded('saga checkNotificationsForThermometer error:', checkNotificationsForThermometer),
