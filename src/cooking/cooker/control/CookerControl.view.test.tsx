@@ -14,8 +14,10 @@ import { networkActionCreators } from '@/state/network/actions';
 import { processActionCreators } from '@/state/process/actions';
 import { ClientStatus } from '@/state/wifi/types';
 import { answerCookHistory } from '@/testing/cookHistory';
+import { holdFrames } from '@/testing/holdFrames';
 import { holdTimers } from '@/testing/holdTimers';
 import { renderApp } from '@/testing/renderApp';
+import { nextFrame, waitUntil } from '@/testing/waitUntil';
 import { toasts } from '@/ui/design/toast/toasts';
 
 // Loaded before the tests' patience counts.
@@ -293,6 +295,16 @@ test.each<[string, Scene, boolean]>([
   if (!isOffered) return isAbsent('Plan A Cook');
   await button('Plan A Cook').click();
   expect(app.actions).toContainEqual({ type: 'APP_RATING_SET_SHOULD_IGNORE_RATING', payload: true });
+});
+
+test('who plans a cook before the drawer for it is drawn gets it then', async () => {
+  const draw = holdFrames();
+  await openPot({ isFollowed: false });
+  await waitUntil(() => button('Plan A Cook').query());
+  (button('Plan A Cook').element() as HTMLElement).click();
+  await nextFrame();
+  draw();
+  await expect.element(page.getByRole('dialog', { name: 'Set Cook' })).toBeVisible();
 });
 
 test.each([
