@@ -1,4 +1,5 @@
-import { readFileSync } from 'node:fs';
+import { createHash } from 'node:crypto';
+import { readdirSync, readFileSync } from 'node:fs';
 import { dirname, join, relative } from 'node:path';
 import { transformAsync } from '@babel/core';
 import type { Plugin } from 'vite';
@@ -55,9 +56,13 @@ function writeAddresses(code: string, filename: string): string {
   );
 }
 
+const ELEMENTS = new URL('../src/platform/elements/', import.meta.url);
+const elements = readdirSync(ELEMENTS).map((file) => readFileSync(new URL(file, ELEMENTS), 'utf8'));
+
 /** Lets Vite serve libraries that are written for Metro: web files first, JSX in `.js`. */
 export const servedLibraries: Plugin = {
-  name: 'served-libraries',
+  // It keeps them, with our own elements inside, for as long as the plugins have the same names.
+  name: `served-libraries-${createHash('sha1').update(elements.join()).digest('hex')}`,
   config: () => ({
     optimizeDeps: {
       include: [...dependencies.filter((name) => !NOT_IN_VIEWS.test(name)), ...SUBPATHS],

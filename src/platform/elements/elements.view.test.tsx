@@ -3,6 +3,7 @@ import { Text, View, type ViewProps } from 'react-native';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { renderView } from '@/testing/renderView';
+import { nextFrame } from '@/testing/waitUntil';
 
 function Card({ onLayout }: Pick<ViewProps, 'onLayout'>) {
   const [isFollowed, setFollowed] = useState(false);
@@ -20,6 +21,30 @@ test('a view that is asked for its size from now on tells it, and stays what it 
   await page.getByText('measure').click();
   await expect.poll(() => onLayout.mock.lastCall?.[0].nativeEvent.layout.width).toBe(120);
   expect(page.getByTestId('card').element()).toBe(before);
+});
+
+function Measured({ onLayout }: { onLayout: () => void }) {
+  const [layout, setLayout] = useState({});
+  return (
+    <View
+      // Another function each time.
+      ref={() => undefined}
+      onLayout={({ nativeEvent }) => {
+        onLayout();
+        setLayout(nativeEvent.layout);
+      }}
+    >
+      <Text>{Object.keys(layout).length ? 'measured' : 'new'}</Text>
+    </View>
+  );
+}
+
+test('a view tells its size once, also to an owner who is then drawn anew', async () => {
+  const onLayout = vi.fn();
+  renderView(<Measured onLayout={onLayout} />);
+  await expect.element(page.getByText('measured')).toBeVisible();
+  for (let frame = 0; frame < 3; frame += 1) await nextFrame();
+  expect(onLayout).toHaveBeenCalledOnce();
 });
 
 test('who holds a view can measure it', async () => {

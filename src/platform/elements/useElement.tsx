@@ -1,4 +1,4 @@
-import { type ReactElement, type Ref, type RefObject, useMemo } from 'react';
+import { type ReactElement, type Ref, type RefObject, useMemo, useRef } from 'react';
 import createElement from 'react-native-web/dist/exports/createElement';
 import UIManager from 'react-native-web/dist/exports/UIManager';
 import * as forwardedProps from 'react-native-web/dist/modules/forwardedProps';
@@ -16,8 +16,8 @@ const passedOn = new Set([
 const RESPONDER = /^on(Responder|(Move|Scroll|SelectionChange|Start)ShouldSetResponder)/;
 
 /** Holds the element for whoever asks for it, who can then measure it as on phones. */
-function hold(forwardedRef: Ref<unknown>) {
-  function element(node: HTMLElement | null) {
+const hold =
+  (element: RefObject<HTMLElement | null>, forwardedRef: Ref<unknown>) => (node: HTMLElement | null) => {
     element.current = node;
     if (node) {
       Object.assign(node, {
@@ -29,10 +29,7 @@ function hold(forwardedRef: Ref<unknown>) {
     }
     if (typeof forwardedRef === 'function') forwardedRef(node);
     else if (forwardedRef) forwardedRef.current = node;
-  }
-  element.current = null as HTMLElement | null;
-  return element;
-}
+  };
 
 /** Tells a view its size, and lets it claim touches. */
 function Follower({ element, followed }: { element: RefObject<unknown>; followed: Props }) {
@@ -52,7 +49,8 @@ function getLinkProps({ href, hrefAttrs }: Props): Props | undefined {
  * told its size and to claim touches, which few do, and pages would open later for it.
  */
 export function useElement(props: Props, forwardedRef: Ref<unknown>, kind: string, own: Props): ReactElement {
-  const element = useMemo(() => hold(forwardedRef), [forwardedRef]);
+  const element = useRef<HTMLElement>(null);
+  const holder = useMemo(() => hold(element, forwardedRef), [forwardedRef]);
   const context = useLocaleContext();
   const drawn: Props = {};
   let followed: Props | undefined;
@@ -65,7 +63,7 @@ export function useElement(props: Props, forwardedRef: Ref<unknown>, kind: strin
   }
   const direction = props.dir ?? (props.lang == null ? undefined : getLocaleDirection(props.lang));
   Object.assign(drawn, { dir: direction }, own, getLinkProps(props));
-  if (forwardedRef || followed) drawn.ref = element;
+  if (forwardedRef || followed) drawn.ref = holder;
   // The element keeps its place, so that it stays when it is followed from now on.
   return (
     <>
