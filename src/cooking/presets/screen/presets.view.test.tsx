@@ -85,6 +85,25 @@ test('two steaks are found, counted, and set up one by one; back from the result
   await vi.waitFor(() => expect(getState().AppRating.shouldIgnoreRating).toBe(false));
 });
 
+test('who chooses by the keyboard goes on within the next level, and after the way back in the last one', async () => {
+  await openPresets();
+  const press = async (name: string) => {
+    ((await button(name).findElement()) as HTMLElement).focus();
+    await userEvent.keyboard('{Enter}');
+  };
+  await press('Beef');
+  await expect.element(button('Roast')).toBeVisible();
+  // The last level has faded out, and what had the focus with it.
+  await expect.element(button('Salmon')).not.toBeInTheDocument();
+  await userEvent.tab();
+  expect(document.activeElement?.textContent).toBe('Beef');
+  await userEvent.keyboard('{Escape}');
+  await expect.element(button('Roast')).not.toBeInTheDocument();
+  await userEvent.tab();
+  // The first quick pick.
+  expect(document.activeElement?.textContent).toBe('Steak');
+});
+
 test('the browser’s back button closes the search, goes up a level, and then leaves', async () => {
   const { getScreen } = await renderApp({ routes: [{ name: 'Main' }], state: getPresetsState() });
   const getEntry = () => window.history.state?.id;
