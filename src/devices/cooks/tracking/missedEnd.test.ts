@@ -7,28 +7,34 @@ vi.mock('mqtt', async (load) => (await import('@/testing/soak/mqttInProcess')).m
 vi.mock('@/platform/phoneWorld', () => import('@/testing/soak/phoneInProcess'));
 vi.mock('@/platform/network', () => import('@/testing/soak/phoneInProcess'));
 
+/** Ann's hub, which watches a steak until it has 130 °F. */
+async function cookSteak(place: 'counter' | 'grill') {
+  const home = await openHome(() => 0.5);
+  const [hub] = home.hubs;
+  const [probe] = hub?.probes ?? [];
+  if (!hub || !probe) throw new Error('There is no probe');
+  await home.pass(5);
+  const off = {
+    notification_id: 'off',
+    notification_category: 0,
+    condition: { internal_temp: { gte: 130 } },
+    trigger_start: FIRST_TEMPERATURE_START,
+  };
+  const data = { probe_address: probe.address, target_temp: 130, cooking_category: 2 };
+  const cook = { ...data, cooking_state_notifications: [off] };
+  probe.put({ food: 'steak', place });
+  home.dispatch(deviceActionCreators.startCook({ deviceId: hub.id, sessionId: 'steak', data: cook }));
+  await home.pass(10);
+  return { home, hub, probe };
+}
+
 test.each([
   ['was done', 1800, { showCookSummary: true, targetTemp: 130, internalTemp: 130 }],
   ['was taken off the heat half done', 300, {}],
 ])(
   'whoever closes the app before the steak is on the heat finds that it %s',
   async (_, cookedSec, expected) => {
-    const home = await openHome(() => 0.5);
-    const [hub] = home.hubs;
-    const [probe] = hub?.probes ?? [];
-    if (!hub || !probe) throw new Error('There is no probe');
-    await home.pass(5);
-    const off = {
-      notification_id: 'off',
-      notification_category: 0,
-      condition: { internal_temp: { gte: 130 } },
-      trigger_start: FIRST_TEMPERATURE_START,
-    };
-    const data = { probe_address: probe.address, target_temp: 130, cooking_category: 2 };
-    const cook = { ...data, cooking_state_notifications: [off] };
-    probe.put({ food: 'steak' });
-    home.dispatch(deviceActionCreators.startCook({ deviceId: hub.id, sessionId: 'steak', data: cook }));
-    await home.pass(10);
+    const { home, hub, probe } = await cookSteak('counter');
     expect(home.getState().Process.uniqueProcesses.steak?.state_notification?.is_running).toBe(0);
 
     const isOpened = home.restart(cookedSec + 400);
@@ -42,3 +48,14 @@ test.each([
     expect({ showCookSummary, targetTemp, internalTemp }).toEqual({ ...expected });
   },
 );
+
+test('a steak whose hub went out on the grill isn’t done, though it was to be by the time when somebody opens the app', async () => {
+  const { home, hub } = await cookSteak('grill');
+  await home.pass(60);
+  const isOpened = home.restart(7200);
+  setTimeout(() => hub.cutPower(60), 300_000);
+  await isOpened;
+  await home.pass(20);
+  const { sessionDetails, uniqueProcesses } = home.getState().Process;
+  expect([uniqueProcesses, !!sessionDetails.steak?.showCookSummary]).toEqual([{}, false]);
+});

@@ -19,6 +19,9 @@ import { fetchGraph } from './sessionData';
 const getAim = ({ cooking_state_notifications: rules = [], target_temp }: CookProcess) =>
   Math.max(...rules.map((rule) => getInternalTemp(rule) ?? 0), 0) || target_temp;
 
+/** The cloud tells each minute's average, which is a little below what the hub has gone by. */
+const LEEWAY = 2;
+
 /** Whether food got as hot as it was to since then, by what the cloud has measured, also while no phone listened. */
 function* hasGotHot(sessionId: string, process: CookProcess, since: number): SagaGenerator<boolean> {
   const aim = getAim(process);
@@ -30,7 +33,7 @@ function* hasGotHot(sessionId: string, process: CookProcess, since: number): Sag
     endTime: new Date(Date.now() + DAY_MS).toISOString(),
     binnedTime: '60s',
   });
-  return temperatures.some((temperature) => Number(temperature) >= aim);
+  return temperatures.some((temperature) => Number(temperature) >= aim - LEEWAY);
 }
 
 const ANSWER_LIMIT_MS = 10_000;
@@ -56,23 +59,25 @@ export function* wasDone(sessionId: string, process: CookProcess): SagaGenerator
 }
 
 /**
- * Looks for the end of a cook that its hub has forgotten while nobody listened. By what the phone heard last it may hardly have begun;
- * what the cloud has measured since says whether the food was done, or somebody has ended the cook before.
+ * Looks for the end of a cook that its hub has forgotten while nobody listened. By what the phone heard last it may hardly have begun,
+ * or was to be done by now; what the cloud has measured since says whether the food was, or somebody or an empty battery has ended
+ * the cook before.
  */
 export const findMissedEnd = guarded(
   'findMissedEnd error:',
   function* (sessionId: string, process: CookProcess) {
     const { probe_address: probeAddress, cooking_state_notifications: rules } = process;
-    const needsSummary = function* () {
-      const detail = yield* select(sessionDetailBySessionIdSelector, { sessionId });
-      return !!detail && !detail.showCookSummary;
-    };
-    if (!probeAddress || !(yield* needsSummary())) return;
+    if (!probeAddress || !(yield* select(sessionDetailBySessionIdSelector, { sessionId }))) return;
     // There is nothing but this cook.
     const since = (process.createdAt ?? Date.now()) - DAY_MS;
     const isDone = yield* untilHeard(() => hasGotHot(sessionId, process, since));
     // Whoever has signed out meanwhile has taken the detail along.
-    if (!isDone || !(yield* needsSummary())) return;
+    const detail = yield* select(sessionDetailBySessionIdSelector, { sessionId });
+    if (!detail || !!detail.showCookSummary === isDone) return;
+    if (!isDone) {
+      yield* put(actions.updateSessionDetail({ sessionId, session: { showCookSummary: false } }));
+      return;
+    }
     // Who cooks with the probe again is done with what it cooked before.
     const cooks = Object.values(yield* select(uniqueProcessesSelector));
     if (cooks.some(({ probe_address }) => probe_address === probeAddress)) return;
