@@ -65,9 +65,7 @@ function ControlledApplianceCard({
 
   const openControls = useStable(() => {
     const analytics = { screen_content: frame.overline, screen_content_id: deviceId };
-    const screen = isOven ? SCREENS.OVEN_CONTROL : SCREENS.COOKER_CONTROL;
-    const target = { screen, params: { deviceId, analytics } };
-    navigate(SCREENS.MAIN, { screen: SCREENS.COOK_CONTROL, params: target });
+    navigate(isOven ? SCREENS.OVEN_CONTROL : SCREENS.COOKER_CONTROL, { deviceId, analytics });
   });
 
   return (

@@ -4,6 +4,7 @@ import { SharedDeviceStatus } from '@/cloud/graphql/enums';
 import { queryHook } from '@/cloud/graphql/hooks';
 import { useNoNullQuery } from '@/cloud/graphql/useNoNull';
 import { useQueryFailure } from '@/cloud/graphql/useQueryFailure';
+import { useRefreshPolicy } from '@/cloud/graphql/useRefreshPolicy';
 import { isLiveShare, type Share } from './shareRecord';
 
 const useSharedDevices = queryHook(GetSharedDevicesDocument);
@@ -17,7 +18,7 @@ const NONE: readonly Share[] = [];
 function useLiveShares() {
   const query = useNoNullQuery(useSharedDevices, {
     variables: liveStatuses,
-    fetchPolicy: 'cache-and-network',
+    fetchPolicy: useRefreshPolicy(),
   });
   const { data, error, loading } = query;
   const failure = useQueryFailure(query);

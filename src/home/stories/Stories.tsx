@@ -9,6 +9,7 @@ import { GestureRoot } from '@/platform/gestures';
 import { mayPlaySound } from '@/platform/sound';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { isStoriesMutedSelector } from '@/state/home/selectors';
+import { useRatingHeld } from '@/state/hooks/useRatingHeld';
 import { isInternetReachableSelector } from '@/state/network/selectors';
 import { Spinner } from '@/ui/design/controls/Spinner';
 import { commonStyles } from '@/ui/design/theme/commonStyles';
@@ -56,17 +57,13 @@ function useIsCovered(): boolean {
 
 /** Nobody is asked for a review in the middle of a film, and films that may not be heard yet say that they are silent. */
 function useQuietSurroundings() {
-  const { setShouldIgnoreRating } = useSliceActions('AppRating');
   const { toggleIsStoriesMuted } = useSliceActions('Home');
   const muted = useAppSelector(isStoriesMutedSelector);
   const [isTooEarly] = useState(() => !muted && !mayPlaySound());
   useEffect(() => {
     if (isTooEarly) toggleIsStoriesMuted();
   }, [isTooEarly, toggleIsStoriesMuted]);
-  useEffect(() => {
-    setShouldIgnoreRating(true);
-    return () => void setShouldIgnoreRating(false);
-  }, [setShouldIgnoreRating]);
+  useRatingHeld();
 }
 
 const Viewer = withStoryAnalyticsProvider(function Viewer({

@@ -1,9 +1,10 @@
 import { useIsFocused } from '@react-navigation/native';
-import { memo, Suspense, useEffect } from 'react';
+import { memo, Suspense } from 'react';
 import { View } from 'react-native';
 import { resizedImageUrl } from '@/cloud/graphql/media/images';
 import { getVideoUrl } from '@/cloud/graphql/media/videos';
-import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { useAppSelector } from '@/state/access/hooks';
+import { useRatingHeld } from '@/state/hooks/useRatingHeld';
 import { netInfoTypeSelector } from '@/state/network/selectors';
 import type { Recipe } from '@/state/recipe/types';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
@@ -33,15 +34,7 @@ export const Cover = memo(function Cover({
   // The player and its controls take longer to draw than the rest of the page.
   const isSeen = useIsPainted();
   const isCellular = useAppSelector(netInfoTypeSelector) === 'cellular';
-  const { setShouldIgnoreRating } = useSliceActions('AppRating');
-  useEffect(() => {
-    if (!isStarted) return;
-    // Nobody is asked for a review in the middle of a film.
-    setShouldIgnoreRating(true);
-    return () => {
-      setShouldIgnoreRating(false);
-    };
-  }, [isStarted, setShouldIgnoreRating]);
+  useRatingHeld(isStarted);
 
   const picture = { uri: resizedImageUrl({ imageUrl }) };
   const still = <StyledImage source={picture} style={styles.picture} />;

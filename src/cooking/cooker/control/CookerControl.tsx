@@ -34,6 +34,7 @@ import {
 } from '@/state/device/selectors';
 import { useDevice } from '@/state/device/useDevice';
 import { currentDeviceIdSelector } from '@/state/guidedCooking/selectors';
+import { useRatingHeld } from '@/state/hooks/useRatingHeld';
 import { sessionIdSelector } from '@/state/process/selectors';
 import { DeprecatedButton, type DeprecatedButtonProps } from '@/ui/design/legacy/DeprecatedButton';
 import { NavBar } from '@/ui/design/navBar/NavBar';
@@ -97,7 +98,7 @@ function ControlOfDevice({ deviceId, analytics }: Params) {
       error={join.error}
       errorPosition="bottom"
     >
-      <SharedUsersCooking sessionId={sessionId} />
+      {!!sessionId && <SharedUsersCooking sessionId={sessionId} />}
       <Status deviceId={deviceId} handleOpenSetCook={planCook} />
       {isCooker && hasTimeDrift && (
         <View style={styles.button}>
@@ -137,9 +138,10 @@ function useUpkeep(deviceId: string) {
     // What can be pressed comes first.
     return whenIdle(() => checkForUpdate({ deviceId }));
   }, [hasNewUpdate, isDescribed, deviceId, checkForUpdate]);
-  useEffect(() => {
-    setDeviceState({ cookControlDeviceId: deviceId });
-  }, [deviceId, setDeviceState]);
+  useEffect(
+    () => whenIdle(() => setDeviceState({ cookControlDeviceId: deviceId })),
+    [deviceId, setDeviceState],
+  );
 
   // Its owner may take it back while it is looked at.
   const isGone = useAppSelector((state) => !Object.keys(deviceSelector(state, { deviceId }) ?? {}).length);
@@ -149,11 +151,13 @@ function useUpkeep(deviceId: string) {
         goBack();
         return;
       }
-      const state = getStore().getState();
-      // The scan is for probes, and takes the radio from the cooker.
-      const isCooker = deviceCategoryIdSelector(state, { deviceId }) === SMART_COOKER_CATEGORY;
-      if (isCooker && btStateSelector(state).isScanProbe) stopScan();
-      return whenIdle(() => getOtaStatus(deviceId));
+      return whenIdle(() => {
+        const state = getStore().getState();
+        // The scan is for probes, and takes the radio from the cooker.
+        const isCooker = deviceCategoryIdSelector(state, { deviceId }) === SMART_COOKER_CATEGORY;
+        if (isCooker && btStateSelector(state).isScanProbe) stopScan();
+        getOtaStatus(deviceId);
+      });
     }, [isGone, deviceId, goBack, getOtaStatus, stopScan]),
   );
 }
@@ -167,19 +171,13 @@ function useScreenView(deviceId: string, analytics: Params['analytics']) {
 
 /** The drawer in which a cook is planned. Nobody is asked for a review meanwhile. */
 function useSetCookDrawer() {
-  const { setShouldIgnoreRating } = useSliceActions('AppRating');
   const [drawer, setDrawer] = useState<{
     isOpen: boolean;
     drawerType: DrawerTypeEnum;
     probeAddress?: string;
   }>({ isOpen: false, drawerType: DrawerTypeEnum.SetCook });
 
-  const { isOpen } = drawer;
-  useEffect(() => {
-    if (!isOpen) return;
-    setShouldIgnoreRating(true);
-    return () => void setShouldIgnoreRating(false);
-  }, [isOpen, setShouldIgnoreRating]);
+  useRatingHeld(drawer.isOpen);
 
   return {
     drawer,

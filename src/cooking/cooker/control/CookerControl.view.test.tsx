@@ -294,7 +294,8 @@ test.each<[string, Scene, boolean]>([
   await expect.element(page.getByRole('heading', { name: 'Big Pot' })).toBeVisible();
   if (!isOffered) return isAbsent('Plan A Cook');
   await button('Plan A Cook').click();
-  expect(app.actions).toContainEqual({ type: 'APP_RATING_SET_SHOULD_IGNORE_RATING', payload: true });
+  const isOpen = { type: 'APP_RATING_SET_SHOULD_IGNORE_RATING', payload: true };
+  await expect.poll(() => app.actions).toContainEqual(isOpen);
 });
 
 test('who plans a cook before the drawer for it is drawn gets it then', async () => {

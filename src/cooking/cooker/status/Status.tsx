@@ -6,8 +6,9 @@ import { hasOtaFailed, OtaStatus } from '@/base/catalogue/statusCodes';
 import { useMayEndCook } from '@/devices/sharing/useMayEndCook';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { getStore } from '@/state/access/store';
 import { hasTimeDriftSelector } from '@/state/app/selectors';
-import { deviceSelector, isDeviceRunningSelector } from '@/state/device/selectors';
+import { deviceOtaStateSelector, deviceSelector, isDeviceRunningSelector } from '@/state/device/selectors';
 import type { DeviceRecord } from '@/state/device/types';
 import { useDevice } from '@/state/device/useDevice';
 import { currentDeviceIdSelector, recipeNameSelector } from '@/state/guidedCooking/selectors';
@@ -41,7 +42,7 @@ const OTA_FAILED_STATUS_CODES_FROM_APP: readonly number[] = [
 function useUpdateSeen(deviceId: string, otaStatus: number | null): void {
   const { otaReset, updateOtaStatus } = useSliceActions('Device');
   useEffect(() => {
-    otaReset({ deviceId });
+    if (deviceOtaStateSelector(getStore().getState(), { deviceId })) otaReset({ deviceId });
   }, [otaReset, deviceId]);
   useEffect(() => {
     const isOver = otaStatus === OtaStatus.SUCCESS || hasOtaFailed(otaStatus);

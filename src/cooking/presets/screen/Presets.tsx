@@ -4,9 +4,10 @@ import Animated, { FadeInRight, FadeOut } from 'react-native-reanimated';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useBackHandler } from '@/navigation/useBackHandler';
 import { headings } from '@/platform/headings';
-import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { useAppSelector } from '@/state/access/hooks';
 import { deviceBackendCategoryIdSelector, modelNumberSelector } from '@/state/device/selectors';
 import { useLeavingWithAppliance } from '@/state/hooks/useLeaving';
+import { useRatingHeld } from '@/state/hooks/useRatingHeld';
 import { NAV_BAR_HEIGHT } from '@/ui/design/navBar/NavBar';
 import { commonStyles } from '@/ui/design/theme/commonStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -40,11 +41,7 @@ export function Presets({ route: { params } }: Props) {
   const deviceCategoryId = useAppSelector((state) => deviceBackendCategoryIdSelector(state, { deviceId }));
   const modelNumber = useAppSelector((state) => modelNumberSelector(state, { deviceId }));
 
-  const { setShouldIgnoreRating } = useSliceActions('AppRating');
-  useEffect(() => {
-    setShouldIgnoreRating(true);
-    return () => void setShouldIgnoreRating(false);
-  }, [setShouldIgnoreRating]);
+  useRatingHeld();
 
   const { calculatorState, calculatorActions, failure } = useCalculatorByPath({ deviceId, selectedNodePath });
   const { nodes, selectedNodes, currentNode, currentNodeChildren, resultNode } = calculatorState;

@@ -46,6 +46,12 @@ export function PresetsSelectionView(props: Props) {
   const currentSection = useSectionTitle(presetOptions);
   const entering = enterFromLeft ? FadeInLeft : FadeInRight;
   const hasWayBack = selectedNodes.length > 0;
+  const choice = (
+    <>
+      <LevelChoice {...props} />
+      <DoublePressShield />
+    </>
+  );
   return (
     <>
       {hasWayBack && (
@@ -57,17 +63,15 @@ export function PresetsSelectionView(props: Props) {
           />
         </Fade>
       )}
-      <SwipeToGoBack onSwipe={hasWayBack ? unselectCurrentNode : undefined}>
-        <Animated.View
-          key={selectedNodes.at(-1)?.path ?? ''}
-          entering={entering.duration(LEVEL_MS)}
-          exiting={FadeOut}
-          style={commonStyles.flex1}
-        >
-          <LevelChoice {...props} />
-          <DoublePressShield />
-        </Animated.View>
-      </SwipeToGoBack>
+      <Animated.View
+        key={selectedNodes.at(-1)?.path ?? ''}
+        entering={entering.duration(LEVEL_MS)}
+        exiting={FadeOut}
+        style={commonStyles.flex1}
+      >
+        {/* On the first level what scrolls sideways has the finger for itself. */}
+        {hasWayBack ? <SwipeToGoBack onSwipe={unselectCurrentNode}>{choice}</SwipeToGoBack> : choice}
+      </Animated.View>
     </>
   );
 }

@@ -13,19 +13,16 @@ const START_DISTANCE = 10;
 
 interface Props {
   children: ReactNode;
-  /** Without it there is nowhere to go back to, and what scrolls sideways has the finger for itself. */
-  onSwipe?: () => void;
+  onSwipe: () => void;
 }
 
 /** Leads a step back when a finger swipes to the right, once for each swipe. */
 export function SwipeToGoBack({ children, onSwipe }: Props) {
   const hasFired = useSharedValue(false);
-  const goBack = useStable(() => onSwipe?.());
-  const enabled = !!onSwipe;
+  const goBack = useStable(onSwipe);
   const config = useMemo(
     () => ({
       ...scrollsUpAndDown,
-      enabled,
       activeOffsetX: START_DISTANCE,
       failOffsetY: [-START_DISTANCE, START_DISTANCE] as [number, number],
       onBegin: () => {
@@ -39,7 +36,7 @@ export function SwipeToGoBack({ children, onSwipe }: Props) {
         scheduleOnRN(goBack);
       },
     }),
-    [enabled, hasFired, goBack],
+    [hasFired, goBack],
   );
   const gesture = usePanGesture(config);
   return (

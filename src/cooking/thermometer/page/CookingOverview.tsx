@@ -1,6 +1,7 @@
 import { memo, useEffect, useEffectEvent } from 'react';
 import { View } from 'react-native';
 import { COOKING_CATEGORY, type CookingCategory } from '@/base/catalogue/cookingCategory';
+import { whenIdle } from '@/base/whenIdle';
 import { getThermometerResults } from '@/cooking/presets/presetResults';
 import { ERROR_OPACITY } from '@/cooking/thermometer/state/sensorKeys';
 import { useTranslation } from '@/i18n/useTranslation';
@@ -83,9 +84,8 @@ export const CookingOverview = memo(function CookingOverview({
     if (sessionType === COOKING_CATEGORY.MANUAL || preCookInstructions.length > 0) return;
     retrieveSingleProcessInstructions({ sessionId });
   });
-  useEffect(() => {
-    if (sessionId) fetchPreset();
-  }, [sessionId]);
+  // Only who opens the overview reads it.
+  useEffect(() => (sessionId ? whenIdle(fetchPreset) : undefined), [sessionId]);
 
   function open() {
     logClick(SCREENS.THERMOMETER_ACTIVE_COOK, {

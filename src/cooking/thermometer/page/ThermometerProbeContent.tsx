@@ -79,7 +79,6 @@ export const ThermometerProbeContent = memo(function ThermometerProbeContent(pro
   const links = useHubLinks(deviceId);
   const { showGraph } = useGraphDetail(sessionId ?? '');
   const nickname = useSessionProbeNickname(sessionId ?? '');
-  useSharingCookSubscription((isActiveContent && sessionId) || '');
   useLiveReports({ deviceId, hasSession: !!process });
 
   const { probe, readings, sensorData } = useReadings(probeAddress);
@@ -100,6 +99,7 @@ export const ThermometerProbeContent = memo(function ThermometerProbeContent(pro
   const isPainted = useIsPainted();
   return (
     <>
+      {isPainted && isActiveContent && !!sessionId && <People sessionId={sessionId} />}
       <CookPageFrame
         color={page.backgroundColor}
         topInset={topInset}
@@ -214,6 +214,12 @@ export const ThermometerProbeContent = memo(function ThermometerProbeContent(pro
     </>
   );
 });
+
+/** Keeps up with who takes part in the cook. A view of its own, as the page needs nothing of it to be drawn. */
+function People({ sessionId }: { sessionId: string }) {
+  useSharingCookSubscription(sessionId);
+  return null;
+}
 
 /** What a probe's sensors say. */
 function useReadings(probeAddress: string) {

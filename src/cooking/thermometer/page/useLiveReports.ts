@@ -13,8 +13,9 @@ export function useLiveReports(screen: Parameters<typeof useActiveCookDtInterval
   useFocusEffect(
     useCallback(() => {
       stay.current?.();
-      show();
+      const callOff = whenIdle(show);
       return () => {
+        callOff();
         // The next screen may want the same hub fast, which then hears of neither.
         stay.current = whenIdle(hide);
       };

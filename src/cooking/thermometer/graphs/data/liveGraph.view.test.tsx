@@ -78,7 +78,8 @@ async function openGraph(netInfo = { isInternetReachable: true }) {
 }
 
 test('the graph goes on from what the cloud has, and loses nothing when it fails', async () => {
-  const { expectGraph, answer, fail, report, dispatch } = await openGraph();
+  const { expectGraph, answer, fail, report, dispatch, requests } = await openGraph();
+  expect(requests()).toBe(1);
   await expectGraph({ isLoading: true, showGraph: false });
   answer(recorded);
   await expectGraph({ times: [0, 5], ambientTemperatures: [300, undefined], tip1Temperatures: [] });

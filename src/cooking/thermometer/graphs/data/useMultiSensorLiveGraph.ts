@@ -2,6 +2,7 @@ import { useIsFocused } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { getBackoffDelay } from '@/base/backoff';
 import { isRecent } from '@/base/time/isRecent';
+import { whenIdle } from '@/base/whenIdle';
 import { getAppState } from '@/platform/appState';
 import { ACTIVE_APP_STATE } from '@/platform/appState/changes';
 import { useAppStateChanged } from '@/platform/appState/useAppStateChanged';
@@ -95,10 +96,9 @@ export function useMultiSensorLiveGraph(cook: LiveCook) {
 
   // Of this session, while the hub's Wi-Fi comes and goes.
   const wifiRequests = useRef({ count: 0, at: 0 });
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each session is asked for
+  // biome-ignore lint/correctness/useExhaustiveDependencies: they belong to a session
   useEffect(() => {
     wifiRequests.current = { count: 0, at: 0 };
-    request();
   }, [sessionId]);
 
   const lastWifi = useRef(hasWifi);
@@ -119,9 +119,7 @@ export function useMultiSensorLiveGraph(cook: LiveCook) {
   // The cloud's record goes as far as it was asked for, and the summary and the export need all of the cook. Phones also call
   // themselves offline where the cloud answers.
   // biome-ignore lint/correctness/useExhaustiveDependencies: the end of the cook counts
-  useEffect(() => {
-    if (isFocused) request();
-  }, [isFocused, isFinished]);
+  useEffect(() => (isFocused ? whenIdle(request) : undefined), [sessionId, isFocused, isFinished]);
   // The cloud also knows what this phone has missed without the internet.
   const wasOnline = useRef(isOnline);
   const catchUp = useEffectEvent(() => {
