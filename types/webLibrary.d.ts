@@ -1,11 +1,4 @@
 /** Inside the web library, which has no types of its own. */
-declare module 'react-native-web/dist/exports/createElement' {
-  export default function createElement(
-    kind: string,
-    props: object,
-    options: { writingDirection: unknown },
-  ): import('react').ReactElement;
-}
 declare module 'react-native-web/dist/exports/StyleSheet' {
   const StyleSheet: { create<Name extends string>(styles: Record<Name, object>): Record<Name, object> };
   export default StyleSheet;
@@ -17,6 +10,17 @@ declare module 'react-native-web/dist/exports/Text/TextAncestorContext' {
 declare module 'react-native-web/dist/exports/UIManager' {
   const manager: Record<'measure' | 'measureInWindow' | 'measureLayout', (...all: unknown[]) => void>;
   export default manager;
+}
+declare module 'react-native-web/dist/modules/AccessibilityUtil' {
+  const util: { propsToAccessibilityComponent(props: object): string | undefined };
+  export default util;
+}
+declare module 'react-native-web/dist/modules/createDOMProps' {
+  export default function createDOMProps(
+    type: string,
+    props: object,
+    options: { writingDirection: unknown },
+  ): object;
 }
 declare module 'react-native-web/dist/modules/forwardedProps' {
   type Names = Record<string, true>;
@@ -38,6 +42,9 @@ declare module 'react-native-web/dist/modules/useElementLayout' {
 declare module 'react-native-web/dist/modules/useLocale' {
   export function useLocaleContext(): { direction: string };
   export function getLocaleDirection(language: unknown): string;
+  export const LocaleProvider: import('react').FC<
+    import('react').PropsWithChildren<{ direction?: unknown; locale?: unknown }>
+  >;
 }
 declare module 'react-native-web/dist/modules/useResponderEvents' {
   export default function useResponderEvents(

@@ -1,4 +1,4 @@
-import { forwardRef, type MouseEvent, useContext } from 'react';
+import { forwardRef, type MouseEvent, type ReactNode, useContext } from 'react';
 import StyleSheet from 'react-native-web/dist/exports/StyleSheet';
 import TextAncestorContext from 'react-native-web/dist/exports/Text/TextAncestorContext';
 import { type Props, useElement } from './useElement';
@@ -7,7 +7,7 @@ type Press = ((event: MouseEvent) => void) | undefined;
 
 /** Stands for the web library's `Text` in the program for browsers: see `useElement`. */
 const Text = forwardRef<unknown, Props>((props, ref) => {
-  const { numberOfLines, selectable } = props;
+  const { numberOfLines, selectable, children } = props;
   const [onPress, onClick] = [props.onPress as Press, props.onClick as Press];
   const isInText = useContext(TextAncestorContext);
   const lines = Number(numberOfLines ?? 0);
@@ -30,8 +30,11 @@ const Text = forwardRef<unknown, Props>((props, ref) => {
       onPress(event);
     };
   }
-  const element = useElement(props, ref, isInText ? 'span' : 'div', own);
-  return isInText ? element : <TextAncestorContext value={true}>{element}</TextAncestorContext>;
+  // Most texts hold nothing that would ask whether it stands in one.
+  if (!isInText && typeof children === 'object' && children) {
+    own.children = <TextAncestorContext value={true}>{children as ReactNode}</TextAncestorContext>;
+  }
+  return useElement(props, ref, isInText ? 'span' : 'div', own);
 });
 Text.displayName = 'Text';
 export default Text;

@@ -1,9 +1,14 @@
-import { type ReactElement, type Ref, type RefObject, useMemo, useRef } from 'react';
-import createElement from 'react-native-web/dist/exports/createElement';
+import { createElement, type ReactElement, type Ref, type RefObject, useMemo, useRef } from 'react';
 import UIManager from 'react-native-web/dist/exports/UIManager';
+import AccessibilityUtil from 'react-native-web/dist/modules/AccessibilityUtil';
+import createDOMProps from 'react-native-web/dist/modules/createDOMProps';
 import * as forwardedProps from 'react-native-web/dist/modules/forwardedProps';
 import useElementLayout from 'react-native-web/dist/modules/useElementLayout';
-import { getLocaleDirection, useLocaleContext } from 'react-native-web/dist/modules/useLocale';
+import {
+  getLocaleDirection,
+  LocaleProvider,
+  useLocaleContext,
+} from 'react-native-web/dist/modules/useLocale';
 import useResponderEvents from 'react-native-web/dist/modules/useResponderEvents';
 
 export type Props = Record<string, unknown>;
@@ -64,12 +69,19 @@ export function useElement(props: Props, forwardedRef: Ref<unknown>, kind: strin
   const direction = props.dir ?? (props.lang == null ? undefined : getLocaleDirection(props.lang));
   Object.assign(drawn, { dir: direction }, own, getLinkProps(props));
   if (forwardedRef || followed) drawn.ref = holder;
+  const type = AccessibilityUtil.propsToAccessibilityComponent(drawn) ?? (props.href == null ? kind : 'a');
+  const writingDirection = direction ?? context.direction;
+  const shown = createElement(type, createDOMProps(type, drawn, { writingDirection }));
   // The element keeps its place, so that it stays when it is followed from now on.
   return (
     <>
-      {createElement(props.href == null ? kind : 'a', drawn, {
-        writingDirection: direction ?? context.direction,
-      })}
+      {direction ? (
+        <LocaleProvider direction={direction} locale={props.lang}>
+          {shown}
+        </LocaleProvider>
+      ) : (
+        shown
+      )}
       {followed && <Follower element={element} followed={followed} />}
     </>
   );

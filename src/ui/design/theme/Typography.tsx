@@ -2,6 +2,7 @@ import { type ComponentProps, createContext, Fragment, memo, type ReactNode, use
 import { Platform, StyleSheet, Text, type TextStyle } from 'react-native';
 import { capitalize } from '@/base/text';
 import { hasTitleCase } from '@/i18n/toTitle';
+import type { Theme } from '@/ui/design/theme/createTheme';
 import { type AnyTypographyVariant, getFontStyles } from '@/ui/design/theme/fontStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import type { ColorName } from '@/ui/design/tokens/colors';
@@ -40,20 +41,16 @@ export const Typography = memo(function Typography({
 }: TypographyProps) {
   const theme = useTheme();
   const isRun = useContext(InsideText);
-
-  const font =
-    isRun && !variant
-      ? mode && { fontFamily: theme.typography.body[mode].fontFamily }
-      : getFontStyles({ theme, variant: variant ?? 'body', mode });
-  const colorName = color ?? (isRun ? 'inherit' : 'textPrimary');
-  const own = {
-    ...font,
-    ...(colorName !== 'inherit' && { color: theme.colorsOverride(colorName, themeOverride) }),
-    ...(textAlign && { textAlign }),
-    ...(alignSelf && { alignSelf }),
+  const own = getLook(theme, {
+    variant: variant ?? (isRun ? undefined : 'body'),
+    mode,
+    color: color ?? (isRun ? 'inherit' : 'textPrimary'),
+    themeOverride,
+    textAlign,
+    alignSelf,
     // Not everybody tells it by its colour.
-    ...(isRun && rest.onPress && ({ textDecorationLine: 'underline' } as const)),
-  };
+    textDecorationLine: isRun && rest.onPress ? 'underline' : undefined,
+  });
 
   const isSentence = !hasTitleCase() && StyleSheet.flatten(style)?.textTransform === 'capitalize';
   const content =
@@ -65,10 +62,40 @@ export const Typography = memo(function Typography({
       {...rest}
       style={[own, getLimitStyle(rest.numberOfLines), style, isSentence && sentenceCase]}
     >
-      {isRun ? content : <InsideText value={true}>{content}</InsideText>}
+      {/* A plain text holds no run. */}
+      {isRun || typeof content === 'string' ? content : <InsideText value={true}>{content}</InsideText>}
     </Text>
   );
 });
+
+type Look = Pick<
+  TypographyProps,
+  'variant' | 'mode' | 'color' | 'themeOverride' | 'textAlign' | 'alignSelf'
+> &
+  Pick<TextStyle, 'textDecorationLine'>;
+
+const looks = new WeakMap<Theme, Map<string, TextStyle>>();
+
+/** Texts that look the same share one style: browsers would set each property of a new one by itself, and pages hold many texts. */
+function getLook(theme: Theme, look: Look): TextStyle {
+  const known = looks.get(theme) ?? new Map<string, TextStyle>();
+  looks.set(theme, known);
+  const key = Object.values(look).join();
+  const style = known.get(key) ?? StyleSheet.create({ look: createLook(theme, look) }).look;
+  known.set(key, style);
+  return style;
+}
+
+function createLook(theme: Theme, { variant, mode, color, themeOverride, ...rest }: Look): TextStyle {
+  const font = variant
+    ? getFontStyles({ theme, variant, mode })
+    : mode && { fontFamily: theme.typography.body[mode].fontFamily };
+  return {
+    ...rest,
+    ...font,
+    ...(color && color !== 'inherit' && { color: theme.colorsOverride(color, themeOverride) }),
+  };
+}
 
 /**
  * Browsers draw letters closer by taking 0.04 em off the width of each, so the last one juts out of the text's box. A limit of
