@@ -1,27 +1,18 @@
 import { memo } from 'react';
-import { StyleSheet } from 'react-native';
-import { BoxCaption } from '@/ui/design/controls/PressableBox';
+import { View } from 'react-native';
+import { BoxCaption, PressableBox } from '@/ui/design/controls/PressableBox';
+import { StyledImage } from '@/ui/design/controls/StyledImage';
 import { getWordGrowth } from '@/ui/design/controls/titleGrowth';
 import { useLines } from '@/ui/design/controls/useLines';
-import { useDeprecatedTheme } from '@/ui/design/legacy/useDeprecatedTheme';
-import { getWrapperWidth } from '@/ui/design/skeleton/measures';
+import { getWrapperHeight, getWrapperWidth } from '@/ui/design/skeleton/measures';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { MAX_GROWTH, Typography } from '@/ui/design/theme/Typography';
 import { ProfileAvatar } from '@/ui/shared/people/ProfileAvatar';
 import { BlogCard } from './BlogCard';
 import type { CardProps } from './CardProps';
 import { CoverCard } from './CoverCard';
-import {
-  ProfileWrapper,
-  StyledContentWrapper,
-  StyledFooter,
-  StyledGradient,
-  StyledHeader,
-  StyledImage,
-  StyledImageWrapper,
-  StyledTitle,
-  StyledWrapper,
-} from './cardParts';
+import { getBand, getFrame, pictureArea } from './cardParts';
 
 /** The older tile for recipes and other content. */
 export const Card = memo(function Card(props: CardProps) {
@@ -46,33 +37,28 @@ function RegularCard({
   activeOpacity,
   onPress,
 }: CardProps) {
-  const { colorsOverride } = useDeprecatedTheme();
+  const styles = useStyles({ size, themeOverride, capitalizeTitle });
   const lines = useLines();
   const { spacing, typography } = useTheme();
   const { fontSize } = typography.subheadline.medium;
   const titleRoom = getWrapperWidth(size) - 2 * spacing.s;
   const box = { onPress, hasControls: Boolean(profile || header || footer) };
   return (
-    <StyledWrapper
-      {...box}
-      size={size}
-      activeOpacity={activeOpacity}
-      backgroundColor={colorsOverride('bgContent', themeOverride)}
-    >
-      <StyledImageWrapper>
-        <StyledImage source={image} />
+    <PressableBox {...box} activeOpacity={activeOpacity} style={styles.frame}>
+      <View style={styles.pictureArea}>
+        <StyledImage source={image} style={styles.picture} />
         {header ? (
-          <StyledGradient width={getWrapperWidth(size)} style={top}>
-            <StyledHeader variant="regular">{header}</StyledHeader>
-          </StyledGradient>
+          <View style={styles.band}>
+            <View style={styles.header}>{header}</View>
+          </View>
         ) : null}
         {profile && (
-          <ProfileWrapper>
+          <View style={styles.profile}>
             <ProfileAvatar profile={profile} showUsername={false} />
-          </ProfileWrapper>
+          </View>
         )}
-      </StyledImageWrapper>
-      <StyledContentWrapper>
+      </View>
+      <View style={styles.content}>
         {children || (
           <BoxCaption box={box} {...(isChosen !== undefined && { role: 'radio', 'aria-checked': isChosen })}>
             <Typography
@@ -83,22 +69,45 @@ function RegularCard({
             >
               {subtitle}
             </Typography>
-            <StyledTitle
+            <Typography
+              variant="body2"
               color={textColor ?? 'text'}
               themeOverride={themeOverride}
               numberOfLines={lines(2)}
               // Two of these tiles stand side by side on a small phone.
               maxFontSizeMultiplier={Math.min(getWordGrowth(title ?? '', fontSize, titleRoom), MAX_GROWTH)}
-              capitalizeTitle={capitalizeTitle}
+              style={styles.title}
             >
               {title}
-            </StyledTitle>
+            </Typography>
           </BoxCaption>
         )}
-      </StyledContentWrapper>
-      {footer && !children ? <StyledFooter variant="regular">{footer}</StyledFooter> : null}
-    </StyledWrapper>
+      </View>
+      {footer && !children ? <View style={styles.footer}>{footer}</View> : null}
+    </PressableBox>
   );
 }
 
-const { top } = StyleSheet.create({ top: { position: 'absolute', top: 0, left: 0, right: 0 } });
+type Look = Required<Pick<CardProps, 'size' | 'capitalizeTitle'>> & Pick<CardProps, 'themeOverride'>;
+
+const useStyles = makeStyles((theme, { size, themeOverride, capitalizeTitle }: Look) => {
+  const { spacing } = theme;
+  const width = getWrapperWidth(size);
+  const spread = { flexDirection: 'row', justifyContent: 'space-between' } as const;
+  return {
+    frame: {
+      ...getFrame(theme),
+      width,
+      minHeight: getWrapperHeight(size),
+      backgroundColor: theme.colorsOverride('bgContent', themeOverride),
+    },
+    pictureArea,
+    picture: { width: '100%', aspectRatio: 1.77 },
+    band: { ...getBand(theme, width / 2.67), position: 'absolute', top: 0, left: 0, right: 0 },
+    header: { ...spread, margin: spacing.s },
+    profile: { position: 'absolute', left: spacing.s, bottom: spacing.s },
+    content: { flexGrow: 1, margin: spacing.s },
+    title: { marginTop: spacing.xs, textTransform: capitalizeTitle ? 'capitalize' : 'none' },
+    footer: { ...spread, alignItems: 'center', margin: spacing.s },
+  };
+});

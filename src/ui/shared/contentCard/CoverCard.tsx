@@ -1,21 +1,13 @@
 import { memo } from 'react';
-import { BoxCaption } from '@/ui/design/controls/PressableBox';
+import { StyleSheet, View } from 'react-native';
+import { BoxCaption, PressableBox } from '@/ui/design/controls/PressableBox';
+import { StyledImage } from '@/ui/design/controls/StyledImage';
 import { useLines } from '@/ui/design/controls/useLines';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Typography } from '@/ui/design/theme/Typography';
 import type { CardProps } from './CardProps';
-import {
-  CoverImageWrapper,
-  StyledChildrenWrapper,
-  StyledCoveredHeader,
-  StyledCoverImage,
-  StyledCoverSubtitle,
-  StyledCoverTitle,
-  StyledCoverWrapper,
-  StyledFooter,
-  StyledGradient,
-  StyledOverlayWrapper,
-  TitleWrapper,
-} from './cardParts';
-import { getCoverWidth } from './coverSizes';
+import { getBand, getFrame, pictureArea, RADIUS } from './cardParts';
+import { getCoverAspectRatio, getCoverWidth } from './coverSizes';
 
 /** A content card that its picture fills. */
 export const CoverCard = memo(function CoverCard({
@@ -34,34 +26,80 @@ export const CoverCard = memo(function CoverCard({
 }: CardProps) {
   const lines = useLines();
   const hasChildren = Boolean(children);
+  const styles = useStyles({ size, pictureRatio, hasChildren, capitalizeTitle });
   const box = { onPress, hasControls: Boolean(header || footer || overlay || children) };
   return (
-    <StyledCoverWrapper {...box} size={size} activeOpacity={activeOpacity}>
-      <CoverImageWrapper
-        hasBottomRadius={!hasChildren}
-        minHeight={pictureRatio && getCoverWidth({ size }) / pictureRatio}
-      >
-        <StyledCoverImage source={image} />
-        <StyledGradient width={getCoverWidth({ size })} hasChildren={hasChildren}>
+    <PressableBox {...box} activeOpacity={activeOpacity} style={styles.frame}>
+      <View style={styles.pictureArea}>
+        <StyledImage source={image} style={StyleSheet.absoluteFill} />
+        <View style={styles.band}>
           {Boolean(title || subtitle) && (
-            <TitleWrapper>
+            <View style={styles.caption}>
               <BoxCaption box={box}>
-                <StyledCoverSubtitle numberOfLines={lines(1)}>{subtitle}</StyledCoverSubtitle>
-                <StyledCoverTitle
+                <Typography
+                  variant="overline"
+                  color="bgContent"
+                  numberOfLines={lines(1)}
+                  style={styles.subtitle}
+                >
+                  {subtitle}
+                </Typography>
+                <Typography
+                  variant="h4"
+                  color="bgMain"
                   numberOfLines={lines(hasChildren ? 1 : 2)}
-                  capitalizeTitle={capitalizeTitle}
+                  style={styles.title}
                 >
                   {title}
-                </StyledCoverTitle>
+                </Typography>
               </BoxCaption>
-            </TitleWrapper>
+            </View>
           )}
-        </StyledGradient>
-        {footer && !hasChildren ? <StyledFooter variant="cover">{footer}</StyledFooter> : null}
-      </CoverImageWrapper>
-      {hasChildren && <StyledChildrenWrapper>{children}</StyledChildrenWrapper>}
-      {overlay ? <StyledOverlayWrapper>{overlay}</StyledOverlayWrapper> : null}
-      {header ? <StyledCoveredHeader>{header}</StyledCoveredHeader> : null}
-    </StyledCoverWrapper>
+        </View>
+        {footer && !hasChildren ? <View style={styles.footer}>{footer}</View> : null}
+      </View>
+      {hasChildren && <View style={styles.children}>{children}</View>}
+      {overlay ? (
+        <View pointerEvents="box-none" style={styles.overlay}>
+          {overlay}
+        </View>
+      ) : null}
+      {header ? (
+        <View pointerEvents="box-none" style={styles.header}>
+          {header}
+        </View>
+      ) : null}
+    </PressableBox>
   );
+});
+
+interface Look
+  extends Required<Pick<CardProps, 'size' | 'capitalizeTitle'>>,
+    Pick<CardProps, 'pictureRatio'> {
+  hasChildren: boolean;
+}
+
+const useStyles = makeStyles((theme, { size, pictureRatio, hasChildren, capitalizeTitle }: Look) => {
+  const { s, sm } = theme.spacing;
+  const width = getCoverWidth({ size });
+  const bottomRadius = hasChildren ? 0 : RADIUS;
+  return {
+    frame: { ...getFrame(theme), width, minHeight: width / getCoverAspectRatio({ size }) },
+    pictureArea: {
+      ...pictureArea,
+      borderBottomLeftRadius: bottomRadius,
+      borderBottomRightRadius: bottomRadius,
+      flexGrow: 1,
+      minHeight: pictureRatio && width / pictureRatio,
+      justifyContent: 'space-between',
+    },
+    band: getBand(theme, width / (hasChildren ? 3.57 : 2.67)),
+    caption: { margin: sm },
+    subtitle: { textTransform: 'uppercase' },
+    title: { textTransform: capitalizeTitle ? 'capitalize' : 'none' },
+    footer: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', margin: sm },
+    children: { margin: 12 },
+    overlay: { ...StyleSheet.absoluteFill, zIndex: 1 },
+    header: { position: 'absolute', top: s, left: s, right: s, zIndex: 100, alignItems: 'flex-end' },
+  };
 });

@@ -1,9 +1,10 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { PressableBox, type PressableBoxProps } from '@/ui/design/controls/PressableBox';
 import { StyledImage as Picture, type StyledImageProps } from '@/ui/design/controls/StyledImage';
 import { useDeprecatedTheme } from '@/ui/design/legacy/useDeprecatedTheme';
 import { Typography, type TypographyProps } from '@/ui/design/theme/Typography';
-import { CardFrame, type FrameProps, RADIUS } from './cardParts';
+import { getFrame, RADIUS } from './cardParts';
 import type { CardSize } from './coverSizes';
 
 interface PartProps {
@@ -17,9 +18,15 @@ function getMeasures(size: CardSize) {
   return { width, height, pictureWidth: height * (isSmall ? 0.625 : 0.755) };
 }
 
-export function Wrapper({ size, ...rest }: FrameProps) {
+export function Wrapper({ size, ...rest }: PressableBoxProps & { size: CardSize }) {
   const { width, height } = getMeasures(size);
-  return <CardFrame {...rest} style={{ width, maxWidth: '100%', minHeight: height, flexDirection: 'row' }} />;
+  const frame = getFrame(useDeprecatedTheme());
+  return (
+    <PressableBox
+      {...rest}
+      style={{ ...frame, width, maxWidth: '100%', minHeight: height, flexDirection: 'row' }}
+    />
+  );
 }
 
 export const ImageWrapper = ({ size, children }: PartProps & { size: CardSize }) => (
