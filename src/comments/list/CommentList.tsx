@@ -12,6 +12,7 @@ import { SkeletonLoader } from '@/ui/design/skeleton/SkeletonLoader';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { LoadFailure } from '@/ui/shared/fetch/LoadFailure';
 import type { Failure } from '@/ui/shared/fetch/useFailure';
+import { Late } from '@/ui/shared/Late';
 import { NextPage, type NextPageProps } from '@/ui/shared/lists/NextPage';
 import { RefreshControlLoader } from '@/ui/shared/lists/RefreshControlLoader';
 import { useEndReached } from '@/ui/shared/lists/useEndReached';
@@ -47,6 +48,9 @@ interface CommentListProps extends Pick<ScrollViewProps, 'onScrollBeginDrag' | '
   onReply?: () => void;
   forwardedRef?: RefObject<FlatList<Item> | null>;
 }
+
+/** A screen of them. The others follow when these are there. */
+const ROWS_AT_FIRST = 5;
 
 // One that failed to be changed stands beside the comment as it was.
 const keyOf = ({ __typename, comment_id }: Item) => `${__typename} ${comment_id}`;
@@ -99,6 +103,7 @@ function ScrollingList({ draw, handlers, dialogs, ...props }: ScrollingProps) {
         ref={list}
         data={comments}
         keyExtractor={keyOf}
+        initialNumToRender={ROWS_AT_FIRST}
         renderItem={({ item }) => draw(item) as React.ReactElement}
         keyboardShouldPersistTaps="handled"
         onScrollToIndexFailed={onScrollToIndexFailed}
@@ -157,7 +162,13 @@ function Empty({
   const isThread = listType === 'replies';
   if (isThread && parentComment && !parentComment.replies_count) return null;
   if (failure) return <LoadFailure {...failure} />;
-  if (loading) return <Placeholders count={isThread ? 2 : 3} isIndented={isThread} />;
+  if (loading) {
+    return (
+      <Late>
+        <Placeholders count={isThread ? 2 : 3} isIndented={isThread} />
+      </Late>
+    );
+  }
   return isThread ? null : <PageError illustration="missing5" text="No comments to show." />;
 }
 

@@ -5,6 +5,7 @@ import { SCREENS } from '@/navigation/screens';
 import { logClick } from '@/platform/analytics';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { NavBarButton } from '@/ui/design/navBar/NavBarButton';
+import { AfterPaint } from '@/ui/shared/AfterPaint';
 import { SelectedTags } from '@/ui/shared/filters/SelectedTags';
 import { SortHeader } from '@/ui/shared/filters/SortHeader';
 import { CommentSubmitter } from '../composer/CommentSubmitter';
@@ -63,7 +64,6 @@ export function Comments({ route: { params } }: Props) {
         />
       }
     >
-      <FollowedComments recipeId={recipeId} />
       <SelectedTags selectedTags={tags} onPressTag={filter.toggleTag} />
       <CommentList
         listType="comments"
@@ -94,11 +94,14 @@ export function Comments({ route: { params } }: Props) {
         focusKeyboard={focusKeyboard}
         onSubmit={scrollAfterSend}
       />
-      <CommentFilterDrawer
-        {...{ filter, isLoading: found.isLoading, total: found.total }}
-        isOpen={isFilterOpen}
-        onClose={() => setFilterOpen(false)}
-      />
+      <AfterPaint>
+        <FollowedComments recipeId={recipeId} />
+        <CommentFilterDrawer
+          {...{ filter, isLoading: found.isLoading, total: found.total }}
+          isOpen={isFilterOpen}
+          onClose={() => setFilterOpen(false)}
+        />
+      </AfterPaint>
     </CommentFrame>
   );
 }
