@@ -1,9 +1,9 @@
 import { type ReactNode, useEffect, useLayoutEffect, useState } from 'react';
-import { Animated, Platform, StyleSheet } from 'react-native';
+import { Animated, StyleSheet } from 'react-native';
 import { commonStyles } from '@/ui/design/theme/commonStyles';
 
 const fadeTo = (opacity: Animated.Value, toValue: number) =>
-  Animated.timing(opacity, { toValue, duration: 300, useNativeDriver: Platform.OS !== 'web' });
+  Animated.timing(opacity, { toValue, duration: 300, useNativeDriver: true });
 
 /** Fades in when it is first drawn. */
 export function FadeIn({ children }: { children: ReactNode }) {

@@ -1,7 +1,7 @@
 import { lazy, type ReactNode, useSyncExternalStore } from 'react';
 import { Text } from 'react-native';
 import { Provider } from 'react-redux';
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { Errors } from '@/base/errors';
 import { recordCrashReports } from '@/testing/crashReports';
@@ -93,6 +93,16 @@ test('a failure is reported once and stays until the page is left', async () => 
   await expectView('error');
   const error = expect.objectContaining({ ...failure, translationKey: 'errors:requestFailed' });
   expect(crashes.getReports()).toEqual([{ error, tags: { functionName: 'ErrorBoundary' } }]);
+});
+
+test('the browser itself fades the loader out over the content: the page may be busy', async () => {
+  const goOn = open({ loading: true });
+  await expectView('loader');
+  const fade = vi.spyOn(Element.prototype, 'animate');
+  onTestFinished(() => fade.mockRestore());
+  goOn({ data: answers });
+  await expectView('content');
+  expect(fade.mock.calls.map(([frames]) => frames)).toEqual([{ opacity: [0, 1] }, { opacity: [1, 0] }]);
 });
 
 test('the failure of an earlier visit ends with the next request', async () => {
