@@ -1,6 +1,5 @@
 import { type ComponentProps, memo } from 'react';
 import { type Insets, Platform, Pressable, type StyleProp, View, type ViewStyle } from 'react-native';
-import { makeStyles } from '@/ui/design/theme/makeStyles';
 
 export interface PressableOpacityProps extends Omit<ComponentProps<typeof Pressable>, 'style'> {
   style?: StyleProp<ViewStyle>;
@@ -62,11 +61,13 @@ function pressWithSpace({ role, disabled, onPress }: ComponentProps<typeof Press
 
 /** Browsers know no touch margin: an invisible view that reaches out of the control does the same. */
 function TouchMargin({ hitSlop }: { hitSlop: number | Insets }) {
-  const { top, right, bottom, left }: Insets =
-    typeof hitSlop === 'number' ? { top: hitSlop, right: hitSlop, bottom: hitSlop, left: hitSlop } : hitSlop;
-  return <View style={useMarginStyles({ top, right, bottom, left }).margin} />;
+  const {
+    top = 0,
+    right = 0,
+    bottom = 0,
+    left = 0,
+  } = typeof hitSlop === 'number'
+    ? { top: hitSlop, right: hitSlop, bottom: hitSlop, left: hitSlop }
+    : hitSlop;
+  return <View style={{ position: 'absolute', top: -top, right: -right, bottom: -bottom, left: -left }} />;
 }
-
-const useMarginStyles = makeStyles((_theme, { top = 0, right = 0, bottom = 0, left = 0 }: Insets) => ({
-  margin: { position: 'absolute', top: -top, right: -right, bottom: -bottom, left: -left },
-}));
