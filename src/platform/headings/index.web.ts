@@ -1,6 +1,8 @@
 import type { Headings } from './types';
 
 const HEADING = 'h1, h2, h3, h4, h5, h6, [role="heading"]';
+/** Who writes needs the caret. */
+const FIELD = 'input, textarea, [contenteditable]';
 /** So are the screens that others have replaced. */
 const HIDDEN = '[aria-hidden="true"]';
 /** A heading may come with late code. A screen that has none after this time stays without. */
@@ -82,6 +84,15 @@ function onChange(changes: MutationRecord[]): void {
   if (Date.now() < lookUntil) timer ??= setTimeout(look, PAUSE_MS);
 }
 
+/**
+ * A press leaves a caret in the text that it meets. When that has gone with its screen, browsers search the whole page for another
+ * place, with each layout. (To ask whether it is collapsed would have them lay out the page at once.)
+ */
+function dropCaret(): void {
+  const selection = getSelection();
+  if (selection?.type === 'Caret' && !document.activeElement?.matches(FIELD)) selection.removeAllRanges();
+}
+
 function start(): void {
   new MutationObserver(onChange).observe(document.body, {
     subtree: true,
@@ -103,6 +114,7 @@ export const headings: Headings = {
     if (routeKey === screen) return;
     if (!screen) start();
     for (const [key, element] of lastUsed) if (!element.isConnected) lastUsed.delete(key);
+    dropCaret();
     screen = routeKey;
     heading = undefined;
     lookUntil = Date.now() + PATIENCE_MS;
