@@ -21,6 +21,7 @@ import {
   uniqueProcessSelector,
 } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
+import { getCurrentCooks } from '@/state/process/whose';
 import { clientStatusSelector } from '@/state/wifi/selectors';
 import { ClientStatus } from '@/state/wifi/types';
 import { showCommandFailure } from '@/ui/design/toast/showCommandFailure';
@@ -66,6 +67,12 @@ function* isCutOff(deviceId: string): SagaGenerator<boolean> {
   if (!is_wifi_required && is_bt_connected) return false;
   // Phones also say so where only the servers are blocked by which they judge a network.
   return type === 'none' || (yield* select(clientStatusSelector)) === ClientStatus.DISCONNECTED;
+}
+
+/** What heats has one cook at a time: where it has told of another since, the one before is over. Nothing when it names none. */
+function* recallCooks(deviceId: string): SagaGenerator<string[] | undefined> {
+  const cooks = (yield* canHeat(deviceId)) ? getCurrentCooks(yield* select(), { deviceId }) : [];
+  return cooks[0] ? cooks : undefined;
 }
 
 /** The protocols give up earlier. */
@@ -119,7 +126,7 @@ export function* endCook({ payload }: ReturnType<typeof actions.endCook>): SagaG
   }
   workerLog.error('A cook was not ended:', error);
   yield* put(actions.forgetDeletedProcess(sessionId));
-  const cooks = yield* askForCooks(deviceId);
+  const cooks = (yield* askForCooks(deviceId)) ?? (yield* recallCooks(deviceId));
   // It ended by itself, or somebody else was faster.
   if (isFinished || (cooks && !cooks.includes(String(sessionId)))) return;
   // Who has signed out or removed the appliance meanwhile has no cook there.

@@ -1,5 +1,5 @@
 import { call, put, takeEvery } from 'typed-redux-saga';
-import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { beforeAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { commandRequestPromise } from '@/devices/protocol/commandOutcome';
 import { getStore } from '@/state/access/store';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
@@ -164,6 +164,38 @@ test('a cook that somebody else has just ended stays away, without a notice', as
   await vi.waitUntil(() => actions.some(bluetoothActionCreators.read.match));
   dispatch(processActionCreators.notify({ deviceId: 'hub', sessions: [] }));
   expect([left(), toasts.getShown()]).toEqual([[], undefined]);
+});
+
+test.each<[string, DeviceRecord, DeviceRecord]>([
+  [
+    'oven',
+    { category_id: '4', device: { model_number: 'TV11' } },
+    {
+      device_state: 'DEV_STATE_COOKING_SESSION_RUNNING',
+      cooking_sessions: [{ session_id: 'bread', settings: { type: 'MANUAL' } }],
+    },
+  ],
+  [
+    'cooker',
+    { category_id: '2', device: { model_number: 'TP21-6-WIFI' } },
+    { state: { operating_state: 4, session_id: 'bread' } },
+  ],
+])('a cook whose end nobody confirms stays away when the %s cooks something else by then', async (...row) => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  toasts.hide();
+  const [deviceId, record, report] = row;
+  const devices = { [deviceId]: { ...record, is_wifi_required: true, is_wifi_connected: 1 } };
+  const { dispatch, left } = start(
+    { pie: on(deviceId, { sessionId: 'pie' }) },
+    { devices: devices as never },
+  );
+  dispatch(processActionCreators.endCook({ deviceId }));
+  const device = { ...report, is_wifi_connected: 1 };
+  dispatch(deviceActionCreators.updateDevice({ deviceId, device }));
+  dispatch(processActionCreators.notify({ deviceId, device }));
+  await vi.advanceTimersByTimeAsync(15_000);
+  expect([left(), toasts.getShown()]).toEqual([['bread'], undefined]);
 });
 
 const recipe = { type: 3, recipeId: 'stew' } as const;

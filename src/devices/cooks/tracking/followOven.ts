@@ -174,9 +174,9 @@ const handleCookingSessions = guarded(
   systemLog,
 );
 
-/** The cook that the app follows on an oven. A recipe that went on without it is none. */
-const findFollowed = (processes: Record<string, CookProcess>, deviceId: string) =>
-  Object.entries(processes).find(([, process]) => process.deviceId === deviceId && process.cookingSessions);
+/** The cooks that the app follows on an oven. A recipe that went on without it is none. */
+const listFollowed = (processes: Record<string, CookProcess>, deviceId: string) =>
+  Object.entries(processes).filter(([, process]) => process.deviceId === deviceId && process.cookingSessions);
 
 /** Keeps an oven's cook in step with what the oven reports. */
 export function* handleV3Process({ deviceId, device = {} }: ApplianceUpdate): SagaGenerator<void> {
@@ -184,11 +184,14 @@ export function* handleV3Process({ deviceId, device = {} }: ApplianceUpdate): Sa
     yield* handleCookingSessions(device, deviceId);
     return;
   }
-  const followed = findFollowed(yield* select(uniqueProcessesSelector), deviceId);
-  const sessionId = followed?.[0];
-  const question = { device, sessionId, currentSessionId: device.cooking_sessions?.[0]?.session_id };
-  if (followed && shouldRemoveProcess(question)) {
-    yield* handleRemoveProcess(...followed);
-  } else if (shouldStartProcess(question)) yield* handleStartProcess(device, deviceId);
-  else if (sessionId) yield* handleUpdateProcess(device, sessionId);
+  const followed = listFollowed(yield* select(uniqueProcessesSelector), deviceId);
+  const currentSessionId = device.cooking_sessions?.[0]?.session_id;
+  // It has one at a time, and may have begun the next before the app heard that the last one is over.
+  const over = followed.filter(([sessionId]) => shouldRemoveProcess({ device, sessionId, currentSessionId }));
+  for (const cook of over) yield* handleRemoveProcess(...cook);
+  if (over.length > 0) return;
+  const sessionId = followed[0]?.[0];
+  if (shouldStartProcess({ device, sessionId, currentSessionId })) {
+    yield* handleStartProcess(device, deviceId);
+  } else if (sessionId) yield* handleUpdateProcess(device, sessionId);
 }

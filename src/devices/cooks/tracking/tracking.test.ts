@@ -306,6 +306,15 @@ test('an oven cook is followed until the oven does something else', () => {
   expect(ids()).toEqual([]);
 });
 
+test('an oven has one cook at a time, whichever the app knew first', () => {
+  const pie = { deviceId: 'oven', cookingSessions: [{ session_id: 'pie' }] };
+  const { notify, ids } = start({ cake: { deviceId: 'oven', type: GUIDED, recipeId: 'cake' }, pie });
+  // What happens in a cook may be told before what the oven does.
+  notify('oven', { device: { cooking_sessions: [{ session_id: 'cake' }] } });
+  notify('oven', { device: running('cake') });
+  expect(ids()).toEqual(['cake']);
+});
+
 test('an alert of an oven goes with the function that it belongs to', () => {
   const { notify, cooks } = start();
   const alert = () => cooks().pie?.cookingSessions?.[0]?.state_notification;
