@@ -1,5 +1,6 @@
 import { shallowEqual } from 'react-redux';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import { createSelector } from '@/state/access/createSelector';
 import { isHubReachableSelector } from '@/state/device/reachability';
 import { getRegisteredProbes } from '@/state/device/registeredProbes';
 import { deviceSelector } from '@/state/device/selectors';
@@ -33,48 +34,65 @@ export interface HubSummary {
   footer: 'addProbes' | 'setUpCook' | undefined;
 }
 
-export function getHubSummary(
-  state: RootState,
-  { deviceId, isBluetoothAvailable }: { deviceId: string; isBluetoothAvailable: boolean },
-): HubSummary {
-  const hub = deviceSelector(state, { deviceId }) ?? {};
-  const isConnected = isHubReachableSelector(state, { deviceId });
-  const probes = getRegisteredProbes(state, { deviceId });
-  const uniqueProcesses = Object.values(uniqueProcessesSelector(state));
-  const sessionDetails = sessionDetailsSelector(state);
-
-  const sorted = sortProbesForDisplay({
-    probes,
-    uniqueProcesses,
-    sessionDetails,
-    isApplianceConnected: isConnected,
-  });
-  const rows = organizeProbesIntoRows(sorted, uniqueProcesses, isBluetoothAvailable, sessionDetails);
-  const activeCookCount = probes.filter((probe) => findProbeSession(probe, uniqueProcesses)).length;
-  return {
-    isConnected,
-    places: rows.flat().map(({ probe, variant }) => ({ address: probe.address ?? '', variant })),
-    activeCookCount,
-    isCooking: uniqueProcesses.some(
-      (process) =>
-        process.deviceId === deviceId &&
-        process.type !== COOKING_CATEGORY.GUIDED_COOKING &&
-        probes.some(({ address }) => address && address === process.probe_address),
-    ),
-    hasActiveProbe: probes.some(({ is_active }) => is_active),
-    hasLiveReading:
-      isBluetoothAvailable &&
-      probes.some(
-        (probe) => probe.is_active && !probe.dock_number && !findProbeSession(probe, uniqueProcesses),
-      ),
-    footer: getFooter({
-      isConnected,
-      hasToldProbes: !!hub.registered_list,
-      rowCount: rows.length,
-      activeCookCount,
-    }),
-  };
+interface Card {
+  deviceId: string;
+  isBluetoothAvailable: boolean;
 }
+
+/** Most actions change nothing of it, and the card of each hub asks after each, also below another page. */
+export const getHubSummary = createSelector(
+  [
+    (state: RootState, { deviceId }: Card) => getRegisteredProbes(state, { deviceId }),
+    uniqueProcessesSelector,
+    sessionDetailsSelector,
+    (state: RootState, { deviceId }: Card) => isHubReachableSelector(state, { deviceId }),
+    (state: RootState, { deviceId }: Card) => !!deviceSelector(state, { deviceId })?.registered_list,
+    (_state: RootState, card: Card) => card.deviceId,
+    (_state: RootState, card: Card) => card.isBluetoothAvailable,
+  ],
+  (
+    probes,
+    processes,
+    sessionDetails,
+    isConnected,
+    hasToldProbes,
+    deviceId,
+    isBluetoothAvailable,
+  ): HubSummary => {
+    const uniqueProcesses = Object.values(processes);
+    const sorted = sortProbesForDisplay({
+      probes,
+      uniqueProcesses,
+      sessionDetails,
+      isApplianceConnected: isConnected,
+    });
+    const rows = organizeProbesIntoRows(sorted, uniqueProcesses, isBluetoothAvailable, sessionDetails);
+    const activeCookCount = probes.filter((probe) => findProbeSession(probe, uniqueProcesses)).length;
+    return {
+      isConnected,
+      places: rows.flat().map(({ probe, variant }) => ({ address: probe.address ?? '', variant })),
+      activeCookCount,
+      isCooking: uniqueProcesses.some(
+        (process) =>
+          process.deviceId === deviceId &&
+          process.type !== COOKING_CATEGORY.GUIDED_COOKING &&
+          probes.some(({ address }) => address && address === process.probe_address),
+      ),
+      hasActiveProbe: probes.some(({ is_active }) => is_active),
+      hasLiveReading:
+        isBluetoothAvailable &&
+        probes.some(
+          (probe) => probe.is_active && !probe.dock_number && !findProbeSession(probe, uniqueProcesses),
+        ),
+      footer: getFooter({
+        isConnected,
+        hasToldProbes,
+        rowCount: rows.length,
+        activeCookCount,
+      }),
+    };
+  },
+);
 
 interface Rows {
   isConnected: boolean;

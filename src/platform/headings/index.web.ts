@@ -1,3 +1,4 @@
+import { whenIdle } from '@/base/whenIdle';
 import type { Headings } from './types';
 
 const HEADING = 'h1, h2, h3, h4, h5, h6, [role="heading"]';
@@ -14,7 +15,8 @@ let appName: string | undefined;
 let screen = '';
 let heading: HTMLElement | undefined;
 let lookUntil = 0;
-let timer: ReturnType<typeof setTimeout> | undefined;
+/** Calls the next look off. */
+let callOff: (() => void) | undefined;
 /** What had the focus last: anywhere, and by screen. */
 let latest: HTMLElement | undefined;
 const lastUsed = new Map<string, HTMLElement>();
@@ -63,10 +65,18 @@ function focusPlace(place: HTMLElement): void {
 }
 
 function look(): void {
-  timer = undefined;
+  callOff = undefined;
   heading = findHeading();
   nameTab();
   if (heading) regainFocus();
+}
+
+/** To look has the browser lay out the page, and a focus that moves draws buttons anew: both come after the page has shown. */
+function lookSoon(): void {
+  const timer = setTimeout(() => {
+    callOff = whenIdle(look);
+  }, PAUSE_MS);
+  callOff = () => clearTimeout(timer);
 }
 
 /** Reports change the page several times a second, so that this only looks for a heading while one is missing. */
@@ -81,7 +91,7 @@ function onChange(changes: MutationRecord[]): void {
     heading = undefined;
     lookUntil = Date.now() + PATIENCE_MS;
   }
-  if (Date.now() < lookUntil) timer ??= setTimeout(look, PAUSE_MS);
+  if (Date.now() < lookUntil && !callOff) lookSoon();
 }
 
 /**
@@ -118,9 +128,8 @@ export const headings: Headings = {
     screen = routeKey;
     heading = undefined;
     lookUntil = Date.now() + PATIENCE_MS;
-    clearTimeout(timer);
-    // To look at once would have the browser lay out the page twice before it shows.
-    timer = setTimeout(look, PAUSE_MS);
+    callOff?.();
+    lookSoon();
   },
   regainFocus,
   beginAnew() {

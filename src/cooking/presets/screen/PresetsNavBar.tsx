@@ -79,6 +79,9 @@ export function PresetsNavBar({
   const canSave =
     presetsDeviceType === PresetsDeviceEnum.TOAF ? hasOvenFavorites : multiPresetResults.length === 1;
 
+  // It stays while it goes up, which it also does as the result goes.
+  const [hasPanel, setHasPanel] = useState(showResults);
+  if (showResults && !hasPanel) setHasPanel(true);
   const [panelHeight, setPanelHeight] = useState(0);
   const top = safeAreaInsets.top + NAV_BAR_HEIGHT;
   // Far out of sight until it is measured.
@@ -122,20 +125,22 @@ export function PresetsNavBar({
           />
         </Fade>
       )}
-      <Animated.View
-        {...outOfReach(!isExpanded)}
-        onLayout={({ nativeEvent }) => setPanelHeight(nativeEvent.layout.height)}
-        style={[styles.panel, panelPlace]}
-      >
-        <SelectedNodesBreadcrumbs
-          selectedNodes={selectedNodes}
-          hasMultiDonenessText={hasMultipleDoneness(multiPresetResults)}
-          onTagPress={(path) => {
-            onSelectedTagPress(path);
-            setExpanded(false);
-          }}
-        />
-      </Animated.View>
+      {hasPanel && (
+        <Animated.View
+          {...outOfReach(!isExpanded)}
+          onLayout={({ nativeEvent }) => setPanelHeight(nativeEvent.layout.height)}
+          style={[styles.panel, panelPlace]}
+        >
+          <SelectedNodesBreadcrumbs
+            selectedNodes={selectedNodes}
+            hasMultiDonenessText={hasMultipleDoneness(multiPresetResults)}
+            onTagPress={(path) => {
+              onSelectedTagPress(path);
+              setExpanded(false);
+            }}
+          />
+        </Animated.View>
+      )}
       <NavBar
         hasBorderBottom={false}
         leftComponent={
