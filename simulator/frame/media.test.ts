@@ -23,3 +23,14 @@ test('films come in two sizes, whole and in pieces', async () => {
   expect((await piece('bytes=10-')).body).toHaveLength(length - 10);
   expect(await piece(`bytes=${length}-`)).toMatchObject({ status: 416 });
 });
+
+test.each([
+  ['png', 'image/png', '\x89PNG'],
+  ['jpg', 'image/jpeg', '\xff\xd8'],
+  ['webp', 'image/webp', 'RIFF'],
+  ['svg', 'image/svg+xml', '<svg'],
+])('a drawing comes as the picture that its name says: %s', async (extension, type, begin) => {
+  const { headers, body } = await ask(`/720/beef-stew.${extension}`);
+  expect(headers).toMatchObject({ 'Content-Type': type });
+  expect(Buffer.from(body).toString('latin1').slice(0, begin.length)).toBe(begin);
+});

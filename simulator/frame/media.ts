@@ -1,7 +1,8 @@
 import { readFile } from 'node:fs/promises';
 import { extname } from 'node:path';
 import { fileURLToPath } from 'node:url';
-import { toSvg } from '../../scripts/pictures/kit/drawing.ts';
+import sharp from 'sharp';
+import { type Picture, toSvg } from '../../scripts/pictures/kit/drawing.ts';
 import { guides } from '../content/guides.ts';
 import { drawings } from '../content/pictures/drawings.ts';
 import { type Answer, type Call, Refusal } from './http.ts';
@@ -21,17 +22,31 @@ const types: Record<string, string> = {
 const folder = new URL('../media/', import.meta.url);
 const found = { status: 200, headers: { 'Cache-Control': 'max-age=3600' } };
 
-/** The host converts pictures to what the extension says; a drawing is always SVG, which every phone shows. */
-function findDrawing(path: string): Answer | undefined {
-  const [, name = ''] = /([^/]+)\.(jpg|png|webp|svg)$/.exec(path) ?? [];
+/** Small pictures are made for sharp screens, too. */
+const MAX_SHARPNESS = 2;
+const MAX_WIDTH = 800;
+const converted = new Map<string, Promise<Buffer>>();
+
+/** As the host's own, so that a phone has no more work with it. JPEG knows nothing transparent. */
+function convert(drawing: Picture, extension: string): Promise<Buffer> {
+  const density = 72 * Math.min(MAX_SHARPNESS, MAX_WIDTH / drawing.width);
+  const picture = sharp(Buffer.from(toSvg(drawing)), { density });
+  if (extension === 'png') return picture.png().toBuffer();
+  if (extension === 'webp') return picture.webp().toBuffer();
+  return picture.flatten({ background: 'white' }).jpeg().toBuffer();
+}
+
+/** The host converts pictures to what the extension says. */
+async function findDrawing(path: string): Promise<Answer | undefined> {
+  const [, name = '', extension = ''] = /([^/]+)\.(jpg|png|webp|svg)$/.exec(path) ?? [];
   const drawing = Object.hasOwn(drawings, name) ? drawings[name] : undefined;
-  return (
-    drawing && {
-      ...found,
-      headers: { ...found.headers, 'Content-Type': 'image/svg+xml' },
-      body: toSvg(drawing),
-    }
-  );
+  if (!drawing) return undefined;
+  const headers = { ...found.headers, 'Content-Type': types[`.${extension}`] ?? '' };
+  if (extension === 'svg') return { ...found, headers, body: toSvg(drawing) };
+  const key = `${name}.${extension}`;
+  const body = converted.get(key) ?? convert(drawing, extension);
+  converted.set(key, body);
+  return { ...found, headers, body: await body };
 }
 
 /** Each chapter of a user guide has a page of its own. */
@@ -84,7 +99,7 @@ function cutOut(body: Buffer, range = ''): Pick<Answer, 'status' | 'headers' | '
 
 /** Pictures, videos and files as the maker's media host serves them. */
 export async function answerMedia(call: Call, path: string): Promise<Answer> {
-  const made = call.method === 'GET' && (findDrawing(path) ?? findGuide(path));
+  const made = call.method === 'GET' && ((await findDrawing(path)) ?? findGuide(path));
   if (made) return made;
   const file = findFile(path);
   const type = types[extname(file.pathname).toLowerCase()];
