@@ -2,7 +2,15 @@ const { getDefaultConfig } = require('expo/metro-config');
 const { arrangePieces } = require('./scripts/browserPieces.ts');
 const { findReplacement } = require('./scripts/replacedModules.ts');
 
-const config = getDefaultConfig(__dirname);
+/** Lets a crash report find its program's source map. Only who sends those needs it. */
+function nameProgram() {
+  const { unstableBeforeAssetSerializationDebugIdPlugin } = require('@sentry/react-native/metro');
+  return [unstableBeforeAssetSerializationDebugIdPlugin];
+}
+
+const config = getDefaultConfig(__dirname, {
+  unstable_beforeAssetSerializationPlugins: process.env.SENTRY_AUTH_TOKEN ? nameProgram() : [],
+});
 const { getTransformOptions } = config.transformer;
 
 /**
@@ -28,10 +36,4 @@ config.serializer.customSerializer = async (entryFile, preModules, graph, option
   return isForBrowsers ? { ...program, artifacts: arrangePieces(program.artifacts) } : program;
 };
 
-/** Lets a crash report find its program's source map. Only who sends those needs it. */
-function nameProgram() {
-  const { withSentryConfig } = require('@sentry/react-native/metro');
-  return withSentryConfig(config, { includeWebReplay: false, includeWebFeedback: false, optionsFile: false });
-}
-
-module.exports = process.env.SENTRY_AUTH_TOKEN ? nameProgram() : config;
+module.exports = config;

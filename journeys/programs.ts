@@ -42,6 +42,9 @@ function findOrigin(): string {
 /** A phone asks for hundreds of parts in its first seconds. CI's get them, as people do. */
 const IN_ONE_PIECE = { EXPO_NO_BUNDLE_SPLITTING: '1' };
 
+/** Who sends source maps gets programs with a name, by which crash reports find them. Nothing is sent here. */
+const NAMED = { SENTRY_AUTH_TOKEN: 'none' };
+
 /**
  * Each phone reads the whole program anew, and is ready sooner when there is half as much of it, in letters of one byte.
  */
@@ -69,7 +72,11 @@ export function startBuilding(program: Program): void {
   const isQuick = !process.env.CI || !existsSync('dist');
   const isReadable = isQuick || program !== 'web';
   const make = async () => {
-    const env = { EXPO_PUBLIC_SIMULATOR_URL: SIMULATOR, ...(isQuick && IN_ONE_PIECE) };
+    const env = {
+      EXPO_PUBLIC_SIMULATOR_URL: SIMULATOR,
+      ...(isQuick && IN_ONE_PIECE),
+      ...(program === 'phones' && NAMED),
+    };
     await buildApp({ platforms: PLATFORMS[program], outputFolder, env, isReadable, isQuick });
     if (program === 'web' && isReadable) await shorten(outputFolder);
   };

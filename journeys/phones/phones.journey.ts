@@ -10,6 +10,7 @@ test.each(['android', 'ios'] as const)(
     await control('DELETE', 'state');
     const phone = await startPhone(system, simulatorUrl);
     onTestFinished(phone.stop);
+    expect(phone.programName).toMatch(/^sentry-dbid-[\da-f]{8}(-[\da-f]+){4}$/);
     const see = (text: RegExp) => expect.poll(() => phone.getTexts().join('\n')).toMatch(text);
     const press = (name: string | RegExp) =>
       expect.poll(() => phone.failures[0] ?? phone.press(name), { message: `Press ${name}` }).toBe(true);

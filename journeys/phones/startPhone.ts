@@ -32,6 +32,8 @@ export async function startPhone(system: System, simulatorUrl: string) {
     ...views,
     /** What the app would have crashed of, or told the developer. */
     failures,
+    /** By what a crash report finds the source map of the program. */
+    programName: engine.globals._sentryDebugIdIdentifier,
     /** Android closes the screens of an app that runs on, and somebody opens them anew, maybe by a tap on a message. */
     reopen: native.reopen,
     stop() {
