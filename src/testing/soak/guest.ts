@@ -22,8 +22,8 @@ function idOf(appliance: Cooker | Oven): string {
 /** Somebody else's phone, which reaches the same appliances through the cloud, and of which the app only sees the effects. */
 export function inviteGuest(home: Home, dice: Dice) {
   const { hubs, ovens, cookers } = home;
-  /** The cook that the guest has on an appliance, by the appliance's id. */
-  const own = new Map<string, { id: string; since: number }>();
+  /** The cook that the guest has on an appliance, by the appliance's id, and since when the phone knows it. */
+  const own = new Map<string, { id: string; knownAt?: number }>();
   /** What people have asked the app to end. */
   const unwanted = new Set<string>();
   const complaints: string[] = [];
@@ -38,9 +38,10 @@ export function inviteGuest(home: Home, dice: Dice) {
   function guard(appliance: Cooker | Oven) {
     const { take } = appliance;
     appliance.take = (name, data, answer) => {
-      const { id: before = '', since = 0 } = own.get(appliance.id) ?? {};
+      const { id: before = '', knownAt = Infinity } = own.get(appliance.id) ?? {};
       // Before the phone has heard of it, it can't leave it alone, nor call back what is on its way.
-      const isKnown = home.now() - since > ON_ITS_WAY_MS && before in home.getState().Process.uniqueProcesses;
+      const isKnown =
+        home.now() - knownAt > ON_ITS_WAY_MS && before in home.getState().Process.uniqueProcesses;
       // An oven whose food is done takes the next cook.
       const isOver = appliance.kind === 'oven' && !!appliance.cook?.isClosed;
       const wasThere = isKnown && idOf(appliance) === before && !isOver;
@@ -89,7 +90,7 @@ export function inviteGuest(home: Home, dice: Dice) {
       appliance.take('cook', { session_id, category: 2, name: 'Stew', keep_warm: 0, ...stew }, ignore);
     }
     if (idOf(appliance) !== session_id) return;
-    own.set(appliance.id, { id: session_id, since: home.now() });
+    own.set(appliance.id, { id: session_id });
     appliance.handle({ press: 'start' });
   }
 
@@ -102,6 +103,11 @@ export function inviteGuest(home: Home, dice: Dice) {
   }
 
   return {
+    /** Notes what the phone has heard of, each second. */
+    watch() {
+      const { uniqueProcesses } = home.getState().Process;
+      for (const cook of own.values()) if (cook.id in uniqueProcesses) cook.knownAt ??= home.now();
+    },
     act() {
       isActing = true;
       act();

@@ -55,11 +55,16 @@ export async function soak({ seed, rounds, report = () => {} }: Options) {
   const trouble = createTrouble(home, dice, loan);
   const complaints: string[] = [];
 
+  async function passSecond() {
+    await home.pass(1);
+    guest.watch();
+  }
+
   async function makeTrouble({ troubleSec, faultsASecond }: typeof minute) {
     // Food that takes its time shows whether the phone counts as the appliances do.
     kitchen.speed = dice.pick([1, 3]);
     for (let second = 0; second < troubleSec; second += 1) {
-      await home.pass(1);
+      await passSecond();
       person.act();
       cook.act();
       player.act();
@@ -79,7 +84,7 @@ export async function soak({ seed, rounds, report = () => {} }: Options) {
       const wrong = [...verdict.judgeNow(), ...player.judgeNow()];
       if (wrong.length === 0 && trouble.isOver()) return second;
       if (wrong.length > 0) logbook.note('Still wrong:', wrong);
-      await home.pass(1);
+      await passSecond();
       verdict.hearReminders();
     }
     return HEALING_LIMIT_SEC;
