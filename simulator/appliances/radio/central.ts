@@ -177,7 +177,8 @@ export class Central implements BluetoothCentral {
 
   /** The phone is gone, or its Bluetooth is. */
   close() {
-    this.#endScan();
+    // Phones don't tell of this end.
+    this.#scan = undefined;
     for (const id of [...this.#links.keys()]) this.drop(id, disconnections.asked);
   }
 

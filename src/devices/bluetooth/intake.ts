@@ -10,6 +10,7 @@ import type { AdvertisedProbe } from '@/state/bluetooth/types';
 import { deviceActionCreators } from '@/state/device/actions';
 import { handleInstaReadProbeData, updatePeripheralToProbeAddress } from './instantRead';
 import { updateValueForCharacteristic } from './notifiedValues';
+import { forgetScan } from './scanner';
 
 const report = (what: string) => (error: unknown) => workerLog.warn(`Bluetooth ${what} failed:`, error);
 
@@ -18,18 +19,23 @@ export function queryAdapterState(): void {
   bluetooth.checkState().catch(report('checkState'));
 }
 
-function handleAdapterState({ dispatch, getState }: AppStore, btState: AdapterState): void {
+function handleAdapterState(store: AppStore, btState: AdapterState): void {
+  const { dispatch, getState } = store;
   const previous = deviceBtStateSelector(getState());
   dispatch(actions.setBtState({ btState }));
   if (btState === 'off') {
     dispatch(actions.disconnectAll({ shouldBtReconnectFromDisconnect: true }));
     dispatch(actions.stopReconnect());
   }
+  if (btState !== 'on' || previous === 'on') return;
+  // Phones end the scan with the radio, and don't tell.
+  handleScanStop(store);
   // While it was off nobody could be reconnected, and nothing else would begin that now.
-  if (btState === 'on' && previous !== 'on') dispatch(actions.reconnectBtForAll());
+  dispatch(actions.reconnectBtForAll());
 }
 
 function handleScanStop({ dispatch, getState }: AppStore): void {
+  forgetScan();
   const { isScanProbe, isScanDevice } = getState().Bluetooth;
   if (isScanProbe || isScanDevice) dispatch(actions.continueScan());
 }

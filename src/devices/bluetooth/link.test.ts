@@ -218,10 +218,14 @@ test('probes are heard all the time, and appliances also by who comes and goes: 
   expect(begin.mock.calls.length).toBeLessThan(5);
   await pass(30);
   expect(isFound()).toBe(true);
-  // The radio is off for a moment, and nobody tells of the scan's end.
-  cloud.radio.change({ adapter: 'off' });
-  await pass(1);
-  cloud.radio.change({ adapter: 'on' });
-  await pass(70);
+  // The radio is off for a while, and nobody tells of the scan's end.
+  for (const seconds of [1, 70]) {
+    cloud.radio.change({ adapter: 'off' });
+    await pass(seconds);
+    heard.mockClear();
+    cloud.radio.change({ adapter: 'on' });
+    await pass(10);
+    expect(heard).toHaveBeenCalled();
+  }
   expect(isFound()).toBe(true);
 });

@@ -21,7 +21,7 @@ import { devicesByModelNumberSelector } from '@/state/device/selectors';
 import { askCentral } from './operations';
 import { watchBlePeripherals } from './requestQueue';
 import { shouldSkipScan } from './scanGate';
-import { beginSearch, endScan, forgetScan, keepScanning, RENEWED_AFTER_MS } from './scanner';
+import { beginSearch, endScan, keepScanning, RENEWED_AFTER_MS } from './scanner';
 
 const WINDOW_MS = 5000;
 const FIRST_PAUSE_MS = 500;
@@ -47,12 +47,11 @@ function* listen({ scanProbe }: ScanRequest) {
   yield* keepScanning();
   // Probes are listened for as long as their cards are looked at, and fill no list: that mustn't wake the phone all the time.
   const isCalm = scanProbe && !(yield* isAnythingListed());
-  const { ended } = yield* race({
+  yield* race({
     ended: take(actions.continueScan),
     found: take(isCalm ? actions.addPeripheral : () => false),
     window: delay(isCalm ? RENEWED_AFTER_MS : WINDOW_MS),
   });
-  if (ended) forgetScan();
   const { peripherals: listed, scannedPeripherals: peripherals } = yield* select(btStateSelector);
   // While probes are heard it goes on like this all the time, and what is set here draws the views at once.
   const isNews = !isEmpty(peripherals) || !isEmpty(listed);

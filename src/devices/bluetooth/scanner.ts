@@ -1,5 +1,6 @@
-import { delay, type SagaGenerator } from 'typed-redux-saga';
+import { delay, type SagaGenerator, select } from 'typed-redux-saga';
 import { bluetooth } from '@/platform/bluetooth';
+import { deviceBtStateSelector } from '@/state/bluetooth/selectors';
 import { askCentral } from './operations';
 
 /**
@@ -8,7 +9,7 @@ import { askCentral } from './operations';
  */
 const STARTS = 4;
 const STARTS_WITHIN_MS = 30_000;
-/** Phones end scans without telling: with the radio, or after a while. */
+/** Phones end scans after a while without telling. */
 export const RENEWED_AFTER_MS = 60_000;
 /** Android's mode that hears the most. */
 const LOW_LATENCY = 2;
@@ -51,9 +52,9 @@ function getMissing(): Search | undefined {
   return isFresh && current?.isForProbes === isForProbes ? undefined : { isForProbes };
 }
 
-/** Sees to it that the phone hears what is looked for now. */
+/** Sees to it that the phone hears what is looked for now. While Bluetooth is off, the search waits for it. */
 export function* keepScanning(): SagaGenerator<void> {
-  if (!getMissing()) return;
+  if (!getMissing() || (yield* select(deviceBtStateSelector)) === 'off') return;
   yield* waitForTurn();
   // Another search may have begun the scan meanwhile.
   const missing = getMissing();
