@@ -247,14 +247,17 @@ test('a cook that has outlived its activity gets another, and one whose activity
     brisket: { ...cook, liveActivityId: 'old', createdAt: hours(9) },
     steak: { ...cook, liveActivityId: 'away', createdAt: hours(1) },
   });
+  // Also in a garden without internet, where the cloud hears of neither.
+  cloud.isSilent = true;
   app.dispatch(actions.updateDismissedLiveActivities());
   await vi.advanceTimersByTimeAsync(1000);
-  expect([app.activityOf('brisket'), app.activityOf('steak')]).toEqual(['activity', undefined]);
+  cloud.isSilent = false;
+  expect([app.activityOf('brisket'), app.activityOf('steak')]).toEqual(['activity', 'away']);
 
   // Somebody puts away the second one as well.
   app.dispatch(actions.updateDismissedLiveActivities());
   await vi.advanceTimersByTimeAsync(1000);
-  expect(app.activityOf('brisket')).toBeUndefined();
+  expect([app.activityOf('brisket'), app.activityOf('steak')]).toEqual([undefined, undefined]);
 });
 
 test('the lock screen has words for every step, in both languages', () => {

@@ -117,10 +117,18 @@ export const updateDismissedLiveActivities = guarded('updateDismissedLiveActivit
     const { liveActivityId, createdAt = Date.now(), liveActivityAt = createdAt, isJoinedCook } = cook;
     if (!liveActivityId || shown.some(({ id }) => id === liveActivityId)) continue;
     yield* call(liveActivities.end, liveActivityId);
-    yield* tellUserService(liveActivityId, 'dismissed');
-    yield* forget(sessionId);
     const isOutlived = Date.now() - liveActivityAt >= LONGEST_ACTIVITY_MS;
-    if (isOutlived) yield* put(actions.startSessionLiveActivity({ sessionId, isJoinedCook }));
+    if (isOutlived) {
+      yield* forget(sessionId);
+      yield* put(actions.startSessionLiveActivity({ sessionId, isJoinedCook }));
+    }
+    try {
+      yield* tellUserService(liveActivityId, 'dismissed');
+      if (!isOutlived) yield* forget(sessionId);
+    } catch (error) {
+      // Somebody cooks without internet. The cloud hears of it when the app is opened next, and the other cooks go on.
+      workerLog.warn('The cloud was not told of a live activity’s end:', error);
+    }
   }
 });
 
