@@ -63,6 +63,13 @@ test('Anybody can sign the app for an own iPhone', async () => {
   expect(await read('ios/Torvel/Torvel.entitlements')).not.toContain('critical-alerts');
 });
 
+test('An iPhone says in both languages what it asks for, also why libraries name the location', async () => {
+  const asked = (await read('ios/Torvel/Info.plist')).match(/NS\w+UsageDescription/g) ?? [];
+  expect(asked).toContain('NSLocationWhenInUseUsageDescription');
+  const french = await read('ios/Torvel/Supporting/fr-CA.lproj/InfoPlist.strings');
+  for (const name of asked) expect(french).toMatch(new RegExp(`"${name}" = ".+"`));
+});
+
 test('Android asks for the location only where Bluetooth needs it', async () => {
   const lines = (await read('android/app/src/main/AndroidManifest.xml')).match(
     /<uses-permission.*LOCATION.*>/g,
