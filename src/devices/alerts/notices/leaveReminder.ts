@@ -1,9 +1,10 @@
-import { call, spawn } from 'typed-redux-saga';
+import { call, select, spawn } from 'typed-redux-saga';
 import { workerLog } from '@/base/log';
 import { i18n } from '@/i18n/i18n';
 import { notifications } from '@/platform/notifications';
 import { Notification } from '@/platform/notifications/localChannel';
 import { getStorageBoolean, setStorageItem } from '@/state/access/storage';
+import { notificationEnabledSelector } from '@/state/app/selectors';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
 /** Set once the person was asked. */
@@ -12,7 +13,8 @@ const WAS_OFFERED = 'dontShow.punctualReminders';
 /** Who cooks with Android 14 or later hears of late reminders before the first one is late. */
 function* offerPunctuality() {
   try {
-    if (getStorageBoolean(WAS_OFFERED) || (yield* call(notifications.arePunctual))) return;
+    if (getStorageBoolean(WAS_OFFERED) || !(yield* select(notificationEnabledSelector))) return;
+    if (yield* call(notifications.arePunctual)) return;
     setStorageItem(WAS_OFFERED, true);
     const t = i18n.bind('portal', 'punctualReminders');
     const ask = () =>
