@@ -11,7 +11,8 @@ test('who leaves the first reminder with a phone that holds them back is offered
   const ask = vi.spyOn(notifications, 'askForPunctuality').mockResolvedValue();
   const show = vi.spyOn(modalPortal, 'show').mockReturnValue({} as never);
   const app = startTestStore({ state: { App: { notificationEnabled: true } } });
-  const leave = () => app.run(() => leaveReminder({ title: 'Stir it', options: { delaySecond: 60 } }));
+  const leave = () =>
+    app.run(() => leaveReminder({ title: 'Stir it', options: { delaySecond: 60 } })).toPromise();
 
   await leave();
   await vi.waitFor(() => expect(arePunctual).toHaveBeenCalledTimes(1));
