@@ -44,6 +44,18 @@ const STOPPED_STATES: readonly (number | undefined)[] = [
 export const deviceIsStop = (operatingState: number | undefined): boolean =>
   STOPPED_STATES.includes(operatingState);
 
+const { STANDBY, SLEEP, DONE } = OPERATING_STATE;
+const IDLE_STATES: readonly (number | undefined)[] = [undefined, STANDBY, SLEEP, DONE];
+
+interface CookReport {
+  operating_state?: number;
+  session_id?: string | number;
+}
+
+/** The id of what a cooker cooks, or waits to begin, by its report; the empty text when it has none, or doesn't name it. */
+export const getReportedCook = ({ operating_state, session_id }: CookReport = {}): string =>
+  IDLE_STATES.includes(operating_state) ? '' : String(session_id ?? '');
+
 export const getTwoSettingString = (level: number | undefined) => (level === TWO_LEVEL.HIGH ? 'High' : 'Low');
 
 export function getPressureReleaseString(release: number | undefined) {

@@ -1,5 +1,6 @@
 import { all, fork, put, type SagaGenerator, select, takeEvery } from 'typed-redux-saga';
 import { smartCookerTypes } from '@/base/catalogue/appliances';
+import { getReportedCook } from '@/base/catalogue/cookerStatus';
 import { workerLog } from '@/base/log';
 import { hasJustReturned } from '@/devices/cooks/tracking/returns';
 import { sendToCooker } from '@/devices/management/bulkCommand';
@@ -16,7 +17,7 @@ import {
 import { guidedCookingActions } from '@/state/guidedCooking/actions';
 import { isInOtherRecipe } from '@/state/guidedCookingV2/heldCooker';
 import { type DocumentRecord, isDocumentRecord } from '@/state/guidedCookingV2/record';
-import { selectConnectedDevice } from '@/state/guidedCookingV2/selectors';
+import { selectConnectedDevice, selectSession } from '@/state/guidedCookingV2/selectors';
 import { guidedCookingV2Actions as actions } from '@/state/guidedCookingV2/slice';
 import { processActionCreators } from '@/state/process/actions';
 import { uniqueProcessesSelector } from '@/state/process/selectors';
@@ -92,19 +93,25 @@ function* loseLink(deviceId: string): SagaGenerator<void> {
 /** Those of its cookers that a report says are in nobody's recipe any more, or in one of another phone. */
 function findLost(state: RootState, { devices, prevDevices }: Report) {
   return devices.flatMap(({ device_id: deviceId = '', state: cook }, index) => {
-    const { gc_link: wasLinked, heardAt: knewAt } = prevDevices[index]?.state ?? {};
-    if (!wasLinked) return [];
-    return !cook?.gc_link || isInOtherRecipe(state, { deviceId }) ? [{ deviceId, knewAt }] : [];
+    const previous = prevDevices[index]?.state;
+    if (!previous?.gc_link) return [];
+    const current = getReportedCook(cook);
+    const begun = current === getReportedCook(previous) ? '' : current;
+    return !cook?.gc_link || isInOtherRecipe(state, { deviceId })
+      ? [{ deviceId, knewAt: previous.heardAt, begun }]
+      : [];
   });
 }
 
 function* followLinks({ payload }: { payload: Report }): SagaGenerator<void> {
-  for (const { deviceId, knewAt } of yield* select(findLost, payload)) {
-    const isOpen = (yield* select(selectConnectedDevice))?.deviceId === deviceId;
+  for (const { deviceId, knewAt, begun } of yield* select(findLost, payload)) {
+    const { id, connectedDevice } = (yield* select(selectSession)) ?? {};
+    const isOpen = connectedDevice?.deviceId === deviceId;
     const isFree = !(yield* select(gcLinkSelector, { deviceId }));
-    // It was without power, and has forgotten the recipe.
-    const hasForgotten = isFree && hasJustReturned(deviceId, Date.now(), { wasSeenGoing: true, knewAt });
-    if (isOpen && hasForgotten) yield* fork(tellCooker, deviceId, true);
+    // It was without power, and has forgotten the recipe. Nobody may have heard of that before it was sent the next step.
+    const hasForgotten =
+      begun === id || hasJustReturned(deviceId, Date.now(), { wasSeenGoing: true, knewAt });
+    if (isOpen && isFree && hasForgotten) yield* fork(tellCooker, deviceId, true);
     else yield* loseLink(deviceId);
   }
 }

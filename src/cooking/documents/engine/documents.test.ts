@@ -641,6 +641,26 @@ test('a pot without power between two cooks stays with its recipe', async () => 
   expect(kitchen.getState().GlobalError.errors).toEqual({});
 });
 
+test('a pot that takes a step after a power cut that nobody has heard of stays with its recipe', async () => {
+  const kitchen = await openKitchen();
+  const cooker = first(kitchen.cookers);
+  await kitchen.play(beef, 2, cooker, 'TP21-6-WIFI');
+  cooker.isLinked = false;
+  kitchen.dispatch(v2.sendCookCommand());
+  await kitchen.pass(10);
+  cooker.pressStart();
+  await kitchen.pass(4);
+  expect([cooker.isLinked, kitchen.device()?.connectionStatus, kitchen.step()]).toEqual([
+    true,
+    'connected',
+    3,
+  ]);
+  cooker.cutPower(5);
+  await kitchen.pass(20);
+  expect(Object.keys(kitchen.getState().GlobalError.errors)).toEqual([`cook_interrupted_${cooker.id}`]);
+  expect(kitchen.step()).toBe(2);
+});
+
 test('a pot that somebody takes out of its recipe soon after a power cut stays out', async () => {
   const kitchen = await openKitchen();
   const cooker = first(kitchen.cookers);

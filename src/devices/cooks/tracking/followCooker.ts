@@ -1,6 +1,5 @@
 import { put, type SagaGenerator, select } from 'typed-redux-saga';
-import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
-import { deviceIsStop } from '@/base/catalogue/cookerStatus';
+import { deviceIsStop, getReportedCook } from '@/base/catalogue/cookerStatus';
 import { COOKING_CATEGORY, type CookingCategory } from '@/base/catalogue/cookingCategory';
 import { modelNumberSelector } from '@/state/device/selectors';
 import type { CookState, DeviceRecord } from '@/state/device/types';
@@ -40,12 +39,9 @@ export const getProcessData = (state: CookState, modelNumber: string, deviceId: 
   deviceId,
 });
 
-const { STANDBY, SLEEP, DONE } = OPERATING_STATE;
-const idleStates: readonly (number | undefined)[] = [STANDBY, SLEEP, DONE];
-
 /** The recipe of a document hears from its cooker alone whether that cooks for it. */
 function* followDocuments(deviceId: string, state: CookState) {
-  const current = idleStates.includes(state.operating_state ?? STANDBY) ? '' : String(state.session_id ?? '');
+  const current = getReportedCook(state);
   const model_number = yield* select(modelNumberSelector, { deviceId });
   for (const [sessionId, process] of Object.entries(yield* select(uniqueProcessesSelector))) {
     const inSession = sessionId === current;

@@ -1,8 +1,13 @@
-import { put, type SagaGenerator, select } from 'typed-redux-saga';
+import { put, type SagaGenerator, select, takeEvery } from 'typed-redux-saga';
+import { getReportedCook } from '@/base/catalogue/cookerStatus';
 import { Errors } from '@/base/errors';
+import { concerning } from '@/state/access/concerning';
+import { guarded } from '@/state/access/guarded';
 import { isDeviceRunningSelector } from '@/state/device/selectors';
+import type { DeviceRecord } from '@/state/device/types';
 import { guidedCookingActions as actions, guidedRequests as requests } from '@/state/guidedCooking/actions';
-import { smartDeviceRequests } from '@/state/smartDevice/actions';
+import { linkDeviceLoadingSelector } from '@/state/guidedCooking/selectors';
+import { smartDeviceActionCreators, smartDeviceRequests } from '@/state/smartDevice/actions';
 import { demand } from '../demand';
 import { serveLatest } from '../serve';
 import { traced } from '../trace';
@@ -44,8 +49,47 @@ function* reLinkDevice({ deviceId = '', guidedId = '', recipeId }: Partial<Link>
   yield* demand(requests.linkDevice, { deviceId, guidedId, recipeId }, linkFailure('Failed to link device'));
 }
 
+/** By what it says itself. */
+const isInStep = ({ guidedId, sessionId, state }: DeviceRecord): boolean =>
+  !!guidedId && getReportedCook(state) === String(sessionId);
+
+const { handleNewDevicesData } = smartDeviceActionCreators;
+type Report = ReturnType<typeof handleNewDevicesData>['payload'];
+
+/** The cookers that cook a recipe's step and don't know the recipe. */
+const findUnaware = ({ devices, prevDevices }: Report) =>
+  devices.flatMap((device) => {
+    const previous = prevDevices.find(({ device_id }) => device_id === device.device_id);
+    return previous?.state !== device.state && isInStep(device) && !device.state?.gc_link
+      ? { device, previous }
+      : [];
+  });
+
+/**
+ * A cooker forgets its recipe with its power, and may be sent the next step before anybody has heard of that. It has to know the
+ * recipe again: else its stages don't lead the step's time, and nobody is told when its power goes once more.
+ */
+function followUnaware() {
+  /** Somebody has taken them out of the recipe in the middle of a step. */
+  const released = new Set<string>();
+  return function* ({ payload }: { payload: Report }): SagaGenerator<void> {
+    for (const { device, previous = {} } of findUnaware(payload)) {
+      const { device_id: deviceId = '', guidedId = '', recipeId: id } = device;
+      if (!isInStep(previous)) released.delete(deviceId);
+      else if (previous.state?.gc_link) released.add(deviceId);
+      const recipeId = String(id);
+      if (released.has(deviceId) || (yield* select(linkDeviceLoadingSelector, { recipeId }))) continue;
+      yield* put(actions.linkDevice({ recipeId, guidedId, deviceId }));
+    }
+  };
+}
+
 /** Brings a cooker into a recipe and out of it. */
 export function* linkDeviceSaga() {
+  yield* takeEvery(
+    concerning(handleNewDevicesData.match, (_state, report) => findUnaware(report).length > 0),
+    guarded('error linking a cooker again: ', followUnaware()),
+  );
   yield* serveLatest(requests.linkDevice, linkDevice);
   yield* serveLatest(requests.unlinkDevice, unlinkDevice);
   yield* serveLatest(requests.reLinkDevice, reLinkDevice);

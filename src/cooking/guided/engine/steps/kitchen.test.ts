@@ -159,6 +159,51 @@ test('a recipe knows of a power cut also when the phone goes out before anybody 
   ]);
 });
 
+test.each<[string, (home: Awaited<ReturnType<typeof cook>>) => unknown]>([
+  ['tells it so', () => {}],
+  [
+    'has to tell it twice',
+    ({ pot }) => {
+      pot.nextCommand = 'ignored';
+    },
+  ],
+  [
+    'is closed before it could tell it',
+    async ({ pot, pass, restart }) => {
+      pot.nextCommand = 'ignored';
+      await pass(1);
+      await restart(5);
+    },
+  ],
+])(
+  'a pot that takes a step after a power cut that nobody has heard of belongs to the recipe again: the app %s',
+  async (_, happen) => {
+    const home = await cook([[[pressure], []]]);
+    const { dispatch, pot, pass, pressKey, getState } = home;
+    pot.isLinked = false;
+    dispatch(actions.handleStepActions({ recipeId, index: 0 }));
+    while (pot.state !== 'pending') await pass(0.5);
+    await happen(home);
+    await pass(15);
+    await pressKey();
+    expect([pot.state, pot.isLinked]).toEqual(['buildPressure', true]);
+
+    pot.cutPower(2);
+    await pass(10);
+    expect(Object.values(getState().GlobalError.errors).map(({ code }) => code)).toEqual(['power_lost']);
+  },
+);
+
+test('a pot that somebody takes out of its recipe while it waits for its key stays out', async () => {
+  const { press, pressKey, pass, pot } = await cook([[[pressure], []]]);
+  await press(0);
+  pot.handle({ press: 'leaveRecipe' });
+  await pass(2);
+  await pressKey();
+  await pass(10);
+  expect([pot.state, pot.isLinked]).toEqual(['buildPressure', false]);
+});
+
 test('a recipe stops nothing that somebody else cooks in its pot', async () => {
   const { press, pressKey, pass, dispatch, pot, guided } = await cook([[[sear(5)]], [[], [pressure], []]]);
   await press(0);
