@@ -110,10 +110,6 @@ const processGuidedCookingLinking = guarded(
       return;
     }
     if (wasBusy) yield* tellOfStop(device);
-    else if (!wasCooking && seeForRecipe(device, device.state).operating_state !== STANDBY) {
-      // It was without power, and the recipe's next step has reached it before it could tell.
-      yield* put(guidedCookingActions.linkDevice({ ...target, guidedId: target.guidedId ?? '' }));
-    }
   },
 );
 

@@ -236,19 +236,6 @@ test('a cooker that is taken out of its recipe ends the recipe, whose answer isn
 });
 
 test.each([
-  ['is linked again when it already has the next step', 'ours', 1],
-  ['stays free when it has somebody else’s cook', 'theirs', 0],
-])('an idle cooker that has lost its link with a recipe %s', (_, session_id, count) => {
-  const cooker = { device_id: 'cooker', sessionId: 'ours', ...guided };
-  const previous = { ...cooker, state: { operating_state: STANDBY, session_id: 0, gc_link: 1 } };
-  const device = { ...cooker, state: { operating_state: PENDING_COOKING, session_id, gc_link: 0 } };
-  const app = openApp([device]);
-  app.report([device], [previous]);
-  const links = app.actions.filter(guidedCookingActions.linkDevice.match).map(({ payload }) => payload);
-  expect(links).toEqual(Array(count).fill({ deviceId: 'cooker', ...guided }));
-});
-
-test.each([
   ['cooks for somebody else', { operating_state: COOKING, session_id: 'theirs' }, ['gc_unlink_error']],
   ['does nothing', { operating_state: STANDBY, session_id: 0 }, []],
 ])('a recipe’s timer doesn’t run on when the app starts and its cooker %s', async (_, cook, alerts) => {
