@@ -4,8 +4,11 @@ import { resizedImageUrl } from '@/cloud/graphql/media/images';
 import { useSpokenNames } from '@/i18n/useSpokenNames';
 import { useTranslation } from '@/i18n/useTranslation';
 import { openImagePicker } from '@/platform/photos/imagePicker';
+import { releasePhoto } from '@/platform/photos/releasePhoto';
 import { useAppSelector, useSlice } from '@/state/access/hooks';
+import { getStore } from '@/state/access/store';
 import { modelNumberSelector } from '@/state/device/selectors';
+import { savingAppFaveSelector } from '@/state/favorite/selectors';
 import { useFlag } from '@/state/featureFlags/useFlag';
 import { Button } from '@/ui/design/controls/Button';
 import { DrawerComponent } from '@/ui/design/controls/drawer/DrawerComponent';
@@ -62,6 +65,13 @@ export function SaveCookingSettingsDrawer({
     hide();
   });
 
+  useEffect(
+    () => () => {
+      // Who closes the drawer while it is sent still wants it.
+      if (picture && !savingAppFaveSelector(getStore().getState())) releasePhoto(picture);
+    },
+    [picture],
+  );
   async function pickPicture() {
     const photo = await openImagePicker({});
     if (photo) setPicture(photo.path);

@@ -3,6 +3,7 @@ import { page } from 'vitest/browser';
 import { favoriteActionCreators } from '@/state/favorite/actions';
 import { featureFlagActions } from '@/state/featureFlags/slice';
 import { closeDialogs, DialogStage } from '@/testing/DialogStage';
+import { pickPhoto } from '@/testing/photoLibrary';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
@@ -36,4 +37,28 @@ test('what was written stays until it is saved', async () => {
   dispatch(favoriteActionCreators.postFavoriteCalculationSuccess(saved));
   await promise;
   expect(onSaveSuccess.mock.calls).toEqual([['f1']]);
+});
+
+test('a browser keeps a picked picture until another takes its place or the drawer is closed', async () => {
+  const { store, dispatch } = startTestStore();
+  dispatch(featureFlagActions.toggleFlag({ name: 'cookControlRedesignFavorites', enabled: false }));
+  renderView(<DialogStage store={store} />);
+  const hold = vi.spyOn(URL, 'createObjectURL');
+  const release = vi.spyOn(URL, 'revokeObjectURL');
+  modalPortal.show('SaveCookingSettingsDrawer', {
+    deviceId: 'hub',
+    defaultName: 'Roast',
+    favoriteData: {},
+    onSaveSuccess() {},
+  });
+  const picture = `data:image/svg+xml,${encodeURIComponent('<svg xmlns="http://www.w3.org/2000/svg"/>')}`;
+  const edit = page.getByRole('button', { name: 'Edit Image' }).last();
+  pickPhoto(picture);
+  await edit.click();
+  await vi.waitFor(() => expect(hold).toHaveBeenCalledTimes(1));
+  pickPhoto(picture);
+  await edit.click();
+  await vi.waitFor(() => expect(release.mock.calls).toEqual([[hold.mock.results[0]?.value]]));
+  await page.getByRole('button', { name: 'Cancel' }).click();
+  await vi.waitFor(() => expect(release).toHaveBeenCalledTimes(2));
 });
