@@ -49,14 +49,22 @@ function* awaitRest(deviceId: string): SagaGenerator<void> {
   );
 }
 
+/** The last try to tell each cooker the one or the other. */
+const tries = new Map<string, symbol>();
+
 /** A cooker that works for a recipe shows so on its display, and counts as in use. One that can't be told hears of it later. */
 export function* tellCooker(deviceId: string, isLinked: boolean): SagaGenerator<void> {
   const value = { gc_link: Number(isLinked) };
+  const key = `${deviceId} ${isLinked}`;
+  const own = Symbol(key);
+  tries.set(key, own);
   yield* oweRelease(deviceId, !isLinked);
   while (yield* isLinkOwed(deviceId, isLinked)) {
     if (yield* sendToCooker({ deviceId, setters: ['set_setting'], value })) break;
     workerLog.warn('GuidedCookingV2: Failed to send gc_link to device', { deviceId });
     yield* awaitRest(deviceId);
+    // Somebody has begun the recipe anew meanwhile, and that tells it.
+    if (tries.get(key) !== own) return;
   }
   if (!isLinked) yield* oweRelease(deviceId, false);
 }

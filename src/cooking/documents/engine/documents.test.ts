@@ -857,6 +857,25 @@ test('a cooker stays with the next recipe when the last one lets go of it late',
   expect([cooker.state, cooker.isLinked]).toEqual(['standby', true]);
 });
 
+test('a cooker that comes back is told once of a recipe that somebody has begun again and again meanwhile', async () => {
+  const kitchen = await openKitchen();
+  const cooker = first(kitchen.cookers);
+  cooker.place({ isOnWifi: false });
+  for (let time = 0; time < 3; time += 1) {
+    await kitchen.play(beef, 2, cooker, 'TP21-6-WIFI');
+    await kitchen.pass(5);
+    kitchen.dispatch(v2.endSession());
+    await kitchen.pass(5);
+  }
+  await kitchen.play(beef, 2, cooker, 'TP21-6-WIFI');
+  await kitchen.pass(5);
+  kitchen.asked.length = 0;
+  cooker.place({ isOnWifi: true });
+  await kitchen.pass(20);
+  expect(kitchen.asked.filter((request) => request.includes('/set_setting/'))).toHaveLength(1);
+  expect(cooker.isLinked).toBe(true);
+});
+
 test('a cooker that didn’t stop with its recipe still cooks for it when somebody begins it again', async () => {
   const kitchen = await openKitchen();
   const { dispatch, pass } = kitchen;
