@@ -208,9 +208,15 @@ const underPressure = {
 };
 /** Turns the page by keyboard, and waits until the next one is there. */
 async function turn(key: 'ArrowLeft' | 'ArrowRight', heading: string) {
-  // The key is for the page that has the focus, and not while another one is on its way.
+  // The key is for the page that has the focus, and not while another one is on its way. A new page takes it once it has shown.
   await expect.poll(() => document.querySelector('[inert] :focus')).toBeNull();
-  (page.getByRole('heading', { name: /./ }).last().element() as HTMLElement).focus();
+  const current = page.getByRole('heading', { name: /./ }).last();
+  await expect
+    .poll(() => {
+      (current.element() as HTMLElement).focus();
+      return document.activeElement;
+    })
+    .toBe(current.element());
   await userEvent.keyboard(`{${key}}`);
   await expect.element(page.getByRole('heading', { name: heading })).toBeVisible();
 }
