@@ -67,6 +67,7 @@ vi.mock('@/platform/keyValue', () => ({
   storage: {
     getString: (key: string) => phone.storage.get(key),
     set: (key: string, value: string) => phone.storage.set(key, value),
+    remove: (key: string) => phone.storage.delete(key),
     subscribe: () => () => {},
   },
 }));
@@ -237,3 +238,24 @@ test('an app that begins anew, as with another region, doesn’t follow what was
   await settle();
   expect(phone.followed).toEqual(['steak', 'soup']);
 });
+
+test.each(['push', 'local', 'lateLocal'] as const)(
+  'a tap (%s) that brings the app back from a flight is followed once it has begun anew',
+  async (kind) => {
+    await openScreens();
+    await leave();
+    const { leaveTapToNextStart } = await import('@/platform/restart/returnTap');
+    phone.appStateListeners.add((state) => state === 'active' && leaveTapToNextStart());
+    await taps[kind]('soup');
+    endProcess();
+    phone.followed = [];
+    await openScreens();
+    await settle();
+    expect(phone.followed).toEqual(['soup']);
+
+    await closeScreens();
+    await openScreens();
+    await settle();
+    expect(phone.followed).toEqual(['soup']);
+  },
+);

@@ -112,5 +112,5 @@ test('after a flight the app starts anew once it is opened, as its engine keeps 
   follow('activeFromBackground', { screen: 'BluetoothPairing' });
   expect(restartApp).not.toHaveBeenCalled();
   expect(follow('activeFromBackground', { screen: 'HomeMain' })).toEqual([]);
-  expect(restartApp).toHaveBeenCalledOnce();
+  expect(restartApp).toHaveBeenCalledExactlyOnceWith({ isReturn: true });
 });

@@ -103,7 +103,7 @@ export function followAppState(store: AppStore, change: AppStateChange): void {
   // Pairing sends people to the phone's settings and back, and must not be disturbed.
   if (screen === SCREENS.BLUETOOTH_PAIRING) return;
   if (change === 'activeFromBackground' && localeService.hasLeftTimeZone(Date.now())) {
-    restart.restartApp();
+    restart.restartApp({ isReturn: true });
     return;
   }
   if (isActive) reconnect(store);

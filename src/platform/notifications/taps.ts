@@ -1,6 +1,7 @@
 import { systemLog } from '@/base/log';
 import { onAppStateChange } from '@/platform/appState';
 import { storage } from '@/platform/keyValue';
+import { createReturnTap } from '@/platform/restart/returnTap';
 
 interface Source<Tap> {
   /** Under which the latest taps are remembered. */
@@ -24,6 +25,7 @@ export function createTaps<Tap>({ storageKey, getId, recall, listen }: Source<Ta
   // The libraries outlive the app's modules, and Android what it was last started with: who returns by the list of open apps
   // starts it with that again.
   const followed = new Set(storage.getString(storageKey)?.split(SEPARATOR));
+  const returnTap = createReturnTap<Tap>(`${storageKey}/left`);
   const listeners = new Set<(tap: Tap) => void>();
   let launch: Promise<Tap | undefined> | undefined;
   let stopListening: (() => void) | undefined;
@@ -34,11 +36,14 @@ export function createTaps<Tap>({ storageKey, getId, recall, listen }: Source<Ta
   });
 
   function noteFollowed(tap: Tap): void {
+    returnTap.note(tap);
     followed.add(getId(tap));
     storage.set(storageKey, [...followed].slice(-REMEMBERED).join(SEPARATOR));
   }
 
   async function findLaunch(): Promise<Tap | undefined> {
+    const left = returnTap.getLeft();
+    if (left) return left;
     const taps = await recall();
     const tap = taps.find((known) => known && !followed.has(getId(known)));
     if (!tap) return undefined;

@@ -1,9 +1,11 @@
 import { reloadAppAsync } from 'expo';
 import { launchLink } from '@/platform/links/launchLink';
+import { leaveTapToNextStart } from './returnTap';
 import type { Restart } from './types';
 
 export const restart: Restart = {
-  async restartApp() {
+  async restartApp({ isReturn = false } = {}) {
+    if (isReturn) leaveTapToNextStart();
     launchLink.noteFollowed();
     await reloadAppAsync();
   },
