@@ -94,6 +94,8 @@ export function createExpoModules() {
     ExpoAsset: { downloadAsync: async () => 'file:///asset' },
     ExpoFontLoader: { getLoadedFonts: () => [], loadAsync: nothing },
     ExpoNotificationPresenter: { getPresentedNotificationsAsync: async () => [] },
+    ExpoNotificationScheduler: { getAllScheduledNotificationsAsync: async () => [] },
+    ExpoNotificationPermissionsModule: { getExactAlarmPermissionsAsync: async () => ({ granted: true }) },
     FileSystem: {
       FileSystemFile: FileSystemEntry,
       FileSystemDirectory: FileSystemEntry,

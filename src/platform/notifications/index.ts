@@ -1,5 +1,6 @@
 import * as Notifications from 'expo-notifications';
 import { Platform } from 'react-native';
+import { systemLog } from '@/base/log';
 import { onAppStateChange } from '@/platform/appState';
 import { createPresence } from './presence';
 import { createTaps } from './taps';
@@ -59,12 +60,9 @@ const onPress = (isWanted: (wasAway: boolean) => boolean, listener: (pressed: Sh
     if (isWanted(presence.wasAway(Date.now()))) listener(toShown(notification));
   });
 
-const toContent = ({
-  title,
-  body,
-  data,
-  isCritical,
-}: Pick<LocalNotification, 'title' | 'body' | 'isCritical'> & { data?: Record<string, unknown> }) =>
+type Reminder = Omit<LocalNotification, 'data'> & { data?: Record<string, unknown> };
+
+const toContent = ({ title, body, data, isCritical }: Reminder) =>
   ({
     title,
     body,
@@ -74,31 +72,83 @@ const toContent = ({
     priority: Notifications.AndroidNotificationPriority.HIGH,
   }) satisfies Notifications.NotificationContentInput;
 
-/** Sets an alarm for what waits, as Android did without when it was scheduled. */
+async function display(notification: Reminder): Promise<void> {
+  await Notifications.scheduleNotificationAsync({
+    identifier: notification.id,
+    content: toContent(notification),
+    trigger: { channelId: notification.channelId },
+  });
+}
+
+async function schedule(notification: Reminder, time: number): Promise<void> {
+  // Android forgets a notification whose time is past, and iPhones, which drop the part of a second, refuse it.
+  if (time < Date.now() + SECOND_MS) {
+    // On Android, the one that it replaces would still come.
+    await Notifications.cancelScheduledNotificationAsync(notification.id);
+    return display(notification);
+  }
+  await Notifications.scheduleNotificationAsync({
+    identifier: notification.id,
+    content: toContent(notification),
+    trigger: {
+      type: Notifications.SchedulableTriggerInputTypes.DATE,
+      date: time,
+      channelId: notification.channelId,
+      delivery: 'alarmClock',
+    },
+  });
+}
+
+/** What was scheduled or cancelled since the diary was read last. */
+const changed = new Set<string>();
+
+/** As late as Android itself may be with a reminder. What is older is no news any more. */
+const LATE_MS = 3_600_000;
+
+/** Sets alarms for all that waits. What should have come by now comes at once. */
 async function scheduleAnew(): Promise<void> {
+  changed.clear();
   for (const {
     identifier: id,
     content,
     trigger,
   } of await Notifications.getAllScheduledNotificationsAsync()) {
-    if (!trigger || !('value' in trigger) || typeof trigger.value !== 'number') continue;
-    const channelId = ('channelId' in trigger && trigger.channelId) || undefined;
+    if (changed.has(id) || !trigger || !('value' in trigger) || typeof trigger.value !== 'number') continue;
+    if (!('channelId' in trigger) || !trigger.channelId) continue;
     const { title, body, data } = content;
-    await Notifications.scheduleNotificationAsync({
-      identifier: id,
-      content: toContent({ title: title ?? '', body: body ?? '', data }),
-      trigger: toAlarm(trigger.value, channelId),
-    });
+    const { channelId, value } = trigger;
+    if (value < Date.now() - LATE_MS) await Notifications.cancelScheduledNotificationAsync(id);
+    else await schedule({ id, title: title ?? '', body: body ?? '', data, channelId }, value);
   }
 }
 
-const toAlarm = (date: number, channelId: string | undefined) =>
-  ({
-    type: Notifications.SchedulableTriggerInputTypes.DATE,
-    date,
-    channelId,
-    delivery: 'alarmClock',
-  }) satisfies Notifications.DateTriggerInput;
+/** Whether Android let the app set alarms when those of all that waits were set. */
+let hadAlarms: boolean | undefined;
+
+/**
+ * Android keeps an alarm as it was set, also when the person lets the app set better ones. When they no longer do, or stop the
+ * app by force, it ends the app and forgets its alarms: nobody hears of that before the next start.
+ */
+async function followAlarmPermission(): Promise<void> {
+  const { granted } = await Notifications.getExactAlarmPermissionsAsync();
+  if (granted === hadAlarms) return;
+  hadAlarms = granted;
+  try {
+    await scheduleAnew();
+  } catch (error) {
+    hadAlarms = undefined;
+    throw error;
+  }
+}
+
+if (Platform.OS === 'android') {
+  const follow = () =>
+    followAlarmPermission().catch((error) => systemLog.error('Reminders not set anew:', error));
+  follow();
+  onAppStateChange((state) => {
+    if (state === 'active') follow();
+  });
+}
 
 export const notifications: LocalNotifications = {
   async createChannel({ id, name }) {
@@ -110,32 +160,17 @@ export const notifications: LocalNotifications = {
     });
     return id;
   },
-  async display(notification) {
-    await Notifications.scheduleNotificationAsync({
-      identifier: notification.id,
-      content: toContent(notification),
-      trigger: { channelId: notification.channelId },
-    });
-  },
+  display,
   async schedule(notification, time) {
-    // Android forgets a notification whose time is past, and iPhones, which drop the part of a second, refuse it.
-    if (time < Date.now() + SECOND_MS) {
-      // On Android, the one that it replaces would still come.
-      await Notifications.cancelScheduledNotificationAsync(notification.id);
-      return notifications.display(notification);
-    }
-    await Notifications.scheduleNotificationAsync({
-      identifier: notification.id,
-      content: toContent(notification),
-      trigger: toAlarm(time, notification.channelId),
-    });
+    changed.add(notification.id);
+    await schedule(notification, time);
   },
   async arePunctual() {
     return (await Notifications.getExactAlarmPermissionsAsync()).granted;
   },
   async askForPunctuality() {
-    const { granted } = await Notifications.requestExactAlarmPermissionsAsync();
-    if (granted) await scheduleAnew();
+    await Notifications.requestExactAlarmPermissionsAsync();
+    await followAlarmPermission();
   },
   async getScheduledIds() {
     const scheduled = await Notifications.getAllScheduledNotificationsAsync();
@@ -146,6 +181,7 @@ export const notifications: LocalNotifications = {
     return displayed.map(toShown);
   },
   async cancel(id) {
+    changed.add(id);
     await Notifications.cancelScheduledNotificationAsync(id);
     await Notifications.dismissNotificationAsync(id);
   },

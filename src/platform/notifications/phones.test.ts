@@ -1,4 +1,5 @@
 import type { NotificationRequestInput } from 'expo-notifications';
+import type * as ReactNative from 'react-native';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { notifications } from './index.ts';
 
@@ -9,6 +10,24 @@ const phone = vi.hoisted(() => ({
   mayUseAlarms: false,
   /** The others come when it suits the phone. */
   alarms: new Set<string>(),
+  /** Of these it would still tell; the diary alone wakes nobody. */
+  awaited: new Set<string>(),
+  tellState: (_state: string) => {},
+  onScheduled: (_id: string) => {},
+}));
+
+vi.mock('react-native', async (importOriginal) => {
+  const original = await importOriginal<typeof ReactNative>();
+  return { ...original, Platform: { ...original.Platform, OS: 'android' } };
+});
+vi.mock('@/platform/appState', () => ({
+  onAppStateChange(listener: typeof phone.tellState) {
+    const before = phone.tellState;
+    phone.tellState = (state) => {
+      before(state);
+      listener(state);
+    };
+  },
 }));
 
 vi.mock('expo-notifications', () => ({
@@ -20,24 +39,28 @@ vi.mock('expo-notifications', () => ({
       const time = Math.trunc(Number(trigger.date) / 1000) * 1000;
       if (time <= Date.now()) throw new Error('Failed to schedule notification');
       phone.diary.set(identifier, time);
+      phone.awaited.add(identifier);
+      phone.onScheduled(identifier);
       const isAlarm = phone.mayUseAlarms && 'delivery' in trigger && trigger.delivery === 'alarmClock';
       phone.alarms[isAlarm ? 'add' : 'delete'](identifier);
     } else phone.shown.push(identifier);
   },
   async cancelScheduledNotificationAsync(identifier: string) {
     phone.diary.delete(identifier);
+    phone.awaited.delete(identifier);
   },
   getAllScheduledNotificationsAsync: async () =>
     [...phone.diary].map(([identifier, value]) => ({
       identifier,
       content: { title: identifier, body: null, data: {} },
-      trigger: { type: 'date', value },
+      trigger: { type: 'date', value, channelId: 'alerts' },
     })),
   getExactAlarmPermissionsAsync: async () => ({ granted: phone.mayUseAlarms }),
   async requestExactAlarmPermissionsAsync() {
     phone.mayUseAlarms = true;
     return { granted: true };
   },
+  async dismissNotificationAsync() {},
 }));
 
 test('a reminder that is due takes the place of the one still to come', async () => {
@@ -61,4 +84,32 @@ test('reminders come at their time once the person lets the app set alarms, also
   expect(phone.diary.get('soup')).toBe(60_000);
   await notifications.schedule({ ...reminder, id: 'stew' }, 90_000);
   expect(phone.alarms.has('stew')).toBe(true);
+});
+
+test('reminders that wait are set anew when the person lets the app set alarms in the phone’s settings, or no longer', async () => {
+  vi.useFakeTimers({ now: 500, toFake: ['Date'] });
+  onTestFinished(() => void vi.useRealTimers());
+  Object.assign(phone, { diary: new Map(), shown: [], mayUseAlarms: false });
+  const reminder = { title: 'Stir it', body: '', data: {}, channelId: 'alerts' };
+  phone.tellState('active');
+  const times = { stock: 60_000, soup: 4_000_000, stew: 5_000_000, rice: 5_000_000 };
+  for (const [id, time] of Object.entries(times)) await notifications.schedule({ ...reminder, id }, time);
+  phone.tellState('background');
+  phone.mayUseAlarms = true;
+  // A cook ends at that moment.
+  phone.onScheduled = (id) => void (id === 'stock' && notifications.cancel('rice'));
+  phone.tellState('active');
+  await vi.waitFor(() =>
+    expect([...phone.alarms]).toEqual(expect.arrayContaining(['stock', 'soup', 'stew'])),
+  );
+  expect(phone.diary.has('rice')).toBe(false);
+
+  // Android ends the app and forgets its alarms.
+  phone.mayUseAlarms = false;
+  phone.awaited.clear();
+  vi.setSystemTime(4_500_000);
+  vi.resetModules();
+  await import('./index.ts');
+  await vi.waitFor(() => expect([...phone.awaited]).toEqual(['stew']));
+  expect(phone).toMatchObject({ shown: ['soup'], diary: new Map([['stew', 5_000_000]]) });
 });
