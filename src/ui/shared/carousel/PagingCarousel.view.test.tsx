@@ -103,7 +103,9 @@ test('the arrow keys turn the pages, but not from within a field', async () => {
   await expect.poll(() => [list.scrollLeft, onSnap.mock.lastCall]).toEqual([780, [2]]);
   await userEvent.keyboard('{ArrowLeft}');
   await expect.poll(() => [list.scrollLeft, onSnap.mock.lastCall]).toEqual([390, [1]]);
-  (page.getByRole('textbox', { name: 'Two' }).element() as HTMLElement).focus();
+  const next = page.getByRole('textbox', { name: 'Two' });
+  await expect.element(next).toBeVisible();
+  (next.element() as HTMLElement).focus();
   await userEvent.keyboard('{ArrowLeft}');
   expect(carousel.current?.getCurrentIndex()).toBe(1);
 });
