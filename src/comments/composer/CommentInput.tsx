@@ -1,9 +1,10 @@
 import { type ComponentRef, Suspense, useEffect, useRef, useState } from 'react';
-import { LayoutAnimation, ScrollView, type TextInput, View } from 'react-native';
+import { ScrollView, type TextInput, View } from 'react-native';
 import type { PromiseError } from '@/base/errors';
 import type { CommentType } from '@/cloud/graphql/documents/commentTypes';
 import { finishField, hideKeyboard } from '@/platform/keyboard/hideKeyboard';
 import { lazyView } from '@/ui/design/controls/lazyView';
+import { glideNext } from '@/ui/design/controls/motion';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { Spinner } from '@/ui/design/controls/Spinner';
 import { UnseenText } from '@/ui/design/controls/UnseenText';
@@ -79,11 +80,11 @@ export function CommentInput(props: CommentInputProps) {
   const isSending = useRef(false);
   const focus = useFocusWithin({
     onFocus() {
-      LayoutAnimation.configureNext(LayoutAnimation.Presets.easeInEaseOut);
+      glideNext();
       onFocus?.();
     },
     onBlur() {
-      LayoutAnimation.configureNext(LayoutAnimation.Presets.easeInEaseOut);
+      glideNext();
       onBlur?.();
     },
   });

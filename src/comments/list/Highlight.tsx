@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react';
 import { Animated, Platform, StyleSheet } from 'react-native';
+import { timing } from '@/ui/design/controls/motion';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 
 /** The text below must stay easy to read. */
@@ -13,7 +14,7 @@ export function Highlight() {
   const [opacity] = useState(() => new Animated.Value(SHADE));
   const [isOver, setOver] = useState(false);
   useEffect(() => {
-    const fade = Animated.timing(opacity, {
+    const fade = timing(opacity, {
       toValue: 0,
       delay: SHOWN_MS,
       duration: FADE_MS,

@@ -1,8 +1,8 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
-import { LayoutAnimation } from 'react-native';
 import type { Comment } from '@/cloud/graphql/documents/commentTypes';
 import { useAppSelector } from '@/state/access/hooks';
 import { userIdSelector } from '@/state/auth/selectors';
+import { glideNext } from '@/ui/design/controls/motion';
 import { TEMPORARY_ID } from '../data/optimistic';
 
 type Reply = Pick<Comment, 'comment_id' | 'user_id'>;
@@ -23,7 +23,7 @@ export function useNewReplies(replies: readonly Reply[]) {
     const isOwn = ({ user_id }: Reply) => user_id === TEMPORARY_ID || String(user_id) === String(ownId);
     const added = replies.filter((reply) => !before.has(reply.comment_id) && !isOwn(reply));
     if (before.size === 0 || added.length === 0) return;
-    LayoutAnimation.configureNext(LayoutAnimation.Presets.easeInEaseOut);
+    glideNext();
     if (count === 0) setNewestId(replies.at(-1)?.comment_id);
     setCount(count + added.length);
     setShown(true);

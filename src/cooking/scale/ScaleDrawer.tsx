@@ -1,5 +1,5 @@
 import { memo, useEffect, useEffectEvent } from 'react';
-import { LayoutAnimation, View } from 'react-native';
+import { View } from 'react-native';
 import { formatWeightNumber } from '@/i18n/formatWeight';
 import { useTranslation } from '@/i18n/useTranslation';
 import { ofAppliance } from '@/state/access/applianceRequest';
@@ -8,6 +8,7 @@ import { PermissionEnum } from '@/state/app/bluetoothRequirements';
 import { useBluetoothRequirements } from '@/state/app/useBluetoothRequirements';
 import { useErrorTranslation } from '@/state/hooks/useErrorTranslation';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
+import { glideNext } from '@/ui/design/controls/motion';
 import { useLines } from '@/ui/design/controls/useLines';
 import type { DeprecatedDrawerFooterProps } from '@/ui/design/legacy/drawer/DeprecatedDrawerFooter';
 import { PortalDrawer } from '@/ui/design/legacy/drawer/PortalDrawer';
@@ -44,7 +45,7 @@ export const ScaleDrawer = memo(function ScaleDrawer(props: DialogProps['ScaleDr
   const tell = useEffectEvent((weighed: number) => onWeightChange?.(weighed));
   useEffect(() => tell(grams), [grams]);
   useEffect(() => {
-    if (isWeightScale && isConnected) LayoutAnimation.configureNext(LayoutAnimation.Presets.easeInEaseOut);
+    if (isWeightScale && isConnected) glideNext();
   }, [isWeightScale, isConnected]);
 
   function getHint() {

@@ -2,6 +2,7 @@ import { memo, useEffect, useState } from 'react';
 import { Animated, View } from 'react-native';
 import { config } from '@/base/config';
 import { useTranslation } from '@/i18n/useTranslation';
+import { timing } from '@/ui/design/controls/motion';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { Fade } from '@/ui/shared/Fade';
@@ -12,7 +13,7 @@ export const FirmwareProgress = memo(function FirmwareProgress({ percent = 0 }: 
   const [filled] = useState(() => new Animated.Value(percent));
   const styles = useStyles();
   useEffect(() => {
-    const grow = Animated.timing(filled, { toValue: percent, duration: 300, useNativeDriver: false });
+    const grow = timing(filled, { toValue: percent, duration: 300, useNativeDriver: false });
     grow.start();
     return () => grow.stop();
   }, [filled, percent]);

@@ -9,6 +9,7 @@ import { probeSelector } from '@/state/device/probeSelectors';
 import { deviceRoleSelector, isBtConnectedSelector, isWifiConnectedSelector } from '@/state/device/selectors';
 import { screenLocationSelector } from '@/state/screen/selectors';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
+import { glideNext } from '@/ui/design/controls/motion';
 import { PortalDrawer } from '@/ui/design/legacy/drawer/PortalDrawer';
 import { useContactUs } from '@/ui/shared/contact/useContactUs';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
@@ -65,7 +66,7 @@ export function ProbeActionsDrawer({
   }, [isAboutSignal]);
 
   function open(next: View) {
-    LayoutAnimation.configureNext(LayoutAnimation.Presets.linear);
+    glideNext(LayoutAnimation.Presets.linear);
     setView(next);
   }
   function contact() {

@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react';
 import { Animated, View } from 'react-native';
 import { getSignalPlace, rssiSignalLevels } from '@/base/catalogue/probeSignal';
 import { useTranslation } from '@/i18n/useTranslation';
+import { timing } from '@/ui/design/controls/motion';
 import { Spinner } from '@/ui/design/controls/Spinner';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
@@ -94,7 +95,7 @@ function StrengthBar({ filled, showAnimatedBar, color, bucketedIndex }: BarProps
   const [reached] = useState(() => new Animated.Value(0));
   useEffect(() => {
     // A width can't be animated outside the main thread.
-    const movement = Animated.timing(reached, {
+    const movement = timing(reached, {
       toValue: bucketedIndex,
       duration: FILL_MS,
       useNativeDriver: false,

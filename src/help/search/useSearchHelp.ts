@@ -1,14 +1,13 @@
 import { useState } from 'react';
-import { Keyboard, LayoutAnimation } from 'react-native';
+import { Keyboard } from 'react-native';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useBackHandler } from '@/navigation/useBackHandler';
 import { headings } from '@/platform/headings';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import type { HelpIndex, HelpSearch } from '@/state/help/types';
+import { glideNext } from '@/ui/design/controls/motion';
 import { useFinished } from '@/ui/shared/useFinished';
 import { useStable } from '@/ui/shared/useStable';
-
-const glide = () => LayoutAnimation.configureNext(LayoutAnimation.Presets.easeInEaseOut);
 
 /** The search of one screen. While somebody uses it, it takes the place of what the screen shows. */
 export function useSearchHelp(indices: readonly HelpIndex[], categoryIds?: readonly string[]) {
@@ -24,7 +23,7 @@ export function useSearchHelp(indices: readonly HelpIndex[], categoryIds?: reado
   const [searchFilters, setSearchFilters] = useState<readonly string[]>();
 
   function hideSearchPage() {
-    glide();
+    glideNext();
     setShowSearchPage(false);
     setShowResult(false);
     setSearchText('');
@@ -35,7 +34,7 @@ export function useSearchHelp(indices: readonly HelpIndex[], categoryIds?: reado
   const handleBackPress = useStable(() => {
     // While the tips show, nobody sees what the results are narrowed to.
     if (searchFilters && showResult) {
-      glide();
+      glideNext();
       setSearchFilters(undefined);
     } else if (showSearchPage) hideSearchPage();
     else navigation.goBack();
@@ -54,7 +53,7 @@ export function useSearchHelp(indices: readonly HelpIndex[], categoryIds?: reado
     searchCount,
     handleBackPress,
     begin() {
-      glide();
+      glideNext();
       setShowSearchPage(true);
       setShowResult(false);
     },
@@ -74,7 +73,7 @@ export function useSearchHelp(indices: readonly HelpIndex[], categoryIds?: reado
     /** After a failure; the field may hold another text by now. */
     searchAgain: () => void (lastSearch && searchHelp(lastSearch)),
     setSearchCategories(ids: readonly (string | undefined)[]) {
-      glide();
+      glideNext();
       setSearchFilters(ids.filter((id) => id !== undefined));
     },
   };

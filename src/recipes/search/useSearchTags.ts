@@ -1,7 +1,8 @@
-import { Keyboard, LayoutAnimation } from 'react-native';
+import { Keyboard } from 'react-native';
 import { useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
 import type { SearchFilterTag } from '@/state/search/types';
+import { glideNext } from '@/ui/design/controls/motion';
 
 interface Options {
   /** Lists recipes also when neither a text nor a tag is left. */
@@ -14,7 +15,7 @@ export function useSearchTags({ allowNoFilterSearch = false }: Options = {}) {
 
   function hideResults() {
     if (getStore().getState().Search.showResult) {
-      LayoutAnimation.configureNext(LayoutAnimation.Presets.easeInEaseOut);
+      glideNext();
       setShowResult(false);
     }
     clearSearchRecipes();

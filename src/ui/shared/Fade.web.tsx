@@ -1,8 +1,7 @@
 import { useLayoutEffect, useRef } from 'react';
 import { View, type ViewInstance } from 'react-native';
 import type * as OnPhones from './Fade';
-
-const wantsLessMotion = () => matchMedia('(prefers-reduced-motion: reduce)').matches;
+import { fadeElement } from './fadeElement';
 
 /**
  * The animation library would measure the view each time that it is drawn, in case it is taken away next, and hold up the
@@ -11,10 +10,9 @@ const wantsLessMotion = () => matchMedia('(prefers-reduced-motion: reduce)').mat
 export const Fade: typeof OnPhones.Fade = ({ duration = 300, ...view }) => {
   const ref = useRef<ViewInstance>(null);
   useLayoutEffect(() => {
-    const element = ref.current as unknown as HTMLElement | null;
-    if (!element || wantsLessMotion()) return;
-    const coming = element.animate({ opacity: [0, 1] }, duration);
-    return () => fadeOut(element, coming);
+    const view = ref.current;
+    const coming = fadeElement(view, [0, 1], { duration });
+    return coming && (() => fadeOut(view as unknown as HTMLElement, coming));
   }, [duration]);
   return <View {...view} ref={ref} />;
 };

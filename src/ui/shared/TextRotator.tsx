@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react';
 import { Animated, Platform } from 'react-native';
+import { timing } from '@/ui/design/controls/motion';
 import { Typography } from '@/ui/design/theme/Typography';
 import type { ColorName } from '@/ui/design/tokens/colors';
 
@@ -31,7 +32,7 @@ export function TextRotator({
   useEffect(() => {
     if (count < 2) return;
     const fade = (toValue: number) =>
-      Animated.timing(opacity, { toValue, duration: animationDuration, useNativeDriver });
+      timing(opacity, { toValue, duration: animationDuration, useNativeDriver });
     const timer = setInterval(() => {
       fade(0).start(({ finished }) => {
         if (!finished) return;

@@ -1,5 +1,4 @@
 import { Suspense, useEffect, useEffectEvent, useState } from 'react';
-import { LayoutAnimation } from 'react-native';
 import { CalculatorLoader } from '@/cooking/cooker/timesTemps/CalculatorLoader';
 import { useCalculatorById } from '@/cooking/cooker/timesTemps/useCalculatorById';
 import { ReconnectModal } from '@/cooking/setup/connectivity/ReconnectModal';
@@ -22,6 +21,7 @@ import type { DeviceRecord } from '@/state/device/types';
 import { useDevice } from '@/state/device/useDevice';
 import { hasProcessSelector } from '@/state/process/selectors';
 import { lazyView } from '@/ui/design/controls/lazyView';
+import { glideNext } from '@/ui/design/controls/motion';
 import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
 import { DeprecatedDrawer, type DrawerProps } from '@/ui/design/legacy/drawer/DeprecatedDrawer';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
@@ -70,7 +70,7 @@ export function SetCookDrawer({ deviceId, drawerType, isOpen, onClosed, ...scree
     if (isOpen) handleReopened();
   }
   const turnTo = (next: DrawerTypeEnum) => {
-    LayoutAnimation.configureNext(LayoutAnimation.Presets.easeInEaseOut);
+    glideNext();
     setView(next);
   };
 

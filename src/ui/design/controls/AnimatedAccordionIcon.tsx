@@ -1,6 +1,7 @@
 import { memo, useEffect, useState } from 'react';
 import { Animated, Platform } from 'react-native';
 import { Icon } from '@/ui/design/controls/Icon';
+import { timing } from '@/ui/design/controls/motion';
 import type { ColorName } from '@/ui/design/tokens/colors';
 
 const TURN_MS = 200;
@@ -19,7 +20,7 @@ export const AnimatedAccordionIcon = memo(function AnimatedAccordionIcon({
 }: AnimatedAccordionIconProps) {
   const [turn] = useState(() => new Animated.Value(Number(isExpanded)));
   useEffect(() => {
-    const turning = Animated.timing(turn, {
+    const turning = timing(turn, {
       toValue: Number(isExpanded),
       duration: TURN_MS,
       useNativeDriver: Platform.OS !== 'web',

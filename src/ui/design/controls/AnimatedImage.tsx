@@ -2,6 +2,7 @@ import type { ImageLoadEventData, ImageSource } from 'expo-image';
 import { memo, useState } from 'react';
 import { Animated, Platform, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { imageAssets } from '@/assets/imageAssets';
+import { timing } from '@/ui/design/controls/motion';
 import { Spinner } from '@/ui/design/controls/Spinner';
 import { StyledImage, type StyledImageProps } from '@/ui/design/controls/StyledImage';
 import { dimmed } from '@/ui/design/theme/ThemeImage';
@@ -66,7 +67,7 @@ export const AnimatedImage = memo(function AnimatedImage({
   const show = (event: ImageLoadEventData) => {
     setLoaded(true);
     if (shouldShowAnimation) {
-      Animated.timing(opacity, {
+      timing(opacity, {
         toValue: 1,
         duration: animationDuration,
         useNativeDriver: Platform.OS !== 'web',

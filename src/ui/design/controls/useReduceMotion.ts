@@ -24,5 +24,11 @@ const subscribe = (listener: () => void) => {
   return () => void listeners.delete(listener);
 };
 
+/** For what begins to move now. */
+export function isMotionReduced(): boolean {
+  watch();
+  return isReduced;
+}
+
 /** Whether the user asked the phone for less motion. */
 export const useReduceMotion = (): boolean => useSyncExternalStore(subscribe, () => isReduced);

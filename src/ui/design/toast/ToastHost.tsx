@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState, useSyncExternalStore } from 'react';
 import { Animated, Platform, View } from 'react-native';
 import { FullWindowOverlay } from 'react-native-screens';
+import { timing } from '@/ui/design/controls/motion';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { CustomToast } from '@/ui/design/toast/CustomToast';
 import { type ShownToast, toasts } from '@/ui/design/toast/toasts';
@@ -41,7 +42,7 @@ function useFade(toast: ShownToast | undefined) {
   if (toast && toast !== drawn) setDrawn(toast);
 
   useEffect(() => {
-    const fade = Animated.timing(presence, {
+    const fade = timing(presence, {
       toValue: toast ? 1 : 0,
       duration: FADE_MS,
       useNativeDriver: Platform.OS !== 'web',

@@ -1,6 +1,7 @@
 import { memo, type ReactNode, useEffect, useState } from 'react';
 import { Animated } from 'react-native';
 import { useSpokenNames } from '@/i18n/useSpokenNames';
+import { timing } from '@/ui/design/controls/motion';
 import { PressableBox } from '@/ui/design/controls/PressableBox';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
@@ -56,7 +57,7 @@ export const CollapsibleItem = memo(function CollapsibleItem({
   if (!isCollapsed && !isShown) setShown(true);
   useEffect(() => {
     // A height can't be animated outside the main thread.
-    const animation = Animated.timing(progress, {
+    const animation = timing(progress, {
       toValue: isCollapsed ? 0 : 1,
       duration: ANIMATION_MS,
       useNativeDriver: false,

@@ -1,9 +1,10 @@
 import { type ReactNode, useEffect, useLayoutEffect, useState } from 'react';
 import { Animated, StyleSheet } from 'react-native';
+import { timing } from '@/ui/design/controls/motion';
 import { commonStyles } from '@/ui/design/theme/commonStyles';
 
 const fadeTo = (opacity: Animated.Value, toValue: number) =>
-  Animated.timing(opacity, { toValue, duration: 300, useNativeDriver: true });
+  timing(opacity, { toValue, duration: 300, useNativeDriver: true });
 
 /** Fades in when it is first drawn. */
 export function FadeIn({ children }: { children: ReactNode }) {

@@ -1,15 +1,14 @@
 import { useLayoutEffect, useRef, useState } from 'react';
 import { StyleSheet, View, type ViewInstance } from 'react-native';
 import { commonStyles } from '@/ui/design/theme/commonStyles';
+import { fadeElement } from '@/ui/shared/fadeElement';
 import type * as OnPhones from './Fade';
 
-/** The browser does so by itself, also while the page is busy with what follows: that held up what was to be seen first. */
-const fade = (view: ViewInstance | null, opacity: [number, number], fill?: FillMode) =>
-  (view as unknown as HTMLElement | null)?.animate({ opacity }, { duration: 300, fill });
+const duration = 300;
 
 export const FadeIn: typeof OnPhones.FadeIn = ({ children }) => {
   const view = useRef<ViewInstance>(null);
-  useLayoutEffect(() => void fade(view.current, [0, 1]), []);
+  useLayoutEffect(() => void fadeElement(view.current, [0, 1], { duration }), []);
   return (
     <View ref={view} style={commonStyles.flex1}>
       {children}
@@ -22,8 +21,8 @@ export const FadeOut: typeof OnPhones.FadeOut = ({ isShown, children }) => {
   const [isDrawn, setDrawn] = useState(isShown);
   useLayoutEffect(() => {
     if (isShown) return setDrawn(true);
-    const going = fade(view.current, [1, 0], 'forwards');
-    if (!going) return;
+    const going = fadeElement(view.current, [1, 0], { duration, fill: 'forwards' });
+    if (!going) return setDrawn(false);
     going.onfinish = () => setDrawn(false);
     return () => going.cancel();
   }, [isShown]);

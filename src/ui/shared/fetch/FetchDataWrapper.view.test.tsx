@@ -6,6 +6,7 @@ import { page } from 'vitest/browser';
 import { Errors } from '@/base/errors';
 import { recordCrashReports } from '@/testing/crashReports';
 import { renderView } from '@/testing/renderView';
+import { setMotion } from '@/testing/rest';
 import { startTestStore } from '@/testing/testStore';
 import { FetchDataWrapper, type FetchState } from './FetchDataWrapper';
 
@@ -95,14 +96,20 @@ test('a failure is reported once and stays until the page is left', async () => 
   expect(crashes.getReports()).toEqual([{ error, tags: { functionName: 'ErrorBoundary' } }]);
 });
 
-test('the browser itself fades the loader out over the content: the page may be busy', async () => {
+test.each([
+  ['the browser itself fades the loader out over the content: the page may be busy', 'no-preference', 2],
+  ['nothing fades for who wants less motion', 'reduce', 0],
+] as const)('%s', async (_, motion, fades) => {
+  await setMotion(motion);
+  onTestFinished(() => setMotion('no-preference'));
   const goOn = open({ loading: true });
   await expectView('loader');
   const fade = vi.spyOn(Element.prototype, 'animate');
   onTestFinished(() => fade.mockRestore());
   goOn({ data: answers });
   await expectView('content');
-  expect(fade.mock.calls.map(([frames]) => frames)).toEqual([{ opacity: [0, 1] }, { opacity: [1, 0] }]);
+  const expected = [{ opacity: [0, 1] }, { opacity: [1, 0] }].slice(0, fades);
+  expect(fade.mock.calls.map(([frames]) => frames)).toEqual(expected);
 });
 
 test('the failure of an earlier visit ends with the next request', async () => {

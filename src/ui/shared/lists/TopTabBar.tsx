@@ -1,5 +1,6 @@
 import { type ComponentType, memo, useEffect, useMemo, useState } from 'react';
 import { Animated, Platform, View } from 'react-native';
+import { timing } from '@/ui/design/controls/motion';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -82,7 +83,7 @@ function Indicator({ index, count }: { index: number; count: number }) {
   const [position] = useState(() => new Animated.Value(index));
   const [width, setWidth] = useState(deprecatedVars.deviceWidth);
   useEffect(() => {
-    const slide = Animated.timing(position, {
+    const slide = timing(position, {
       toValue: index,
       duration: 200,
       useNativeDriver: Platform.OS !== 'web',

@@ -1,5 +1,6 @@
 import { memo, useEffect, useState } from 'react';
 import { Animated, Platform, View } from 'react-native';
+import { timing } from '@/ui/design/controls/motion';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import type { ColorName } from '@/ui/design/tokens/colors';
 
@@ -26,7 +27,7 @@ export const ProgressBarSegment = memo(function ProgressBarSegment({
   const hiddenWidth = filledWidth - segmentWidth;
   const [translateX] = useState(() => new Animated.Value(hiddenWidth));
   useEffect(() => {
-    const slide = Animated.timing(translateX, {
+    const slide = timing(translateX, {
       toValue: hiddenWidth,
       duration: 300,
       useNativeDriver: Platform.OS !== 'web',

@@ -1,5 +1,6 @@
 import { memo, useEffect, useState } from 'react';
 import { Animated, Platform, StyleSheet, View } from 'react-native';
+import { timing } from '@/ui/design/controls/motion';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { border } from '@/ui/design/theme/commonStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -36,7 +37,7 @@ export const ProgressButton = memo(function ProgressButton({
   const [filled] = useState(() => new Animated.Value(0));
   useEffect(() => {
     if (progress > 1) return;
-    const movement = Animated.timing(filled, {
+    const movement = timing(filled, {
       toValue: Math.max(0, progress),
       duration: animationDuration,
       useNativeDriver: Platform.OS !== 'web',

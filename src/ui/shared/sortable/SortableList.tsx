@@ -3,6 +3,7 @@ import { Platform, type ScrollViewInstance, View } from 'react-native';
 import Animated from 'react-native-reanimated';
 import { useTranslation } from '@/i18n/useTranslation';
 import { UnseenText } from '@/ui/design/controls/UnseenText';
+import { useReduceMotion } from '@/ui/design/controls/useReduceMotion';
 import { useSpokenMessage } from '@/ui/design/controls/useSpokenMessage';
 import { useStable } from '@/ui/shared/useStable';
 import { scrollAtEdges } from './edgeScroll';
@@ -175,6 +176,7 @@ interface RowProps extends Pick<SortableListProps, 'renderItem'> {
 }
 
 const Row = memo(function Row({ id, renderItem, shift, hold, heights, step }: RowProps) {
+  const isStill = useReduceMotion();
   const move = useStable((by: -1 | 1) => step(id, by));
   const onKeyDown = (event: KeyboardEvent) => {
     const by = { ArrowUp: -1, ArrowDown: 1 }[event.key];
@@ -183,6 +185,7 @@ const Row = memo(function Row({ id, renderItem, shift, hold, heights, step }: Ro
     step(id, by);
   };
   const isHeld = hold === 'lifted' || hold === 'dropped';
+  const isSettling = (hold === 'dropped' || hold === 'beside') && !isStill;
   return (
     <Animated.View
       {...({ onKeyDown } as object)}
@@ -194,7 +197,7 @@ const Row = memo(function Row({ id, renderItem, shift, hold, heights, step }: Ro
         zIndex: isHeld ? 1 : 0,
         transitionProperty: 'transform',
         // The new order and the end of all shifts are one drawing, which nobody sees.
-        transitionDuration: hold === 'dropped' || hold === 'beside' ? SETTLE_MS : 0,
+        transitionDuration: isSettling ? SETTLE_MS : 0,
       }}
     >
       <MoveRow value={move}>
