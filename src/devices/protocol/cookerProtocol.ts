@@ -1,16 +1,37 @@
-import { delay, put, race, type SagaGenerator } from 'typed-redux-saga';
+import { delay, put, race, type SagaGenerator, select } from 'typed-redux-saga';
+import { getReportedCook } from '@/base/catalogue/cookerStatus';
 import { APP_ERROR, AppError, Errors } from '@/base/errors';
 import { takePayload } from '@/state/access/outcome';
 import { commandCenterActionCreators } from '@/state/commandCenter/actions';
+import { deviceSelector } from '@/state/device/selectors';
 import { wifiActionCreators } from '@/state/wifi/actions';
+import { CookingSessionCommand, type ProtocolAction } from './actions';
 import { getErrorMessage } from './commandErrors';
 import { commandRequestPromise, recordOutcome } from './commandOutcome';
 import { getRequestPayload, isCookerAction } from './cookerBodies';
+import { hearCooker } from './hearCooker';
 import { getRequestId } from './requestId';
 import type { ActionRequest, DeviceProtocol, RequestId } from './types';
 
 /** How long a cooker may take to report a command as its last one. Then it has failed, and must not go out any more. */
 export const COOKER_LIMIT_MS = 3000;
+
+/** Only for the cook that it names: the cooker would do it to any. Old cookers don't name theirs. */
+function* claimCook(deviceId: string, sessionId: unknown): SagaGenerator<void> {
+  if (!sessionId) return;
+  yield* hearCooker(deviceId);
+  const current = getReportedCook((yield* select(deviceSelector, { deviceId }))?.state);
+  if (current && current !== String(sessionId)) {
+    throw Errors.RequestFailed({ message: 'The cooker has another cook' }).promiseError;
+  }
+}
+
+/** These don't tell the cooker which cook they mean. */
+const unnamed: readonly ProtocolAction[] = [
+  CookingSessionCommand.cancelCook,
+  CookingSessionCommand.pauseCook,
+  CookingSessionCommand.resumeCook,
+];
 
 /**
  * Waits without end until a cooker reports the command as executed, or answers with its failure. Name the
@@ -38,6 +59,7 @@ function* request({
     const body = getRequestPayload({ action, requestId, payload });
     if (!body) throw Errors.Command.NotSupported({ translationVariables: { action, version: 'v1' } });
     yield* commandRequestPromise({ ...command, protocolVersion: 'v1', loading: true });
+    if (unnamed.includes(action)) yield* claimCook(deviceId, payload?.sessionId);
     yield* put(
       commandCenterActionCreators.addCommandObj({
         deviceId,

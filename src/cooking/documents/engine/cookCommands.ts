@@ -9,6 +9,7 @@ import { readTargets } from '@/cooking/documents/appliances/targets';
 import { runCommand } from '@/devices/cooks/commands/sessionCommands';
 import { endLate, isRefusal, startAndWait } from '@/devices/cooks/commands/startAndWait';
 import { CookingSessionCommand } from '@/devices/protocol/actions';
+import { hearCooker } from '@/devices/protocol/hearCooker';
 import { deviceCategoryIdSelector } from '@/state/device/selectors';
 import { getDeviceCategory } from '@/state/guidedCookingV2/categories';
 import type { FlattenedStep, ProbeParameters } from '@/state/guidedCookingV2/document';
@@ -178,6 +179,7 @@ function* startProbeCook(): SagaGenerator<void> {
 /** What the appliance cooks for somebody else goes on. */
 function* cancelCook(): SagaGenerator<void> {
   const { deviceId, sessionId } = yield* readTarget();
+  yield* hearCooker(deviceId);
   const process = yield* select(uniqueProcessSelector, { processId: sessionId });
   const isCooking = (yield* select(selectConnectedDevice))?.cookingStatus !== 'idle';
   const isOther = yield* select(hasOtherCook, { deviceId, sessionId });
@@ -194,6 +196,7 @@ function* cancelCook(): SagaGenerator<void> {
 const steer = (action: typeof CookingSessionCommand.pauseCook | typeof CookingSessionCommand.resumeCook) =>
   function* (): SagaGenerator<void> {
     const { deviceId, sessionId } = yield* readTarget();
+    yield* hearCooker(deviceId);
     if (yield* select(hasOtherCook, { deviceId, sessionId })) return;
     yield* runCommand({ deviceId }, action, { sessionId });
   };

@@ -4,6 +4,7 @@ import { getReportedCook } from '@/base/catalogue/cookerStatus';
 import { workerLog } from '@/base/log';
 import { hasJustReturned } from '@/devices/cooks/tracking/returns';
 import { sendToCooker } from '@/devices/management/bulkCommand';
+import { hearCooker } from '@/devices/protocol/hearCooker';
 import { concerning } from '@/state/access/concerning';
 import { guarded } from '@/state/access/guarded';
 import { takePayload } from '@/state/access/outcome';
@@ -49,18 +50,30 @@ function* awaitRest(deviceId: string): SagaGenerator<void> {
   );
 }
 
+/** Gives whether it has heard of it. One that works for another phone's recipe by now stays with that. */
+function* sendLink(deviceId: string, isLinked: boolean): SagaGenerator<boolean> {
+  if (!isLinked) {
+    try {
+      yield* hearCooker(deviceId);
+    } catch {
+      return false;
+    }
+    if (yield* select(isInOtherRecipe, { deviceId })) return true;
+  }
+  return yield* sendToCooker({ deviceId, setters: ['set_setting'], value: { gc_link: Number(isLinked) } });
+}
+
 /** The last try to tell each cooker the one or the other. */
 const tries = new Map<string, symbol>();
 
 /** A cooker that works for a recipe shows so on its display, and counts as in use. One that can't be told hears of it later. */
 export function* tellCooker(deviceId: string, isLinked: boolean): SagaGenerator<void> {
-  const value = { gc_link: Number(isLinked) };
   const key = `${deviceId} ${isLinked}`;
   const own = Symbol(key);
   tries.set(key, own);
   yield* oweRelease(deviceId, !isLinked);
   while (yield* isLinkOwed(deviceId, isLinked)) {
-    if (yield* sendToCooker({ deviceId, setters: ['set_setting'], value })) break;
+    if (yield* sendLink(deviceId, isLinked)) break;
     workerLog.warn('GuidedCookingV2: Failed to send gc_link to device', { deviceId });
     yield* awaitRest(deviceId);
     // Somebody has begun the recipe anew meanwhile, and that tells it.

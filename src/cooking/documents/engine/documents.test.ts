@@ -564,6 +564,33 @@ test.each(['sees it go', 'sleeps meanwhile', 'is closed meanwhile'])(
   },
 );
 
+test.each([
+  ['paused', v2.pauseCooker, 'restart'],
+  ['stopped', v2.cancelCook, 'restart'],
+  ['left', v2.endSession, 'restart'],
+  ['left between two cooks', v2.endSession, 'restart'],
+  ['stopped', v2.cancelCook, 'sleep'],
+] as const)(
+  'a recipe that is %s before its cooker could tell of another phone’s cook leaves that alone',
+  async (what, act, away) => {
+    const kitchen = await openKitchen();
+    const { dispatch, pass } = kitchen;
+    const cooker = await cookBeef(kitchen);
+    if (what === 'left between two cooks') cooker.cancel();
+    await pass(4);
+    if (away === 'restart') {
+      const isBack = kitchen.restart(20);
+      await handOver(cooker, async () => {});
+      await isBack;
+      dispatch(v2.startSession({ recipe: beef }));
+    } else await handOver(cooker, kitchen.sleep);
+    dispatch(act());
+    await pass(30);
+    expect([cooker.cook.session_id, cooker.state, cooker.isLinked]).toEqual(['theirs', 'cooking', true]);
+    expect(kitchen.error()).toBeNull();
+  },
+);
+
 test('a recipe whose cooker begins something else stays at its step', async () => {
   const kitchen = await openKitchen();
   const { dispatch, pass, step, device } = kitchen;

@@ -26,6 +26,12 @@ const presences = new Map<string, Partial<Record<Link, Presence>>>();
 /** When the phone last missed what appliances told the cloud, in ms. */
 let missedAt = 0;
 
+/** When the app last began to ask all appliances how they are, in ms. */
+let askedAt = 0;
+
+/** Whether what an appliance has said at this time may no longer hold: the phone was away since. */
+export const isOutdated = (heardAt = 0): boolean => heardAt < askedAt;
+
 /** The phone was away from the cloud, be it too shortly for anybody to call that lost: what happened at home is news. */
 export function noteGap(): void {
   missedAt = Date.now();
@@ -75,6 +81,7 @@ export function hasJustReturned(
 /** An appliance that came back an hour ago by the old time would else have come back just now. */
 function moveAlong({ payload: setBy }: ReturnType<typeof clockSet>): void {
   missedAt += setBy;
+  askedAt += setBy;
   for (const presence of [...presences.values()].flatMap(Object.values<Presence>)) presence.since += setBy;
 }
 
@@ -82,7 +89,11 @@ function moveAlong({ payload: setBy }: ReturnType<typeof clockSet>): void {
 export function* followReturns(): SagaGenerator<void> {
   presences.clear();
   missedAt = 0;
+  askedAt = 0;
   yield* takeEvery(clockSet, moveAlong);
+  yield* takeEvery([wifiActionCreators.connectClient, wifiActionCreators.checkAllDevicesStatus], () => {
+    askedAt = Date.now();
+  });
   const { match } = deviceActionCreators.updateDevice;
   const ofLinks = concerning(match, (_state, report) => findChanges(report).length > 0);
   yield* takeEvery(ofLinks, ({ payload }) => {

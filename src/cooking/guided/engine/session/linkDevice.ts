@@ -1,12 +1,14 @@
 import { put, type SagaGenerator, select, takeEvery } from 'typed-redux-saga';
 import { getReportedCook } from '@/base/catalogue/cookerStatus';
 import { Errors } from '@/base/errors';
+import { hearCooker } from '@/devices/protocol/hearCooker';
 import { concerning } from '@/state/access/concerning';
 import { guarded } from '@/state/access/guarded';
 import { isDeviceRunningSelector } from '@/state/device/selectors';
 import type { DeviceRecord } from '@/state/device/types';
 import { guidedCookingActions as actions, guidedRequests as requests } from '@/state/guidedCooking/actions';
 import { linkDeviceLoadingSelector } from '@/state/guidedCooking/selectors';
+import { isInOtherRecipe } from '@/state/guidedCookingV2/heldCooker';
 import { smartDeviceActionCreators, smartDeviceRequests } from '@/state/smartDevice/actions';
 import { demand } from '../demand';
 import { serveLatest } from '../serve';
@@ -36,6 +38,9 @@ function* linkDevice({ deviceId, guidedId }: Link) {
 }
 
 function* unlinkDevice({ deviceId, guidedId }: Link) {
+  yield* hearCooker(deviceId);
+  // Another phone's has it by now.
+  if (yield* select(isInOtherRecipe, { deviceId })) return;
   yield* traced('unlink', { deviceId, guidedId }, setLink({ deviceId, guidedId }, 'unlink'));
 }
 

@@ -3,6 +3,7 @@ import { smartCookerTypes, smartToafTypes, thermometerTypes } from '@/base/catal
 import { workerLog } from '@/base/log';
 import { askForCooks } from '@/devices/cooks/commands/askForCooks';
 import { cancelCookAndWait } from '@/devices/cooks/commands/cancelCookAndWait';
+import { hearCooker } from '@/devices/protocol/hearCooker';
 import { deviceSelector } from '@/state/device/selectors';
 import { type GuidedRequest, guidedRequests as requests } from '@/state/guidedCooking/actions';
 import { whoseCook } from '@/state/process/whose';
@@ -31,6 +32,7 @@ function* cancelDevice({ deviceId, guidedId }: GuidedRequest<'cancelDevice'>) {
     yield* demand(thermometerRequests.cancelSession, { deviceId, guidedId }, ofProbe);
   } else if (smartCookerTypes.includes(model)) {
     // It would end whatever it has, also somebody else's dinner.
+    yield* hearCooker(deviceId);
     const owner = yield* select(whoseCook, { deviceId, guidedId });
     if (owner && owner !== 'recipe') return;
     yield* demand(smartDeviceRequests.sendToDevice, { device, command: 'cancel' }, failure);
@@ -47,6 +49,8 @@ function* cancelDevice({ deviceId, guidedId }: GuidedRequest<'cancelDevice'>) {
 
 const tellCooker = (command: 'pause' | 'resume', failure: ReturnType<typeof describe>) =>
   function* ({ deviceId }: GuidedRequest<'pauseDevice'>) {
+    yield* hearCooker(deviceId);
+    if ((yield* select(whoseCook, { deviceId })) === 'others') throw new GuidedCookingError(failure);
     const device = yield* findDevice(deviceId);
     yield* demand(smartDeviceRequests.sendToDevice, { device, command }, failure);
   };

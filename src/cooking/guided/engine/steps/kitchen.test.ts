@@ -220,6 +220,26 @@ test('a recipe stops nothing that somebody else cooks in its pot', async () => {
   expect([guided().guidedSessions, pot.state, pot.isLinked]).toEqual([{}, 'cooking', false]);
 });
 
+test.each([
+  ['ended', () => actions.deleteGuidedSession({ recipeId })],
+  ['paused', (deviceId: string) => actions.pauseDevice({ deviceId })],
+])(
+  'a recipe that is %s before its pot could tell of another phone’s cook leaves that alone',
+  async (_, act) => {
+    const { press, pressKey, pass, restart, dispatch, pot } = await cook([[[sear(5)]], [[], [pressure], []]]);
+    await press(0);
+    await pressKey();
+    const isBack = restart(20);
+    pot.cancel();
+    pot.takeCook({ category: 3, session_id: 9, cooking_method: 3, cooking_time: 3600 });
+    pot.pressStart();
+    await isBack;
+    dispatch(act(pot.id));
+    await pass(20);
+    expect([pot.state, pot.cook.session_id, pot.isLinked]).toEqual(['cooking', 9, true]);
+  },
+);
+
 test('a recipe that somebody has taken the pot from asks before it cooks there again', async () => {
   const { press, pressKey, pot, progress, getState } = await cook([[[], [steam(5)], []]]);
   await press(0);
