@@ -8,7 +8,10 @@ import type { CookProcess } from '@/state/process/types';
 const REPORT_LIMIT_MS = 15_000;
 
 /** A cook that was just started: its appliance reports it a moment later. Nothing when it doesn't. */
-export function* awaitProcess(sessionId: SessionId): SagaGenerator<CookProcess | undefined> {
+export function* awaitProcess(
+  sessionId: SessionId,
+  limitMs = REPORT_LIMIT_MS,
+): SagaGenerator<CookProcess | undefined> {
   const process = yield* select(uniqueProcessSelector, { processId: sessionId });
   if (process) return process;
   const { started } = yield* race({
@@ -16,7 +19,7 @@ export function* awaitProcess(sessionId: SessionId): SagaGenerator<CookProcess |
       actions.startProcessSuccess,
       (payload) => String(payload.sessionId) === String(sessionId),
     ),
-    timeout: delay(REPORT_LIMIT_MS),
+    timeout: delay(limitMs),
   });
   return started?.processObj;
 }

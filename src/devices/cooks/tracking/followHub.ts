@@ -26,6 +26,7 @@ import {
 import type { ApplianceUpdate, CookProcess } from '@/state/process/types';
 import { whoseCook } from '@/state/process/whose';
 import type { RootState } from '@/state/slices';
+import { awaitProcess } from './awaitProcess';
 import { isLedHere, keepSummaryAtEnd } from './lifecycle';
 import { findMissedEnd, wasDone } from './missedEnd';
 import { hasJustReturned } from './returns';
@@ -187,6 +188,26 @@ const removeSession = guarded(
       yield* releaseRecipe(sessionId);
   },
 );
+
+/** A hub tells of a new cook together with its answer, or a moment later. */
+const FIRST_REPORT_MS = 3000;
+
+/**
+ * A hub may lose its power after it has agreed to a cook, and before it tells of that. The cook is then followed by its order: who
+ * sent it sees that the hub is away, and hears that the cook was lost.
+ */
+export const expectReport = guarded('expectReport error:', function* ({ deviceId, session }: HubReport) {
+  const sessionId = String(session.session_id);
+  if (yield* awaitProcess(sessionId, FIRST_REPORT_MS)) return;
+  const cooks = yield* askForCooks(deviceId);
+  if (cooks?.includes(sessionId)) return;
+  yield* updateSession({ deviceId, session });
+  if (cooks)
+    yield* removeSession(
+      deviceId,
+      cooks.map((session_id) => ({ session_id })),
+    );
+});
 
 /** Keeps a hub's cooks in step with what it reports: one of them, or the complete list. */
 export function* handleV2Process({ deviceId, session, sessions }: ApplianceUpdate): SagaGenerator<void> {

@@ -164,3 +164,33 @@ test.each([
     expect(Object.keys(home.getState().GlobalError.errors)).toEqual([`cook_interrupted_${appliance.id}`]);
   },
 );
+
+test.each([
+  ['a moment', 3],
+  ['a while', 40],
+])(
+  'who starts a cook on a hub that loses its power for %s before it can tell of that hears of it',
+  async (_, awaySec) => {
+    const home = await openHome(() => 0.5);
+    const [hub] = home.hubs;
+    if (!hub) throw new Error('There is no hub');
+    await home.pass(5);
+    const { take } = hub;
+    hub.take = (name, data, answer) => {
+      take.call(hub, name, data, answer);
+      if (name !== 'start-session') return;
+      hub.take = take;
+      hub.cutPower(awaySec);
+    };
+    const data = { probe_address: hub.probes[0]?.address, target_temp: 130, cooking_category: 2 };
+    home.dispatch(deviceActionCreators.startCookPromise({ deviceId: hub.id, sessionId: 'steak', data }));
+    await home.pass(20);
+    const cooks = () => Object.values(home.getState().Process.uniqueProcesses);
+    if (awaySec > 20) expect(cooks()).toMatchObject([{ deviceId: hub.id, target_temp: 130 }]);
+    await home.pass(60);
+    expect([cooks(), Object.keys(home.getState().GlobalError.errors)]).toEqual([
+      [],
+      [`cook_interrupted_${hub.id}`],
+    ]);
+  },
+);
