@@ -6,9 +6,12 @@ import { concerning } from '@/state/access/concerning';
 import { guarded } from '@/state/access/guarded';
 import { isDeviceRunningSelector } from '@/state/device/selectors';
 import type { DeviceRecord } from '@/state/device/types';
+import { globalErrorActionCreators } from '@/state/globalError/actions';
 import { guidedCookingActions as actions, guidedRequests as requests } from '@/state/guidedCooking/actions';
+import { GUIDED_COOKING_FAILURE_CODES } from '@/state/guidedCooking/model';
 import { linkDeviceLoadingSelector } from '@/state/guidedCooking/selectors';
 import { isInOtherRecipe } from '@/state/guidedCookingV2/heldCooker';
+import { whoseCook } from '@/state/process/whose';
 import { smartDeviceActionCreators, smartDeviceRequests } from '@/state/smartDevice/actions';
 import { demand } from '../demand';
 import { serveLatest } from '../serve';
@@ -35,6 +38,9 @@ function* setLink({ deviceId, guidedId }: Link, command: 'link' | 'unlink'): Sag
 function* linkDevice({ deviceId, guidedId }: Link) {
   yield* traced('link', { deviceId, guidedId }, setLink({ deviceId, guidedId }, 'link'));
   yield* put(actions.updateConnectedDevice({ guidedId, deviceId, isLinkedToGuidedCooking: true }));
+  // Nobody has to be asked any more whether it shall come back.
+  const question = { code: GUIDED_COOKING_FAILURE_CODES.GC_UNLINK_WARNING, deviceId, removeFlag: true };
+  yield* put(globalErrorActionCreators.processErrorMessage(question));
 }
 
 function* unlinkDevice({ deviceId, guidedId }: Link) {
@@ -47,7 +53,8 @@ function* unlinkDevice({ deviceId, guidedId }: Link) {
 function* reLinkDevice({ deviceId = '', guidedId = '', recipeId }: Partial<Link> & { recipeId?: string }) {
   const device = yield* findDevice(deviceId);
   // Whoever wants the recipe back wants what took its place to end.
-  if (yield* select(isDeviceRunningSelector, { deviceId })) {
+  const isOwn = (yield* select(whoseCook, { deviceId, guidedId })) === 'recipe';
+  if (!isOwn && (yield* select(isDeviceRunningSelector, { deviceId }))) {
     const failure = Errors.RequestFailed().promiseError;
     yield* demand(smartDeviceRequests.sendToDevice, { device, command: 'cancel' }, failure);
   }

@@ -49,8 +49,11 @@ function* cancelDevice({ deviceId, guidedId }: GuidedRequest<'cancelDevice'>) {
 
 const tellCooker = (command: 'pause' | 'resume', failure: ReturnType<typeof describe>) =>
   function* ({ deviceId }: GuidedRequest<'pauseDevice'>) {
-    yield* hearCooker(deviceId);
-    if ((yield* select(whoseCook, { deviceId })) === 'others') throw new GuidedCookingError(failure);
+    // Somebody else's cook goes on here by what an alert offers, and pauses only there.
+    if (command === 'pause') {
+      yield* hearCooker(deviceId);
+      if ((yield* select(whoseCook, { deviceId })) === 'others') throw new GuidedCookingError(failure);
+    }
     const device = yield* findDevice(deviceId);
     yield* demand(smartDeviceRequests.sendToDevice, { device, command }, failure);
   };

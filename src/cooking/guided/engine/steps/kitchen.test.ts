@@ -283,6 +283,26 @@ test('a pot that was taken out of the recipe isn’t started, and somebody is as
   expect(Object.values(getState().GlobalError.errors).map(({ code }) => code)).toEqual(['gc_unlink_warning']);
 });
 
+test('who brings a pot back by the page’s own button isn’t asked about it any more, and its cook goes on', async () => {
+  const { press, pressKey, pass, pot, dispatch, session, getState } = await cook([[[sear(5)], []]]);
+  pot.handle({ press: 'leaveRecipe' });
+  await pass(2);
+  await press(0);
+  const [alert] = Object.values(getState().GlobalError.errors);
+  expect(alert?.code).toBe('gc_unlink_warning');
+  dispatch(actions.registerDevice({ recipeId, deviceId: pot.id }));
+  await pass(3);
+  expect([pot.isLinked, getState().GlobalError.errors]).toEqual([true, {}]);
+
+  await press(0);
+  await pressKey();
+  const { guidedId = '' } = session() ?? {};
+  // The alert was open all the time.
+  dispatch(actions.reLinkDevice({ recipeId, guidedId, deviceId: pot.id }));
+  await pass(5);
+  expect([pot.state, pot.isLinked]).toEqual(['cooking', true]);
+});
+
 test('a step whose timer can’t be told from others is done with a press', async () => {
   const { press, progress, timers } = await cook([[[{ ...time(3), properties: { timer_nr: 180 } }], []]]);
   await press(0);
