@@ -726,6 +726,30 @@ test.each([
   expect(Object.keys(kitchen.getState().GlobalError.errors)).toEqual([`cook_interrupted_${oven.id}`]);
 });
 
+test.each(['is closed', 'sleeps'])(
+  'a roast whose oven was without power while the phone’s app %s is begun again',
+  async (way) => {
+    const kitchen = await openKitchen();
+    const { dispatch, pass, step } = kitchen;
+    const oven = first(kitchen.ovens);
+    await kitchen.play(salmon, 3, oven, 'TV11');
+    dispatch(v2.sendCookCommand());
+    await pass(4);
+    oven.handle({ press: 'start' });
+    await passUntil(kitchen, () => oven.cook?.stage === 'insertion');
+    oven.handle({ press: 'start' });
+    await pass(4);
+    expect(step()).toBe(4);
+    const isBack = way === 'sleeps' ? kitchen.sleep(120) : kitchen.restart(120);
+    oven.cutPower(5);
+    await isBack;
+    if (way === 'is closed') dispatch(v2.startSession({ recipe: salmon }));
+    await pass(20);
+    expect([oven.cook, step()]).toEqual([undefined, 3]);
+    expect(Object.keys(kitchen.getState().GlobalError.errors)).toEqual([`cook_interrupted_${oven.id}`]);
+  },
+);
+
 test('a recipe goes on where it was, also when its oven loses the power once more while it heats up again', async () => {
   const kitchen = await openKitchen();
   const { dispatch, pass, step } = kitchen;

@@ -141,11 +141,18 @@ const handleRemoveProcess = guarded(
     const { recipeId, deviceId = '', timestamp: knewAt } = followed;
     const isUnfinished = isInterrupted(yield* select(), followed, 0);
     const isForgotten = isUnfinished && hasJustReturned(deviceId, Date.now(), { knewAt });
-    if (recipeId && !isDocumentRecord(followed) && isForgotten) {
+    const isOfDocument = isDocumentRecord(followed);
+    if (recipeId && !isOfDocument && isForgotten) {
       yield* put(guidedCookingActions.losePower({ recipeId, deviceId, wasCooking: true }));
     }
     // The recipe goes on without the oven.
-    const process = { cookingSessions: undefined, applianceSession: undefined, timestamp: undefined };
+    const process = {
+      cookingSessions: undefined,
+      applianceSession: undefined,
+      timestamp: undefined,
+      // Its recipe hears of the end by this record.
+      ...(isOfDocument && followed.guidedId && isForgotten && { isInterrupted: true }),
+    };
     yield* put(
       isLedHere(followed)
         ? actions.updateUniqueProcess({ sessionId, process })
