@@ -64,3 +64,13 @@ test('a recipe that was left as the phone went out moves on with the cook that i
   player.act();
   expect(player.takeComplaints()).toEqual([]);
 });
+
+test('a step that is offered again once nobody looks any more is cooked, and moves the recipe on', async () => {
+  const { home, player, actUntil } = await play();
+  const [oven] = home.ovens.slice(-1);
+  await actUntil(() => oven?.cook?.stage === 'cooking');
+  player.act();
+  oven?.cutPower(5);
+  await home.pass(30);
+  expect(await player.finish()).toEqual([]);
+});

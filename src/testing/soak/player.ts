@@ -277,6 +277,8 @@ export function invitePlayer(home: Home, dice: Dice, reminders: Reminders) {
       const before = finished;
       const begin = Date.now();
       while (finished === before && Date.now() - begin < PATIENCE_SEC * 1000) {
+        // The appliance may have lost its power since somebody last looked.
+        watchSteps();
         makeRoom();
         press({ isHurried: false });
         await pass(2);
