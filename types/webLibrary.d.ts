@@ -52,3 +52,13 @@ declare module 'react-native-web/dist/modules/useResponderEvents' {
     props: object,
   ): void;
 }
+
+declare module 'react-native-web/dist/modules/usePressEvents/PressResponder' {
+  type Handler = (event: import('react').SyntheticEvent) => void;
+  export default class PressResponder {
+    constructor(config: object);
+    configure(config: object): void;
+    reset(): void;
+    getEventHandlers(): Record<'onClick' | 'onKeyDown' | 'onContextMenu', Handler>;
+  }
+}

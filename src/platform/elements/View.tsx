@@ -1,16 +1,19 @@
-import { forwardRef, useContext } from 'react';
+import { forwardRef, type ReactElement, type Ref, useContext } from 'react';
 import StyleSheet from 'react-native-web/dist/exports/StyleSheet';
 import TextAncestorContext from 'react-native-web/dist/exports/Text/TextAncestorContext';
 import { type Props, useElement } from './useElement';
 
 /** Stands for the web library's `View` in the program for browsers: see `useElement`. */
-const View = forwardRef<unknown, Props>((props, ref) => {
-  const isInText = useContext(TextAncestorContext);
-  const style = [styles.view$raw, isInText && styles.inText, props.style];
-  return useElement(props, ref, 'div', { style });
-});
+const View = forwardRef<unknown, Props>((props, ref) => useView(props, ref));
 View.displayName = 'View';
 export default View;
+
+/** For what is a view and more: `own` comes on top. */
+export function useView(props: Props, ref: Ref<unknown>, own: Props = {}): ReactElement {
+  const isInText = useContext(TextAncestorContext);
+  const style = [styles.view$raw, isInText && styles.inText, own.style ?? props.style];
+  return useElement(props, ref, 'div', { ...own, style });
+}
 
 /** On phones all views begin like this. The library writes what ends in `$raw` as one rule, below all others. */
 const styles = StyleSheet.create({

@@ -1,7 +1,7 @@
 import { type ComponentRef, useState } from 'react';
-import { Text, View, type ViewProps } from 'react-native';
+import { Pressable, Text, View, type ViewProps } from 'react-native';
 import { expect, test, vi } from 'vitest';
-import { page } from 'vitest/browser';
+import { page, userEvent } from 'vitest/browser';
 import { renderView } from '@/testing/renderView';
 import { nextFrame } from '@/testing/waitUntil';
 
@@ -84,4 +84,56 @@ test('a press on a text within a text is only its own', async () => {
   await page.getByText('Ann', { exact: true }).click();
   expect([onOuter.mock.calls.length, onInner.mock.calls.length]).toEqual([0, 1]);
   expect(page.getByText('Ann', { exact: true }).element().tagName).toBe('SPAN');
+});
+
+test('the first touch of a button shows, is held, and presses it once', async () => {
+  const tell = vi.fn();
+  renderView(
+    <Pressable
+      testID="button"
+      delayLongPress={100}
+      onPressIn={() => tell('in')}
+      onPress={() => tell('press')}
+      onLongPress={() => tell('held')}
+      onPressOut={() => tell('out')}
+    >
+      {({ pressed }) => <Text>{pressed ? 'held down' : 'at rest'}</Text>}
+    </Pressable>,
+  );
+  const button = page.getByTestId('button');
+  const told = () => tell.mock.calls.flat();
+  await button.click();
+  expect(told()).toEqual(['in', 'out', 'press']);
+  await button.click({ delay: 300 });
+  expect(told().slice(3)).toEqual(['in', 'held', 'out']);
+  await expect.element(page.getByText('at rest')).toBeVisible();
+});
+
+function Counter({ tell }: { tell: (count: number) => void }) {
+  const [count, setCount] = useState(0);
+  return (
+    <Pressable
+      role="button"
+      disabled={count === 2}
+      onPress={() => {
+        tell(count);
+        setCount(count + 1);
+      }}
+    >
+      <Text>{`pressed ${count} times`}</Text>
+    </Pressable>
+  );
+}
+
+test('a button that nobody has touched hears a screen reader and the keyboard, and does what it says by now', async () => {
+  const tell = vi.fn();
+  renderView(<Counter tell={tell} />);
+  const button = (await page.getByRole('button').findElement()) as HTMLElement;
+  button.click();
+  await expect.element(page.getByText('pressed 1 times')).toBeVisible();
+  button.focus();
+  await userEvent.keyboard('{Enter}');
+  await expect.element(page.getByText('pressed 2 times')).toBeVisible();
+  button.click();
+  expect(tell.mock.calls.flat()).toEqual([0, 1]);
 });

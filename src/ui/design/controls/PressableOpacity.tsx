@@ -1,5 +1,5 @@
 import { type ComponentProps, memo } from 'react';
-import { type Insets, Platform, Pressable, type StyleProp, View, type ViewStyle } from 'react-native';
+import { Platform, Pressable, type StyleProp, type ViewStyle } from 'react-native';
 
 export interface PressableOpacityProps extends Omit<ComponentProps<typeof Pressable>, 'style'> {
   style?: StyleProp<ViewStyle>;
@@ -24,26 +24,18 @@ export const PressableOpacity = memo(function PressableOpacity({
 });
 
 /** What the pressables have in common: they say that they are buttons exactly while a press does something. */
-export function PressableArea({ children, hitSlop, ...rest }: ComponentProps<typeof Pressable>) {
-  const isPressable = Boolean(rest.onPress || rest.onLongPress);
+export function PressableArea(props: ComponentProps<typeof Pressable>) {
+  const isPressable = Boolean(props.onPress || props.onLongPress);
   return (
     <Pressable
       role={isPressable ? 'button' : undefined}
       accessible={isPressable}
-      focusable={isPressable && !rest.disabled}
+      focusable={isPressable && !props.disabled}
       // Browsers stop at everything that isn't told otherwise.
-      tabIndex={isPressable && rest.focusable !== false ? undefined : -1}
-      hitSlop={hitSlop}
-      {...pressWithSpace(rest)}
-      {...rest}
-    >
-      {(state) => (
-        <>
-          {Platform.OS === 'web' && hitSlop ? <TouchMargin hitSlop={hitSlop} /> : null}
-          {typeof children === 'function' ? children(state) : children}
-        </>
-      )}
-    </Pressable>
+      tabIndex={isPressable && props.focusable !== false ? undefined : -1}
+      {...pressWithSpace(props)}
+      {...props}
+    />
   );
 }
 
@@ -57,17 +49,4 @@ function pressWithSpace({ role, disabled, onPress }: ComponentProps<typeof Press
     onPress(event as never);
   };
   return { onKeyDown };
-}
-
-/** Browsers know no touch margin: an invisible view that reaches out of the control does the same. */
-function TouchMargin({ hitSlop }: { hitSlop: number | Insets }) {
-  const {
-    top = 0,
-    right = 0,
-    bottom = 0,
-    left = 0,
-  } = typeof hitSlop === 'number'
-    ? { top: hitSlop, right: hitSlop, bottom: hitSlop, left: hitSlop }
-    : hitSlop;
-  return <View style={{ position: 'absolute', top: -top, right: -right, bottom: -bottom, left: -left }} />;
 }
