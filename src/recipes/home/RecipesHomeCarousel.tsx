@@ -7,6 +7,7 @@ import { RecipeCardUtil } from '../lists/RecipeCardUtil';
 import { RecipeCarousel } from '../lists/RecipeCarousel';
 import { useHomeFilterTags } from '../search/filterTags';
 import { SectionHeader } from './SectionHeader';
+import { useOpenSection } from './sectionSearch';
 import { getMixedRecipes, RECIPES_HOME_SHADOW_PADDING } from './sections';
 
 interface Props {
@@ -23,13 +24,14 @@ export const RecipesHomeCarousel = memo(function RecipesHomeCarousel({ component
     options = {},
   } = componentType;
   const { navigate } = useAppNavigation();
+  const openSection = useOpenSection();
   const defaultTags = useHomeFilterTags({ customFilters: filters });
   const recipes = getMixedRecipes(componentType);
   if (recipes.length === 0) return null;
 
   function seeAll() {
     if (options.is_history) navigate(SCREENS.SEE_RECENTLY_MADE);
-    else navigate(SCREENS.SEE_ALL_HOME, { title, defaultTags, sortBy, analytics: { screen_content: title } });
+    else openSection({ title, defaultTags, sortBy });
   }
   const isCarousel = component === 'carousel';
   return (

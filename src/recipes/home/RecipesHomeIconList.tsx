@@ -1,14 +1,13 @@
 import { memo } from 'react';
 import { ScrollView } from 'react-native';
 import { resizeIcon } from '@/cloud/graphql/media/images';
-import { SCREENS } from '@/navigation/screens';
-import { useAppNavigation } from '@/navigation/useAppNavigation';
 import type { FilterPreset, RecipeFilters, RecipeScreenComponent } from '@/state/recipesHome/types';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useGridStyles } from '../lists/grid';
 import { useHomeFilterTags } from '../search/filterTags';
 import { IconTile } from './IconTile';
 import { SectionHeader } from './SectionHeader';
+import { useOpenSection } from './sectionSearch';
 import { RECIPES_HOME_SHADOW_PADDING } from './sections';
 
 /** Ways into the recipes, each with its picture. */
@@ -43,16 +42,14 @@ interface PresetProps {
 }
 
 function Preset({ preset: { title, asset, filters }, sectionFilters }: PresetProps) {
-  const { navigate } = useAppNavigation();
+  const openSection = useOpenSection();
   const defaultTags = useHomeFilterTags({ customFilters: { ...filters, ...sectionFilters } });
   if (!title || !asset || !filters) return null;
   return (
     <IconTile
       icon={{ uri: resizeIcon(asset) }}
       title={title}
-      onPress={() =>
-        navigate(SCREENS.SEE_ALL_HOME, { title, defaultTags, analytics: { screen_content: title } })
-      }
+      onPress={() => openSection({ title, defaultTags })}
     />
   );
 }

@@ -7,16 +7,10 @@ import { RecipeList } from '../lists/RecipeList';
 import { SearchFilterDrawer } from '../search/SearchFilterDrawer';
 import { FilterButton } from './FilterButton';
 import { GridCard } from './GridCard';
+import { isSearched, type Section, searchSection } from './sectionSearch';
 
 interface Props {
-  route: {
-    params?: {
-      title?: string;
-      /** They always count. */
-      defaultTags?: SearchFilterTag[];
-      sortBy?: string;
-    };
-  };
+  route: { params?: Partial<Section> };
 }
 
 const noTags: SearchFilterTag[] = [];
@@ -71,17 +65,14 @@ export const SeeAllRecipesHome = memo(function SeeAllRecipesHome({ route: { para
   );
 });
 
-/** Borrows the search for the section, and leaves nothing in it. Says whether it has yet to begin. */
-function useSectionSearch(selectedTags: SearchFilterTag[], sortBy: string | undefined): boolean {
+/** Has the section's recipes searched, and leaves nothing in the search. Says whether it has yet to begin. */
+function useSectionSearch(defaultTags: SearchFilterTag[], sortBy: string | undefined): boolean {
   const actions = useSliceActions('Search');
-  const [isWaiting, setWaiting] = useState(true);
-  // Asked at once, so that the answer is on its way while the screen comes in.
+  const [isWaiting, setWaiting] = useState(() => !isSearched(defaultTags));
   useEffect(() => {
-    // A choice of the tab's appliance searches, too. What that has found must not pass for the section's recipes.
-    actions.setSearchState({ selectedTags, sortBy, results: {}, error: null });
-    actions.getSearchRecipes({ searchText: '', from: 0 });
+    searchSection({ defaultTags, sortBy });
     setWaiting(false);
-  }, [actions, selectedTags, sortBy]);
+  }, [defaultTags, sortBy]);
   useEffect(
     () => () => {
       actions.setSelectedTags([]);

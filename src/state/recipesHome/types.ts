@@ -1,7 +1,7 @@
 import type { PromiseError } from '@/base/errors';
 import type { RecipeHit, RecipeSummary } from '@/state/recipe/types';
 
-/** The tags of each filter section, and the order under `sort_by`. */
+/** The tags of each filter section. */
 export type RecipeFilters = Record<string, string | string[] | undefined>;
 
 export interface FilterPreset {
@@ -17,7 +17,7 @@ export interface RecipeScreenComponent {
   title?: string;
   component: string;
   type?: string;
-  filters?: RecipeFilters;
+  filters?: RecipeFilters & { sort_by?: string };
   options?: { show_see_all?: boolean; is_history?: boolean; from_search?: boolean };
   /** Presets for a list of icons; hits when `from_search` is set; else recipes. */
   data?: RecipeSummary[] | RecipeHit[] | FilterPreset[];
