@@ -40,7 +40,7 @@ const findPlace = (page: Page, name: RegExp) =>
         [...document.querySelectorAll('button, [role=button], [role=tab]')].find(
           (button) =>
             pressed.test(button.ariaLabel ?? button.textContent ?? '') &&
-            button.getClientRects().length > 0 &&
+            button.checkVisibility() &&
             !button.closest('[inert]'),
         );
       const end = performance.now() + patience;

@@ -9,8 +9,8 @@ const REST_MS = 4000;
 const openPresets = (page: Page) =>
   page.evaluate(async () => {
     const getShown = () =>
-      [...document.querySelectorAll<HTMLElement>('button, [role=button]')].filter(
-        (button) => button.getClientRects().length > 0,
+      [...document.querySelectorAll<HTMLElement>('button, [role=button]')].filter((button) =>
+        button.checkVisibility(),
       );
     const button = getShown().find(({ textContent }) => textContent === 'Presets');
     const start = performance.now();

@@ -1,4 +1,5 @@
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
+import { Platform } from 'react-native';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { leaveListeners } from './browserHistory';
@@ -7,6 +8,12 @@ import { rootGroups, routeDetails } from './rootGroups';
 import { screenTable } from './screenTable';
 
 const Stack = createNativeStackNavigator();
+
+/**
+ * Browsers would take the screen below apart, and put it together again when somebody comes back. So they believe that it is seen,
+ * and `layOutScreen` has it rest.
+ */
+const keepsBelow = Platform.OS === 'web' && ({ presentation: 'transparentModal' } as const);
 
 const isShown = ({ isShown: ask }: (typeof rootGroups)[string]) => ask?.() ?? true;
 
@@ -24,7 +31,7 @@ export function RootStack() {
   return (
     <Stack.Navigator
       screenListeners={leaveListeners}
-      screenOptions={{ headerShown: false, contentStyle }}
+      screenOptions={{ headerShown: false, contentStyle, ...keepsBelow }}
       screenLayout={layOutScreen}
     >
       {Object.entries(rootGroups)

@@ -274,6 +274,19 @@ test('who has no mouse is led to the heading of each screen, and back to what th
   expect(document.title).toBe(`Log In – ${appName}`);
 });
 
+test('nobody sees or reaches what lies below the open screen', async () => {
+  await startApp({ isSignedIn: false });
+  navigate('SignIn');
+  const button = page.getByRole('button', { name: 'Forgot?' });
+  const below = (await button.findElement()) as HTMLElement;
+  await button.click();
+  await expect.element(page.getByRole('heading', { name: 'Reset' })).toHaveFocus();
+  expect(below.checkVisibility()).toBe(false);
+  below.focus();
+  expect(below).not.toHaveFocus();
+  expect(button.elements()).toHaveLength(0);
+});
+
 test("the browser's back button goes where a screen leads with the phone's", async () => {
   await startApp();
   const { id } = history.state;

@@ -1,6 +1,7 @@
 import { useIsFocused, useNavigationState, useRoute } from '@react-navigation/native';
 import type { ReactElement } from 'react';
 import { Platform, type StyleProp, View, type ViewStyle } from 'react-native';
+import { SCREENS } from '@/navigation/screens';
 import { outOfReach } from '@/ui/design/controls/drawer/outOfReach';
 import { commonStyles } from '@/ui/design/theme/commonStyles';
 
@@ -9,7 +10,7 @@ interface Props {
   style?: StyleProp<ViewStyle>;
 }
 
-/** Browsers keep the other tabs, and what lies below a story, drawn under the open screen: the keyboard passes them by. */
+/** Browsers keep other tabs and screens drawn under the open one: the keyboard passes them by. */
 function Screen({ children, style }: Props) {
   return (
     <View {...outOfReach(!useIsFocused())} style={[commonStyles.flex1, style]}>
@@ -18,7 +19,23 @@ function Screen({ children, style }: Props) {
   );
 }
 
-/** Nobody sees a tab while another one is open. Below a story it is seen, and yet without the focus. */
+/** A screen of the root stack. Below a story it is seen, and yet without the focus. */
+function RootScreen({ children }: Props) {
+  const { key } = useRoute();
+  const isCovered = useNavigationState(({ routes, index }) =>
+    routes
+      .slice(routes.findIndex((route) => route.key === key) + 1, index + 1)
+      .some(({ name }) => name !== SCREENS.STORIES),
+  );
+  const isBelowStory = !useIsFocused() && !isCovered;
+  return (
+    <View {...outOfReach(isBelowStory)} style={[commonStyles.flex1, isCovered && unseen]}>
+      {children}
+    </View>
+  );
+}
+
+/** Nobody sees a tab while another one is open. */
 function TabScreen({ children }: Props) {
   const { key } = useRoute();
   const isOpen = useNavigationState(({ routes, index }) => routes[index]?.key === key);
@@ -30,7 +47,7 @@ const unseen = { contentVisibility: 'hidden' } as object;
 
 /** Phones take care of it by themselves. */
 export const layOutScreen = ({ children }: Props): ReactElement =>
-  Platform.OS === 'web' ? <Screen>{children}</Screen> : children;
+  Platform.OS === 'web' ? <RootScreen>{children}</RootScreen> : children;
 
 export const layOutTab = ({ children }: Props): ReactElement =>
   Platform.OS === 'web' ? <TabScreen>{children}</TabScreen> : children;

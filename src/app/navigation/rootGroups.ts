@@ -36,7 +36,7 @@ const slide = { animation: 'slide_from_right' } as const;
 const noGesture = { gestureEnabled: false } as const;
 const slideUp: NativeStackNavigationOptions = HAS_PRESENTATION_MODAL
   ? { presentation: 'containedModal', ...noGesture }
-  : { presentation: 'card', gestureDirection: 'vertical', animation: 'slide_from_bottom', ...noGesture };
+  : { gestureDirection: 'vertical', animation: 'slide_from_bottom', ...noGesture };
 
 const isFading = (params?: { fade?: boolean }) => params?.fade === true;
 

@@ -21,13 +21,12 @@ let callOff: (() => void) | undefined;
 let latest: HTMLElement | undefined;
 const lastUsed = new Map<string, HTMLElement>();
 
-const isShown = (element: Element) => element.getClientRects().length > 0;
-const isUsable = (element: Element) => isShown(element) && !element.closest(`${HIDDEN}, [inert]`);
+const isUsable = (element: Element) => element.checkVisibility() && !element.closest(`${HIDDEN}, [inert]`);
 
 /** Under a dialog the screen's heading is out of reach, and names the tab all the same. */
 const findHeading = () =>
   [...document.querySelectorAll<HTMLElement>(HEADING)].find(
-    (element) => isShown(element) && !element.closest(`${HIDDEN}, [role="dialog"]`),
+    (element) => element.checkVisibility() && !element.closest(`${HIDDEN}, [role="dialog"]`),
   );
 
 function nameTab(): void {
