@@ -1,8 +1,7 @@
 import { call, delay, put, race, type SagaGenerator, select } from 'typed-redux-saga';
 import { smartCookerTypes } from '@/base/catalogue/appliances';
 import { getReportTime } from '@/base/catalogue/cookerStatus';
-import { Errors } from '@/base/errors';
-import { isOutdated } from '@/devices/cooks/tracking/returns';
+import { getAskedAt } from '@/devices/cooks/tracking/returns';
 import { takePayload } from '@/state/access/outcome';
 import { deviceSelector, modelNumberSelector } from '@/state/device/selectors';
 import { wifiActionCreators } from '@/state/wifi/actions';
@@ -10,17 +9,19 @@ import { DeviceGetCommand } from './actions';
 import { getRequestPayload } from './cookerBodies';
 import { getRequestId } from './requestId';
 
-/** A link that has to be made first takes longer than an answer. */
-const WORD_LIMIT_MS = 5000;
+const ANSWER_LIMIT_MS = 2000;
+/** Who comes back to the app has to be linked first. */
+const LINK_LIMIT_MS = 5000;
 
 /**
- * Cookers end and pause whatever they cook, be it somebody else's by now: whoever was away hears first what that is. Throws when the
- * cooker doesn't say.
+ * Cookers end and pause whatever they cook, be it somebody else's by now: whoever was away hears first what that is. Gives whether the
+ * cooker has said so. People must be able to stop one that is silent all the same: it may hear the phone, and not be heard.
  */
-export function* hearCooker(deviceId: string): SagaGenerator<void> {
+export function* hearCooker(deviceId: string): SagaGenerator<boolean> {
   const { state } = (yield* select(deviceSelector, { deviceId })) ?? {};
   const isCooker = smartCookerTypes.includes(yield* select(modelNumberSelector, { deviceId }));
-  if (!isCooker || !state || !isOutdated(getReportTime(state))) return;
+  const askedAt = getAskedAt();
+  if (!isCooker || !state || (getReportTime(state) ?? 0) >= askedAt) return true;
   const { report } = yield* race({
     report: takePayload(
       wifiActionCreators.notify,
@@ -32,8 +33,8 @@ export function* hearCooker(deviceId: string): SagaGenerator<void> {
         requestId: getRequestId('v1'),
       });
       yield* put(wifiActionCreators.publish({ deviceId, payload: { ...question }, version: 'v1' }));
-      yield* delay(WORD_LIMIT_MS);
+      yield* delay(Math.max(ANSWER_LIMIT_MS, askedAt + LINK_LIMIT_MS - Date.now()));
     }),
   });
-  if (!report) throw Errors.RequestTimedOut({ message: 'Request timed out, please try again' }).promiseError;
+  return !!report;
 }

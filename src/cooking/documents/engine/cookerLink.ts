@@ -53,11 +53,7 @@ function* awaitRest(deviceId: string): SagaGenerator<void> {
 /** Gives whether it has heard of it. One that works for another phone's recipe by now stays with that. */
 function* sendLink(deviceId: string, isLinked: boolean): SagaGenerator<boolean> {
   if (!isLinked) {
-    try {
-      yield* hearCooker(deviceId);
-    } catch {
-      return false;
-    }
+    if (!(yield* hearCooker(deviceId))) return false;
     if (yield* select(isInOtherRecipe, { deviceId })) return true;
   }
   return yield* sendToCooker({ deviceId, setters: ['set_setting'], value: { gc_link: Number(isLinked) } });

@@ -29,8 +29,8 @@ let missedAt = 0;
 /** When the app last began to ask all appliances how they are, in ms. */
 let askedAt = 0;
 
-/** Whether what an appliance has said at this time may no longer hold: the phone was away since. */
-export const isOutdated = (heardAt = 0): boolean => heardAt < askedAt;
+/** What appliances said before that may no longer hold: the phone was away since. */
+export const getAskedAt = () => askedAt;
 
 /** The phone was away from the cloud, be it too shortly for anybody to call that lost: what happened at home is news. */
 export function noteGap(): void {

@@ -44,7 +44,7 @@ function* linkDevice({ deviceId, guidedId }: Link) {
 }
 
 function* unlinkDevice({ deviceId, guidedId }: Link) {
-  yield* hearCooker(deviceId);
+  if (!(yield* hearCooker(deviceId))) throw Errors.RequestTimedOut();
   // Another phone's has it by now.
   if (yield* select(isInOtherRecipe, { deviceId })) return;
   yield* traced('unlink', { deviceId, guidedId }, setLink({ deviceId, guidedId }, 'unlink'));
