@@ -165,6 +165,20 @@ test.each([
   },
 );
 
+test('a hub that leaves the account before it can tell of its new cook leaves no card behind', async () => {
+  const home = await openHome(() => 0.5);
+  const [hub] = home.hubs;
+  if (!hub) throw new Error('There is no hub');
+  await home.pass(5);
+  const data = { probe_address: hub.probes[0]?.address, target_temp: 130, cooking_category: 2 };
+  home.dispatch(deviceActionCreators.startCookPromise({ deviceId: hub.id, sessionId: 'steak', data }));
+  await home.pass(1.5);
+  expect(hub.sessions).toHaveLength(1);
+  home.dispatch(deviceActionCreators.deleteDevice(hub.id));
+  await home.pass(10);
+  expect(home.getState().Process.uniqueProcesses).toEqual({});
+});
+
 test.each([
   ['a moment', 3],
   ['a while', 40],
