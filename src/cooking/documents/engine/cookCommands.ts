@@ -49,6 +49,8 @@ function* endDone({ deviceId, sessionId }: Cook): SagaGenerator<void> {
 }
 
 function* startAnew(cook: Cook): SagaGenerator<unknown> {
+  // A stop that was pressed before may still wait for the cooker's word, and must not end this cook.
+  yield* hearCooker(cook.deviceId);
   try {
     yield* endDone(cook);
   } catch (error) {

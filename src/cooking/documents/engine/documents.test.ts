@@ -591,6 +591,21 @@ test.each([
   },
 );
 
+test('who takes a step back and sends it anew, as the phone wakes, finds it on the cooker', async () => {
+  const kitchen = await openKitchen();
+  const { dispatch, pass } = kitchen;
+  const cooker = first(kitchen.cookers);
+  await kitchen.play(beef, 2, cooker, 'TP21-6-WIFI');
+  dispatch(v2.sendCookCommand());
+  await pass(4);
+  await kitchen.sleep(60);
+  dispatch(v2.cancelCook());
+  await pass(1);
+  dispatch(v2.sendCookCommand());
+  await pass(10);
+  expect([cooker.state, kitchen.device()?.cookingStatus]).toEqual(['pending', 'cooking']);
+});
+
 test('a recipe whose cooker begins something else stays at its step', async () => {
   const kitchen = await openKitchen();
   const { dispatch, pass, step, device } = kitchen;
