@@ -15,21 +15,20 @@ const Pressable = forwardRef<unknown, Props>((props, ref) => {
   const { disabled, tabIndex = disabled ? -1 : 0 } = props;
   const [isTouched, setTouched] = useState(false);
   const [pressed, setPressed] = useState(false);
-  const [responder] = useState(() => new PressResponder({}));
-  useEffect(() => {
-    responder.configure({
-      disabled,
-      delayLongPress: props.delayLongPress,
-      delayPressStart: props.delayPressIn,
-      delayPressEnd: props.delayPressOut,
-      onLongPress: props.onLongPress,
-      onPress: props.onPress,
-      onPressChange: setPressed,
-      onPressStart: props.onPressIn,
-      onPressMove: props.onPressMove,
-      onPressEnd: props.onPressOut,
-    });
-  });
+  const config = {
+    disabled,
+    delayLongPress: props.delayLongPress,
+    delayPressStart: props.delayPressIn,
+    delayPressEnd: props.delayPressOut,
+    onLongPress: props.onLongPress,
+    onPress: props.onPress,
+    onPressChange: setPressed,
+    onPressStart: props.onPressIn,
+    onPressMove: props.onPressMove,
+    onPressEnd: props.onPressOut,
+  };
+  const [responder] = useState(() => new PressResponder(config));
+  useEffect(() => responder.configure(config));
   useEffect(() => () => responder.reset(), [responder]);
 
   const { onClick, onKeyDown, onContextMenu, ...touches } = responder.getEventHandlers();

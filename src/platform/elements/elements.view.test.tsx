@@ -1,4 +1,4 @@
-import { type ComponentRef, useState } from 'react';
+import { type ComponentRef, useLayoutEffect, useRef, useState } from 'react';
 import { Pressable, Text, View, type ViewProps } from 'react-native';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
@@ -136,4 +136,16 @@ test('a button that nobody has touched hears a screen reader and the keyboard, a
   await expect.element(page.getByText('pressed 2 times')).toBeVisible();
   button.click();
   expect(tell.mock.calls.flat()).toEqual([0, 1]);
+});
+
+function PressedAtOnce({ onPress }: { onPress: () => void }) {
+  const button = useRef<ComponentRef<typeof Pressable>>(null);
+  useLayoutEffect(() => (button.current as unknown as HTMLElement).click(), []);
+  return <Pressable ref={button} onPress={onPress} />;
+}
+
+test('a button hears a press that comes as soon as it is drawn', async () => {
+  const onPress = vi.fn();
+  renderView(<PressedAtOnce onPress={onPress} />);
+  await expect.poll(() => onPress.mock.calls.length).toBe(1);
 });
