@@ -1,5 +1,6 @@
 import { smartToafTypes, thermometerTypes } from '@/base/catalogue/appliances';
 import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
+import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { DeviceState } from '@/base/catalogue/ovenStates';
 import type { SessionId } from '@/state/device/cookReports';
 import {
@@ -39,6 +40,13 @@ export function getCurrentCooks(state: RootState, { deviceId }: ForDevice): stri
   return isBusy ? [String(session_id || '')] : [];
 }
 
+/** The recipe that an appliance's cook without a name belongs to: none when somebody has begun it at a cooker that left the recipe. */
+function findLeader(state: RootState, { deviceId }: ForDevice): string | undefined {
+  const { guidedId, state: { gc_link, category = COOKING_CATEGORY.GUIDED_COOKING } = {} } =
+    deviceSelector(state, { deviceId }) ?? {};
+  return gc_link || category === COOKING_CATEGORY.GUIDED_COOKING ? guidedId : undefined;
+}
+
 interface Question extends ForDevice {
   /** Without it, what the appliance cooks now. */
   sessionId?: SessionId;
@@ -57,9 +65,7 @@ export function whoseCook(
   const cooks = sessionId ? [String(sessionId)] : getCurrentCooks(state, { deviceId });
   if (cooks.length === 0) return undefined;
   const leader = (id: string) =>
-    id
-      ? uniqueProcessSelector(state, { processId: id })?.guidedId
-      : deviceSelector(state, { deviceId })?.guidedId;
+    id ? uniqueProcessSelector(state, { processId: id })?.guidedId : findLeader(state, { deviceId });
   if (guidedId && cooks.some((id) => id === guidedId || leader(id) === guidedId)) return 'recipe';
   const clientId = clientIdSelector(state);
   const isSentHere = (id: string) =>

@@ -283,6 +283,21 @@ test('a pot that was taken out of the recipe isn’t started, and somebody is as
   expect(Object.values(getState().GlobalError.errors).map(({ code }) => code)).toEqual(['gc_unlink_warning']);
 });
 
+test.each([9, 0])(
+  'who brings a pot back into its recipe ends what was begun there instead, also at the pot’s own keys: cook %s',
+  async (session_id) => {
+    const { press, pass, pot, dispatch, guidedId } = await cook([[[sear(5)], []]]);
+    pot.handle({ press: 'leaveRecipe' });
+    pot.takeCook({ category: 2, session_id, cooking_method: 3, cooking_time: 3600 });
+    pot.pressStart();
+    await pass(3);
+    dispatch(actions.reLinkDevice({ recipeId, guidedId, deviceId: pot.id }));
+    await pass(5);
+    await press(0);
+    expect([pot.state, pot.isLinked, pot.cook.category]).toEqual(['pending', true, 3]);
+  },
+);
+
 test('who brings a pot back by the page’s own button isn’t asked about it any more, and its cook goes on', async () => {
   const { press, pressKey, pass, pot, dispatch, session, getState } = await cook([[[sear(5)], []]]);
   pot.handle({ press: 'leaveRecipe' });
