@@ -3,8 +3,12 @@ import type { Dice } from './dice';
 import type { Home } from './home';
 import type { Loan } from './loan';
 
-/** Makes a fault right again, and gives the milliseconds after which it is, when not at once. */
-type Mend = (() => void) | (() => number);
+/** Makes a fault right again, and gives what does the rest later. */
+type Mend = () => Rest | void;
+interface Rest {
+  afterMs: number;
+  mend: () => void;
+}
 /** Something that goes wrong. Answers how it becomes right again, when it doesn't do so by itself. */
 type Fault = (home: Home, dice: Dice, loan: Loan) => Mend | Promise<void> | undefined | void;
 
@@ -83,11 +87,11 @@ const faults: Record<string, Fault> = {
     return () => {
       clearTimeout(timer);
       comeBack();
-      setTimeout(() => {
+      const mend = () => {
         hub.place({ isOnWifi: true });
         unlock();
-      }, LOCKED_MS);
-      return LOCKED_MS;
+      };
+      return { afterMs: LOCKED_MS, mend };
     };
   },
   'a probe has a fault': ({ hubs }, dice) => {
@@ -151,21 +155,23 @@ const faults: Record<string, Fault> = {
 export function createTrouble(home: Home, dice: Dice, loan: Loan) {
   const { now } = home;
   const pending: { what: string; at: number; mend: Mend }[] = [];
+  // By the kitchen's clock: the phone's timers stand still while it sleeps.
+  let late: { at: number; mend: () => void }[] = [];
   let count = 0;
-  let overAt = 0;
 
   function mend(isDue: (at: number) => boolean) {
     for (const [index, { at, mend: right }] of [...pending.entries()].reverse()) {
       if (!isDue(at)) continue;
       pending.splice(index, 1);
-      overAt = Math.max(overAt, now() + (right() ?? 0));
+      const rest = right();
+      if (rest) late.push({ at: now() + rest.afterMs, mend: rest.mend });
     }
   }
 
   return {
     count: () => count,
     /** Whether all is right again, also what takes its time. */
-    isOver: () => now() > overAt,
+    isOver: () => late.length === 0,
     /** Whatever doesn't become right by itself does so after a part of `longestSec`. */
     async make(longestSec: number) {
       const what = dice.pick(Object.keys(faults));
@@ -175,7 +181,12 @@ export function createTrouble(home: Home, dice: Dice, loan: Loan) {
       const right = await faults[what]?.(home, dice, loan);
       if (right) pending.push({ what, at: now() + 1000 * dice.between(2, longestSec), mend: right });
     },
-    mendDue: () => mend((at) => at <= now()),
+    mendDue() {
+      mend((at) => at <= now());
+      const due = late.filter(({ at }) => at <= now());
+      late = late.filter((one) => !due.includes(one));
+      for (const rest of due) rest.mend();
+    },
     mendAll() {
       mend(() => true);
       home.cloud.switches.clear();

@@ -85,6 +85,7 @@ export async function soak({ seed, rounds, report = () => {} }: Options) {
       if (wrong.length === 0 && trouble.isOver()) return second;
       if (wrong.length > 0) logbook.note('Still wrong:', wrong);
       await passSecond();
+      trouble.mendDue();
       verdict.hearReminders();
     }
     return HEALING_LIMIT_SEC;
