@@ -3,11 +3,11 @@ import type { Dice } from './dice';
 import type { Home } from './home';
 import type { Loan } from './loan';
 
-/** Makes a fault right again, and gives what does the rest later. */
-type Mend = () => Rest | void;
+/** Makes a fault right again, or says after which time it is, and what is still to be done then. */
+type Mend = (() => void) | (() => Rest);
 interface Rest {
   afterMs: number;
-  mend: () => void;
+  mend?: () => void;
 }
 /** Something that goes wrong. Answers how it becomes right again, when it doesn't do so by itself. */
 type Fault = (home: Home, dice: Dice, loan: Loan) => Mend | Promise<void> | undefined | void;
@@ -113,7 +113,7 @@ const faults: Record<string, Fault> = {
     // As after hours in which nobody was at home.
     if (appliance.kind === 'oven') appliance.cavity = ROOM;
     else if (appliance.kind !== 'hub') appliance.temperature = ROOM;
-    return () => Math.max(0, backAt - home.now());
+    return () => ({ afterMs: backAt - home.now() });
   },
   'an appliance starts anew': (home, dice) => dice.pick(appliances(home)).restart(),
   'the phone has no network': ({ loseNetwork }) => loseNetwork(),
@@ -156,7 +156,7 @@ export function createTrouble(home: Home, dice: Dice, loan: Loan) {
   const { now } = home;
   const pending: { what: string; at: number; mend: Mend }[] = [];
   // By the kitchen's clock: the phone's timers stand still while it sleeps.
-  let late: { at: number; mend: () => void }[] = [];
+  let late: (Pick<Rest, 'mend'> & { at: number })[] = [];
   let count = 0;
 
   function mend(isDue: (at: number) => boolean) {
@@ -185,7 +185,7 @@ export function createTrouble(home: Home, dice: Dice, loan: Loan) {
       mend((at) => at <= now());
       const due = late.filter(({ at }) => at <= now());
       late = late.filter((one) => !due.includes(one));
-      for (const rest of due) rest.mend();
+      for (const rest of due) rest.mend?.();
     },
     mendAll() {
       mend(() => true);
