@@ -7,7 +7,7 @@ import { RecipeList } from '../lists/RecipeList';
 import { SearchFilterDrawer } from '../search/SearchFilterDrawer';
 import { FilterButton } from './FilterButton';
 import { GridCard } from './GridCard';
-import { isSearched, type Section, searchSection } from './sectionSearch';
+import { endSectionSearch, isSearched, type Section, searchSection } from './sectionSearch';
 
 interface Props {
   route: { params?: Partial<Section> };
@@ -67,20 +67,11 @@ export const SeeAllRecipesHome = memo(function SeeAllRecipesHome({ route: { para
 
 /** Has the section's recipes searched, and leaves nothing in the search. Says whether it has yet to begin. */
 function useSectionSearch(defaultTags: SearchFilterTag[], sortBy: string | undefined): boolean {
-  const actions = useSliceActions('Search');
   const [isWaiting, setWaiting] = useState(() => !isSearched(defaultTags));
   useEffect(() => {
     searchSection({ defaultTags, sortBy });
     setWaiting(false);
   }, [defaultTags, sortBy]);
-  useEffect(
-    () => () => {
-      actions.setSelectedTags([]);
-      actions.clearSearchRecipes();
-      actions.clearSortBy();
-      actions.setSearchState({ showResult: false, error: null });
-    },
-    [actions],
-  );
+  useEffect(() => endSectionSearch, []);
   return isWaiting;
 }

@@ -1,7 +1,9 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { screenTable } from '@/app/navigation/screenTable';
 import { writeRecipe } from '@/cooking/guided/testing';
-import { navigate, resetRoot } from '@/navigation/navigationService';
+import { goBack, navigate, resetRoot } from '@/navigation/navigationService';
+import { SCREENS } from '@/navigation/screens';
 import { recipesHomeActionCreators as home } from '@/state/recipesHome/actions';
 import type { RecipeScreenComponent } from '@/state/recipesHome/types';
 import { searchActionCreators as search } from '@/state/search/actions';
@@ -210,6 +212,19 @@ test('a section and an icon lead to lists with their own filters', async () => {
   await page.getByText('See all').last().click();
   await vi.waitFor(() => expect(last(home.getRecipesHistory.type)).toMatchObject({ payload: true }));
   expect(getScreen()).toBe('SeeRecentlyMade');
+});
+
+test('a section that is left before the code of its page was there leaves no trace in the search', async () => {
+  const { [SCREENS.SEE_ALL_HOME]: section } = screenTable;
+  onTestFinished(() => void Object.assign(screenTable, { [SCREENS.SEE_ALL_HOME]: section }));
+  Object.assign(screenTable, { [SCREENS.SEE_ALL_HOME]: () => null });
+  const { getScreen, getState } = await openTab();
+  await page.getByText('See all').first().click();
+  await expect.poll(getScreen).toBe('SeeAllHome');
+  expect(getState().Search).toMatchObject({ selectedTags: [{ tag: 'Dinner' }], sortBy: 'updated_at-desc' });
+  goBack();
+  await expect.poll(() => getState().Search.selectedTags).toEqual([]);
+  expect(getState().Search.sortBy).toBeUndefined();
 });
 
 test('a list asks for its pages in turn, again after a refusal, and leaves no trace', async () => {

@@ -24,12 +24,26 @@ export function searchSection({ defaultTags: selectedTags, sortBy }: Omit<Sectio
   dispatch(searchActionCreators.getSearchRecipes({ searchText: '', from: 0 }));
 }
 
+/** Leaves nothing of a section in the search. */
+export function endSectionSearch(): void {
+  const { dispatch } = getStore();
+  dispatch(searchActionCreators.setSelectedTags([]));
+  dispatch(searchActionCreators.clearSearchRecipes());
+  dispatch(searchActionCreators.clearSortBy());
+  dispatch(searchActionCreators.setSearchState({ showResult: false, error: null }));
+}
+
 /** Gives the function that opens the page with all recipes of a section. */
 export function useOpenSection() {
-  const { navigate } = useAppNavigation();
+  const { navigate, addListener } = useAppNavigation();
   return (section: Section) => {
     // The answer is on its way while the page is drawn.
     searchSection(section);
     navigate(SCREENS.SEE_ALL_HOME, { ...section, analytics: { screen_content: section.title } });
+    // The page ends it, unless somebody is back before its code was there.
+    const stop = addListener('focus', () => {
+      stop();
+      if (isSearched(section.defaultTags)) endSectionSearch();
+    });
   };
 }
