@@ -11,9 +11,12 @@ const Stack = createNativeStackNavigator();
 
 /**
  * Browsers would take the screen below apart, and put it together again when somebody comes back. So they believe that it is seen,
- * and `layOutScreen` has it rest.
+ * and `layOutScreen` has it rest, where they know how to.
  */
-const keepsBelow = Platform.OS === 'web' && ({ presentation: 'transparentModal' } as const);
+const keepBelow = () =>
+  Platform.OS === 'web' &&
+  CSS.supports('content-visibility', 'hidden') &&
+  ({ presentation: 'transparentModal' } as const);
 
 const isShown = ({ isShown: ask }: (typeof rootGroups)[string]) => ask?.() ?? true;
 
@@ -31,7 +34,7 @@ export function RootStack() {
   return (
     <Stack.Navigator
       screenListeners={leaveListeners}
-      screenOptions={{ headerShown: false, contentStyle, ...keepsBelow }}
+      screenOptions={{ headerShown: false, contentStyle, ...keepBelow() }}
       screenLayout={layOutScreen}
     >
       {Object.entries(rootGroups)

@@ -14,6 +14,7 @@ import {
 import { SCREENS } from '@/navigation/screens';
 import { useBackHandler } from '@/navigation/useBackHandler';
 import { onBackButton } from '@/platform/backButton';
+import { isShown } from '@/platform/elements/isShown';
 import { incomingLinks } from '@/platform/links';
 import type { IncomingLinks } from '@/platform/links/types';
 import { authActionCreators } from '@/state/auth/actions';
@@ -274,14 +275,29 @@ test('who has no mouse is led to the heading of each screen, and back to what th
   expect(document.title).toBe(`Log In – ${appName}`);
 });
 
-test('nobody sees or reaches what lies below the open screen', async () => {
+/** They neither have a screen rest nor tell whether something shows. */
+function useOldBrowser(): void {
+  const { checkVisibility } = Element.prototype;
+  const supports = vi.spyOn(CSS, 'supports').mockReturnValue(false);
+  Object.assign(Element.prototype, { checkVisibility: undefined });
+  onTestFinished(() => {
+    supports.mockRestore();
+    Object.assign(Element.prototype, { checkVisibility });
+  });
+}
+
+test.each([
+  ['a browser', () => {}],
+  ['a browser of some years ago', useOldBrowser],
+])('nobody sees or reaches what lies below the open screen of %s', async (_, begin) => {
+  begin();
   await startApp({ isSignedIn: false });
   navigate('SignIn');
   const button = page.getByRole('button', { name: 'Forgot?' });
   const below = (await button.findElement()) as HTMLElement;
   await button.click();
   await expect.element(page.getByRole('heading', { name: 'Reset' })).toHaveFocus();
-  expect(below.checkVisibility()).toBe(false);
+  expect(isShown(below)).toBe(false);
   below.focus();
   expect(below).not.toHaveFocus();
   expect(button.elements()).toHaveLength(0);

@@ -1,4 +1,5 @@
 import { whenIdle } from '@/base/whenIdle';
+import { isShown } from '@/platform/elements/isShown';
 import type { Headings } from './types';
 
 const HEADING = 'h1, h2, h3, h4, h5, h6, [role="heading"]';
@@ -21,12 +22,12 @@ let callOff: (() => void) | undefined;
 let latest: HTMLElement | undefined;
 const lastUsed = new Map<string, HTMLElement>();
 
-const isUsable = (element: Element) => element.checkVisibility() && !element.closest(`${HIDDEN}, [inert]`);
+const isUsable = (element: Element) => isShown(element) && !element.closest(`${HIDDEN}, [inert]`);
 
 /** Under a dialog the screen's heading is out of reach, and names the tab all the same. */
 const findHeading = () =>
   [...document.querySelectorAll<HTMLElement>(HEADING)].find(
-    (element) => element.checkVisibility() && !element.closest(`${HIDDEN}, [role="dialog"]`),
+    (element) => isShown(element) && !element.closest(`${HIDDEN}, [role="dialog"]`),
   );
 
 function nameTab(): void {

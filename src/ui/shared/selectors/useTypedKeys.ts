@@ -1,5 +1,6 @@
 import { type ComponentRef, type RefObject, useEffect, useEffectEvent, useRef } from 'react';
 import { Platform, type View } from 'react-native';
+import { isShown } from '@/platform/elements/isShown';
 
 interface Keypad {
   onNumberPress: (digit: string) => void;
@@ -18,7 +19,7 @@ export function useTypedKeys(keypad: Keypad): RefObject<ComponentRef<typeof View
     const element = view.current as unknown as HTMLElement | null;
     const target = event.target as Element | null;
     if (event.ctrlKey || event.metaKey || event.altKey || target?.closest?.(OWN_KEYS)) return;
-    if (!element?.checkVisibility() || element.closest('[inert]')) return;
+    if (!element || !isShown(element) || element.closest('[inert]')) return;
     if (/^\d$/.test(event.key)) keypad.onNumberPress(event.key);
     else if (event.key === 'Backspace') keypad.onBackspace();
     else if (event.key === 'Enter' && !target?.closest?.(PRESSED_BY_ENTER)) {
