@@ -11,32 +11,48 @@ vi.mock('@/platform/network', () => import('@/testing/soak/phoneInProcess'));
 
 const stew = { cooking_method: COOKING_METHOD.SLOW_COOK, cooking_time: 1800, keep_warm: 0 };
 
+/** A pot that cooks by hand. */
+async function cookStew() {
+  const home = await openHome(() => 0.5);
+  const [pot] = home.cookers;
+  if (!pot) throw new Error('There is no pot');
+  const { id: deviceId } = pot;
+  await home.pass(5);
+  const data = getSmartCookerCookPayload({ device: { state: stew }, isSessionUUIDSupported: true });
+  home.dispatch(deviceActionCreators.startCookPromise({ deviceId, data }));
+  await home.pass(5);
+  pot.pressStart();
+  await home.pass(5);
+  const stop = () => home.dispatch(processActionCreators.endCook({ deviceId }));
+  return { ...home, pot, stop };
+}
+
 test.each([
   ['at once', 0, 6],
   ['a while later', 10, 3],
 ])(
   'a pot that hears the phone but isn’t heard stops, also for who comes back to the app and presses %s',
   async (_, waitSec, limitSec) => {
-    const home = await openHome(() => 0.5);
-    const [pot] = home.cookers;
-    if (!pot) throw new Error('There is no pot');
-    const { id: deviceId } = pot;
-    await home.pass(5);
-    const data = getSmartCookerCookPayload({ device: { state: stew }, isSessionUUIDSupported: true });
-    home.dispatch(deviceActionCreators.startCookPromise({ deviceId, data }));
-    await home.pass(5);
-    pot.pressStart();
-    await home.pass(5);
-
-    const { broker } = home.cloud;
-    const publish = broker.publish.bind(broker);
-    broker.publish = (topic, ...rest) => {
-      if (!topic.startsWith(`${deviceId}/evt`)) publish(topic, ...rest);
+    const { cloud, lookAtPhone, pass, pot, stop } = await cookStew();
+    const publish = cloud.broker.publish.bind(cloud.broker);
+    cloud.broker.publish = (topic, ...rest) => {
+      if (!topic.startsWith(`${pot.id}/evt`)) publish(topic, ...rest);
     };
-    home.lookAtPhone();
-    await home.pass(waitSec);
-    home.dispatch(processActionCreators.endCook({ deviceId }));
-    await home.pass(limitSec);
+    lookAtPhone();
+    await pass(waitSec);
+    stop();
+    await pass(limitSec);
     expect(pot.state).toBe('standby');
   },
 );
+
+test('a pot isn’t stopped by what somebody pressed before the phone slept, and is back in sight', async () => {
+  const { sleep, pass, pot, stop, getState } = await cookStew();
+  await sleep(60);
+  stop();
+  await pass(0.5);
+  await sleep(600);
+  await pass(20);
+  const cooks = Object.values(getState().Process.uniqueProcesses);
+  expect([pot.state, cooks]).toEqual(['cooking', [expect.objectContaining({ deviceId: pot.id })]]);
+});

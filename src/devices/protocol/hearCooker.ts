@@ -2,10 +2,12 @@ import { call, delay, put, race, type SagaGenerator, select } from 'typed-redux-
 import { smartCookerTypes } from '@/base/catalogue/appliances';
 import { getReportTime } from '@/base/catalogue/cookerStatus';
 import { getAskedAt } from '@/devices/cooks/tracking/returns';
+import { steadyClock } from '@/platform/steadyClock';
 import { takePayload } from '@/state/access/outcome';
 import { deviceSelector, modelNumberSelector } from '@/state/device/selectors';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { DeviceGetCommand } from './actions';
+import { getErrorMessage } from './commandErrors';
 import { getRequestPayload } from './cookerBodies';
 import { getRequestId } from './requestId';
 
@@ -13,11 +15,11 @@ const ANSWER_LIMIT_MS = 2000;
 /** Who comes back to the app has to be linked first. */
 const LINK_LIMIT_MS = 5000;
 
-/**
- * Cookers end and pause whatever they cook, be it somebody else's by now: whoever was away hears first what that is. Gives whether the
- * cooker has said so. People must be able to stop one that is silent all the same: it may hear the phone, and not be heard.
- */
-export function* hearCooker(deviceId: string): SagaGenerator<boolean> {
+/** No word takes so long: the phone has slept meanwhile. */
+const SLEEP_MS = 10_000;
+
+/** After the phone was away a cooker may do something else by now. Gives whether that is known. */
+export function* awaitWord(deviceId: string): SagaGenerator<boolean> {
   const { state } = (yield* select(deviceSelector, { deviceId })) ?? {};
   const isCooker = smartCookerTypes.includes(yield* select(modelNumberSelector, { deviceId }));
   const askedAt = getAskedAt();
@@ -37,4 +39,14 @@ export function* hearCooker(deviceId: string): SagaGenerator<boolean> {
     }),
   });
   return !!report;
+}
+
+/**
+ * Cookers end and pause whatever they cook, be it somebody else's by now: who tells them to hears first what that is. People must be
+ * able to stop a silent one all the same, as it may hear the phone and not be heard. Throws when what they pressed is long ago.
+ */
+export function* hearCooker(deviceId: string): SagaGenerator<void> {
+  const pressedAt = steadyClock.now();
+  yield* awaitWord(deviceId);
+  if (steadyClock.now() - pressedAt > SLEEP_MS) throw getErrorMessage({ timeout: true });
 }

@@ -49,9 +49,9 @@ function* endDone({ deviceId, sessionId }: Cook): SagaGenerator<void> {
 }
 
 function* startAnew(cook: Cook): SagaGenerator<unknown> {
-  // A stop that was pressed before may still wait for the cooker's word, and must not end this cook.
-  yield* hearCooker(cook.deviceId);
   try {
+    // A stop that was pressed before may still wait for the cooker's word, and must not end this cook.
+    yield* hearCooker(cook.deviceId);
     yield* endDone(cook);
   } catch (error) {
     // Also silence: the oven was never told to begin, and what it reports is still the old cook.
