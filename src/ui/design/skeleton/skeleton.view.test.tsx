@@ -1,7 +1,9 @@
+import { useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { renderView } from '@/testing/renderView';
+import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { provideThemeType } from '@/ui/design/theme/themeType';
 import { Loader, LoaderVariantEnum } from './Loader';
@@ -51,4 +53,25 @@ test('a screen reader hears that something is loading', async () => {
     </SkeletonLoader>,
   );
   await expect.element(page.getByRole('progressbar', { name: 'Loading' })).toBeVisible();
+});
+
+function Awaited() {
+  const [isThere, setThere] = useState(false);
+  if (isThere) return null;
+  return (
+    <PressableOpacity aria-label="Load" onPress={() => setThere(true)}>
+      <Loader variant="text" numberOfLines={3} />
+    </PressableOpacity>
+  );
+}
+
+test('placeholders that have gone move no more: browsers would keep them for it', async () => {
+  renderView(<Awaited />);
+  const button = page.getByRole('button', { name: 'Load' });
+  await button.findElement();
+  const sweeps = document.getAnimations();
+  expect(sweeps.length).toBeGreaterThan(0);
+  await button.click();
+  await expect.poll(() => button.elements()).toHaveLength(0);
+  expect(sweeps.filter(({ playState }) => playState !== 'idle')).toEqual([]);
 });

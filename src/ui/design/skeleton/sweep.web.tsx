@@ -20,9 +20,11 @@ export const Band: typeof OnPhones.Band = ({ x, width, image }) => (
   />
 );
 
-function sweep(band: HTMLElement | null): void {
-  band?.animate(
+/** Without an end, a browser would keep the band and all around it after they have gone. */
+function sweep(band: HTMLElement | null) {
+  const sweeping = band?.animate(
     { transform: ['translateX(-100%)', 'translateX(100%)'] },
     { duration: 3000, easing: 'ease-in-out', iterations: Number.POSITIVE_INFINITY },
   );
+  return () => sweeping?.cancel();
 }
