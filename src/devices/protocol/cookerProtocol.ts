@@ -16,12 +16,19 @@ import type { ActionRequest, DeviceProtocol, RequestId } from './types';
 /** How long a cooker may take to report a command as its last one. Then it has failed, and must not go out any more. */
 export const COOKER_LIMIT_MS = 3000;
 
-/** Only for the cook that it names: the cooker would do it to any. Old cookers don't name theirs. */
+function* readCook(deviceId: string): SagaGenerator<string> {
+  return getReportedCook((yield* select(deviceSelector, { deviceId }))?.state);
+}
+
+/**
+ * Only for the cook that it names, or that the phone knew of: the cooker would do it to any. Old cookers don't name theirs. Who
+ * presses a second time names none, as the phone has put that cook away.
+ */
 function* claimCook(deviceId: string, sessionId: unknown): SagaGenerator<void> {
-  if (!sessionId) return;
+  const meant = String(sessionId || (yield* readCook(deviceId)));
   yield* hearCooker(deviceId);
-  const current = getReportedCook((yield* select(deviceSelector, { deviceId }))?.state);
-  if (current && current !== String(sessionId)) {
+  const current = yield* readCook(deviceId);
+  if (meant && current && current !== meant) {
     throw Errors.RequestFailed({ message: 'The cooker has another cook' }).promiseError;
   }
 }

@@ -56,3 +56,17 @@ test('a pot isn’t stopped by what somebody pressed before the phone slept, and
   const cooks = Object.values(getState().Process.uniqueProcesses);
   expect([pot.state, cooks]).toEqual(['cooking', [expect.objectContaining({ deviceId: pot.id })]]);
 });
+
+test('who presses twice, before the app has heard of the pot, doesn’t stop what somebody else cooks in the pot by now', async () => {
+  const { restart, pass, pot, stop } = await cookStew();
+  const isOpen = restart(60);
+  pot.cancel();
+  pot.takeCook({ category: 2, session_id: 'theirs', cooking_method: 3, cooking_time: 3600 });
+  pot.pressStart();
+  await isOpen;
+  stop();
+  await pass(0.1);
+  stop();
+  await pass(20);
+  expect([pot.state, pot.cook.session_id]).toEqual(['cooking', 'theirs']);
+});

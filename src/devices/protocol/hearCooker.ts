@@ -19,7 +19,7 @@ const LINK_LIMIT_MS = 5000;
 const SLEEP_MS = 10_000;
 
 /** After the phone was away a cooker may do something else by now. Gives whether that is known. */
-export function* awaitWord(deviceId: string): SagaGenerator<boolean> {
+export function* awaitNews(deviceId: string): SagaGenerator<boolean> {
   const { state } = (yield* select(deviceSelector, { deviceId })) ?? {};
   const isCooker = smartCookerTypes.includes(yield* select(modelNumberSelector, { deviceId }));
   const askedAt = getAskedAt();
@@ -47,6 +47,6 @@ export function* awaitWord(deviceId: string): SagaGenerator<boolean> {
  */
 export function* hearCooker(deviceId: string): SagaGenerator<void> {
   const pressedAt = steadyClock.now();
-  yield* awaitWord(deviceId);
+  yield* awaitNews(deviceId);
   if (steadyClock.now() - pressedAt > SLEEP_MS) throw getErrorMessage({ timeout: true });
 }

@@ -4,7 +4,7 @@ import { getReportedCook } from '@/base/catalogue/cookerStatus';
 import { workerLog } from '@/base/log';
 import { hasJustReturned } from '@/devices/cooks/tracking/returns';
 import { sendToCooker } from '@/devices/management/bulkCommand';
-import { awaitWord } from '@/devices/protocol/hearCooker';
+import { awaitNews } from '@/devices/protocol/hearCooker';
 import { concerning } from '@/state/access/concerning';
 import { guarded } from '@/state/access/guarded';
 import { takePayload } from '@/state/access/outcome';
@@ -53,7 +53,7 @@ function* awaitRest(deviceId: string): SagaGenerator<void> {
 /** Gives whether it has heard of it. One that works for another phone's recipe by now stays with that. */
 function* sendLink(deviceId: string, isLinked: boolean): SagaGenerator<boolean> {
   if (!isLinked) {
-    if (!(yield* awaitWord(deviceId))) return false;
+    if (!(yield* awaitNews(deviceId))) return false;
     if (yield* select(isInOtherRecipe, { deviceId })) return true;
   }
   return yield* sendToCooker({ deviceId, setters: ['set_setting'], value: { gc_link: Number(isLinked) } });

@@ -1,7 +1,7 @@
 import { put, type SagaGenerator, select, takeEvery } from 'typed-redux-saga';
 import { getReportedCook } from '@/base/catalogue/cookerStatus';
 import { Errors } from '@/base/errors';
-import { awaitWord } from '@/devices/protocol/hearCooker';
+import { awaitNews } from '@/devices/protocol/hearCooker';
 import { concerning } from '@/state/access/concerning';
 import { guarded } from '@/state/access/guarded';
 import { isDeviceRunningSelector } from '@/state/device/selectors';
@@ -44,7 +44,7 @@ function* linkDevice({ deviceId, guidedId }: Link) {
 }
 
 function* unlinkDevice({ deviceId, guidedId }: Link) {
-  if (!(yield* awaitWord(deviceId))) throw Errors.RequestTimedOut();
+  if (!(yield* awaitNews(deviceId))) throw Errors.RequestTimedOut();
   // Another phone's has it by now.
   if (yield* select(isInOtherRecipe, { deviceId })) return;
   yield* traced('unlink', { deviceId, guidedId }, setLink({ deviceId, guidedId }, 'unlink'));
