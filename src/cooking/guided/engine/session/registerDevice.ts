@@ -1,9 +1,9 @@
 import type { UnknownAction } from '@reduxjs/toolkit';
-import { put, type SagaGenerator, select, take, takeEvery } from 'typed-redux-saga';
+import { put, type SagaGenerator, select, spawn, take, takeEvery } from 'typed-redux-saga';
 import { smartCookerTypes } from '@/base/catalogue/appliances';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { Errors } from '@/base/errors';
-import { oweRelease } from '@/cooking/documents/engine/cookerLink';
+import { oweRelease, tellCooker } from '@/cooking/documents/engine/cookerLink';
 import { logEvent } from '@/platform/analytics';
 import { concerning } from '@/state/access/concerning';
 import { isOwnOutcome } from '@/state/access/outcome';
@@ -23,7 +23,6 @@ import {
 } from '@/state/guidedCooking/selectors';
 import { processActionCreators } from '@/state/process/actions';
 import type { RootState } from '@/state/slices';
-import { smartDeviceActionCreators } from '@/state/smartDevice/actions';
 import { demand } from '../demand';
 import { GuidedCookingError, serveLatest } from '../serve';
 import { tellingRefusal } from '../tellRefusal';
@@ -31,11 +30,8 @@ import { forgetRecipe, noteRecipe } from './deviceRecord';
 import { findSession } from './findSession';
 import { postHistory } from './postHistory';
 
-/** Nobody waits: the cooker does it when it can. */
-function* letGo(deviceId: string) {
-  const device = yield* select(deviceSelector, { deviceId });
-  if (device) yield* put(smartDeviceActionCreators.sendToDevice({ device, command: 'unlink' }));
-}
+/** Nobody waits: the cooker hears of it when it can, unless it works for somebody else's recipe by now. */
+const letGo = (deviceId: string) => spawn(tellCooker, deviceId, false);
 
 function* link(target: { recipeId: string; guidedId: string; deviceId: string }) {
   let isWanted = false;

@@ -240,6 +240,19 @@ test.each([
   },
 );
 
+test('a recipe that goes over to another pot leaves its last one to the recipe that has it by now', async () => {
+  const { press, pressKey, pass, dispatch, pot, other } = await cook([[[sear(5)], []]]);
+  await press(0);
+  await pressKey();
+  pot.cancel();
+  pot.takeCook({ category: 3, session_id: 9, cooking_method: 3, cooking_time: 3600 });
+  pot.pressStart();
+  await pass(3);
+  dispatch(actions.registerDevice({ recipeId, deviceId: other.id }));
+  await pass(5);
+  expect([pot.state, pot.isLinked, other.isLinked]).toEqual(['cooking', true, true]);
+});
+
 test('a recipe that somebody has taken the pot from asks before it cooks there again', async () => {
   const { press, pressKey, pot, progress, getState } = await cook([[[], [steam(5)], []]]);
   await press(0);
