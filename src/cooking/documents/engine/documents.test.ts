@@ -58,7 +58,7 @@ async function passUntil({ pass }: Pick<Home, 'pass'>, isReached: () => boolean)
 }
 
 /** A cooker that cooks the beef's second step. */
-async function cookBeef({ cookers, dispatch, pass, play }: Awaited<ReturnType<typeof openKitchen>>) {
+async function cookBeef({ cookers, dispatch, pass, play }: Kitchen) {
   const cooker = first(cookers);
   await play(beef, 2, cooker, 'TP21-6-WIFI');
   dispatch(v2.sendCookCommand());
@@ -66,6 +66,21 @@ async function cookBeef({ cookers, dispatch, pass, play }: Awaited<ReturnType<ty
   cooker.pressStart();
   await pass(4);
   return cooker;
+}
+
+/** An oven that has heated up for the salmon, and roasts it. */
+async function roastSalmon(kitchen: Kitchen) {
+  const { dispatch, pass, step } = kitchen;
+  const oven = first(kitchen.ovens);
+  await kitchen.play(salmon, 3, oven, 'TV11');
+  dispatch(v2.sendCookCommand());
+  await pass(4);
+  oven.handle({ press: 'start' });
+  await passUntil(kitchen, () => oven.cook?.stage === 'insertion');
+  oven.handle({ press: 'start' });
+  await pass(4);
+  expect(step()).toBe(4);
+  return oven;
 }
 
 test('an oven cooks a step as it is written, and moves the recipe on once', async () => {
@@ -720,16 +735,8 @@ test.each([
   [', and whose phone had no network,', (kitchen: Kitchen) => kitchen.loseNetwork()],
 ])('a roast whose oven was without power for a moment%s is begun again', async (_, disturb) => {
   const kitchen = await openKitchen();
-  const { dispatch, pass, step } = kitchen;
-  const oven = first(kitchen.ovens);
-  await kitchen.play(salmon, 3, oven, 'TV11');
-  dispatch(v2.sendCookCommand());
-  await pass(4);
-  oven.handle({ press: 'start' });
-  await passUntil(kitchen, () => oven.cook?.stage === 'insertion');
-  oven.handle({ press: 'start' });
-  await pass(4);
-  expect(step()).toBe(4);
+  const { pass, step } = kitchen;
+  const oven = await roastSalmon(kitchen);
   const comeBack = disturb(kitchen);
   oven.place({ isPluggedIn: false });
   await pass(5);
@@ -746,15 +753,7 @@ test.each(['is closed', 'sleeps'])(
   async (way) => {
     const kitchen = await openKitchen();
     const { dispatch, pass, step } = kitchen;
-    const oven = first(kitchen.ovens);
-    await kitchen.play(salmon, 3, oven, 'TV11');
-    dispatch(v2.sendCookCommand());
-    await pass(4);
-    oven.handle({ press: 'start' });
-    await passUntil(kitchen, () => oven.cook?.stage === 'insertion');
-    oven.handle({ press: 'start' });
-    await pass(4);
-    expect(step()).toBe(4);
+    const oven = await roastSalmon(kitchen);
     const isBack = way === 'sleeps' ? kitchen.sleep(120) : kitchen.restart(120);
     oven.cutPower(5);
     await isBack;
