@@ -8,6 +8,7 @@ import { getStore } from '@/state/access/store';
 import { commandObjSelector } from '@/state/commandCenter/selectors';
 import type { CommandObj } from '@/state/commandCenter/types';
 import { useCommandResponse } from '@/state/commandCenter/useCommandResponse';
+import { deviceActionCreators } from '@/state/device/actions';
 import {
   deviceNameSelector,
   deviceStateSelector,
@@ -199,11 +200,21 @@ export function useSentCook({ deviceId = '', onSuccess, onClosed, ...given }: Se
       callback,
     });
 
+  /** Somebody may have pressed Start while the phone slept: what cooks by now goes on. */
+  async function callOff() {
+    const cook = await getStore().dispatch(deviceActionCreators.readCookerPromise({ deviceId }));
+    if (!isSentHere(deviceId, payload)) return;
+    if (!cook || cook.operating_state === PENDING_COOKING) cancel();
+    else if (payload && hasBegunSelector(getStore().getState(), { deviceId })) {
+      postHistory(getEntry(deviceId, payload));
+    }
+  }
+
   return {
     variant,
     handleOnClose() {
       // It may have another one by now.
-      if (isWaiting && isSentHere(deviceId, payload)) cancel();
+      if (isWaiting && isSentHere(deviceId, payload)) callOff();
       giveUp();
     },
     giveUp,

@@ -1,11 +1,13 @@
 import { act, useState } from 'react';
+import { put, takeEvery } from 'typed-redux-saga';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { OPERATING_STATE as State, OPERATING_WARNING as Warning } from '@/base/catalogue/cookerCodes';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { Errors } from '@/base/errors';
+import { implementPromiseAction } from '@/state/access/promiseAction';
 import { commandResponseKey, commandCenterActionCreators as commands } from '@/state/commandCenter/actions';
 import { deviceActionCreators } from '@/state/device/actions';
-import type { DeviceRecord } from '@/state/device/types';
+import type { CookState, DeviceRecord } from '@/state/device/types';
 import { historyActionCreators } from '@/state/history/actions';
 import { drawHook } from '@/testing/drawHook';
 import { startTestStore } from '@/testing/testStore';
@@ -19,7 +21,20 @@ const historyPayload = { type: COOKING_CATEGORY.MANUAL, modelNumber: 'TP21-6-WIF
 
 /** A cook has just been sent to the pot. Its owner forgets it as soon as it hears that the dialog has closed. */
 function send(device: DeviceRecord = { state: { operating_state: State.STANDBY } }) {
+  /** What the pot says when it is asked, if the phone hasn't heard that yet. */
+  let news: CookState | undefined;
   const app = startTestStore({
+    families: [
+      function* cooker() {
+        yield* takeEvery(deviceActionCreators.readCookerPromise, (action) =>
+          implementPromiseAction(action, function* () {
+            if (news)
+              yield* put(deviceActionCreators.updateDevice({ deviceId: 'pot', device: { state: news } }));
+            return app.getState().Device.uniqueDevices.pot?.state;
+          }),
+        );
+      },
+    ],
     state: {
       UserClient: { clientId: 'phone' },
       Device: { uniqueDevices: { pot: { device: { device_name: 'Big Pot' }, ...device } } },
@@ -58,7 +73,10 @@ function send(device: DeviceRecord = { state: { operating_state: State.STANDBY }
     told,
     answer,
     variant: () => hook.current.variant,
-    press: (name: 'handleRetry' | 'handleOnClose' | 'giveUp') => act(() => hook.current[name]()),
+    press: (name: 'handleRetry' | 'handleOnClose' | 'giveUp') => act(async () => hook.current[name]()),
+    startUnheard: () => {
+      news = { operating_state: State.COOKING, session_id: 77, operating_error: 0 } as CookState;
+    },
     pass: (ms: number) => act(() => vi.advanceTimersByTime(ms)),
     report: (operating_state: number, more: DeviceRecord = {}, session_id: unknown = 77) =>
       act(async () => {
@@ -96,7 +114,7 @@ test('a lost cook is sent again as it was, and enters the history all the same',
   const { answer, press, report, variant, told, sent, history } = send();
   answer(5, { error: silence() });
   expect(variant()).toBe('noResponse');
-  press('handleRetry');
+  await press('handleRetry');
   expect([variant(), told]).toEqual([undefined, []]);
   const [again] = sent();
   const { command } = (again?.values[0] ?? {}) as typeof cook;
@@ -121,7 +139,7 @@ test('a cooker that waits with another cook is cleared before the new one is sen
   const { answer, press, report, sent } = send();
   await report(State.PENDING_COOKING, {}, 12);
   answer(5, { error: silence() });
-  press('handleRetry');
+  await press('handleRetry');
   expect(sent().map(({ setters, values }) => [setters, values])).toMatchObject([
     [['set_operation'], [{ action: 3 }]],
   ]);
@@ -157,11 +175,19 @@ test('an answer that got lost is no failure while the cooker waits with the cook
 test('who declines calls the cook off, and what is cooked later is none of its business', async () => {
   const { report, press, variant, told, sent, history } = send();
   await report(State.PENDING_COOKING);
-  press('handleOnClose');
+  await press('handleOnClose');
   expect(sent()).toMatchObject([{ setters: ['set_operation'], values: [{ action: 3 }] }]);
   await report(State.STANDBY, {}, 0);
   await report(State.COOKING);
   expect([variant(), told, history()]).toEqual([undefined, ['closed'], []]);
+});
+
+test('who declines when somebody has pressed Start, and the phone hasn’t heard of it, stops nothing', async () => {
+  const { report, press, startUnheard, sent, history } = send();
+  await report(State.PENDING_COOKING);
+  startUnheard();
+  await press('handleOnClose');
+  expect([sent(), history().length]).toEqual([[], 1]);
 });
 
 test('nobody is asked to press Start for a cook that another phone has sent', async () => {
@@ -179,7 +205,7 @@ test('nobody is asked to press Start for a cook that another phone has sent', as
   await report(State.PENDING_COOKING);
   expect(variant()).toBe('setDevice');
   await report(State.PENDING_COOKING, {}, 12);
-  press('handleOnClose');
+  await press('handleOnClose');
   expect([variant(), sent()]).toEqual([undefined, []]);
 });
 
