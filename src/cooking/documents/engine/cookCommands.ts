@@ -50,8 +50,6 @@ function* endDone({ deviceId, sessionId }: Cook): SagaGenerator<void> {
 
 function* startAnew(cook: Cook): SagaGenerator<unknown> {
   try {
-    // A stop that was pressed before may still wait for the cooker's word, and must not end this cook.
-    yield* hearCooker(cook.deviceId);
     yield* endDone(cook);
   } catch (error) {
     // Also silence: the oven was never told to begin, and what it reports is still the old cook.
@@ -181,7 +179,13 @@ function* startProbeCook(): SagaGenerator<void> {
 /** What the appliance cooks for somebody else goes on. */
 function* cancelCook(): SagaGenerator<void> {
   const { deviceId, sessionId } = yield* readTarget();
-  yield* hearCooker(deviceId);
+  // Who begins the next cook meanwhile would lose that.
+  yield* put(actions.setLoading(true));
+  try {
+    yield* hearCooker(deviceId);
+  } finally {
+    yield* put(actions.setLoading(false));
+  }
   const process = yield* select(uniqueProcessSelector, { processId: sessionId });
   const isCooking = (yield* select(selectConnectedDevice))?.cookingStatus !== 'idle';
   const isOther = yield* select(hasOtherCook, { deviceId, sessionId });

@@ -9,6 +9,7 @@ import {
   selectCompletedStepsCount,
   selectConnectedDevice,
   selectCustomRecipesWithIds,
+  selectIsLoading,
   selectSession,
   selectTimers,
 } from '@/state/guidedCookingV2/selectors';
@@ -606,7 +607,7 @@ test.each([
   },
 );
 
-test('who takes a step back and sends it anew, as the phone wakes, finds it on the cooker', async () => {
+test('nothing is begun while a stop still waits for its cooker’s word, and then stopped by it', async () => {
   const kitchen = await openKitchen();
   const { dispatch, pass } = kitchen;
   const cooker = first(kitchen.cookers);
@@ -616,8 +617,11 @@ test('who takes a step back and sends it anew, as the phone wakes, finds it on t
   await kitchen.sleep(60);
   dispatch(v2.cancelCook());
   await pass(1);
-  dispatch(v2.sendCookCommand());
+  expect([cooker.state, selectIsLoading(kitchen.getState())]).toEqual(['pending', true]);
   await pass(10);
+  expect([cooker.state, selectIsLoading(kitchen.getState())]).toEqual(['standby', false]);
+  dispatch(v2.sendCookCommand());
+  await pass(4);
   expect([cooker.state, kitchen.device()?.cookingStatus]).toEqual(['pending', 'cooking']);
 });
 
