@@ -134,16 +134,20 @@ test('the timer opens the row that changes it, which closes by itself', () => {
   expect(find('Ingredients')).not.toBeNull();
 });
 
+/** Browsers tell of the pointer first, by which a button gets ready for the touch. */
+function putFinger(button: Element | null | undefined) {
+  act(() => void button?.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true })));
+  act(() => void button?.dispatchEvent(new MouseEvent('mousedown', { bubbles: true })));
+}
+
 test('the row stays while somebody changes the oven’s time', () => {
   const session = { state_remaining_time: 600 };
   const { press, pass, find } = drawToolbar({ step: 3, appliance: 'oven', state: 'COOKING', session });
   press('10:00 Timer');
   pass(4000);
   const button = find('More time');
-  act(() => {
-    button?.dispatchEvent(new MouseEvent('mousedown', { bubbles: true }));
-    button?.dispatchEvent(new MouseEvent('mouseup', { bubbles: true }));
-  });
+  putFinger(button);
+  act(() => void button?.dispatchEvent(new MouseEvent('mouseup', { bubbles: true })));
   pass(4000);
   expect(find('Ingredients')).toBeNull();
   pass(1000);
@@ -155,7 +159,7 @@ test('a finger that still rests on the button when the cook ends changes nothing
   const oven = drawToolbar({ step: 3, timers: {}, appliance: 'oven', state: 'COOKING', session });
   oven.press('10:00 Timer');
   const button = oven.find('More time');
-  act(() => void button?.dispatchEvent(new MouseEvent('mousedown', { bubbles: true })));
+  putFinger(button);
   oven.pass(1000);
   const report = (process: CookProcess) => {
     act(() => {
