@@ -415,6 +415,31 @@ test.each<[string, (oven: Oven) => void, string[]]>([
   expect([oven.cook, alerts()]).toEqual([undefined, news]);
 });
 
+test('an oven that somebody has taken over while the phone slept hasn’t lost its power, and bakes for the recipe again later', async () => {
+  const { home, follow, alerts } = await openBook('chocolate-chip-cookies', 'ovens');
+  const [oven] = home.ovens;
+  if (!oven) throw new Error('There is no oven');
+  await follow(5);
+  await home.pass(60);
+  const isAwake = home.sleep(30);
+  oven.handle({ press: 'cancel' });
+  const toast = {
+    method_id: 'one',
+    cooking_method: 'METHOD_TOAST',
+    cooking_time: 300,
+    target_cavity_temp: 350,
+  };
+  const settings = { type: 'MANUAL', name: 'Toast', cooking_methods: [toast] };
+  oven.take('cooking-session/start', { session_id: 'theirs', settings }, () => {});
+  oven.handle({ press: 'start' });
+  await isAwake;
+  await home.pass(15);
+  expect([oven.cook?.id, alerts()]).toEqual(['theirs', []]);
+  oven.handle({ press: 'cancel' });
+  await home.pass(5);
+  expect(await follow()).toMatch(/^x+$/);
+});
+
 test('a pot that another recipe takes isn’t driven by the first any more', async () => {
   const { home, reader, appliance, follow } = await openBook('mushroom-risotto', 'cookers');
   await follow(1);

@@ -32,7 +32,8 @@ interface Question {
 const isSame = ({ sessionId, currentSessionId }: Question) =>
   !!sessionId && String(sessionId) === String(currentSessionId);
 
-const isRunning = ({ device }: Question) => device.device_state === DeviceState.COOKING_SESSION_RUNNING;
+const isRunning = ({ device }: Pick<Question, 'device'>) =>
+  device.device_state === DeviceState.COOKING_SESSION_RUNNING;
 
 export const shouldRemoveProcess = (question: Question): boolean =>
   !!question.sessionId && !(isRunning(question) && isSame(question));
@@ -137,12 +138,13 @@ const handleUpdateProcess = guarded(
 
 const handleRemoveProcess = guarded(
   'Error in handleRemoveProcess:',
-  function* (sessionId: SessionId, followed: CookProcess) {
+  function* (sessionId: SessionId, followed: CookProcess, hasNext: boolean) {
     const { recipeId, deviceId = '', timestamp: knewAt } = followed;
     const isUnfinished = isInterrupted(yield* select(), followed, 0);
     const isForgotten = isUnfinished && hasJustReturned(deviceId, Date.now(), { knewAt });
     const isOfDocument = isDocumentRecord(followed);
-    if (recipeId && !isOfDocument && isForgotten) {
+    // Who cooks something else there by now has ended it.
+    if (recipeId && !isOfDocument && isForgotten && !hasNext) {
       yield* put(guidedCookingActions.losePower({ recipeId, deviceId, wasCooking: true }));
     }
     // The recipe goes on without the oven.
@@ -195,7 +197,7 @@ export function* handleV3Process({ deviceId, device = {} }: ApplianceUpdate): Sa
   const currentSessionId = device.cooking_sessions?.[0]?.session_id;
   // It has one at a time, and may have begun the next before the app heard that the last one is over.
   const over = followed.filter(([sessionId]) => shouldRemoveProcess({ device, sessionId, currentSessionId }));
-  for (const cook of over) yield* handleRemoveProcess(...cook);
+  for (const cook of over) yield* handleRemoveProcess(...cook, isRunning({ device }));
   if (over.length > 0) return;
   const sessionId = followed[0]?.[0];
   if (shouldStartProcess({ device, sessionId, currentSessionId })) {
