@@ -1,13 +1,15 @@
-import { call, put, select } from 'typed-redux-saga';
+import { call, delay, put, race, type SagaGenerator, select } from 'typed-redux-saga';
 import { smartToafTypes, thermometerTypes } from '@/base/catalogue/appliances';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { cancelTriggerNotification } from '@/devices/alerts/notices/cookNotices';
+import { listCooks } from '@/devices/cooks/commands/askForCooks';
 import { getCookSummary, hasReachedEnd, isDue } from '@/devices/cooks/cookEnd';
 import { getActivityId } from '@/devices/cooks/liveActivity/getActivityId';
 import { getRecordedDataParams } from '@/devices/cooks/readAlertRules';
 import { checkConnectivity } from '@/devices/protocol/connectivity';
 import { liveActivities } from '@/platform/liveActivities';
 import { notifications } from '@/platform/notifications';
+import { takePayload } from '@/state/access/outcome';
 import { deviceActionCreators } from '@/state/device/actions';
 import type { SessionId } from '@/state/device/cookReports';
 import { probeInternalTempSelector } from '@/state/device/probeSelectors';
@@ -118,6 +120,31 @@ export function* removeProcess({ payload }: ReturnType<typeof actions.removeProc
   yield* call(clear, String(sessionId));
   const activityId = getActivityId(sessionId, process);
   if (activityId) yield* call(liveActivities.end, activityId);
+}
+
+/** By one link an appliance may say that a cook is over, and by the other so long that it isn't. */
+const ECHO_MS = 10_000;
+
+/**
+ * A recipe's cooks have one id. Who has ended one of them here must see the next, which somebody sends from another phone: the
+ * oven heats again.
+ */
+export function* seeNextCook({ payload }: ReturnType<typeof actions.removeProcess>): SagaGenerator<void> {
+  const sessionId = String(payload.sessionId);
+  const { deviceId } = (yield* select(uniqueProcessSelector, { processId: sessionId })) ?? {};
+  if (!payload.userIntended || !deviceId) return;
+  const { isOver } = yield* race({
+    isOver: call(function* () {
+      yield* takePayload(
+        actions.notify,
+        (report) => report.deviceId === deviceId && listCooks(report)?.includes(sessionId) === false,
+      );
+      yield* delay(ECHO_MS);
+      return true;
+    }),
+    isEndedAgain: takePayload(actions.removeProcess, (again) => String(again.sessionId) === sessionId),
+  });
+  if (isOver) yield* put(actions.forgetDeletedProcess(sessionId));
 }
 
 /**

@@ -30,6 +30,7 @@ import {
   clearFinishedProcessesInstructions,
   forgetPastCooks,
   removeProcess,
+  seeNextCook,
   startProcess,
 } from './lifecycle';
 import {
@@ -61,6 +62,7 @@ export function* processRootSaga() {
   yield* takeEvery(actions.startProcess, guarded('start process error:', startProcess));
   // Before the cook is forgotten.
   yield* takeEvery(actions.removeProcess, guarded('tellOfInterruption error:', tellOfInterruption));
+  yield* takeEvery(actions.removeProcess, guarded('seeNextCook error:', seeNextCook));
   yield* takeEvery(actions.removeProcess, guarded('remove process error:', removeProcess));
   yield* takeEvery(actions.endCook, guarded('end cook error:', endCook));
   yield* takeEvery(actions.clearAllProcesses, clearAllProcesses);

@@ -337,6 +337,18 @@ test('an oven that says nothing of a cook but its id is asked for the rest, once
   expect(sent('WIFI_PUBLISH')).toHaveLength(2);
 });
 
+test('who has ended what an oven baked for another phone’s recipe sees that it bakes for it again', async () => {
+  const { notify, dispatch, ids } = start();
+  notify('oven', { device: running('cake') });
+  dispatch(actions.removeProcess({ sessionId: 'cake', userIntended: true }));
+  notify('oven', { device: running('cake') });
+  expect(ids()).toEqual([]);
+  notify('oven', { device: { device_state: 'DEV_STATE_STANDBY' } });
+  await vi.advanceTimersByTimeAsync(10_000);
+  notify('oven', { device: running('cake') });
+  expect(ids()).toEqual(['cake']);
+});
+
 test('a recipe keeps its record while the oven cooks something else in between', () => {
   const recipe = { type: GUIDED, deviceId: 'oven', recipeId: 'cake', sessionId: 'cake' };
   const { notify, cooks, ids } = start({ cake: recipe });
