@@ -167,6 +167,7 @@ test('a cook that the appliance refuses to end is back, and one that ends is gon
   dispatch(end);
   await vi.waitUntil(() => hub.sessions.length === 0);
   expect(cooks()).toEqual({});
+  await vi.waitFor(() => expect(toasts.getShown()).toBeUndefined());
 });
 
 test('a probe leaves its hub together with its cook', async () => {

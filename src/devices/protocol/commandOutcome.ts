@@ -1,9 +1,11 @@
-import { delay, put, race, type SagaGenerator } from 'typed-redux-saga';
+import { delay, put, race, type SagaGenerator, select } from 'typed-redux-saga';
 import { getPromiseError, type PromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { isOwnOutcome, takePayload, withMeta } from '@/state/access/outcome';
 import { commandCenterActionCreators, commandResponseKey } from '@/state/commandCenter/actions';
 import { deviceActionCreators } from '@/state/device/actions';
+import { deviceNameSelector } from '@/state/device/selectors';
+import { takeBackCommandFailure } from '@/ui/design/toast/showCommandFailure';
 import type { Connectivity, ProtocolVersion, RequestId } from './types';
 
 /**
@@ -77,6 +79,9 @@ export function* awaitOutcome(own: { deviceId: string; requestId: RequestId }, l
   return outcome;
 }
 
+/** What each appliance has last refused, by its id. */
+const refused = new Map<string, string | undefined>();
+
 /** Runs a command and records what it returns, or how it failed. */
 export function* recordOutcome(
   command: CommandIdentity,
@@ -86,8 +91,12 @@ export function* recordOutcome(
   try {
     const data = yield* run();
     yield* commandRequestPromise({ ...command, protocolVersion, data });
+    if (!command.action || refused.get(command.deviceId) !== command.action) return;
+    refused.delete(command.deviceId);
+    takeBackCommandFailure(yield* select(deviceNameSelector, command));
   } catch (error) {
     workerLog.error(`protocol ${protocolVersion.toUpperCase()} error:`, error);
+    refused.set(command.deviceId, command.action);
     yield* commandRequestPromise({ ...command, protocolVersion, error });
   }
 }

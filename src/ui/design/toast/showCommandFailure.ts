@@ -22,6 +22,12 @@ export function showCommandFailure(deviceName: string, visibilityTime = VISIBILI
   show('ovenCommandFailure', deviceName, visibilityTime);
 }
 
+/** The appliance has done it since. Who reads on that it failed would press once more. */
+export function takeBackCommandFailure(deviceName: string): void {
+  const text = i18n.t('error.ovenCommandFailureBody', { deviceName });
+  if (toasts.getShown()?.text2 === text) toasts.hide();
+}
+
 /** Says that an oven won't take a cook because it has one. */
 export function showOvenInUse(deviceName: string, visibilityTime = VISIBILITY_MS): void {
   show('ovenInUse', deviceName, visibilityTime);
