@@ -167,7 +167,8 @@ test('a cook that the appliance refuses to end is back, and one that ends is gon
   dispatch(end);
   await vi.waitUntil(() => hub.sessions.length === 0);
   expect(cooks()).toEqual({});
-  await vi.waitFor(() => expect(toasts.getShown()).toBeUndefined());
+  // After ten seconds it would go by itself.
+  await vi.waitFor(() => expect(toasts.getShown()).toBeUndefined(), 5000);
 });
 
 test('a probe leaves its hub together with its cook', async () => {
