@@ -383,14 +383,18 @@ test.each<[string, (home: Kitchen['home']) => () => void, offSec: number]>([
   },
 );
 
-test('an oven whose power fails for minutes while it heats up has baked nothing', async () => {
-  const { home, follow, alerts } = await openBook('chocolate-chip-cookies', 'ovens');
+test('an oven whose power fails for minutes while it heats up has baked nothing, and heats again while people go on with their step', async () => {
+  const { home, reader, follow, alerts } = await openBook('chocolate-chip-cookies', 'ovens');
   const [oven] = home.ovens;
   await follow(2);
   expect(oven?.cook?.stage).toBe('preheat');
   oven?.cutPower(400);
   await home.pass(420);
   expect([oven?.cook, alerts()]).toEqual([undefined, ['power_lost']]);
+  await reader.act();
+  await home.pass(5);
+  expect([oven?.cook?.stage, reader.progress()]).toEqual(['preheat', 'xx.......']);
+  expect(await follow()).toMatch(/^x+$/);
 });
 
 test.each<[string, (oven: Oven) => void, string[]]>([

@@ -33,6 +33,7 @@ import {
   isNextTimerAutoStartSelector,
   progressIndexSelector,
   recipeStepConditionsSelector,
+  recipeStepsSelector,
   sectionStartConditionSelector,
   sessionIdSelector,
 } from '@/state/guidedCooking/selectors';
@@ -113,6 +114,12 @@ function* awaitsHeat(step: ForStep): SagaGenerator<boolean> {
   );
 }
 
+/** The other steps of a section are what people do meanwhile. Who heats the oven again at one of them hasn't done it by that. */
+const beginsSection = (state: RootState, { recipeId, index }: ForStep): boolean => {
+  const steps = recipeStepsSelector(state, { recipeId });
+  return steps?.[index]?.section_id !== steps?.[index - 1]?.section_id;
+};
+
 /** Completes the step whose cook waits at the oven, as soon as somebody has pressed Start there. */
 export const checkAttendedCook = guarded('error checking attended cook: ', function* (step: ForStep) {
   const deviceId = yield* select(currentDeviceIdSelector, step);
@@ -121,7 +128,8 @@ export const checkAttendedCook = guarded('error checking attended cook: ', funct
   while (deviceId) {
     const { isRunning, state } = yield* readOven(step);
     if (isRunning && state && APPLIANCE_COOKING_STATE.includes(state)) {
-      if (!(yield* isCookedNow(step)) && !(yield* awaitsHeat(step))) yield* completeIfOver(step);
+      const isDone = (yield* select(beginsSection, step)) && !(yield* isCookedNow(step));
+      if (isDone && !(yield* awaitsHeat(step))) yield* completeIfOver(step);
       return;
     }
     if (wasWaiting && !isRunning) return;
