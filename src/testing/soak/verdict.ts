@@ -87,6 +87,8 @@ export function createVerdict(home: Home, reminders: Reminders) {
   const misled = new Map<string, number>();
   /** The appliances that the app says it hears through the cloud. */
   const trustedSince = new Map<string, number>();
+  /** The cooks that the app shows. One that couldn't be ended comes back with what was read before. */
+  const shownSince = new Map<string, number>();
   let watchedAt = 0;
   const knownTwice = new Set<string>();
   const countdowns = createCountdownVerdict(home);
@@ -214,6 +216,10 @@ export function createVerdict(home: Home, reminders: Reminders) {
     // Nobody looks at a phone that sleeps, and a wrong clock can't tell how old a reading is.
     if (hasSlept() || !home.isClockRight()) trustedSince.clear();
     watchedAt = now;
+    for (const id of shownSince.keys()) if (!Process.uniqueProcesses[id]) shownSince.delete(id);
+    for (const id of Object.keys(Process.uniqueProcesses)) {
+      if (!shownSince.has(id)) shownSince.set(id, now);
+    }
     for (const { id, kind } of [...hubs, ...ovens]) {
       const record = Device.uniqueDevices[id] ?? {};
       // Over Bluetooth a hub only tells what has changed.
@@ -221,10 +227,13 @@ export function createVerdict(home: Home, reminders: Reminders) {
       if (!isTrusted) trustedSince.delete(id);
       else if (!trustedSince.has(id)) trustedSince.set(id, now);
       const since = trustedSince.get(id) ?? now;
-      const isOld = Object.values(Process.uniqueProcesses).some(
-        ({ deviceId, timestamp = now }) =>
+      const isOld = Object.entries(Process.uniqueProcesses).some(
+        ([cookId, { deviceId, timestamp = now }]) => {
+          if (deviceId !== id) return false;
           // A later time is from before the phone's clock was right again.
-          deviceId === id && now - Math.max(timestamp > now ? 0 : timestamp, since) >= OLD_READING_MS[kind],
+          const readAt = timestamp > now ? 0 : timestamp;
+          return now - Math.max(readAt, since, shownSince.get(cookId) ?? now) >= OLD_READING_MS[kind];
+        },
       );
       if (isOld && !misled.has(id)) misled.set(id, now);
     }
