@@ -36,6 +36,8 @@ interface Alert {
   isWordless: boolean;
   /** Somebody has ended the cook, on this phone or another, or done what the alert asks for; or the hub has forgotten it. */
   isOver: boolean;
+  /** Somebody had just ended the cook. It is told all the same when that turns out to have failed. */
+  isUnwanted: boolean;
   /** The phone went out before it had noted that it has told of it. */
   isForgotten?: boolean;
 }
@@ -139,9 +141,6 @@ export function createVerdict(home: Home, reminders: Reminders) {
   function hear(hub: Hub, { session_id, triggered_notification }: Record<string, unknown>) {
     const trigger = triggered_notification as { notification_id: string; is_reminder: number } | undefined;
     if (!trigger || trigger.is_reminder || !hub.isOn) return;
-    const state = getState();
-    // Somebody has just ended the cook.
-    if (state.Process.deletedProcesses.includes(String(session_id))) return;
     const alert: Alert = {
       at: readClock(),
       deviceId: hub.id,
@@ -154,6 +153,7 @@ export function createVerdict(home: Home, reminders: Reminders) {
         isBlocked(hub) || hasSlept() || readClock() - (lastObstacle.get(hub) ?? 0) < RECONNECT_LIMIT_MS,
       isWordless: !isRuleKnown(String(session_id), trigger.notification_id),
       isOver: false,
+      isUnwanted: getState().Process.deletedProcesses.includes(String(session_id)),
     };
     console.log('A hub alerts:', alert);
     alerts.push(alert);
@@ -359,6 +359,7 @@ export function createVerdict(home: Home, reminders: Reminders) {
       const count = counts.get(alert) ?? 0;
       const what = `The alert ${ruleId} of ${deviceId} at ${timeOf(at)}`;
       if (count > 1) return alert.isForgotten ? [] : `${what} was told ${count} times by the phone`;
+      if (alert.isUnwanted) return [];
       if (count === 1) {
         // A phone that comes back to a hub can't know whether the cloud has told what still holds.
         return alert.isToldByCloud && alert.isLeftToCloud && alert.isHeardByPhone
