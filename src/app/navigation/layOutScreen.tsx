@@ -1,45 +1,53 @@
 import { useIsFocused, useNavigationState, useRoute } from '@react-navigation/native';
 import type { ReactElement } from 'react';
-import { Platform, type StyleProp, View, type ViewStyle } from 'react-native';
+import { Platform, View } from 'react-native';
 import { SCREENS } from '@/navigation/screens';
 import { outOfReach } from '@/ui/design/controls/drawer/outOfReach';
 import { commonStyles } from '@/ui/design/theme/commonStyles';
 
 interface Props {
   children: ReactElement;
-  style?: StyleProp<ViewStyle>;
+}
+
+interface LayerProps extends Props {
+  isCovered: boolean;
+  isReachable: boolean;
 }
 
 /** Browsers keep other tabs and screens drawn under the open one: the keyboard passes them by. */
-function Screen({ children, style }: Props) {
-  return (
-    <View {...outOfReach(!useIsFocused())} style={[commonStyles.flex1, style]}>
-      {children}
-    </View>
-  );
-}
+const Layer = ({ children, isCovered, isReachable }: LayerProps) => (
+  <View {...outOfReach(!isReachable)} style={[commonStyles.flex1, isCovered && unseen]}>
+    {children}
+  </View>
+);
 
 /** A screen of the root stack. Below a story it is seen, and yet without the focus. */
 function RootScreen({ children }: Props) {
   const { key } = useRoute();
+  const isFocused = useIsFocused();
   const isCovered = useNavigationState(({ routes, index }) =>
     routes
       .slice(routes.findIndex((route) => route.key === key) + 1, index + 1)
       .some(({ name }) => name !== SCREENS.STORIES),
   );
-  const isBelowStory = !useIsFocused() && !isCovered;
+  // What is covered can't be reached anyhow, and to say so would have the browser look at all of it.
   return (
-    <View {...outOfReach(isBelowStory)} style={[commonStyles.flex1, isCovered && unseen]}>
+    <Layer isCovered={isCovered} isReachable={isFocused || isCovered}>
       {children}
-    </View>
+    </Layer>
   );
 }
 
 /** Nobody sees a tab while another one is open. */
 function TabScreen({ children }: Props) {
   const { key } = useRoute();
+  const isFocused = useIsFocused();
   const isOpen = useNavigationState(({ routes, index }) => routes[index]?.key === key);
-  return <Screen style={!isOpen && unseen}>{children}</Screen>;
+  return (
+    <Layer isCovered={!isOpen} isReachable={isFocused}>
+      {children}
+    </Layer>
+  );
 }
 
 /** The browser keeps where it was scrolled to, but takes no time for what changes there. */

@@ -69,18 +69,17 @@ async function cookBeef({ cookers, dispatch, pass, play }: Kitchen) {
   return cooker;
 }
 
-/** An oven that has heated up for the salmon, and roasts it. */
-async function roastSalmon(kitchen: Kitchen) {
-  const { dispatch, pass, step } = kitchen;
+/** An oven that has heated up for a step of the salmon, and roasts it. */
+async function roastSalmon(kitchen: Kitchen, stepNumber = 3) {
+  const { dispatch, pass } = kitchen;
   const oven = first(kitchen.ovens);
-  await kitchen.play(salmon, 3, oven, 'TV11');
+  await kitchen.play(salmon, stepNumber, oven, 'TV11');
   dispatch(v2.sendCookCommand());
   await pass(4);
   oven.handle({ press: 'start' });
   await passUntil(kitchen, () => oven.cook?.stage === 'insertion');
   oven.handle({ press: 'start' });
   await pass(4);
-  expect(step()).toBe(4);
   return oven;
 }
 
@@ -433,13 +432,7 @@ test.each(['the answer is lost', 'the phone closes the app'])(
 test('a step whose oven was never told to begin it waits, also when the phone closes the app meanwhile', async () => {
   const kitchen = await openKitchen();
   const { dispatch, pass, step } = kitchen;
-  const oven = first(kitchen.ovens);
-  await kitchen.play(salmon, 5, oven, 'TV11');
-  dispatch(v2.sendCookCommand());
-  await pass(4);
-  oven.handle({ press: 'start' });
-  await passUntil(kitchen, () => oven.cook?.stage === 'insertion');
-  oven.handle({ press: 'start' });
+  const oven = await roastSalmon(kitchen, 5);
   await passUntil(kitchen, () => oven.cook?.stage === 'complete');
   await pass(3);
   dispatch(v2.goToStep({ stepNumber: 3 }));
@@ -741,6 +734,7 @@ test.each([
   const kitchen = await openKitchen();
   const { pass, step } = kitchen;
   const oven = await roastSalmon(kitchen);
+  expect(step()).toBe(4);
   const comeBack = disturb(kitchen);
   oven.place({ isPluggedIn: false });
   await pass(5);
@@ -758,6 +752,7 @@ test.each(['is closed', 'sleeps'])(
     const kitchen = await openKitchen();
     const { dispatch, pass, step } = kitchen;
     const oven = await roastSalmon(kitchen);
+    expect(step()).toBe(4);
     const isBack = way === 'sleeps' ? kitchen.sleep(120) : kitchen.restart(120);
     oven.cutPower(5);
     await isBack;
