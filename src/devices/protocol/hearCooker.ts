@@ -1,7 +1,7 @@
 import { call, delay, put, race, type SagaGenerator, select } from 'typed-redux-saga';
 import { smartCookerTypes } from '@/base/catalogue/appliances';
 import { getReportTime } from '@/base/catalogue/cookerStatus';
-import { getAskedAt } from '@/devices/cooks/tracking/returns';
+import { getAskedAt, silentDevices } from '@/devices/cooks/tracking/returns';
 import { steadyClock } from '@/platform/steadyClock';
 import { takePayload } from '@/state/access/outcome';
 import { deviceSelector, modelNumberSelector } from '@/state/device/selectors';
@@ -38,14 +38,17 @@ export function* awaitNews(deviceId: string): SagaGenerator<boolean> {
       yield* delay(Math.max(ANSWER_LIMIT_MS, askedAt + LINK_LIMIT_MS - Date.now()));
     }),
   });
+  if (!report) silentDevices.add(deviceId);
   return !!report;
 }
 
 /**
  * Cookers end and pause whatever they cook, be it somebody else's by now: who tells them to hears first what that is. People must be
- * able to stop a silent one all the same, as it may hear the phone and not be heard. Throws when what they pressed is long ago.
+ * able to stop a silent one all the same, as it may hear the phone and not be heard, and wait for it only once. Throws when what they
+ * pressed is long ago.
  */
 export function* hearCooker(deviceId: string): SagaGenerator<void> {
+  if (silentDevices.has(deviceId)) return;
   const pressedAt = steadyClock.now();
   yield* awaitNews(deviceId);
   if (steadyClock.now() - pressedAt > SLEEP_MS) throw getErrorMessage({ timeout: true });

@@ -805,6 +805,21 @@ test('a pot that nobody heard stop was not interrupted when somebody wanted it t
   expect([kitchen.step(), kitchen.getState().GlobalError.errors]).toEqual([at, {}]);
 });
 
+test('a pot that hears the phone but isn’t heard stops as fast for a recipe, also after the phone was away', async () => {
+  const kitchen = await openKitchen();
+  const cooker = await cookBeef(kitchen);
+  const { broker } = kitchen.cloud;
+  const publish = broker.publish.bind(broker);
+  broker.publish = (topic, ...rest) => {
+    if (!topic.startsWith(`${cooker.id}/evt`)) publish(topic, ...rest);
+  };
+  kitchen.lookAtPhone();
+  await kitchen.pass(10);
+  kitchen.dispatch(v2.cancelCook());
+  await kitchen.pass(3);
+  expect(cooker.state).toBe('standby');
+});
+
 test('no step is left out because an appliance was without power that cooked for a later one', async () => {
   const kitchen = await openKitchen();
   const cooker = await cookBeef(kitchen);

@@ -32,6 +32,9 @@ let askedAt = 0;
 /** What appliances said before that may no longer hold: the phone was away since. */
 export const getAskedAt = () => askedAt;
 
+/** Appliances that somebody has waited for since then, in vain. */
+export const silentDevices = new Set<string>();
+
 /** The phone was away from the cloud, be it too shortly for anybody to call that lost: what happened at home is news. */
 export function noteGap(): void {
   missedAt = Date.now();
@@ -90,9 +93,11 @@ export function* followReturns(): SagaGenerator<void> {
   presences.clear();
   missedAt = 0;
   askedAt = 0;
+  silentDevices.clear();
   yield* takeEvery(clockSet, moveAlong);
   yield* takeEvery([wifiActionCreators.connectClient, wifiActionCreators.checkAllDevicesStatus], () => {
     askedAt = Date.now();
+    silentDevices.clear();
   });
   const { match } = deviceActionCreators.updateDevice;
   const ofLinks = concerning(match, (_state, report) => findChanges(report).length > 0);
