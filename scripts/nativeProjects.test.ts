@@ -78,8 +78,9 @@ test('Android asks for the location only where Bluetooth needs it', async () => 
   for (const line of lines ?? []) expect(line).toContain('android:maxSdkVersion="30"');
 });
 
-test('Android’s code is compiled by a Kotlin that reads the push service’s libraries', async () => {
-  expect(await read('android/gradle.properties')).toMatch(/^android\.kotlinVersion=2\.[4-9]/m);
+test('Android’s code is compiled by a Kotlin that reads the push service’s libraries and that Expo extends', async () => {
+  // Expo's additions to the compiler come for single versions of Kotlin: those that it uses by now end with 2.4.20.
+  expect(await read('android/gradle.properties')).toMatch(/^android\.kotlinVersion=2\.4\.(0|10|20)$/m);
 });
 
 test('Android forgets a link once the screen that it opened is opened again, and keeps what opens it then', async () => {
