@@ -1,5 +1,5 @@
 import type { ConfigContext, ExpoConfig } from 'expo/config';
-import { type ConfigPlugin, withAndroidManifest, withMainActivity } from 'expo/config-plugins';
+import { AndroidConfig, type ConfigPlugin, withAndroidManifest, withMainActivity } from 'expo/config-plugins';
 import { withLockScreen } from './modules/live-activities/withLockScreen.ts';
 
 /** How the paths begin that the app opens. The web site's other pages stay in the browser. */
@@ -45,14 +45,17 @@ function addHosts(config: ConfigContext['config']): ConfigContext['config'] {
 /** Up to Android 11, Bluetooth finds nothing without the location. Later ones needn't ask anybody where they are. */
 const LAST_WITH_LOCATION = '30';
 
-/** The Bluetooth library asks for the location on every Android. A line of the app's own limits that. */
+/**
+ * The Bluetooth library's manifest asks for the location on every Android. The app's lines replace those of libraries: Expo's
+ * build would drop a limit that any of them lacks.
+ */
 const withLimitedLocation: ConfigPlugin = (config) =>
   withAndroidManifest(config, (mod) => {
-    const { manifest } = mod.modResults;
+    const { manifest } = AndroidConfig.Manifest.ensureToolsAvailable(mod.modResults);
     const names = ['COARSE', 'FINE'].map((kind) => `android.permission.ACCESS_${kind}_LOCATION`);
     const others = manifest['uses-permission']?.filter(({ $ }) => !names.includes($['android:name']));
     const limited = names.map((name) => ({
-      $: { 'android:name': name, 'android:maxSdkVersion': LAST_WITH_LOCATION },
+      $: { 'android:name': name, 'android:maxSdkVersion': LAST_WITH_LOCATION, 'tools:node': 'replace' },
     }));
     manifest['uses-permission'] = [...(others ?? []), ...limited];
     return mod;

@@ -74,8 +74,10 @@ test('Android asks for the location only where Bluetooth needs it', async () => 
   const lines = (await read('android/app/src/main/AndroidManifest.xml')).match(
     /<uses-permission.*LOCATION.*>/g,
   );
-  expect(lines?.filter((line) => line.startsWith('<uses-permission '))).toHaveLength(2);
   for (const line of lines ?? []) expect(line).toContain('android:maxSdkVersion="30"');
+  // Expo's build takes the limit away when a library asks for the same without one, unless its line is replaced.
+  const forAll = lines?.filter((line) => line.startsWith('<uses-permission '));
+  expect(forAll).toEqual([1, 2].map(() => expect.stringContaining('tools:node="replace"')));
 });
 
 test('Android’s code is compiled by a Kotlin that reads the push service’s libraries and that Expo extends', async () => {
