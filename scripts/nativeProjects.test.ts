@@ -6,6 +6,7 @@ import { extname, join, resolve } from 'node:path';
 import { promisify } from 'node:util';
 import { IOSConfig } from 'expo/config-plugins';
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { addLockScreen } from '../modules/live-activities/withLockScreen.ts';
 
 /** All that the projects for Android Studio and Xcode are made of. */
 const SOURCES = ['app.json', 'app.config.ts', 'package.json', 'firebase.json', 'modules', 'src/assets/app'];
@@ -53,6 +54,14 @@ test('An iPhone’s app brings the program that draws live activities, packed be
   const own = references.flatMap(({ path }) => path?.match(/\.\.\/modules[^"]+/)?.[0] ?? []);
   expect(own.map((path) => extname(path)).toSorted()).toEqual(['.swift', '.swift', '.swift', '.xcstrings']);
   for (const path of own) expect(existsSync(join(folder, 'ios', path)), path).toBe(true);
+});
+
+test('The program that draws live activities is added once, also to a project that CocoaPods has written anew', () => {
+  const project = IOSConfig.XcodeUtils.getPbxproj(folder);
+  const readTargets = () => IOSConfig.Target.getNativeTargets(project).map(([, target]) => target);
+  for (const target of readTargets()) target.name = target.name.replaceAll('"', '');
+  addLockScreen(project, { name: 'Torvel', slug: 'torvel' });
+  expect(readTargets().map(({ name }) => name)).toEqual(['Torvel', 'LockScreen']);
 });
 
 test('Google’s libraries are built into the iPhone’s app once', async () => {
