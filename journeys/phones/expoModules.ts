@@ -95,7 +95,10 @@ export function createExpoModules() {
     ExpoFontLoader: { getLoadedFonts: () => [], loadAsync: nothing },
     ExpoNotificationPresenter: { getPresentedNotificationsAsync: async () => [] },
     ExpoNotificationScheduler: { getAllScheduledNotificationsAsync: async () => [] },
-    ExpoNotificationPermissionsModule: { getExactAlarmPermissionsAsync: async () => ({ granted: true }) },
+    ExpoNotificationPermissionsModule: {
+      getPermissionsAsync: async () => ({ granted: true }),
+      getExactAlarmPermissionsAsync: async () => ({ granted: true }),
+    },
     FileSystem: {
       FileSystemFile: FileSystemEntry,
       FileSystemDirectory: FileSystemEntry,

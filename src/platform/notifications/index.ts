@@ -3,6 +3,7 @@ import { Platform } from 'react-native';
 import { systemLog } from '@/base/log';
 import { onAppStateChange } from '@/platform/appState';
 import { createPresence } from './presence';
+import { refusedReminders } from './refusedReminders';
 import { createTaps } from './taps';
 import type { LocalNotification, LocalNotifications, ShownNotification } from './types';
 
@@ -73,6 +74,7 @@ const toContent = ({ title, body, data, isCritical }: Reminder) =>
   }) satisfies Notifications.NotificationContentInput;
 
 async function display(notification: Reminder): Promise<void> {
+  refusedReminders.remove(notification.id, Date.now());
   await Notifications.scheduleNotificationAsync({
     identifier: notification.id,
     content: toContent(notification),
@@ -141,14 +143,35 @@ async function followAlarmPermission(): Promise<void> {
   }
 }
 
-if (Platform.OS === 'android') {
-  const follow = () =>
-    followAlarmPermission().catch((error) => systemLog.error('Reminders not set anew:', error));
-  follow();
-  onAppStateChange((state) => {
-    if (state === 'active') follow();
-  });
+const isIPhone = Platform.OS === 'ios';
+
+const mayShow = async () => (await Notifications.getPermissionsAsync()).granted;
+
+/** An iPhone ignores or refuses what it is to show later while the person lets the app show nothing. */
+async function scheduleOnIPhone(notification: LocalNotification, time: number): Promise<void> {
+  refusedReminders.add({ ...notification, time }, Date.now());
+  const scheduling = schedule(notification, time);
+  await scheduling.catch(() => {});
+  if (!(await mayShow())) return;
+  refusedReminders.remove(notification.id, Date.now());
+  await scheduling;
 }
+
+async function scheduleRefused(): Promise<void> {
+  const getNext = () => refusedReminders.list(Date.now() + SECOND_MS)[0];
+  if (!getNext() || !(await mayShow())) return;
+  for (let next = getNext(); next; next = getNext()) {
+    await schedule(next, next.time);
+    refusedReminders.remove(next.id, Date.now());
+  }
+}
+
+const followPermission = isIPhone ? scheduleRefused : followAlarmPermission;
+const follow = () => followPermission().catch((error) => systemLog.error('Reminders not set anew:', error));
+follow();
+onAppStateChange((state) => {
+  if (state === 'active') follow();
+});
 
 export const notifications: LocalNotifications = {
   async createChannel({ id, name }) {
@@ -163,7 +186,7 @@ export const notifications: LocalNotifications = {
   display,
   async schedule(notification, time) {
     changed.add(notification.id);
-    await schedule(notification, time);
+    await (isIPhone ? scheduleOnIPhone : schedule)(notification, time);
   },
   async arePunctual() {
     return (await Notifications.getExactAlarmPermissionsAsync()).granted;
@@ -174,7 +197,8 @@ export const notifications: LocalNotifications = {
   },
   async getScheduledIds() {
     const scheduled = await Notifications.getAllScheduledNotificationsAsync();
-    return scheduled.map(({ identifier }) => identifier);
+    const refused = refusedReminders.list(Date.now());
+    return [...scheduled.map(({ identifier }) => identifier), ...refused.map(({ id }) => id)];
   },
   async getDisplayed() {
     const displayed = await Notifications.getPresentedNotificationsAsync();
@@ -182,6 +206,7 @@ export const notifications: LocalNotifications = {
   },
   async cancel(id) {
     changed.add(id);
+    refusedReminders.remove(id, Date.now());
     await Notifications.cancelScheduledNotificationAsync(id);
     await Notifications.dismissNotificationAsync(id);
   },
@@ -196,6 +221,6 @@ export const notifications: LocalNotifications = {
   onBackgroundPress: (listener) => onPress((wasAway) => wasAway, listener),
   async setBadgeCount(count) {
     // Android's launchers count by themselves, and there the library removes every notification at 0.
-    if (Platform.OS === 'ios') await Notifications.setBadgeCountAsync(count);
+    if (isIPhone) await Notifications.setBadgeCountAsync(count);
   },
 };

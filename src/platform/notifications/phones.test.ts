@@ -5,6 +5,9 @@ import { notifications } from './index.ts';
 
 /** What a phone has in its diary and on its screen, with the strictness of both systems. */
 const phone = vi.hoisted(() => ({
+  system: 'android',
+  /** An iPhone takes nothing for later while the person lets the app show nothing. */
+  mayShow: true,
   diary: new Map<string, number>(),
   shown: [] as string[],
   mayUseAlarms: false,
@@ -18,7 +21,13 @@ const phone = vi.hoisted(() => ({
 
 vi.mock('react-native', async (importOriginal) => {
   const original = await importOriginal<typeof ReactNative>();
-  return { ...original, Platform: { ...original.Platform, OS: 'android' } };
+  const Platform = { ...original.Platform };
+  return { ...original, Platform: Object.defineProperty(Platform, 'OS', { get: () => phone.system }) };
+});
+vi.mock('@/platform/keyValue', () => {
+  const stored = new Map<string, string>();
+  const getString = (key: string) => stored.get(key);
+  return { storage: { getString, set: (key: string, value: string) => stored.set(key, value) } };
 });
 vi.mock('@/platform/appState', () => ({
   onAppStateChange(listener: typeof phone.tellState) {
@@ -35,6 +44,7 @@ vi.mock('expo-notifications', () => ({
   SchedulableTriggerInputTypes: { DATE: 'date' },
   setNotificationHandler() {},
   async scheduleNotificationAsync({ identifier = '', trigger }: NotificationRequestInput) {
+    if (phone.system === 'ios' && !phone.mayShow) return;
     if (trigger && typeof trigger === 'object' && 'date' in trigger) {
       const time = Math.trunc(Number(trigger.date) / 1000) * 1000;
       if (time <= Date.now()) throw new Error('Failed to schedule notification');
@@ -55,6 +65,7 @@ vi.mock('expo-notifications', () => ({
       content: { title: identifier, body: null, data: {} },
       trigger: { type: 'date', value, channelId: 'alerts' },
     })),
+  getPermissionsAsync: async () => ({ granted: phone.mayShow }),
   getExactAlarmPermissionsAsync: async () => ({ granted: phone.mayUseAlarms }),
   async requestExactAlarmPermissionsAsync() {
     phone.mayUseAlarms = true;
@@ -112,4 +123,33 @@ test('reminders that wait are set anew when the person lets the app set alarms i
   await import('./index.ts');
   await vi.waitFor(() => expect([...phone.awaited]).toEqual(['stew']));
   expect(phone).toMatchObject({ shown: ['soup'], diary: new Map([['stew', 5_000_000]]) });
+});
+
+test('an iPhone gets the reminders that still wait once the person lets the app show them', async () => {
+  vi.useFakeTimers({ now: 500, toFake: ['Date'] });
+  onTestFinished(() => void vi.useRealTimers());
+  Object.assign(phone, { system: 'ios', mayShow: false, diary: new Map(), shown: [] });
+  const start = async () => {
+    vi.resetModules();
+    phone.tellState = () => {};
+    return (await import('./index.ts')).notifications;
+  };
+  const first = await start();
+  const reminder = { title: 'Stir it', body: '', data: {}, channelId: 'alerts' };
+  const times = { egg: 20_000, soup: 60_000, stew: 90_000, rice: 90_000 };
+  for (const [id, time] of Object.entries(times)) await first.schedule({ ...reminder, id }, time);
+  await first.cancel('rice');
+  expect([phone.diary.size, await first.getScheduledIds()]).toEqual([0, ['egg', 'soup', 'stew']]);
+
+  // The app was closed meanwhile.
+  await start();
+  vi.setSystemTime(30_000);
+  phone.mayShow = true;
+  phone.tellState('active');
+  await vi.waitFor(() => expect(phone.diary.size).toBe(2));
+  expect([...phone.diary]).toEqual([
+    ['soup', 60_000],
+    ['stew', 90_000],
+  ]);
+  expect(phone.shown).toEqual([]);
 });
