@@ -10,7 +10,7 @@ import {
   setBackgroundMessageHandler,
 } from '@react-native-firebase/messaging';
 import { Platform } from 'react-native';
-import { getAppState, onAppStateChange } from '@/platform/appState';
+import { waitForFront } from '@/platform/appState/waitForFront';
 import { createTaps } from '@/platform/notifications/taps';
 import type { PushMessage, PushMessaging } from './types';
 
@@ -29,23 +29,12 @@ function toPushMessage({ data = {}, notification, threadId }: RemoteMessage): Pu
   };
 }
 
-/** Only an Android app that has come to the front can tell what was tapped to open it. */
-function waitForFront(): Promise<void> {
-  return new Promise((resolve) => {
-    if (Platform.OS !== 'android' || getAppState() === 'active') return resolve();
-    const stop = onAppStateChange((state) => {
-      if (state !== 'active') return;
-      stop();
-      resolve();
-    });
-  });
-}
-
 const taps = createTaps<RemoteMessage>({
   storageKey: 'push/launchMessageId',
   getId: ({ messageId = '' }) => messageId,
   async recall() {
-    await waitForFront();
+    // Only an Android app that has come to the front can tell what was tapped to open it.
+    if (Platform.OS === 'android') await waitForFront();
     // On Android, a message that was tapped in the background comes before the one that opened the app since.
     const first = await getInitialNotification(getMessaging());
     return [await getInitialNotification(getMessaging()), first];

@@ -22,13 +22,29 @@ vi.mock('@/cloud/rest/fetchApi', () => ({
   },
 }));
 
+const phone = vi.hoisted(() => ({ state: 'active', listeners: new Set<(state: string) => void>() }));
+vi.mock('@/platform/appState', () => ({
+  getAppState: () => phone.state,
+  onAppStateChange(listener: (state: string) => void) {
+    phone.listeners.add(listener);
+    return () => phone.listeners.delete(listener);
+  },
+}));
+function setAppState(state: string) {
+  phone.state = state;
+  for (const listener of phone.listeners) listener(state);
+}
+
 const shown: LiveActivity[] = [];
 const iPhone: Partial<LiveActivities> = {
   isSupported: true,
   isLiveActivitiesEnabled: () => true,
   isFrequentUpdatesEnabled: () => true,
   getLiveActivities: () => shown,
-  start: vi.fn(async () => ({ activityId: 'activity' })),
+  start: vi.fn(async () => {
+    if (phone.state !== 'active') throw new Error('Nobody sees the app');
+    return { activityId: 'activity' };
+  }),
   update: vi.fn(async () => undefined),
   end: vi.fn(async () => undefined),
 };
@@ -150,6 +166,20 @@ test('a cook is on the lock screen from its first report to its end', async () =
 
   dispatch(actions.notify({ deviceId: 'hub', sessions: [] }));
   await vi.waitFor(() => expect(iPhone.end).toHaveBeenCalledWith('activity'));
+});
+
+test('a cook whose phone was put away at once is on the lock screen from when somebody opens the app next', async () => {
+  const { dispatch, activityOf } = start();
+  onTestFinished(() => setAppState('active'));
+  dispatch(actions.startSessionLiveActivity({ sessionId: 'roast' }));
+  setAppState('background');
+  const session = { session_id: 'roast', probe_address: 'steel', internal_temp: 20 };
+  dispatch(actions.notify({ deviceId: 'hub', session }));
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(activityOf('roast')).toBeUndefined();
+  setAppState('active');
+  await vi.advanceTimersByTimeAsync(0);
+  expect(activityOf('roast')).toBe('activity');
 });
 
 test('the app takes over an activity that the cloud has started', async () => {

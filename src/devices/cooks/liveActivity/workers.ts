@@ -5,6 +5,7 @@ import { fetchApi } from '@/cloud/rest/fetchApi';
 import { USERS_SERVICE } from '@/cloud/rest/users';
 import { awaitProcess } from '@/devices/cooks/tracking/awaitProcess';
 import { checkConnectivity } from '@/devices/protocol/connectivity';
+import { waitForFront } from '@/platform/appState/waitForFront';
 import { sentryCaptureException } from '@/platform/crashReporting';
 import { liveActivities } from '@/platform/liveActivities';
 import { guarded } from '@/state/access/guarded';
@@ -64,7 +65,11 @@ export function* startSessionLiveActivity({
     return;
   }
   try {
-    const cook = yield* awaitProcess(sessionId);
+    const reported = yield* awaitProcess(sessionId);
+    if (!reported) return;
+    // An iPhone refuses the activity of an app that nobody sees, as after who has started the cook put the phone away.
+    if (!getActivityId(sessionId, reported)) yield* call(waitForFront);
+    const cook = yield* select(uniqueProcessSelector, { processId: sessionId });
     if (!cook || cook.liveActivityId) return;
     const known = getActivityId(sessionId, cook);
     const activityId = known ?? (yield* startActivity(cook, isJoinedCook));
