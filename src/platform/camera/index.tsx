@@ -8,10 +8,13 @@ const QUALITY = 0.7;
 
 export const CameraPreview: CameraPreviewView = ({ ref, position, flash, onMissing }) => {
   const view = useRef<CameraView>(null);
+  const isReady = useRef(false);
   useImperativeHandle(
     ref,
     () => ({
       async takePhoto() {
+        // Android's would never answer.
+        if (!isReady.current) throw new Error('The camera isn’t ready');
         const photo = await view.current?.takePictureAsync({ quality: QUALITY });
         if (!photo) throw new Error('The camera was closed');
         return photo;
@@ -26,6 +29,9 @@ export const CameraPreview: CameraPreviewView = ({ ref, position, flash, onMissi
       flash={flash}
       // The app stands upright also when its phone doesn't; the photo shall follow the phone.
       responsiveOrientationWhenOrientationLocked={true}
+      onCameraReady={() => {
+        isReady.current = true;
+      }}
       onMountError={onMissing}
       style={StyleSheet.absoluteFill}
     />

@@ -1,21 +1,43 @@
 import type { CameraViewProps } from 'expo-camera';
-import { createElement } from 'react';
-import { renderToStaticMarkup } from 'react-dom/server';
+import type * as React from 'react';
 import { expect, test, vi } from 'vitest';
 import { CameraPreview } from './index.tsx';
+import type { CameraHandle } from './types.ts';
 
-/** As an iPhone's camera, which otherwise holds its photos as the app stands. */
-const camera = vi.hoisted(() => ({ followsPhone: false }));
-vi.mock('expo-camera', () => ({
-  CameraView({ responsiveOrientationWhenOrientationLocked = false }: CameraViewProps) {
-    camera.followsPhone = responsiveOrientationWhenOrientationLocked;
-    return null;
+vi.mock('expo-camera', () => ({ CameraView: 'CameraView' }));
+// Draws the view once, in which its hooks need no more than this.
+vi.mock('react', async (importOriginal) => ({
+  ...(await importOriginal<typeof React>()),
+  useRef: (current: unknown) => ({ current }),
+  useImperativeHandle(ref: { current: unknown }, create: () => unknown) {
+    ref.current = create();
   },
 }));
 
+type Native = { props: CameraViewProps & { ref: { current: unknown } } };
+
+function openCamera() {
+  const ref: { current: CameraHandle | null } = { current: null };
+  const { props } = CameraPreview({ ref, position: 'back', flash: 'off', onMissing() {} }) as Native;
+  const photo = { uri: 'file:///steak.jpg', width: 3, height: 4 };
+  let isOpen = false;
+  // As Android's camera, which forgets who asks it too early.
+  props.ref.current = { takePictureAsync: () => (isOpen ? Promise.resolve(photo) : new Promise(() => {})) };
+  const open = () => {
+    isOpen = true;
+    props.onCameraReady?.();
+  };
+  return { props, open, takePhoto: async () => ref.current?.takePhoto() };
+}
+
 test('a photo taken with the phone held sideways lies as people see it', () => {
-  renderToStaticMarkup(
-    createElement(CameraPreview, { ref: null, position: 'back', flash: 'off', onMissing() {} }),
-  );
-  expect(camera.followsPhone).toBe(true);
+  // An iPhone otherwise holds its photos as the app stands.
+  expect(openCamera().props.responsiveOrientationWhenOrientationLocked).toBe(true);
+});
+
+test('who is faster than the camera is refused a photo, and gets the next one', async () => {
+  const { open, takePhoto } = openCamera();
+  await expect(takePhoto()).rejects.toThrow('ready');
+  open();
+  expect(await takePhoto()).toMatchObject({ uri: 'file:///steak.jpg' });
 });

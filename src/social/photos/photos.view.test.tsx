@@ -84,6 +84,19 @@ test('a photo that is taken goes back to who wanted it, and one that is not pick
   expect((await readPhoto(imageSource?.uri)).corners).toEqual(corners);
 });
 
+test('a camera that was closed over a photo takes the next one', async () => {
+  const app = await open('CameraModal', { screen: 'Camera' });
+  await expect.poll(() => film()?.width).toBe(1200);
+  vi.spyOn(HTMLCanvasElement.prototype, 'toBlob').mockImplementationOnce(() => {});
+  await button('Take a photo').click();
+  navigate('CameraModal', { screen: 'CropImage', params: { uri: await makePhoto(), size: 30 } });
+  await expect.poll(film).toBeNull();
+  goBack();
+  await expect.poll(() => film()?.width).toBe(1200);
+  await button('Take a photo').click();
+  await expect.poll(app.getScreen).toBe('Main');
+});
+
 test('a recipe’s photo is shared, once the camera may be used', async () => {
   world.change('permissions', { camera: 'denied' });
   const app = await open('Snap', { name: 'Roast chicken' });

@@ -50,11 +50,12 @@ export const Camera = memo(function Camera({
   const pickFromLibrary = useLibrary(onSetPicture, allowMultipleImages);
 
   const camera = useRef<CameraHandle>(null);
-  const isTaking = useRef(false);
+  /** Takes a photo just now. One that is closed over it may never answer. */
+  const busyCamera = useRef<CameraHandle>(null);
   async function takePhoto() {
     const taker = camera.current;
-    if (!taker || isTaking.current) return;
-    isTaking.current = true;
+    if (!taker || busyCamera.current === taker) return;
+    busyCamera.current = taker;
     try {
       const imageSource = await taker.takePhoto();
       // Whoever has left meanwhile wants no photo.
@@ -70,7 +71,7 @@ export const Camera = memo(function Camera({
     } catch (error) {
       systemLog.error('Taking a photo failed', error);
     } finally {
-      isTaking.current = false;
+      if (busyCamera.current === taker) busyCamera.current = null;
     }
   }
 
