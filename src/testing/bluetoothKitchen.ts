@@ -49,9 +49,17 @@ export async function openBluetoothKitchen({ isConnected = true, families = [] a
       cloud.kitchen.pass(0.5);
     }
   };
+  /** Android runs none of an app's timers while the screen is off, and hands on what the radio hears. */
+  const passInTheDark = async (seconds: number) => {
+    for (let left = seconds; left > 0; left -= 0.5) {
+      vi.setSystemTime(Date.now() + 500);
+      cloud.kitchen.pass(0.5);
+      await new Promise((resolve) => setImmediate(resolve));
+    }
+  };
   const record = () => app.getState().Device.uniqueDevices[HUB];
   const times = (creator: { type: string }) => app.actions.filter(({ type }) => type === creator.type).length;
-  const kitchen = { ...app, cloud, hub, pass, record, times };
+  const kitchen = { ...app, cloud, hub, pass, passInTheDark, record, times };
   if (isConnected) {
     app.dispatch(actions.scanForDeviceAndConnect({ deviceId: HUB }));
     await pass(20);

@@ -75,6 +75,17 @@ test('an alert that comes while a phone reads the hub that it has just connected
   expect(shown.map(({ id }) => id)).toEqual(['done']);
 });
 
+test('an alert comes also to an Android phone whose screen is off', async () => {
+  shown.length = 0;
+  const { hub, pass, passInTheDark } = await openBluetoothKitchen({ families });
+  const done = { notification_id: 'done', notification_category: 0, timer: 30 };
+  hub.place({ isOnWifi: false });
+  hub.take('start-session', { ...steak, cooking_state_notifications: [done] }, () => undefined);
+  await pass(10);
+  await passInTheDark(25);
+  expect(shown.map(({ id }) => id)).toEqual(['done']);
+});
+
 test.each(['there', 'away'])('air that gets too hot while the phone is %s is told once', async (where) => {
   shown.length = 0;
   const { hub, pass } = await openBluetoothKitchen({ families });
