@@ -1,5 +1,5 @@
 import type { Reducer, UnknownAction } from '@reduxjs/toolkit';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { getAppState } from '@/platform/appState';
 import { sentryCaptureException } from '@/platform/crashReporting';
 import { storage } from '@/platform/keyValue';
@@ -181,6 +181,24 @@ test('whole records are written one after the other between frames, and all at o
   expect(stored('Device').uniqueDevices).toEqual({ soup: 3, text });
   expect(stored('Guided').activeRecipes).toEqual({ soup: 3, text });
   stop();
+});
+
+test('what changes in the background is stored although Android runs no timers there', async () => {
+  const { store: app, persistor } = start();
+  onTestFinished(() => void vi.mocked(getAppState).mockReturnValue('active'));
+  persistor.persist();
+  vi.advanceTimersByTime(WRITTEN_MS);
+  vi.mocked(getAppState).mockReturnValue('background');
+  const change = async (...numbers: number[]) => {
+    for (const models of numbers) app.dispatch({ type: 'Device', models });
+    await Promise.resolve();
+    return stored('Device').models;
+  };
+  expect(await change(1, 2)).toBe(2);
+  // No more than one writing in a second.
+  expect(await change(3)).toBe(2);
+  vi.setSystemTime(Date.now() + WRITTEN_MS);
+  expect(await change(4)).toBe(4);
 });
 
 test('secrets never reach the storage, and an older record loses them', () => {

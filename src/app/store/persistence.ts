@@ -1,6 +1,7 @@
 import { createAction, type Reducer, type Store } from '@reduxjs/toolkit';
 import { systemLog } from '@/base/log';
 import { randomText } from '@/base/randomIds';
+import { isRecent } from '@/base/time/isRecent';
 import { whenIdle } from '@/base/whenIdle';
 import { getAppState } from '@/platform/appState';
 import { sentryCaptureException } from '@/platform/crashReporting';
@@ -229,8 +230,10 @@ export function createPersistor(store: Store, table: SliceTable): Persistor {
   /** Calls off the writing that is under way or planned. */
   let callOff: (() => void) | undefined;
   let hasNews = false;
+  let flushedAt: number | undefined;
 
   function flush(): void {
+    flushedAt = Date.now();
     callOff?.();
     callOff = undefined;
     hasNews = false;
@@ -252,6 +255,12 @@ export function createPersistor(store: Store, table: SliceTable): Persistor {
   // Probe readings change the state several times a second, so changes are gathered.
   function writeSoon(): void {
     hasNews = true;
+    const now = Date.now();
+    if (getAppState() === 'background' && !isRecent(flushedAt, WRITE_INTERVAL_MS, now)) {
+      flushedAt = now;
+      // Android runs no timers in the background. What follows from this change is written with it.
+      queueMicrotask(flush);
+    }
     if (callOff) return;
     const timer = setTimeout(() => {
       // From the background the phone may end the app at any moment.
