@@ -9,43 +9,52 @@ const HIDE_AFTER_MS = 2000;
 const SHOW_AFTER_MS = 250;
 
 /** How often (s) the player tells its time: the seek bar moves only while it is seen. */
-const TIME_UPDATES = { shown: 0.3, hidden: 3 };
+const TIME_UPDATES = { shown: 0.3, hidden: 3, standing: 0 };
+/** A film that stands still for longer has loaded what it will, and its time doesn't change. */
+const STANDING_MS = 10_000;
 
 /** Shows the controls while the video stands still or loads, and hides them a moment after it plays. */
 export function useControlsFade(player: VideoPlayer, isRunning: boolean) {
   const controlsOpacity = useSharedValue(0);
   const { value: areShown, setTrue, setFalse } = useBoolean();
-  const hideTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
+  const restTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
 
-  const clearHideControlsTimer = useCallback(() => {
-    clearTimeout(hideTimer.current);
-    hideTimer.current = undefined;
+  const clearRestTimer = useCallback(() => {
+    clearTimeout(restTimer.current);
+    restTimer.current = undefined;
   }, []);
 
   const scheduleHideControls = useCallback(() => {
-    clearHideControlsTimer();
-    hideTimer.current = setTimeout(() => {
+    clearRestTimer();
+    restTimer.current = setTimeout(() => {
       controlsOpacity.value = withTiming(0, { duration: FADE_MS });
       player.timeUpdateEventInterval = TIME_UPDATES.hidden;
       setFalse();
     }, HIDE_AFTER_MS);
-  }, [player, controlsOpacity, clearHideControlsTimer, setFalse]);
+  }, [player, controlsOpacity, clearRestTimer, setFalse]);
 
   const showControls = useCallback(() => {
     player.timeUpdateEventInterval = TIME_UPDATES.shown;
     controlsOpacity.value = withTiming(1, { duration: FADE_MS });
-    clearHideControlsTimer();
+    clearRestTimer();
+    restTimer.current = setTimeout(() => {
+      player.timeUpdateEventInterval = TIME_UPDATES.standing;
+    }, STANDING_MS);
     setTrue();
-  }, [player, controlsOpacity, clearHideControlsTimer, setTrue]);
+  }, [player, controlsOpacity, clearRestTimer, setTrue]);
 
   useEffect(() => {
     if (isRunning) {
+      player.timeUpdateEventInterval ||= TIME_UPDATES.shown;
       scheduleHideControls();
-      return clearHideControlsTimer;
+      return clearRestTimer;
     }
     const timer = setTimeout(showControls, SHOW_AFTER_MS);
-    return () => clearTimeout(timer);
-  }, [isRunning, scheduleHideControls, showControls, clearHideControlsTimer]);
+    return () => {
+      clearTimeout(timer);
+      clearRestTimer();
+    };
+  }, [player, isRunning, scheduleHideControls, showControls, clearRestTimer]);
 
   /** For each sign that the user is there. */
   const keepControls = useCallback(() => {

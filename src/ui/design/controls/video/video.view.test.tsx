@@ -56,7 +56,15 @@ test('the controls leave a playing video after a moment, let taps through, and c
   await waitUntil(() => button('Play').query());
   vi.advanceTimersByTime(5000);
   expect(player.timeUpdateEventInterval).toBe(0.3);
-  expect(onPressPlayPause.mock.calls).toEqual([[false], [true]]);
+  // Else a page with a film keeps the phone awake.
+  vi.advanceTimersByTime(10_000);
+  expect(player.timeUpdateEventInterval).toBe(0);
+  press(button('Play').element());
+  await waitUntil(() => button('Pause').query());
+  expect(player.timeUpdateEventInterval).toBe(0.3);
+  press(button('Pause').element());
+  await waitUntil(() => button('Play').query());
+  expect(onPressPlayPause.mock.calls).toEqual([[false], [true], [false], [true]]);
 });
 
 test('a drag on the bar moves the video once, when the finger leaves', async () => {
