@@ -13,6 +13,7 @@ const listenForProbes = bluetoothActionCreators.scan({ scanProbe: true });
 
 test.each([
   ['nothing cooks', {}, undefined, 0, 9],
+  ['a recipe waits for somebody to go on', { soup: { deviceId: 'hub', guidedId: 'soup' } }, undefined, 0, 9],
   ['all probes charge on an open page', {}, listenForProbes, 1, 9],
   ['a roast cooks', { roast: { deviceId: 'hub', timestamp: 1, inSession: true } }, undefined, 10, 60],
 ])(

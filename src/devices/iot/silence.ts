@@ -8,6 +8,7 @@ import { networkActionCreators } from '@/state/network/actions';
 import { netInfoSelector } from '@/state/network/selectors';
 import { processActionCreators } from '@/state/process/actions';
 import { uniqueProcessesSelector } from '@/state/process/selectors';
+import type { CookProcess } from '@/state/process/types';
 import type { RootState } from '@/state/slices';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { clientStatusSelector } from '@/state/wifi/selectors';
@@ -24,10 +25,21 @@ const LOOK_MS = 3000;
 /** Whoever is asked twice how it is has answered by then. */
 const ANSWER_MS = 8000;
 
-const hasCooks = (state: RootState) => Object.keys(uniqueProcessesSelector(state)).length > 0;
-/** After these there may be cooks: new ones, or those that the phone has kept, of which each start of the link tells. */
+/**
+ * Whose appliance should speak. A cooker does when it has something to say, and a recipe may wait for days for somebody to go on.
+ * Without a network nobody would hear them.
+ */
+const isAwaited = (state: RootState, { deviceId, timestamp }: CookProcess) =>
+  !!deviceId && (!!timestamp || isOffline(state));
+
+const isOffline = (state: RootState) => netInfoSelector(state).isInternetReachable === false;
+
+const hasAwaited = (state: RootState) =>
+  Object.values(uniqueProcessesSelector(state)).some((process) => isAwaited(state, process));
+/** After these somebody may be awaited: of a new cook, or one that the phone has kept, of which each start of the link tells. */
 const beginnings = [
   processActionCreators.startProcessSuccess,
+  processActionCreators.updateUniqueProcess,
   wifiActionCreators.connectClient,
   wifiActionCreators.setWifiState,
   networkActionCreators.setNetInfo,
@@ -39,21 +51,17 @@ type Heard = Map<string, number>;
 /** Whose cooks should have been heard of through the cloud by now, when they could be heard `since` then. */
 function findSilent(state: RootState, heard: Heard, since: number): string[] {
   const now = Date.now();
-  const isOffline = netInfoSelector(state).isInternetReachable === false;
   const devices = uniqueDevicesSelector(state);
   const clientStatus = clientStatusSelector(state);
-  const silent = Object.values(uniqueProcessesSelector(state)).flatMap(
-    ({ deviceId, timestamp, createdAt = 0 }) => {
-      const device = devices[deviceId ?? ''];
-      // A cooker speaks when it has something to say. Without a network nobody would hear that.
-      const isAwaited = !!timestamp || isOffline;
-      if (!deviceId || !device || !isAwaited || !isCloudReachable(device, clientStatus)) return [];
-      const limit = device.category_id === SMART_THERMOMETER_CATEGORY ? HUB_QUIET_MS : OVEN_QUIET_MS;
-      // What is long still to come was noted before somebody set the phone's clock back; by a little, phones do so by themselves.
-      const signs = [heard.get(deviceId) ?? 0, createdAt, since].filter((time) => time <= now + LOOK_MS);
-      return now - Math.max(...signs) >= (isOffline ? OFFLINE_QUIET_MS : limit) ? deviceId : [];
-    },
-  );
+  const silent = Object.values(uniqueProcessesSelector(state)).flatMap((process) => {
+    const { deviceId = '', createdAt = 0 } = process;
+    const device = devices[deviceId];
+    if (!device || !isAwaited(state, process) || !isCloudReachable(device, clientStatus)) return [];
+    const limit = device.category_id === SMART_THERMOMETER_CATEGORY ? HUB_QUIET_MS : OVEN_QUIET_MS;
+    // What is long still to come was noted before somebody set the phone's clock back; by a little, phones do so by themselves.
+    const signs = [heard.get(deviceId) ?? 0, createdAt, since].filter((time) => time <= now + LOOK_MS);
+    return now - Math.max(...signs) >= (isOffline(state) ? OFFLINE_QUIET_MS : limit) ? deviceId : [];
+  });
   return [...new Set(silent)];
 }
 
@@ -100,9 +108,9 @@ export function* watchSilence() {
     }
   });
   for (let lookedAt = since; ; lookedAt = Date.now()) {
-    if (!(yield* select(hasCooks))) {
-      // Nobody is awaited, and the phone may sleep.
-      while (!(yield* select(hasCooks))) yield* take(beginnings);
+    if (!(yield* select(hasAwaited))) {
+      // The phone may sleep.
+      while (!(yield* select(hasAwaited))) yield* take(beginnings);
       lookedAt = Date.now();
       since = lookedAt;
     }
