@@ -29,11 +29,10 @@ let timer: ReturnType<typeof setInterval> | undefined;
 
 function tellNext(): void {
   const [next] = untold;
-  if (next) next();
-  else {
-    clearInterval(timer);
-    timer = undefined;
-  }
+  next?.();
+  if (untold.size > 0) return;
+  clearInterval(timer);
+  timer = undefined;
 }
 
 /** The app's store, whose news wait while nobody would see them. */
