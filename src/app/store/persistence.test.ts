@@ -288,6 +288,32 @@ test('while the storage is full the app goes on, and writes as soon as there is 
   expect(stored('Device').uniqueDevices).toEqual({ c: {} });
 });
 
+test('a storage that has no room for a whole record keeps the latest changes all the same', () => {
+  const { store: app, persistor } = start();
+  persistor.persist();
+  const models = [{ description: 'Roasts and bakes. '.repeat(50) }];
+  app.dispatch({ type: 'Device', models, uniqueDevices: { hub: { name: 'Kitchen' }, oven: {} } });
+  persistor.flush();
+  const write = storage.set;
+  const full = vi.spyOn(storage, 'set').mockImplementation((key, value) => {
+    if (String(value).length > 500) throw new Error('quota');
+    write(key, value);
+  });
+  for (const name of ['Garden', 'Terrace']) {
+    app.dispatch({ type: 'Device', uniqueDevices: { oven: { name } } });
+    vi.advanceTimersByTime(WRITTEN_MS);
+    app.dispatch({ type: 'App', introSeen: name });
+    vi.advanceTimersByTime(WRITTEN_MS);
+    expect(stored('Device')).toMatchObject({ models, uniqueDevices: { oven: { name } } });
+  }
+  expect(sentryCaptureException).toHaveBeenCalledOnce();
+
+  full.mockRestore();
+  app.dispatch({ type: 'Device', scanning: true });
+  vi.advanceTimersByTime(WRITTEN_MS);
+  expect(storedText()).not.toContain('Kitchen');
+});
+
 test('with two pages of a browser the last change counts', () => {
   const [one, other] = [start(), start()];
   one.persistor.persist();

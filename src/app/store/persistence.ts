@@ -181,21 +181,31 @@ function openRecord(record: StoredRecord, store: Store) {
 
   /** Says whether that was much. */
   function write(state: Record<string, StoredFields>): boolean {
+    let keepChanges = () => {};
     const source = record.name === ROOT ? state : (state[record.name] ?? {});
     const fields = Object.fromEntries(Object.entries(source).filter(([field]) => record.holds(field)));
     if (base) {
       const changes = findChanges(base, fields);
       const text = encodeChanges(changes);
-      if (text === changesText) return false;
+      if (text === changesText && !failing) return false;
       // Another page of the same browser may have written the record anew.
       const isOwn = storage.getString(changesKey(record)) === changesText;
       // Nothing of an account or an appliance that has gone stays on the phone.
       if (isOwn && spent + text.length < length && !isLoss(base, changes)) {
         writeChanges(text);
+        failing = false;
         return false;
       }
+      if (isOwn && text !== changesText) keepChanges = () => writeChanges(text);
     }
-    writeWhole(fields);
+    try {
+      writeWhole(fields);
+    } catch (error) {
+      // A full storage may still have room for them.
+      keepChanges();
+      throw error;
+    }
+    failing = false;
     return true;
   }
 
@@ -209,9 +219,7 @@ function openRecord(record: StoredRecord, store: Store) {
     },
     write(state: Record<string, StoredFields>): boolean {
       try {
-        const changed = write(state);
-        failing = false;
-        return changed;
+        return write(state);
       } catch (error) {
         // The next change tries again; one report per outage is enough.
         if (!failing) report('A record can not be stored', error, record);
