@@ -75,6 +75,7 @@ class VideoPlayer extends SharedObject {
 
 export function createExpoModules() {
   const secrets = new Map<string, string>();
+  const heard = new Set<string>();
   const locale = { languageTag: 'en-US', languageCode: 'en', languageRegionCode: 'US', regionCode: 'US' };
   const answers: Record<string, Members> = {
     ExpoFetchModule: { NativeRequest, NativeResponse },
@@ -93,6 +94,12 @@ export function createExpoModules() {
     ExpoCrypto: { getRandomValues: <Values>(values: Values) => crypto.getRandomValues(values as never) },
     ExpoAsset: { downloadAsync: async () => 'file:///asset' },
     ExpoFontLoader: { getLoadedFonts: () => [], loadAsync: nothing },
+    ExpoNotificationsHandlerModule: {
+      addListener(event: string) {
+        heard.add(event);
+        return { remove: () => heard.delete(event) };
+      },
+    },
     ExpoNotificationPresenter: { getPresentedNotificationsAsync: async () => [] },
     ExpoNotificationScheduler: { getAllScheduledNotificationsAsync: async () => [] },
     ExpoNotificationPermissionsModule: {
@@ -106,7 +113,7 @@ export function createExpoModules() {
     },
   };
   const modules = new Map<string, object>();
-  return new Proxy<Members>(
+  const all = new Proxy<Members>(
     {},
     {
       has: () => true,
@@ -123,4 +130,7 @@ export function createExpoModules() {
       },
     },
   );
+  /** An open app is asked whether to show a reminder that is due. Where nobody listens yet, it is lost. */
+  const isAskedForReminders = () => heard.has('onHandleNotification');
+  return { all, isAskedForReminders };
 }

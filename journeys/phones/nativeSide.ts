@@ -46,6 +46,7 @@ export function installNativeSide(
   const callables = new Map<string, () => Record<string, (...values: unknown[]) => void>>();
   const emit: Emit = (event, value) => callables.get('RCTDeviceEventEmitter')?.().emit?.(event, value);
   const { getModule, startedBy, stop } = createReactNativeModules(globals, emit, views, report);
+  const expoModules = createExpoModules();
   // Animations stand still: a value keeps what it was made with.
   const still = () => ({ getDirty: () => false, getBlocking: () => false, setBlocking: nothing });
   Object.assign(globals, {
@@ -63,13 +64,15 @@ export function installNativeSide(
       NativeModule: SharedObject,
       SharedObject,
       SharedRef: SharedObject,
-      modules: createExpoModules(),
+      modules: expoModules.all,
       getViewConfig: () => ({ validAttributes: {}, directEventTypes: {} }),
     },
   });
   let rootTag = 1;
-  const start = () =>
+  const start = () => {
+    if (!expoModules.isAskedForReminders()) report({ message: 'A reminder that is due now is lost' });
     callables.get('AppRegistry')?.().runApplication?.('main', { rootTag, initialProps: {} });
+  };
   return {
     start,
     reopen(message) {

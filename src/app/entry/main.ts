@@ -1,3 +1,5 @@
+// An open phone app is asked whether to show a reminder that is due, which is lost where nobody listens yet.
+import '@/platform/notifications';
 import { registerRootComponent } from 'expo';
 import { push } from '@/platform/push';
 import { App } from './App';
