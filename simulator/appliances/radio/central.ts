@@ -1,4 +1,5 @@
 import type {
+  AdapterState,
   AdvertisingPeripheral,
   BluetoothCentral,
   BluetoothEvents,
@@ -13,6 +14,8 @@ import type { Peripheral } from './peripheral.ts';
 /** Why connections end, by Android's numbers. */
 const disconnections = { asked: 0, timeout: 8, byPeripheral: 19, notFound: 133, forgotten: 137 };
 
+/** Until Bluetooth that was switched on can be used. */
+const TURNING_ON_SEC = 2;
 const CONNECTING_SEC = 30;
 const PAIRING_SEC = 30;
 /** So long a silent peripheral counts as connected. */
@@ -61,17 +64,18 @@ export class Central implements BluetoothCentral {
   #scan?: Scan;
   /** How long ago each of the latest scans began. */
   #scanAges: number[] = [];
+  #turningOnSec = 0;
 
   constructor(radio: Air) {
     this.#radio = radio;
   }
 
   start = async () => {};
-  checkState = async () => this.#tell('onAdapterState', this.#radio.phone.adapter);
+  checkState = async () => this.#tell('onAdapterState', this.#state);
   enable = async () => this.#radio.enable();
 
   scan = async (options: ScanOptions) => {
-    if (!this.#isOn) return fail('Bluetooth is off');
+    if (!this.#isOn) return fail(`Bluetooth is ${this.#state}`);
     const isDeaf = this.#scanAges.length >= SCANS.most;
     if (!isDeaf) this.#scanAges.push(0);
     const leftSec = options.seconds || Number.POSITIVE_INFINITY;
@@ -171,8 +175,15 @@ export class Central implements BluetoothCentral {
 
   /** Somebody has switched the phone's Bluetooth on or off. */
   turn() {
-    this.#tell('onAdapterState', this.#radio.phone.adapter);
-    if (!this.#isOn) this.close();
+    if (this.#radio.phone.adapter === 'on') {
+      this.#turningOnSec = TURNING_ON_SEC;
+      this.#tell('onAdapterState', this.#state);
+      return;
+    }
+    this.#turningOnSec = 0;
+    this.#tell('onAdapterState', 'turning_off');
+    this.close();
+    this.#tell('onAdapterState', this.#state);
   }
 
   /** The phone is gone, or its Bluetooth is. */
@@ -183,6 +194,10 @@ export class Central implements BluetoothCentral {
   }
 
   pass(seconds: number) {
+    if (this.#turningOnSec > 0) {
+      this.#turningOnSec -= seconds;
+      if (this.#isOn) this.#tell('onAdapterState', this.#state);
+    }
     for (const [id, link] of [...this.#links]) {
       // Who starts anew knows nothing of the link any more.
       link.isLost ||= !link.peripheral.appliance.isOn;
@@ -196,8 +211,12 @@ export class Central implements BluetoothCentral {
     if (this.#scan.leftSec <= 0) this.#endScan();
   }
 
+  get #state(): AdapterState {
+    return this.#turningOnSec > 0 ? 'turning_on' : this.#radio.phone.adapter;
+  }
+
   get #isOn() {
-    return this.#radio.phone.adapter === 'on';
+    return this.#state === 'on';
   }
 
   #tell<Name extends keyof BluetoothEvents>(name: Name, value: BluetoothEvents[Name]) {

@@ -52,9 +52,12 @@ function getMissing(): Search | undefined {
   return isFresh && current?.isForProbes === isForProbes ? undefined : { isForProbes };
 }
 
-/** Sees to it that the phone hears what is looked for now. While Bluetooth is off, the search waits for it. */
+/**
+ * Sees to it that the phone hears what is looked for now. Until Bluetooth is on, the search waits for it: phones take a while to
+ * switch it on, and refuse scans meanwhile.
+ */
 export function* keepScanning(): SagaGenerator<void> {
-  if (!getMissing() || (yield* select(deviceBtStateSelector)) === 'off') return;
+  if (!getMissing() || (yield* select(deviceBtStateSelector)) !== 'on') return;
   yield* waitForTurn();
   // Another search may have begun the scan meanwhile.
   const missing = getMissing();

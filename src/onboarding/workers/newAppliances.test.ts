@@ -181,7 +181,7 @@ test.each(Object.keys(mishaps).flatMap((name) => [0, 1, 2, 4].map((second) => [n
     expect(trace()).toEqual({ bonds: [], hasPhone: false });
 
     mishaps[name]?.mend?.(home);
-    await pass(1);
+    await pass(3);
     expect(await pair()).toMatchObject({ error: null });
   },
 );
@@ -256,7 +256,7 @@ test.each<Kind>(['cooker', 'hub'])(
     expect(await end('connectToCloud')).toMatchObject({ error: { code: 'permissions/bluetooth-required' } });
 
     cloud.phones.change('bluetooth', { adapter: 'on' });
-    await pass(1);
+    await pass(3);
     dispatch(actions.connectToCloud({ deviceId, network: KITCHEN }));
     expect(await end('connectToCloud')).toMatchObject({ data: true });
     expect(trace()).toMatchObject({ hasPhone: true });
