@@ -1,10 +1,12 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
+import { SCREENS } from '@/navigation/screens';
 import { bluetooth } from '@/platform/bluetooth';
 import { getStore } from '@/state/access/store';
 import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
 import { btStateSelector } from '@/state/bluetooth/selectors';
 import { deviceCommandResponseSelector } from '@/state/commandCenter/selectors';
 import { deviceActionCreators } from '@/state/device/actions';
+import { screenActionCreators } from '@/state/screen/actions';
 import { openBluetoothKitchen, PROBE } from '@/testing/bluetoothKitchen';
 import { HUB } from '../../../simulator/services/appliances';
 
@@ -139,6 +141,19 @@ test('Bluetooth that is switched off ends the link, and switched on brings it ba
   cloud.radio.change({ adapter: 'on' });
   await pass(10);
   expect(record()?.is_bt_connected).toBe(1);
+});
+
+test('a screen that waits for probes hears them once Bluetooth is on, though no hub is to be connected', async () => {
+  const { dispatch, getState, cloud, pass } = await openBluetoothKitchen();
+  cloud.radio.change({ adapter: 'off' });
+  dispatch(actions.disconnectAndTurnOffReconnect({ deviceId: HUB }));
+  dispatch(screenActionCreators.setScreenLocation(SCREENS.COOK_CONTROL_MAIN));
+  dispatch(actions.scanProbes());
+  await pass(10);
+  expect(getState().Bluetooth.isScanProbe).toBe(false);
+  cloud.radio.change({ adapter: 'on' });
+  await pass(3);
+  expect(getState().Bluetooth.isScanProbe).toBe(true);
 });
 
 test.each([

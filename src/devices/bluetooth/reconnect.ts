@@ -171,6 +171,8 @@ export function* reconnectBtForAll({
 }: ReturnType<typeof actions.reconnectBtForAll>): SagaGenerator<void> {
   yield* put(actions.stopReconnect());
   if (yield* shouldSkipScan()) return;
+  // Bluetooth may be on or allowed only now, while a screen waits for probes.
+  if (!payload?.isOnlyForCooks) yield* resumeScanning();
   yield* race({
     tries: call(keepTrying, reconnectAllDevices, payload),
     stop: take(actions.stopReconnect),

@@ -42,7 +42,7 @@ function showsProbes(state: RootState): boolean {
   return isHub && !hasProcessSelector(state, { deviceId });
 }
 
-/** Takes up the scan for probes again that a connection has ended. */
+/** Takes up the scan for probes that the visible screen lacks, as when a connection has ended it. */
 export function* resumeScanning(): SagaGenerator<void> {
   try {
     const isWanted = yield* select((state) => !state.Bluetooth.isScanProbe && showsProbes(state));
