@@ -49,8 +49,9 @@ export default defineConfig({
           isolate: false,
           setupFiles: ['src/testing/freshStart.ts', ...patience.setupFiles],
           retry,
-          // The identity provider's library remembers who is signed in, so it begins anew with each file, too.
-          server: { deps: { inline: [/@react-navigation/, /firebase/] } },
+          // The identity provider's library remembers who is signed in, so it begins anew with each file, too. The one for
+          // Bluetooth would look for the phones' React Native.
+          server: { deps: { inline: [/@react-navigation/, /firebase/, /react-native-ble-manager/] } },
           include: ['src/**/*.test.ts', 'simulator/**/*.test.ts', 'scripts/**/*.test.ts'],
         },
       },

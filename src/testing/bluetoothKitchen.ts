@@ -11,19 +11,28 @@ import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
 import type { Hub } from '../../simulator/appliances/hub/hub';
 import { startSimulator } from '../../simulator/server';
 import { HUB } from '../../simulator/services/appliances';
+import { openPhoneBluetooth, type PhoneSystem } from './phoneBluetooth';
 import { startTestStore } from './testStore';
 
 /** It lies in a steak on the grill. */
 export const PROBE = 'c0:ff:ee:00:00:01';
 const START = Date.UTC(2026, 0, 1);
 
+interface Kitchen {
+  isConnected?: boolean;
+  families?: Saga[];
+  /** With the app's side for this phone; else the radio is used as it is. */
+  system?: PhoneSystem;
+}
+
 /** The app's workers and Ann's hub, in reach of each other's radio. Time passes for both by `pass`. */
-export async function openBluetoothKitchen({ isConnected = true, families = [] as Saga[] } = {}) {
+export async function openBluetoothKitchen({ isConnected = true, families = [], system }: Kitchen = {}) {
   const simulator = await startSimulator({ port: 0, database: ':memory:', now: () => Date.now() });
   const cloud = simulator.control;
   const hub = cloud.kitchen.give(HUB, 'ann') as Hub;
   hub.handle({ probe: PROBE, place: 'grill', food: 'steak' });
-  Object.assign(bluetooth, cloud.radio.openCentral());
+  const central = cloud.radio.openCentral();
+  Object.assign(bluetooth, system ? await openPhoneBluetooth(system, central) : central);
   vi.useFakeTimers({ now: START, toFake: ['setTimeout', 'clearTimeout', 'Date'] });
   onTestFinished(async () => {
     vi.useRealTimers();

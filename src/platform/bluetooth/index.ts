@@ -13,12 +13,50 @@ const toText = (error: unknown): string =>
 
 const failWithText = (error: unknown) => Promise.reject(toText(error));
 
+/** Why an iPhone can't connect a peripheral that has forgotten it. Its words for that are in the phone's language. */
+const PAIRING_REMOVED = 14;
+
 /** Only what the radio did to the connection counts, not a disconnection that the app asked for meanwhile. */
 function failToConnect(error: unknown) {
+  if ((error as { code?: number } | undefined)?.code === PAIRING_REMOVED) {
+    return Promise.reject('Peer removed pairing information');
+  }
   const text = toText(error);
   const isRadio = typeof error === 'object' || text === 'Device disconnected';
-  const isForgotten = /removed pairing/i.test(text);
-  return Promise.reject(isRadio && !isForgotten ? `Connection error: ${text}` : text);
+  return Promise.reject(isRadio ? `Connection error: ${text}` : text);
+}
+
+/** An iPhone whose Bluetooth is switched off forgets whom it was to connect, and never answers. */
+async function connect(peripheralId: string): Promise<void> {
+  let stopWaiting = () => {};
+  const isOff = new Promise<never>((_, reject) => {
+    const subscription = BleManager.onDidUpdateState(({ state }) => {
+      if (state !== 'on') reject(`Bluetooth is ${state}`);
+    });
+    stopWaiting = () => subscription.remove();
+  });
+  try {
+    await Promise.race([BleManager.connect(peripheralId).catch(failToConnect), isOff]);
+  } finally {
+    stopWaiting();
+  }
+}
+
+const isLinked = (peripheralId: string) => BleManager.isPeripheralConnected(peripheralId).catch(failWithText);
+
+/** An iPhone answers before the connection has ended, and that end would then fail the next one. */
+async function disconnect(peripheralId: string): Promise<void> {
+  const hasEnded =
+    (await isLinked(peripheralId)) &&
+    new Promise<void>((resolve) => {
+      const subscription = BleManager.onDisconnectPeripheral(({ peripheral }) => {
+        if (peripheral !== peripheralId) return;
+        subscription.remove();
+        resolve();
+      });
+    });
+  await BleManager.disconnect(peripheralId).catch(failWithText);
+  await hasEnded;
 }
 
 /** Android doesn't refuse to tell of bonds without the permission: it ends the app. */
@@ -107,8 +145,7 @@ export const bluetooth: BluetoothCentral = {
   stopScan: () => BleManager.stopScan().catch(failWithText),
 
   async isConnected(peripheralId) {
-    if (!isIPhone) return connected.has(peripheralId);
-    return BleManager.isPeripheralConnected(peripheralId).catch(failWithText);
+    return isIPhone ? isLinked(peripheralId) : connected.has(peripheralId);
   },
   getBondedIds,
   async createBond(peripheralId) {
@@ -121,8 +158,10 @@ export const bluetooth: BluetoothCentral = {
       await BleManager.removeBond(peripheralId).catch(failWithText);
     }
   },
-  connect: (peripheralId) => BleManager.connect(peripheralId).catch(failToConnect),
-  disconnect: (peripheralId) => BleManager.disconnect(peripheralId).catch(failWithText),
+  connect: isIPhone ? connect : (peripheralId) => BleManager.connect(peripheralId).catch(failToConnect),
+  disconnect: isIPhone
+    ? disconnect
+    : (peripheralId) => BleManager.disconnect(peripheralId).catch(failWithText),
 
   async requestMTU(peripheralId, mtu) {
     if (!isIPhone) return BleManager.requestMTU(peripheralId, mtu).catch(failWithText);
@@ -146,7 +185,9 @@ export const bluetooth: BluetoothCentral = {
   stopNotification: ({ peripheralId, serviceUUID, characteristicUUID }) =>
     BleManager.stopNotification(peripheralId, serviceUUID, characteristicUUID).catch(failWithText),
 
-  onAdapterState: (listener) => stopOf(BleManager.onDidUpdateState(({ state }) => listener(state))),
+  onAdapterState: (listener) =>
+    // An iPhone whose Bluetooth begins anew by itself has lost all connections, and tells of none.
+    stopOf(BleManager.onDidUpdateState(({ state }) => listener(state === 'resetting' ? 'off' : state))),
   onScanStop: (listener) => stopOf(BleManager.onStopScan(() => listener(undefined))),
   onDiscover: (listener) =>
     stopOf(

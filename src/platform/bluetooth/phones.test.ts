@@ -20,6 +20,7 @@ vi.mock('react-native-ble-manager', () => ({
     retrieveServices: vi.fn(),
     startNotification: vi.fn(),
     onDidUpdateNotificationStateFor: vi.fn(),
+    onDidUpdateState: vi.fn(),
     onDiscoverPeripheral: vi.fn(),
     onConnectPeripheral: vi.fn(),
     onDisconnectPeripheral: vi.fn(),
@@ -77,6 +78,13 @@ test.each([
 ])('a connection that fails with %j', async (error, text) => {
   library.connect.mockRejectedValue(error);
   await expect(bluetooth.connect('A')).rejects.toBe(text);
+});
+
+test('an iPhone whose Bluetooth begins anew by itself was off for a moment', () => {
+  const heard = vi.fn();
+  bluetooth.onAdapterState(heard);
+  for (const state of ['resetting', 'on']) library.onDidUpdateState.mock.lastCall?.[0]({ state } as never);
+  expect(heard.mock.calls).toEqual([['off'], ['on']]);
 });
 
 test('an advertisement keeps its bytes by company', () => {
