@@ -1,5 +1,8 @@
 import Foundation
 
+/// From here on a hub means that it can't say yet how long the cook takes.
+private let unknownSeconds = 356_400.0
+
 /// What of a cook is worth a glance.
 extension LiveActivityAttributes.ContentState {
   var symbol: String { cookingMethod == nil ? "thermometer.medium" : "oven.fill" }
@@ -16,7 +19,8 @@ extension LiveActivityAttributes.ContentState {
 
   /// How long the cook still takes, or how long the oven waits for somebody. A probe without an estimate has no time to show.
   var countdown: ClosedRange<Date>? {
-    guard let updatedAt, let seconds = isRemoteStart == true ? ackRemainingTime : remainingCookingTime, seconds > 0
+    guard let updatedAt, let seconds = isRemoteStart == true ? ackRemainingTime : remainingCookingTime,
+      seconds > 0, seconds < unknownSeconds
     else { return nil }
     let start = Date(timeIntervalSince1970: updatedAt)
     return start...start.addingTimeInterval(seconds)

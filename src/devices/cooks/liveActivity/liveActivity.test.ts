@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs';
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { VALID_COOK_TIME_LIMIT_SEC } from '@/base/catalogue/probeDisplay';
 import { liveActivities } from '@/platform/liveActivities';
 import type { LiveActivities, LiveActivity } from '@/platform/liveActivities/types';
 import { processActionCreators as actions } from '@/state/process/actions';
@@ -298,4 +299,11 @@ test('the lock screen has words for every step, in both languages', () => {
   for (const key of steps.flatMap<string>(Object.values)) {
     expect(Object.keys(strings[key]?.localizations ?? {}), key).toEqual(['en', 'fr-CA']);
   }
+});
+
+test('the lock screen shows no time of a cook that is still to be estimated', () => {
+  const code = readFileSync('modules/live-activities/widget/CookContent.swift', 'utf8');
+  const limit = code.match(/unknownSeconds = ([\d_.]+)/)?.[1]?.replaceAll('_', '');
+  expect(Number(limit)).toBe(VALID_COOK_TIME_LIMIT_SEC);
+  expect(code).toContain('seconds < unknownSeconds');
 });
