@@ -139,6 +139,7 @@ test('a recipe’s photo is shared, once the camera may be used', async () => {
   goBack();
   await expect.poll(app.getScreen).toBe('Camera');
   await vi.waitFor(() => expect(app.getCamera().imageSource).toBeUndefined());
+  await expect(getBlob(photo ?? '')).rejects.toThrow('fetch');
   // Its own question about the permission was answered, too, and opens no second camera.
   goBack();
   await expect.poll(app.getScreen).toBe('Snap');

@@ -2,7 +2,9 @@ import { memo, useEffect, useState } from 'react';
 import { View } from 'react-native';
 import { useSpokenNames } from '@/i18n/useSpokenNames';
 import { useTranslation } from '@/i18n/useTranslation';
+import { releasePhoto } from '@/platform/photos/releasePhoto';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { getStore } from '@/state/access/store';
 import { imageSourceSelector } from '@/state/camera/selectors';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
 import { UnseenText } from '@/ui/design/controls/UnseenText';
@@ -50,6 +52,8 @@ export const SharePhoto = memo(function SharePhoto({
   }, [capturedImageCallback, isOverlayShown]);
   useEffect(
     () => () => {
+      // Who goes on with the photo has taken it over by now.
+      releasePhoto(imageSourceSelector(getStore().getState())?.uri ?? '');
       setCameraState({ imageSource: undefined, capturedImageSource: undefined });
     },
     [setCameraState],
