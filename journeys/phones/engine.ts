@@ -18,6 +18,8 @@ const LACKING = `
 export interface Engine {
   globals: Record<string, unknown>;
   run(code: string, fileName: string): void;
+  /** How many timers have gone off so far: each wakes a phone that sleeps. */
+  countWakes(): number;
   /** No timer of the program goes off any more. */
   stop(): void;
 }
@@ -37,6 +39,12 @@ export function createEngine(): Engine {
     (...values: unknown[]) => {
       if (!isOver) task(...values);
     };
+  let wakes = 0;
+  const waking = (task: Task) =>
+    unlessOver((...values) => {
+      wakes += 1;
+      task(...values);
+    });
   const timers = new Set<NodeJS.Timeout>();
   const keep = (timer: NodeJS.Timeout) => {
     timers.add(timer);
@@ -56,14 +64,14 @@ export function createEngine(): Engine {
     nativePerformanceNow: () => performance.now(),
     queueMicrotask,
     setTimeout: (task: Task, ms?: number, ...values: unknown[]) =>
-      keep(setTimeout(unlessOver(task), ms, ...values)),
+      keep(setTimeout(waking(task), ms, ...values)),
     setInterval: (task: Task, ms?: number, ...values: unknown[]) =>
-      keep(setInterval(unlessOver(task), ms, ...values)),
+      keep(setInterval(waking(task), ms, ...values)),
     setImmediate: (task: Task, ...values: unknown[]) => setImmediate(unlessOver(task), ...values),
     requestAnimationFrame: (task: (now: number) => void) =>
       keep(
         setTimeout(
-          unlessOver(() => task(performance.now())),
+          waking(() => task(performance.now())),
           16,
         ),
       ),
@@ -75,6 +83,7 @@ export function createEngine(): Engine {
   return {
     globals,
     run,
+    countWakes: () => wakes,
     stop() {
       isOver = true;
       for (const timer of timers) clearTimeout(timer);

@@ -30,6 +30,7 @@ export async function startPhone(system: System, simulatorUrl: string) {
   native.start();
   return {
     ...views,
+    countWakes: engine.countWakes,
     /** What the app would have crashed of, or told the developer. */
     failures,
     /** By what a crash report finds the source map of the program. */

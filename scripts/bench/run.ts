@@ -173,8 +173,10 @@ async function benchOpenings() {
 
 async function benchUpkeep() {
   const { measureUpkeep } = await importAppModules<typeof import('./upkeep.ts')>('./scripts/bench/upkeep.ts');
+  const { measurePhone } = await importAppModules<typeof import('./phone.ts')>('./scripts/bench/phone.ts');
   const { pastCooks, idle, cooking } = await measureUpkeep();
   console.log(`While nothing cooks, the app wakes ${idle.wakes.toFixed(0)} times a minute`);
+  console.log(`… on a phone, after a look at each tab, ${await measurePhone()} times`);
   const written = `${(cooking.written / 1024).toFixed(0)} KB a minute`;
   console.log(
     `Written to the storage of a phone with ${pastCooks} past cooks while one roast cooks: ${written}`,

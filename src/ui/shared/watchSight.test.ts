@@ -60,10 +60,10 @@ test('while nothing moves, looking for what is in sight lets the phone sleep', (
   vi.advanceTimersByTime(10_000);
   let wakes = 0;
   for (const end = Date.now() + 60_000; Date.now() < end; wakes += 1) vi.advanceTimersToNextTimer();
-  expect(wakes).toBeLessThan(4);
+  expect(wakes).toBeLessThan(3);
   // A card above has grown, and nobody has touched the phone.
   page.scrollTo(-900);
   page.takeShown();
-  vi.advanceTimersByTime(30_000);
+  vi.advanceTimersByTime(60_000);
   expect(page.takeShown()).toEqual(['card goes']);
 });

@@ -7,7 +7,7 @@ const PATIENCE = 5;
 /** So long after a touch, or after something has moved, more may move. */
 const RESTLESS_MS = 5000;
 /** A page moves by itself, too, as when a card above has grown. Till then the phone may sleep. */
-const REST_MS = 30_000;
+const REST_MS = 60_000;
 
 /**
  * Tells of a view whether it lies in the window, now and whenever that changes; with `isWhole`, whether all of it does.
