@@ -124,6 +124,22 @@ test('a graph stays while it is asked for again, and its own data field does not
   expect(slice().graphDataById.roast).toEqual({ ...graphData, data: null, loading: false, error });
 });
 
+test('of many past cooks the latest measurements are kept, and all of those that run', () => {
+  start({ roast: { deviceId: 'hub' } });
+  const ask = (sessionId: string) => {
+    app.dispatch(actions.getGraphData({ sessionId, endTime: '' }));
+    app.dispatch(actions.getGraphDataSuccess({ sessionId, graphData: { internal_temp: [70] } }));
+  };
+  for (const sessionId of ['roast', 'first', 'second']) ask(sessionId);
+  for (let cook = 1; cook < 10; cook += 1) {
+    ask(`cook ${cook}`);
+    ask('first');
+  }
+  const kept = Object.keys(slice().graphDataById);
+  expect(kept).toHaveLength(11);
+  expect(kept).toEqual(expect.arrayContaining(['roast', 'first', 'cook 1', 'cook 9']));
+});
+
 test('instructions and details come to be with an update; the key has the last word on the session id', () => {
   const sessionId = 'roast';
   const instruct = (processInstructions: object) =>

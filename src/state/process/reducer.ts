@@ -57,6 +57,15 @@ function forgetReadings(process: Draft<CookProcess>) {
   if (process.state_notification?.remaining_time) delete process.state_notification.remaining_time;
 }
 
+/** Of so many past cooks. A roast of ten hours has thousands, and somebody may look through a year of them. */
+const KEPT_MEASUREMENTS = 10;
+
+/** What is asked for now stands last. */
+function forgetOldMeasurements({ graphDataById, uniqueProcesses }: Draft<ProcessSliceState>) {
+  const past = Object.keys(graphDataById).filter((sessionId) => !uniqueProcesses[sessionId]);
+  for (const sessionId of past.slice(0, -KEPT_MEASUREMENTS)) delete graphDataById[sessionId];
+}
+
 const wallClock = (time: number) => getTimezoneOffsetDate(time).getTime();
 
 /** Whole days between two readings of the phone's clock: after the clocks went forward, 71 hours are 3 days. */
@@ -117,8 +126,11 @@ export const processReducer = createReducer(initialState, (builder) => {
     })
 
     // What was measured stays true while it is asked for again, and when that fails.
-    .addCase(actions.getGraphData, (state, { payload }) => {
-      merge(state.graphDataById, payload.sessionId, { loading: true, data: null, error: null });
+    .addCase(actions.getGraphData, (state, { payload: { sessionId } }) => {
+      const known = state.graphDataById[sessionId];
+      delete state.graphDataById[sessionId];
+      state.graphDataById[sessionId] = { ...known, loading: true, data: null, error: null };
+      forgetOldMeasurements(state);
     })
     .addCase(actions.getGraphDataSuccess, (state, { payload }) => {
       const { sessionId, graphData } = payload;
