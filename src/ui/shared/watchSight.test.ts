@@ -45,6 +45,7 @@ test('a phone sees at once what a finger moves, and on which page it glides on',
   expect(page.takeShown()).toEqual(['card comes', 'film goes']);
   vi.advanceTimersByTime(600_000);
   finger.touch();
+  vi.advanceTimersByTime(20_000);
   page.scrollTo(150);
   vi.advanceTimersByTime(100);
   expect(page.takeShown()).toEqual(['film comes']);
@@ -57,7 +58,7 @@ test('a phone sees at once what a finger moves, and on which page it glides on',
 
 test('while nothing moves, looking for what is in sight lets the phone sleep', () => {
   const page = openPage();
-  vi.advanceTimersByTime(10_000);
+  vi.advanceTimersByTime(60_000);
   let wakes = 0;
   for (const end = Date.now() + 60_000; Date.now() < end; wakes += 1) vi.advanceTimersToNextTimer();
   expect(wakes).toBeLessThan(3);

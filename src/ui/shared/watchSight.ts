@@ -4,8 +4,8 @@ import { watchTouches } from '@/platform/gestures';
 const LOOK_MS = 100;
 /** What begins by itself once all of it is in sight is waited for, and there is little of it. The rest is looked at every so many times. */
 const PATIENCE = 5;
-/** So long after a touch, or after something has moved, more may move. */
-const RESTLESS_MS = 5000;
+/** So long after a touch, or after something has moved, more may move: a thumb may rest on the page before it scrolls on. */
+const RESTLESS_MS = 30_000;
 /** A page moves by itself, too, as when a card above has grown. Till then the phone may sleep. */
 const REST_MS = 60_000;
 
@@ -36,12 +36,12 @@ function lookAround(): void {
   const isAtRest = looksLeft === 0;
   count += 1;
   if (!isAtRest) looksLeft -= 1;
+  plan();
   let hasMoved = false;
   for (const { isWhole, look } of watched) {
     if ((isWhole || isAtRest || count % PATIENCE === 0) && look()) hasMoved = true;
   }
-  if (hasMoved) looksLeft = RESTLESS_MS / LOOK_MS;
-  if (watched.size > 0) plan();
+  if (hasMoved) stir();
 }
 
 function plan(): void {
