@@ -18,6 +18,7 @@ export function useControlsFade(player: VideoPlayer, isRunning: boolean) {
   const controlsOpacity = useSharedValue(0);
   const { value: areShown, setTrue, setFalse } = useBoolean();
   const restTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
+  const isAtRest = useRef(false);
 
   const clearRestTimer = useCallback(() => {
     clearTimeout(restTimer.current);
@@ -34,10 +35,12 @@ export function useControlsFade(player: VideoPlayer, isRunning: boolean) {
   }, [player, controlsOpacity, clearRestTimer, setFalse]);
 
   const showControls = useCallback(() => {
+    isAtRest.current = false;
     player.timeUpdateEventInterval = TIME_UPDATES.shown;
     controlsOpacity.value = withTiming(1, { duration: FADE_MS });
     clearRestTimer();
     restTimer.current = setTimeout(() => {
+      isAtRest.current = true;
       player.timeUpdateEventInterval = TIME_UPDATES.standing;
     }, STANDING_MS);
     setTrue();
@@ -45,7 +48,8 @@ export function useControlsFade(player: VideoPlayer, isRunning: boolean) {
 
   useEffect(() => {
     if (isRunning) {
-      player.timeUpdateEventInterval ||= TIME_UPDATES.shown;
+      if (isAtRest.current) player.timeUpdateEventInterval = TIME_UPDATES.shown;
+      isAtRest.current = false;
       scheduleHideControls();
       return clearRestTimer;
     }
