@@ -7,17 +7,22 @@ import type { Outcome } from '../src/testing/soak/soak.ts';
 const LOG_FOLDER = '.cache/soak';
 const VITEST = 'node_modules/vitest/vitest.mjs';
 
-const { seed, seeds, rounds, workers } = parseArgs({
+const { seed, seeds, rounds, phone, workers } = parseArgs({
   options: {
     seed: { type: 'string', default: String(Math.floor(Math.random() * 1_000_000)) },
     seeds: { type: 'string' },
     rounds: { type: 'string', default: '200' },
+    phone: { type: 'string', default: '' },
     workers: { type: 'string', default: String(availableParallelism()) },
   },
 }).values;
 
 for (const [name, value] of Object.entries({ rounds, workers })) {
   if (!/^[1-9]\d*$/.test(value)) throw new Error(`--${name} takes a number, not "${value}"`);
+}
+
+if (!['', 'android', 'ios'].includes(phone)) {
+  throw new Error(`--phone takes android or ios, not "${phone}"`);
 }
 
 /** "7,20-22" are four. */
@@ -47,7 +52,15 @@ function live(seed: number, { isShown }: { isShown: boolean }): Promise<Story> {
   const run = spawn(
     process.execPath,
     [VITEST, 'run', '--project', 'logic', '--silent=false', 'src/testing/soak/soak.test.ts'],
-    { env: { ...process.env, SOAK_SEED: String(seed), SOAK_ROUNDS: rounds, SOAK_LOG: LOG_FOLDER } },
+    {
+      env: {
+        ...process.env,
+        SOAK_SEED: String(seed),
+        SOAK_ROUNDS: rounds,
+        SOAK_PHONE: phone,
+        SOAK_LOG: LOG_FOLDER,
+      },
+    },
   );
   let output = '';
   for (const stream of [run.stdout, run.stderr]) {
@@ -72,10 +85,12 @@ function tell({ seed, outcome, minutes }: Story): string {
   return `Seed ${seed}: ${found}, ${faults} faults, ${recipes} recipes, ${minutes} min`;
 }
 
+const ofPhone = phone && ` --phone ${phone}`;
+
 /** The last lines say why it broke off. */
 const explain = ({ seed, outcome, output }: Story) =>
   [
-    `\nnpm run soak -- --seed ${seed} --rounds ${rounds}    (the log: ${LOG_FOLDER}/${seed}.log)`,
+    `\nnpm run soak -- --seed ${seed} --rounds ${rounds}${ofPhone}    (the log: ${LOG_FOLDER}/${seed}.log)`,
     ...(outcome?.complaints ?? output.trim().split('\n').slice(-20)).map((line) => `  ${line}`),
   ].join('\n');
 

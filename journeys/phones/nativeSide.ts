@@ -1,6 +1,6 @@
 import { createExpoModules, SharedObject } from './expoModules.ts';
 import { type Members, nothing, pretend } from './pretend.ts';
-import { createReactNativeModules, type Emit, type Report } from './reactNativeModules.ts';
+import { createReactNativeModules, type Device, type Emit, type Report } from './reactNativeModules.ts';
 import type { ViewTree } from './viewTree.ts';
 
 /** React's work in turns, as phones schedule it. */
@@ -41,11 +41,12 @@ function createScheduler(later: typeof setImmediate) {
 export function installNativeSide(
   globals: Members,
   views: ViewTree,
+  device: Device,
   report: Report,
 ): { start(): void; reopen(message?: object): void; stop(): void } {
   const callables = new Map<string, () => Record<string, (...values: unknown[]) => void>>();
   const emit: Emit = (event, value) => callables.get('RCTDeviceEventEmitter')?.().emit?.(event, value);
-  const { getModule, startedBy, stop } = createReactNativeModules(globals, emit, views, report);
+  const { getModule, startedBy, stop } = createReactNativeModules(globals, emit, views, device, report);
   const expoModules = createExpoModules();
   // Animations stand still: a value keeps what it was made with.
   const still = () => ({ getDirty: () => false, getBlocking: () => false, setBlocking: nothing });

@@ -1,25 +1,32 @@
 import { expect, onTestFinished, test } from 'vitest';
 import { findAppliance } from '../hubKitchen.ts';
 import { sam } from '../logIn.ts';
-import { control, simulatorUrl } from '../phone.ts';
+import { cloud, control, simulatorUrl } from '../phone.ts';
 import { startPhone } from './startPhone.ts';
 
-test.each(['android', 'ios'] as const)(
+const systems = ['android', 'ios'] as const;
+
+/** A new phone, on which Sam logs in. */
+async function openPhone(system: (typeof systems)[number]) {
+  await control('DELETE', 'state');
+  const phone = await startPhone({ system, radio: cloud.radio.openCentral() }, simulatorUrl);
+  onTestFinished(phone.stop);
+  const see = (text: RegExp) => expect.poll(() => phone.getTexts().join('\n')).toMatch(text);
+  const press = (name: string | RegExp) =>
+    expect.poll(() => phone.failures[0] ?? phone.press(name), { message: `Press ${name}` }).toBe(true);
+  await press('Log in');
+  await see(/^Forgot Password/m);
+  phone.fill('Email', sam.email);
+  phone.fill('Password', sam.password);
+  await press('Log In');
+  return { phone, see, press };
+}
+
+test.each(systems)(
   'the program for %s signs in, starts a cook and follows it, and begins a recipe meanwhile',
   async (system) => {
-    await control('DELETE', 'state');
-    const phone = await startPhone(system, simulatorUrl);
-    onTestFinished(phone.stop);
+    const { phone, see, press } = await openPhone(system);
     expect(phone.programName).toMatch(/^sentry-dbid-[\da-f]{8}(-[\da-f]+){4}$/);
-    const see = (text: RegExp) => expect.poll(() => phone.getTexts().join('\n')).toMatch(text);
-    const press = (name: string | RegExp) =>
-      expect.poll(() => phone.failures[0] ?? phone.press(name), { message: `Press ${name}` }).toBe(true);
-
-    await press('Log in');
-    await see(/^Forgot Password/m);
-    phone.fill('Email', sam.email);
-    phone.fill('Password', sam.password);
-    await press('Log In');
     await press(/^Mini Oven/);
     await press(/^Bake/);
     await press('Start');
@@ -57,3 +64,15 @@ test.each(['android', 'ios'] as const)(
     expect([...phone.strayTexts]).toEqual([]);
   },
 );
+
+test.each(systems)('the program for %s finds a new hub by Bluetooth and pairs it', async (system) => {
+  const { phone, see, press } = await openPhone(system);
+  const hub = cloud.kitchen.all().find(({ kind, owner }) => kind === 'hub' && !owner.user_id);
+  hub?.place({ isPluggedIn: true });
+  await press(/^Add/);
+  await press('Torvel Quill');
+  // What the hub has heard comes over the new link.
+  await see(/^Cellar without internet/m);
+  expect(cloud.radio.hasPhone(hub?.id ?? '')).toBe(true);
+  expect(phone.failures).toEqual([]);
+});

@@ -1,9 +1,17 @@
 import { WebSocket } from 'ws';
+import { createNativeManager } from '../../simulator/appliances/radio/phones/nativeManagers.ts';
+import type { BluetoothCentral } from '../../src/platform/bluetooth/types.ts';
 import { isMissing, type Members, nothing, pretend, subscription } from './pretend.ts';
 import type { ViewTree } from './viewTree.ts';
 
 export type Report = (error: { message: string }) => void;
 export type Emit = (event: string, value: object) => void;
+
+/** The phone without the app. */
+export interface Device {
+  system: 'android' | 'ios';
+  radio: BluetoothCentral;
+}
 
 /** The phone's store for short values. */
 function createKeyValueStore() {
@@ -93,7 +101,27 @@ function createSockets(emit: Emit) {
   };
 }
 
-export function createReactNativeModules(globals: Members, emit: Emit, views: ViewTree, report: Report) {
+/** What the phone says of its network, by itself and when it is asked. */
+const networks = {
+  // It looks only now.
+  android: (emit: Emit) => ({
+    async getCurrentState() {
+      const wifi = { type: 'wifi', isConnected: true, isInternetReachable: true };
+      setImmediate(emit, 'netInfo.networkStatusDidChange', wifi);
+      return { type: 'unknown', isConnected: false, isInternetReachable: false };
+    },
+  }),
+  // Whether it leads to the internet has to be tried.
+  ios: () => ({ getCurrentState: async () => ({ type: 'wifi', isConnected: true }) }),
+};
+
+export function createReactNativeModules(
+  globals: Members,
+  emit: Emit,
+  views: ViewTree,
+  { system, radio }: Device,
+  report: Report,
+) {
   const sockets = createSockets(emit);
   /** The push messages whose tap opened the screens; each is told once. */
   const startedBy: object[] = [];
@@ -114,9 +142,8 @@ export function createReactNativeModules(globals: Members, emit: Emit, views: Vi
     AccessibilityManager: pretend({}, () => (tell: unknown) => typeof tell === 'function' && tell(false)),
     // The store of older installations is empty.
     PlatformLocalStorage: { getAllKeys: (tell: (error: null, keys: string[]) => void) => tell(null, []) },
-    RNCNetInfo: {
-      getCurrentState: async () => ({ type: 'wifi', isConnected: true, isInternetReachable: true }),
-    },
+    RNCNetInfo: networks[system](emit),
+    BleManager: createNativeManager[system](radio),
     RNPermissions: {
       check: async () => 'granted',
       request: async () => 'granted',

@@ -2,25 +2,25 @@ import { globSync, readFileSync } from 'node:fs';
 import { findProgram, SIMULATOR } from '../programs.ts';
 import { createEngine } from './engine.ts';
 import { installNativeSide } from './nativeSide.ts';
+import type { Device } from './reactNativeModules.ts';
 import { createViewTree } from './viewTree.ts';
 
-type System = 'android' | 'ios';
-
-async function load(platform: System): Promise<string> {
+async function load(platform: Device['system']): Promise<string> {
   const [file] = globSync(`${await findProgram('phones')}/_expo/static/js/${platform}/*.js`);
   if (!file) throw new Error(`There is no program for ${platform}`);
   return readFileSync(file, 'utf8');
 }
 
 /** Runs the app as it comes onto a phone, with all that it loads there, in front of stand-ins for the native code. */
-export async function startPhone(system: System, simulatorUrl: string) {
+export async function startPhone(device: Device, simulatorUrl: string) {
+  const { system } = device;
   const program = (await load(system))
     .replaceAll(SIMULATOR, simulatorUrl)
     .replaceAll(SIMULATOR.replace('http', 'ws'), simulatorUrl.replace('http', 'ws'));
   const engine = createEngine();
   const views = createViewTree();
   const failures: string[] = [];
-  const native = installNativeSide(engine.globals, views, ({ message }) => {
+  const native = installNativeSide(engine.globals, views, device, ({ message }) => {
     // The router asks for an older library that it can do without.
     if (!message.includes('RNCMaskedView')) failures.push(message);
   });

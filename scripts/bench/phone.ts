@@ -20,7 +20,8 @@ export async function measurePhone(): Promise<number> {
   startBuilding('phones');
   await findProgram('phones');
   const simulator = await startSimulator({ port: 0, database: ':memory:', hasSamplePerson: true });
-  const phone = await startPhone('android', simulator.url);
+  const radio = simulator.control.radio.openCentral();
+  const phone = await startPhone({ system: 'android', radio }, simulator.url);
   const press = (name: string | RegExp) => until(() => phone.press(name));
   await press('Log in');
   await until(() => phone.getTexts().some((text) => text.startsWith('Forgot Password')));

@@ -26,6 +26,7 @@ import { startTestStore } from '@/testing/testStore';
 import { createAccount } from '../../../simulator/identity/accounts';
 import { issueIdToken } from '../../../simulator/identity/tokens';
 import { openCloud } from '../../../simulator/inProcess';
+import { openPhoneBluetooth, type PhoneSystem } from '../phoneBluetooth';
 import { furnish, listRecords } from './appliances';
 import { provideDial } from './mqttInProcess';
 import { changePhone } from './phoneInProcess';
@@ -45,6 +46,12 @@ interface LastMoment {
   storedUntil: number;
 }
 
+interface Furnishing {
+  isFurnished?: boolean;
+  /** With the app's own side of this phone's Bluetooth; else the radio is used as it is. */
+  system?: PhoneSystem;
+}
+
 /** What the app's workers load when they first need it. That takes real time, of which there is none in this world. */
 const loadLateModules = () =>
   Promise.all([
@@ -60,7 +67,7 @@ const loadLateModules = () =>
  * Ann's whole app without its screens, and her kitchen with ten appliances, or none yet. Both links are the real ones,
  * on lines that take no real time, and everybody has the same clock.
  */
-export async function openHome(random: () => number, { isFurnished = true } = {}) {
+export async function openHome(random: () => number, { isFurnished = true, system }: Furnishing = {}) {
   await loadLateModules();
   vi.useFakeTimers({
     now: START,
@@ -111,9 +118,10 @@ export async function openHome(random: () => number, { isFurnished = true } = {}
   });
   const machines = isFurnished ? furnish(cloud, ann.id) : { hubs: [], ovens: [], cookers: [] };
   const central = cloud.radio.openCentral();
-  Object.assign(bluetooth, central);
+  const ownSide = system ? await openPhoneBluetooth(system, central) : central;
+  Object.assign(bluetooth, ownSide);
   for (const operation of ['scan', 'connect', 'read', 'write', 'startNotification'] as const) {
-    const carryOut = central[operation] as (...values: unknown[]) => Promise<never>;
+    const carryOut = ownSide[operation] as (...values: unknown[]) => Promise<never>;
     bluetooth[operation] = (...values: unknown[]) => {
       asked.push(`Bluetooth: ${operation}`);
       return carryOut(...values);

@@ -1,3 +1,4 @@
+import type { PhoneSystem } from '../phoneBluetooth';
 import { inviteCook } from './cookbook';
 import { createDice } from './dice';
 import { createTrouble } from './faults';
@@ -23,6 +24,8 @@ const REST_SEC = 60;
 interface Options {
   seed: number;
   rounds: number;
+  /** Whose side of Bluetooth the app uses. */
+  phone?: PhoneSystem;
   /** Hears how each round went. */
   report?: (line: string) => void;
 }
@@ -36,10 +39,10 @@ export interface Outcome {
 }
 
 /** Rounds of trouble and calm in a kitchen where everything cooks. */
-export async function soak({ seed, rounds, report = () => {} }: Options) {
+export async function soak({ seed, rounds, phone, report = () => {} }: Options) {
   const dice = createDice(seed);
   const logbook = openLogbook();
-  const home = await openHome(dice.random);
+  const home = await openHome(dice.random, { system: phone });
   const { kitchen } = home.cloud;
   logbook.follow(home.actions);
   home.onStart(() => logbook.follow(home.actions));
