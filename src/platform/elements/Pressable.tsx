@@ -43,7 +43,11 @@ const Pressable = forwardRef<unknown, Props>((props, ref) => {
     onFocus: ofItself(props.onFocus as Handler),
     onBlur: ofItself(props.onBlur as Handler),
     onPointerDownCapture: isTouched ? undefined : () => setTouched(true),
-    style: [disabled ? styles.disabled : styles.usable, show(props.style)],
+    style: [
+      disabled ? styles.disabled : styles.usable,
+      (props.onPress || props.onLongPress) && styles.pressed,
+      show(props.style),
+    ],
     children: (
       <>
         {props.hitSlop ? <TouchMargin hitSlop={props.hitSlop as number | Insets} /> : null}
@@ -83,4 +87,6 @@ function TouchMargin({ hitSlop }: { hitSlop: number | Insets }) {
 const styles = StyleSheet.create({
   usable: { cursor: 'pointer', touchAction: 'manipulation' },
   disabled: { pointerEvents: 'box-none' },
+  /** A press leaves no caret in the text that it meets: see `dropCaret`. */
+  pressed: { userSelect: 'none' },
 });

@@ -66,6 +66,7 @@ function focusPlace(place: HTMLElement): void {
 
 function look(): void {
   callOff = undefined;
+  dropCaret();
   heading = findHeading();
   nameTab();
   if (heading) regainFocus();
@@ -95,8 +96,8 @@ function onChange(changes: MutationRecord[]): void {
 }
 
 /**
- * A press leaves a caret in the text that it meets. When that has gone with its screen, browsers search the whole page for another
- * place, with each layout. (To ask whether it is collapsed would have them lay out the page at once.)
+ * Whoever touches a text leaves a caret there. When that has gone with its screen, browsers search the whole page for another place,
+ * with each layout.
  */
 function dropCaret(): void {
   const selection = getSelection();
@@ -124,7 +125,6 @@ export const headings: Headings = {
     if (routeKey === screen) return;
     if (!screen) start();
     for (const [key, element] of lastUsed) if (!element.isConnected) lastUsed.delete(key);
-    dropCaret();
     screen = routeKey;
     heading = undefined;
     lookUntil = Date.now() + PATIENCE_MS;

@@ -33,8 +33,8 @@ import {
   StarRatingWrapper,
   StyledTag,
 } from './layout';
+import { useRatedRecipe } from './RatedRecipeProvider';
 import { getYieldText, hasDonenessChoice } from './recipeTexts';
-import { useRatedRecipe } from './useRatedRecipe';
 
 interface OpinionsProps {
   recipeId: string;
@@ -46,7 +46,7 @@ const NOT_KNOWN: readonly number[] = [];
 
 /** The stars and the heart. */
 export const Opinions = memo(function Opinions({ recipeId, onStarsPress, onLayout }: OpinionsProps) {
-  const { counts: known } = useRatedRecipe(recipeId);
+  const { counts: known } = useRatedRecipe();
   const counts = known ?? NOT_KNOWN;
   const { liked, likedAmount, toggleLike } = useLike(recipeId);
   const ratings = getNumRatings({ counts });
@@ -132,7 +132,7 @@ export const Head = memo(function Head({ recipe, onDeliveryPress }: HeadProps) {
 });
 
 function Author({ recipe }: Pick<HeadProps, 'recipe'>) {
-  const { author = recipe.profiles?.[0]?.profile } = useRatedRecipe(recipe.recipe_id);
+  const { author = recipe.profiles?.[0]?.profile } = useRatedRecipe();
   return (
     author && (
       <RecipeProfileWrapper>

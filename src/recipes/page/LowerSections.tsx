@@ -18,8 +18,8 @@ import { RecipeRatingsOverview } from '../ratings/RecipeRatingsOverview';
 import { CommentsSection } from './CommentsSection';
 import { KitchenTools } from './KitchenTools';
 import { ProbeMeasurementsWrapper, StyledHeader } from './layout';
+import { useRatedRecipe } from './RatedRecipeProvider';
 import { RecipeList } from './RecipeList';
-import { useRatedRecipe } from './useRatedRecipe';
 import type { ViewRef } from './useScrolling';
 
 /** Somebody has a probe with lines to measure the food with. */
@@ -124,7 +124,7 @@ const GOOD_RATING = 4;
 function Ratings({ recipeId, modelNumber: model_number }: RatingsProps) {
   const [isOpen, setOpen] = useState(false);
   const { setCoreTaskAccomplished } = useSliceActions('AppRating');
-  const { own, counts } = useRatedRecipe(recipeId);
+  const { own, counts } = useRatedRecipe();
 
   function logRating({ rating, tags, actionType }: SubmittedRating) {
     const event = actionType === 'add' ? 'recipe.rating.set' : 'recipe.rating.update';

@@ -33,6 +33,7 @@ import {
 import { OverviewLoader } from './OverviewLoader';
 import { beginOrResume } from './openGuidedCooking';
 import { PickUpHint, usePickUpHint } from './PickUpHint';
+import { RatedRecipeProvider } from './RatedRecipeProvider';
 import { RecipePageProvider } from './RecipePageContext';
 import { ShoppingListDrawer } from './ShoppingListDrawer';
 import { INGREDIENTS_TAB, INSTRUCTIONS_TAB, tabs } from './tabs';
@@ -139,7 +140,7 @@ export function RecipePage({ recipeId, showSnackBar = false }: Props) {
     scrolling.scrollTo(basketButton);
   }
   return (
-    <BasketProvider recipeId={recipeId} isPageSeen={isSeen}>
+    <BasketProvider id={recipeId} isPageSeen={isSeen}>
       <MainWrapper>
         <View onLayout={scrolling.onBarLayout}>
           <NavBar
@@ -176,26 +177,28 @@ export function RecipePage({ recipeId, showSnackBar = false }: Props) {
           )}
           {!page && (failure ? <LoadFailure {...failure} /> : loader)}
           {page && (
-            <RecipePageProvider value={page}>
-              <Cover
-                cover_photo={page.recipe.cover_photo}
-                cover_video={page.recipe.cover_video}
-                isStarted={isFilmStarted}
-                isAway={scrolling.areOpinionsAway}
-                onStartedChange={setFilmStarted}
-              />
-              <Opinions
-                recipeId={recipeId}
-                onStarsPress={showRatings}
-                onLayout={scrolling.onOpinionsLayout}
-              />
-              <CookButton isActive={isActive} onPress={cook} onLayout={scrolling.onCookButtonLayout} />
-              <Head recipe={page.recipe} onDeliveryPress={showBasketButton} />
-              <View ref={tabBar} collapsable={false}>
-                <TopTabBar tabs={tabs} index={tab} setIndex={setTab} isScrollViewChild={true} />
-              </View>
-              {isRevealed && <LowerSections recipe={page.recipe} ratingsRef={ratings} />}
-            </RecipePageProvider>
+            <RatedRecipeProvider id={recipeId} isPageSeen={isSeen}>
+              <RecipePageProvider value={page}>
+                <Cover
+                  cover_photo={page.recipe.cover_photo}
+                  cover_video={page.recipe.cover_video}
+                  isStarted={isFilmStarted}
+                  isAway={scrolling.areOpinionsAway}
+                  onStartedChange={setFilmStarted}
+                />
+                <Opinions
+                  recipeId={recipeId}
+                  onStarsPress={showRatings}
+                  onLayout={scrolling.onOpinionsLayout}
+                />
+                <CookButton isActive={isActive} onPress={cook} onLayout={scrolling.onCookButtonLayout} />
+                <Head recipe={page.recipe} onDeliveryPress={showBasketButton} />
+                <View ref={tabBar} collapsable={false}>
+                  <TopTabBar tabs={tabs} index={tab} setIndex={setTab} isScrollViewChild={true} />
+                </View>
+                {isRevealed && <LowerSections recipe={page.recipe} ratingsRef={ratings} />}
+              </RecipePageProvider>
+            </RatedRecipeProvider>
           )}
         </ScrollViewWrapper>
         {isRevealed && recipe && (

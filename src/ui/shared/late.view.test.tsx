@@ -1,9 +1,10 @@
-import { act } from 'react';
+import { act, createContext, useContext } from 'react';
 import { Text } from 'react-native';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { drawAtOnce } from '@/testing/drawAtOnce';
 import { holdFrames } from '@/testing/holdFrames';
 import { Late } from './Late';
+import { LateProvider } from './LateProvider';
 import { useIsPainted } from './useIsPainted';
 
 function Recipe({ name }: { name?: string }) {
@@ -55,4 +56,26 @@ test('only who has waited for a moment sees a placeholder', () => {
   redraw(<Text>Stew</Text>);
   pass(1);
   expect(element.textContent).toBe('Stew');
+});
+
+const Stars = createContext('');
+const StarsRow = () => <Text>{useContext(Stars)}</Text>;
+
+test('the views of a page read what is stored, and once it is seen what the service says', () => {
+  const ask = vi.fn((id: string) => `${id}: new`);
+  const draw = (isPageSeen: boolean) => (
+    <LateProvider
+      context={Stars}
+      readFirst={(id) => `${id}: stored`}
+      useValue={ask}
+      id="stew"
+      isPageSeen={isPageSeen}
+    >
+      <StarsRow />
+    </LateProvider>
+  );
+  const { element, redraw } = drawAtOnce(draw(false));
+  expect([element.textContent, ask.mock.calls]).toEqual(['stew: stored', []]);
+  redraw(draw(true));
+  expect(element.textContent).toBe('stew: new');
 });
