@@ -26,8 +26,19 @@ function failToConnect(error: unknown) {
   return Promise.reject(isRadio ? `Connection error: ${text}` : text);
 }
 
+/** Whom the app has given up since it asked for them. */
+const unwanted = new Set<string>();
+
+/** An iPhone says the same of a peripheral that was lost in this moment and of one that the app has given up. */
+const isLost = (peripheralId: string, error: unknown) =>
+  /did disconnect/.test(toText(error)) && !unwanted.has(peripheralId);
+
 /** An iPhone whose Bluetooth is switched off forgets whom it was to connect, and never answers. */
 async function connect(peripheralId: string): Promise<void> {
+  unwanted.delete(peripheralId);
+  const connection = BleManager.connect(peripheralId).catch((error) =>
+    failToConnect(isLost(peripheralId, error) ? 'Device disconnected' : error),
+  );
   let stopWaiting = () => {};
   const isOff = new Promise<never>((_, reject) => {
     const subscription = BleManager.onDidUpdateState(({ state }) => {
@@ -36,7 +47,7 @@ async function connect(peripheralId: string): Promise<void> {
     stopWaiting = () => subscription.remove();
   });
   try {
-    await Promise.race([BleManager.connect(peripheralId).catch(failToConnect), isOff]);
+    await Promise.race([connection, isOff]);
   } finally {
     stopWaiting();
   }
@@ -46,6 +57,7 @@ const isLinked = (peripheralId: string) => BleManager.isPeripheralConnected(peri
 
 /** An iPhone answers before the connection has ended, and that end would then fail the next one. */
 async function disconnect(peripheralId: string): Promise<void> {
+  unwanted.add(peripheralId);
   const hasEnded =
     (await isLinked(peripheralId)) &&
     new Promise<void>((resolve) => {

@@ -14,6 +14,8 @@ vi.mock('react-native-ble-manager', () => ({
     checkState: vi.fn(),
     scan: vi.fn(),
     connect: vi.fn(),
+    disconnect: vi.fn(),
+    isPeripheralConnected: vi.fn(),
     getBondedPeripherals: vi.fn(),
     createBond: vi.fn(),
     removeBond: vi.fn(),
@@ -117,16 +119,34 @@ test('a peripheral that refuses to notify is a failure, though an iPhone answers
   expect(remove).toHaveBeenCalledTimes(2);
 });
 
-test('an iPhone finds the services of one peripheral after the other, and one that is silent holds up nobody', async () => {
-  vi.useFakeTimers();
+async function openIPhone() {
   const { OS } = Platform;
   onTestFinished(() => {
     Platform.OS = OS;
-    vi.useRealTimers();
   });
   Platform.OS = 'ios';
   vi.resetModules();
-  const { bluetooth: iPhone } = await import('./index.ts');
+  return (await import('./index.ts')).bluetooth;
+}
+
+test('a peripheral that an iPhone loses while it connects may be tried again, unless the app has given it up', async () => {
+  const iPhone = await openIPhone();
+  library.onDidUpdateState.mockReturnValue({ remove() {} } as never);
+  library.isPeripheralConnected.mockResolvedValue(false);
+  library.disconnect.mockResolvedValue();
+  library.connect.mockRejectedValueOnce('Peripheral did disconnect: A');
+  await expect(iPhone.connect('A')).rejects.toMatch('Connection error');
+  library.connect.mockImplementationOnce(async () => {
+    await iPhone.disconnect('A');
+    throw 'Peripheral did disconnect: A';
+  });
+  await expect(iPhone.connect('A')).rejects.toBe('Peripheral did disconnect: A');
+});
+
+test('an iPhone finds the services of one peripheral after the other, and one that is silent holds up nobody', async () => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  const iPhone = await openIPhone();
   const answers = new Map<string, () => void>();
   library.retrieveServices.mockImplementation(
     (id) => new Promise((resolve) => answers.set(id, () => resolve({ services: [{ uuid: id }] } as never))),
