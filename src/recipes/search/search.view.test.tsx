@@ -116,6 +116,18 @@ test('tags narrow what is found, also while the drawer is open, and the last one
   expect(getState().Search).toMatchObject({ showResult: false, results: {}, loadingSearch: false });
 });
 
+test('what the food is cooked in narrows the thermometer’s recipes alone, and goes with them', async () => {
+  const quill = { section: 'device_category_id', tag: 'quill' };
+  const grill = { section: 'appliances', tag: 'Grill' };
+  const easy = { section: 'difficulty_levels', tag: 'Easy' };
+  const { getState } = await openRecipesTab({ selectedTags: [quill, grill, easy] });
+  await submit('soup');
+  await see('40 RESULTS');
+  await button('Quill, remove').click();
+  await expect.element(button('Grill, remove')).not.toBeInTheDocument();
+  expect(getState().Search.selectedTags).toEqual([easy]);
+});
+
 test('all of a section’s recipes are there again once its filters are cleared', async () => {
   const { service, getState } = await openRecipesTab();
   navigate(SCREENS.SEE_ALL_HOME, { title: 'Everything' });

@@ -57,6 +57,7 @@ export async function openRecipesTab(Search: Partial<SearchSliceState> = {}) {
     state: {
       Auth: { user: { user_id: 'U1', token: 'T', expires_at: Date.now() + 3600_000 } },
       Network: { netInfo: { isInternetReachable: true } as never },
+      Device: { categories: { quill: { category_id: 'quill', name: 'Quill', short_code: 'ST' } } },
       RecipesHome: { currentDeviceCategoryId: 'all-recipes' },
       Search,
     },

@@ -1,6 +1,8 @@
 import { Keyboard } from 'react-native';
 import { useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
+import { smartThermometerCategoryIdSelector } from '@/state/device/selectors';
+import { COOK_WITH_SECTION } from '@/state/search/filters';
 import type { SearchFilterTag } from '@/state/search/types';
 import { glideNext } from '@/ui/design/controls/motion';
 
@@ -39,8 +41,11 @@ export function useSearchTags({ allowNoFilterSearch = false }: Options = {}) {
       setSelectedTags([...selectedTags, { section, tag }]);
       return;
     }
-    setSelectedTags(others);
-    if (others.length === 0) searchWithoutTags();
+    // Only the thermometer's recipes can be told apart by what the food is cooked in.
+    const isThermometer = tag === smartThermometerCategoryIdSelector(getStore().getState());
+    const left = isThermometer ? others.filter((other) => other.section !== COOK_WITH_SECTION) : others;
+    setSelectedTags(left);
+    if (left.length === 0) searchWithoutTags();
   }
 
   return { toggleTag, hideResults };
