@@ -58,7 +58,10 @@ interface Sent {
 }
 
 /** A service in memory that keeps one rating and one basket. */
-function startService(recipe: Recipe, counts: readonly number[] | null, lateRating = 0) {
+function startService(
+  recipe: Recipe,
+  { counts, lateRating = 0, isWithoutTags = false }: Pick<Start, 'counts' | 'lateRating' | 'isWithoutTags'>,
+) {
   const service = {
     /** The changes that were asked for. */
     sent: [] as Sent[],
@@ -67,8 +70,9 @@ function startService(recipe: Recipe, counts: readonly number[] | null, lateRati
     release: undefined as (() => void) | undefined,
     holdsAnswers: false,
     holdsRecipe: lateRating > 0,
-    rateElsewhere(rating: number) {
+    rateElsewhere(rating: number, tags: string[] = []) {
       own.rating = rating;
+      own.tags = tags.map((rating_tag_option_id) => ({ __typename: 'RatingTag', rating_tag_option_id }));
     },
   };
   const { recipe_id, name } = recipe;
@@ -183,7 +187,10 @@ function startService(recipe: Recipe, counts: readonly number[] | null, lateRati
         new Observable((observer) => {
           const answer = () => {
             const isSecondRating = operationName === 'AddRating' && own.rating > 0;
-            if (isSecondRating || (isChange(operationName) && service.isRefusing)) {
+            const isRefused = isChange(operationName)
+              ? service.isRefusing
+              : isWithoutTags && operationName === 'GetRatingTagOptions';
+            if (isSecondRating || isRefused) {
               observer.error(new Error('Refused'));
               return;
             }
@@ -208,6 +215,8 @@ interface Start {
   counts?: readonly number[] | null;
   /** The person's own stars, which come when the test releases the answer. */
   lateRating?: number;
+  /** The tags for ratings can't be asked for. */
+  isWithoutTags?: boolean;
   state?: Parameters<typeof renderApp>[0]['state'];
 }
 
@@ -216,10 +225,11 @@ export async function openRecipe({
   recipe = writeFullRecipe(),
   counts = null,
   lateRating,
+  isWithoutTags,
   state,
 }: Start = {}) {
   await graphqlClient.clearStore();
-  const service = startService(recipe, counts, lateRating);
+  const service = startService(recipe, { counts, lateRating, isWithoutTags });
   const { recipe_id: recipeId } = recipe;
   const related = ['beef-stew', 'roast-chicken'].map((id) => ({
     ...writeRecipe(id),

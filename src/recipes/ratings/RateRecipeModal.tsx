@@ -87,7 +87,9 @@ export const RateRecipeModal = memo(function RateRecipeModal({
     setFailed(false);
     const sentFrom = opening.current;
     const known = options.filter((option) => chosen.includes(option.rating_tag_option_id));
-    const selected = getIds(known).map((rating_tag_option_id) => ({ rating_tag_option_id }));
+    // Without the options nobody has seen the earlier tags, let alone taken them away.
+    const ids = tagOptions.data.ratingTagOptions ? getIds(known) : chosen;
+    const selected = ids.map((rating_tag_option_id) => ({ rating_tag_option_id }));
     // The last rating may have come after the dialog.
     const write = { recipeId, prevRating: rating, tags: selected };
     const expected = getRecipeRatingOptimisticResponse({ rating: stars, ratingId });

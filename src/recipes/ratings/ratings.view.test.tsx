@@ -110,3 +110,15 @@ test('who has rated the recipe on another phone changes that rating with the nex
   await see('5 / 5 Stars');
   expect(service.sent.map(({ name }) => name)).toEqual(['AddRating', 'UpdateRating']);
 });
+
+test('earlier tags stay with a rating whose tags can’t be shown', async () => {
+  const { service } = await openRecipe({ lateRating: 4, isWithoutTags: true });
+  await expect.element(button('Tap here to rate')).toBeInTheDocument();
+  service.rateElsewhere(4, ['Tasty']);
+  service.holdsRecipe = false;
+  service.release?.();
+  await button('Tap here to edit rating').click();
+  await button('SUBMIT').click();
+  await expect.element(button('SUBMIT')).not.toBeInTheDocument();
+  expect(service.sent[0]?.variables.rating.tags).toEqual([{ rating_tag_option_id: 'Tasty' }]);
+});
