@@ -125,24 +125,33 @@ test('a phone that wakes the app because it has connected at last is believed', 
   expect(phone.disconnect).not.toHaveBeenCalled();
 });
 
-test.each(['an Android phone', 'an iPhone'])(
-  'a known hub that goes while %s greets it has refused nothing',
-  async (name) => {
-    const { dispatch, phone, outcomes, record } = openApp();
-    if (name === 'an iPhone') phone.getBondedIds.mockRejectedValue('Not supported');
-    phone.write.mockRejectedValue('Device is not connected');
-    dispatch(actions.connect({ peripheral, isReconnect: true }));
-    await vi.advanceTimersByTimeAsync(10_000);
-    expect(outcomes()).toEqual(['connection-failed']);
-    expect(record()?.should_bt_reconnect).toBe(true);
+test.each([
+  ['an Android phone', 'looked for by itself', true],
+  ['an iPhone', 'looked for by itself', true],
+  ['an Android phone', 'asked for by hand', false],
+  ['an iPhone', 'asked for by hand', false],
+])('a known hub that goes while %s greets it, %s, has refused nothing', async (name, _, isReconnect) => {
+  const { dispatch, phone, outcomes, record } = openApp();
+  if (name === 'an iPhone') phone.getBondedIds.mockRejectedValue('Not supported');
+  phone.write.mockRejectedValue('Device is not connected');
+  dispatch(actions.connect({ peripheral, isReconnect }));
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect(outcomes()).toEqual(['connection-failed']);
+  expect(record()?.should_bt_reconnect).toBe(true);
 
-    phone.isConnected.mockResolvedValueOnce(false).mockResolvedValue(true);
-    dispatch(actions.connect({ peripheral, isReconnect: true }));
-    await vi.advanceTimersByTimeAsync(10_000);
-    expect(outcomes()[1]).toBe('unauthenticated');
-    expect(record()?.should_bt_reconnect).toBe(false);
-  },
-);
+  phone.isConnected.mockResolvedValueOnce(false).mockResolvedValue(true);
+  dispatch(actions.connect({ peripheral, isReconnect }));
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect(outcomes()[1]).toBe('unauthenticated');
+  expect(record()?.should_bt_reconnect).toBe(false);
+
+  // Somebody says no to an iPhone, which then ends the connection.
+  phone.getBondedIds.mockRejectedValue('Not supported');
+  phone.isConnected.mockResolvedValue(false);
+  dispatch(actions.connect({ peripheral }));
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect(outcomes()[2]).toBe('unauthenticated');
+});
 
 test('an appliance that can not be set up gets a second chance', async () => {
   const { dispatch, phone, outcomes } = openApp();

@@ -1,10 +1,11 @@
-import { cancelled, delay, put, type SagaGenerator } from 'typed-redux-saga';
+import { cancelled, delay, put, type SagaGenerator, select } from 'typed-redux-saga';
 import { APP_ERROR, APP_ERROR_MESSAGES, Errors } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { awaitOutcome } from '@/devices/protocol/commandOutcome';
 import { getRequestId } from '@/devices/protocol/requestId';
 import { bluetooth } from '@/platform/bluetooth';
 import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
+import { deviceSelector } from '@/state/device/selectors';
 import type { Candidate } from './candidate';
 import { askCentral } from './operations';
 
@@ -61,6 +62,12 @@ function* refuse({ request, deviceId }: Candidate): SagaGenerator<never> {
   throw { code: APP_ERROR.UNAUTHENTICATED, ...reason };
 }
 
+/** Whether the two knew each other before. An iPhone doesn't tell, but the app wants an appliance back that it had. */
+function* isPaired({ request, deviceId }: Candidate, bonded: Bond) {
+  if (bonded !== 'hidden') return bonded === 'known';
+  return request.isReconnect || !!(yield* select(deviceSelector, { deviceId }))?.should_bt_reconnect;
+}
+
 /** A write that the appliance takes only from a paired phone: now the phone asks the person, if it has to. */
 export function* provePairing(candidate: Candidate, bonded: Bond) {
   const { request, deviceId, peripheralId } = candidate;
@@ -81,7 +88,6 @@ export function* provePairing(candidate: Candidate, bonded: Bond) {
     throw { code: APP_ERROR.REQUEST_TIMED_OUT, message: APP_ERROR_MESSAGES.REQUEST_TIMED_OUT };
   }
   // A known appliance that went out of reach in this moment refuses nothing, and is still wanted back.
-  const isKnown = bonded === 'known' || bonded === 'hidden';
-  if (isReconnect && !isConnected && isKnown) throw Errors.ConnectionFailed();
+  if (!isConnected && (yield* isPaired(candidate, bonded))) throw Errors.ConnectionFailed();
   yield* refuse(candidate);
 }
