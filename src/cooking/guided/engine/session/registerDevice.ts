@@ -126,6 +126,8 @@ function* awaitRegistration(recipeId: string): SagaGenerator<void> {
 
 function* handleLookAheadLink({ recipeId, index }: { recipeId: string; index: number }) {
   yield* awaitRegistration(recipeId);
+  // Somebody has left the choice alone, and made it at another step.
+  if ((yield* select(progressIndexSelector, { recipeId })) !== index) throw Errors.RequestCanceled();
   if (!(yield* select(isLinkedToGuidedCookingSelector, { recipeId }))) {
     throw new GuidedCookingError({
       message: 'handleLookAheadLink did not link device',

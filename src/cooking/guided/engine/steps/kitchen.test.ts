@@ -362,6 +362,23 @@ test('a jump stops the pot first, and the steps before it count as done', async 
   expect([pot.state, progress(), process()?.stepNumber]).toEqual(['standby', 'xxx...', 4]);
 });
 
+test.each([
+  ['there', 0, [0]],
+  ['at a later step', 2, []],
+])(
+  'who leaves the choice of an appliance alone and makes it %s has only meant that step',
+  async (_, due, done) => {
+    const { dispatch, pass, other, actions: dispatched } = await cook([[[]], [[], []]]);
+    dispatch(actions.handleLookAheadLink({ recipeId, index: 0 }));
+    if (due > 0) dispatch(actions.setInitialIndex({ recipeId, index: due }));
+    await pass(3);
+    dispatch(actions.registerDevice({ recipeId, deviceId: other.id }));
+    await pass(5);
+    const pressed = dispatched.filter(actions.handleStepActions.match).map(({ payload }) => payload.index);
+    expect(pressed).toEqual(done);
+  },
+);
+
 test('a step that is done while the pot stops stays done, and after the last one the food is kept warm', async () => {
   const { dispatch, pass, progress, process, press, pressKey, session, pot, guided } = await cook([
     [[sear(5)], []],
