@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { View } from 'react-native';
 import { systemLog } from '@/base/log';
 import { useTranslation } from '@/i18n/useTranslation';
@@ -63,8 +63,11 @@ export function PresetsSearch({
       number_of_results: hits.length,
       ...details,
     });
-  // Before the first answer nobody knows.
-  const hasFoundNothing = searchIsDone && !!response && hits.length === 0;
+  // Before its answer nobody knows, and what the last text has found says nothing of this one.
+  const [asked, setAsked] = useState({ searchText, response });
+  if (asked.searchText !== searchText) setAsked({ searchText, response });
+  const isAnswered = !!response && response !== asked.response;
+  const hasFoundNothing = searchIsDone && isAnswered && hits.length === 0;
   const tellNothing = useEffectEvent(() => tellSearch({ suggestion: suggestedText }));
   useEffect(() => {
     if (hasFoundNothing) tellNothing();

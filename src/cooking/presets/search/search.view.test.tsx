@@ -66,6 +66,18 @@ test('nothing found is said once the person has finished, with what was perhaps 
   await expect.element(field).toHaveValue('chicken');
 });
 
+test('that an earlier text has found nothing isn’t said of the next one, whose answer is on its way', async () => {
+  const app = openSearch();
+  await field.fill('Xyz');
+  app.dispatch(answer({ hits: { hits: [] } }));
+  await field.fill('Rib');
+  await userEvent.keyboard('{Enter}');
+  expect(page.getByText(/no results/).elements()).toEqual([]);
+  app.dispatch(answer({ hits: { hits: [hit('Ribeye', 'Beef')] } }));
+  await expect.element(page.getByRole('button', { name: /Ribeye/ })).toBeVisible();
+  expect(app.getEvents()).toEqual([]);
+});
+
 test('a search that failed is not one without results, and can be tried again', async () => {
   const app = openSearch();
   await field.fill('Rib');
