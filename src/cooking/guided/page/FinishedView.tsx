@@ -16,6 +16,7 @@ import {
   operatingWarningSelector,
   stateElapsedTimeSelector,
 } from '@/state/device/selectors';
+import { isRecipeHeardSelector } from '@/state/guidedCooking/heardRecipe';
 import { UpdateTopLevelKeys } from '@/state/guidedCooking/model';
 import {
   currentDeviceIdSelector,
@@ -34,6 +35,7 @@ import { Typography } from '@/ui/design/theme/Typography';
 import { showCommandFailure } from '@/ui/design/toast/showCommandFailure';
 import { DoublePressShield } from '@/ui/shared/DoublePressShield';
 import { isKeyAwaitedSelector, KeyRequest } from './KeyRequest';
+import { LostAppliance } from './LostAppliance';
 import { PictureBar } from './RecipeBar';
 import { hasOwnCookSelector } from './recipeCooker';
 import { getKeepWarmTime, shouldShowKeepWarm } from './stepTimes';
@@ -132,6 +134,7 @@ function Finished({ recipeId, isWarm, onClose }: Props) {
 function KeepWarmTimer({ recipeId }: { recipeId: string }) {
   const now = useActiveClock(true) ?? Date.now();
   const deviceId = useAppSelector((state) => currentDeviceIdSelector(state, { recipeId }));
+  const isHeard = useAppSelector((state) => isRecipeHeardSelector(state, { recipeId }));
   const operatingState = useAppSelector((state) => selectRunning(state, deviceId).operatingState);
   const cookingTime = useAppSelector((state) => cookingTimeSelector(state, { deviceId }) ?? 0);
   const reportedAt = useAppSelector((state) => cookReportTimeSelector(state, { deviceId }));
@@ -145,6 +148,7 @@ function KeepWarmTimer({ recipeId }: { recipeId: string }) {
     timestamp: reportedAt / 1000,
     stateElapsedTime,
   });
+  if (!isHeard) return <LostAppliance deviceId={deviceId} />;
   return <Timer total={totalTime} current={remainingTime} />;
 }
 

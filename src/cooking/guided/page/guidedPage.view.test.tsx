@@ -164,13 +164,17 @@ test('a double press starts a step’s timer, and doesn’t end it with the butt
   await vi.waitFor(() => expect(isInReach()).toBe(true));
 });
 
-test.each([true, false])('a timer that the cooker leads (%s) can’t be paused on the phone', async (smart) => {
+test.each([
+  ['of the phone', {}, 1],
+  ['that the cooker leads', { smart: true }, 0],
+  ['that has run out', { endTimestamp: Date.now() - 1000 }, 0],
+])('a timer %s can be paused only while the phone counts it down', async (_, change, buttons) => {
   const timerStep = 2;
   const cooker = { operating_state: OPERATING_STATE.COOKING, cooking_method: COOKING_METHOD.PRESSURE };
-  const timer = { smart, duration: 600_000, endTimestamp: Date.now() + 600_000 };
+  const timer = { duration: 600_000, endTimestamp: Date.now() + 600_000, ...change };
   await openPage('stew', { done: timerStep, stepIndex: timerStep, cooker, timer });
-  await expect.element(page.getByText(/^0?9:\d\d$/).first()).toBeVisible();
-  expect(button(/Pause timer$/).elements()).toHaveLength(smart ? 0 : 1);
+  await expect.element(page.getByText(/^0?(9:\d\d|0:00)$/).first()).toBeVisible();
+  expect(button(/Pause timer$/).elements()).toHaveLength(buttons);
 });
 
 test('a page that takes long to turn to the next step doesn’t ask anybody to come back meanwhile', () => {
@@ -240,6 +244,7 @@ test('what the pot cooks for somebody else is no stage of the recipe, and hides 
   const { getState } = await openPage('stew', { done: 4, stepIndex: 4, cooker: theirs });
   await expect.element(button('NEXT')).toBeEnabled();
   await expect.element(page.getByRole('heading', { name: 'STEP 5' })).toBeVisible();
+  await expect.element(page.getByLabelText('Cooker status', { exact: true })).toBeVisible();
   expect(getState().GuidedCooking.magicStackGuidedId).toBe('');
 });
 
@@ -370,6 +375,16 @@ test('a finished stew is kept warm, and the cooker’s own report says so', asyn
   await report(OPERATING_STATE.KEEP_WARM, guidedId);
   await expect.element(page.getByText('KEEPING WARM')).toBeVisible();
   expect(getState().GuidedCooking.inKeepWarmMode).toBe(true);
+  const clock = page.getByRole('timer');
+  await expect.element(clock).toBeVisible();
+  const hear = (is_wifi_connected: number) =>
+    act(async () =>
+      dispatch(deviceActionCreators.updateDevice({ deviceId: 'pot', device: { is_wifi_connected } })),
+    );
+  await hear(0);
+  await expect.element(clock).not.toBeInTheDocument();
+  await expect.element(page.getByText('Disconnected', { exact: true }).last()).toBeVisible();
+  await hear(1);
   // Right after the last press it takes none.
   await vi.waitFor(async () => {
     await button('STOP & EXIT GUIDED COOKING').click();

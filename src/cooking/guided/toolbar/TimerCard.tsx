@@ -51,9 +51,10 @@ export function TimerCard() {
     );
   }
 
-  // An appliance would go on without the phone's countdown: it has a button of its own.
-  const isPauseable = isPauseableStep && !timer.smart;
   const { totalTime, remainingTime } = getOptionalTimerObj({ timer, timestamp: now });
+  const isOver = !timer.pause && remainingTime <= 0;
+  // An appliance would go on without the phone's countdown: it has a button of its own.
+  const isPauseable = isPauseableStep && !timer.smart && !isOver;
   const hasPercentage = shouldDisplayPercentage({ operatingState: timer.multiStep });
   const share = hasPercentage ? percent / 100 : remainingTime / totalTime;
   // While pressure builds up there is no time that could run.
