@@ -1,7 +1,10 @@
+import { useIsFocused } from '@react-navigation/native';
+import { useEffect, useEffectEvent } from 'react';
 import { ProgressEnum } from '@/base/catalogue/onboardingContent';
 import { Trans } from '@/i18n/Trans';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
+import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { Button } from '@/ui/design/controls/Button';
 import { DeprecatedIllustration } from '@/ui/design/legacy/DeprecatedIllustration';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -14,6 +17,7 @@ import { describeAppliance } from '../steps/describeAppliance';
 import { openStep } from '../steps/openStep';
 import { StepNavBar } from '../steps/StepNavBar';
 import { withOvenView } from '../steps/withOvenScreen';
+import { useIsWifiOn } from './useWifiList';
 
 interface EnableWifiProps {
   deviceId?: string;
@@ -75,9 +79,16 @@ const useStyles = makeStyles(({ spacing }) => ({
 /** Says where the Wi-Fi of an appliance is switched on. It stands in the place of the networks for as long as it is off. */
 export const EnableWifi = withOvenView(OvenEnableWifi, CookerOrHubEnableWifi);
 
-/** The same as a step of its own. */
+/** The same as a step of its own. Once the Wi-Fi is on, the networks follow. */
 export function WifiMode({ route: { params = {} } }: StepProps) {
-  const { deviceId, deviceCategory, analytics } = params;
+  const { deviceId = '', deviceCategory, analytics } = params;
+  const { replace } = useAppNavigation();
+  const isFocused = useIsFocused();
+  const isDone = useIsWifiOn(deviceId) && isFocused;
+  const goOn = useEffectEvent(() => replace(SCREENS.SELECT_WIFI, { ...params }));
+  useEffect(() => {
+    if (isDone) goOn();
+  }, [isDone]);
   return (
     <EnableWifi deviceId={deviceId} deviceCategory={deviceCategory} modelNumber={analytics?.model_number} />
   );

@@ -23,12 +23,36 @@ function useRecord<Answer>(deviceId: string, select: (device: BluetoothDeviceRec
   return useAppSelector(({ Bluetooth }) => select(Bluetooth.uniqueDevices[deviceId] ?? {}));
 }
 
+const useIsSwitchedOn = (deviceId: string) =>
+  useRecord(deviceId, ({ system }) => Number(system?.wifi_mode ?? 0) !== 0);
+
+/** Has an appliance tell of its Wi-Fi, and asks again while it doesn't answer. Says whether it tells. */
+function useWifiReports(deviceId: string): boolean {
+  const isFocused = useIsFocused();
+  const { initializeWifiSetup } = useSliceActions('Bluetooth');
+  const prepare = useEffectEvent(() => initializeWifiSetup({ deviceId }));
+  useEffect(() => void prepare(), []);
+  const preparation = useWifiRequest('initializeWifiSetupState', deviceId);
+  useEffect(() => {
+    if (!isFocused || !preparation.error) return;
+    const timer = setTimeout(() => prepare(), RETRY_MS);
+    return () => clearTimeout(timer);
+  }, [isFocused, preparation.error]);
+  return preparation.data === true;
+}
+
+/** Whether the appliance itself has said that its Wi-Fi is on. */
+export function useIsWifiOn(deviceId: string): boolean {
+  const isTold = useWifiReports(deviceId);
+  return useIsSwitchedOn(deviceId) && isTold;
+}
+
 /** The networks that an appliance hears, and the one that it is on. */
 function useNetworks(deviceId: string) {
   const scanned = useRecord(deviceId, ({ scanned_network }) => scanned_network?.scanned ?? NO_NETWORKS);
   const network = useRecord(deviceId, (device) => device.network);
   const cloudStatus = useRecord(deviceId, ({ status }) => Number(status?.cloud_status ?? 0));
-  const isWifiOn = useRecord(deviceId, ({ system }) => Number(system?.wifi_mode ?? 0) !== 0);
+  const isWifiOn = useIsSwitchedOn(deviceId);
   const current =
     network?.connected && cloudStatus === CLOUD_STATUS.CONNECTION_ACCEPTED ? network : undefined;
   return {
@@ -54,29 +78,15 @@ export function useWifiList(params: OnboardingRouteParams, { onNameTooLong }: Op
   const networks = useNetworks(deviceId);
   const chooseNext = useStepAfterCloud(params);
   const translateError = useErrorTranslation();
-  const {
-    initializeWifiSetup,
-    startWifiNetworkTimer,
-    stopWifiNetworkTimer,
-    connectToCloud,
-    registerDeviceAndSubscribe,
-  } = useSliceActions('Bluetooth');
+  const { startWifiNetworkTimer, stopWifiNetworkTimer, connectToCloud, registerDeviceAndSubscribe } =
+    useSliceActions('Bluetooth');
   const [error, setError] = useState<PromiseError | null>(null);
   /** The network that is being joined from here. */
   const [joined, setJoined] = useState<string>();
   /** Every join registers the appliance, too. */
   const [isKeeping, setKeeping] = useState(false);
 
-  const prepare = useEffectEvent(() => initializeWifiSetup({ deviceId }));
-  useEffect(() => void prepare(), []);
-  const preparation = useWifiRequest('initializeWifiSetupState', deviceId);
-  const isReady = preparation.data === true;
-  useEffect(() => {
-    if (!isFocused || !preparation.error) return;
-    const timer = setTimeout(() => prepare(), RETRY_MS);
-    return () => clearTimeout(timer);
-  }, [isFocused, preparation.error]);
-
+  const isReady = useWifiReports(deviceId);
   const isPolling = isReady && isFocused && joined === undefined;
   useEffect(() => {
     if (!isPolling) return;

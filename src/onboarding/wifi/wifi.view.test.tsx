@@ -42,10 +42,20 @@ interface Start {
   params?: object;
   deviceCategory?: string;
   isReady?: boolean;
+  /** With what the screen says first. */
+  screen?: [name: string, text: string];
 }
 
+const list: NonNullable<Start['screen']> = ['SelectWifi', 'Searching for networks...'];
+
 /** The list of an appliance whose answers the test gives. */
-async function openList({ device, params, deviceCategory = '2', isReady = true }: Start = {}) {
+async function openList({
+  device,
+  params,
+  deviceCategory = '2',
+  isReady = true,
+  screen: [screen, text] = list,
+}: Start = {}) {
   const record = { device_id: deviceId, system: { wifi_mode: 1 }, scanned_network: { scanned: networks } };
   const app = await renderApp({
     routes: [{ name: 'Main' }],
@@ -57,13 +67,13 @@ async function openList({ device, params, deviceCategory = '2', isReady = true }
       },
     },
   });
-  navigate('OnboardingModal', { screen: 'SelectWifi', params: { deviceId, deviceCategory, ...params } });
+  navigate('OnboardingModal', { screen, params: { deviceId, deviceCategory, ...params } });
   const end = (step: keyof typeof outcomes, error?: typeof failure) => {
     const [success, failed] = outcomes[step];
     app.dispatch(withMeta(error ? failed(error) : success(true), own));
   };
   await expect.poll(() => app.actions).toContainEqual(actions.initializeWifiSetup(own));
-  await expect.element(page.getByText('Searching for networks...')).toBeVisible();
+  await expect.element(page.getByText(text)).toBeVisible();
   if (isReady) end('prepare');
   const ofType = (creator: { type: string }) => app.actions.filter(({ type }) => type === creator.type);
   const isPolling = () => {
@@ -151,6 +161,15 @@ test('an appliance whose Wi-Fi is off says so until it is on', async () => {
   await expect.element(page.getByText('ENABLE WI-FI')).toBeVisible();
   app.dispatch(actions.updateDevice({ deviceId, device: { system: { wifi_mode: 1 } } }));
   await expect.element(button('Guests')).toBeVisible();
+});
+
+test('who comes to switch an appliance’s Wi-Fi on goes on to its networks once that is done', async () => {
+  const device = { system: { wifi_mode: 0 } };
+  const app = await openList({ device, screen: ['WifiMode', 'ENABLE WI-FI'] });
+  expect(app.getScreen()).toBe('WifiMode');
+  app.dispatch(actions.updateDevice({ deviceId, device: { system: { wifi_mode: 1 } } }));
+  await expect.poll(app.getScreen).toBe('SelectWifi');
+  expect(getCurrentRoute()?.params).toMatchObject({ deviceId, deviceCategory: '2' });
 });
 
 test('a password goes to the appliance as it was typed, and nowhere else', async () => {
