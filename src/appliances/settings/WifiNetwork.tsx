@@ -4,6 +4,7 @@ import { NetworkRow } from '@/devices/networks/NetworkRow';
 import { useTranslation } from '@/i18n/useTranslation';
 import { onboardingNavigateTo } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
+import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { deviceNetworkSelector, isBtConnectedSelector, modelNumberSelector } from '@/state/device/selectors';
 import { useLeavingWithAppliance } from '@/state/hooks/useLeaving';
@@ -16,6 +17,7 @@ import type { SettingsProps } from './SettingsPage';
 export function WifiNetwork({ route }: SettingsProps) {
   const { deviceId } = route.params;
   const { t } = useTranslation('screens', { keyPrefix: 'wifiNetwork' });
+  const { isFocused } = useAppNavigation();
   const { connect } = useSliceActions('Device');
   const modelNumber = useAppSelector((state) => modelNumberSelector(state, { deviceId }));
   const network = useAppSelector((state) => deviceNetworkSelector(state, { deviceId }));
@@ -23,9 +25,10 @@ export function WifiNetwork({ route }: SettingsProps) {
   const { isReconnecting, startManualReconnect } = useReconnect({
     deviceId,
     reconnectSuccessConfig: ReconnectSuccessConfig.BLE_ONLY,
-    // The appliance may have to be paired again.
-    onReconnectFailCallback: () =>
-      connect({ deviceId, modelNumber, connectToBtOnly: true, isReconnect: true }),
+    onReconnectFailCallback() {
+      // The appliance may have to be paired again. Whoever has gone on to something else isn't led away from it.
+      if (isFocused()) connect({ deviceId, modelNumber, connectToBtOnly: true, isReconnect: true });
+    },
   });
   useLeavingWithAppliance(deviceId);
 

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { type Locator, page } from 'vitest/browser';
 import { Errors } from '@/base/errors';
-import { getCurrentRoute } from '@/navigation/navigationService';
+import { getCurrentRoute, navigate } from '@/navigation/navigationService';
 import type { ScreenName } from '@/navigation/screens';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
 import { deviceActionCreators } from '@/state/device/actions';
@@ -188,4 +188,16 @@ test('another network is chosen over Bluetooth, for which an appliance may have 
     isReconnect: true,
     isChangeNetwork: true,
   });
+});
+
+test('whoever reads something else by now is not led to the pairing', async () => {
+  const { actions, dispatch, getScreen } = await open('WifiNetwork', { ...cooker, is_wifi_required: true });
+  const connect = page.getByRole('button', { name: 'Connect to Bluetooth' });
+  await connect.click();
+  await expect.element(connect).toBeDisabled();
+  navigate('AboutApp');
+  await vi.waitFor(() => expect(getScreen()).toBe('AboutApp'));
+  dispatch(bluetoothActionCreators.scanForDeviceAndConnectFailed(Errors.RequestTimedOut().promiseError));
+  await expect.poll(() => document.querySelector('[aria-busy="true"]')).toBeNull();
+  expect(actions.filter(deviceActionCreators.connect.match)).toEqual([]);
 });

@@ -3,6 +3,7 @@ import { ConnectionConfig as Config } from '@/base/catalogue/statusCodes';
 import { ReconnectSuccessConfig, useReconnect } from '@/devices/bluetooth/useReconnect';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
+import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { logEvent } from '@/platform/analytics';
 import { openSettings } from '@/platform/permissions';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
@@ -113,6 +114,7 @@ export function useConnectionStatusDrawer({ connectionConfig: config, deviceId =
 
 /** The reconnection that the drawer offers; when it fails, the appliance is set up for its connection again. */
 function useHandReconnect(config: Config | undefined, deviceId: string) {
+  const { isFocused } = useAppNavigation();
   const { connect } = useSliceActions('Device');
   const model = useAppSelector((state) => modelNumberSelector(state, { deviceId }));
   const isBtConnected = useAppSelector((state) => isBtConnectedSelector(state, { deviceId }));
@@ -135,9 +137,11 @@ function useHandReconnect(config: Config | undefined, deviceId: string) {
       : ReconnectSuccessConfig.BLE_OR_WIFI,
     onReconnectFailCallback() {
       if (!deviceId) return;
+      log('device.reconnect.failed');
+      // Whoever has gone on to something else isn't led away from it.
+      if (!isFocused()) return;
       const connectToBtOnly = config === Config.NO_CONNECTION || config === Config.NO_INTERNET;
       connect({ deviceId, modelNumber: model || undefined, connectToBtOnly, isReconnect: true });
-      log('device.reconnect.failed');
     },
   });
 

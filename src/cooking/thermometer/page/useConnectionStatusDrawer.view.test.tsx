@@ -9,10 +9,15 @@ import { useConnectionStatusDrawer } from './useConnectionStatusDrawer';
 beforeEach(() => void vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'clearTimeout'] }));
 afterEach(() => void vi.useRealTimers());
 
-function open(connectionConfig: Config | undefined, { btState = 'on', deviceId = ids.deviceId } = {}) {
+function open(
+  connectionConfig: Config | undefined,
+  { btState = 'on', deviceId = ids.deviceId, isOnScreen = true } = {},
+) {
   const app = startSteak({ hub: { is_wifi_connected: false } });
   app.dispatch(bluetoothActionCreators.setBtState({ btState }));
-  const hook = drawHook(app, () => useConnectionStatusDrawer({ connectionConfig, deviceId }));
+  const hook = drawHook(app, () => useConnectionStatusDrawer({ connectionConfig, deviceId }), {
+    isFocused: () => isOnScreen,
+  });
   const press = () => act(() => hook.current.drawerConfig?.buttons?.[0]?.onPress?.(undefined as never));
   return { ...app, hook, press };
 }
@@ -68,3 +73,11 @@ test.each([
     });
   },
 );
+
+test('whoever has gone on to another screen stays there when a hub does not come back', () => {
+  const { hook, press, actions } = open(Config.NO_CONNECTION, { isOnScreen: false });
+  press();
+  act(() => vi.advanceTimersByTime(10_100));
+  expect(hook.current.isReconnecting).toBe(false);
+  expect(actions.filter(({ type }) => type === 'DEVICE_CONNECT')).toEqual([]);
+});
