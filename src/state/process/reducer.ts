@@ -87,6 +87,7 @@ export const processReducer = createReducer(initialState, (builder) => {
       for (const process of Object.values(uniqueProcesses)) {
         if (process.timestamp) process.timestamp += setBy;
         if (process.unheardUntil) process.unheardUntil += setBy;
+        if (process.triggeredAt) process.triggeredAt += setBy;
         if (isDocumentRecord(process)) moveTimers(process.timers ?? [], setBy);
       }
     })

@@ -54,6 +54,20 @@ test('every view that sees an alert come asks to confirm it for half a minute; o
   expect(asked()).toEqual([false, false, false]);
 });
 
+test('an alert is asked about when somebody has set the clock back, and once only', () => {
+  const { view, report } = open({ process: withFlip });
+  const setClock = (minutes: number) => vi.setSystemTime(Date.now() + minutes * 60_000);
+  setClock(-10);
+  report(flipNow);
+  passFrame();
+  expect(view.current.isTapToContinue).toBe(true);
+  act(() => vi.advanceTimersByTime(30_000));
+  expect(view.current.isTapToContinue).toBe(false);
+  setClock(20);
+  report({ internal_temp: 91 });
+  expect(view.current.isTapToContinue).toBe(false);
+});
+
 test('confirming an alert settles it in all views, and nothing is asked of the hub', () => {
   const { view, report, getState, actions } = open({ process: withFlip });
   report(flipNow);
