@@ -1,4 +1,8 @@
-import { SMART_COOKER_CATEGORY, SMART_TOAF_CATEGORY } from '@/base/catalogue/appliances';
+import {
+  SMART_COOKER_CATEGORY,
+  SMART_THERMOMETER_CATEGORY,
+  SMART_TOAF_CATEGORY,
+} from '@/base/catalogue/appliances';
 import { COOKING_METHOD, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
 import { startGuidedSession } from '@/state/guidedCooking/session';
@@ -129,11 +133,13 @@ export function describeGuidedKitchen({ recipe, done = 0, isIdle = false }: Kitc
           device_id: deviceId,
           category_id: SMART_TOAF_CATEGORY,
           device: { model_number: 'TV11', device_name: 'Oven & Co.' },
+          is_wifi_connected: true,
         },
         cooker: {
           device_id: 'cooker',
           category_id: SMART_COOKER_CATEGORY,
           device: { model_number: 'TP21-6-WIFI', device_name: 'Big pot' },
+          is_wifi_connected: true,
           state: {
             cooking_method: COOKING_METHOD.PRESSURE,
             operating_state: OPERATING_STATE.BUILD_PRESSURE,
@@ -141,10 +147,23 @@ export function describeGuidedKitchen({ recipe, done = 0, isIdle = false }: Kitc
             cooking_time: 3900,
           },
         },
+        hub: {
+          device_id: 'hub',
+          category_id: SMART_THERMOMETER_CATEGORY,
+          device: { model_number: 'TV12' },
+          is_wifi_connected: true,
+        },
       },
       accessories: {
         probes: {
-          probe: { address: 'probe', name: 'Probe 1', number: 1, battery_level: 80, internal_temp: 134.5 },
+          probe: {
+            address: 'probe',
+            name: 'Probe 1',
+            number: 1,
+            is_active: true,
+            battery_level: 80,
+            internal_temp: 134.5,
+          },
         },
       },
     },

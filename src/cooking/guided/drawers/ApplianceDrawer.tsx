@@ -4,6 +4,7 @@ import { SMART_COOKER_CATEGORY } from '@/base/catalogue/appliances';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector } from '@/state/access/hooks';
 import { deviceCategoryIdSelector, deviceNameSelector, deviceStateSelector } from '@/state/device/selectors';
+import { isCookHeardSelector } from '@/state/process/heard';
 import { applianceSessionSelector, processSessionIdSelector } from '@/state/process/selectors';
 import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
 import { Button } from '@/ui/design/controls/Button';
@@ -26,6 +27,7 @@ export function ApplianceDrawer({ deviceId }: DialogProps['ApplianceDrawer']) {
   // Appliances report every second, and mostly the same.
   const texts = useAppSelector((state) => {
     const words = { t, tempUnit };
+    if (!isCookHeardSelector(state, { deviceId })) return { state: t('common:cookerProgress.disconnected') };
     if (deviceCategoryIdSelector(state, { deviceId }) === SMART_COOKER_CATEGORY) {
       return getCookerTexts(deviceStateSelector(state, { deviceId }) ?? NOTHING, words);
     }

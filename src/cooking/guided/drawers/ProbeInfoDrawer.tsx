@@ -1,4 +1,6 @@
 import { View } from 'react-native';
+import { isFoodHeardSelector } from '@/cooking/documents/status/linkedAppliance';
+import { NO_READING } from '@/cooking/thermometer/graphs/plot/textHandle';
 import { formatTemperature } from '@/i18n/formatTemperature';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector } from '@/state/access/hooks';
@@ -23,7 +25,9 @@ export function ProbeInfoDrawer({ probeAddress }: DialogProps['ProbeInfoDrawer']
   const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
   const { probeImage, probeIcon, batteryIcon } = useProbeAssets(probeAddress);
   const name = useAppSelector((state) => probeNameSelector(state, { probeAddress }));
-  const internalTemp = useAppSelector((state) => probeInternalTempSelector(state, { probeAddress })) ?? 0;
+  const internalTemp = useAppSelector((state) =>
+    isFoodHeardSelector(state) ? probeInternalTempSelector(state, { probeAddress }) : undefined,
+  );
   const targetTemp = useAppSelector((state) =>
     selectSelectedProbe(state)?.address === probeAddress
       ? selectProbeSettings(state)?.targetTempF
@@ -46,7 +50,9 @@ export function ProbeInfoDrawer({ probeAddress }: DialogProps['ProbeInfoDrawer']
         </View>
         <TemperatureRow
           label={t('internalTemp')}
-          value={formatTemperature({ temp: internalTemp, tempUnit })}
+          value={
+            internalTemp === undefined ? NO_READING : formatTemperature({ temp: internalTemp, tempUnit })
+          }
           color="textAccent"
         />
         {targetTemp ? (

@@ -52,6 +52,16 @@ test('the drawer of an appliance speaks of that appliance, and follows it', asyn
   await expect.element(text('350°F')).toBeVisible();
 });
 
+test('nobody is told what an appliance did before it was lost', async () => {
+  const { dispatch } = start();
+  modalPortal.show('ApplianceDrawer', { deviceId: 'cooker' });
+  await expect.element(text('Building Pressure')).toBeVisible();
+  dispatch(deviceActionCreators.updateDevice({ deviceId: 'cooker', device: { is_wifi_connected: 0 } }));
+  await expect.element(text('Disconnected')).toBeVisible();
+  await expect.element(text('Building Pressure')).not.toBeInTheDocument();
+  await expect.element(text('Total Cook Time')).not.toBeInTheDocument();
+});
+
 test('the chosen doneness changes the time of the cook that runs', async () => {
   const app = start();
   const { promise } = modalPortal.show('DonenessDrawer', guidedIds);
@@ -120,6 +130,9 @@ test('a probe shows the target that was set for it, and no other', async () => {
   // Half a degree counts.
   await expect.element(text('135°F')).toBeVisible();
   await expect.element(text('145°F')).toBeVisible();
+  dispatch(deviceActionCreators.updateDevice({ deviceId: 'hub', device: { is_wifi_connected: 0 } }));
+  await expect.element(text('---')).toBeVisible();
+  await expect.element(text('135°F')).not.toBeInTheDocument();
   dialogs.hideAll();
   await expectClosed();
   modalPortal.show('ProbeInfoDrawer', { probeAddress: 'other' });
