@@ -25,14 +25,14 @@ const LOOK_MS = 3000;
 /** Whoever is asked twice how it is has answered by then. */
 const ANSWER_MS = 8000;
 
+const isOffline = (state: RootState) => netInfoSelector(state).isInternetReachable === false;
+
 /**
  * Whose appliance should speak. A cooker does when it has something to say, and a recipe may wait for days for somebody to go on.
  * Without a network nobody would hear them.
  */
 const isAwaited = (state: RootState, { deviceId, timestamp }: CookProcess) =>
   !!deviceId && (!!timestamp || isOffline(state));
-
-const isOffline = (state: RootState) => netInfoSelector(state).isInternetReachable === false;
 
 const hasAwaited = (state: RootState) =>
   Object.values(uniqueProcessesSelector(state)).some((process) => isAwaited(state, process));
