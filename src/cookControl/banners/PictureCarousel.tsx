@@ -2,6 +2,7 @@ import { View } from 'react-native';
 import Animated from 'react-native-reanimated';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
 import { useReduceMotion } from '@/ui/design/controls/useReduceMotion';
+import { useInFront } from '@/ui/shared/useInFront';
 
 const REST_MS = 1000;
 const MOVE_MS = 1000;
@@ -15,7 +16,10 @@ interface Props {
 /** Pictures that go by from below, one at a time, without end. */
 export function PictureCarousel({ pictures, width, height }: Props) {
   const [first] = pictures;
-  const isStill = useReduceMotion() || pictures.length < 2;
+  const isMotionReduced = useReduceMotion();
+  // Phones would draw each frame of it, also on a page that nobody sees.
+  const isInFront = useInFront();
+  const isStill = isMotionReduced || !isInFront || pictures.length < 2;
   const shown = isStill || first === undefined ? pictures.slice(0, 1) : [...pictures, first];
   return (
     <View aria-hidden={true} style={{ width, height, overflow: 'hidden' }}>

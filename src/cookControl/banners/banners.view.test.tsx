@@ -1,3 +1,4 @@
+import { NavigationContext } from '@react-navigation/native';
 import { Provider } from 'react-redux';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
@@ -9,6 +10,7 @@ import type { CookControlBannerContent } from '@/platform/remoteConfig/types';
 import { holdTimers } from '@/testing/holdTimers';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
+import { PictureCarousel } from './PictureCarousel';
 import { usePromotionalBanner } from './usePromotionalBanner';
 
 const openPage = vi.spyOn(window, 'open').mockReturnValue(null);
@@ -53,6 +55,30 @@ test('whoever lacks one kind of appliance is led to it, until they close the off
   await expect.element(page.getByText('Shop The Collection')).not.toBeInTheDocument();
   expect(storage.getString('crossPromote.banner.lastDismissVersion')).toBe('1.0');
   expect(Date.now() - (storage.getNumber('crossPromote.banner.lastDismissDate') ?? 0)).toBeLessThan(60_000);
+});
+
+test('the pictures of an offer stand still while another page is in front', async () => {
+  const screen = { isInFront: true, tell: [] as (() => void)[] };
+  const navigation = {
+    isFocused: () => screen.isInFront,
+    addListener(_: string, listener: () => void) {
+      screen.tell.push(listener);
+      return () => {};
+    },
+  };
+  renderView(
+    <NavigationContext value={navigation as never}>
+      <PictureCarousel pictures={[1, 2]} width={70} height={70} />
+    </NavigationContext>,
+  );
+  // The first one stands at both ends of the film.
+  const countPictures = () => document.querySelectorAll('[data-expoimage]').length;
+  await expect.poll(countPictures).toBe(3);
+  for (const isInFront of [false, true]) {
+    screen.isInFront = isInFront;
+    for (const tell of screen.tell) tell();
+    await expect.poll(countPictures).toBe(isInFront ? 3 : 1);
+  }
 });
 
 test('whoever lacks several is led to the front page', async () => {

@@ -12,8 +12,8 @@ import { UnseenText } from '@/ui/design/controls/UnseenText';
 import { NavBar, type NavBarProps } from '@/ui/design/navBar/NavBar';
 import { NavBarButton, type NavBarButtonProps } from '@/ui/design/navBar/NavBarButton';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { useInFront } from '@/ui/shared/useInFront';
 import { useCameraPermission } from './useCameraPermission';
-import { useInFront } from './useInFront';
 
 const SHUTTER_SIZE = 72;
 
