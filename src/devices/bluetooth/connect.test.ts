@@ -129,10 +129,12 @@ test.each([
   ['an Android phone', 'looked for by itself', true],
   ['an iPhone', 'looked for by itself', true],
   ['an Android phone', 'asked for by hand', false],
+  ['an Android phone that has just been allowed to pair', 'asked for by hand', false],
   ['an iPhone', 'asked for by hand', false],
 ])('a known hub that goes while %s greets it, %s, has refused nothing', async (name, _, isReconnect) => {
   const { dispatch, phone, outcomes, record } = openApp();
   if (name === 'an iPhone') phone.getBondedIds.mockRejectedValue('Not supported');
+  if (name.includes('just')) phone.getBondedIds.mockResolvedValueOnce([]);
   phone.write.mockRejectedValue('Device is not connected');
   dispatch(actions.connect({ peripheral, isReconnect }));
   await vi.advanceTimersByTimeAsync(10_000);

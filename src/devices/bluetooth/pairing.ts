@@ -62,9 +62,9 @@ function* refuse({ request, deviceId }: Candidate): SagaGenerator<never> {
   throw { code: APP_ERROR.UNAUTHENTICATED, ...reason };
 }
 
-/** Whether the two knew each other before. An iPhone doesn't tell, but the app wants an appliance back that it had. */
+/** Whether the two know each other. An iPhone doesn't tell, but the app wants an appliance back that it had. */
 function* isPaired({ request, deviceId }: Candidate, bonded: Bond) {
-  if (bonded !== 'hidden') return bonded === 'known';
+  if (bonded !== 'hidden') return bonded === 'known' || bonded === 'made';
   return request.isReconnect || !!(yield* select(deviceSelector, { deviceId }))?.should_bt_reconnect;
 }
 
