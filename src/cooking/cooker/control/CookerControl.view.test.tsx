@@ -116,7 +116,7 @@ test('the time is set while the cook goes on to its next phase, and a refusal ta
   await see('00:09:55');
   await button(/^progress/).click();
   await expect.element(page.getByRole('slider', { name: 'minutes' })).toBeVisible();
-  const state = { operating_state: State.KEEP_WARM, state_remaining_time: 0 };
+  const state = { operating_state: State.BUILD_PRESSURE, state_remaining_time: 0 };
   app.dispatch(deviceActionCreators.updateDevice({ deviceId: 'pot', device: { state } }));
   (page.getByRole('slider', { name: 'minutes' }).element() as HTMLElement).focus();
   await userEvent.keyboard('{ArrowUp}');

@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { SMARTBAR_CONTROLLER } from '@/base/catalogue/smartBar';
 import { WheelModal } from '@/cooking/setup/WheelModal';
 import { useTranslation } from '@/i18n/useTranslation';
 import { getStore } from '@/state/access/store';
@@ -15,7 +16,7 @@ export function TempPickerModal({ deviceId, onSet, ...question }: DialogProps['T
   const { t } = useTranslation('portal', { keyPrefix: 'tempPickerModal' });
   const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
   const hide = useDialogHide();
-  useHideWithCook(deviceId);
+  useHideWithCook(deviceId, SMARTBAR_CONTROLLER.TEMPERATURE);
   const [limits] = useState(() =>
     getTemperatureLimits(question, deviceStateSelector(getStore().getState(), { deviceId }) ?? {}),
   );

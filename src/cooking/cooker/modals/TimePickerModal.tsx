@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { SMARTBAR_CONTROLLER } from '@/base/catalogue/smartBar';
 import { WheelModal } from '@/cooking/setup/WheelModal';
 import { useTranslation } from '@/i18n/useTranslation';
 import { getStore } from '@/state/access/store';
@@ -13,13 +14,16 @@ import { useHideWithCook } from './useHideWithCook';
 export function TimePickerModal({ deviceId, onSet, ...question }: DialogProps['TimePickerModal']) {
   const { t } = useTranslation('portal', { keyPrefix: 'timePickerModal' });
   const hide = useDialogHide();
-  useHideWithCook(deviceId);
+  const { variant } = question;
+  useHideWithCook(
+    deviceId,
+    variant === 'delayTime' ? SMARTBAR_CONTROLLER.DELAY : SMARTBAR_CONTROLLER.PROGRESS,
+  );
   // As it is when the dialog opens: a wheel whose limits move would turn away from what is being chosen.
   const [limits] = useState(() =>
     getTimeLimits(question, deviceStateSelector(getStore().getState(), { deviceId }) ?? {}),
   );
   const [minutes, setMinutes] = useState(limits.start);
-  const { variant } = question;
   const set = () => {
     onSet(minutes);
     hide();

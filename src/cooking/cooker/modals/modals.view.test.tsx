@@ -190,3 +190,38 @@ test.each([
   report(after);
   await expect.poll(() => dialogs.getListed()).toHaveLength(0);
 });
+
+const { DELAY_START, BUILD_PRESSURE, COOKING, RELEASE_PRESSURE, KEEP_WARM } = OPERATING_STATE;
+test.each([
+  ['a delay', 'delay', DELAY_START, BUILD_PRESSURE],
+  ['a time', 'time', BUILD_PRESSURE, RELEASE_PRESSURE],
+  ['a time', 'time', COOKING, KEEP_WARM],
+  ['a temperature', 'temperature', COOKING, KEEP_WARM],
+])('%s is no longer asked for once the cook is past it', async (_, kind, before, after) => {
+  const { report } = openKitchen();
+  const cook = { ...stew, operating_state: before };
+  report(cook);
+  const onSet = vi.fn();
+  if (kind === 'temperature') modalPortal.show('TempPickerModal', { ...cooker, onSet });
+  else
+    modalPortal.show('TimePickerModal', {
+      ...cooker,
+      variant: kind === 'delay' ? 'delayTime' : 'cookingTime',
+      onSet,
+    });
+  await expect.element(dialog).toBeVisible();
+  await comeToRest();
+  expect(dialogs.getListed()).toHaveLength(1);
+  report({ ...cook, operating_state: after });
+  await expect.poll(() => dialogs.getListed()).toHaveLength(0);
+});
+
+test('a time can still be set while the cook goes on to where it counts', async () => {
+  const { report } = openKitchen();
+  report({ ...stew, operating_state: DELAY_START });
+  modalPortal.show('TimePickerModal', { ...cooker, variant: 'cookingTime', onSet: vi.fn() });
+  await expect.element(dialog).toBeVisible();
+  report({ operating_state: COOKING });
+  await comeToRest();
+  expect(dialogs.getListed()).toHaveLength(1);
+});

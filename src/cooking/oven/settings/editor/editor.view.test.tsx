@@ -1,11 +1,12 @@
 import { useState } from 'react';
-import { View } from 'react-native';
+import { Text, View } from 'react-native';
 import { afterEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { CookingMethod } from '@/base/catalogue/ovenCodes';
 import { temperatureUnitSetting } from '@/state/settings/settings';
 import { DialogStage } from '@/testing/DialogStage';
 import { renderView } from '@/testing/renderView';
+import { comeToRest } from '@/testing/rest';
 import { startTestStore } from '@/testing/testStore';
 import { toasts } from '@/ui/design/toast/toasts';
 import { dialogs } from '@/ui/shared/modal/dialogs';
@@ -31,6 +32,7 @@ function Owner({
   activeCookingTime,
   ...rest
 }: Start & { onChange: (change: CookSettingsChange) => void }) {
+  const [activeCookIndex, setActiveCookIndex] = useState(0);
   const [cookSettings, setCookSettings] = useState(() =>
     getDefaultCookSettings({ cookSettings: { cooking_methods: methods, ...rest }, tempUnit: 0 }),
   );
@@ -39,10 +41,14 @@ function Owner({
     setCookSettings((last) => applyChange(last, message));
   };
   return (
-    <ToafCookSettings
-      {...{ cookSettings, hasProbe, isRunning, activeCookingTime }}
-      onSettingsChange={change}
-    />
+    <>
+      {isRunning && <Text onPress={() => setActiveCookIndex(1)}>The first is over</Text>}
+      <ToafCookSettings
+        {...{ cookSettings, hasProbe, isRunning, activeCookingTime }}
+        dualCookProps={{ activeCookIndex }}
+        onSettingsChange={change}
+      />
+    </>
   );
 }
 
@@ -192,4 +198,20 @@ test('the functions of a cook are headings below the name of their page', async 
       .elements()
       .map(({ textContent }) => textContent);
   await expect.poll(names).toEqual(['Bake', 'Air Fry']);
+});
+
+test.each([
+  ['first goes when that is over', 0, 0],
+  ['second stays', 1, 1],
+])('the open time of the %s', async (_, index, left) => {
+  open({ methods: [{ cooking_method: Bake }, { cooking_method: AirFry }], isRunning: true });
+  const time = page.getByRole('button', { name: /^Time/ }).nth(index);
+  await expect.element(time).toBeVisible();
+  (time.element() as HTMLElement).click();
+  await expect.element(page.getByRole('dialog')).toBeVisible();
+  await comeToRest();
+  expect(dialogs.getListed()).toHaveLength(1);
+  (page.getByText('The first is over').element() as HTMLElement).click();
+  await comeToRest();
+  expect(dialogs.getListed()).toHaveLength(left);
 });

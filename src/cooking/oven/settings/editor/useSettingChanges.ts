@@ -1,4 +1,4 @@
-import { useRef } from 'react';
+import { useRef, useState } from 'react';
 import type { FanSpeed } from '@/base/catalogue/ovenCodes';
 import { CtoF } from '@/base/temperatureConversion';
 import { TEMP_UNIT } from '@/base/temperatureUnit';
@@ -6,6 +6,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
 import { toasts } from '@/ui/design/toast/toasts';
+import type { ShownDialog } from '@/ui/shared/modal/dialogs';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { useOwnDialog } from '@/ui/shared/modal/useOwnDialog';
 import { useStable } from '@/ui/shared/useStable';
@@ -30,6 +31,24 @@ interface Options {
 
 const LOCK_TOAST_MS = 3000;
 
+/**
+ * The drawers go away with the editor. One that is about a function also goes when somebody takes that out of the cook, or
+ * when it is over: the oven would take a longer time for it, and the food would get none of it.
+ */
+function useOwnDialogs({ cookSettings, isRunning, activeCookIndex }: Options) {
+  const [methodId, setMethodId] = useState<string>();
+  const index = cookSettings.cooking_methods.findIndex(({ method_id }) => method_id === methodId);
+  const isAhead = isRunning ? index >= activeCookIndex : index >= 0;
+  const ownOfMethod = useOwnDialog(isAhead);
+  return {
+    own: useOwnDialog(),
+    ownOfMethod(drawer: ShownDialog, id: string) {
+      setMethodId(id);
+      ownOfMethod(drawer);
+    },
+  };
+}
+
 /** Turns the presses on the cards of a cook's settings into drawers and changes. */
 export function useSettingChanges(options: Options) {
   const { cookSettings, hasProbe, isRunning, activeCookingTime, activeCookIndex, onSettingsChange } = options;
@@ -38,7 +57,7 @@ export function useSettingChanges(options: Options) {
   const { setDontShowKeepWarmWarning } = useSliceActions('CookControl');
   const dontShowWarning = useAppSelector((state) => state.CookControl.dontShowKeepWarmWarning);
   const tempUnit = useTemperatureUnitSetting().data?.tempUnit ?? TEMP_UNIT.FAHRENHEIT;
-  const own = useOwnDialog();
+  const { own, ownOfMethod } = useOwnDialogs(options);
   const { changeCook, changeMethod, changeProbe } = useCookChanges(options);
 
   function askTemperature(kind: TemperatureKind, methodIndex: number) {
@@ -75,13 +94,13 @@ export function useSettingChanges(options: Options) {
     if (!range) return;
     const isFirstRunning = isRunning && activeCookIndex === 0;
     const limits = getTempLimits({ cookSettings, methodIndex, kind, hasProbe, isFirstRunning });
-    own(
-      modalPortal.show('TempPickerDrawer', {
-        title,
-        ...getTempPickerProps({ selectedTemp: selected, settings: range, tempUnit, limits }),
-        onSet: (temp) => set(tempUnit === TEMP_UNIT.CELSIUS ? CtoF(temp) : temp),
-      }),
-    );
+    const drawer = modalPortal.show('TempPickerDrawer', {
+      title,
+      ...getTempPickerProps({ selectedTemp: selected, settings: range, tempUnit, limits }),
+      onSet: (temp) => set(tempUnit === TEMP_UNIT.CELSIUS ? CtoF(temp) : temp),
+    });
+    if (kind === 'temp' || isTransition) ownOfMethod(drawer, method.method_id);
+    else own(drawer);
   }
 
   function askTime(kind: 'time' | 'thermometer_rest_time', methodIndex: number) {
@@ -94,22 +113,22 @@ export function useSettingChanges(options: Options) {
     const remaining = methodIndex === activeCookIndex ? activeCookingTime : undefined;
     const selectedTime = isRest ? restTime : remaining || (method.cooking_time ?? 0);
     const canClear = isRest && restTime > 0;
-    own(
-      modalPortal.show('TimePickerDrawer', {
-        title: t(isRest ? 'restTime' : 'time'),
-        ...getTimePickerProps({
-          selectedTime,
-          settings: range,
-          adjustInSeconds: !!method.adjust_in_seconds,
-        }),
-        hasClearButton: canClear,
-        onLeftButtonPress: canClear ? () => changeCook({ rest_time: 0 }) : undefined,
-        onSet: (seconds) =>
-          isRest
-            ? changeCook({ rest_time: seconds })
-            : changeMethod(method.method_id, { cooking_time: seconds }),
+    const drawer = modalPortal.show('TimePickerDrawer', {
+      title: t(isRest ? 'restTime' : 'time'),
+      ...getTimePickerProps({
+        selectedTime,
+        settings: range,
+        adjustInSeconds: !!method.adjust_in_seconds,
       }),
-    );
+      hasClearButton: canClear,
+      onLeftButtonPress: canClear ? () => changeCook({ rest_time: 0 }) : undefined,
+      onSet: (seconds) =>
+        isRest
+          ? changeCook({ rest_time: seconds })
+          : changeMethod(method.method_id, { cooking_time: seconds }),
+    });
+    if (isRest) own(drawer);
+    else ownOfMethod(drawer, method.method_id);
   }
 
   const setFanSpeed = useStable((fan_speed: FanSpeed, methodIndex: number) =>
