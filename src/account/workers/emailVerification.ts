@@ -1,10 +1,10 @@
 import { buffers } from 'redux-saga';
-import { actionChannel, call, delay, put, race, select, take } from 'typed-redux-saga';
+import { actionChannel, call, delay, flush, put, race, select, take } from 'typed-redux-saga';
 import { EMAIL_MAX_SEND_RATE_SECONDS } from '@/account/verificationMail';
 import { workerLog } from '@/base/log';
 import { AUTH_SERVICE } from '@/cloud/rest/auth';
 import { fetchApi } from '@/cloud/rest/fetchApi';
-import { isStillSignedIn } from '@/cloud/signedInUser/storedUser';
+import { departures, isStillSignedIn } from '@/cloud/signedInUser/storedUser';
 import { logEvent } from '@/platform/analytics';
 import { authService } from '@/platform/identity';
 import { authActionCreators as actions } from '@/state/auth/actions';
@@ -29,14 +29,21 @@ export function* handleSendEmailVerification() {
   }
 }
 
-/** Of the requests within the time between two mails, the last one is sent at its end. */
+function* sendAndPause() {
+  // Who asked while they had to wait may have opened the link of the last mail since.
+  if ((yield* select(userSelector)).email_verified) return;
+  const isSent = yield* call(handleSendEmailVerification);
+  // Whoever got no mail may ask again at once.
+  if (isSent) yield* delay(EMAIL_MAX_SEND_RATE_SECONDS * 1000);
+}
+
+/** Of the requests within the time between two mails, the last one is sent at its end. The next person doesn't wait for that. */
 export function* sendEmailVerificationInTurn() {
   const requests = yield* actionChannel(actions.sendEmailVerification, buffers.sliding(1));
   while (true) {
     yield* take(requests);
-    const isSent = yield* call(handleSendEmailVerification);
-    // Whoever got no mail may ask again at once.
-    if (isSent) yield* delay(EMAIL_MAX_SEND_RATE_SECONDS * 1000);
+    const { hasLeft } = yield* race({ turn: call(sendAndPause), hasLeft: take(departures) });
+    if (hasLeft) yield* flush(requests);
   }
 }
 

@@ -133,6 +133,27 @@ test('verification mails go out at most once a minute, unless they must', async 
   expect(fetched).toHaveBeenCalledTimes(3);
 });
 
+test('a mail that has to wait is nobody else’s, and none goes to an address that was verified meanwhile', async () => {
+  const app = openApp();
+  const windowMs = EMAIL_MAX_SEND_RATE_SECONDS * 1000;
+  const ask = async () => {
+    app.dispatch(actions.sendEmailVerification());
+    await vi.advanceTimersByTimeAsync(1000);
+  };
+  await ask();
+  await ask();
+  app.dispatch(actions.clearUser());
+  app.dispatch(actions.setUser({ ...user, user_id: '8' }));
+  await vi.advanceTimersByTimeAsync(0);
+  expect(fetched).toHaveBeenCalledTimes(1);
+  await ask();
+  expect(fetched).toHaveBeenCalledTimes(2);
+  await ask();
+  app.dispatch(actions.setUser({ email_verified: true }));
+  await vi.advanceTimersByTimeAsync(2 * windowMs);
+  expect(fetched).toHaveBeenCalledTimes(2);
+});
+
 test('after a mail that could not be sent, the next one goes out at once', async () => {
   const app = openApp();
   fetched.mockRejectedValueOnce(new Error('offline'));

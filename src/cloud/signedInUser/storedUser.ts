@@ -8,7 +8,8 @@ export function* isStillSignedIn(userId: string | undefined) {
   return Boolean(userId) && (yield* select(userIdSelector)) === userId;
 }
 
-const departures = [
+/** With these the person is gone. */
+export const departures = [
   authActionCreators.signOutUserSuccess,
   authActionCreators.deleteUserSuccess,
   authActionCreators.clearUser,
