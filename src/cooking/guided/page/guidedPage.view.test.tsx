@@ -405,7 +405,7 @@ test.each([
   },
 );
 
-test('while nobody hears the pot, the page shows no time that runs', async () => {
+test('while nobody hears the pot, the page shows no time that runs, and not what it does', async () => {
   const pressure = recipes.stew.steps.findIndex(({ actions: [action] = [] }) => action?.command === 'mc_pc');
   const endTimestamp = Date.now() + 600_000;
   const { dispatch } = await openPage('stew', {
@@ -423,6 +423,7 @@ test('while nobody hears the pot, the page shows no time that runs', async () =>
   await hear(0);
   await expect.element(page.getByRole('heading', { name: 'Disconnected' })).toBeVisible();
   await expect.element(clock).not.toBeInTheDocument();
+  await expect.element(page.getByLabelText('Cooker status', { exact: true })).toBeVisible();
   await hear(1);
   await expect.element(clock).toBeVisible();
 });
