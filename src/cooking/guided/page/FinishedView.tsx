@@ -132,6 +132,7 @@ function Finished({ recipeId, isWarm, onClose }: Props) {
 
 /** How long the food stays warm yet. */
 function KeepWarmTimer({ recipeId }: { recipeId: string }) {
+  const styles = useStyles();
   const now = useActiveClock(true) ?? Date.now();
   const deviceId = useAppSelector((state) => currentDeviceIdSelector(state, { recipeId }));
   const isHeard = useAppSelector((state) => isRecipeHeardSelector(state, { recipeId }));
@@ -148,7 +149,13 @@ function KeepWarmTimer({ recipeId }: { recipeId: string }) {
     timestamp: reportedAt / 1000,
     stateElapsedTime,
   });
-  if (!isHeard) return <LostAppliance deviceId={deviceId} />;
+  if (!isHeard) {
+    return (
+      <View style={styles.lost}>
+        <LostAppliance deviceId={deviceId} />
+      </View>
+    );
+  }
   return <Timer total={totalTime} current={remainingTime} />;
 }
 
@@ -224,6 +231,7 @@ const useStyles = makeStyles(({ colors, deviceInfo, safeAreaInsets, spacing }) =
   },
   title: { paddingHorizontal: spacing.sm },
   middle: { flex: 1, alignItems: 'center', justifyContent: 'center' },
+  lost: { alignItems: 'center', paddingHorizontal: spacing.sm },
   film: { width: deviceInfo.isTablet ? 480 : '90%', aspectRatio: 1 },
   buttons: {
     alignItems: 'center',
