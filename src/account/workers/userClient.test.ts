@@ -1,5 +1,7 @@
 import { expect, test, vi } from 'vitest';
+import { i18n } from '@/i18n/i18n';
 import { liveActivities } from '@/platform/liveActivities';
+import { countryCodeSetting } from '@/state/settings/settings';
 import { userClientActionCreators as actions } from '@/state/userClient/actions';
 import { startSignedInCloud } from '@/testing/signedInCloud';
 import { startTestStore } from '@/testing/testStore';
@@ -46,6 +48,19 @@ test('an installation is registered once, and again told of when something has c
     notification_token: 'other',
     push_to_start_token: 'start',
   });
+
+  // Else messages would stay in the language that the phone had before.
+  vi.spyOn(i18n, 'language', 'get').mockReturnValue('fr-CA');
+  expect(await start('1.1.0', 'other')).toBe(clientId);
+  await vi.waitFor(() => expect(requests().slice(9)).toEqual(['GET', 'PATCH']));
+  expect(JSON.parse(cloud.seen('/users/clients').at(-1)?.body ?? '')).toMatchObject({
+    language_code: 'fr-CA',
+  });
+  countryCodeSetting.setSetting('GB');
+  expect(await start('1.1.0', 'other')).toBe(clientId);
+  await vi.waitFor(() => expect(requests().slice(11)).toEqual(['GET', 'PATCH']));
+  expect(await start('1.1.0', 'other')).toBe(clientId);
+  await vi.waitFor(() => expect(requests().slice(13)).toEqual(['GET']));
 
   // Who starts a cook in the garden wants to hear of it.
   cloud.switches.add({ path: '/users', silence: 'drop' });

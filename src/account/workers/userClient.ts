@@ -104,6 +104,11 @@ function* createUserClient(phone: PhoneInfo) {
   yield* finish(user_id, client_id, notificationToken);
 }
 
+/** Messages come in the language that the service knows of. */
+function checkLocale({ language_code = i18n.language, region = countryCodeSetting.appValue }: UserClient) {
+  return language_code === i18n.language && region === countryCodeSetting.appValue;
+}
+
 /** What the service has to be told of a client that it knows. */
 function* compareUserClient(phone: PhoneInfo, client: UserClient & { client_id: string }) {
   const notificationToken = yield* select(notificationFCMTokenSelector);
@@ -113,6 +118,7 @@ function* compareUserClient(phone: PhoneInfo, client: UserClient & { client_id: 
   if (isEnabled) yield* setClientId((yield* select(userSelector)).user_id, clientId);
   const isCurrent =
     client.app_version === phone.APP_VERSION &&
+    checkLocale(client) &&
     (client.notification_token ?? '') === notificationToken &&
     (!pushToStartToken || client.push_to_start_token === pushToStartToken);
   if (isEnabled && isCurrent) return;

@@ -33,6 +33,8 @@ export interface UserClient {
   notification_token?: string;
   push_to_start_token?: string;
   app_version?: string;
+  region?: string;
+  language_code?: string;
 }
 
 /** One group of members per request: the names, the address, or that it is verified. */
