@@ -101,6 +101,7 @@ type Texts = ReturnType<typeof useTranslation<'components', 'thermometerActiveCo
 
 /** Joins, finishes or ends the cook, whatever the user may do of it. */
 function getNavButton(cook: ThermometerCookState, t: Texts): LoadingButtonProps | undefined {
+  if (cook.isCookEndedUnexpectedly) return undefined;
   if (!cook.showJoinCook && !cook.createdByMe) return undefined;
   if (!cook.joinedCook) {
     if (cook.isLoadingPeople) return undefined;

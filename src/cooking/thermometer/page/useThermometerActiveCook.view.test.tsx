@@ -78,6 +78,16 @@ test('a steak is followed from the heat to the table', () => {
   });
 });
 
+test('a cook that another phone has ended can only be left', () => {
+  const { read, ...app } = open({ process: cookAt('remove', true, { remaining: 900 }) });
+  act(() => app.dispatch(processActionCreators.removeProcessSuccess({ sessionId: ids.sessionId })));
+  expect(read()).toMatchObject({
+    title: { value: 'Cook Session Ended' },
+    buttons: [{ children: 'Got It' }],
+    navButton: undefined,
+  });
+});
+
 test('a cook that goes on over Bluetooth says why, until that is put away', () => {
   const { read, press } = open({
     process: { ...cookAt('remove', true, { remaining: 900 }), internal_temp: 120 },
