@@ -55,7 +55,7 @@ export const ApplianceConnectivityStatus = memo(function ApplianceConnectivitySt
   const links = useAppSelector((state) => getLinks(state, { deviceId }), shallowEqual);
   const connectionConfig = getConnectionConfig(links);
   const isAwaitingWifi = useWifiWait(connectionConfig, links);
-  const { drawerConfig, isReconnecting } = useConnectionStatusDrawer({ connectionConfig, deviceId });
+  const { explain, isReconnecting } = useConnectionStatusDrawer({ connectionConfig, deviceId });
   const progress = useExpansion(isExpanded);
 
   const background = colors.surfaceSecondaryCard;
@@ -72,9 +72,6 @@ export const ApplianceConnectivityStatus = memo(function ApplianceConnectivitySt
     };
   });
 
-  const explain = () => {
-    if (drawerConfig) modalPortal.show('InfoDrawer', drawerConfig);
-  };
   const nameLink = (name: string, isConnected: boolean) =>
     `${name}, ${t(isConnected ? 'applianceCard.connected' : 'applianceCard.notConnected')}`;
   const hasWifi = isOnWifi(links);
@@ -85,14 +82,14 @@ export const ApplianceConnectivityStatus = memo(function ApplianceConnectivitySt
       <Badge
         {...badge}
         label={nameLink(t('applianceDetailList.bluetooth'), links.isBtConnected)}
-        onPress={explain}
+        onPress={() => explain()}
         isBusy={isReconnecting && !links.isBtConnected}
         icon={links.isBtConnected ? 'btOn' : 'btOff'}
       />
       <Badge
         {...badge}
         label={nameLink(t('applianceDetailList.wifi'), hasWifi)}
-        onPress={explain}
+        onPress={() => explain()}
         isBusy={isAwaitingWifi || (isReconnecting && !links.isWifiConnected)}
         icon={hasWifi ? 'wifiOn' : 'wifiOff'}
       />

@@ -15,7 +15,6 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
 import { getHitSlop } from '@/ui/design/tokens/touch';
-import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
 /** Why the appliances may not be heard, when it is the phone's clock or the cloud. */
 export function ConnectionNotice() {
@@ -49,13 +48,14 @@ function CloudNotice() {
   const { t } = useTranslation('screens', { keyPrefix: 'cookControl' });
   const styles = useStyles();
   const connectionConfig = ConnectionConfig.NO_CLOUD_CONNECTION_BUT_BLE;
-  const { drawerConfig } = useConnectionStatusDrawer({ connectionConfig });
-  if (!drawerConfig) return null;
-  const explain = () =>
-    modalPortal.show('InfoDrawer', { ...drawerConfig, heroIconColor: color, titleColor: color });
+  const { explain } = useConnectionStatusDrawer({ connectionConfig });
   return (
     <View style={styles.notice}>
-      <PressableOpacity onPress={explain} hitSlop={getHitSlop(PILL_HEIGHT)} style={styles.pill}>
+      <PressableOpacity
+        onPress={() => explain({ heroIconColor: color, titleColor: color })}
+        hitSlop={getHitSlop(PILL_HEIGHT)}
+        style={styles.pill}
+      >
         <Typography variant="subheadline" color={color}>
           {t('cloudDisconnected')}
         </Typography>

@@ -65,7 +65,7 @@ export function CookingStatusProvider({
   const session = { processId: sessionId };
   const errors = useProbeErrorState({ probeAddress, sessionId });
   const wifi = useWifiDisconnectionWarning({ deviceId, sessionId });
-  const { drawerConfig } = useConnectionStatusDrawer({ connectionConfig: wifi.connectionConfig });
+  const { explain } = useConnectionStatusDrawer({ connectionConfig: wifi.connectionConfig });
   const drawers = useThermometerDrawerConfigs(probeAddress);
   const showAmbient = useAppSelector((state) => !!probeShowAmbientSelector(state, probe));
   const [isHotDismissed, setHotDismissed] = useState(false);
@@ -91,9 +91,8 @@ export function CookingStatusProvider({
     } else if (flags.showSensorFail) drawers.showSensorFailDrawer();
     else if (flags.showInsertionWarning) drawers.showInsertionWarningDrawer();
     else if (flags.showOverheat) drawers.showOverheatDrawer();
-    else if (wifi.hasWifiDisconnectionWarning) {
-      if (drawerConfig) modalPortal.show('InfoDrawer', drawerConfig);
-    } else if (flags.isBelowFreezing) {
+    else if (wifi.hasWifiDisconnectionWarning) explain();
+    else if (flags.isBelowFreezing) {
       modalPortal.show('InfoDrawer', {
         title: t('title'),
         bodyText: t('description'),

@@ -17,6 +17,8 @@ import {
 } from '@/state/device/selectors';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import type { InfoDrawerProps } from '@/ui/shared/dialogs/InfoDrawer';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { useOwnDialog } from '@/ui/shared/modal/useOwnDialog';
 
 type Buttons = NonNullable<InfoDrawerProps['buttons']>;
 type DrawerButton = Buttons[number];
@@ -55,7 +57,7 @@ interface Options {
   deviceId?: string;
 }
 
-/** What a drawer says of an appliance's connection, with the way out; for `InfoDrawer`. */
+/** What a drawer says of an appliance's connection, with the way out. */
 export function useConnectionStatusDrawer({ connectionConfig: config, deviceId = '' }: Options) {
   const { t } = useTranslation('portal', { keyPrefix: 'connectionStatus' });
   const { screenType } = useTheme().deviceInfo;
@@ -65,6 +67,8 @@ export function useConnectionStatusDrawer({ connectionConfig: config, deviceId =
   const btState = useAppSelector(deviceBtStateSelector);
   const { permissionRequired, permission } = useBluetoothRequirements();
   const { isReconnecting, reconnect } = useHandReconnect(config, deviceId);
+  // What an open drawer says and offers is over once the connection is another, or Bluetooth has what it lacked.
+  const own = useOwnDialog([config, permissionRequired, permission].join());
 
   const primary = (children: string, onPress: () => void, closeOnPress = true): DrawerButton => ({
     children,
@@ -109,7 +113,10 @@ export function useConnectionStatusDrawer({ connectionConfig: config, deviceId =
     buttons: getButtons(),
     ...(isWarningConfig && warningLook),
   };
-  return { drawerConfig, isWarningConfig, isReconnecting };
+  function explain(look?: Partial<InfoDrawerProps>) {
+    if (drawerConfig) own(modalPortal.show('InfoDrawer', { ...drawerConfig, ...look }));
+  }
+  return { drawerConfig, isWarningConfig, isReconnecting, explain };
 }
 
 /** The reconnection that the drawer offers; when it fails, the appliance is set up for its connection again. */

@@ -4,10 +4,15 @@ import { ConnectionConfig as Config } from '@/base/catalogue/statusCodes';
 import { ids, startSteak } from '@/cooking/thermometer/testing';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
 import { drawHook } from '@/testing/drawHook';
+import { dialogs } from '@/ui/shared/modal/dialogs';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { useConnectionStatusDrawer } from './useConnectionStatusDrawer';
 
 beforeEach(() => void vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'clearTimeout'] }));
-afterEach(() => void vi.useRealTimers());
+afterEach(() => {
+  vi.restoreAllMocks();
+  vi.useRealTimers();
+});
 
 function open(
   connectionConfig: Config | undefined,
@@ -49,6 +54,16 @@ test('without Bluetooth the drawer first has it turned on, and stays', () => {
   });
   press();
   expect(actions.at(-1)?.type).toBe('BLUETOOTH_TURN_ON');
+});
+
+test('what an open drawer says of Bluetooth goes away with what it lacked', () => {
+  const { hook, dispatch } = open(Config.NO_INTERNET, { btState: 'off' });
+  vi.spyOn(modalPortal, 'show').mockReturnValue({ modalID: 'drawer' } as never);
+  const hide = vi.spyOn(dialogs, 'hide');
+  act(() => hook.current.explain());
+  expect(hide).not.toHaveBeenCalledWith('drawer');
+  act(() => dispatch(bluetoothActionCreators.setBtState({ btState: 'on' })));
+  expect(hide).toHaveBeenCalledWith('drawer');
 });
 
 test('nothing is offered for no appliance, and nothing said without a connection to speak of', () => {

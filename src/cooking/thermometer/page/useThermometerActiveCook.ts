@@ -143,7 +143,7 @@ function useCookButtons({ deviceId, probeAddress, sessionId, cook, wifi }: Page)
     ? ConnectionConfig.TIME_DRIFT
     : ConnectionConfig.NO_CLOUD_CONNECTION;
   const connectionConfig = cook.isHubUnheard ? unheardConfig : wifi.connectionConfig;
-  const { drawerConfig } = useConnectionStatusDrawer({ connectionConfig, deviceId });
+  const { drawerConfig, explain } = useConnectionStatusDrawer({ connectionConfig, deviceId });
   const { logAction, logHelp } = makeLog(sessionId);
 
   const small = (children: string, variant: ButtonProps['variant'], onPress: () => void): ButtonProps => ({
@@ -162,7 +162,7 @@ function useCookButtons({ deviceId, probeAddress, sessionId, cook, wifi }: Page)
     const type = cook.isAppDisconnected ? 'app' : 'hub';
     logHelp(`${type}_disconnected`);
     // Bluetooth may still reach it.
-    if (cook.isHubUnheard && drawerConfig) modalPortal.show('InfoDrawer', drawerConfig);
+    if (cook.isHubUnheard && drawerConfig) explain();
     else modalPortal.show('DisconnectedDrawer', { type, deviceId });
   }
 
@@ -175,7 +175,7 @@ function useCookButtons({ deviceId, probeAddress, sessionId, cook, wifi }: Page)
     if (!drawerConfig) return;
     if (wifi.isCloudDisconnectedWarning) logAction('reconnect');
     else logHelp('wifi_disconnection');
-    modalPortal.show('InfoDrawer', drawerConfig);
+    explain();
   }
 
   function goOn() {
