@@ -43,9 +43,14 @@ export function* remindOfTimer(
   });
 }
 
+function* readTimer({ guidedId, timerId }: Reminder): SagaGenerator<GuidedTimer | undefined> {
+  return (yield* select(allTimersSelector))[guidedId]?.[timerId];
+}
+
 /** Nobody knows whether food is done while its appliance isn't heard. */
-function* getText({ guidedId, timerId }: Reminder) {
-  const timer = (yield* select(allTimersSelector))[guidedId]?.[timerId];
+function* getText(reminder: Reminder) {
+  const { guidedId } = reminder;
+  const timer = yield* readTimer(reminder);
   if (yield* select(isTimerHeardSelector, { guidedId, timer })) return timerDone;
   const t = i18n.bind('common', 'lostCook');
   const deviceId = yield* select(currentDeviceIdSelector, { guidedId });
@@ -58,6 +63,9 @@ export function* registerTimerNotification(reminder: Reminder): SagaGenerator<vo
   if (!session) return;
   const category = String(COOKING_CATEGORY.GUIDED_COOKING);
   yield* remindOfTimer(reminder, { recipe_id: session.recipeId, category }, yield* getText(reminder));
+  // The timer was stopped meanwhile, and its reminder taken back before the phone had it.
+  const isStopped = getReminderTime(yield* readTimer(reminder)) === undefined;
+  if (isStopped) yield* call(notifications.cancel, reminder.timerId);
 }
 
 /** Moves a timer's reminder to where the timer now ends, or takes it back. */

@@ -121,6 +121,13 @@ test('the reminder of a pot that nobody hears says so, until it is heard again',
     ['Check Your Food', 600_000],
     ['Timer Done!', 600_000],
   ]);
+
+  // The pot is lost again just as the phone learns that it still heats up.
+  const lost = report(0);
+  const timerId = app.getTimers()[0]?.timerId ?? '';
+  app.dispatch(globalTimerActions.updateTimer({ guidedId: 'guided', timerId, pause: true }));
+  await lost;
+  expect(app.getReminders()).toEqual([]);
 });
 
 test.each([
