@@ -89,6 +89,13 @@ test('Android asks for the location only where Bluetooth needs it', async () => 
   expect(forAll).toEqual([1, 2].map(() => expect.stringContaining('tools:node="replace"')));
 });
 
+test('Android keeps Google’s analytics from asking for the advertising id', async () => {
+  const manifest = await read('android/app/src/main/AndroidManifest.xml');
+  expect(manifest).toContain(
+    '<uses-permission android:name="com.google.android.gms.permission.AD_ID" tools:node="remove"/>',
+  );
+});
+
 test('Android’s code is compiled by a Kotlin that reads the push service’s libraries and that Expo extends', async () => {
   // Expo's additions to the compiler come for single versions of Kotlin: those that it uses by now end with 2.4.20.
   expect(await read('android/gradle.properties')).toMatch(/^android\.kotlinVersion=2\.4\.(0|10|20)$/m);
