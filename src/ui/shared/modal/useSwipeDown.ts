@@ -1,5 +1,6 @@
 import { useRef } from 'react';
 import { Animated, type GestureResponderEvent, Platform, type ViewProps } from 'react-native';
+import { isMotionReduced } from '@/ui/design/controls/useReduceMotion';
 
 /** From this way on, in points, a movement is a swipe and not a press. */
 const START = 8;
@@ -24,8 +25,10 @@ export function useSwipeDown(onSwipe?: () => void) {
     x: Math.abs(nativeEvent.pageX - start.current.x),
     y: nativeEvent.pageY - start.current.y,
   });
-  const goBack = () =>
+  function goBack() {
+    if (isMotionReduced()) return offset.setValue(0);
     Animated.spring(offset, { toValue: 0, bounciness: 0, useNativeDriver: Platform.OS !== 'web' }).start();
+  }
 
   const handlers: ViewProps = {
     onStartShouldSetResponderCapture({ nativeEvent }) {
