@@ -72,6 +72,12 @@ test.each<[ApplianceSession, string]>([
     '- | - | - | 4 min | Remaining for your oven to preheat',
   ],
   [{ state: OvenState.PREHEAT, state_remaining_time: 0, settings: bake }, 'Baking | 350°F | - | - | -'],
+  // So long it waits for the food, and for somebody to go on.
+  [
+    { state: OvenState.PREHEAT_DONE, state_remaining_time: 420, settings: bake },
+    'Baking | 350°F | - | - | -',
+  ],
+  [{ state: OvenState.PAUSE, state_remaining_time: 1800, settings: bake }, 'Baking | 350°F | - | - | -'],
   // The oven doesn't know yet.
   [{ state: OvenState.PREHEAT, state_remaining_time: 360_000, settings: bake }, 'Baking | 350°F | - | - | -'],
   [{ settings: { ...bake, shade_level: 0, temp_level: 1 } }, 'Baking | Shade 1 | - | - | -'],

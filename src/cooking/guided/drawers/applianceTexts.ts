@@ -105,13 +105,20 @@ function getOvenSetting({ settings = {} }: ApplianceSession, { t, tempUnit }: Wo
   return formatCavityTemp(settings, tempUnit);
 }
 
+/** The oven then says how long it waits for somebody, which isn't how long the food takes. */
+const waitingStates: readonly (string | undefined)[] = [
+  ApplianceSessionState.PREHEAT_DONE,
+  ApplianceSessionState.PAUSE,
+];
+
 /** The oven, by the session that it reports. */
 export function getOvenTexts(session: ApplianceSession, words: Words): ApplianceTexts {
   const { t } = words;
   const { state, state_remaining_time: seconds = 0, settings } = session;
   if (state === ApplianceSessionState.DONE) return {};
   // The oven reports a very long time while it doesn't know.
-  const time = seconds > 0 && seconds < VALID_COOK_TIME_LIMIT_SEC ? formatCookTime(seconds) : undefined;
+  const hasTime = seconds > 0 && seconds < VALID_COOK_TIME_LIMIT_SEC && !waitingStates.includes(state);
+  const time = hasTime ? formatCookTime(seconds) : undefined;
   if (time && state === ApplianceSessionState.PREHEAT) {
     return { time, timeLabel: t('applianceDrawer.preheat'), isOnlyTime: true };
   }
