@@ -25,16 +25,17 @@ interface Props {
 /** The temperatures above the graph of a cook. */
 export const SingleSensorTemperatureDisplay = memo(function SingleSensorTemperatureDisplay({
   ref,
-  internalTemp = 0,
-  ambientTemp = 0,
-  targetTemp = 0,
+  internalTemp,
+  ambientTemp,
+  targetTemp,
   isHeard,
 }: Props) {
   const { t } = useTranslation('components', { keyPrefix: 'graphSelectionRow' });
   const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
   const told = useToldTexts(ref);
   const styles = useStyles();
-  const write = (temp: number) => (isHeard ? writeReading(temp, tempUnit) : NO_READING);
+  const write = (temp: number | undefined) =>
+    isHeard && temp !== undefined ? writeReading(temp, tempUnit) : NO_READING;
   return (
     <View style={styles.row}>
       <Typography variant="largeNumber">
@@ -45,7 +46,7 @@ export const SingleSensorTemperatureDisplay = memo(function SingleSensorTemperat
           <ToldText told={told} sensor={GraphKey.AMBIENT} live={write(ambientTemp)} />
         </Column>
         <Column label={t('target')} color="textDestructionPrimary">
-          {formatTemperature({ temp: targetTemp, tempUnit, shouldShowUnit: false })}
+          {targetTemp ? formatTemperature({ temp: targetTemp, tempUnit, shouldShowUnit: false }) : NO_READING}
         </Column>
       </View>
     </View>

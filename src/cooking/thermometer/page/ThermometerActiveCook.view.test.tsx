@@ -125,6 +125,18 @@ test('a cook that somebody else has ended says so', async () => {
   await expect.element(page.getByRole('button', { name: /^Target Temp/, disabled: true })).toBeVisible();
 });
 
+test('above the graph of an ended cook stands no target that nobody has set', async () => {
+  const { dispatch } = await open({
+    process: { ...running, target_temp: 145 },
+    recorded: { isGraphOpen: true },
+  });
+  const target = page.getByText('Target', { exact: true }).last();
+  const getTarget = () => target.element().nextElementSibling?.textContent;
+  await expect.poll(getTarget).toBe('145');
+  dispatch(processActionCreators.removeProcessSuccess({ sessionId }));
+  await expect.poll(getTarget).toBe('---');
+});
+
 test('nobody is asked whether to end a cook on an appliance that is no longer shared with them', async () => {
   const { dispatch, getScreen } = await open({ process: running });
   await page.getByRole('button', { name: 'End Cook' }).click();
