@@ -50,6 +50,24 @@ test('every picture and film that is named is there, in each size', async () => 
   expect(missing).toEqual([]);
 });
 
+test('each page of help is also there in French', async () => {
+  const readAll = (language: string) =>
+    Promise.all(
+      ['sections-about', 'sections-faq', 'sections-troubleshooting'].map(async (name) => {
+        const answer = await fetch(`${url}/help/${name}`, {
+          headers: { ...headers, 'Accept-Language': language },
+        });
+        const [section] = (await answer.json()).data;
+        return (section.videos ?? section.faq ?? section.troubleshooting).map(
+          (entry: { title?: string; question?: string }) => entry.title ?? entry.question,
+        );
+      }),
+    );
+  const [english, french] = [(await readAll('en-US')).flat(), (await readAll('fr-CA')).flat()];
+  expect(french).toHaveLength(english.length);
+  expect(french.filter((title) => english.includes(title))).toEqual([]);
+});
+
 test('a cook of the presets is found again by its path', async () => {
   const cooks = await read('/users/cook-again?model_number=TP21-6-WIFI');
   expect(cooks.data).toMatchObject([

@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { categories } from '../content/deviceCatalogue.ts';
 import { problems } from '../content/help/problems.ts';
 import { questions } from '../content/help/questions.ts';
-import { videos } from '../content/help.ts';
+import { videos } from '../content/help/videos.ts';
 import { Refusal } from '../frame/http.ts';
 import { route } from '../frame/rest.ts';
 import { appliancesOf } from './appliances.ts';
@@ -14,16 +14,10 @@ export const help = [
     method: 'GET',
     path: '/sections-about',
     auth: 'bearer',
-    handle: (_request, cloud) => [
-      {
-        title: 'Getting started',
-        videos: videos.map((video) => ({
-          ...video,
-          photo: `${cloud.url}/media/${video.about_video_id}.jpg`,
-          video: `${cloud.url}/media/placeholder.mp4`,
-        })),
-      },
-    ],
+    handle({ isFrench }, cloud) {
+      const { say, film } = speak(cloud, isFrench);
+      return [{ title: say(sectionTitles.about), videos: videos.map(film) }];
+    },
   }),
   route({
     method: 'GET',

@@ -2,6 +2,7 @@ import type { Cloud } from '../cloud.ts';
 import type { Problem, Question, Text, Way } from '../content/help/entries.ts';
 import { problems } from '../content/help/problems.ts';
 import { questions } from '../content/help/questions.ts';
+import type { Film } from '../content/help/videos.ts';
 import { categoryIds } from './appliances.ts';
 
 /** Stands for what belongs to no appliance. */
@@ -38,6 +39,12 @@ export function speak({ url }: Cloud, isFrench: boolean) {
   };
   return {
     say,
+    film: ({ title, ...film }: Film) => ({
+      ...film,
+      title: say(title),
+      photo: `${url}/media/${film.about_video_id}.jpg`,
+      video: `${url}/media/placeholder.mp4`,
+    }),
     question: (entry: Question) => ({
       faq_id: entry.faq_id,
       question: say(entry.question),
@@ -62,6 +69,7 @@ export function speak({ url }: Cloud, isFrench: boolean) {
 }
 
 export const sectionTitles = {
+  about: ['Getting started', 'Pour commencer'],
   faq: ['Questions', 'Questions'],
   troubleshooting: ['Problems', 'Problèmes'],
 } as const;
