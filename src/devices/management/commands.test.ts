@@ -262,7 +262,9 @@ test('a cooker is reset over both links, and a dehydrator never', async () => {
   const refusing = reset(cooker);
   const last_command = { id: refusing.command, status: 3 };
   refusing.dispatch(wifi.notify({ deviceId: 'a', device: { last_command } }));
-  expect(refusing.ended()).toMatchObject({ code: 'request-failed' });
+  // Without a key, people would read of the cooker's status, in English whatever their language.
+  const refused = { code: 'request-failed', translationKey: 'errors:command.failed' };
+  expect(refusing.ended()).toMatchObject(refused);
 
   const offline = reset(cooker);
   offline.dispatch(wifi.publishFailed({ deviceId: 'a', requestId: offline.command }));
@@ -275,5 +277,5 @@ test('a cooker is reset over both links, and a dehydrator never', async () => {
 
   const slow = reset({ ...cooker, is_bt_connected: 1 }, true);
   await vi.advanceTimersByTimeAsync(5000);
-  expect(slow.ended()).toEqual({ code: 'request-timed-out', message: 'Error: Timeout, please try again!' });
+  expect(slow.ended()).toMatchObject({ code: 'request-timed-out', translationKey: 'errors:requestTimedOut' });
 });

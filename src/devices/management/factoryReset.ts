@@ -1,6 +1,6 @@
 import { delay, put, race, type SagaGenerator, select } from 'typed-redux-saga';
 import { smartCookerTypes, smartToafTypes, thermometerTypes } from '@/base/catalogue/appliances';
-import { APP_ERROR, APP_ERROR_MESSAGES, AppError, Errors, getPromiseError } from '@/base/errors';
+import { APP_ERROR_MESSAGES, Errors, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { DeviceGetCommand } from '@/devices/protocol/actions';
 import { awaitOutcome, LINK_LIMIT_MS } from '@/devices/protocol/commandOutcome';
@@ -25,8 +25,7 @@ const failure = () =>
     message: 'Failed to factoryReset',
     translationKey: 'errors:device.failedToFactoryReset',
   });
-const timeout = () =>
-  new AppError({ code: APP_ERROR.REQUEST_TIMED_OUT, message: APP_ERROR_MESSAGES.REQUEST_TIMED_OUT });
+const timeout = () => Errors.RequestTimedOut({ message: APP_ERROR_MESSAGES.REQUEST_TIMED_OUT });
 
 interface Own {
   deviceId: string;

@@ -136,7 +136,7 @@ export function* handleSmartCookerSettings({
   // It may have been changed several times, or the answer was lost: the cooker itself knows what it has.
   yield* put(actions.checkWifiConnection({ deviceId }));
   const { payload: error } = outcome;
-  showSettingFailure(error.translationKey ? error : Errors.Command.Failed().promiseError);
+  showSettingFailure(error);
   return { isDone: false, error };
 }
 

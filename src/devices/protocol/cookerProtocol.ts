@@ -1,6 +1,6 @@
 import { delay, put, race, type SagaGenerator, select } from 'typed-redux-saga';
 import { getReportedCook } from '@/base/catalogue/cookerStatus';
-import { APP_ERROR, AppError, Errors } from '@/base/errors';
+import { APP_ERROR, Errors } from '@/base/errors';
 import { takePayload } from '@/state/access/outcome';
 import { commandCenterActionCreators } from '@/state/commandCenter/actions';
 import { deviceSelector } from '@/state/device/selectors';
@@ -50,8 +50,10 @@ export function* waitForV1CommandResponse(requestId: RequestId, deviceId?: strin
     (report) => report.device?.last_command?.id === requestId && (!deviceId || report.deviceId === deviceId),
   );
   if (device?.last_command?.status === 0) return { success: true as const };
+  // For logs. People read that the command has failed, in their language.
   const message = 'Unit responded with a non-zero status';
-  return { success: false as const, error: new AppError({ code: APP_ERROR.REQUEST_FAILED, message }) };
+  const error = Errors.Command.Failed({ code: APP_ERROR.REQUEST_FAILED, message });
+  return { success: false as const, error };
 }
 
 function* request({
