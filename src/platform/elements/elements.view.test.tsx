@@ -47,6 +47,22 @@ test('a view tells its size once, also to an owner who is then drawn anew', asyn
   expect(onLayout).toHaveBeenCalledOnce();
 });
 
+test('a view keeps its size while nobody sees its page, and hears of another one afterwards', async () => {
+  const onLayout = vi.fn();
+  renderView(
+    <View testID="page" style={{ width: 120 }}>
+      <View style={{ height: 30 }} onLayout={onLayout} />
+    </View>,
+  );
+  const told = () => onLayout.mock.calls.map(([{ nativeEvent }]) => nativeEvent.layout.width);
+  await expect.poll(told).toEqual([120]);
+  const { style } = page.getByTestId('page').element() as HTMLElement;
+  style.display = 'none';
+  for (let frame = 0; frame < 3; frame += 1) await nextFrame();
+  Object.assign(style, { display: 'flex', width: '90px' });
+  await expect.poll(told).toEqual([120, 90]);
+});
+
 test('who holds a view can measure it', async () => {
   let view: ComponentRef<typeof View> | null = null;
   renderView(

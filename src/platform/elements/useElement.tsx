@@ -1,4 +1,5 @@
 import { createElement, type ReactElement, type Ref, type RefObject, useMemo, useRef } from 'react';
+import type { LayoutChangeEvent } from 'react-native';
 import UIManager from 'react-native-web/dist/exports/UIManager';
 import AccessibilityUtil from 'react-native-web/dist/modules/AccessibilityUtil';
 import createDOMProps from 'react-native-web/dist/modules/createDOMProps';
@@ -10,6 +11,7 @@ import {
   useLocaleContext,
 } from 'react-native-web/dist/modules/useLocale';
 import useResponderEvents from 'react-native-web/dist/modules/useResponderEvents';
+import { isShown } from './isShown';
 
 export type Props = Record<string, unknown>;
 
@@ -36,9 +38,23 @@ const hold =
     else if (forwardedRef) forwardedRef.current = node;
   };
 
+/** A browser finds nothing as large as nothing on a page that another one covers. On phones all there keeps its size. */
+const tellSize =
+  (element: RefObject<Element | null>, onLayout: (event: LayoutChangeEvent) => void) =>
+  (event: LayoutChangeEvent) => {
+    const { width, height } = event.nativeEvent.layout;
+    if (width || height || (element.current && isShown(element.current))) onLayout(event);
+  };
+
+interface FollowerProps {
+  element: RefObject<HTMLElement | null>;
+  followed: Props & { onLayout?: (event: LayoutChangeEvent) => void };
+}
+
 /** Tells a view its size, and lets it claim touches. */
-function Follower({ element, followed }: { element: RefObject<unknown>; followed: Props }) {
-  useElementLayout(element, followed.onLayout);
+function Follower({ element, followed }: FollowerProps) {
+  const { onLayout } = followed;
+  useElementLayout(element, onLayout && tellSize(element, onLayout));
   useResponderEvents(element, followed);
   return null;
 }
