@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react';
+import { readActiveCook } from '@/cooking/oven/active/activeCook';
 import { useTimeAdjustment } from '@/cooking/oven/useTimeAdjustment';
 import { impactLight } from '@/platform/haptics';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
@@ -36,11 +37,13 @@ export function useStepTime() {
     },
   });
   const now = useActiveClock(!use.isIdle && !use.isPaused) ?? Date.now();
+  // The oven may wait for somebody to turn the food, and its time with it.
+  const isStanding = !timer && readActiveCook(process).isCookingTimerPaused;
   const { left, share } = getStepClock({
     timer,
     reading: { remainingTime: oven.remainingTime, processTimestamp },
     progressPercent: cook?.state_progress_percent ?? 0,
-    now,
+    now: isStanding ? processTimestamp : now,
   });
 
   const isOver = !!timer && !timer.pause && (timer.endTimestamp ?? 0) <= now;

@@ -1,5 +1,6 @@
 import { act } from 'react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { StateReason } from '@/base/catalogue/ovenStates';
 import { followCommands } from '@/cooking/oven/active/testing';
 import { drawHook } from '@/testing/drawHook';
 import { startTestStore } from '@/testing/testStore';
@@ -78,6 +79,15 @@ test('a timer that the oven counts too changes with it, and back when the oven r
   expect(getOven()).toEqual([30]);
   answer(ADJUST, refusal);
   expect(getTimer()).toEqual([30, -30]);
+});
+
+test.each([
+  ['runs with the oven', StateReason.NONE, 595],
+  ['stands while the oven waits for somebody to turn the food', StateReason.WAITING_NOTIF_ACK, 600],
+])('the time of a step without a timer of its own %s', (_, state_reason, expected) => {
+  const { pass, left } = bake({ cook: { state_remaining_time: 600, state_reason } });
+  pass(5000);
+  expect(left()).toBe(expected);
 });
 
 test('food that is done can only cook on', () => {
