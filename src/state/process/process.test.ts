@@ -124,21 +124,32 @@ test('a graph stays while it is asked for again, and its own data field does not
   expect(slice().graphDataById.roast).toEqual({ ...graphData, data: null, loading: false, error });
 });
 
-test('of many past cooks the latest measurements are kept, and all of those that run', () => {
-  start({ roast: { deviceId: 'hub' } });
-  const ask = (sessionId: string) => {
-    app.dispatch(actions.getGraphData({ sessionId, endTime: '' }));
-    app.dispatch(actions.getGraphDataSuccess({ sessionId, graphData: { internal_temp: [70] } }));
-  };
-  for (const sessionId of ['roast', 'first', 'second']) ask(sessionId);
-  for (let cook = 1; cook < 10; cook += 1) {
-    ask(`cook ${cook}`);
-    ask('first');
-  }
-  const kept = Object.keys(slice().graphDataById);
-  expect(kept).toHaveLength(11);
-  expect(kept).toEqual(expect.arrayContaining(['roast', 'first', 'cook 1', 'cook 9']));
-});
+test.each([
+  ['texts', (cook: number) => `cook ${cook}`],
+  // Older hubs number their cooks, and an object has its numbers in the order of their size.
+  ['numbers', (cook: number) => String(900_000_000 - cook)],
+])(
+  'of many past cooks with %s for ids the latest measurements are kept, and all of those that run',
+  (_, idOf) => {
+    start({ roast: { deviceId: 'hub' } });
+    const request = (sessionId: string) => app.dispatch(actions.getGraphData({ sessionId, endTime: '' }));
+    const ask = (sessionId: string) => {
+      request(sessionId);
+      app.dispatch(actions.getGraphDataSuccess({ sessionId, graphData: { internal_temp: [70] } }));
+    };
+    const [first, second] = [idOf(100), idOf(101)];
+    for (const sessionId of ['roast', first, second]) ask(sessionId);
+    for (let cook = 1; cook < 10; cook += 1) {
+      ask(idOf(cook));
+      ask(first);
+    }
+    const kept = Object.keys(slice().graphDataById);
+    expect(kept).toHaveLength(11);
+    expect(kept).toEqual(expect.arrayContaining(['roast', first, idOf(1), idOf(9)]));
+    request(idOf(102));
+    expect(slice().graphDataById[idOf(102)]).toMatchObject({ loading: true });
+  },
+);
 
 test('instructions and details come to be with an update; the key has the last word on the session id', () => {
   const sessionId = 'roast';

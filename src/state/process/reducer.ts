@@ -18,6 +18,7 @@ const initialState: ProcessSliceState = {
   loading: false,
   singleInstructionsState: {},
   graphDataById: {},
+  askedGraphIds: [],
   sessionDetails: {},
 };
 
@@ -60,10 +61,12 @@ function forgetReadings(process: Draft<CookProcess>) {
 /** Of so many past cooks. A roast of ten hours has thousands, and somebody may look through a year of them. */
 const KEPT_MEASUREMENTS = 10;
 
-/** What is asked for now stands last. */
-function forgetOldMeasurements({ graphDataById, uniqueProcesses }: Draft<ProcessSliceState>) {
-  const past = Object.keys(graphDataById).filter((sessionId) => !uniqueProcesses[sessionId]);
-  for (const sessionId of past.slice(0, -KEPT_MEASUREMENTS)) delete graphDataById[sessionId];
+function noteRequest(state: Draft<ProcessSliceState>, sessionId: string) {
+  const { graphDataById, uniqueProcesses } = state;
+  const asked = [...state.askedGraphIds.filter((id) => id !== sessionId), sessionId];
+  const past = asked.filter((id) => !uniqueProcesses[id]);
+  for (const id of past.slice(0, -KEPT_MEASUREMENTS)) delete graphDataById[id];
+  state.askedGraphIds = asked.filter((id) => graphDataById[id]);
 }
 
 const wallClock = (time: number) => getTimezoneOffsetDate(time).getTime();
@@ -129,9 +132,8 @@ export const processReducer = createReducer(initialState, (builder) => {
     // What was measured stays true while it is asked for again, and when that fails.
     .addCase(actions.getGraphData, (state, { payload: { sessionId } }) => {
       const known = state.graphDataById[sessionId];
-      delete state.graphDataById[sessionId];
       state.graphDataById[sessionId] = { ...known, loading: true, data: null, error: null };
-      forgetOldMeasurements(state);
+      noteRequest(state, String(sessionId));
     })
     .addCase(actions.getGraphDataSuccess, (state, { payload }) => {
       const { sessionId, graphData } = payload;

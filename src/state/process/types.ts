@@ -176,5 +176,7 @@ export interface ProcessSliceState {
   loading: boolean;
   singleInstructionsState: Partial<PromiseState<object, PromiseError>>;
   graphDataById: Record<string, SessionGraphEntry>;
+  /** Whose graphs were asked for, the latest last: where ids are numbers, the record itself has them in the order of their size. */
+  askedGraphIds: string[];
   sessionDetails: Record<string, SessionDetail>;
 }
