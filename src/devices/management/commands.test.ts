@@ -172,6 +172,17 @@ test('the devices service learns a name only when the appliance has it, and the 
   expect(fetched).toHaveBeenCalledOnce();
 });
 
+test('an appliance that reports its new name has it, even if its answer gets lost', async () => {
+  const app = openApp({ ...hub, ...links.wifi });
+  toasts.hide();
+  app.dispatch(actions.setDeviceName({ deviceId: 'a', name: 'Stew' }));
+  app.dispatch(actions.updateDevice({ deviceId: 'a', device: { device: { device_name: 'Stew' } } }));
+  app.settle({ error: silence });
+  await vi.advanceTimersByTimeAsync(1);
+  expect(toasts.getShown()).toBeUndefined();
+  expect(fetched.mock.calls[0]?.[1]).toMatchObject({ method: 'PATCH', body: '{"name":"Stew"}' });
+});
+
 test('the devices service is told the latest name until it has heard it', async () => {
   const app = openApp({ ...hub, ...links.wifi });
   app.dispatch(authActionCreators.setUser({ user_id: 'U1' }));

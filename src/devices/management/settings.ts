@@ -222,6 +222,8 @@ export function* setDeviceName({ payload: { deviceId, name } }: ReturnType<typeo
   yield* put(actions.updateSystem({ ...rename, requestId }));
   // Silence is recorded as an error, too.
   const outcome = yield* awaitOutcome({ deviceId, requestId });
-  if (outcome?.error) showSettingFailure(outcome.error);
+  // An answer may get lost, while the report says that the appliance has its new name.
+  const isReported = (yield* select(deviceSelector, { deviceId }))?.device?.device_name === name;
+  if (outcome?.error && !isReported) showSettingFailure(outcome.error);
   else if (outcome) yield* updateDeviceBackend(deviceId, { name });
 }

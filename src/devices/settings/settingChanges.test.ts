@@ -1,6 +1,8 @@
 import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
+import { Errors } from '@/base/errors';
 import { cookCommandSaga } from '@/devices/cooks/commands/cookCommandSaga';
 import { deviceCommandSaga } from '@/devices/management/deviceCommandSaga';
+import { commandCenterActionCreators, commandResponseKey } from '@/state/commandCenter/actions';
 import { openAppAtHome } from '@/testing/appAtHome';
 import { toasts } from '@/ui/design/toast/toasts';
 import type { Hub } from '../../../simulator/appliances/hub/hub';
@@ -89,6 +91,20 @@ test.each([
   await vi.waitFor(() => expect(readShown()[name]).toBe(before));
   expect(show).toHaveBeenCalledOnce();
   expect(toasts.getShown()).toMatchObject({ text1: 'Failed to update', text2: 'Failed execution' });
+});
+
+test('a change that the oven reports has not failed, even if its answer gets lost', async () => {
+  const { cloud, record, changes, dispatch, readShown, toggle } = await openSettings(OVEN);
+  const show = vi.spyOn(toasts, 'show').mockClear();
+  cloud.kitchen.find(OVEN).nextCommand = 'late';
+  toggle('mute');
+  await vi.waitFor(() => expect(record(OVEN)?.audio?.mute).toBe(1));
+  const requestId = commandResponseKey(changes.getSnapshot().sent.mute?.requestId ?? '', OVEN);
+  const status = { loading: false, data: null, error: Errors.RequestTimedOut.promiseError };
+  dispatch(commandCenterActionCreators.addDeviceCommandResponse({ requestId, status }));
+  expect(changes.getSnapshot().sent).toEqual({});
+  expect(readShown().mute).toBe(true);
+  expect(show).not.toHaveBeenCalled();
 });
 
 test('an oven that was away hears what was chosen meanwhile, as long as somebody looks at it', async () => {

@@ -186,7 +186,8 @@ class SettingChanges {
       if (answered) {
         if (answered.reported !== reported[name]) sent = without(sent, name);
       } else if (outcome?.error) {
-        failure ??= outcome.error;
+        // An answer may get lost, while the report says that the change was made.
+        if (reported[name] !== value) failure ??= outcome.error;
         sent = without(sent, name);
       } else if (outcome && !outcome.loading) {
         const isReported = reported[name] === value;
