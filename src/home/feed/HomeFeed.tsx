@@ -2,7 +2,8 @@ import { useScrollToTop } from '@react-navigation/native';
 import { memo, Suspense, useCallback, useMemo, useRef, useState } from 'react';
 import { type FlatList, type ListRenderItem, Platform, View } from 'react-native';
 import type { HomeFeedComponent } from '@/cloud/graphql/documents/homeFeedTypes';
-import { PAGE_FAILED, PageError } from '@/ui/design/controls/PageError';
+import { useTranslation } from '@/i18n/useTranslation';
+import { PageError } from '@/ui/design/controls/PageError';
 import { LoadFailure } from '@/ui/shared/fetch/LoadFailure';
 import { NextPage, type NextPageProps } from '@/ui/shared/lists/NextPage';
 import { RefreshControlLoader } from '@/ui/shared/lists/RefreshControlLoader';
@@ -35,6 +36,7 @@ function getVideoId({ component }: Item): string | null | undefined {
 
 /** The list of what the cloud has put together for this person. */
 export const HomeFeed = memo(function HomeFeed() {
+  const { t } = useTranslation('common', { keyPrefix: 'error' });
   const feed = useHomeFeed();
   const { components, failure, isLoading, nextPage, refresh } = feed;
   useReviewPrompt(feed.networkStatus);
@@ -77,7 +79,11 @@ export const HomeFeed = memo(function HomeFeed() {
           onEndReachedThreshold={5}
           refreshControl={<RefreshControlLoader refreshing={false} onRefresh={refresh} />}
           ListEmptyComponent={
-            failure ? <LoadFailure {...failure} text={PAGE_FAILED} /> : <PageError text={PAGE_FAILED} />
+            failure ? (
+              <LoadFailure {...failure} text={t('pageFailed')} />
+            ) : (
+              <PageError text={t('pageFailed')} />
+            )
           }
           ListFooterComponent={<Footer {...nextPage} />}
           contentContainerStyle={freeEnd}

@@ -1,11 +1,12 @@
 import { useScrollToTop } from '@react-navigation/native';
 import { memo, useRef } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
+import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import type { RecipeSummary } from '@/state/recipe/types';
 import { recipesHomeDataSelector } from '@/state/recipesHome/selectors';
 import type { RecipeScreenComponent } from '@/state/recipesHome/types';
-import { PAGE_FAILED, PageError } from '@/ui/design/controls/PageError';
+import { PageError } from '@/ui/design/controls/PageError';
 import { LoadFailure } from '@/ui/shared/fetch/LoadFailure';
 import type { Failure } from '@/ui/shared/fetch/useFailure';
 import { NextPage } from '@/ui/shared/lists/NextPage';
@@ -33,6 +34,7 @@ interface Props {
 
 /** The sections of the Recipes tab. */
 export const RecipesHomeList = memo(function RecipesHomeList({ failure, onRefresh, onMorePress }: Props) {
+  const { t } = useTranslation('common', { keyPrefix: 'error' });
   const sections = useAppSelector(recipesHomeDataSelector);
   const isLoading = useAppSelector(({ RecipesHome }) => RecipesHome.loading);
   const hasFailed = useAppSelector(({ RecipesHome }) => !!RecipesHome.error);
@@ -67,7 +69,7 @@ export const RecipesHomeList = memo(function RecipesHomeList({ failure, onRefres
       renderItem={({ item }) => <Section {...{ section: item, scrolling, onMorePress }} />}
       refreshControl={<RefreshControlLoader refreshing={false} onRefresh={onRefresh} />}
       ListEmptyComponent={
-        failure ? <LoadFailure {...failure} text={PAGE_FAILED} /> : <PageError text={PAGE_FAILED} />
+        failure ? <LoadFailure {...failure} text={t('pageFailed')} /> : <PageError text={t('pageFailed')} />
       }
       ListFooterComponent={
         <View style={styles.footer}>

@@ -1,6 +1,6 @@
 import { type ComponentRef, useEffect, useEffectEvent, useRef } from 'react';
 import { View } from 'react-native';
-import { PAGE_FAILED } from '@/ui/design/controls/PageError';
+import { useTranslation } from '@/i18n/useTranslation';
 import { DrawerScrollView } from '@/ui/design/legacy/drawer/drawerScrollViews';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { LoadFailure } from '@/ui/shared/fetch/LoadFailure';
@@ -30,6 +30,7 @@ const OPEN_MS = 1000;
 /** The choices so far, and below them what can be chosen next. */
 export function CalculatorTree({ calculatorState, calculatorActions, failure, ...props }: Props) {
   const { selectedNodes, currentNode, currentNodeChildren, isLoading } = calculatorState;
+  const { t } = useTranslation('common', { keyPrefix: 'error' });
   const styles = useStyles();
   const list = useRef<ComponentRef<typeof DrawerScrollView>>(null);
   const heights = useRef({ page: 0, choices: 0 });
@@ -61,7 +62,7 @@ export function CalculatorTree({ calculatorState, calculatorActions, failure, ..
       contentContainerStyle={styles.content}
     >
       {failure ? (
-        <LoadFailure {...failure} text={PAGE_FAILED} />
+        <LoadFailure {...failure} text={t('pageFailed')} />
       ) : (
         <>
           <View

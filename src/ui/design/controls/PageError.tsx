@@ -8,9 +8,6 @@ import {
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 
-export const PAGE_FAILED =
-  'Something went wrong. Try refreshing the screen, closing out of the app, or checking your internet connection.';
-
 export interface PageErrorProps {
   illustration?: DeprecatedIllustrationProps['name'];
   hasPicture?: boolean;

@@ -1,5 +1,6 @@
 import { memo } from 'react';
 import { View } from 'react-native';
+import { useTranslation } from '@/i18n/useTranslation';
 import { DeprecatedIllustration } from '@/ui/design/legacy/DeprecatedIllustration';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -13,21 +14,20 @@ interface NoNetworkProps {
 }
 
 export const PICTURE = 'missing1';
-const TEXT =
-  'Please check your internet connection.\nYou must be connected to the internet to use the Torvel® app.';
 
 /** Covers a screen that needs the internet, up to its bar. */
 export const NoNetwork = memo(function NoNetwork({
   hasExtraHeight = false,
   backgroundColor = 'bgMain',
 }: NoNetworkProps) {
+  const { t } = useTranslation('common', { keyPrefix: 'error' });
   const styles = useStyles({ hasExtraHeight, backgroundColor });
   return (
     <View testID="NoNetwork" aria-live="polite" style={styles.cover}>
       <DeprecatedIllustration name={PICTURE} />
       <View style={styles.textArea}>
         <Typography variant="caption" color="text" textAlign="center">
-          {TEXT}
+          {t('offline')}
         </Typography>
       </View>
     </View>

@@ -1,12 +1,14 @@
 import { Image } from 'expo-image';
 import { Text } from 'react-native';
 import { Provider } from 'react-redux';
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
+import { localeService } from '@/platform/locale';
 import { networkActionCreators } from '@/state/network/actions';
 import { screenActionCreators } from '@/state/screen/actions';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
+import { NoNetwork } from './NoNetwork';
 import { OnlineArea, useNetworkAware } from './useNetworkAware';
 
 // biome-ignore lint/correctness/useHookAtTopLevel: it makes a component and is no hook
@@ -49,4 +51,15 @@ test('a screen is covered until the phone says that the internet is reachable', 
   report(null);
   await expect.element(notice).toBeVisible();
   expect(getTop()).toBe(64);
+});
+
+test('the notice speaks the language of the app', async () => {
+  const language = vi.spyOn(navigator, 'language', 'get').mockReturnValue('fr-CA');
+  localeService.checkLanguageChange();
+  onTestFinished(() => {
+    language.mockRestore();
+    localeService.checkLanguageChange();
+  });
+  renderView(<NoNetwork />);
+  await expect.element(page.getByText(/Veuillez vérifier votre connexion Internet/)).toBeVisible();
 });
