@@ -59,13 +59,14 @@ export class HubSession {
   }
 
   report(): Fields {
+    const { internal_temp, ambient_temp } = this.probe.readings();
     return {
       ...this.settings,
       ...this.#identity,
       ...this.rules.report(this.#readings),
       ...this.watch.report(),
-      internal_temp: Math.round(this.probe.internal * 10) / 10,
-      ambient_temp: Math.round(this.probe.ambient * 10) / 10,
+      internal_temp,
+      ambient_temp,
       total_elapsed_time: Math.floor(this.#elapsedSec),
       remaining_cooking_time: this.#remainingCookingSec(),
       operating_warning: this.#warning,

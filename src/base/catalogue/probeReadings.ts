@@ -31,8 +31,8 @@ const AMBIENT_LIMIT = 600;
 const INTERNAL_LIMIT = 220;
 
 interface Temperatures {
-  ambientTemp: number | undefined;
-  internalTemp: number | undefined;
+  ambientTemp?: number | undefined;
+  internalTemp?: number | undefined;
 }
 
 const reaches = (value: number | undefined, limit: number) => value !== undefined && value >= limit;

@@ -59,3 +59,16 @@ test('a steak whose hub went out on the grill isn’t done, though it was to be 
   const { sessionDetails, uniqueProcesses } = home.getState().Process;
   expect([uniqueProcesses, !!sessionDetails.steak?.showCookSummary]).toEqual([{}, false]);
 });
+
+test('a steak whose probe breaks before it is taken off the heat half done isn’t done', async () => {
+  const { home, hub, probe } = await cookSteak('counter');
+  const isOpened = home.restart(700);
+  probe.put({ place: 'grill' });
+  setTimeout(() => {
+    probe.fault = 'sensor';
+  }, 200_000);
+  setTimeout(() => hub.endSession('*'), 300_000);
+  await isOpened;
+  await home.pass(20);
+  expect(home.getState().Process.sessionDetails.steak?.showCookSummary).toBeFalsy();
+});

@@ -1,5 +1,6 @@
 import { delay, put, race, type SagaGenerator, select } from 'typed-redux-saga';
 import { NOTIFICATION_CATEGORY_NUM } from '@/base/catalogue/notificationCategories';
+import { isProbeOverheat } from '@/base/catalogue/probeReadings';
 import { workerLog } from '@/base/log';
 import { DAY_MS } from '@/base/time/days';
 import { untilHeard } from '@/cloud/rest/untilHeard';
@@ -33,7 +34,10 @@ function* hasGotHot(sessionId: string, process: CookProcess, since: number): Sag
     endTime: new Date(Date.now() + DAY_MS).toISOString(),
     binnedTime: '60s',
   });
-  return temperatures.some((temperature) => Number(temperature) >= aim - LEEWAY);
+  // A sensor that breaks seems hotter than food can get, also in the average of its last minute.
+  return temperatures
+    .map(Number)
+    .some((internalTemp) => internalTemp >= aim - LEEWAY && !isProbeOverheat({ internalTemp }));
 }
 
 const ANSWER_LIMIT_MS = 10_000;

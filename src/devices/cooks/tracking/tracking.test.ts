@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import { SENSOR_FAIL_THRESHOLD } from '@/base/catalogue/probeReadings';
 import { notifications } from '@/platform/notifications';
 import { clockSet } from '@/state/access/clock';
 import { deviceActionCreators } from '@/state/device/actions';
@@ -135,6 +136,18 @@ test('a hub cook is merged message by message, and a complete list without it en
   expect(ids()).toEqual([]);
   // Nobody asked for its end.
   expect([recorded().roast?.remove_temp, process().deletedProcesses]).toEqual([130, []]);
+});
+
+test('a cook whose sensor breaks has no temperature until the sensor works again', () => {
+  const { notify, cooks } = start();
+  const report = (internal_temp: number, ambient_temp: number) => {
+    notify('hub', { session: { session_id: 'roast', probe_address: 'steel', internal_temp, ambient_temp } });
+    return [cooks().roast?.internal_temp, cooks().roast?.ambient_temp];
+  };
+  expect(report(SENSOR_FAIL_THRESHOLD, 300)).toEqual([undefined, 300]);
+  expect(report(120, 310)).toEqual([120, 310]);
+  expect(report(SENSOR_FAIL_THRESHOLD + 1, SENSOR_FAIL_THRESHOLD)).toEqual([undefined, undefined]);
+  expect(report(121, 310)).toEqual([121, 310]);
 });
 
 test('food that is done stays so when the hub has put its cook away, until the probe cooks again', () => {
