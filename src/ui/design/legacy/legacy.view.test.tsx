@@ -1,5 +1,5 @@
 import { View } from 'react-native';
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { mindDoublePresses, pressTwice } from '@/testing/doublePresses';
 import { renderView } from '@/testing/renderView';
@@ -129,6 +129,22 @@ test('a tooltip stays on the screen and points at its target', async () => {
   expect(triangle?.bottom).toBeCloseTo(300, 0);
   await gotIt.click();
   expect(calls).toEqual(['mount', 'userClose', 'press', 'close']);
+});
+
+test('a tooltip stays in a window that has become narrower', async () => {
+  await page.viewport(330, 844);
+  onTestFinished(() => page.viewport(390, 844));
+  renderView(
+    <View style={{ position: 'absolute', top: 300, right: 10 }}>
+      <UnmanagedTooltip isVisible={true} body="Tap here to add an appliance that works with this app.">
+        <Typography>Add</Typography>
+      </UnmanagedTooltip>
+    </View>,
+  );
+  const gotIt = page.getByRole('button', { name: 'GOT IT' });
+  await expect.element(gotIt).toBeVisible();
+  const bubble = gotIt.element().parentElement as Element;
+  await expect.poll(() => bubble.getBoundingClientRect().right).toBeLessThanOrEqual(330);
 });
 
 test('a tooltip asks to be closed when its time is up', async () => {

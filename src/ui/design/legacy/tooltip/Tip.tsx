@@ -64,12 +64,16 @@ export const Tip = memo(function Tip({
   onMeasured,
 }: Props) {
   const { t } = useTranslation('components', { keyPrefix: 'toolTip' });
-  const { colors } = useTheme();
+  const { colors, dimensions } = useTheme();
   const { ref, measure, measurements } = useMeasure();
   const createdAt = useRef(0);
   useSpokenMessage(body);
 
-  const shift = getTipCoordinates({ tipMeasurements: measurements, offsetProp: offset });
+  const shift = getTipCoordinates({
+    tipMeasurements: measurements,
+    offsetProp: offset,
+    deviceWidth: dimensions.deviceWidth,
+  });
   const triangle = getTriangleCoordinates({ tipMeasurements: measurements, placement });
   const styles = useTipStyles({ left: shift, svgLeft: triangle.left - shift, isCompact });
 

@@ -56,14 +56,20 @@ export function getTipContainerCoordinates({
 interface TipInput {
   tipMeasurements?: { w: number; px: number };
   offsetProp?: TooltipOffset;
+  /** Of the window now, which may have another width than at the start. */
+  deviceWidth?: number;
 }
 
 /** How far the bubble moves sideways to stay on the screen. Its left edge matters more than its right one. */
-export function getTipCoordinates({ tipMeasurements: tip, offsetProp = {} }: TipInput): number {
+export function getTipCoordinates({
+  tipMeasurements: tip,
+  offsetProp = {},
+  deviceWidth = deprecatedVars.deviceWidth,
+}: TipInput): number {
   if (!tip) return 0;
   const { left = 0, right = 0 } = offsetProp;
   if (tip.px < left) return left - tip.px;
-  return Math.min(0, deprecatedVars.deviceWidth - (tip.px + tip.w + right));
+  return Math.min(0, deviceWidth - (tip.px + tip.w + right));
 }
 
 interface TriangleInput {
