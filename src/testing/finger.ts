@@ -35,13 +35,19 @@ interface Glass {
 /** As `putFinger`, but by a touch, which scrolls what a mouse doesn't. */
 export async function touchView(view: Element) {
   const { x, y } = await findMiddle(view);
-  const send = async (type: 'touchStart' | 'touchMove' | 'touchEnd', ...heights: number[]) => {
-    const touchPoints = heights.map((height) => ({ x, y: y + height }));
+  const send = async (
+    type: 'touchStart' | 'touchMove' | 'touchEnd',
+    ...ways: [aside: number, down: number][]
+  ) => {
+    const touchPoints = ways.map(([aside, down]) => ({ x: x + aside, y: y + down }));
     await (cdp() as unknown as Glass).send('Input.dispatchTouchEvent', { type, touchPoints });
     await nextFrame();
   };
-  await send('touchStart', 0);
-  return { moveDown: (distance: number) => send('touchMove', distance), lift: () => send('touchEnd') };
+  await send('touchStart', [0, 0]);
+  return {
+    moveDown: (distance: number, aside = 0) => send('touchMove', [aside, distance]),
+    lift: () => send('touchEnd'),
+  };
 }
 
 /** Puts a finger on the middle of a view. Distances count from there, and what follows each move has happened. */

@@ -61,10 +61,10 @@ export const CustomSlider = memo(function CustomSlider({
     latest.current = Math.round(share * MAX);
     setSliding(latest.current);
   };
-  const complete = () => {
+  const complete = (isTakenAway = false) => {
     setSliding(undefined);
-    // It may have been locked under the finger.
-    if (!disabled) onSlidingComplete(latest.current);
+    // It may have been locked under the finger, or the finger scrolls the page and began here.
+    if (!disabled && !isTakenAway) onSlidingComplete(latest.current);
   };
   const { gesture: pan } = usePanGesture({
     enabled: !disabled,

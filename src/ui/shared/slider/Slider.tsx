@@ -51,7 +51,8 @@ const Slider = memo(function Slider({
   const styles = useStyles({ gradient: backgroundGradient?.join() });
 
   const measure = (measured: number) => {
-    if (!width) offset.value = selectedIndex * getStep(measured, snapPoints);
+    // Another width puts the points elsewhere, as when a tablet is turned.
+    if (measured !== width) offset.value = index * getStep(measured, snapPoints);
     setWidth(measured);
   };
 

@@ -1,10 +1,11 @@
 import { useState } from 'react';
-import { View } from 'react-native';
+import { ScrollView, View } from 'react-native';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import { putFinger } from '@/testing/finger';
+import { putFinger, touchView } from '@/testing/finger';
 import { renderView } from '@/testing/renderView';
 import { Typography } from '@/ui/design/theme/Typography';
+import { CustomSlider } from './CustomSlider';
 import Slider, { type SliderProps } from './Slider';
 import { SliderArea } from './SliderArea';
 
@@ -154,4 +155,45 @@ test('the owner may draw again in the middle of a drag', async () => {
   }
   await finger.lift();
   await expect.poll(position).toBe('2');
+});
+
+test('the thumb stays on its point when the window gets another width', async () => {
+  await page.viewport(390, 844);
+  renderView(<Slider snapPoints={4} selectedIndex={1} accessibilityLabel="Cuisson" />);
+  await expect.poll(getOffset).toBe(Math.round((390 - 40) / 3));
+  await page
+    .getByRole('slider')
+    .element()
+    .dispatchEvent(new KeyboardEvent('keydown', { key: 'End', bubbles: true }));
+  await expect.poll(getOffset).toBe(350);
+  await page.viewport(700, 844);
+  await expect.poll(getOffset).toBe(660);
+  await page.viewport(390, 844);
+  await expect.poll(getOffset).toBe(350);
+});
+
+test('a finger that scrolls the page, and began on a slider, changes nothing', async () => {
+  const onSlidingComplete = vi.fn();
+  renderView(
+    <ScrollView testID="page">
+      <View style={{ height: 400 }} />
+      <CustomSlider value={10} onSlidingComplete={onSlidingComplete} accessibilityLabel="Volume" />
+      <View style={{ height: 2000 }} />
+    </ScrollView>,
+  );
+  const slider = page.getByRole('slider');
+  await expect.element(slider).toBeVisible();
+  const finger = await touchView(slider.element());
+  // Hardly anybody scrolls straight up.
+  for (const [down, aside] of [
+    [-3, 5],
+    [-12, 7],
+    [-40, 9],
+    [-120, 10],
+  ] as const)
+    await finger.moveDown(down, aside);
+  await finger.lift();
+  await expect.poll(() => page.getByTestId('page').element().scrollTop).toBeGreaterThan(50);
+  await expect.element(slider).toHaveAttribute('aria-valuenow', '10');
+  expect(onSlidingComplete).not.toHaveBeenCalled();
 });
