@@ -65,7 +65,7 @@ export function Toolbar({ onLinkDevice, onIngredientsPress, onProbePress, ...ste
   const isPaused = hasDeviceTime ? status.isPaused : timer.isPaused;
   const hasTime = hasDeviceTime || timer.hasTimer;
   const color = isPaused ? 'textDestructiveSecondary' : hasTime ? 'textAccent' : 'textPrimary';
-  const canExpand = hasDeviceTime ? device.canAdjustTime : timer.hasTimer;
+  const canExpand = !isProbeCooking && (hasDeviceTime ? device.canAdjustTime : timer.hasTimer);
   const isRowShown = isExpanded && hasTime && !isProbeCooking;
   const cards = (
     <>
@@ -77,7 +77,7 @@ export function Toolbar({ onLinkDevice, onIngredientsPress, onProbePress, ...ste
       />
       <TimerCard
         {...timer}
-        isTimerExpanded={isExpanded}
+        isTimerExpanded={isRowShown}
         isProbeCooking={isProbeCooking}
         deviceRemainingTime={remainingTime}
         estimatedTimeText={isProbeCooking && remainingTime > 0 ? t('estTime', { time: remainingTime }) : ''}

@@ -4,6 +4,7 @@ import { Provider } from 'react-redux';
 import { afterEach, expect, test, vi } from 'vitest';
 import { COOKING_METHOD, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { followCommands } from '@/cooking/oven/active/testing';
+import { guidedCookingV2Actions as v2 } from '@/state/guidedCookingV2/slice';
 import { processActionCreators } from '@/state/process/actions';
 import type { CookProcess } from '@/state/process/types';
 import { drawAtOnce } from '@/testing/drawAtOnce';
@@ -132,6 +133,18 @@ test('the timer opens the row that changes it, which closes by itself', () => {
   expect(find('Ingredients')).toBeNull();
   pass(5000);
   expect(find('Ingredients')).not.toBeNull();
+});
+
+test('the timer stays in sight when its row can’t open or has nothing left to change', () => {
+  const linked = { isProbeCooking: true };
+  const grill = drawToolbar({ appliance: 'hub', linked });
+  grill.press('7:55 Timer');
+  expect(grill.find('7:55 Timer')).not.toBeNull();
+
+  const { press, dispatch, find } = drawToolbar();
+  press('7:55 Timer');
+  act(() => void dispatch(v2.timerFinished({ timerId: 'timer-step-4' })));
+  expect(find('Timer')).not.toBeNull();
 });
 
 /** Browsers tell of the pointer first, by which a button gets ready for the touch. */
