@@ -6,7 +6,9 @@ import type { CookState } from '@/state/device/types';
 import { historyActionCreators } from '@/state/history/actions';
 import { processActionCreators } from '@/state/process/actions';
 import { ClientStatus } from '@/state/wifi/types';
+import { pressTwice } from '@/testing/doublePresses';
 import { holdTimers } from '@/testing/holdTimers';
+import { comeToRest } from '@/testing/rest';
 import { startTestStore } from '@/testing/testStore';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { DrawerTypeEnum } from './drawerTypes';
@@ -15,7 +17,7 @@ import { openSetCookDrawer } from './testing';
 
 const saute: CookState = { cooking_method: 1, cooking_time: 600, temp_level: 1 };
 
-function openQuickSet(cook = saute) {
+function openQuickSet(cook = saute, view: DrawerTypeEnum = DrawerTypeEnum.ManualSmartCooker) {
   const app = startTestStore({
     state: {
       Wifi: { clientStatus: ClientStatus.CONNECTED },
@@ -32,7 +34,7 @@ function openQuickSet(cook = saute) {
       },
     },
   });
-  const leave = openSetCookDrawer(app, DrawerTypeEnum.ManualSmartCooker);
+  const leave = openSetCookDrawer(app, view);
   const report = (operating_state: number) =>
     app.dispatch(
       deviceActionCreators.updateDevice({ deviceId: 'pot', device: { state: { operating_state } } }),
@@ -89,6 +91,19 @@ test.each<[string, CookState, CookState]>([
     expect(starts()[0]?.payload.data).toMatchObject(sent);
   },
 );
+
+test('a double press turns one page and presses nothing on it', async () => {
+  const show = vi.spyOn(modalPortal, 'show').mockReturnValue({ modalID: '', promise: Promise.resolve({}) });
+  onTestFinished(() => show.mockRestore());
+  const { starts } = openQuickSet(saute, DrawerTypeEnum.SetCook);
+  await pressTwice(page.getByRole('button', { name: /^Quick Set/ }));
+  await expect.element(button('Start')).toBeEnabled();
+  await pressTwice(button('Back'));
+  await expect.element(page.getByRole('button', { name: /^Quick Set/ })).toBeVisible();
+  await comeToRest();
+  await expect.element(page.getByRole('button', { name: /^Quick Set/ })).toBeVisible();
+  expect([starts(), show.mock.calls]).toEqual([[], []]);
+});
 
 test('who pulls the drawer down after the start is still asked to press Start on the cooker', async () => {
   const { report } = openQuickSet();
