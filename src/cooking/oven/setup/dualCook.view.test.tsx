@@ -8,6 +8,7 @@ import { ToafCookSettings } from '@/cooking/oven/settings/editor/ToafCookSetting
 import type { CookSettingsChange, OvenCookSettings } from '@/cooking/oven/settings/types';
 import { useToafCookSettings } from '@/cooking/oven/settings/useToafCookSettings';
 import { closeDialogs, DialogStage } from '@/testing/DialogStage';
+import { pressTwice } from '@/testing/doublePresses';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
 import { settle } from '@/testing/waitUntil';
@@ -142,4 +143,18 @@ test('the food is to get as hot as was chosen, however often the second function
   await changeTarget(125);
   await add();
   await expectEnds(105, 125);
+});
+
+test('a double press adds one function, and changes places once', async () => {
+  open(CookingMethod.Bake, false);
+  const getNames = () => read().methods?.map(([name]) => name);
+  const button = (name: string) => page.getByRole('button', { name, exact: true });
+  await press('Add Function');
+  await pressTwice(button('Roast'));
+  await expect.element(page.getByText('Add Second Function')).not.toBeInTheDocument();
+  expect(getNames()).toEqual([CookingMethod.Bake, CookingMethod.Roast]);
+  await press('More 1');
+  await pressTwice(button('Change Order'));
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
+  expect(getNames()).toEqual([CookingMethod.Roast, CookingMethod.Bake]);
 });

@@ -4,11 +4,12 @@ import BottomSheet, {
   BottomSheetScrollView,
 } from '@gorhom/bottom-sheet';
 import { type FC, type ReactNode, useCallback, useEffect, useEffectEvent, useRef } from 'react';
-import { type StyleProp, View, type ViewStyle } from 'react-native';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useSpokenNames } from '@/i18n/useSpokenNames';
 import { useEscape } from '@/ui/design/controls/drawer/escape';
 import { SheetBackdrop, SheetSurface } from '@/ui/design/controls/drawer/SheetBackdrop';
 import { PressableArea } from '@/ui/design/controls/PressableOpacity';
+import { useIsNew } from '@/ui/design/controls/useIsNew';
 import { useKeyboardHeight } from '@/ui/design/controls/useKeyboardHeight';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
@@ -62,6 +63,7 @@ export default function Sheet({
   const styles = useStyles();
   const sheet = useRef<BottomSheet>(null);
   const keyboardHeight = useKeyboardHeight();
+  const isNew = useIsNew(isOpen);
 
   const isGoingDown = useRef(false);
   const hasRisen = useRef(false);
@@ -136,6 +138,8 @@ export default function Sheet({
           </BottomSheetScrollView>
         )}
       </BottomSheet>
+      {/* The second half of a double press must not press what comes by as the sheet goes down. */}
+      {!isOpen && isNew && <View style={StyleSheet.absoluteFill} />}
     </View>
   );
 }
