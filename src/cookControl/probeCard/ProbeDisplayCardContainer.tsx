@@ -1,7 +1,6 @@
 import { type ComponentProps, memo } from 'react';
 import { View } from 'react-native';
 import { ProbeDisplayEnum as State } from '@/base/catalogue/probeDisplay';
-import { getReading } from '@/base/catalogue/probeReadings';
 import { isSpecialEditionProbe } from '@/base/catalogue/probes';
 import { formatTemperature } from '@/i18n/formatTemperature';
 import { useTranslation } from '@/i18n/useTranslation';
@@ -12,7 +11,7 @@ import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import type { PermissionEnum } from '@/state/app/bluetoothRequirements';
 import { useBluetoothRequirements } from '@/state/app/useBluetoothRequirements';
 import { useProbeAssets } from '@/state/device/probeHooks';
-import { probeSelector } from '@/state/device/probeSelectors';
+import { probeAmbientTempSelector } from '@/state/device/probeSelectors';
 import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
 import { TooltipIdEnum } from '@/state/tooltip/actions';
 import { Animation } from '@/ui/design/controls/animation/Animation';
@@ -198,9 +197,7 @@ interface AmbientTemperatureProps extends Omit<ComponentProps<typeof AmbientLine
 /** The air around the food changes with almost every reading, and nothing else of the card with it. */
 const AmbientTemperature = memo(function AmbientTemperature({ address, ...line }: AmbientTemperatureProps) {
   const format = useFormat();
-  const temp = useAppSelector((state) =>
-    getReading(probeSelector(state, { probeAddress: address })?.ambient_temp),
-  );
+  const temp = useAppSelector((state) => probeAmbientTempSelector(state, { probeAddress: address }));
   return <AmbientLine {...line} temperature={format(temp)} />;
 });
 

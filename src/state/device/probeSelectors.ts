@@ -22,15 +22,15 @@ export function probeSelector(
 }
 
 const probe = fieldsOf(probeSelector);
-/** Nothing while a sensor is broken: what it read last is no temperature of now. */
-export function probeInternalTempSelector(
-  state: DeviceRootState,
-  props: { probeAddress: string | undefined },
-): number | undefined {
-  const record = probeSelector(state, props);
-  return record?.is_sensor_fail ? undefined : record?.internal_temp;
-}
-export const probeAmbientTempSelector = probe('ambient_temp');
+/** Nothing while a sensor is broken: what the probe read last is no temperature of now. */
+const temperature =
+  (name: 'internal_temp' | 'ambient_temp') =>
+  (state: DeviceRootState, props: { probeAddress: string | undefined }): number | undefined => {
+    const record = probeSelector(state, props);
+    return record?.is_sensor_fail ? undefined : record?.[name];
+  };
+export const probeInternalTempSelector = temperature('internal_temp');
+export const probeAmbientTempSelector = temperature('ambient_temp');
 export const probeSerialNumberSelector = probe('serial_number');
 export const probeIsActiveSelector = probe('is_active');
 export const probeDockNumberSelector = probe('dock_number');

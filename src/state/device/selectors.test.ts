@@ -96,7 +96,6 @@ const recordedFields: Partial<Record<keyof typeof selectors, string>> = {
 };
 
 const probeFields: Partial<Record<keyof typeof probes, string>> = {
-  probeAmbientTempSelector: 'ambient_temp',
   probeSerialNumberSelector: 'serial_number',
   probeIsActiveSelector: 'is_active',
   probeDockNumberSelector: 'dock_number',
@@ -258,11 +257,17 @@ test('the module has all its selectors', () => {
   expect(Object.keys(rest).length).toBeGreaterThanOrEqual(104);
 });
 
-test('a probe with a broken sensor has no temperature, though its last one is kept', () => {
-  const read = (is_sensor_fail: boolean) =>
-    probes.probeInternalTempSelector(
-      stateOf({ accessories: { probes: { p: { internal_temp: 120, is_sensor_fail } } } }) as never,
-      { probeAddress: 'p' },
+test('a probe with a broken sensor has no temperatures, though its last ones are kept', () => {
+  const read = (is_sensor_fail: boolean) => {
+    const probe = { internal_temp: 120, ambient_temp: 300, is_sensor_fail };
+    const state = stateOf({ accessories: { probes: { p: probe } } }) as never;
+    const { probeInternalTempSelector, probeAmbientTempSelector } = probes;
+    return [probeInternalTempSelector, probeAmbientTempSelector].map((select) =>
+      select(state, { probeAddress: 'p' }),
     );
-  expect([read(false), read(true)]).toEqual([120, undefined]);
+  };
+  expect([read(false), read(true)]).toEqual([
+    [120, 300],
+    [undefined, undefined],
+  ]);
 });

@@ -1,7 +1,6 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { shallowEqual } from 'react-redux';
-import { getReading } from '@/base/catalogue/probeReadings';
 import { isSpecialEditionProbe } from '@/base/catalogue/probes';
 import { useGraphDetail } from '@/cooking/thermometer/graphs/data/useGraphDetail';
 import { getCookingStateCategory } from '@/cooking/thermometer/state/cookingStateCategory';
@@ -19,7 +18,7 @@ import { logClick } from '@/platform/analytics';
 import { ComponentNames } from '@/platform/analytics/componentNames';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { hasTimeDriftSelector } from '@/state/app/selectors';
-import { probeSelector } from '@/state/device/probeSelectors';
+import { probeAmbientTempSelector, probeSelector } from '@/state/device/probeSelectors';
 import { isCloudReachableSelector } from '@/state/device/reachability';
 import { deviceSelector, modelNumberSelector } from '@/state/device/selectors';
 import { Animation } from '@/ui/design/controls/animation/Animation';
@@ -228,7 +227,7 @@ function useReadings(probeAddress: string) {
     return {
       name: record?.name,
       modelVariant: record?.model_variant,
-      ambientTemp: getReading(record?.ambient_temp),
+      ambientTemp: probeAmbientTempSelector(state, { probeAddress }),
       tip1: record?.tip1_temp,
       tip2: record?.tip2_temp,
       tip3: record?.tip3_temp,

@@ -1,6 +1,6 @@
 import { getNotificationTimer } from '@/devices/cooks/readAlertRules';
 import { hasTimeDriftSelector } from '@/state/app/selectors';
-import { probeSelector } from '@/state/device/probeSelectors';
+import { probeInternalTempSelector, probeSelector } from '@/state/device/probeSelectors';
 import {
   deviceDockedListSelector,
   recordedInternalTempSelector,
@@ -27,7 +27,7 @@ export function selectProbeFacts(state: RootState, { deviceId, probeAddress }: O
     isOverheat: !!probe?.is_overheat,
     isDocked: !!probe?.dock_number && deviceDockedListSelector(state, { deviceId }).includes(probeAddress),
     batteryLevel: probe?.battery_level ?? 0,
-    internalTemp: probe?.internal_temp,
+    internalTemp: probeInternalTempSelector(state, { probeAddress }),
   };
 }
 

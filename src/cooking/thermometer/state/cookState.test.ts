@@ -2,7 +2,10 @@ import { describe, expect, test } from 'vitest';
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
 import { cookAt, rules } from '@/cooking/thermometer/testing';
 import { isLastCookingNotification } from '@/devices/cooks/cookEnd';
+import { getStore } from '@/state/access/store';
 import type { CookProcess } from '@/state/process/types';
+import { startTestStore } from '@/testing/testStore';
+import { selectProbeFacts } from './cookFacts';
 import { getCookingStateCategory } from './cookingStateCategory';
 import { type CookFacts, getNewTrigger, judgeCook } from './cookState';
 
@@ -51,6 +54,15 @@ test.each([
   expect(cook.measuredTemp).toBe(120);
   // A probe without a cook is heard by the phone itself.
   expect(judge({ link }).internalTemp).toBe(70);
+});
+
+test('a cook whose probe has a broken sensor reads nothing, though the probe keeps its last temperature', () => {
+  const probes = { steel: { internal_temp: 120, is_sensor_fail: true } };
+  startTestStore({ state: { Device: { accessories: { probes } } } });
+  const state = getStore().getState();
+  const process = cookAt('remove', true);
+  const cook = judge({ process, probe: selectProbeFacts(state, { deviceId: 'hub', probeAddress: 'steel' }) });
+  expect([cook.internalTemp, cook.measuredTemp, cook.isSensorFail]).toEqual([undefined, undefined, true]);
 });
 
 const flags = [
