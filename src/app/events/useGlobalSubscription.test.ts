@@ -21,6 +21,11 @@ vi.mock('@/cloud/graphql/links/realtimeLink', () => ({
     return () => {};
   },
 }));
+const network = vi.hoisted(() => ({ isAway: false }));
+vi.mock('@/cloud/graphql/refetchSharedDevices', async (importOriginal) => {
+  if (network.isAway) throw new Error('Failed to fetch dynamically imported module');
+  return importOriginal();
+});
 vi.mock('@/cloud/graphql/client', (): Partial<typeof Client> => {
   const link = new ApolloLink(({ operationName, variables }) => {
     const name = `${operationName} ${Object.entries(variables).join()}`;
@@ -30,6 +35,20 @@ vi.mock('@/cloud/graphql/client', (): Partial<typeof Client> => {
     });
   });
   return { graphqlClient: new ApolloClient({ cache: new InMemoryCache(), link }) };
+});
+
+test('a browser that is offline as the app opens hears of shares when it is back', async () => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  network.isAway = true;
+  startTestStore({ state: { Auth: { user: { user_id: 'u1', email: 'ann@example.com' } } } });
+  const stop = watchSharing(getStore());
+  onTestFinished(stop);
+  await vi.advanceTimersByTimeAsync(500);
+  expect(open.size).toBe(0);
+  network.isAway = false;
+  await vi.advanceTimersByTimeAsync(10_000);
+  await vi.waitFor(() => expect(open.size).toBe(5));
 });
 
 test('the shares of whoever is signed in are followed', async () => {

@@ -1,5 +1,6 @@
 import type { OperationVariables, TypedDocumentNode } from '@apollo/client';
 import { useEffect } from 'react';
+import { loadPatiently } from '@/base/loadPatiently';
 import { graphqlLog } from '@/base/log';
 import type { SharedDevice } from '@/cloud/graphql/documents/sharingTypes';
 import { SharedDevicePermission, SharedDeviceStatus } from '@/cloud/graphql/enums';
@@ -49,12 +50,14 @@ function subscribe(store: AppStore, email: string): () => void {
 
   async function start(): Promise<void> {
     await splash.hidden;
-    const [{ graphqlClient }, { onRealtimeGap }, { refetchSharedDevices }, events] = await Promise.all([
-      import('@/cloud/graphql/client'),
-      import('@/cloud/graphql/links/realtimeLink'),
-      import('@/cloud/graphql/refetchSharedDevices'),
-      import('@/cloud/graphql/documents/sharingEvents'),
-    ]);
+    const [{ graphqlClient }, { onRealtimeGap }, { refetchSharedDevices }, events] = await loadPatiently(() =>
+      Promise.all([
+        import('@/cloud/graphql/client'),
+        import('@/cloud/graphql/links/realtimeLink'),
+        import('@/cloud/graphql/refetchSharedDevices'),
+        import('@/cloud/graphql/documents/sharingEvents'),
+      ]),
+    );
     if (isStopped) return;
 
     function listen<Data, Variables extends OperationVariables>(
