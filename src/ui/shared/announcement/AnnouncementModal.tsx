@@ -38,7 +38,7 @@ export const AnnouncementModal = memo(function AnnouncementModal({ title, slides
             accessibilityLabel={speak('close')}
             onPress={hide}
           />
-          <Typography variant="subhead1" color="text" textAlign="center" style={styles.title}>
+          <Typography role="heading" variant="subhead1" color="text" textAlign="center" style={styles.title}>
             {title}
           </Typography>
           <View style={styles.balance} />

@@ -102,8 +102,9 @@ test('taps step, and none of them counts twice when the slide ends just then', a
   expect(hide).toHaveBeenCalledOnce();
 });
 
-test('a single slide has no progress to show', async () => {
+test('a single slide has a title and no progress to show', async () => {
   await open(slides.slice(0, 1));
+  expect(page.getByRole('heading', { name: 'News' }).query()).not.toBeNull();
   wait(8);
   expect(page.getByRole('progressbar').query()).toBeNull();
   expect(hide).not.toHaveBeenCalled();
