@@ -1,4 +1,6 @@
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { english } from './english';
+import { french } from './french';
 
 const phone = vi.hoisted(() => ({ languageCode: 'en', languageRegionCode: 'US' }));
 vi.mock('@/platform/locale/phoneSettings', () => ({
@@ -22,6 +24,19 @@ test.each([
 ])('a phone in %s-%s starts with its texts', async (language, region, text) => {
   const { i18n } = await startApp(language, region);
   expect(i18n.t('deviceShortName.SC')).toBe(text);
+});
+
+test('texts that came too late take the place of the English ones', async () => {
+  const late = Promise.withResolvers<void>();
+  const loadTexts = vi.fn().mockRejectedValueOnce(new Error('offline')).mockReturnValueOnce(late.promise);
+  const resources: Partial<Record<string, object>> = { en: english };
+  vi.doMock('./resources', () => ({ resources, loadTexts }));
+  onTestFinished(() => void vi.doUnmock('./resources'));
+  const { i18n } = await startApp('fr', 'CA');
+  expect(i18n.t('deviceShortName.SO')).toBe('Oven');
+  resources['fr-CA'] = french;
+  late.resolve();
+  await vi.waitFor(() => expect(i18n.t('deviceShortName.SO')).toBe('Four'));
 });
 
 test("the phone's language is followed while the app runs", async () => {

@@ -68,7 +68,10 @@ function follow(wanted: string): Promise<void> | undefined {
   const loading = loadTexts(wanted);
   if (!loading) return void switchOver();
   return loading
-    .catch((error) => systemLog.error('Texts did not load, English stands in:', error))
+    .catch((error) => {
+      systemLog.error('Texts did not load, English stands in:', error);
+      loadTexts(wanted, Number.POSITIVE_INFINITY)?.then(switchOver);
+    })
     .then(switchOver);
 }
 

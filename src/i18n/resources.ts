@@ -13,4 +13,4 @@ const all: Record<Language, Tables> = { en: english, 'fr-CA': french };
 export const resources: Partial<typeof all> = all;
 
 /** Only the browser has texts to wait for. */
-export const loadTexts = (_language: string): Promise<void> | undefined => undefined;
+export const loadTexts = (_language: string, _attempts?: number): Promise<void> | undefined => undefined;

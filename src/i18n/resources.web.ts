@@ -14,9 +14,9 @@ const load: Record<Language, () => Promise<phone.Tables>> = {
   'fr-CA': async () => (await import('./french')).french,
 };
 
-export const loadTexts: typeof phone.loadTexts = (language) => {
+export const loadTexts: typeof phone.loadTexts = (language, attempts = ATTEMPTS) => {
   if (!isSupportedLanguage(language) || resources[language]) return undefined;
-  return loadPatiently(load[language], ATTEMPTS).then((tables) => {
+  return loadPatiently(load[language], attempts).then((tables) => {
     resources[language] = tables;
   });
 };
