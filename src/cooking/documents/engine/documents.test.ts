@@ -1134,6 +1134,34 @@ test('the phone tells of a timer’s end, and a timer runs on while the app is c
   expect(due()).toEqual([]);
 });
 
+test('a timer still rings when a notification led away from its recipe, and somebody has begun another one since', async () => {
+  const { dispatch, pass, session } = await openKitchen();
+  const { due } = openDiary();
+  const rest = (name: string, timer_minutes: number) => ({
+    name,
+    'torvel:instructions': [{ steps: [{ text: 'Rest', timer_minutes }] }],
+  });
+  const begin = async (recipe: object) => {
+    dispatch(v2.startSession({ recipe }));
+    dispatch(v2.startTimer({ timerId: 'timer-step-1' }));
+    await pass(10);
+  };
+  await begin(rest('Steak', 10));
+  await begin(rest('Bread', 20));
+  expect(due()).toEqual([580, 1190]);
+  dispatch(v2.endSession());
+  await pass(1);
+  expect([session(), due()]).toEqual([null, [579]]);
+
+  // Who takes it up again can also end it.
+  dispatch(v2.startSession({ recipe: rest('Steak', 10) }));
+  await pass(1);
+  expect(due()).toEqual([578]);
+  dispatch(v2.endSession());
+  await pass(1);
+  expect(due()).toEqual([]);
+});
+
 test.each([
   ['ahead', 3600_000, [10, 550]],
   ['back', -3600_000, [10, 550]],

@@ -20,7 +20,8 @@ import { isDocumentRecord } from '@/state/guidedCookingV2/record';
 import { selectSession, selectTimers } from '@/state/guidedCookingV2/selectors';
 import { guidedCookingV2Actions as actions } from '@/state/guidedCookingV2/slice';
 import { getEnd, getRemainingSeconds } from '@/state/guidedCookingV2/steps';
-import { uniqueProcessesSelector } from '@/state/process/selectors';
+import { uniqueProcessesSelector, uniqueProcessSelector } from '@/state/process/selectors';
+import type { RootState } from '@/state/slices';
 import { isOfPlayer } from './session';
 
 const TICK_MS = 1000;
@@ -66,6 +67,14 @@ function* readEnds() {
   );
 }
 
+/** Another recipe was begun while nobody had ended the timer's own: its food still waits. */
+function isLeft(state: RootState, reminderId: string): boolean {
+  const [guidedId = ''] = reminderId.split(' ');
+  const shown = selectSession(state);
+  const process = uniqueProcessSelector(state, { processId: guidedId });
+  return !!shown && shown.id !== guidedId && isDocumentRecord(process) && !!process.guidedId;
+}
+
 const isChange = (action: Action) => isOfPlayer(action) || clockSet.match(action);
 
 /** Longer than it takes to notice that the clock was set. */
@@ -79,7 +88,9 @@ function* keepReminders() {
   const keep = guarded('GuidedCookingV2: Error keeping reminders', function* () {
     const before = known;
     known = yield* readEnds();
-    for (const id of before.keys()) if (!known.has(id)) yield* call(notifications.cancel, id);
+    for (const id of before.keys()) {
+      if (!known.has(id) && !(yield* select(isLeft, id))) yield* call(notifications.cancel, id);
+    }
     for (const [timerId, { time, durationSeconds }] of known) {
       const left = time - Date.now();
       const old = before.get(timerId);
