@@ -27,7 +27,10 @@ export class HubSession {
     return this.rules.hasEnded && Boolean(this.settings.auto_cancel);
   }
 
+  /** A probe that isn't heard or is broken can't trigger anything, nor say how long it takes; only the rest goes on by the clock. */
   get #readings(): Readings {
+    const isReadable = this.probe.isActive && this.probe.fault === undefined;
+    if (!isReadable) return { internal: Number.NaN, ambient: Number.NaN, secondsUntil: () => undefined };
     const { internal, ambient, secondsUntil } = this.probe;
     return { internal, ambient, secondsUntil };
   }
@@ -43,10 +46,7 @@ export class HubSession {
       this.#sinceWarningSec = 0;
       events.push({ name: 'warning', data: { ...this.#identity, operating_warning: this.#warning } });
     }
-    // A probe that isn't heard or is broken can't trigger anything; only the rest goes on by the clock.
-    const readings = this.#isReadable
-      ? this.#readings
-      : { internal: Number.NaN, ambient: Number.NaN, secondsUntil: () => undefined };
+    const readings = this.#readings;
     const trigger = this.rules.pass(seconds, readings);
     if (trigger) events.push({ name: 'cooking-state', data: this.#speak(trigger) });
     for (const ambientTrigger of this.watch.pass(readings, this.rules.hasReachedRemoval)) {
@@ -75,10 +75,6 @@ export class HubSession {
 
   get #identity() {
     return { session_id: this.id, probe_address: this.probe.address };
-  }
-
-  get #isReadable() {
-    return this.probe.isActive && this.probe.fault === undefined;
   }
 
   #speak(trigger: Trigger): Fields {
