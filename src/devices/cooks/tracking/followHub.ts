@@ -35,6 +35,8 @@ import { hasJustReturned } from './returns';
 interface HubReport {
   deviceId: string;
   session: HubSession;
+  /** In ms; now, unless the hub was silent since. */
+  heardAt?: number;
 }
 
 /** Hear of each report about a single cook once the cook is up to date. One that fails stops none of the others. */
@@ -67,7 +69,6 @@ function toProcess({
     ...attributes,
     type: type as CookingCategory | undefined,
     state_notification,
-    timestamp: Date.now(),
   });
   return { ...process, ...forgetBrokenSensors(attributes) };
 }
@@ -85,23 +86,26 @@ const updateRecordedData = guarded(
   },
 );
 
-const updateSession = guarded('saga updateSession error:', function* ({ deviceId, session }: HubReport) {
-  const { session_id: sessionId } = session;
-  if (!sessionId) return;
-  if ((yield* select(deletedProcessesSelector)).includes(String(sessionId))) return;
-  const process = toProcess(session);
-  const model_number = yield* select(modelNumberSelector, { deviceId });
-  if (yield* select(uniqueProcessSelector, { processId: sessionId })) {
-    const isGuided = process.type === COOKING_CATEGORY.GUIDED_COOKING;
-    // Its recipe may not have said on which appliance it cooks.
-    const guided = isGuided ? { inSession: true, deviceId, model_number } : {};
-    yield* updateRecordedData(String(sessionId), process);
-    yield* put(actions.updateUniqueProcess({ sessionId, process: { ...process, ...guided } }));
-    if (!isGuided) yield* keepSummaryAtEnd(sessionId);
-  } else {
-    yield* put(actions.startProcess({ ...process, sessionId, deviceId, model_number }));
-  }
-});
+const updateSession = guarded(
+  'saga updateSession error:',
+  function* ({ deviceId, session, heardAt: timestamp = Date.now() }: HubReport) {
+    const { session_id: sessionId } = session;
+    if (!sessionId) return;
+    if ((yield* select(deletedProcessesSelector)).includes(String(sessionId))) return;
+    const process = { ...toProcess(session), timestamp };
+    const model_number = yield* select(modelNumberSelector, { deviceId });
+    if (yield* select(uniqueProcessSelector, { processId: sessionId })) {
+      const isGuided = process.type === COOKING_CATEGORY.GUIDED_COOKING;
+      // Its recipe may not have said on which appliance it cooks.
+      const guided = isGuided ? { inSession: true, deviceId, model_number } : {};
+      yield* updateRecordedData(String(sessionId), process);
+      yield* put(actions.updateUniqueProcess({ sessionId, process: { ...process, ...guided } }));
+      if (!isGuided) yield* keepSummaryAtEnd(sessionId);
+    } else {
+      yield* put(actions.startProcess({ ...process, sessionId, deviceId, model_number }));
+    }
+  },
+);
 
 const getLastAlert = ({ cooking_state_notifications: rules }: CookProcess) => rules?.at(-1)?.notification_id;
 
@@ -153,11 +157,12 @@ const SUMMARY_MS = 2 * DAY_MS;
 /** Whether the hub was without power, and has forgotten food that isn't done. */
 function isForgotten(deviceId: string, process: CookProcess): boolean {
   const now = Date.now();
+  const { timestamp: knewAt = 0 } = process;
   return (
-    hasJustReturned(deviceId, now, { wasSeenGoing: true }) &&
+    hasJustReturned(deviceId, now, { wasSeenGoing: true, knewAt }) &&
     !hasReachedEnd(process) &&
     !isDue(process, now) &&
-    now - (process.timestamp ?? 0) < MEAL_MS
+    now - knewAt < MEAL_MS
   );
 }
 
@@ -208,12 +213,13 @@ const FIRST_REPORT_MS = 3000;
  */
 export const expectReport = guarded('expectReport error:', function* ({ deviceId, session }: HubReport) {
   const sessionId = String(session.session_id);
+  const heardAt = Date.now();
   if (yield* awaitProcess(sessionId, FIRST_REPORT_MS)) return;
   const cooks = yield* askForCooks(deviceId);
   if (cooks?.includes(sessionId)) return;
   // Who has signed out or removed the hub meanwhile has no cook there.
   if (!(yield* select(deviceSelector, { deviceId }))) return;
-  yield* updateSession({ deviceId, session });
+  yield* updateSession({ deviceId, session, heardAt });
   if (cooks)
     yield* removeSession(
       deviceId,

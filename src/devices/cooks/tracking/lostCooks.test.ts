@@ -208,3 +208,21 @@ test.each([
     ]);
   },
 );
+
+test('a cook that somebody ends on another phone soon after its hub is back on the Wi-Fi isn’t lost', async () => {
+  const home = await openHome(() => 0.5);
+  const [hub] = home.hubs;
+  if (!hub) throw new Error('There is no hub');
+  await home.pass(5);
+  const data = { probe_address: hub.probes[0]?.address, target_temp: 130, cooking_category: 2 };
+  home.dispatch(deviceActionCreators.startCookPromise({ deviceId: hub.id, sessionId: 'steak', data }));
+  await home.pass(60);
+  hub.place({ isOnWifi: false });
+  await home.pass(20);
+  hub.place({ isOnWifi: true });
+  await home.pass(12);
+  hub.endSession('steak');
+  await home.pass(10);
+  const { GlobalError, Process } = home.getState();
+  expect([Process.uniqueProcesses, Object.keys(GlobalError.errors)]).toEqual([{}, []]);
+});
