@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { View } from 'react-native';
 import { useSession } from '@/cooking/documents/session/useSession';
+import { isOvenDoneSelector } from '@/cooking/documents/status/linkedAppliance';
 import { useGCProbe } from '@/cooking/documents/status/useGCProbe';
 import { useToafRackLED } from '@/cooking/oven/useToafRackLED';
 import { useWentBack } from '@/navigation/useWentBack';
@@ -79,7 +80,7 @@ function Player() {
   const isPast = useAppSelector(
     (state) => selectCurrentViewIndex(state) < selectCurrentStepNumber(state) - 1,
   );
-  const isCooking = useAppSelector(selectIsDeviceCooking);
+  const isCooking = useAppSelector((state) => selectIsDeviceCooking(state) && !isOvenDoneSelector(state));
   const isViewingPastStepOrCooking = isPast || isCooking;
   const probe = useGCProbe({
     deviceId,

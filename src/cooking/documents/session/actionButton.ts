@@ -28,6 +28,7 @@ import { processByDeviceIdSelector } from '@/state/process/selectors';
 import { whoseCook } from '@/state/process/whose';
 import type { RootState } from '@/state/slices';
 import { canSendStep } from '../appliances/deviceAdapters';
+import { isOvenDoneSelector } from '../status/linkedAppliance';
 import { type ButtonFacts, type ButtonType, getButtonType } from './buttonType';
 
 const busyOvenStates: readonly (string | undefined)[] = [
@@ -96,7 +97,7 @@ export const selectHasOvenCook = (state: RootState): boolean =>
 /** Whoever goes on ends what the appliance cooks. */
 export const selectMustStop = (state: RootState): boolean =>
   selectShouldEndCookingSessionOnAdvance(state) &&
-  (readAppliance(state).isCookingRecipe || selectIsProbeCooking(state));
+  (readAppliance(state).isCookingRecipe || (selectIsProbeCooking(state) && !isOvenDoneSelector(state)));
 
 /** What the player's one button is for. */
 export function selectButtonType(state: RootState): ButtonType {

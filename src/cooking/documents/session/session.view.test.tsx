@@ -117,3 +117,15 @@ test.each<[string, Partial<Playing>, string]>([
   const question = expect.objectContaining({ bodyText: expect.stringContaining(text) });
   expect(show).toHaveBeenLastCalledWith('InfoDrawer', question);
 });
+
+test('nobody is asked whether to stop an oven that is done, also when it cooked by a probe', () => {
+  const show = vi.spyOn(modalPortal, 'show');
+  const linked = { isProbeCooking: true };
+  const timers = { 4: { status: 'finished' } } as const;
+  const hook = drawHook(
+    start({ step: 4, timers, appliance: 'oven', state: 'DONE', linked }),
+    useActionButton,
+  );
+  act(() => void hook.current.onPress());
+  expect(show).not.toHaveBeenCalled();
+});

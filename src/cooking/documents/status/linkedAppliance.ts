@@ -1,4 +1,5 @@
 import { SMART_COOKER_CATEGORY, SMART_THERMOMETER_CATEGORY } from '@/base/catalogue/appliances';
+import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
 import { hasOtherCook } from '@/state/guidedCookingV2/heldCooker';
 import {
   selectApplianceCategory,
@@ -8,6 +9,7 @@ import {
   selectSession,
 } from '@/state/guidedCookingV2/selectors';
 import { isCookHeardSelector } from '@/state/process/heard';
+import { processByDeviceIdSelector } from '@/state/process/selectors';
 import type { RootState } from '@/state/slices';
 
 export const linkedDeviceIdSelector = (state: RootState): string =>
@@ -18,6 +20,12 @@ export function applianceLinkSelector(state: RootState): 'heard' | 'lost' | 'oth
   const deviceId = linkedDeviceIdSelector(state);
   if (hasOtherCook(state, { deviceId, sessionId: selectSession(state)?.id ?? '' })) return 'others';
   return !deviceId || isCookHeardSelector(state, { deviceId }) ? 'heard' : 'lost';
+}
+
+/** An oven that is done keeps its cook until the food is out or the next one begins. */
+export function isOvenDoneSelector(state: RootState): boolean {
+  const cook = processByDeviceIdSelector(state, { deviceId: linkedDeviceIdSelector(state) });
+  return cook?.applianceSession?.state === ApplianceSessionState.DONE;
 }
 
 /** By the linked appliance, or the one that the recipe names first. */
