@@ -214,7 +214,16 @@ test('a cook that somebody ends on another phone soon after its hub is back on t
   const [hub] = home.hubs;
   if (!hub) throw new Error('There is no hub');
   await home.pass(5);
-  const data = { probe_address: hub.probes[0]?.address, target_temp: 130, cooking_category: 2 };
+  const off = {
+    notification_id: 'off',
+    notification_category: 0,
+    condition: { internal_temp: { gte: 130 } },
+  };
+  const data = {
+    probe_address: hub.probes[0]?.address,
+    cooking_category: 2,
+    cooking_state_notifications: [off],
+  };
   home.dispatch(deviceActionCreators.startCookPromise({ deviceId: hub.id, sessionId: 'steak', data }));
   await home.pass(60);
   hub.place({ isOnWifi: false });
