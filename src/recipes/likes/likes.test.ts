@@ -3,6 +3,7 @@ import { cache } from '@/cloud/graphql/client';
 import { favoritesRootWorker } from '@/favorites/favoritesRootWorker';
 import { authActionCreators } from '@/state/auth/actions';
 import { favoriteActionCreators as favorites } from '@/state/favorite/actions';
+import { networkActionCreators } from '@/state/network/actions';
 import { recipeActionCreators as recipes } from '@/state/recipe/actions';
 import type { slices } from '@/state/slices';
 import { startSignedInCloud } from '@/testing/signedInCloud';
@@ -24,6 +25,7 @@ async function openLikes() {
   });
   return {
     cloud,
+    user,
     addPerson,
     dispatch,
     getState,
@@ -151,6 +153,22 @@ test('the liked recipes of somebody who has left stay away from the next person'
   answerAnn();
   await fetch(`${cloud.url}/help`);
   expect(getState().Favorite.likedRecipesMap).toEqual({});
+});
+
+test('what people like is asked for again where the service didn’t answer as the app opened', async () => {
+  const { cloud, user, dispatch, read } = await openLikes();
+  changeLike(cloud, user.user_id, recipeId, true);
+  cloud.switches.add({ path: '/recipes', status: 503, times: 2 });
+  dispatch(favorites.getLikedRecipesMap());
+  dispatch(recipes.getRecipeLikes());
+  await vi.waitFor(() => expect(cloud.seen('/recipes')).toHaveLength(2));
+  const tellNetwork = (isInternetReachable: boolean) =>
+    dispatch(networkActionCreators.setNetInfo({ type: 'wifi', isInternetReachable, details: null }));
+  await vi.waitFor(() => {
+    tellNetwork(false);
+    tellNetwork(true);
+    expect(read()).toEqual([true, 3]);
+  });
 });
 
 test('nobody waits for liked recipes where nobody is signed in', async () => {

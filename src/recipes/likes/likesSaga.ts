@@ -9,6 +9,7 @@ import { AppRatingCoreTaskEnum, appRatingActionCreators } from '@/state/appRatin
 import { authActionCreators as auth } from '@/state/auth/actions';
 import { userIdSelector } from '@/state/auth/selectors';
 import { favoriteActionCreators as favorites } from '@/state/favorite/actions';
+import { untilAnswered } from '@/state/network/untilAnswered';
 import { recipeActionCreators as recipes } from '@/state/recipe/actions';
 import type { RootState } from '@/state/slices';
 import { showFailure } from '@/ui/design/toast/showFailure';
@@ -135,35 +136,52 @@ export const convertRecipesLikesToLegacy = (list: readonly { recipe_id?: string;
     list.flatMap(({ recipe_id: id, total_likes }) => (id ? [[id, total_likes || 0] as const] : [])),
   );
 
+/**
+ * Asks for a list until it is there: an empty heart would tell people that their like is gone. Gives nothing when they have left.
+ */
+function* askForList<Item>(ask: () => SagaGenerator<readonly Item[] | object>) {
+  const userId = yield* select(userIdSelector);
+  const isWanted = () => isStillSignedIn(userId);
+  const list = yield* untilAnswered(
+    function* () {
+      const answer = yield* ask();
+      if (!Array.isArray(answer)) throw new Error('The answer holds no list');
+      return answer as readonly Item[];
+    },
+    { isWanted, onFailure: (error) => workerLog.error('Likes are not known yet:', error) },
+  );
+  // The next person has likes of their own.
+  return (yield* isWanted()) ? list : undefined;
+}
+
 function* getRecipeLikes(likes: Likes): SagaGenerator<void> {
-  try {
-    const list = yield* fetchApi({ ...RECIPES_SERVICE, functionName: 'getRecipes', functionParams: [true] });
-    yield* put(recipes.getRecipeLikesSuccess(convertRecipesLikesToLegacy(list)));
-    if (likes.wanted.size > 0) likes.mustCountAgain = true;
-  } catch (error) {
-    workerLog.error('getRecipeLikes:', error);
-    yield* put(recipes.getRecipeLikesFailed(getPromiseError(error)));
+  const list = yield* askForList(() =>
+    fetchApi({ ...RECIPES_SERVICE, functionName: 'getRecipes', functionParams: [true] }),
+  );
+  if (!list) {
+    yield* put(recipes.getRecipeLikesFailed(Errors.RequestCanceled.promiseError));
+    return;
   }
+  yield* put(recipes.getRecipeLikesSuccess(convertRecipesLikesToLegacy(list)));
+  if (likes.wanted.size > 0) likes.mustCountAgain = true;
 }
 
 function* getLikedRecipesMap({ wanted }: Likes): SagaGenerator<void> {
-  const userId = yield* select(userIdSelector);
-  try {
-    if (!userId) throw Errors.Auth.UserNotFound;
-    const list = yield* fetchApi({
+  if (!(yield* select(userIdSelector))) {
+    yield* put(favorites.getLikedRecipesMapFailed(Errors.Auth.UserNotFound.message));
+    return;
+  }
+  const list = yield* askForList(() =>
+    fetchApi({
       ...RECIPES_SERVICE,
       functionName: 'getUserRecipesLiked',
       functionParams: [false, undefined, undefined, true],
-    });
-    // The next person has likes of their own.
-    if (!(yield* isStillSignedIn(userId))) return;
-    if (!Array.isArray(list)) throw new Error('The liked recipes are no list');
-    const pressed = [...wanted].map(([id, { like }]) => [id, like] as const);
-    const liked = list.flatMap(({ recipe_id: id }) => (id ? [[id, true] as const] : []));
-    yield* put(favorites.getLikedRecipesMapSuccess(Object.fromEntries([...liked, ...pressed])));
-  } catch (error) {
-    yield* put(favorites.getLikedRecipesMapFailed(getPromiseError(error).message || null));
-  }
+    }),
+  );
+  if (!list) return;
+  const pressed = [...wanted].map(([id, { like }]) => [id, like] as const);
+  const liked = list.flatMap(({ recipe_id: id }) => (id ? [[id, true] as const] : []));
+  yield* put(favorites.getLikedRecipesMapSuccess(Object.fromEntries([...liked, ...pressed])));
 }
 
 /** Keeps who likes what: on the phone at once, in the cloud as soon as it answers. */
