@@ -1,3 +1,4 @@
+import { getReading } from '@/base/catalogue/probeReadings';
 import { fieldsOf, withDefault } from '@/state/access/fieldSelectors';
 import { probeAddressFromPropsSelector } from '@/state/access/propsSelectors';
 import type { DeviceRootState } from './baseSelectors';
@@ -27,7 +28,7 @@ const temperature =
   (name: 'internal_temp' | 'ambient_temp') =>
   (state: DeviceRootState, props: { probeAddress: string | undefined }): number | undefined => {
     const record = probeSelector(state, props);
-    return record?.is_sensor_fail ? undefined : record?.[name];
+    return record?.is_sensor_fail ? undefined : getReading(record?.[name]);
   };
 export const probeInternalTempSelector = temperature('internal_temp');
 export const probeAmbientTempSelector = temperature('ambient_temp');
