@@ -12,9 +12,14 @@ async function readStarter(sessionId: string): Promise<string | undefined> {
     import('@/cloud/graphql/client'),
     import('@/cloud/graphql/documents/cookingHistory'),
   ]);
-  const variables = { session_id: sessionId };
-  const { data } = await graphqlClient.query({ query: GetSessionsCookingHistoryDocument, variables });
-  return data?.sessionsCookingHistory?.[0]?.user_id;
+  const ask = async (fetchPolicy: 'cache-only' | 'network-only') => {
+    const variables = { session_id: sessionId };
+    const query = GetSessionsCookingHistoryDocument;
+    const { data } = await graphqlClient.query({ query, variables, fetchPolicy });
+    return data?.sessionsCookingHistory?.[0]?.user_id;
+  };
+  // That the stored answer names nobody may be from before the cook was recorded.
+  return (await ask('cache-only')) ?? (await ask('network-only'));
 }
 
 /** Who ends a cook doesn't wait for a cloud that is out of reach. */
