@@ -17,6 +17,9 @@ const isCooking = (appliance: Cooker | Oven): boolean =>
     ? ['preheat', 'insertion', 'cooking', 'alert', 'paused'].includes(appliance.cook?.stage ?? '')
     : ['preheating', 'buildPressure', 'cooking', 'stop'].includes(appliance.state);
 
+const isInUse = (appliance: Cooker | Oven): boolean =>
+  appliance.kind === 'oven' ? !!appliance.cook : appliance.state !== 'standby';
+
 /** Closer to its end a cook may have come to it by itself, for all that the phone can tell when the appliance is back. */
 const NEARLY_DONE_SEC = 300;
 
@@ -46,6 +49,8 @@ interface Outage {
   dueAt: number;
   /** When the phone heard again what the appliance does. */
   heardAt?: number;
+  /** By then somebody cooked something else there, and has seen what became of the food. */
+  isTaken?: boolean;
 }
 
 /** Remembers whose power went in the middle of a recipe: somebody must hear that the food lies there half done. */
@@ -83,7 +88,10 @@ export function createOutageVerdict({ getState, onStart, ovens, cookers, now }: 
         const tellsOfCook =
           device?.device_state !== undefined || device?.state?.operating_state !== undefined;
         for (const outage of outages) {
-          if (tellsOfCook && outage.appliance.id === deviceId) outage.heardAt ??= now();
+          const { appliance, sessionId, heardAt } = outage;
+          if (!tellsOfCook || appliance.id !== deviceId || heardAt) continue;
+          outage.heardAt = now();
+          outage.isTaken = isInUse(appliance) && !hasCook(appliance, sessionId);
         }
       }
       if (!globalErrorActionCreators.processErrorMessage.match(action)) return;
@@ -96,7 +104,7 @@ export function createOutageVerdict({ getState, onStart, ovens, cookers, now }: 
         .splice(0)
         .filter(({ guidedId }) => getState().GuidedCooking.guidedSessions[guidedId])
         // A phone that was away for so long can't know that the food isn't done.
-        .filter(({ heardAt = 0, dueAt }) => heardAt < dueAt)
+        .filter(({ heardAt = 0, dueAt, isTaken }) => heardAt < dueAt && !isTaken)
         .filter(({ appliance, sessionId }) => !told.has(appliance.id) && !hasCook(appliance, sessionId))
         .map(
           ({ appliance }) => `${appliance.id} lost its power in the middle of a recipe, and nobody was told`,
