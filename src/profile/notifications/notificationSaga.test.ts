@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { notifications } from '@/platform/notifications';
+import { networkActionCreators } from '@/state/network/actions';
 import { notificationActionCreators as actions } from '@/state/notification/actions';
 import { shownNotificationsSelector } from '@/state/notification/selectors';
 import type { RootState } from '@/state/slices';
@@ -68,6 +69,19 @@ test('what is new stands first, and reading it puts the bell and the badge out',
   dispatch(actions.updateNotification());
   await vi.waitFor(() => expect(slice().hasNew).toBe(false));
   expect(setBadge).toHaveBeenCalledWith(0);
+});
+
+test('the bell tells of something new also where the service didn’t answer as the app opened', async () => {
+  const { cloud, dispatch, slice, asked } = await open(1, 1);
+  cloud.switches.add({ path: PATH, status: 503, times: 1 });
+  dispatch(actions.getNotificationCount());
+  await vi.waitFor(() => expect(asked()).toHaveLength(1));
+  await vi.waitFor(() => {
+    for (const isInternetReachable of [false, true]) {
+      dispatch(networkActionCreators.setNetInfo({ type: 'wifi', isInternetReachable, details: null }));
+    }
+    expect(slice().hasNew).toBe(true);
+  });
 });
 
 test('pages follow each other without repeating a notice, and end with the last', async () => {

@@ -1,5 +1,16 @@
 import type { Task } from 'redux-saga';
-import { call, cancel, fork, put, race, type SagaGenerator, select, take, takeEvery } from 'typed-redux-saga';
+import {
+  call,
+  cancel,
+  fork,
+  put,
+  race,
+  type SagaGenerator,
+  select,
+  take,
+  takeEvery,
+  takeLatest,
+} from 'typed-redux-saga';
 import { getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { fetchApi } from '@/cloud/rest/fetchApi';
@@ -10,6 +21,7 @@ import { authService } from '@/platform/identity';
 import { userSelector } from '@/state/auth/selectors';
 import { checkEmptyUser } from '@/state/auth/user';
 import { mergeSectionList } from '@/state/cookControl/lists';
+import { untilAnswered } from '@/state/network/untilAnswered';
 import { notificationActionCreators as actions } from '@/state/notification/actions';
 import type { NotificationItem } from '@/state/notification/types';
 import type { RootState } from '@/state/slices';
@@ -88,21 +100,16 @@ function* followLoads(): SagaGenerator<void> {
 
 function* checkForNew(): SagaGenerator<void> {
   if (checkEmptyUser(yield* select(userSelector))) return;
-  try {
-    const { answer } = yield* race({
-      answer: fetchApi({
-        ...USERS_SERVICE,
-        functionName: 'getNotification',
-        functionParams: [],
-      }),
-      // Whoever says so meanwhile knows better: a message that came, the list that was read, a sign-out.
-      known: take(actions.setNotificationHasNew),
-    });
-    if (!answer) return;
-    yield* put(actions.setNotificationHasNew((answer.data ?? []).some(({ is_new }) => is_new === true)));
-  } catch (error) {
-    workerLog.error('notif new count failed:', getMessage(error));
-  }
+  const { answer } = yield* race({
+    answer: untilAnswered(
+      () => fetchApi({ ...USERS_SERVICE, functionName: 'getNotification', functionParams: [] }),
+      { onFailure: (error) => workerLog.error('notif new count failed:', getMessage(error)) },
+    ),
+    // Whoever says so meanwhile knows better: a message that came, the list that was read, a sign-out.
+    known: take(actions.setNotificationHasNew),
+  });
+  if (!answer) return;
+  yield* put(actions.setNotificationHasNew((answer.data ?? []).some(({ is_new }) => is_new === true)));
 }
 
 function* deleteNotification({ payload: id }: ReturnType<typeof actions.deleteNotification>) {
@@ -139,7 +146,7 @@ function* markAllRead(): SagaGenerator<void> {
 /** What the users service keeps for the notification centre. */
 export function* notificationSaga() {
   yield* fork(followLoads);
-  yield* takeEvery(actions.getNotificationCount, checkForNew);
+  yield* takeLatest(actions.getNotificationCount, checkForNew);
   yield* takeEvery(actions.deleteNotification, deleteNotification);
   yield* takeEvery(actions.updateNotification, markAllRead);
 }
