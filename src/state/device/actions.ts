@@ -108,13 +108,13 @@ interface UpdateCheck {
   manifest?: FirmwareManifest;
 }
 
-/** Most of these only start, answer or signal a worker. */
 /** One of the two. What is stored takes the place of the favourite with the same id. */
 export interface FavoritesChange {
   store?: CookerFavorite[];
   remove?: string[];
 }
 
+/** Most of these only start, answer or signal a worker. */
 export const deviceActionCreators = {
   setDeviceState: createAction<Partial<DeviceSliceState>>('DEVICE_SET_STATE'),
   loadDeviceCategories: createAction('DEVICE_LOAD_CATEGORIES_WITH_TYPES'),
