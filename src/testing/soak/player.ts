@@ -189,8 +189,9 @@ export function invitePlayer(home: Home, dice: Dice, reminders: Reminders) {
       finished += 1;
       leave();
     } else {
-      // The appliance moves on a step that it was told to cook, but none for which it only cooks on from the last time.
-      const cooksOn = !selectHasSentCookCommand(state) && findCook(session()?.id);
+      // The appliance moves on a step that it was told to cook, but none for which it only cooks on from the last time. A hub's step is
+      // over with its start, also where the phone goes out before it has stored that.
+      const cooksOn = (!selectHasSentCookCommand(state) || dish.appliance === hub) && findCook(session()?.id);
       const isCooked = step && canSendStep(step) && !cooksOn;
       const mustWait = selectActiveTimer(state) || (selectMustStop(state) && !isOffTheHeat());
       if (!isCooked && (isHurried || !mustWait)) goOn();
