@@ -45,7 +45,7 @@ const Pressable = forwardRef<unknown, Props>((props, ref) => {
     onPointerDownCapture: isTouched ? undefined : () => setTouched(true),
     style: [
       disabled ? styles.disabled : styles.usable,
-      (props.onPress || props.onLongPress) && styles.pressed,
+      (props.onPress || props.onLongPress) && styles.pressable,
       show(props.style),
     ],
     children: (
@@ -88,5 +88,5 @@ const styles = StyleSheet.create({
   usable: { cursor: 'pointer', touchAction: 'manipulation' },
   disabled: { pointerEvents: 'box-none' },
   /** A press leaves no caret in the text that it meets: see `dropCaret`. */
-  pressed: { userSelect: 'none' },
+  pressable: { userSelect: 'none' },
 });
