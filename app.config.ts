@@ -1,5 +1,11 @@
 import type { ConfigContext, ExpoConfig } from 'expo/config';
-import { AndroidConfig, type ConfigPlugin, withAndroidManifest, withMainActivity } from 'expo/config-plugins';
+import {
+  AndroidConfig,
+  type ConfigPlugin,
+  withAndroidManifest,
+  withMainActivity,
+  withProjectBuildGradle,
+} from 'expo/config-plugins';
 import { withLockScreen } from './modules/live-activities/withLockScreen.ts';
 
 /** How the paths begin that the app opens. The web site's other pages stay in the browser. */
@@ -92,6 +98,18 @@ const withLinksFollowedOnce: ConfigPlugin = (config) =>
     return mod;
   });
 
+/**
+ * The Bluetooth library reads Android's versions under other names than Expo gives them, and would be built against an old one.
+ * Libraries beside it refuse that, but only in a program for a store.
+ */
+const withVersionsForAll: ConfigPlugin = (config) =>
+  withProjectBuildGradle(config, (mod) => {
+    const names = ['compileSdk', 'targetSdk'].map((name) => `ext.${name} = ext.${name}Version\n`).join('');
+    const { contents } = mod.modResults;
+    if (!contents.includes(names)) mod.modResults.contents = `${contents.trimEnd()}\n\n${names}`;
+    return mod;
+  });
+
 /** Crash reports name the lines of the source where the build may send its source maps. */
 function getCrashReporting(): NonNullable<ExpoConfig['plugins']> {
   const {
@@ -119,5 +137,5 @@ export default ({ config }: ConfigContext) => {
     plugins: [...(app.plugins ?? []), ...getCrashReporting()],
     experiments: { ...app.experiments, ...quick },
   } as ExpoConfig;
-  return withLockScreen(withLinksFollowedOnce(withLimitedLocation(own)));
+  return withLockScreen(withLinksFollowedOnce(withLimitedLocation(withVersionsForAll(own))));
 };

@@ -101,6 +101,23 @@ test('Android’s code is compiled by a Kotlin that reads the push service’s l
   expect(await read('android/gradle.properties')).toMatch(/^android\.kotlinVersion=2\.4\.(0|10|20)$/m);
 });
 
+test('Android’s libraries are all built against the same Android', async () => {
+  const project = await read('android/build.gradle');
+  // The names that Expo's plugin sets, and those that the Bluetooth library reads, which has to find them set.
+  expect(project).toMatch(/apply plugin: "expo-root-project".*^ext\.compileSdk = ext\.compileSdkVersion$/ms);
+  const library = await read('node_modules/react-native-ble-manager/android/build.gradle');
+  for (const [, name] of library.matchAll(/safeExtGet\("(\w+Sdk)"/g))
+    expect(project).toContain(`ext.${name} = `);
+});
+
+test('The colour of Android’s notifications is the app’s, and the push library needn’t know it', async () => {
+  expect(await read('android/app/src/main/AndroidManifest.xml')).toMatch(
+    /messaging\.default_notification_color" android:resource="@color\/notification_icon_color" tools:replace="android:resource"/,
+  );
+  // A library that is assembled by itself finds only its own colours.
+  expect(await read('firebase.json')).not.toContain('@color');
+});
+
 test('Android forgets a link once the screen that it opened is opened again, and keeps what opens it then', async () => {
   expect(await read('android/app/src/main/java/com/ardelun/torvel/MainActivity.kt')).toMatch(
     /isReopened = savedInstanceState != null.*intent = .*super\.onCreate\(null\).*onNewIntent.*setIntent\(intent\)/s,
