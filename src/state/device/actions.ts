@@ -9,7 +9,6 @@ import type { CookingStateNotification, SessionId } from './cookReports';
 import type {
   ConnectState,
   CookerFavorite,
-  CookState,
   DeviceMap,
   DeviceRecord,
   DeviceSliceState,
@@ -144,8 +143,10 @@ export const deviceActionCreators = {
   refreshReadingPromise: createPromiseAction<ForDevice & { address: string }>(
     'DEVICE_REFRESH_READING_PROMISE',
   ),
-  /** Asks a cooker what it does. Answers with nothing when it is silent. */
-  readCookerPromise: createPromiseAction<ForDevice, CookState | undefined>('DEVICE_READ_COOKER_PROMISE'),
+  /** Asks a cooker or an oven what it does. Answers with nothing when it is silent. */
+  readAppliancePromise: createPromiseAction<ForDevice, DeviceRecord | undefined>(
+    'DEVICE_READ_APPLIANCE_PROMISE',
+  ),
   /** The record then holds the favourites that the cooker has now. */
   readCookerFavorites: createAction<ForDevice>('DEVICE_READ_COOKER_FAVORITES'),
   /** Answers whether the cooker did it, in any case. */

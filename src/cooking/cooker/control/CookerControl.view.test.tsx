@@ -50,7 +50,7 @@ interface Scene {
 
 /** Nobody hears more of the pot than what a test reports. */
 function* silentPot() {
-  yield* takeEvery(deviceActionCreators.readCookerPromise, (action) =>
+  yield* takeEvery(deviceActionCreators.readAppliancePromise, (action) =>
     // biome-ignore lint/correctness/useYield: it says nothing
     implementPromiseAction(action, function* () {
       return undefined;

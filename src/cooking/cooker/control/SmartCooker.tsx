@@ -15,8 +15,8 @@ import {
   isSwitch,
   switchFields,
 } from '@/cooking/cooker/settings/cookerSettings';
-import { useCookCommand } from '@/cooking/cooker/settings/useCookCommand';
 import { useSmartCooker } from '@/cooking/cooker/settings/useSmartCooker';
+import { useJudgedCommands } from '@/devices/cooks/commands/useJudgedCommands';
 import { useSharingCookSubscription } from '@/devices/sharing/useSharingCookSubscription';
 import { formatPercent } from '@/i18n/formatPercent';
 import { i18n } from '@/i18n/i18n';
@@ -156,7 +156,9 @@ function useChange(deviceId: string) {
 
   /** What was shown before the change, and what since. */
   const last = useRef<{ before: CookState; after: CookState }>(undefined);
-  const nextRequestId = useCookCommand(deviceId, () => {
+  const { follow } = useJudgedCommands(deviceId, ({ isLatest }) => {
+    // What was changed since is its own command's affair.
+    if (!isLatest) return;
     const { before = NO_COOK, after = NO_COOK } = last.current ?? {};
     const cook = getCook();
     // The cooker may have reported meanwhile what it really does.
@@ -164,7 +166,7 @@ function useChange(deviceId: string) {
   });
 
   function tell(data: CookState) {
-    const requestId = nextRequestId((reported) => contains(reported, data));
+    const requestId = follow(({ state = NO_COOK }) => contains(state, data));
     updateCook({ deviceId, requestId, data });
   }
   return {

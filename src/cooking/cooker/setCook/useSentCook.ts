@@ -202,7 +202,8 @@ export function useSentCook({ deviceId = '', onSuccess, onClosed, ...given }: Se
 
   /** Somebody may have pressed Start while the phone slept: what cooks by now goes on. */
   async function callOff() {
-    const cook = await getStore().dispatch(deviceActionCreators.readCookerPromise({ deviceId }));
+    const record = await getStore().dispatch(deviceActionCreators.readAppliancePromise({ deviceId }));
+    const cook = record?.state;
     if (!isSentHere(deviceId, payload)) return;
     if (!cook || cook.operating_state === PENDING_COOKING) cancel();
     else if (payload && hasBegunSelector(getStore().getState(), { deviceId })) {

@@ -26,11 +26,11 @@ function send(device: DeviceRecord = { state: { operating_state: State.STANDBY }
   const app = startTestStore({
     families: [
       function* cooker() {
-        yield* takeEvery(deviceActionCreators.readCookerPromise, (action) =>
+        yield* takeEvery(deviceActionCreators.readAppliancePromise, (action) =>
           implementPromiseAction(action, function* () {
             if (news)
               yield* put(deviceActionCreators.updateDevice({ deviceId: 'pot', device: { state: news } }));
-            return app.getState().Device.uniqueDevices.pot?.state;
+            return app.getState().Device.uniqueDevices.pot;
           }),
         );
       },

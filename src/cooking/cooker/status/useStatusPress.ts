@@ -1,6 +1,7 @@
 import { useRef } from 'react';
 import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { ReconnectSuccessConfig, useReconnect } from '@/devices/bluetooth/useReconnect';
+import { useJudgedCommands } from '@/devices/cooks/commands/useJudgedCommands';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
@@ -11,7 +12,6 @@ import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { modelNumberSelector } from '@/state/device/selectors';
 import { useAppRating } from '@/state/hooks/useAppRating';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
-import { useCookCommand } from '../settings/useCookCommand';
 import type { PressStep } from './pressStep';
 
 /** Several presses in this time ask for one update. */
@@ -33,7 +33,7 @@ export function useStatusPress({ deviceId, categoryId, handleOpenSetCook }: Targ
   const { connectClient } = useSliceActions('Wifi');
   const { endCook } = useSliceActions('Process');
   const model_number = useAppSelector((state) => modelNumberSelector(state, { deviceId }));
-  const followCommand = useCookCommand(deviceId);
+  const commands = useJudgedCommands(deviceId);
   const { handleAppRating } = useAppRating();
   const { isReconnecting, startManualReconnect } = useReconnect({
     deviceId,
@@ -78,8 +78,8 @@ export function useStatusPress({ deviceId, categoryId, handleOpenSetCook }: Targ
       device.updateDevice({ deviceId, device: { ota_session: { is_new: false } } });
     },
     goOn() {
-      const requestId = followCommand(
-        ({ operating_state }) => operating_state !== OPERATING_STATE.PREHEAT_DONE,
+      const requestId = commands.follow(
+        ({ state }) => !!state && state.operating_state !== OPERATING_STATE.PREHEAT_DONE,
       );
       device.resumeCook({ deviceId, requestId });
     },

@@ -30,25 +30,30 @@ export function listCooks({ sessions, device }: ApplianceUpdate): string[] | und
   return cooks.map(({ session_id }) => String(session_id));
 }
 
+/** An oven's short reports leave out what was set. */
+const isWhole = ({ device }: ApplianceUpdate) =>
+  device?.cooking_sessions?.every(({ settings }) => settings) ?? true;
+
 /** Asks an appliance what it does. Gives nothing when it doesn't say. */
-function* askForReport(deviceId: string) {
+function* askForReport(deviceId: string, isEnough = (update: ApplianceUpdate) => !!listCooks(update)) {
   if (!(yield* select(isConnectedSelector, { deviceId }))) return undefined;
   yield* fork(ask, deviceId);
   const { report } = yield* race({
     report: takePayload(
       processActionCreators.notify,
-      (update) => update.deviceId === deviceId && !!listCooks(update),
+      (update) => update.deviceId === deviceId && isEnough(update),
     ),
     silence: delay(REPORT_LIMIT_MS),
   });
   return report;
 }
 
-/** What a cooker does, by its own word. */
-export const readCookerPromise = (action: ReturnType<typeof actions.readCookerPromise>) =>
+/** What a cooker or an oven does, by its own word. */
+export const readAppliancePromise = (action: ReturnType<typeof actions.readAppliancePromise>) =>
   implementPromiseAction(action, function* () {
-    const report = yield* askForReport(action.payload.deviceId);
-    return report?.device?.state;
+    const isEnough = (update: ApplianceUpdate) => !!listCooks(update) && isWhole(update);
+    const report = yield* askForReport(action.payload.deviceId, isEnough);
+    return report?.device;
   });
 
 /** Asks an appliance for its cooks. Gives their session ids as texts; nothing when it doesn't say. */

@@ -3,7 +3,7 @@ import { refreshReadingPromise } from '@/devices/management/freshReadings';
 import { guarded } from '@/state/access/guarded';
 import { deviceActionCreators as actions } from '@/state/device/actions';
 import { addRest } from './addRest';
-import { readCookerPromise } from './askForCooks';
+import { readAppliancePromise } from './askForCooks';
 import { cancelAllCooks } from './cancelAllCooks';
 import { changeTarget } from './changeTarget';
 import { followRemovals } from './followRemovals';
@@ -24,7 +24,7 @@ export function* cookCommandSaga() {
   );
   yield* takeEvery(actions.startCookPromise, startCookPromise);
   yield* takeEvery(actions.refreshReadingPromise, refreshReadingPromise);
-  yield* takeEvery(actions.readCookerPromise, readCookerPromise);
+  yield* takeEvery(actions.readAppliancePromise, readAppliancePromise);
   yield* takeEvery(actions.startCookOver, guarded('startCookOver saga error: ', startCookOver));
   yield* takeEvery(actions.cancelAllCooks, cancelAllCooks);
   yield* fork(followTargets);

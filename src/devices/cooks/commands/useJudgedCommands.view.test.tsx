@@ -9,7 +9,7 @@ import type { CookState } from '@/state/device/types';
 import { drawHook } from '@/testing/drawHook';
 import { startTestStore } from '@/testing/testStore';
 import { toasts } from '@/ui/design/toast/toasts';
-import { useCookCommand } from './useCookCommand';
+import { useJudgedCommands } from './useJudgedCommands';
 
 const silence = Errors.RequestTimedOut().promiseError;
 const refusal = { code: 'request-failed', message: 'No' };
@@ -25,10 +25,10 @@ test.each<[string, PromiseError, CookState | undefined, boolean]>([
     state: { Device: { uniqueDevices: { pot: { device: { device_name: 'Big Pot' } } } } },
     families: [
       function* cooker() {
-        yield* takeEvery(deviceActionCreators.readCookerPromise, (action) =>
+        yield* takeEvery(deviceActionCreators.readAppliancePromise, (action) =>
           // biome-ignore lint/correctness/useYield: the cooker answers at once
           implementPromiseAction(action, function* () {
-            return reported;
+            return reported && { state: reported };
           }),
         );
       },
@@ -36,10 +36,10 @@ test.each<[string, PromiseError, CookState | undefined, boolean]>([
   });
   toasts.hide();
   const onFailed = vi.fn();
-  const hook = drawHook(app, () => useCookCommand('pot', onFailed));
-  let id = 0;
+  const hook = drawHook(app, () => useJudgedCommands('pot', onFailed));
+  let id: string | number = 0;
   act(() => {
-    id = hook.current(({ cooking_time }) => cooking_time === 600);
+    id = hook.current.follow(({ state }) => state?.cooking_time === 600);
   });
   await act(async () => {
     const requestId = commandResponseKey(id, 'pot');
@@ -47,7 +47,7 @@ test.each<[string, PromiseError, CookState | undefined, boolean]>([
       commandCenterActionCreators.addDeviceCommandResponse({ requestId, status: { loading: false, error } }),
     );
   });
-  expect([onFailed.mock.calls.length, toasts.getShown()?.text1]).toEqual(
-    hasFailed ? [1, 'Command Failed'] : [0, undefined],
+  expect([onFailed.mock.calls, toasts.getShown()?.text1, hook.current.isBusy]).toEqual(
+    hasFailed ? [[[{ isLatest: true }]], 'Command Failed', false] : [[], undefined, false],
   );
 });

@@ -1,0 +1,41 @@
+import type { SagaGenerator } from 'typed-redux-saga';
+import { awaitOutcome } from '@/devices/protocol/commandOutcome';
+import type { RequestId } from '@/devices/protocol/types';
+import { getStore } from '@/state/access/store';
+import { deviceActionCreators } from '@/state/device/actions';
+import type { DeviceRecord } from '@/state/device/types';
+
+/** What became of a command. An appliance that can't be asked leaves that open. */
+export type CommandFate = 'done' | 'refused' | 'unknown';
+
+/** What the appliance has by its own word is as wished; nothing when it says nothing. */
+const toFate = (isAsWished: boolean | undefined): CommandFate => {
+  if (isAsWished === undefined) return 'unknown';
+  return isAsWished ? 'done' : 'refused';
+};
+
+interface Sent {
+  deviceId: string;
+  requestId: RequestId;
+}
+
+/**
+ * Waits for a command's outcome. An error or a silence says nothing yet: only the answer may have got lost, or another phone
+ * was faster. So `look` then asks the appliance for what the command was to change, and whether that is as wished.
+ */
+export function* judgeCommand(
+  sent: Sent,
+  look: () => SagaGenerator<boolean | undefined>,
+): SagaGenerator<CommandFate> {
+  const outcome = yield* awaitOutcome(sent);
+  return outcome && !outcome.error ? 'done' : toFate(yield* look());
+}
+
+/** Whether an appliance that says this of itself has carried a command out. */
+export type IsDone = (record: DeviceRecord) => boolean;
+
+/** The same for views, whose command to a cooker or an oven has failed or had no answer. */
+export async function judgeFailure(deviceId: string, isDone: IsDone | undefined): Promise<CommandFate> {
+  const record = await getStore().dispatch(deviceActionCreators.readAppliancePromise({ deviceId }));
+  return toFate(record && !!isDone?.(record));
+}
