@@ -1,8 +1,6 @@
 import { useFocusEffect } from '@react-navigation/native';
-import { useCallback, useEffect } from 'react';
+import { useCallback } from 'react';
 import { MainButton } from '@/account/MainButton';
-import { SIGN_IN } from '@/account/routing/destination';
-import { open } from '@/account/routing/useNavigateTo';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { getShownName } from '@/base/names';
 import { getAuthProviderInfo } from '@/cloud/signedInUser/authProviders';
@@ -40,11 +38,6 @@ export function AccountInformation() {
   // A wrong password was told where it was typed; Google's and Apple's dialogs leave nothing behind.
   const error =
     signOut.error || deletion.error || (isLoggedInWithSocialAuth && reauthentication.error) || null;
-
-  const isSignedOut = Boolean(signOut.data || signOut.error?.message);
-  useEffect(() => {
-    if (isSignedOut) open(SIGN_IN);
-  }, [isSignedOut]);
 
   const isUnverified = user.email_verified === false;
   useFocusEffect(

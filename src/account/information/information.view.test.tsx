@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
+import { authSaga } from '@/account/workers/authSaga';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { Errors } from '@/base/errors';
 import { navigationRef } from '@/navigation/navigationService';
@@ -44,7 +45,7 @@ async function open(name: ScreenName, { user = ann, params = {}, process = {} } 
 const button = (name: string) => page.getByRole('button', { name, exact: true });
 const field = (name: string) => page.getByRole('textbox', { name });
 
-test('the account screen signs out and leaves nothing to go back to', async () => {
+test('the account screen signs out', async () => {
   const app = await open('AccountInformation');
   await expect.element(page.getByText('Ann Doe')).toBeVisible();
   await expect.element(page.getByText('********')).toBeVisible();
@@ -53,9 +54,24 @@ test('the account screen signs out and leaves nothing to go back to', async () =
   await button('Sign Out').click();
   expect(app.sent()).toEqual([auth.signOutUser(false)]);
   await expect.element(button('Delete Account')).toBeDisabled();
-  app.dispatch(auth.signOutUserSuccess());
-  await expect.poll(app.getRootScreens).toEqual(['SignIn']);
-  expect(navigationRef.getCurrentRoute()?.params).toEqual({ resetStore: true });
+});
+
+const lost = { isSessionLost: true };
+
+test.each([
+  ['leaves nothing to go back to, whatever is open', 'UpdateName', undefined, { resetStore: true }],
+  ['leaves the word that says why', 'SignIn', lost, lost],
+] as const)('a sign-out %s', async (_, name, params, expected) => {
+  const app = await renderApp({
+    routes: [{ name: 'AccountInformation' }, { name, params }],
+    state: { Auth: { user: ann } },
+    families: [authSaga],
+  });
+  await expect.poll(app.getScreen).toBe(name);
+  app.dispatch(auth.signOutUser(false));
+  await expect.poll(() => app.getState().Auth.user).toEqual({});
+  await expect.poll(app.getScreen).toBe('SignIn');
+  expect(navigationRef.getCurrentRoute()?.params).toEqual(expected);
 });
 
 test('signing out ends a guided cook only after a warning', async () => {

@@ -28,6 +28,7 @@ import { readIdToken } from '../../../simulator/identity/tokens';
 import { type Simulator, startSimulator } from '../../../simulator/server';
 import { appliancesOf } from '../../../simulator/services/appliances';
 import { authSaga } from './authSaga';
+import { signOuts } from './running';
 import { userClientSaga } from './userClient';
 
 let simulator: Simulator;
@@ -104,6 +105,7 @@ test('signing up, out and in again', async () => {
   expect(app.user()).toEqual({});
   expect(app.getState().UserClient.clientId).toBe('');
   expect(app.getState().Search.histories).toEqual([]);
+  await signOuts.ended();
   expect(await authService.currentUser()).toBeNull();
 
   const wrong = { code: 'auth/wrong-password', translationKey: 'errors:auth.wrongPassword' };
@@ -403,6 +405,7 @@ test('an account is deleted with its shares, and a refused deletion changes noth
   expect(await authService.currentUser()).not.toBeNull();
 
   expect(await app.run(actions.deleteUser())).toMatchObject({ type: 'DELETE_USER_SUCCESS' });
+  await signOuts.ended();
   expect([shares.all(), accountsOf(simulator.control).all()]).toEqual([[], []]);
   expect([app.user(), app.getState().Device.uniqueDevices]).toEqual([{}, {}]);
   expect(await authService.refreshToken()).toEqual({ token: undefined });
@@ -418,6 +421,7 @@ test('no reminder of a cook rings after the sign-out, and no message comes for w
     scheduled.splice(scheduled.indexOf(id), 1);
   });
   await openApp().run(actions.signOutUser(false));
+  await signOuts.ended();
   expect(scheduled).toEqual([]);
   expect(forgetToken).toHaveBeenCalledOnce();
 });
@@ -430,6 +434,7 @@ test('who signs out without a network leaves the next person neither an address 
   onTestFinished(() => void Object.assign(liveActivities, before));
   const forgetToken = vi.spyOn(push, 'forgetToken').mockReset().mockRejectedValue(new Error('No network'));
   await openApp().run(actions.signOutUser(false));
+  await signOuts.ended();
   expect(end).toHaveBeenCalledExactlyOnceWith('roast');
 
   expect(await getFCMToken()).toBeUndefined();

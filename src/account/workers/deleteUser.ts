@@ -1,5 +1,6 @@
-import { call, put, select } from 'typed-redux-saga';
+import { put, select, spawn } from 'typed-redux-saga';
 import { resetQueries } from '@/account/resetQueries';
+import type { Destination } from '@/account/routing/destination';
 import { Errors, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { ONBOARDING } from '@/base/onboardingKeys';
@@ -7,7 +8,6 @@ import { fetchApi } from '@/cloud/rest/fetchApi';
 import { USERS_SERVICE } from '@/cloud/rest/users';
 import { whileSignedIn } from '@/cloud/signedInUser/storedUser';
 import { removeAllSharedDevices } from '@/devices/management/shares';
-import { navigationService } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
 import { credentialStore } from '@/platform/credentials';
 import { storage } from '@/platform/keyValue';
@@ -16,7 +16,10 @@ import { userSelector } from '@/state/auth/selectors';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { attempt } from './attempt';
 import { getServiceFailure } from './failure';
-import { endCooks, leaveAccount } from './signOut';
+import { signOuts } from './running';
+import { depart, endCooks, signOutEverywhere } from './signOut';
+
+const SIGN_UP: Destination = { reset: SCREENS.SIGN_UP };
 
 function* endCooksOrFail() {
   const { failed, timeout } = yield* endCooks();
@@ -51,11 +54,15 @@ export function* deleteUser() {
     return;
   }
   // The account is gone. Whatever fails from here on must not say otherwise.
-  yield* leaveAccount();
-  yield* attempt('Removing the saved sign-in', credentialStore.remove);
-  yield* attempt('Showing AccountDeleteModal', () => modalPortal.show('AccountDeleteModal'));
-  yield* put(authActionCreators.deleteUserSuccess());
-  yield* call(navigationService.resetRoot, { index: 0, routes: [{ name: SCREENS.SIGN_UP }] });
-  yield* attempt('Bringing back the intro', () => storage.remove(ONBOARDING.COMPLETED));
-  yield* call(resetQueries);
+  const end = signOuts.begin();
+  try {
+    yield* depart({ action: authActionCreators.deleteUserSuccess(), destination: SIGN_UP });
+    yield* attempt('Removing the saved sign-in', credentialStore.remove);
+    yield* attempt('Showing AccountDeleteModal', () => modalPortal.show('AccountDeleteModal'));
+    yield* attempt('Bringing back the intro', () => storage.remove(ONBOARDING.COMPLETED));
+    yield* spawn(resetQueries);
+    yield* signOutEverywhere();
+  } finally {
+    end();
+  }
 }

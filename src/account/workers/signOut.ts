@@ -1,15 +1,21 @@
 import type { UnknownAction } from '@reduxjs/toolkit';
 import { all, call, delay, put, race, select, take } from 'typed-redux-saga';
+import { type Destination, SIGN_IN } from '@/account/routing/destination';
+import { open } from '@/account/routing/useNavigateTo';
 import { workerLog } from '@/base/log';
 import { withdrawAllReminders } from '@/devices/alerts/notices/cookNotices';
 import { iotSession } from '@/devices/iot/session';
 import { unsubscribeToAllDevices } from '@/devices/iot/subscriptions';
+import { getCurrentRoute } from '@/navigation/navigationService';
+import { SCREENS } from '@/navigation/screens';
 import { removeUtmTags } from '@/platform/analytics';
 import { authService } from '@/platform/identity';
 import { liveActivities } from '@/platform/liveActivities';
 import { giveUpFCMToken } from '@/platform/push/getFCMToken';
+import { storeAtOnce } from '@/state/access/storeAtOnce';
 import { authActionCreators } from '@/state/auth/actions';
 import { userIdSelector } from '@/state/auth/selectors';
+import { isAuthenticated } from '@/state/auth/user';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
 import { deviceActionCreators } from '@/state/device/actions';
 import { uniqueDevicesSelector } from '@/state/device/selectors';
@@ -24,6 +30,7 @@ import { recipesHomeActionCreators } from '@/state/recipesHome/actions';
 import { searchActionCreators } from '@/state/search/actions';
 import { userClientActionCreators } from '@/state/userClient/actions';
 import { wifiActionCreators } from '@/state/wifi/actions';
+import { dialogs } from '@/ui/shared/modal/dialogs';
 import { attempt } from './attempt';
 import { signOuts } from './running';
 
@@ -102,35 +109,61 @@ function* signOutOf(name: string, signOut: () => Promise<void>) {
   });
 }
 
-/** Lets go of the appliances, empties the state but for the user, and signs out everywhere. Never fails. */
-export function* leaveAccount() {
-  const end = signOuts.begin();
-  try {
-    yield* disconnectAppliances();
-    yield* attempt('endLiveActivities', endLiveActivities);
-    const userId = yield* select(userIdSelector);
-    for (const action of emptyingActions(userId)) yield* attemptPut(action);
-    // Now that no cook is known which would put one there.
-    yield* attempt('withdrawAllReminders', function* () {
-      yield* call(withdrawAllReminders);
-    });
-    yield* all([
-      // The cloud still knows this phone as one of the account's, and would tell the next person of its cooks.
-      signOutOf('Giving up the address for push messages', giveUpFCMToken),
-      signOutOf('Sign-out of the identity pool', iotSession.signOut),
-    ]);
-    yield* signOutOf('Sign-out of the identity provider', authService.signOut);
-  } finally {
-    end();
-  }
+/** Whoever reads there why they were signed out, or signs in already, isn't led away. */
+const openToAll: readonly string[] = [
+  SCREENS.INTRO,
+  SCREENS.SIGN_IN,
+  SCREENS.SIGN_UP,
+  SCREENS.FORGOT_PASSWORD,
+];
+
+function leadAway(destination: Destination): void {
+  if (openToAll.includes(getCurrentRoute()?.name ?? '')) return;
+  dialogs.hideAll();
+  open(destination);
+}
+
+/** What is gone with the person. Nobody reaches a screen of theirs any more. */
+interface Departure {
+  action: ReturnType<
+    typeof authActionCreators.signOutUserSuccess | typeof authActionCreators.deleteUserSuccess
+  >;
+  destination: Destination;
+}
+
+/** Lets go of the appliances and then of the person, without a word to any service. Never fails. */
+export function* depart({ action, destination }: Departure) {
+  const isSomebody = yield* call(isAuthenticated);
+  yield* disconnectAppliances();
+  const userId = yield* select(userIdSelector);
+  for (const emptying of emptyingActions(userId)) yield* attemptPut(emptying);
+  yield* attemptPut(action);
+  // Else whoever closes the app now would be signed in at its next start.
+  yield* attempt('storeAtOnce', storeAtOnce);
+  if (isSomebody) yield* attempt('leadAway', () => leadAway(destination));
+  yield* attempt('endLiveActivities', endLiveActivities);
+  // Now that no cook is known which would put one there.
+  yield* attempt('withdrawAllReminders', function* () {
+    yield* call(withdrawAllReminders);
+  });
+}
+
+/** Tells the services that nobody is signed in here. They may take their time. Never fails. */
+export function* signOutEverywhere() {
+  yield* all([
+    // The cloud still knows this phone as one of the account's, and would tell the next person of its cooks.
+    signOutOf('Giving up the address for push messages', giveUpFCMToken),
+    signOutOf('Sign-out of the identity pool', iotSession.signOut),
+  ]);
+  yield* signOutOf('Sign-out of the identity provider', authService.signOut);
 }
 
 export function* signOutUser({ payload: shouldEndCooks }: ReturnType<typeof authActionCreators.signOutUser>) {
   const end = signOuts.begin();
   try {
     if (shouldEndCooks) yield* attempt('endCooks', endCooks);
-    yield* leaveAccount();
-    yield* put(authActionCreators.signOutUserSuccess());
+    yield* depart({ action: authActionCreators.signOutUserSuccess(), destination: SIGN_IN });
+    yield* signOutEverywhere();
   } finally {
     end();
   }

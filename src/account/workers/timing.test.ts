@@ -4,6 +4,7 @@ import { resetQueries } from '@/account/resetQueries';
 import { EMAIL_MAX_SEND_RATE_SECONDS } from '@/account/verificationMail';
 import { authService } from '@/platform/identity';
 import type { ProviderAccount } from '@/platform/identity/types';
+import { provideWriting } from '@/state/access/storeAtOnce';
 import { authActionCreators as actions } from '@/state/auth/actions';
 import { deviceActionCreators } from '@/state/device/actions';
 import { notificationActionCreators } from '@/state/notification/actions';
@@ -76,11 +77,16 @@ test('a sign-out waits for nobody for long, and a failing step stops no other', 
 
 test('a sign-in lets a running sign-out end, which does not wait for ever for the provider', async () => {
   const app = openApp();
+  const stored = vi.fn();
+  provideWriting(() => stored(app.getState().Auth.user));
   signOut.mockReturnValueOnce(new Promise(() => undefined));
   app.dispatch(actions.signOutUser(false));
   app.dispatch(actions.signIn({ method: 'google' }));
-  await vi.advanceTimersByTimeAsync(6_999);
-  expect([app.has('SIGN_OUT_USER_SUCCESS'), app.has('CLEAR_USER')]).toEqual([false, false]);
+  await vi.advanceTimersByTimeAsync(2_000);
+  // The person is gone long before the provider says so, also for whoever closes the app now.
+  expect([app.has('SIGN_OUT_USER_SUCCESS'), stored.mock.lastCall]).toEqual([true, [{}]]);
+  await vi.advanceTimersByTimeAsync(4_999);
+  expect(app.has('CLEAR_USER')).toBe(false);
   await vi.advanceTimersByTimeAsync(1);
   const order = app.actions.map(({ type }) => type).filter((type) => /OUT_USER_S|CLEAR_USER|IN_F/.test(type));
   expect(order).toEqual(['SIGN_OUT_USER_SUCCESS', 'CLEAR_USER', 'SIGN_IN_FAILED']);
