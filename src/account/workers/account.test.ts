@@ -8,6 +8,7 @@ import { ONBOARDING } from '@/base/onboardingKeys';
 import { retrieveCredentials } from '@/cloud/signedInUser/credentials';
 import { authService } from '@/platform/identity';
 import { storage } from '@/platform/keyValue';
+import { browserStorage } from '@/platform/keyValue/browserStorage';
 import { liveActivities } from '@/platform/liveActivities';
 import { notifications } from '@/platform/notifications';
 import { push } from '@/platform/push';
@@ -444,4 +445,18 @@ test('who signs out without a network leaves the next person neither an address 
   expect(forgetToken).toHaveBeenCalledOnce();
   await getFCMToken();
   expect(forgetToken).toHaveBeenCalledOnce();
+});
+
+test('a phone without room is found by alerts all the same, and by none once somebody has signed out', async () => {
+  vi.spyOn(browserStorage, 'setItem').mockImplementation(() => {
+    throw new Error('No space left on device');
+  });
+  onTestFinished(() => vi.mocked(browserStorage.setItem).mockRestore());
+  const forgetToken = vi.spyOn(push, 'forgetToken');
+  const app = openApp();
+  expect(await app.run(signUp)).toMatchObject({ type: `${signUp.type}_SUCCESS` });
+  await vi.waitFor(() => expect(app.getState().UserClient.clientId).not.toBe(''));
+
+  await app.run(actions.signOutUser(false));
+  expect(forgetToken).toHaveBeenCalled();
 });

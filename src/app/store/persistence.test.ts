@@ -273,7 +273,7 @@ test('while the storage is full the app goes on, and writes as soon as there is 
   const { store: app, persistor } = start();
   persistor.persist();
   vi.advanceTimersByTime(WRITTEN_MS);
-  const full = vi.spyOn(storage, 'set').mockImplementation(() => {
+  const full = vi.spyOn(browserStorage, 'setItem').mockImplementation(() => {
     throw new Error('quota');
   });
   for (const name of ['a', 'b', 'c']) {
@@ -294,8 +294,8 @@ test('a storage that has no room for a whole record keeps the latest changes all
   const models = [{ description: 'Roasts and bakes. '.repeat(50) }];
   app.dispatch({ type: 'Device', models, uniqueDevices: { hub: { name: 'Kitchen' }, oven: {} } });
   persistor.flush();
-  const write = storage.set;
-  const full = vi.spyOn(storage, 'set').mockImplementation((key, value) => {
+  const write = browserStorage.setItem;
+  const full = vi.spyOn(browserStorage, 'setItem').mockImplementation((key, value) => {
     if (String(value).length > 500) throw new Error('quota');
     write(key, value);
   });
@@ -381,7 +381,7 @@ test.each([1, 2, 3, 4, 5, 6, 7, 8])(
       JSON.stringify(Guided?.activeRecipes),
       JSON.stringify(Guided?.step),
     ];
-    const write = storage.set;
+    const write = storage.write;
     let app = start();
     app.persistor.persist();
     for (let turn = 0; turn < 300; turn += 1) {
@@ -399,9 +399,9 @@ test.each([1, 2, 3, 4, 5, 6, 7, 8])(
       const now = read(app.store.getState());
       let writings = dice.happens(0.3) ? dice.between(0, 4) : Number.POSITIVE_INFINITY;
       const isEnded = Number.isFinite(writings);
-      const phone = vi.spyOn(storage, 'set').mockImplementation((key, value) => {
+      const phone = vi.spyOn(storage, 'write').mockImplementation((key, value) => {
         writings -= 1;
-        if (writings >= 0) write(key, value);
+        return writings < 0 || write(key, value);
       });
       app.persistor.flush();
       phone.mockRestore();

@@ -157,13 +157,14 @@ function openRecord(record: StoredRecord, store: Store) {
     return `["${edition}",{${texts.join(',')}}]`;
   }
 
-  function writeChanges(text: string): void {
-    storage.set(changesKey(record), text);
+  function writeChanges(text: string): boolean {
+    if (!storage.write(changesKey(record), text)) return false;
     changesText = text;
     spent += text.length;
+    return true;
   }
 
-  function writeWhole(fields: StoredFields): void {
+  function writeWhole(fields: StoredFields): boolean {
     const next = randomText(EDITION_LENGTH);
     const texts = Object.entries(fields).map(([field, value]) => [
       field,
@@ -171,17 +172,18 @@ function openRecord(record: StoredRecord, store: Store) {
     ]);
     const _persist = JSON.stringify({ version: record.version, rehydrated: true, edition: next });
     const text = JSON.stringify({ ...Object.fromEntries(texts), _persist });
-    storage.set(storageKey(record), text);
+    if (!storage.write(storageKey(record), text)) return false;
     base = fields;
     edition = next;
     length = text.length;
     spent = 0;
-    writeChanges(encodeChanges({}));
+    return writeChanges(encodeChanges({}));
   }
 
   /** Says whether that was much. */
   function write(state: Record<string, StoredFields>): boolean {
-    let keepChanges = () => {};
+    /** What still has to be stored where there is no room for all of it. */
+    let owed: string | undefined;
     const source = record.name === ROOT ? state : (state[record.name] ?? {});
     const fields = Object.fromEntries(Object.entries(source).filter(([field]) => record.holds(field)));
     if (base) {
@@ -192,20 +194,13 @@ function openRecord(record: StoredRecord, store: Store) {
       const isOwn = storage.getString(changesKey(record)) === changesText;
       // Nothing of an account or an appliance that has gone stays on the phone.
       if (isOwn && spent + text.length < length && !isLoss(base, changes)) {
-        writeChanges(text);
-        failing = false;
+        failing = !writeChanges(text);
         return false;
       }
-      if (isOwn && text !== changesText) keepChanges = () => writeChanges(text);
+      if (isOwn && text !== changesText) owed = text;
     }
-    try {
-      writeWhole(fields);
-    } catch (error) {
-      // A full storage may still have room for them.
-      keepChanges();
-      throw error;
-    }
-    failing = false;
+    failing = !writeWhole(fields);
+    if (failing && owed) writeChanges(owed);
     return true;
   }
 
@@ -221,7 +216,7 @@ function openRecord(record: StoredRecord, store: Store) {
       try {
         return write(state);
       } catch (error) {
-        // The next change tries again; one report per outage is enough.
+        // The next change tries again; one report is enough until then.
         if (!failing) report('A record can not be stored', error, record);
         failing = true;
         return true;

@@ -19,8 +19,9 @@ function report(functionName: string, error: unknown, extra?: Record<string, unk
 export async function migrateKey(key: string, attempt = 0): Promise<void> {
   try {
     const value = await legacyStore.getItem(key);
-    if (value !== null && value !== undefined) setStorageItem(key, value);
-    await legacyStore.removeItem(key);
+    const isMoved = value === null || value === undefined || setStorageItem(key, value);
+    // Without room it holds until the app ends, and the next version may find it here.
+    if (isMoved) await legacyStore.removeItem(key);
   } catch (error) {
     if (attempt < MAX_RETRIES) return migrateKey(key, attempt + 1);
     report('migrateKey', error, { key });
@@ -36,12 +37,8 @@ export async function migrateFromLegacyStorage(): Promise<void> {
   } catch (error) {
     report('useStorageMigration', error);
   }
-  try {
-    // Also after a failure: a second run would put old values over newer ones.
-    setStorageItem(MARKER, 'done');
-  } catch (error) {
-    report('useStorageMigration', error);
-  }
+  // Also after a failure: a second run would put old values over newer ones.
+  setStorageItem(MARKER, 'done');
 }
 
 export async function migrateAndRestore(persistor: Persistor): Promise<void> {

@@ -78,11 +78,7 @@ function getOwn(): Unsent {
 
 function keep(changes: Partial<Unsent>): void {
   current = { ...getOwn(), ...changes };
-  try {
-    storage.set(KEY, JSON.stringify(toStored(current)));
-  } catch (error) {
-    systemLog.error('Unsent comments can’t be stored', error);
-  }
+  storage.set(KEY, JSON.stringify(toStored(current)));
 }
 
 const without = <Item>(items: Record<string, Item>, key: string) =>

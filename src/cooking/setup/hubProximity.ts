@@ -6,5 +6,5 @@ export const SHOULD_SHOW_HUB_PROXIMITY_NOTIFICATION_KEY = 'hubProximityNotificat
 export const shouldShowHubProximityNotification = (): boolean =>
   storage.getBoolean(SHOULD_SHOW_HUB_PROXIMITY_NOTIFICATION_KEY) ?? true;
 
-export const setDoNotShowHubProximityNotification = (): void =>
+export const setDoNotShowHubProximityNotification = () =>
   storage.set(SHOULD_SHOW_HUB_PROXIMITY_NOTIFICATION_KEY, false);

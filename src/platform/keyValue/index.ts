@@ -1,9 +1,9 @@
 import { createMMKV } from 'react-native-mmkv';
-import type { KeyValueStore } from './types';
+import { createPatientStore } from './patientStore';
 
 const mmkv = createMMKV();
 
-export const storage: KeyValueStore = {
+export const storage = createPatientStore({
   getBoolean: (key) => mmkv.getBoolean(key),
   getNumber: (key) => mmkv.getNumber(key),
   getString: (key) => mmkv.getString(key),
@@ -11,8 +11,4 @@ export const storage: KeyValueStore = {
   remove: (key) => {
     mmkv.remove(key);
   },
-  subscribe: (listener) => {
-    const subscription = mmkv.addOnValueChangedListener(listener);
-    return () => subscription.remove();
-  },
-};
+});

@@ -1,17 +1,11 @@
 import { browserStorage, KEY_PREFIX } from './browserStorage';
-import type { KeyValueStore } from './types';
-
-const listeners = new Set<(key: string) => void>();
+import { createPatientStore } from './patientStore';
 
 function read(key: string): string | undefined {
   return browserStorage.getItem(KEY_PREFIX + key) ?? undefined;
 }
 
-function notify(key: string): void {
-  for (const listener of [...listeners]) listener(key);
-}
-
-export const storage: KeyValueStore = {
+export const storage = createPatientStore({
   getBoolean: (key) => {
     const text = read(key);
     return text === undefined ? undefined : text === 'true';
@@ -21,16 +15,6 @@ export const storage: KeyValueStore = {
     return text === undefined ? undefined : Number(text);
   },
   getString: read,
-  set: (key, value) => {
-    browserStorage.setItem(KEY_PREFIX + key, String(value));
-    notify(key);
-  },
-  remove: (key) => {
-    browserStorage.removeItem(KEY_PREFIX + key);
-    notify(key);
-  },
-  subscribe: (listener) => {
-    listeners.add(listener);
-    return () => listeners.delete(listener);
-  },
-};
+  set: (key, value) => browserStorage.setItem(KEY_PREFIX + key, String(value)),
+  remove: (key) => browserStorage.removeItem(KEY_PREFIX + key),
+});

@@ -15,5 +15,5 @@ onAppStateChange((state) => {
 export const launchLink = {
   isFollowed: (): boolean => isFollowed,
   /** For who starts the app anew: what had opened it was followed then. */
-  noteFollowed: (): void => storage.set(FOLLOWED_KEY, true),
+  noteFollowed: () => storage.set(FOLLOWED_KEY, true),
 };

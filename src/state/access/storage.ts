@@ -1,7 +1,6 @@
 import { useCallback, useSyncExternalStore } from 'react';
 import { storage } from '@/platform/keyValue';
-
-type Value = boolean | number | string;
+import type { Value } from '@/platform/keyValue/types';
 
 export const getStorageBoolean = (key: string) => storage.getBoolean(key);
 export const getStorageNumber = (key: string) => storage.getNumber(key);
@@ -12,16 +11,13 @@ export const removeStorageItem = (key: string) => storage.remove(key);
 /** The same store for callers that wait for their storage; every promise is settled already. */
 export const persistStorage = {
   getItem: async (key: string) => storage.getString(key),
-  setItem: async (key: string, value: string) => {
-    storage.set(key, value);
-    return true;
-  },
+  setItem: async (key: string, value: string) => storage.set(key, value),
   removeItem: async (key: string) => storage.remove(key),
 };
 
 function useStorage<Type extends Value>(key: string, read: (key: string) => Type | undefined) {
   const value = useSyncExternalStore(storage.subscribe, () => read(key));
-  const setValue = useCallback((next: Type) => storage.set(key, next), [key]);
+  const setValue = useCallback((next: Type) => void storage.set(key, next), [key]);
   return [value, setValue] as const;
 }
 

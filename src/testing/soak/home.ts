@@ -152,7 +152,7 @@ export async function openHome(random: () => number, { isFurnished = true, syste
       /** What wasn't written by now never is. */
       stop() {
         unsubscribe();
-        const write = vi.spyOn(storage, 'set').mockImplementation(() => {});
+        const write = vi.spyOn(storage, 'write').mockReturnValue(true);
         persistor.flush();
         write.mockRestore();
       },
