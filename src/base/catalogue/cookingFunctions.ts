@@ -21,7 +21,10 @@ export interface LimitsWithDefault extends Limits {
   default: number;
 }
 
-/** Cooks are kept in Fahrenheit. People who read Celsius have round limits of their own. */
+/**
+ * Cooks are kept in Fahrenheit. People who read Celsius have steps and defaults of their own; their limits are what those
+ * in Fahrenheit read in these steps, so that whatever can be set also stands on their wheel.
+ */
 type PerUnit<Value> = Readonly<Record<TempUnit, Value>>;
 
 interface Choice<Value> {
@@ -95,7 +98,7 @@ const temperatures = (fahrenheit: Row, celsius: Row) => ({
 });
 
 const probe = (fahrenheit: number, celsius: number): ProbeSettings => ({
-  target_temp: temperatures([fahrenheit, 75, 210, 1], [celsius, 24, 98, 1]),
+  target_temp: temperatures([fahrenheit, 75, 210, 1], [celsius, 24, 99, 1]),
   remove_temp: {
     [FAHRENHEIT]: { min: 75, max: 210, granularity: 1 },
     [CELSIUS]: { min: 24, max: 99, granularity: 1 },
@@ -144,7 +147,7 @@ const functions: readonly CookingFunction[] = [
       rack_accessories: [RackAccessory.AirFryBasket],
       keep_warm: off,
       auto_start: on,
-      target_cavity_temp: temperatures([400, 300, 450, 5], [204, 150, 232, 2]),
+      target_cavity_temp: temperatures([400, 300, 450, 5], [204, 148, 232, 2]),
       cooking_time: limits([900, 60, 3540, 60]),
       fan_speed: { default: High },
     },
@@ -242,7 +245,7 @@ const functions: readonly CookingFunction[] = [
       rack_position: Middle,
       rack_accessories: [RackAccessory.SheetTray],
       auto_start: on,
-      target_cavity_temp: temperatures([90, 70, 130, 5], [32, 22, 56, 2]),
+      target_cavity_temp: temperatures([90, 70, 130, 5], [32, 22, 54, 2]),
       cooking_time: limits([7200, 60, 14_340, 60]),
     },
   },

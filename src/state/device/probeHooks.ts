@@ -2,8 +2,7 @@ import { useMemo } from 'react';
 import { shallowEqual } from 'react-redux';
 import { getProbeFullViewImage, getProbeImage } from '@/base/catalogue/probePictures';
 import { getBatteryIcon, getProbeIcon } from '@/base/catalogue/probes';
-import { CtoF, FtoC } from '@/base/temperatureConversion';
-import { TEMP_UNIT } from '@/base/temperatureUnit';
+import { type Bounds, makeTemperatureConverter } from '@/base/temperatureConverter';
 import { useAppDispatch, useAppSelector } from '@/state/access/hooks';
 import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
 import { deviceActionCreators } from './actions';
@@ -22,17 +21,10 @@ import type { ProbeRecord } from './types';
 
 const OVEN_SCAN_SECONDS = 7200;
 
-const unchanged = (value: number) => value;
-const fahrenheit = { toDisplayValue: unchanged, toStorageValue: unchanged };
-const celsius = {
-  toDisplayValue: (value: number) => FtoC(value),
-  toStorageValue: (value: number) => CtoF(value),
-};
-
 /** Between stored temperatures, which are Fahrenheit, and those that the user reads and types. */
-export function useTemperatureConverter() {
-  const { data } = useTemperatureUnitSetting();
-  return data?.tempUnit === TEMP_UNIT.CELSIUS ? celsius : fahrenheit;
+export function useTemperatureConverter({ min, max }: Bounds = {}) {
+  const unit = useTemperatureUnitSetting().data?.tempUnit;
+  return useMemo(() => makeTemperatureConverter(unit, { min, max }), [unit, min, max]);
 }
 
 /** The pictures and icons that show a probe and its battery. */

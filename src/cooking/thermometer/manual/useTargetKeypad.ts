@@ -19,7 +19,7 @@ export function useTargetKeypad() {
     suggestedValue: range.default,
     numberToString: getDigitsStringFromNumber,
     stringToNumber: getNumberFromDigitsString,
-    valueConverter: useTemperatureConverter(),
+    valueConverter: useTemperatureConverter(range),
   });
   return {
     ...entry,

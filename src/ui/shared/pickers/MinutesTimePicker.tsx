@@ -9,7 +9,7 @@ import { PICKER_WIDTH, Picker, ROW_HEIGHT } from './Picker';
 import { createArrayNumber } from './pickerLists';
 
 export interface MinutesTimePickerProps {
-  /** A whole number of hours ends a minute earlier: 1440 offers up to 23 h 59 min. */
+  /** A whole number of hours ends a minute earlier: 1440 offers up to 23 h 59 min, and 24 h where these are set. */
   maximumInMinutes?: number;
   minimumInMinutes?: number;
   /** Of the minute wheel. */
@@ -52,7 +52,8 @@ export const MinutesTimePicker = memo(function MinutesTimePicker({
   // Large words have no room beside a wheel.
   const isStacked = growth > LARGE_TEXT;
   const styles = useStyles({ isStacked });
-  const highest = getHighest({ max, increment });
+  const [first] = useState(selectedTimeInMinutes);
+  const highest = Math.max(getHighest({ max, increment }), Math.min(first, max));
 
   const [chosen, setChosen] = useState({ time: selectedTimeInMinutes });
   const [given, setGiven] = useState(selectedTimeInMinutes);

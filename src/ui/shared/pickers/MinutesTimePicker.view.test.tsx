@@ -37,6 +37,21 @@ test.each([
   expect(told).toHaveBeenLastCalledWith(highest);
 });
 
+test('the highest time shows where it is set, and somebody who leaves it can go back', async () => {
+  told.mockClear();
+  renderView(<Owner maximumInMinutes={1440} increment={30} selectedTimeInMinutes={1440} />);
+  await expect.poll(read).toEqual(['24', '0']);
+  wheel('hours').focus();
+  await userEvent.keyboard('{ArrowDown}');
+  await expect.poll(read).toEqual(['23', '0']);
+  await userEvent.keyboard('{ArrowUp}');
+  await expect.poll(read).toEqual(['24', '0']);
+  wheel('minutes').focus();
+  await userEvent.keyboard('{ArrowUp}');
+  await expect.poll(() => told.mock.calls).toEqual([[1380], [1440], [1440]]);
+  await expect.poll(read).toEqual(['24', '0']);
+});
+
 test('the lowest time holds, too, and a new time from outside is not told back', async () => {
   told.mockClear();
   renderView(<Owner minimumInMinutes={70} selectedTimeInMinutes={125} />);

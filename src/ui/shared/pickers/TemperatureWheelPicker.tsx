@@ -1,6 +1,7 @@
-import { CtoF, FtoC } from '@/base/temperatureConversion';
+import { useState } from 'react';
 import { TEMP_UNIT, type TempUnit } from '@/base/temperatureUnit';
 import { TemperaturePicker } from './TemperaturePicker';
+import { getTemperatureWheel } from './temperatureWheel';
 
 /** All temperatures are in °F. */
 interface TemperatureWheelPickerProps {
@@ -18,28 +19,18 @@ export function TemperatureWheelPicker({
   minTemperature: min,
   maxTemperature: max,
   increment,
-  tempUnit = TEMP_UNIT.FAHRENHEIT,
+  tempUnit: unit = TEMP_UNIT.FAHRENHEIT,
   selectedTemperature,
   onValueChange,
 }: TemperatureWheelPickerProps) {
-  if (tempUnit !== TEMP_UNIT.CELSIUS) {
-    return (
-      <TemperaturePicker
-        {...{ min, max, increment, tempUnit }}
-        selectedTemp={selectedTemperature}
-        onChange={onValueChange}
-      />
-    );
-  }
+  // Turned away and back, the wheel stands for what was set before.
+  const [stored] = useState(selectedTemperature);
+  const { items, show, read } = getTemperatureWheel({ min, max, increment, unit });
   return (
     <TemperaturePicker
-      min={FtoC(min)}
-      max={FtoC(max)}
-      increment={Math.max(1, Math.round((increment * 5) / 9))}
-      tempUnit={tempUnit}
-      selectedTemp={FtoC(selectedTemperature)}
-      // A whole degree Celsius may lie a little beyond the bound that it stands for.
-      onChange={(celsius) => onValueChange(Math.max(min, Math.min(CtoF(celsius), max)))}
+      {...items}
+      selectedTemp={show(selectedTemperature)}
+      onChange={(shown) => onValueChange(read(shown, stored))}
     />
   );
 }

@@ -21,10 +21,10 @@ import {
 
 // The settings of a thermometer's cook. Temperatures are in °F, whatever the unit in which they are typed.
 
-function useTemperatures() {
+function useTemperatures(min: number, max: number) {
   const { t } = useTranslation('portal', { keyPrefix: 'selectorModal' });
   const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
-  const look = { unitSymbol: '°', valueConverter: useTemperatureConverter(), hasReset: true };
+  const look = { unitSymbol: '°', valueConverter: useTemperatureConverter({ min, max }), hasReset: true };
   return { t, tempUnit, look };
 }
 
@@ -59,7 +59,7 @@ function Explanation({ text, type }: ExplanationProps) {
 }
 
 export function TargetTempSelectorModal({ min, max, ...rest }: DialogProps['TargetTempSelectorModal']) {
-  const { t, tempUnit, look } = useTemperatures();
+  const { t, tempUnit, look } = useTemperatures(min, max);
   const validator = useMemo(
     () => createTargetTempValidator({ t, min, max, tempUnit }),
     [t, min, max, tempUnit],
@@ -73,7 +73,7 @@ export function RemoveFromHeatSelectorModal({
   targetTemp,
   ...rest
 }: DialogProps['RemoveFromHeatSelectorModal']) {
-  const { t, tempUnit, look } = useTemperatures();
+  const { t, tempUnit, look } = useTemperatures(min, Math.min(max, targetTemp));
   const validator = useMemo(
     () => createRemoveFromHeatValidator({ t, min, max, targetTemp, tempUnit }),
     [t, min, max, targetTemp, tempUnit],
@@ -110,7 +110,7 @@ export function AmbientAlertsSelectorModal({
   maxValue = highest,
   ...rest
 }: DialogProps['AmbientAlertsSelectorModal']) {
-  const { t, tempUnit, look } = useTemperatures();
+  const { t, tempUnit, look } = useTemperatures(minValue, maxValue);
   const validator = useMemo(
     () => createAmbientAlertsValidator({ t, minValue, maxValue, tempUnit }),
     [t, minValue, maxValue, tempUnit],

@@ -3,7 +3,12 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { BaseSelectorModal } from './BaseSelectorModal';
-import { getDigitsStringFromSeconds, getSecondsFromDigitsString, getTimeDigitsByPlace } from './digits';
+import {
+  getDigitsStringFromSeconds,
+  getSecondsFromDigitsString,
+  getTimeDigitsByPlace,
+  minutesConverter,
+} from './digits';
 import { useNumberVariant } from './NumberDisplay';
 import { Shake } from './Shake';
 import { useValueSelector, type ValueSelectorProps } from './useValueSelector';
@@ -22,6 +27,7 @@ export function TimeSelectorModal({
   const { digits, hasEdited, display, frame } = useValueSelector(rest, {
     numberToString: getDigitsStringFromSeconds,
     stringToNumber: getSecondsFromDigitsString,
+    valueConverter: minutesConverter,
   });
 
   const proposedColor = digits ? suggestedValueColor : 'textDisabled';

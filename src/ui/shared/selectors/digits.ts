@@ -3,11 +3,19 @@ export const DEFAULT_MAX_DIGITS = 3;
 /** Between the unit in which a value is kept and the one in which it is typed. */
 export interface ValueConverter {
   toDisplayValue: (value: number) => number;
-  toStorageValue: (value: number) => number;
+  /** Told also what was set before. */
+  toStorageValue: (value: number, stored?: number) => number;
 }
 
 const unchanged = (value: number) => value;
 export const defaultValueConverter: ValueConverter = { toDisplayValue: unchanged, toStorageValue: unchanged };
+
+/** Seconds, which are typed in whole minutes. */
+export const minutesConverter: ValueConverter = {
+  toDisplayValue: unchanged,
+  toStorageValue: (shown, stored) =>
+    stored !== undefined && Math.round(stored / 60) * 60 === shown ? stored : shown,
+};
 
 export const trimDigits = (digits: string): string => digits.replace(/^0+/, '');
 

@@ -33,6 +33,8 @@ interface Entry {
   showError: boolean;
   errorMessage?: string;
   value?: number;
+  /** What was set before. */
+  stored?: number;
 }
 
 const empty: Entry = { digits: '', hasEdited: false, showError: false };
@@ -49,24 +51,21 @@ export function useSelectorModalDigits({
 }: Options) {
   const toDigits = (value: number) => numberToString(valueConverter.toDisplayValue(value));
 
-  function type(digits: string): Entry {
+  function type(digits: string, stored: number | undefined): Entry {
     // Nothing typed is 0 in every unit; 0 °C would be 32 °F.
-    const value = digits ? valueConverter.toStorageValue(stringToNumber(digits)) : 0;
-    return { digits, hasEdited: true, showError: false, errorMessage: validator?.(value), value };
+    const value = digits ? valueConverter.toStorageValue(stringToNumber(digits), stored) : 0;
+    return { digits, hasEdited: true, showError: false, errorMessage: validator?.(value), value, stored };
   }
 
   function begin({ initialValue, suggestedValue }: Start): Entry {
-    if (initialValue) {
-      // Not what the digits stand for: 145 °F read 63 °C, which are 145.4 °F, and nobody has changed anything.
-      const errorMessage = validator?.(initialValue);
-      return { ...type(toDigits(initialValue)), errorMessage, value: initialValue };
-    }
-    return { ...empty, digits: suggestedValue ? toDigits(suggestedValue) : '', value: suggestedValue };
+    if (initialValue) return type(toDigits(initialValue), initialValue);
+    const digits = suggestedValue ? toDigits(suggestedValue) : '';
+    return { ...empty, digits, value: suggestedValue, stored: suggestedValue };
   }
 
   const [entry, setEntry] = useState(() => begin(start));
   const { value: isChecked, toggle: toggleIsChecked } = useBoolean(initialIsChecked);
-  const { digits, hasEdited, showError } = entry;
+  const { digits, hasEdited, showError, stored } = entry;
 
   return {
     ...entry,
@@ -75,10 +74,10 @@ export function useSelectorModalDigits({
     setShowError: (isShown: boolean) => setEntry((current) => ({ ...current, showError: isShown })),
     handleNumberPress(digit: string) {
       const isFresh = !hasEdited || showError;
-      setEntry(type(isFresh ? digit : appendDigit(digits, digit, maxDigits)));
+      setEntry(type(isFresh ? digit : appendDigit(digits, digit, maxDigits), stored));
     },
-    handleBackspace: () => setEntry(type(hasEdited ? removeLastDigit(digits) : '')),
-    handleReset: () => setEntry(empty),
+    handleBackspace: () => setEntry(type(hasEdited ? removeLastDigit(digits) : '', stored)),
+    handleReset: () => setEntry({ ...empty, stored }),
     /** Starts anew with other values. */
     reinitialize: (next: Start) => setEntry(begin(next)),
   };

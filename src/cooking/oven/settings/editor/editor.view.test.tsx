@@ -115,9 +115,14 @@ test('people who read Celsius choose in Celsius, and the oven gets Fahrenheit', 
   temperatureUnitSetting.setAppValue('celsius');
   const { changes } = open({ methods: [{ cooking_method: AirFry, target_cavity_temp: 400 }] });
   await press('Temp 204°C');
+  const wheel = page.getByRole('slider', { name: '°C' });
+  await expect.element(wheel).toBeVisible();
+  (wheel.element() as HTMLElement).focus();
+  await userEvent.keyboard('{ArrowUp}');
+  await expect.element(wheel).toHaveAttribute('aria-valuetext', '206');
   await press('Set');
   await vi.waitFor(() =>
-    expect(changes()).toEqual([{ updates: { target_cavity_temp: 399 }, actionIndex: 0 }]),
+    expect(changes()).toEqual([{ updates: { target_cavity_temp: 403 }, actionIndex: 0 }]),
   );
 });
 

@@ -41,7 +41,7 @@ const { target_cavity_temp: heat, probe_settings: probe } = cookingFunctions[Coo
 test.each([
   ['350 °F', heat, 350, TEMP_UNIT.FAHRENHEIT, {}, [200, 500, 5, 350]],
   ['350 °F in Celsius', heat, 350, TEMP_UNIT.CELSIUS, {}, [94, 260, 2, 176]],
-  ['no temperature', probe?.target_temp, 0, TEMP_UNIT.CELSIUS, {}, [24, 98, 1, 24]],
+  ['no temperature', probe?.target_temp, 0, TEMP_UNIT.CELSIUS, {}, [24, 99, 1, 24]],
   ['less than 145 °F', probe?.target_temp, 125, TEMP_UNIT.FAHRENHEIT, { below: 145 }, [75, 144, 1, 125]],
   [
     'less than 145 °F in Celsius',

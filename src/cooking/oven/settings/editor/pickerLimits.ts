@@ -1,5 +1,5 @@
 import type { Limits } from '@/base/catalogue/cookingFunctions';
-import { FtoC } from '@/base/temperatureConversion';
+import { chooseTemperature, showTemperature } from '@/base/chooseTemperature';
 import { TEMP_UNIT, type TempUnit } from '@/base/temperatureUnit';
 import { roundToMinutes } from '@/base/time/durations';
 import type { OvenCookSettings } from '../types';
@@ -45,8 +45,7 @@ interface TempPickerQuestion {
 export function getTempPickerProps({ selectedTemp, settings, tempUnit, limits }: TempPickerQuestion) {
   const { min, max, granularity } = settings[tempUnit];
   // As the card says it: a wheel has no place between its steps.
-  const show = (temp: number) =>
-    Math.round((tempUnit === TEMP_UNIT.CELSIUS ? FtoC(temp, 6) : temp) / granularity) * granularity;
+  const show = (temp: number) => showTemperature(temp, { unit: tempUnit, step: granularity });
   const { above, below, atMost } = limits;
   const least = above ? Math.max(min, show(above) + granularity) : min;
   const uppers = [below ? show(below) - granularity : max, atMost ? show(atMost) : max];
@@ -57,6 +56,21 @@ export function getTempPickerProps({ selectedTemp, settings, tempUnit, limits }:
     selectedTemp: Math.max(least, show(selectedTemp)),
     tempUnit,
   };
+}
+
+/** What was set in that drawer, in °F. */
+export function readTempPicker(question: TempPickerQuestion, shown: number): number {
+  const { selectedTemp, settings, tempUnit, limits } = question;
+  const { min, max } = settings[TEMP_UNIT.FAHRENHEIT];
+  const { above = -Infinity, below = Infinity, atMost = Infinity } = limits;
+  return chooseTemperature({
+    stored: selectedTemp || undefined,
+    shown,
+    unit: tempUnit,
+    step: settings[tempUnit].granularity,
+    min: Math.max(min, above + 1),
+    max: Math.min(max, below - 1, atMost),
+  });
 }
 
 interface TimePickerQuestion {

@@ -1,6 +1,5 @@
 import { useRef, useState } from 'react';
 import type { FanSpeed } from '@/base/catalogue/ovenCodes';
-import { CtoF } from '@/base/temperatureConversion';
 import { TEMP_UNIT } from '@/base/temperatureUnit';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
@@ -12,7 +11,13 @@ import { useOwnDialog } from '@/ui/shared/modal/useOwnDialog';
 import { useStable } from '@/ui/shared/useStable';
 import { getFunctionSettings } from '../functionSettings';
 import type { OnSettingsChange, OvenCookSettings } from '../types';
-import { getTempLimits, getTempPickerProps, getTimePickerProps, type TemperatureKind } from './pickerLimits';
+import {
+  getTempLimits,
+  getTempPickerProps,
+  getTimePickerProps,
+  readTempPicker,
+  type TemperatureKind,
+} from './pickerLimits';
 import { useCookChanges } from './useCookChanges';
 
 /** What a press on a card is about. */
@@ -94,10 +99,11 @@ export function useSettingChanges(options: Options) {
     if (!range) return;
     const isFirstRunning = isRunning && activeCookIndex === 0;
     const limits = getTempLimits({ cookSettings, methodIndex, kind, hasProbe, isFirstRunning });
+    const question = { selectedTemp: selected, settings: range, tempUnit, limits };
     const drawer = modalPortal.show('TempPickerDrawer', {
       title,
-      ...getTempPickerProps({ selectedTemp: selected, settings: range, tempUnit, limits }),
-      onSet: (temp) => set(tempUnit === TEMP_UNIT.CELSIUS ? CtoF(temp) : temp),
+      ...getTempPickerProps(question),
+      onSet: (temp) => set(readTempPicker(question, temp)),
     });
     if (kind === 'temp' || isTransition) ownOfMethod(drawer, method.method_id);
     else own(drawer);

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { View } from 'react-native';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
-import { THERMOMETER_TEMPERATURE_RANGE as range } from '@/base/catalogue/thermometerRanges';
+import { getLeastTarget, THERMOMETER_TEMPERATURE_RANGE as range } from '@/base/catalogue/thermometerRanges';
 import { WheelModal } from '@/cooking/setup/WheelModal';
 import { adjustRemoval } from '@/cooking/thermometer/state/adjustRemoval';
 import { getCookingNotificationId, parseCookingStateNotifications } from '@/devices/cooks/readAlertRules';
@@ -66,7 +66,6 @@ export function TargetTemperatureModal({
     () => initialTemperature ?? cook?.target ?? Math.floor((range.min + range.max) / 2),
   );
   const { value: isAdjusted, toggle } = useBoolean(true);
-  const lowest = Math.min(Math.round(cook?.foodTemperature || range.min), range.max);
 
   const answer = useHubAnswer({ deviceId });
 
@@ -102,7 +101,7 @@ export function TargetTemperatureModal({
       onSet={set}
     >
       <TemperatureWheelPicker
-        minTemperature={lowest}
+        minTemperature={getLeastTarget(cook?.foodTemperature)}
         maxTemperature={range.max}
         increment={range.granularity}
         tempUnit={tempUnit}

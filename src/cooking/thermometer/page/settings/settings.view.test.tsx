@@ -201,6 +201,15 @@ test('a removal that the hub has refused goes out when somebody sets the same ta
   expect(sent.at(-1)?.[1]).toMatchObject({ update: { condition: { internal_temp: { gte: 205 } } } });
 });
 
+test('a target in °C is refused by who reads °F, also while the food is still colder', async () => {
+  const { sent } = openSettings({ cook: { ...roast, internal_temp: 45 } });
+  await row('Target Temp 200').click();
+  await expect.element(page.getByRole('dialog')).toBeVisible();
+  await userEvent.keyboard('63{Enter}');
+  await expect.element(page.getByText('Range 75°F - 210°F')).toBeVisible();
+  expect(sent).toEqual([]);
+});
+
 test('a rest comes with a closing rule, and the old one goes when the hub has the new one', async () => {
   const { sent, report } = openSettings({});
   await set('Resting Timer Set', '010');

@@ -1,5 +1,5 @@
 import { useMemo } from 'react';
-import { THERMOMETER_TEMPERATURE_RANGE } from '@/base/catalogue/thermometerRanges';
+import { getLeastTarget } from '@/base/catalogue/thermometerRanges';
 import { parseCookingStateNotifications, parseSessionNotifications } from '@/devices/cooks/readAlertRules';
 import { useAppSelector } from '@/state/access/hooks';
 import {
@@ -12,11 +12,10 @@ import type { LiveCook } from './liveCook';
 /** The settings of a cook as its rules say them. Temperatures are in °F, the rest is in seconds. */
 export function useSettingsData({ sessionId, cookingStateNotifications, sessionNotifications }: LiveCook) {
   const recorded = { recordedDataId: sessionId };
-  // Food can't be cooked to less than it has. Rounded here, so that not every report draws the settings.
-  const minTemperature = useAppSelector((state) => {
-    const internalTemp = uniqueProcessSelector(state, { processId: sessionId })?.internal_temp;
-    return internalTemp ? Math.round(internalTemp) : THERMOMETER_TEMPERATURE_RANGE.min;
-  });
+  // Asked here, so that not every report draws the settings.
+  const minTemperature = useAppSelector((state) =>
+    getLeastTarget(uniqueProcessSelector(state, { processId: sessionId })?.internal_temp),
+  );
   const isRemoveTempAdjustedChecked = useAppSelector((state) =>
     recordedIsRemoveTempAdjustedCheckedSelector(state, recorded),
   );
