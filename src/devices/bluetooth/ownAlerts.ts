@@ -83,20 +83,17 @@ export function* scheduleSessionNotificationForBleOnly({ deviceId, session }: Re
 /** After so long without a word nobody waits for food any more of which the hub didn't even know how long it takes. */
 const FORGOTTEN_MS = 12 * 3_600_000;
 
-/** What a hub would say of a cook by now, as far as the phone can tell from its last report; nothing when the step is over. */
-function foretell([sessionId, cook]: [string, CookProcess], now: number): HubSession | undefined {
-  const { state_notification, remaining_cooking_time, timestamp = now } = cook;
-  if (now - timestamp > FORGOTTEN_MS && !isKnownTime(state_notification?.remaining_time)) return undefined;
-  const toLeft = (seconds: number | undefined) =>
-    isKnownTime(seconds) ? Math.round(seconds - Math.max(0, now - timestamp) / 1000) : seconds;
-  const remaining_time = toLeft(state_notification?.remaining_time);
-  if (!remaining_time || remaining_time < 0) return undefined;
+/** A hub's last report of a cook; nothing when there is nothing more to remind of. */
+function recall([sessionId, cook]: [string, CookProcess], ageMs: number): HubSession | undefined {
+  const { state_notification, remaining_cooking_time } = cook;
+  const remaining_time = state_notification?.remaining_time;
+  if (!remaining_time || (ageMs > FORGOTTEN_MS && !isKnownTime(remaining_time))) return undefined;
   return {
     session_id: sessionId,
     cooking_state_notification_id: state_notification?.notification_id,
     cooking_state_is_running: state_notification?.is_running,
     remaining_time,
-    remaining_cooking_time: toLeft(remaining_cooking_time),
+    remaining_cooking_time,
   };
 }
 
@@ -121,8 +118,9 @@ function* remindOfUnheardCooks() {
       if (!deviceId || !thermometerTypes.includes(model_number)) continue;
       if (!(yield* isOurs(deviceId)) || lastReports.get(sessionId) === timestamp) continue;
       lastReports.set(sessionId, timestamp);
-      const session = foretell(entry, Date.now());
-      if (session) yield* scheduleNotificationFromSession(session);
+      const ageMs = timestamp ? Math.max(0, Date.now() - timestamp) : 0;
+      const session = recall(entry, ageMs);
+      if (session) yield* scheduleNotificationFromSession(session, ageMs / 1000);
     }
   });
 }

@@ -81,7 +81,10 @@ const openApp = (family: () => Generator = ownAlertSaga) =>
         accessories: {
           probes: { a: { address: 'a', name: 'Brisket', number: 2 }, b: { address: 'b', number: 3 } },
         },
-        notificationCategories: rules,
+        notificationCategories: [
+          ...rules,
+          { notification_category: Category.FLIP_FOOD, description: 'Flip food' },
+        ],
       },
       Process: {
         uniqueProcesses: {
@@ -364,4 +367,76 @@ test('a recipe that goes on without its probe reminds nobody of the cook that wa
   tell({ inSession: false });
   await vi.advanceTimersByTimeAsync(0);
   expect([...phone.scheduled.keys()]).toEqual([]);
+});
+
+const steak = [
+  {
+    notification_id: 'turn',
+    notification_category: Category.FLIP_FOOD,
+    condition: { internal_temp: { gte: 90 } },
+  },
+  { ...rules[0], notification_id: 'off', condition: { internal_temp: { gte: 130 } } },
+  { ...rules[1], notification_id: 'rest', timer: 300 },
+];
+const fromMove = (estimated_time: number) =>
+  steak.map((rule) => (rule.notification_id === 'off' ? { ...rule, estimated_time } : rule));
+
+test.each([
+  // 140 °F comes half an hour after the steak is turned at 90 °F, so 130 °F comes after 24 minutes.
+  ['now', 0, { remaining_cooking_time: 2400 }, steak, { flip: 9, off: 33 }],
+  ['a quarter of an hour ago', 900, { remaining_cooking_time: 2400 }, steak, { off: 18 }],
+  [
+    'now, without the time of the whole cook',
+    0,
+    { remaining_cooking_time: UNKNOWN_SEC },
+    steak,
+    { flip: 9, off: 19 },
+  ],
+  [
+    'now, and the fire will be hotter then',
+    0,
+    { remaining_cooking_time: 2400 },
+    fromMove(240),
+    { flip: 9, off: 13 },
+  ],
+])('a steak that was last heard of %s is called off the heat, too', async (_, ago, time, rules, expected) => {
+  const { dispatch } = openApp();
+  const process: CookProcess = {
+    model_number: 'TV12-4D-HUB',
+    cooking_state_notifications: rules,
+    state_notification: { notification_id: 'turn', is_running: 1, remaining_time: 600 },
+    internal_temp: 50,
+    target_temp: 140,
+    timestamp: Date.now() - ago * 1000,
+    ...time,
+  };
+  dispatch(processActionCreators.updateUniqueProcess({ sessionId: 'roast', process }));
+  dispatch(cloudGone);
+  await vi.advanceTimersByTimeAsync(0);
+  const last: Record<string, number> = {};
+  for (const [ms, { title, body }] of phone.scheduled.values()) {
+    if (title?.startsWith('GET READY')) last[body?.includes('flip') ? 'flip' : 'off'] = ms / 60_000;
+  }
+  expect(last).toEqual(expected);
+});
+
+test('whose steak is turned by its reminder still has that of the removal, also when the hub is heard again', async () => {
+  const report = async (remaining_time: number) => {
+    const session = { session_id: 'roast', cooking_state_notification_id: 'turn', remaining_time };
+    const { dispatch } = openApp(function* () {
+      yield* takeEvery('REPORT', () =>
+        scheduleNotificationFromSession({ ...session, remaining_cooking_time: remaining_time + 1800 }),
+      );
+    });
+    const process = { cooking_state_notifications: steak, target_temp: 140 };
+    dispatch(processActionCreators.updateUniqueProcess({ sessionId: 'roast', process }));
+    dispatch({ type: 'REPORT' });
+    await vi.advanceTimersByTimeAsync(0);
+    return Math.max(...[...phone.scheduled.values()].map(([ms]) => ms / 1000));
+  };
+  expect(await report(100)).toBe(100 + 1440 - 60);
+  await vi.advanceTimersByTimeAsync(50_000);
+  await withdrawAllReminders();
+  expect(await report(50)).toBe(50 + 1440 - 60);
+  expect([...phone.scheduled.values()].some(([, { body }]) => body?.includes('flip'))).toBe(false);
 });

@@ -2,11 +2,7 @@ import { call, select } from 'typed-redux-saga';
 import { VALID_COOK_TIME_LIMIT_SEC } from '@/base/catalogue/probeDisplay';
 import { workerLog } from '@/base/log';
 import { isRecent } from '@/base/time/isRecent';
-import {
-  getCookingNotification,
-  getCookingNotificationCategory,
-  isPastEvent,
-} from '@/devices/cooks/readAlertRules';
+import { getCookingNotification, isPastEvent } from '@/devices/cooks/readAlertRules';
 import { notifications } from '@/platform/notifications';
 import { Notification } from '@/platform/notifications/localChannel';
 import { guarded } from '@/state/access/guarded';
@@ -16,8 +12,10 @@ import { accessoriesProbesSelector, probeSelector } from '@/state/device/probeSe
 import { deviceSelector, notificationCategorySelector } from '@/state/device/selectors';
 import type { ApplianceAlert } from '@/state/globalError/types';
 import { uniqueProcessSelector } from '@/state/process/selectors';
+import type { CookProcess } from '@/state/process/types';
 import { leaveReminder } from './leaveReminder';
 import { localNotificationHub } from './localNotificationHub';
+import { foreseeSteps } from './nextSteps';
 import {
   getProbeTitle,
   getSessionNotificationContent,
@@ -139,13 +137,13 @@ export const sendLocalNotification = guarded(
 );
 
 /**
- * What the phone's diary holds of each cook: reminders until the end of a step, in ms, or none. What it holds from before a
- * restart, nobody knows.
+ * What the phone's diary holds of each cook: reminders of its next steps until their ends, in ms, or none. What it holds from before
+ * a restart, nobody knows.
  */
-const diary = new Map<string, { ruleId: string; end: number } | undefined>();
+const diary = new Map<string, { ruleIds: string; ends: number[] } | undefined>();
 /** With each report the first reminder would come a little later. It moves when so much of its time is over. */
 const KEPT_SHARE = 0.75;
-/** Reminders stay where they are as long as the step's end moves by less. */
+/** Reminders stay where they are as long as the ends of the steps move by less. */
 const MOVED_MS = 30_000;
 
 /** The diary has one reminder of an id, so those that follow have ids of their own. */
@@ -156,46 +154,70 @@ async function findReminders(id: string): Promise<string[]> {
   return scheduled.filter((other) => other === id || other.startsWith(`${id}/`));
 }
 
-/** Puts reminders of the cook's next step in the phone's diary, which take the place of those before. */
-export const scheduleNotificationFromSession = guarded(
-  'Failed to schedule a reminder of a cook:',
-  function* (session: HubSession) {
-    const { session_id: sessionId, cooking_state_notification_id: ruleId } = session;
-    const { remaining_time: stepRemainingTime, remaining_cooking_time: totalRemainingTime } = session;
-    const process = yield* select(uniqueProcessSelector, { processId: sessionId });
-    if (!process || !sessionId || !ruleId) return;
-    // A step that waits for the heat or for somebody reports no time, which isn't the same as now.
-    if (session.cooking_state_is_running !== undefined && !session.cooking_state_is_running) return;
-    const number = getCookingNotificationCategory({
-      notificationId: ruleId,
-      cookingStateNotifications: process.cooking_state_notifications,
-    });
+interface PlannedStep {
+  ruleId: string;
+  reminders: ReturnType<typeof planReminders>;
+}
+
+/** The reminders of each step that is still to come, from a report that is so old. */
+function* planSteps(session: HubSession, process: CookProcess, ageSec: number) {
+  const planned: PlannedStep[] = [];
+  /** Seconds from now until the step before is over. */
+  let startSec = 0;
+  for (const { rule, dueSec } of foreseeSteps(session, process)) {
+    const endSec = dueSec === undefined ? undefined : Math.round(dueSec - ageSec);
+    if (endSec !== undefined && endSec < 0) continue;
+    const { notification_id: ruleId, notification_category: number } = rule;
     const notificationCategory = number === undefined ? undefined : Number(number);
     const category = yield* select(notificationCategorySelector, { notificationCategory });
-    if (!category?.description) return;
+    if (category?.description) {
+      const before = startSec;
+      const reminders = planReminders({
+        stepRemainingTime: endSec === undefined ? undefined : endSec - before,
+        totalRemainingTime: undefined,
+        instruction: category.description,
+      }).map((reminder) => ({ ...reminder, delayInSeconds: before + reminder.delayInSeconds }));
+      planned.push({ ruleId, reminders });
+    }
+    startSec = endSec ?? startSec;
+  }
+  return planned;
+}
+
+/**
+ * Puts reminders of the cook's next steps in the phone's diary, which take the place of those before: nobody knows whether the phone
+ * hears of the cook again before it is done. `ageSec` is how old the report is.
+ */
+export const scheduleNotificationFromSession = guarded(
+  'Failed to schedule a reminder of a cook:',
+  function* (session: HubSession, ageSec: number = 0) {
+    const { session_id: sessionId, cooking_state_notification_id } = session;
+    const { remaining_time: stepRemainingTime, remaining_cooking_time: totalRemainingTime } = session;
+    const process = yield* select(uniqueProcessSelector, { processId: sessionId });
+    if (!process || !sessionId || !cooking_state_notification_id) return;
+    // A step that waits for the heat or for somebody reports no time, which isn't the same as now.
+    if (session.cooking_state_is_running !== undefined && !session.cooking_state_is_running) return;
     // The food is done, and nobody knows how long the rest takes.
     if (totalRemainingTime === 0 && (stepRemainingTime ?? 0) >= VALID_COOK_TIME_LIMIT_SEC) return;
 
-    const reminders = planReminders({
-      stepRemainingTime,
-      totalRemainingTime,
-      instruction: category.description,
-    });
-    const [next, ...later] = reminders;
-    if (!next) return;
+    const steps = yield* planSteps(session, process, ageSec);
+    const [step, ...laterSteps] = steps;
+    const [next, ...later] = step?.reminders ?? [];
+    if (!step || !next) return;
     const now = Date.now();
     const toKey = ({ variant }: typeof next) => ({
       sessionId,
-      cookingStateNotificationId: ruleId,
+      cookingStateNotificationId: step.ruleId,
       variant,
     });
     const toTime = ({ delayInSeconds }: typeof next) => now + delayInSeconds * 1000;
     const planned = localNotificationHub.getNotificationTimeStamp(toKey(next));
-    if (next.content.sendOnlyOnce && localNotificationHub.hasNotificationBeenTriggered(toKey(next), now))
-      return;
-    // When one has rung the next follows, but nobody is called again and again to a cook whose time isn't known.
+    const hasRung =
+      next.content.sendOnlyOnce && localNotificationHub.hasNotificationBeenTriggered(toKey(next), now);
     const isSettled = planned !== undefined && planned < now + SETTLED_MS;
-    if (isSettled && (planned > now || later.length === 0)) return;
+    if (isSettled && planned > now) return;
+    // When one has rung the next follows, but nobody is called again and again to a cook whose time isn't known.
+    const isTold = hasRung || (isSettled && later.length === 0);
 
     const probeTitle = getProbeTitle(
       yield* select(probeSelector, { probeAddress: process.probe_address ?? '' }),
@@ -203,9 +225,16 @@ export const scheduleNotificationFromSession = guarded(
     const id = String(sessionId);
     const last = later.at(-1) ?? next;
     const known = diary.get(id);
-    const isSameStep = known?.ruleId === ruleId && Math.abs(known.end - toTime(last)) < MOVED_MS;
-    if (isSameStep && planned && planned - now > KEPT_SHARE * (toTime(next) - now)) return;
-    diary.set(id, { ruleId, end: toTime(last) });
+    const ruleIds = steps.map(({ ruleId }) => ruleId).join();
+    const ends = steps.map(({ reminders }) => toTime(reminders.at(-1) ?? next));
+    const isKept = (end: number, index: number) =>
+      (isTold && index === 0) || Math.abs((known?.ends[index] ?? 0) - end) < MOVED_MS;
+    const isSamePlan = known?.ruleIds === ruleIds && ends.every(isKept);
+    const isNextKept = !!planned && planned - now > KEPT_SHARE * (toTime(next) - now);
+    if (isTold ? isSamePlan || laterSteps.length === 0 : isSamePlan && isNextKept) return;
+    diary.set(id, { ruleIds, ends });
+    const reminders = (isTold ? laterSteps : steps).flatMap((planned) => planned.reminders);
+    const ids = reminders.map((_, index) => toReminderId(id, isTold ? index + 1 : index));
     try {
       for (const [index, { content, delayInSeconds }] of reminders.entries()) {
         yield* leaveReminder({
@@ -213,7 +242,7 @@ export const scheduleNotificationFromSession = guarded(
           title: [content.title, probeTitle].filter(Boolean).join(' • '),
           body: content.body,
           options: {
-            ...toOptions({ notificationId: toReminderId(id, index), sessionId }),
+            ...toOptions({ notificationId: ids[index] ?? id, sessionId }),
             delaySecond: delayInSeconds,
           },
         });
@@ -224,10 +253,9 @@ export const scheduleNotificationFromSession = guarded(
     }
     // The cook has ended meanwhile, or the cloud tells of it again.
     if (!diary.get(id)) return yield* call(cancelTriggerNotification, id);
-    for (const reminder of [last, next]) {
+    for (const reminder of isTold ? [] : [last, next]) {
       localNotificationHub.addNotification({ ...toKey(reminder), triggerTimeStamp: toTime(reminder) });
     }
-    const ids = reminders.map((_, index) => toReminderId(id, index));
     for (const old of yield* call(findReminders, id)) {
       if (!ids.includes(old)) yield* call(notifications.cancel, old);
     }
