@@ -100,6 +100,32 @@ test.each(['there', 'away'])('air that gets too hot while the phone is %s is tol
   expect(shown.map(({ id }) => id)).toEqual(['hot']);
 });
 
+test.each([
+  ['the last one', 60, true],
+  ['one before a step that goes on by itself', 60, false],
+  ['one that the phone has heard', 30, false],
+])('an alert that came while the phone was away is told once: %s', async (session_id, first, isLast) => {
+  shown.length = 0;
+  const { hub, pass } = await openBluetoothKitchen({ families });
+  hub.place({ isOnWifi: false });
+  const rules = [
+    { notification_id: 'turn', notification_category: 1, timer: first },
+    ...(isLast ? [] : [{ notification_id: 'off', notification_category: 0, timer: 900 }]),
+  ];
+  hub.take(
+    'start-session',
+    { ...steak, session_id, cooking_category: 4, cooking_state_notifications: rules },
+    () => undefined,
+  );
+  await pass(40);
+  expect(shown.map(({ id }) => id)).toEqual(first < 40 ? ['turn'] : []);
+  hub.place({ isInRange: false });
+  await pass(120);
+  hub.place({ isInRange: true });
+  await pass(120);
+  expect(shown.map(({ id }) => id)).toEqual(['turn']);
+});
+
 test('what goes wrong at home reaches the app through the cloud, and the cloud tells the phone', async () => {
   const app = await openAppAtHome({
     owned: [COOKER, HUB, OVEN],

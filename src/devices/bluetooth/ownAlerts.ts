@@ -169,6 +169,45 @@ export function* tellIfMissed(alert: HeardAlert, isStillWrong: boolean) {
   }
 }
 
+/** Hubs report several times a minute. A phone that has heard nothing for longer was away. */
+const AWAY_MS = 20_000;
+
+type Stand = Pick<CookProcess, 'state_notification' | 'timestamp'>;
+
+/** The last alert that a hub must have given since a cook stood there, if any. */
+function findPassedAlert(cook: CookProcess, { state_notification: before }: Stand) {
+  const { cooking_state_notifications: steps = [], state_notification: now } = cook;
+  const from = steps.findIndex(isRule(before?.notification_id));
+  const current = findStep(cook);
+  if (from < 0 || current < 0) return undefined;
+  const isLast = current === steps.length - 1;
+  // The hub stays at the last step when that is over. One that waits for somebody hasn't begun.
+  const hasBegun = from === current ? before?.is_running : !steps[current]?.trigger_start;
+  const isOver = isLast && hasBegun && !now?.is_running;
+  const passed = steps.slice(from, isOver ? undefined : current);
+  // The timer that closes a cook says nothing.
+  return passed.findLast(({ notification_category }) => notification_category != null);
+}
+
+/** Tells what a hub has called for while the phone was away. It repeats itself only while the next step waits for somebody. */
+function* createCatchUp() {
+  const stands = new Map<string, Stand>(Object.entries(yield* select(uniqueProcessesSelector)));
+
+  return function* catchUp({ deviceId, session }: Report) {
+    const sessionId = String(session.session_id);
+    const cook = yield* select(uniqueProcessSelector, { processId: sessionId });
+    if (!deviceId || !cook?.state_notification) return;
+    const { state_notification, timestamp = 0 } = cook;
+    const before = stands.get(sessionId);
+    stands.set(sessionId, { state_notification, timestamp });
+    if (!before?.timestamp || timestamp - before.timestamp < AWAY_MS) return;
+    const { notification_id } = findPassedAlert(cook, before) ?? {};
+    if (!notification_id) return;
+    const alert = { deviceId, sessionId, triggeredNotification: { notification_id } };
+    if (!isAnswered(cook, alert)) yield* tellIfMissed(alert, true);
+  };
+}
+
 export function* sendBleOnlyLocalNotification({
   payload: alert,
 }: ReturnType<typeof bluetoothActionCreators.sendBleOnlyLocalNotification>) {
@@ -211,6 +250,7 @@ const isEnd = concerning(
 
 /** Shows the alerts that hubs send over Bluetooth, and reminds of the next steps of their cooks. */
 export function* ownAlertSaga() {
+  hubSessionWatchers.add(yield* createCatchUp());
   hubSessionWatchers.add(scheduleSessionNotificationForBleOnly);
   yield* takeEvery(clockSet, ({ payload: setBy }) => followClock(setBy));
   yield* remindOfUnheardCooks();
