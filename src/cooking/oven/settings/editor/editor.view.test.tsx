@@ -11,7 +11,7 @@ import { startTestStore } from '@/testing/testStore';
 import { toasts } from '@/ui/design/toast/toasts';
 import { dialogs } from '@/ui/shared/modal/dialogs';
 import { getDefaultCookSettings } from '../cookDefaults';
-import type { ChosenCookSettings, CookSettingsChange } from '../types';
+import type { ChosenCookSettings, CookSettingsChange, OvenCookProbe } from '../types';
 import { applyChange } from '../useToafCookSettings';
 import { ToafCookSettings } from './ToafCookSettings';
 
@@ -147,23 +147,50 @@ test('food comes off the heat at its target at the latest', async () => {
   await vi.waitFor(() => expect(changes()).toEqual([aligned]));
 });
 
-test.each([
-  ['follows a new target', 140, { target_temp: 141, remove_temp: 141 }],
-  ['stays where somebody has put it', 135, { target_temp: 141 }],
-])('the temperature at which food comes off the heat %s', async (_, remove_temp, expected) => {
-  const { changes } = open({
-    methods: [{ cooking_method: Bake }],
-    hasProbe: true,
-    probe: { target_temp: 140, remove_temp },
-  });
+const bakeByProbe = [{ cooking_method: Bake }];
+const bakeThenFry = [{ cooking_method: Bake, transition_temp: 134 }, { cooking_method: AirFry }];
+test.each<[string, Pick<Start, 'methods' | 'isRunning'>, [number, number], key: string, OvenCookProbe]>([
+  [
+    'follows a new target',
+    { methods: bakeByProbe },
+    [140, 140],
+    'Up',
+    { target_temp: 141, remove_temp: 141 },
+  ],
+  ['stays where somebody has put it', { methods: bakeByProbe }, [140, 135], 'Up', { target_temp: 141 }],
+  [
+    'moves along while the food cooks',
+    { methods: bakeByProbe, isRunning: true },
+    [140, 135],
+    'Up',
+    { target_temp: 141, remove_temp: 136 },
+  ],
+  [
+    'leaves something to do for the second function',
+    { methods: bakeThenFry, isRunning: true },
+    [140, 135],
+    'Down',
+    { target_temp: 139, remove_temp: 135 },
+  ],
+])('the temperature at which food comes off the heat %s', async (_, start, temperatures, key, expected) => {
+  const [target_temp, remove_temp] = temperatures;
+  const { changes } = open({ ...start, hasProbe: true, probe: { target_temp, remove_temp } });
   await press('Target Temp 140°F');
   const wheel = page.getByRole('slider', { name: '°F' });
   await expect.element(wheel).toBeVisible();
   (wheel.element() as HTMLElement).focus();
-  await userEvent.keyboard('{ArrowUp}');
-  await expect.element(wheel).toHaveAttribute('aria-valuetext', '141');
+  await userEvent.keyboard(`{Arrow${key}}`);
+  await expect.element(wheel).toHaveAttribute('aria-valuetext', String(expected.target_temp));
   await press('Set');
   await vi.waitFor(() => expect(changes()).toEqual([{ updates: { probe: expected } }]));
+});
+
+test('a time that nobody has changed is nothing to tell', async () => {
+  const { changes } = open({ methods: [{ cooking_method: Bake }], isRunning: true, activeCookingTime: 650 });
+  await press('Time 11m');
+  await press('Set');
+  await expect.poll(dialogs.getListed).toEqual([]);
+  expect(changes()).toEqual([]);
 });
 
 test('keeping food warm after a cook by probe needs a second thought, once', async () => {

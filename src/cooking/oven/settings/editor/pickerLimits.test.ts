@@ -19,21 +19,21 @@ const cookSettings: OvenCookSettings = {
   probe: { target_temp: 145, remove_temp: 140 },
 };
 
-test.each<[string, TemperatureKind, methodIndex: number, isFirstRunning: boolean, TempLimits]>([
-  ['the oven is free', 'temp', 0, false, {}],
-  ['the first function ends before the food is done', 'thermometer_target_temp', 0, false, { below: 145 }],
-  ['before a cook the end of the first function follows the target', 'thermometer_target_temp', 1, false, {}],
-  ['while the first function runs it doesn’t', 'thermometer_target_temp', 1, true, { above: 120 }],
-  [
-    'food comes off the heat at its target at the latest',
-    'thermometer_remove_temp',
-    1,
-    false,
-    { atMost: 145 },
-  ],
-])('of the temperatures of a cook: %s', (_, kind, methodIndex, isFirstRunning, limits) => {
-  expect(getTempLimits({ cookSettings, methodIndex, kind, hasProbe: true, isFirstRunning })).toEqual(limits);
-  expect(getTempLimits({ cookSettings, methodIndex, kind, hasProbe: false, isFirstRunning })).toEqual({});
+const target = 'thermometer_target_temp';
+const removal = 'thermometer_remove_temp';
+test.each<[string, TemperatureKind, methodIndex: number, runningIndex: number | undefined, TempLimits]>([
+  ['the oven is free', 'temp', 0, undefined, {}],
+  ['the first function ends before the food comes off the heat', target, 0, undefined, { below: 140 }],
+  ['before a cook the end of the first function follows the target', target, 1, undefined, {}],
+  ['while the first function runs it doesn’t', target, 1, 0, { above: 120 }],
+  ['once the second runs, the end of the first is past', target, 1, 1, {}],
+  ['food comes off the heat between that and its target', removal, 1, undefined, { above: 120, atMost: 145 }],
+  ['also while the first function runs', removal, 1, 0, { above: 120, atMost: 145 }],
+  ['but not later', removal, 1, 1, { atMost: 145 }],
+])('of the temperatures of a cook: %s', (_, kind, methodIndex, runningIndex, limits) => {
+  const question = { cookSettings, methodIndex, kind, runningIndex };
+  expect(getTempLimits({ ...question, hasProbe: true })).toEqual(limits);
+  expect(getTempLimits({ ...question, hasProbe: false })).toEqual({});
 });
 
 const { target_cavity_temp: heat, probe_settings: probe } = cookingFunctions[CookingMethod.Bake].settings;

@@ -1,4 +1,5 @@
 import type { Limits } from '@/base/catalogue/cookingFunctions';
+import { getRemovalTemp } from '@/base/catalogue/heatRemoval';
 import { chooseTemperature, showTemperature } from '@/base/chooseTemperature';
 import { TEMP_UNIT, type TempUnit } from '@/base/temperatureUnit';
 import { roundToMinutes } from '@/base/time/durations';
@@ -18,19 +19,24 @@ interface LimitsQuestion {
   methodIndex: number;
   kind: TemperatureKind;
   hasProbe: boolean;
-  /** The first of two functions cooks now. Before a cook its end follows the target instead. */
-  isFirstRunning: boolean;
+  /** The place of the function that cooks now; none before a cook. */
+  runningIndex: number | undefined;
 }
 
 /** The food passes the transition, comes off the heat and reaches its target, in this order. */
 export function getTempLimits(question: LimitsQuestion): TempLimits {
-  const { cookSettings, methodIndex, kind, hasProbe, isFirstRunning } = question;
+  const { cookSettings, methodIndex, kind, hasProbe, runningIndex } = question;
   const { cooking_methods: methods, probe } = cookSettings;
   if (!hasProbe || kind === 'temp') return {};
-  if (kind === 'thermometer_remove_temp') return { atMost: probe?.target_temp };
-  if (methods.length < 2) return {};
-  if (methodIndex === 0) return { below: probe?.target_temp };
-  return isFirstRunning ? { above: methods[0]?.transition_temp } : {};
+  const isTransition = kind === 'thermometer_target_temp' && methods.length > 1 && methodIndex === 0;
+  if (isTransition) {
+    return { below: getRemovalTemp({ removal: probe?.remove_temp, target: probe?.target_temp }) };
+  }
+  // It is behind the food once the second function cooks.
+  const transition = methods.length > 1 && !runningIndex ? methods[0]?.transition_temp : undefined;
+  if (kind === 'thermometer_remove_temp') return { above: transition, atMost: probe?.target_temp };
+  // Before a cook the transition follows the target instead.
+  return runningIndex === undefined ? {} : { above: transition };
 }
 
 interface TempPickerQuestion {

@@ -97,8 +97,8 @@ export function useSettingChanges(options: Options) {
     };
     const { title, selected = 0, range, set } = questions[kind];
     if (!range) return;
-    const isFirstRunning = isRunning && activeCookIndex === 0;
-    const limits = getTempLimits({ cookSettings, methodIndex, kind, hasProbe, isFirstRunning });
+    const runningIndex = isRunning ? activeCookIndex : undefined;
+    const limits = getTempLimits({ cookSettings, methodIndex, kind, hasProbe, runningIndex });
     const question = { selectedTemp: selected, settings: range, tempUnit, limits };
     const drawer = modalPortal.show('TempPickerDrawer', {
       title,
@@ -119,19 +119,22 @@ export function useSettingChanges(options: Options) {
     const remaining = methodIndex === activeCookIndex ? activeCookingTime : undefined;
     const selectedTime = isRest ? restTime : remaining || (method.cooking_time ?? 0);
     const canClear = isRest && restTime > 0;
+    const wheels = getTimePickerProps({
+      selectedTime,
+      settings: range,
+      adjustInSeconds: !!method.adjust_in_seconds,
+    });
     const drawer = modalPortal.show('TimePickerDrawer', {
       title: t(isRest ? 'restTime' : 'time'),
-      ...getTimePickerProps({
-        selectedTime,
-        settings: range,
-        adjustInSeconds: !!method.adjust_in_seconds,
-      }),
+      ...wheels,
       hasClearButton: canClear,
       onLeftButtonPress: canClear ? () => changeCook({ rest_time: 0 }) : undefined,
-      onSet: (seconds) =>
-        isRest
-          ? changeCook({ rest_time: seconds })
-          : changeMethod(method.method_id, { cooking_time: seconds }),
+      onSet: (seconds) => {
+        // By now less may be left of a running cook than the wheels still say.
+        if (selectedTime && seconds === wheels.selectedTime) return;
+        if (isRest) changeCook({ rest_time: seconds });
+        else changeMethod(method.method_id, { cooking_time: seconds });
+      },
     });
     if (isRest) own(drawer);
     else ownOfMethod(drawer, method.method_id);
