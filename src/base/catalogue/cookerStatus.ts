@@ -104,3 +104,22 @@ export function getLiveSeconds(state: ReportedProgress, now: number): number | u
   const isOpening = pres_release !== PRESSURE_RELEASE.NATURAL && percent === 0 && elapsed <= VALVE_SECONDS;
   return isOpening ? VALVE_SECONDS - sinceReport : undefined;
 }
+
+/** A report's whole seconds may add up to a little less. */
+const ROUNDING_SEC = 5;
+
+/**
+ * Seconds that are left of the cooking time, also while the pot stands; nothing while it does something else. One that was
+ * stopped doesn't say in what: it counts the cooking time where that has room in what has passed and what is left.
+ */
+export function getCookingSecondsLeft(
+  cook: ReportedProgress & { cooking_time?: unknown },
+  now: number,
+): number | undefined {
+  const { operating_state, state_remaining_time: remaining = 0, state_elapsed_time: elapsed = 0 } = cook;
+  const whole = Number(cook.cooking_time ?? 0);
+  const hasRoom = remaining <= whole && whole <= elapsed + remaining + ROUNDING_SEC;
+  const isCooking =
+    operating_state === OPERATING_STATE.COOKING || (operating_state === OPERATING_STATE.STOP && hasRoom);
+  return isCooking ? Math.max(0, getLiveSeconds(cook, now) ?? 0) : undefined;
+}

@@ -140,13 +140,18 @@ test('the time is set while the cook goes on to its next phase, and a refusal ta
 
 test.each([
   ['cooks are what is left of it', State.COOKING, 1489, '25'],
+  ['stands are so, too', State.STOP, 1489, '25'],
   ['builds pressure are its whole time', State.BUILD_PRESSURE, 0, '30'],
 ])('the minutes to change of a cook that %s', async (_, operating_state, state_remaining_time, minutes) => {
   const counts = { operating_state, state_remaining_time };
-  await openPot({ device: cooking({ cooking_method: 0, cooking_time: 1800, ...counts }) });
+  const app = await openPot({ device: cooking({ cooking_method: 0, cooking_time: 1800, ...counts }) });
   await button(/^progress/).click();
   const wheel = page.getByRole('slider', { name: 'minutes' });
   await expect.element(wheel).toHaveAttribute('aria-valuetext', minutes);
+  await button(/^set$/i).last().click();
+  await expect.element(wheel).not.toBeInTheDocument();
+  // Nobody has changed them.
+  expect(app.actions.filter(deviceActionCreators.updateCook.match)).toEqual([]);
 });
 
 test.each([

@@ -1,7 +1,7 @@
 import { memo, useRef } from 'react';
 import { View } from 'react-native';
 import { OPERATING_STATE, PRESSURE_RELEASE } from '@/base/catalogue/cookerCodes';
-import { getLiveSeconds } from '@/base/catalogue/cookerStatus';
+import { getCookingSecondsLeft } from '@/base/catalogue/cookerStatus';
 import {
   SMARTBAR_CONTROLLER as Row,
   type SmartBarControl,
@@ -104,17 +104,23 @@ function ControlRow({ deviceId, controller, cooker, now }: RowProps) {
   const { change, tell } = useChange(deviceId);
 
   const press = useStable(() => {
+    // A value that stays is nothing to tell: by now it may be another phone's, and less of a time is left.
+    const changeTo = (data: CookState, shown: CookState) => {
+      if (!contains(shown, data)) change(data);
+    };
     if (name === Row.PROGRESS) {
-      const onSet = (minutes: number) => change({ cooking_time: minutes * 60 });
       // What is set counts from then on: with the whole time on the wheels the food would cook it once more.
-      const left = cooker.showTotalTime ? getLiveSeconds(cook, Date.now()) : undefined;
+      const left = cooker.isRunning ? getCookingSecondsLeft(cook, Date.now()) : undefined;
       const initialTime = left === undefined ? undefined : Math.max(1, left);
+      const shown = { cooking_time: Math.round((initialTime ?? cook.cooking_time ?? 0) / 60) * 60 };
+      const onSet = (minutes: number) => changeTo({ cooking_time: minutes * 60 }, shown);
       modalPortal.show('TimePickerModal', { deviceId, variant: 'cookingTime', initialTime, onSet });
     } else if (name === Row.DELAY) {
-      const onSet = (minutes: number) => change({ delay_time: minutes * 60 });
+      const onSet = (minutes: number) => changeTo({ delay_time: minutes * 60 }, cook);
       modalPortal.show('TimePickerModal', { deviceId, variant: 'delayTime', onSet });
     } else if (name === Row.TEMPERATURE) {
-      modalPortal.show('TempPickerModal', { deviceId, onSet: (target_temp) => change({ target_temp }) });
+      const onSet = (target_temp: number) => changeTo({ target_temp }, cook);
+      modalPortal.show('TempPickerModal', { deviceId, onSet });
     }
   });
 
