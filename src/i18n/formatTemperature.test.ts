@@ -10,6 +10,7 @@ test.each([
   [{ temp: 165, tempUnit: CELSIUS, decimalPlaces: 1 }, '73.9°C', '73,9\u00a0°C'],
   [{ temp: 31.9, tempUnit: CELSIUS, shouldShowUnit: false }, '0', '0'],
   [{ temp: 165, tempUnit: CELSIUS, roundBy: 5 }, '75°C', '75\u00a0°C'],
+  [{ temp: 9, tempUnit: CELSIUS, isDifference: true }, '5°C', '5\u00a0°C'],
   [{ temp: 152, tempUnit: FAHRENHEIT, decimalPlaces: 1, shouldShowUnit: false }, '152.0', '152,0'],
 ])('%j reads %s, and %s in French', (temperature, english, french) => {
   expect(formatTemperature(temperature)).toBe(english);

@@ -12,6 +12,8 @@ interface Temperature {
   roundBy?: number;
   decimalPlaces?: number;
   shouldShowUnit?: boolean;
+  /** It says how much warmer something is: 9 °F are then 5 °C. */
+  isDifference?: boolean;
 }
 
 /** A temperature as people read it: "165°F", and "73,9 °C" in French. */
@@ -21,9 +23,10 @@ export function formatTemperature({
   roundBy,
   decimalPlaces = 0,
   shouldShowUnit = true,
+  isDifference = false,
 }: Temperature): string {
   const isCelsius = tempUnit === TEMP_UNIT.CELSIUS;
-  const exact = isCelsius ? FtoC(temp, 6) : temp;
+  const exact = isCelsius ? FtoC(isDifference ? temp + 32 : temp, 6) : temp;
   const stepped = roundBy ? Math.round(exact / roundBy) * roundBy : exact;
   const text = roundDegrees(stepped, decimalPlaces).toFixed(decimalPlaces);
   const { decimalMark, degreeSpace } = rulesOf(i18n.language);

@@ -29,9 +29,12 @@ struct LiveActivityAttributes: ActivityAttributes {
 
   private enum CodingKeys: String, CodingKey {
     case sessionId
+    case tempUnit
   }
 
   var sessionId: String?
+  /// 1 for Celsius, 0 for Fahrenheit; missing where the cloud has started the activity.
+  var tempUnit: Int?
 
   init(from decoder: Decoder) throws {
     let values = try decoder.container(keyedBy: CodingKeys.self)
@@ -41,5 +44,6 @@ struct LiveActivityAttributes: ActivityAttributes {
     } else {
       sessionId = try? values.decode(String.self, forKey: .sessionId)
     }
+    tempUnit = try? values.decode(Int.self, forKey: .tempUnit)
   }
 }

@@ -22,7 +22,7 @@ struct CookActivity: Widget {
           Spacer(minLength: 8)
           Countdown(cook: context.state, isStale: context.isStale)
         }
-        CookProgress(cook: context.state, isStale: context.isStale)
+        CookProgress(cook: context.state, unit: context.attributes.temperatureUnit, isStale: context.isStale)
       }
       .padding(16)
       .foregroundColor(.white)
@@ -40,7 +40,7 @@ struct CookActivity: Widget {
           Countdown(cook: context.state, isStale: context.isStale)
         }
         DynamicIslandExpandedRegion(.bottom) {
-          CookProgress(cook: context.state, isStale: context.isStale)
+          CookProgress(cook: context.state, unit: context.attributes.temperatureUnit, isStale: context.isStale)
         }
       } compactLeading: {
         Symbol(cook: context.state)
@@ -97,6 +97,7 @@ private struct Countdown: View {
 /// How far the cook is, step by step, and how warm.
 private struct CookProgress: View {
   let cook: Cook
+  let unit: UnitTemperature?
   let isStale: Bool
 
   var body: some View {
@@ -111,7 +112,7 @@ private struct CookProgress: View {
       }
       .frame(height: 6)
       .accessibilityHidden(true)
-      if !isStale, let temperatures = cook.temperatures {
+      if !isStale, let temperatures = cook.writeTemperatures(in: unit) {
         Text(temperatures)
           .font(.subheadline)
       }

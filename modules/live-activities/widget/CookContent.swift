@@ -3,6 +3,14 @@ import Foundation
 /// From here on a hub means that it can't say yet how long the cook takes.
 private let unknownSeconds = 356_400.0
 
+extension LiveActivityAttributes {
+  /// In which the app shows temperatures, as far as it has said.
+  var temperatureUnit: UnitTemperature? {
+    guard let tempUnit = tempUnit else { return nil }
+    return tempUnit == 1 ? .celsius : .fahrenheit
+  }
+}
+
 /// What of a cook is worth a glance.
 extension LiveActivityAttributes.ContentState {
   var symbol: String { cookingMethod == nil ? "thermometer.medium" : "oven.fill" }
@@ -27,11 +35,11 @@ extension LiveActivityAttributes.ContentState {
   }
 
   /// The food's temperature and its target, or those of an oven that nobody has put a probe into.
-  var temperatures: String? {
+  func writeTemperatures(in unit: UnitTemperature?) -> String? {
     let isOven = cookingState == "preheating" || internalTemp == nil
     let pair = isOven ? [cavityTemp, targetCavityTemp] : [internalTemp, targetTemp]
     let known = pair.compactMap { $0 }.filter { $0 != 0 }
-    return known.isEmpty ? nil : known.map(writeTemperature).joined(separator: " → ")
+    return known.isEmpty ? nil : known.map { writeTemperature($0, in: unit) }.joined(separator: " → ")
   }
 
   /// The share of the bar that each step takes, and the share of the step that is done.
@@ -48,9 +56,12 @@ private func translate(_ key: String) -> String? {
   return text == key ? nil : text
 }
 
-/// In the unit that the phone is set to.
-private func writeTemperature(_ fahrenheit: Double) -> String {
+/// Without a unit in the one that the phone is set to.
+private func writeTemperature(_ fahrenheit: Double, in unit: UnitTemperature?) -> String {
   let formatter = MeasurementFormatter()
   formatter.numberFormatter.maximumFractionDigits = 0
-  return formatter.string(from: Measurement(value: fahrenheit, unit: UnitTemperature.fahrenheit))
+  let temperature = Measurement(value: fahrenheit, unit: UnitTemperature.fahrenheit)
+  guard let unit = unit else { return formatter.string(from: temperature) }
+  formatter.unitOptions = .providedUnit
+  return formatter.string(from: temperature.converted(to: unit))
 }

@@ -1,6 +1,7 @@
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { i18n } from '@/i18n/i18n';
 import { localeService } from '@/platform/locale';
-import { getSliderOption } from './measuredOption';
+import { getOtherUnit, getSliderOption } from './measuredOption';
 
 const steak = { node_id: '1', name: '1 - 1.5 in', data: { measurement: { unit: 'in', value: [1, 1.5] } } };
 const roast = { node_id: '2', name: '2 lb', data: { measurement: { unit: 'lb', value: [2] } } };
@@ -20,3 +21,20 @@ test.each([
     expect(getSliderOption({ node, measurementPreference: preference })).toEqual({ text, subText });
   },
 );
+
+test.each([
+  ['us', steak, {}, { length: 'cm' }],
+  ['metric', steak, {}, { length: 'in' }],
+  ['us', roast, { weight: 'kg' }, { weight: 'lb' }],
+  ['us', pizza, {}, undefined],
+] as const)('on a phone with %s units, one press changes how %o with the preference %o is read', (...row) => {
+  const [system, node, preference, expected] = row;
+  vi.spyOn(localeService, 'getMeasurementSystem').mockReturnValue(system);
+  expect(getOtherUnit(node, preference)).toEqual(expected);
+});
+
+test('centimetres have a comma in French', () => {
+  const language = vi.spyOn(i18n, 'language', 'get').mockReturnValue('fr-CA');
+  onTestFinished(() => language.mockRestore());
+  expect(getSliderOption({ node: steak, measurementPreference: { length: 'cm' } }).text).toBe('2,5-3,8 cm');
+});

@@ -1,3 +1,5 @@
+import type { TempUnit } from '@/base/temperatureUnit';
+
 /** Whose cook an activity shows; fixed as long as it lives. */
 export interface LiveActivityAttributes {
   deviceId: string;
@@ -6,6 +8,8 @@ export interface LiveActivityAttributes {
   probeAddress?: string;
   probeModelVariant?: string;
   deviceModelVariant?: string;
+  /** In which the person reads temperatures. An activity that the cloud has started goes by the phone's own unit. */
+  tempUnit?: TempUnit;
 }
 
 /** Times in seconds. */

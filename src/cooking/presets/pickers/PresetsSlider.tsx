@@ -11,7 +11,7 @@ import { Typography } from '@/ui/design/theme/Typography';
 import { HIT_SLOP } from '@/ui/design/tokens/touch';
 import Slider from '@/ui/shared/slider/Slider';
 import { SliderArea } from '@/ui/shared/slider/SliderArea';
-import { conversionFactor, getSliderOption } from '../measuredOption';
+import { getOtherUnit, getSliderOption } from '../measuredOption';
 import type { PresetsDeviceEnum } from '../presetsDevice';
 import { useSectionTitle } from '../useSectionTitle';
 import { PickerFrame, type PresetPickerProps, ProbeRequiredNote } from './PickerFrame';
@@ -36,12 +36,8 @@ export function PresetsSlider({
   const { image, description } = node?.data ?? {};
 
   function toggleUnit() {
-    const unit = presetOptions[0]?.data?.measurement?.unit ?? '';
-    const conversion = conversionFactor[unit];
-    if (!conversion) return;
-    const { settingsKey, metricUnit } = conversion;
-    const isChosen = measurementPreference[settingsKey] === unit;
-    setMeasurementPreference({ [settingsKey]: isChosen ? metricUnit : unit });
+    const preference = getOtherUnit(presetOptions[0], measurementPreference);
+    if (preference) setMeasurementPreference(preference);
   }
 
   return (

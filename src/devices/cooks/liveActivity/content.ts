@@ -6,6 +6,7 @@ import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
 import { getProbeVariantForAssets } from '@/base/catalogue/probes';
 import { workerLog } from '@/base/log';
 import { omitUnset } from '@/base/omitUnset';
+import { getShownTemperatureUnit } from '@/base/temperatureUnit';
 import { logEvent } from '@/platform/analytics';
 import { liveActivities } from '@/platform/liveActivities';
 import type {
@@ -60,7 +61,8 @@ export const getActivityAttributes = orNothing(
   'getActivityAttributes error:',
   function* (process: CookProcess): SagaGenerator<LiveActivityAttributes> {
     const { deviceId = '', sessionId = '', model_number: model = '', probe_address = '' } = process;
-    const attributes = { deviceId, sessionId, clientId: yield* select(clientIdSelector) };
+    const clientId = yield* select(clientIdSelector);
+    const attributes = { deviceId, sessionId, clientId, tempUnit: getShownTemperatureUnit() };
     const isHub = thermometerTypes.includes(model);
     const probeAddress = isHub ? probe_address : getOvenProbe(process)?.probe_address;
     const probe = probeAddress !== undefined && {

@@ -1,6 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { VALID_COOK_TIME_LIMIT_SEC } from '@/base/catalogue/probeDisplay';
+import { setTemperatureUnit } from '@/base/temperatureUnit';
 import { liveActivities } from '@/platform/liveActivities';
 import type { LiveActivities, LiveActivity } from '@/platform/liveActivities/types';
 import { processActionCreators as actions } from '@/state/process/actions';
@@ -54,9 +55,11 @@ beforeEach(() => {
   const before = { ...liveActivities };
   Object.assign(liveActivities, iPhone);
   vi.useFakeTimers({ now: 1_800_000_000_000 });
+  setTemperatureUnit('celsius');
   cloud.calls.length = 0;
   return () => {
     vi.useRealTimers();
+    setTemperatureUnit('fahrenheit');
     Object.assign(liveActivities, before);
   };
 });
@@ -130,6 +133,7 @@ test('a cook is on the lock screen from its first report to its end', async () =
       clientId: 'phone',
       probeAddress: 'steel',
       probeModelVariant: 'TV12-PR-02',
+      tempUnit: 1,
     },
     expect.objectContaining({
       ...content,

@@ -1,5 +1,7 @@
 import { View } from 'react-native';
+import { formatTemperature } from '@/i18n/formatTemperature';
 import { useTranslation } from '@/i18n/useTranslation';
+import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
 import { Button } from '@/ui/design/controls/Button';
 import { DrawerBase } from '@/ui/design/controls/drawer/DrawerBase';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
@@ -15,6 +17,19 @@ const DRAWER_ICONS = {
   restingTimer: ['steak', 'ham', 'chickenWhole'],
 } as const satisfies Record<string, readonly IconName[]>;
 
+/** From where to where each advice goes, in °F. */
+const ADVICE: Readonly<Partial<Record<keyof typeof DRAWER_ICONS, readonly (readonly [number, number])[]>>> = {
+  removeFromHeatTemp: [
+    [5, 10],
+    [10, 15],
+  ],
+  ambientAlerts: [
+    [225, 275],
+    [375, 450],
+    [325, 375],
+  ],
+};
+
 export interface LearnMoreDrawerProps {
   type: keyof typeof DRAWER_ICONS;
 }
@@ -25,11 +40,20 @@ export function LearnMoreDrawer({ type }: LearnMoreDrawerProps) {
   const hide = useDialogHide();
   const styles = useStyles();
   const height = useBreakpointValue({ base: '85%', md: '75%', lg: '65%' });
-  const items = DRAWER_ICONS[type].map((icon, index) => ({
-    icon,
-    title: t(`${type}.howToSet.item${index + 1}.title`),
-    body: t(`${type}.howToSet.item${index + 1}.body`),
-  }));
+  const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
+  // How far below its target food comes off the heat, and how hot the air around it is.
+  const look = type === 'removeFromHeatTemp' ? { isDifference: true } : { roundBy: 5 };
+  const items = DRAWER_ICONS[type].map((icon, index) => {
+    const [low = 0, high = 0] = ADVICE[type]?.[index] ?? [];
+    return {
+      icon,
+      title: t(`${type}.howToSet.item${index + 1}.title`),
+      body: t(`${type}.howToSet.item${index + 1}.body`, {
+        low: formatTemperature({ temp: low, tempUnit, shouldShowUnit: false, ...look }),
+        high: formatTemperature({ temp: high, tempUnit, ...look }),
+      }),
+    };
+  });
   return (
     <DrawerBase snapPoints={[height]} enableDynamicSizing={false} disableBottomSheetView={true}>
       <DrawerScrollView contentContainerStyle={styles.content} showsVerticalScrollIndicator={false}>

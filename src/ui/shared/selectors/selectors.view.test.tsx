@@ -108,3 +108,13 @@ test('a temperature that nobody types over comes back as it was, though it reads
   await key('Save').click();
   expect(onValueSet).toHaveBeenCalledExactlyOnceWith(146, false);
 });
+
+test.each([
+  ['removeFromHeatTemp', '~3-6°C before final temp'],
+  ['ambientAlerts', '105-135°C'],
+] as const)('who reads Celsius is advised in it: %s', async (type, advice) => {
+  temperatureUnitSetting.setAppValue('celsius');
+  openScreen();
+  modalPortal.show('LearnMoreDrawer', { type });
+  await expect.element(page.getByText(advice)).toBeInTheDocument();
+});
