@@ -1,5 +1,5 @@
 import { type Appliance, CommandFailure, checkFields, type Fields } from '../appliance.ts';
-import { joinEndings } from '../joinEndings.ts';
+import { type JoinEnding, joinEndings } from '../joinEndings.ts';
 import { findNetwork, networks } from '../networks.ts';
 
 const JOINING_SEC = 2;
@@ -118,7 +118,7 @@ export class WifiStation {
     this.#next = { leftSec, run };
   }
 
-  #arrive(ssid: string, pwd?: string, ending: { reason?: number; cloudStatus?: number } = {}) {
+  #arrive(ssid: string, pwd?: string, ending: JoinEnding = {}) {
     this.#appliance.ssid = ssid;
     const network = findNetwork(ssid);
     const isOpen = network?.password === undefined || network.password === pwd;
@@ -133,7 +133,7 @@ export class WifiStation {
     this.#isStranded = true;
     const cloudStatus =
       ending.cloudStatus ?? (network?.hasInternet ? cloudStates.accepted : cloudStates.noInternet);
-    this.#after(REACHING_SEC, () => {
+    this.#after(ending.reachingSec ?? REACHING_SEC, () => {
       if (cloudStatus !== cloudStates.accepted) {
         this.#cloudStatus = cloudStatus;
         return;

@@ -45,6 +45,7 @@ export function launch({ dispatch, getState }: AppStore): void {
   dispatch(deviceActionCreators.retrieveFeatureCompatibilities());
   dispatch(userClientActionCreators.handleUserClients());
   dispatch(historyActionCreators.postUnsentHistory());
+  dispatch(bluetoothActionCreators.returnToOldNetworks());
   if (owedShopIdSelector(getState())) dispatch(authActionCreators.getUserSettings());
   dispatch(processActionCreators.cleanOldSessionDetail());
   cleanInvalidNotifications();

@@ -1,119 +1,56 @@
 import { delay, put, race, type SagaGenerator } from 'typed-redux-saga';
-import { CLOUD_STATUS, WifiStatus } from '@/base/catalogue/statusCodes';
+import { CLOUD_STATUS } from '@/base/catalogue/statusCodes';
 import { Errors, getPromiseError, type PromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { shouldUpdateMTU } from '@/devices/bluetooth/connect';
 import { getCloudError, getWifiError } from '@/devices/bluetooth/linkErrors';
-import { getPeripheralId, getRecord } from '@/devices/bluetooth/requestTarget';
-import { waitForCommandResponse } from '@/devices/protocol/commandOutcome';
-import { getRequestId } from '@/devices/protocol/requestId';
-import { takePayload, withMeta } from '@/state/access/outcome';
+import { withMeta } from '@/state/access/outcome';
 import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
 import type { NetworkLogin } from '@/state/bluetooth/types';
 import { deviceActionCreators } from '@/state/device/actions';
-import type { DeviceNetwork } from '@/state/device/types';
+import { keepLink, setNetwork, waitForCloudStatus, waitForNetworkStatus, waitUntilOnCloud } from './arrival';
+import { forgetOldNetwork, keepOldNetwork } from './oldNetwork';
 import { delegate, getAnalyticsMessage, logWifiEvent, mustJoinWifi } from './steps';
+import { hasWifiReports, restoreWifiSetup } from './wifiSetup';
 
 const JOIN_LIMIT_MS = 120_000;
 const CLOUD_LIMIT_MS = 10_000;
 
-// The requests below carry the password of somebody's Wi-Fi. No log, event or report may hold them.
-
-/** Answers why the appliance didn't take the order. */
-function* setNetwork(deviceId: string, order: { connect: NetworkLogin | string } | { forget: string }) {
-  const requestId = getRequestId();
-  yield* put(actions.write({ deviceId, updates: ['set_wifi_network'], values: [order], requestId }));
-  // A write always ends by itself.
-  const { error } = yield* waitForCommandResponse(requestId, deviceId);
-  return error ? getPromiseError(error) : undefined;
-}
-
 /** Else the appliance would try a wrong password for ever. */
-export function* forgetNetwork(deviceId: string, { ssid }: NetworkLogin): SagaGenerator<void> {
+function* forgetNetwork(deviceId: string, { ssid }: NetworkLogin): SagaGenerator<void> {
   const failure = yield* setNetwork(deviceId, { forget: ssid });
   if (failure) workerLog.warn('A network is not forgotten:', failure);
 }
 
-/**
- * Through which network an appliance reached the cloud before it was sent to another one. Whoever gives up after a wrong
- * password would hear nothing of their dinner any more.
- */
-const lastNetworks = new Map<string, string>();
-
-function* rememberNetwork(deviceId: string): SagaGenerator<void> {
-  const { network, status } = (yield* getRecord(deviceId)) ?? {};
-  const isOnCloud = Number(status?.cloud_status) === CLOUD_STATUS.CONNECTION_ACCEPTED;
-  if (network?.connected && network.ssid && isOnCloud) lastNetworks.set(deviceId, network.ssid);
-}
-
-/** Sends the appliance back to where it was. It still knows that password. */
-function* returnToLastNetwork(deviceId: string, { ssid }: NetworkLogin): SagaGenerator<void> {
-  const last = lastNetworks.get(deviceId);
-  if (!last || last === ssid) return;
-  const failure = yield* setNetwork(deviceId, { connect: last });
-  if (failure) workerLog.warn('An appliance does not return to its network:', failure);
-}
-
-/** Waits without end until the appliance is on the network, or says why it isn't. */
-export function* waitForNetworkStatus(
-  deviceId: string,
-  { ssid }: NetworkLogin,
-): SagaGenerator<DeviceNetwork> {
-  const { device } = yield* takePayload(
-    actions.notify,
-    (told) =>
-      told.deviceId === deviceId &&
-      told.update === 'network_info' &&
-      told.device?.network?.ssid === ssid &&
-      // It leaves a network because it was told to join another.
-      (Boolean(told.device.network.connected) ||
-        told.device.network.reason !== WifiStatus.INTENTIONAL_DISCONNECT),
-  );
-  return device?.network ?? {};
-}
-
-/** Waits without end until the appliance has reached the cloud, or has given up. */
-export function* waitForCloudStatus(deviceId: string): SagaGenerator<number> {
-  const readStatus = (told: ReturnType<typeof actions.notify>['payload']) =>
-    told.deviceId === deviceId && told.update === 'cloud_status'
-      ? told.device?.status?.cloud_status
-      : undefined;
-  const told = yield* takePayload(actions.notify, (candidate) => {
-    const status = readStatus(candidate);
-    return status !== undefined && status !== CLOUD_STATUS.ATTEMPT_CONNECTING;
-  });
-  return Number(readStatus(told));
-}
-
-/** Nobody tells any more how it goes on. */
-function* waitForLinkLoss(deviceId: string) {
-  const id = yield* getPeripheralId(deviceId);
-  return yield* takePayload(actions.handleDisconnectPeripheral, ({ peripheral }) => peripheral === id);
+/** An order may have been lost with the link. Sent twice, it is still one. */
+function* sendToNetwork(deviceId: string, login: NetworkLogin | string) {
+  const refusal = yield* setNetwork(deviceId, { connect: login });
+  if (!refusal || (yield* hasWifiReports(deviceId))) return refusal;
+  yield* restoreWifiSetup(deviceId);
+  return yield* setNetwork(deviceId, { connect: login });
 }
 
 /** Answers why the appliance isn't on the network. */
 function* join(request: ReturnType<typeof actions.connectToWifi>['payload']) {
   const { deviceId, network, networkSaved } = request;
-  yield* rememberNetwork(deviceId);
-  const refusal = yield* setNetwork(deviceId, { connect: networkSaved ? network.ssid : network });
+  yield* keepOldNetwork(deviceId);
+  const refusal = yield* sendToNetwork(deviceId, networkSaved ? network.ssid : network);
   if (refusal) {
     yield* forgetNetwork(deviceId, network);
     return refusal;
   }
   const tellsNetwork = yield* shouldUpdateMTU(deviceId);
   if (!tellsNetwork) yield* put(actions.startNetworkInfoTimer({ deviceId }));
-  const { status, isLost } = yield* race({
+  const { status, isOnCloud, isLost } = yield* race({
     status: waitForNetworkStatus(deviceId, network),
-    isLost: waitForLinkLoss(deviceId),
+    isOnCloud: waitUntilOnCloud(deviceId),
+    isLost: keepLink(deviceId),
     timeout: delay(JOIN_LIMIT_MS),
   });
   if (!tellsNetwork) yield* put(actions.stopNetworkInfoTimer());
-  if (status?.connected) return undefined;
+  if (status?.connected || isOnCloud) return undefined;
   if (isLost) return Errors.ConnectionFailed().promiseError;
-  if (status) {
-    yield* forgetNetwork(deviceId, network);
-    yield* returnToLastNetwork(deviceId, network);
-  }
+  if (status) yield* forgetNetwork(deviceId, network);
   return getWifiError(status?.reason, !status);
 }
 
@@ -168,24 +105,29 @@ interface Failure {
 }
 
 function* reachCloud(request: ReturnType<typeof actions.connectToCloud>['payload']) {
-  const { deviceId, network } = request;
-  const isFirst = yield* mustJoinWifi(deviceId);
+  const { deviceId } = request;
   const error = yield* delegate(
     actions.registerAndConnectToWifi(request),
     actions.registerAndConnectToWifiSuccess,
     actions.registerAndConnectToWifiFailed,
   );
   if (error) return { error, description: getAnalyticsMessage(error) } satisfies Failure;
-  const { status } = yield* race({ status: waitForCloudStatus(deviceId), timeout: delay(CLOUD_LIMIT_MS) });
-  if (status !== CLOUD_STATUS.CONNECTION_ACCEPTED) {
-    // A silent one may still be on its way.
-    if (status !== undefined) yield* returnToLastNetwork(deviceId, network);
-    const failure = getCloudError(status, status === undefined);
-    return { error: failure, description: failure.message, cloud_status: status } satisfies Failure;
-  }
-  lastNetworks.delete(deviceId);
-  if (isFirst) yield* put(deviceActionCreators.activateWarranty({ deviceId }));
-  return undefined;
+  const { status } = yield* race({
+    status: waitForCloudStatus(deviceId),
+    isLost: keepLink(deviceId),
+    timeout: delay(CLOUD_LIMIT_MS),
+  });
+  if (status === CLOUD_STATUS.CONNECTION_ACCEPTED) return undefined;
+  const failure = getCloudError(status, status === undefined);
+  return { error: failure, description: failure.message, cloud_status: status } satisfies Failure;
+}
+
+/** The appliance is in the cloud, at once or late. */
+export function* succeed(deviceId: string): SagaGenerator<void> {
+  yield* forgetOldNetwork(deviceId);
+  if (yield* mustJoinWifi(deviceId)) yield* put(deviceActionCreators.activateWarranty({ deviceId }));
+  yield* logWifiEvent('device.wifi.connect_success', deviceId);
+  yield* put(withMeta(actions.connectToCloudSuccess(true), { deviceId }));
 }
 
 /** Registers the appliance, brings it into a Wi-Fi and waits until the cloud has accepted it. */
@@ -207,6 +149,5 @@ export function* connectToCloud(
     yield* put(withMeta(actions.connectToCloudFailed(error), own));
     return;
   }
-  yield* logWifiEvent('device.wifi.connect_success', deviceId);
-  yield* put(withMeta(actions.connectToCloudSuccess(true), own));
+  yield* succeed(deviceId);
 }

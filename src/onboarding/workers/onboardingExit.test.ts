@@ -7,6 +7,7 @@ import { onboardingExitSaga } from './onboardingExit';
 const records = {
   oven: { device: { model_number: 'TV11' } },
   cooker: { is_wifi_required: true },
+  'cooker on its way to another network': { is_wifi_required: true, last_network: 'Kitchen' },
   hub: { is_wifi_required: false, device: { model_number: 'TV12-3C-HUB' } },
 };
 
@@ -42,6 +43,7 @@ test.each([
 test.each([
   ['oven', 1],
   ['cooker', 1],
+  ['cooker on its way to another network', 0],
   ['hub', 0],
   ['unknown', 0],
 ])('a given-up %s is disconnected %i times', (deviceId, times) => {

@@ -26,7 +26,8 @@ function* onboardingFailed({ payload }: ReturnType<typeof bluetooth.onboardingFa
   // Without Wi-Fi these are of no use: the next attempt begins anew.
   const needsWifi =
     record?.is_wifi_required === true || smartToafTypes.includes(record?.device?.model_number ?? '');
-  yield* leave({ ...payload, shouldDisconnect: needsWifi });
+  // One that goes back to its old network is told so over this link.
+  yield* leave({ ...payload, shouldDisconnect: needsWifi && !record?.last_network });
 }
 
 interface Exit {

@@ -4,6 +4,7 @@ import { deviceActionCreators } from '@/state/device/actions';
 import { checkIfAvailableAndConnect } from './availability';
 import { connectToCloud, connectToWifi, registerAndConnectToWifi } from './cloudConnection';
 import { connectAppliance } from './connectAppliance';
+import { joinEndingSaga } from './joinEnding';
 import { onboardingExitSaga } from './onboardingExit';
 import { registerDevice, registerDeviceAndSubscribe } from './registration';
 import { watchStep } from './steps';
@@ -34,6 +35,7 @@ export function* onboardingRootSaga() {
   // Whoever begins anew waits no longer for the end of the last time.
   yield* takeLatest(deviceActionCreators.connect, connectAppliance);
   yield* fork(onboardingExitSaga);
+  yield* fork(joinEndingSaga);
   yield* watchStep(
     actions.checkIfAvailableAndConnect,
     actions.checkIfAvailableAndConnectFailed,

@@ -6,12 +6,10 @@ import { startNotifications } from '@/devices/bluetooth/notifications';
 import { getPeripheralId, getRecord } from '@/devices/bluetooth/requestTarget';
 import { restoreLink } from '@/devices/bluetooth/restoreLink';
 import { startInterval } from '@/devices/iot/channels';
-import { processBtReceiveData } from '@/devices/protocol/codecs/receivedValues';
 import { waitForCommandResponse } from '@/devices/protocol/commandOutcome';
 import { getRequestId } from '@/devices/protocol/requestId';
 import { takeOutcome, withMeta } from '@/state/access/outcome';
 import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
-import type { BleRequestResult } from '@/state/bluetooth/types';
 import { getAnalyticsMessage, logWifiEvent, mustJoinWifi } from './steps';
 
 const NETWORKS_PERIOD_MS = 5000;
@@ -32,10 +30,14 @@ function* restoreOwnLink(deviceId: string): SagaGenerator<void> {
   yield* restoreLink({ deviceId, isOnboarding: yield* mustJoinWifi(deviceId) });
 }
 
+export function* hasWifiReports(deviceId: string): SagaGenerator<boolean> {
+  return telling.has(yield* getPeripheralId(deviceId));
+}
+
 /** A link that was lost begins anew: the appliance tells nothing until it is asked to again. */
 export function* restoreWifiSetup(deviceId: string): SagaGenerator<void> {
   yield* restoreOwnLink(deviceId);
-  if (!telling.has(yield* getPeripheralId(deviceId))) yield* prepare(deviceId);
+  if (!(yield* hasWifiReports(deviceId))) yield* prepare(deviceId);
 }
 
 function* prepare(deviceId: string): SagaGenerator<void> {
@@ -84,22 +86,19 @@ interface Poll {
 }
 
 /** Reads again and again until it is cancelled. A reading that takes longer lets the next ones out. */
-function* poll(deviceId: string, updates: string[], periodMs: number, onRead?: OnRead): SagaGenerator<void> {
+function* poll(deviceId: string, updates: string[], periodMs: number): SagaGenerator<void> {
   const ticks = startInterval(periodMs);
   try {
     while (true) {
       yield* take(ticks);
       const own = { deviceId, requestId: getRequestId() };
       yield* put(actions.read({ ...own, updates }));
-      const outcome = yield* takeOutcome(actions.readSuccess, actions.readFailed, own);
-      if (outcome.succeeded) yield* onRead?.(outcome.payload) ?? [];
+      yield* takeOutcome(actions.readSuccess, actions.readFailed, own);
     }
   } finally {
     ticks.close();
   }
 }
-
-type OnRead = (results: BleRequestResult[]) => SagaGenerator<void>;
 
 /** Keeps the list of networks fresh that the appliance hears. */
 export function* wifiNetworkTimer({
@@ -111,15 +110,10 @@ export function* wifiNetworkTimer({
   yield* poll(deviceId, updates, periodMs);
 }
 
-/** The first cookers don't tell which network they are on. Who waits for it hears what they answer. */
+/** The first cookers don't tell which network they are on, and are asked. */
 export function* networkInfoTimer({
   deviceId,
   seconds: periodMs = NETWORK_INFO_PERIOD_MS,
 }: Poll): SagaGenerator<void> {
-  const update = 'network_info';
-  yield* poll(deviceId, [update], periodMs, function* ([result]) {
-    if (result?.update !== update || result.status !== 'fulfilled') return;
-    const device = processBtReceiveData(update, result.value);
-    yield* put(actions.notify({ deviceId, update, device }));
-  });
+  yield* poll(deviceId, ['network_info'], periodMs);
 }

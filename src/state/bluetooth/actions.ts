@@ -215,6 +215,8 @@ export const bluetoothActionCreators = {
   connectToCloud: createAction<NetworkSetup>('BLUETOOTH_CONNECT_TO_CLOUD'),
   connectToCloudSuccess: createAction<true>('BLUETOOTH_CONNECT_TO_CLOUD_SUCCESS'),
   connectToCloudFailed: createAction<PromiseError>('BLUETOOTH_CONNECT_TO_CLOUD_FAILED'),
+  /** For appliances whose change of network was under way when the app was closed. */
+  returnToOldNetworks: createAction('BLUETOOTH_RETURN_TO_OLD_NETWORKS'),
   onboardingSuccess: createAction<OnboardingExit>('BLUETOOTH_ONBOARDING_SUCCESS'),
   onboardingFailed: createAction<Partial<OnboardingExit>>('BLUETOOTH_ONBOARDING_FAILED'),
 

@@ -104,6 +104,8 @@ export interface BluetoothDeviceRecord extends DeviceRecord {
   is_register_available?: Flag;
   /** Proves to the devices service that the appliance is at hand. */
   signature?: string;
+  /** Through which it reached the cloud before it was sent to another one, until it has come there; else empty. */
+  last_network?: string;
   /** Each reading takes the place of the whole list. */
   scanned_network?: { scanned?: ScannedNetwork[] };
 }

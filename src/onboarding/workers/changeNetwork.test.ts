@@ -1,0 +1,137 @@
+import { expect, test, vi } from 'vitest';
+import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
+import { type Kind, unpack } from '@/testing/newAppliances';
+import { joinEndingNames } from '../../../simulator/appliances/joinEndings';
+
+vi.mock('mqtt', async (load) => (await import('@/testing/soak/mqttInProcess')).mqttInProcess(load));
+vi.mock('@/platform/phoneWorld', () => import('@/testing/soak/phoneInProcess'));
+vi.mock('@/platform/network', () => import('@/testing/soak/phoneInProcess'));
+
+const KITCHEN = { ssid: 'Kitchen', pwd: 'dinnertime', auth: 3 };
+const GUESTS = { ssid: 'Guests', auth: 0 };
+
+type Home = Awaited<ReturnType<typeof setUp>>;
+
+/** A new appliance of which the app knows the networks around it. */
+async function prepare(kind: Kind) {
+  const home = await unpack(kind);
+  const { dispatch, deviceId, pair, end } = home;
+  await pair();
+  if (kind === 'hub') {
+    dispatch(actions.registerDevice({ deviceId }));
+    await end('registerDevice');
+  }
+  dispatch(actions.initializeWifiSetup({ deviceId }));
+  await end('initializeWifiSetup');
+  return home;
+}
+
+/** An appliance that cooks on "Kitchen". */
+async function setUp(kind: Kind) {
+  const home = await prepare(kind);
+  home.dispatch(actions.connectToCloud({ deviceId: home.deviceId, network: KITCHEN }));
+  expect(await home.end('connectToCloud')).toMatchObject({ data: true });
+  return home;
+}
+
+/** What people do while it is sent to another network, and what then happens to them. */
+const people: Record<string, (home: Home) => unknown> = {
+  'stays there': () => undefined,
+  'leaves at once': ({ dispatch, deviceId }) => dispatch(actions.onboardingFailed({ deviceId })),
+  'leaves when it has failed': async ({ dispatch, deviceId, end }) => {
+    await end('connectToCloud');
+    dispatch(actions.onboardingFailed({ deviceId }));
+  },
+  'loses the link': ({ cloud, deviceId }) => cloud.radio.drop(deviceId, 8),
+  'goes to the garden for a minute': async ({ appliance, pass }) => {
+    appliance.place({ isInRange: false });
+    await pass(60);
+    appliance.place({ isInRange: true });
+  },
+  'switches Bluetooth off for a minute': async ({ cloud, pass }) => {
+    cloud.phones.change('bluetooth', { adapter: 'off' });
+    await pass(60);
+    cloud.phones.change('bluetooth', { adapter: 'on' });
+  },
+  'closes the app': ({ restart }) => restart(20),
+};
+
+test.each(
+  (['cooker', 'oven', 'hub'] as const).flatMap((kind) =>
+    Object.keys(people).map((person) => [kind, person] as const),
+  ),
+)(
+  'a %s is online in the end, however its change of network ends: somebody %s',
+  async (kind, person) => {
+    const home = await setUp(kind);
+    const { appliance, dispatch, deviceId, pass, end } = home;
+    const offline: string[] = [];
+    for (const ending of [undefined, ...joinEndingNames]) {
+      dispatch(actions.initializeWifiSetup({ deviceId }));
+      await end('initializeWifiSetup');
+      appliance.nextJoin = ending;
+      const network = appliance.ssid === 'Guests' ? KITCHEN : GUESTS;
+      dispatch(actions.connectToCloud({ deviceId, network, isChangeNetwork: true }));
+      await pass(3);
+      await people[person]?.(home);
+      await pass(240);
+      if (!appliance.isOnline) offline.push(`${ending}`);
+      appliance.nextJoin = undefined;
+      appliance.place({ isOnWifi: true });
+      await pass(60);
+    }
+    expect(offline).toEqual([]);
+  },
+  30_000,
+);
+
+test.each<[Kind, number[], string, (home: Home) => void]>([
+  [
+    'oven',
+    [3, 4.5],
+    'Bluetooth goes off',
+    ({ cloud }) => cloud.phones.change('bluetooth', { adapter: 'off' }),
+  ],
+  ['hub', [0, 1, 3, 4.5], 'its link drops', ({ cloud, deviceId }) => cloud.radio.drop(deviceId, 8)],
+])(
+  'a new %s has joined where it is online, though %s s after "Connect" %s',
+  async (kind, moments, _, strike) => {
+    for (const second of moments) {
+      const home = await prepare(kind);
+      const { dispatch, deviceId, pass, end } = home;
+      dispatch(actions.connectToCloud({ deviceId, network: KITCHEN }));
+      await pass(second);
+      strike(home);
+      const { seconds, ...outcome } = await end('connectToCloud');
+      expect(outcome, `after ${second} s`).toMatchObject({ data: true });
+      expect(seconds).toBeLessThan(20);
+    }
+  },
+);
+
+test.each([true, false])(
+  'who reads that the cloud takes too long is led on when the appliance comes (new: %s)',
+  async (isNew) => {
+    const { appliance, dispatch, deviceId, pass, end, requests } = await (isNew ? prepare : setUp)('cooker');
+    appliance.nextJoin = 'late';
+    dispatch(actions.connectToCloud({ deviceId, network: GUESTS, isChangeNetwork: !isNew }));
+    expect(await end('connectToCloud')).toMatchObject({ error: { code: 'request-timed-out' } });
+    await pass(15);
+    expect(requests().connectToCloudState).toMatchObject({ loading: false, data: true, error: null });
+    await pass(90);
+    expect(appliance).toMatchObject({ isOnline: true, ssid: 'Guests' });
+  },
+);
+
+test('an appliance that comes when nobody expects it on the network any more has joined, too', async () => {
+  const { appliance, dispatch, deviceId, pass, end, requests } = await prepare('cooker');
+  appliance.nextJoin = 'silence';
+  dispatch(actions.connectToCloud({ deviceId, network: KITCHEN }));
+  expect(await end('connectToCloud')).toMatchObject({ error: { code: 'request-timed-out' } });
+  await pass(300);
+  appliance.place({ isOnWifi: true });
+  await pass(5);
+  for (const request of [requests().registerAndConnectToWifiState, requests().connectToCloudState]) {
+    expect(request).toMatchObject({ loading: false, data: true, error: null });
+  }
+});
