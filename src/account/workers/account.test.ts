@@ -22,6 +22,7 @@ import { networkActionCreators } from '@/state/network/actions';
 import { processActionCreators } from '@/state/process/actions';
 import { searchActionCreators } from '@/state/search/actions';
 import { wifiActionCreators } from '@/state/wifi/actions';
+import { bendAnswers } from '@/testing/bentAnswers';
 import { startTestStore } from '@/testing/testStore';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { accountsOf } from '../../../simulator/identity/accounts';
@@ -376,6 +377,28 @@ test('own appliances follow the devices service and keep the names that the app 
     device_name: 'My pot',
     model_number: 'TP21-6-WIFI',
   });
+});
+
+test('an appliance that the app can’t read in the service’s list stays, with what it cooks', async () => {
+  const app = openApp();
+  await app.run(signUp);
+  const [cooker, other] = appliancesOf(simulator.control).all();
+  if (!cooker || !other) throw new Error('no appliances');
+  for (const { device_id: deviceId } of [cooker, other]) {
+    app.dispatch(deviceActionCreators.updateDevice({ deviceId, device: {}, force: true }));
+  }
+  appliancesOf(simulator.control).put({ ...cooker, owner: app.user().user_id });
+  for (const unreadable of [null, { name: 'Without an id' }]) {
+    bendAnswers((body, address) => {
+      if (address.includes('/devices?')) (body as { data: unknown[] }).data.push(unreadable);
+    });
+    const before = app.actions.length;
+    app.dispatch(actions.syncUserDevices());
+    await vi.waitFor(() =>
+      expect(app.actions.slice(before).map(({ type }) => type)).toContain('DEVICE_SYNC_SHARED_DEVICES'),
+    );
+    expect(Object.keys(app.getState().Device.uniqueDevices)).toEqual([cooker.device_id, other.device_id]);
+  }
 });
 
 test('an account is deleted with its shares, and a refused deletion changes nothing', async () => {

@@ -34,7 +34,7 @@ export function* syncUserDevices() {
       next: take(authActionCreators.syncUserDevices),
     });
     if (!answer || !(yield* isWanted())) return;
-    const { knownIds, listed, records } = answer;
+    const { knownIds, listed, records, isComplete } = answer;
 
     let isDeviceListUpdated = false;
     const listedIds = new Set<string>();
@@ -50,7 +50,7 @@ export function* syncUserDevices() {
       const device = mergeBackendDeviceWithCurrent({ backendDevice, currentDevice });
       yield* put(deviceActionCreators.updateDevice({ deviceId, device, force: true }));
     }
-    for (const deviceId of knownIds) {
+    for (const deviceId of isComplete ? knownIds : []) {
       const role = yield* select(deviceRoleSelector, { deviceId });
       if (listedIds.has(deviceId) || sharedDeviceRoles.includes(role)) continue;
       yield* processDeviceRemoval({ deviceId });

@@ -1,3 +1,5 @@
+import { takeOutNulls } from '@/cloud/soundLists';
+
 /** A value that is absent leaves its key out; a list writes the key once per element. */
 export type Query = Record<string, unknown>;
 
@@ -57,7 +59,7 @@ export function writeQuery(query: Query): string {
 
 function parse(text: string): unknown {
   try {
-    return JSON.parse(text);
+    return takeOutNulls(JSON.parse(text), { source: 'REST', hasNoNulls: true });
   } catch {
     return text;
   }

@@ -3,6 +3,7 @@ import { Errors } from '@/base/errors';
 import { systemLog } from '@/base/log';
 import { randomUuid } from '@/base/randomIds';
 import { wait } from '@/base/wait';
+import { takeOutNulls } from '@/cloud/soundLists';
 import { steadyClock } from '@/platform/steadyClock';
 import type { CloudMessage } from '@/state/wifi/types';
 import {
@@ -148,7 +149,7 @@ export class TorvelAWSIoTProvider {
   #receive = (topic: string, message: string): void => {
     let body: unknown;
     try {
-      body = JSON.parse(message);
+      body = takeOutNulls(JSON.parse(message), { source: 'an appliance' });
     } catch {
       systemLog.warn(`Cloud message on ${topic} is no JSON`);
       return;

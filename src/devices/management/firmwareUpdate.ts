@@ -17,6 +17,7 @@ import {
 import type { FirmwareManifest, OtaSession } from '@/state/device/types';
 import { screenLocationSelector } from '@/state/screen/selectors';
 import { wifiActionCreators } from '@/state/wifi/actions';
+import { keepSession } from './otaSession';
 
 export function* getOtaAnalyticsParams({ deviceId }: { deviceId: string }) {
   return {
@@ -39,10 +40,8 @@ export function* startOtaUpdate(deviceId: string): SagaGenerator<OtaSession['sta
       functionName: 'putOtaStatus',
       functionParams: [deviceId, { ota_status: OtaStatus.LOADING }],
     });
-    const { started_at, ended_at, ota_status, is_new } = session;
-    const device = { ota_session: { started_at, ended_at, ota_status, is_new } };
-    yield* put(actions.updateDevice({ deviceId, device }));
-    return started_at;
+    yield* keepSession(deviceId, session);
+    return session.started_at;
   } catch (error) {
     workerLog.error('startOtaUpdate saga error: ', error);
     return undefined;

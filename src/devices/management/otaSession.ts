@@ -5,7 +5,7 @@ import { DEVICES_SERVICE } from '@/cloud/rest/devices';
 import { fetchApi } from '@/cloud/rest/fetchApi';
 import { deviceActionCreators as actions } from '@/state/device/actions';
 import { uniqueDevicesSelector } from '@/state/device/selectors';
-import type { DeviceRecord } from '@/state/device/types';
+import type { DeviceRecord, OtaSession } from '@/state/device/types';
 
 /** The devices service's record of an appliance's latest update. */
 export const readSession = (deviceId: string) =>
@@ -21,12 +21,19 @@ export function* resetOta({ payload: { deviceId } }: ReturnType<typeof actions.o
   yield* put(actions.updateDevice({ deviceId, device: { ota_session, is_rebooting: false } }));
 }
 
+/** What the service lacks it has none of; left out, the earlier update's times would stay. */
+export const keepSession = (
+  deviceId: string,
+  { started_at = null, ended_at = null, ota_status, is_new }: OtaSession,
+) =>
+  put(
+    actions.updateDevice({ deviceId, device: { ota_session: { started_at, ended_at, ota_status, is_new } } }),
+  );
+
 export function* getOtaStatus({ payload: deviceId }: ReturnType<typeof actions.getOtaStatus>) {
   if (!deviceId) return;
   try {
-    const { started_at, ended_at, ota_status, is_new } = yield* readSession(deviceId);
-    const device = { ota_session: { started_at, ended_at, ota_status, is_new } };
-    yield* put(actions.updateDevice({ deviceId, device }));
+    yield* keepSession(deviceId, yield* readSession(deviceId));
   } catch (error) {
     workerLog.error('getOtaStatus saga error: ', error);
   }

@@ -16,6 +16,7 @@ import { deviceActionCreators as actions } from '@/state/device/actions';
 import type { DeviceRecord } from '@/state/device/types';
 import { networkActionCreators } from '@/state/network/actions';
 import { processActionCreators } from '@/state/process/actions';
+import { bendAnswers } from '@/testing/bentAnswers';
 import { startSignedInCloud } from '@/testing/signedInCloud';
 import { startTestStore } from '@/testing/testStore';
 import { COOKER, HUB } from '../../../simulator/services/appliances';
@@ -118,6 +119,21 @@ test('a recipe whose appliance is no longer shared stays until somebody ends it'
   await app.withdraw(share);
   await app.sync({ shouldReconnectIot: true }, 2);
   expect(Object.keys(app.getState().Process.uniqueProcesses)).toEqual(['ribeye']);
+});
+
+test('a share that the app can’t read leaves its appliance where it is', async () => {
+  const app = await openApp();
+  const share = await app.invite(HUB);
+  await app.accept(share);
+  await app.sync({ shouldReconnectIot: true }, 1);
+  await app.accept(await app.invite(COOKER));
+  const losesIt = (key: string, value: unknown) =>
+    key === 'shared_devices' && Array.isArray(value)
+      ? value.map((one) => (one.shared_device_id === share.shared_device_id ? null : one))
+      : value;
+  bendAnswers((body) => Object.assign(body as object, JSON.parse(JSON.stringify(body, losesIt))));
+  await app.sync({ shouldReconnectIot: true }, 2);
+  expect(Object.keys(app.getState().Device.uniqueDevices).sort()).toEqual([COOKER, HUB].sort());
 });
 
 test('an invitation is shown once, and never over the sign-in', async () => {

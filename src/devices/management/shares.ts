@@ -3,6 +3,7 @@ import { Errors } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import type { SharedDevice } from '@/cloud/graphql/documents/sharingTypes';
 import { SharedDeviceStatus } from '@/cloud/graphql/enums';
+import { isWhole } from '@/cloud/soundLists';
 import { isLiveShare, isPendingShare } from '@/devices/sharing/shareRecord';
 import type { AuthUser } from '@/state/auth/types';
 
@@ -20,7 +21,7 @@ export const isBorrowed = ({ owner_id, status }: Share, { user_id }: Person): bo
 
 interface ShareList {
   shares: SharedDevice[];
-  /** Else there are more than the service has told, and one that isn't among them may well be there. */
+  /** Else there are more than the service has told or the app could read, and one that isn't among them may well be there. */
   isComplete: boolean;
 }
 
@@ -33,14 +34,20 @@ export async function readShares(): Promise<ShareList> {
     import('@/cloud/graphql/client'),
     import('@/cloud/graphql/documents/sharing'),
   ]);
+  let hasGaps = false;
+  const onAnswer = (data?: { sharedDevices?: { shared_devices?: SharedDevice[] | null } | null } | null) => {
+    hasGaps = !isWhole(data?.sharedDevices?.shared_devices ?? []);
+  };
   const { data } = await graphqlClient.query({
     query: GetSharedDevicesDocument,
     variables: { status: [SharedDeviceStatus.Accepted, SharedDeviceStatus.Pending] },
     fetchPolicy: 'network-only',
+    // Who waits for another's answer hears nothing of it.
+    context: { onAnswer, queryDeduplication: false },
   });
   const { shared_devices: shares, has_after } = data?.sharedDevices ?? {};
   if (!shares) throw Errors.App.InvalidResponse;
-  return { shares, isComplete: !has_after };
+  return { shares, isComplete: !has_after && !hasGaps };
 }
 
 async function revokeShares(deviceId: string | undefined): Promise<void> {

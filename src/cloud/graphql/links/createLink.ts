@@ -9,6 +9,7 @@ import { languageLink, refreshLink } from './headerLinks';
 import { httpLink } from './httpLink';
 import { realtimeLink } from './realtimeLink';
 import { resumeLink } from './resumeLink';
+import { soundLink } from './soundLink';
 
 const isSubscription = ({ operationType }: ApolloLink.Operation) =>
   operationType === OperationTypeNode.SUBSCRIPTION;
@@ -25,6 +26,7 @@ export function createLink(): ApolloLink {
     errorLink,
     refreshLink,
     languageLink,
+    soundLink,
     ApolloLink.split(isSubscription, realtimeLink, httpLink),
   ]);
 }

@@ -4,6 +4,7 @@ import { COOKING_CATEGORY, type CookingCategory } from '@/base/catalogue/cooking
 import { SENSOR_FAIL_THRESHOLD } from '@/base/catalogue/probeReadings';
 import { omitUnset } from '@/base/omitUnset';
 import { DAY_MS } from '@/base/time/days';
+import { isWhole } from '@/cloud/soundLists';
 import { askForCooks } from '@/devices/cooks/commands/askForCooks';
 import { hasReachedEnd, isDue } from '@/devices/cooks/cookEnd';
 import { getRecordedDataParams } from '@/devices/cooks/readAlertRules';
@@ -236,7 +237,7 @@ export function* handleV2Process({ deviceId, session, sessions }: ApplianceUpdat
     }
   } else if (sessions) {
     for (const entry of sessions) yield* updateSession({ deviceId, session: entry });
-    yield* removeSession(deviceId, sessions);
+    if (isWhole(sessions)) yield* removeSession(deviceId, sessions);
   }
 }
 

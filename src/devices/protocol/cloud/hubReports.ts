@@ -1,3 +1,4 @@
+import { isWhole } from '@/cloud/soundLists';
 import { formatStringData } from '../codecs/receivedValues';
 import type { Fields } from '../types';
 import { asFields, asList, groups, withoutGaps } from './fields';
@@ -14,6 +15,8 @@ function readProbes(value: unknown): Fields {
   // Taken for none, what isn't a list would empty the hub's lists.
   if (!Array.isArray(value)) return {};
   const probes = asList(value);
+  // A probe that couldn't be read is still the hub's.
+  if (!isWhole(value)) return { probes };
   const addressesOf = (name: string) => probes.filter((probe) => probe[name]).map(({ address }) => address);
   return { probes, registered_list: addressesOf('registered'), docked_list: addressesOf('dock_number') };
 }

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { mergeCloneDevice } from '@/base/mergeCloneDevice';
+import { takeOutNulls } from '@/cloud/soundLists';
 import { processWifiReceiveData } from './messages';
 
 const HUB = 'tvl-v2/dt/thermometer/C~D/state';
@@ -219,4 +220,17 @@ test('bent messages never crash the decoder, and never wipe what is stored', () 
   }
   expect(damage).toEqual([]);
   expect({}).not.toHaveProperty('kept');
+});
+
+test.each([
+  ['a hub’s probe', HUB, { data: { probes: [null, ...probes] } }, { ...flags, probes }],
+  [
+    'an oven’s cook',
+    OVEN,
+    { data: { cooking_sessions: [{ session_id: 'roast' }, null], oven_io: { door: 1 } } },
+    { ...flags, oven_io: { door: 1 } },
+  ],
+])('%s that can’t be read is not taken to be gone', (_, topic, body, device) => {
+  const message = { topic, body: takeOutNulls(body, { source: 'an appliance' }) };
+  expect(processWifiReceiveData(message).device).toEqual(device);
 });

@@ -1,5 +1,6 @@
 import { isRecord } from '@/base/isRecord';
 import { workerLog } from '@/base/log';
+import { isWhole } from '@/cloud/soundLists';
 import type { HubSession } from '@/state/device/cookReports';
 import type { DeviceRecord } from '@/state/device/types';
 import type { CloudCommandStatus, CloudMessage } from '@/state/wifi/types';
@@ -50,12 +51,16 @@ const GROUPS = new Set([
 const LISTS_OF_RECORDS = new Set(['cooking_sessions', 'probes', 'sessions']);
 const LISTS_OF_ADDRESSES = new Set(['docked_list', 'registered_list', 'saved_probes', 'scanned_probes']);
 
+/** Of these, each record counts by itself. Of other lists the app takes what isn't there to be gone. */
+const SINGLE_RECORDS = new Set(['probes', 'sessions']);
+
 const isText = (item: unknown) => typeof item === 'string';
 
 /** Null says that there is nothing; any other value of the wrong kind would wipe what is stored. */
 function hasItsKind([name, value]: [string, unknown]): boolean {
   if (value === null) return true;
   if (GROUPS.has(name)) return isRecord(value);
+  if (Array.isArray(value) && !isWhole(value) && !SINGLE_RECORDS.has(name)) return false;
   if (LISTS_OF_RECORDS.has(name)) return Array.isArray(value) && value.every(isRecord);
   if (LISTS_OF_ADDRESSES.has(name)) return Array.isArray(value) && value.every(isText);
   return value !== undefined;

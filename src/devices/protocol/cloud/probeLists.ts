@@ -1,3 +1,4 @@
+import { isWhole } from '@/cloud/soundLists';
 import type { ProbeRecord } from '@/state/device/types';
 import { asList } from './fields';
 
@@ -12,5 +13,9 @@ export function constructProbeData(probes: ProbeRecord[] | undefined) {
 /** A scan's result. Probes in an oven rest in no dock. */
 export function handleProbes(data: { probes?: unknown }) {
   const probes: ProbeRecord[] = asList(data.probes);
-  return { probes: probes.map((probe) => ({ ...probe, dock_number: 0 })), ...constructProbeData(probes) };
+  const found = { probes: probes.map((probe) => ({ ...probe, dock_number: 0 })) };
+  // One that couldn't be read is still the oven's.
+  return Array.isArray(data.probes) && !isWhole(data.probes)
+    ? found
+    : { ...found, ...constructProbeData(probes) };
 }
