@@ -8,7 +8,7 @@ import { ovenStepSaga } from '@/cooking/guided/engine/oven/ovenSteps';
 import { createSessionSaga } from '@/cooking/guided/engine/session/createSession';
 import { endSessionSaga } from '@/cooking/guided/engine/session/endSession';
 import { linkDeviceSaga } from '@/cooking/guided/engine/session/linkDevice';
-import { lostPowerSaga } from '@/cooking/guided/engine/session/lostPower';
+import { lostCookSaga } from '@/cooking/guided/engine/session/lostCook';
 import { openRecipeSaga } from '@/cooking/guided/engine/session/openRecipe';
 import { registerDeviceSaga } from '@/cooking/guided/engine/session/registerDevice';
 import { storedDataSaga } from '@/cooking/guided/engine/session/storedData';
@@ -83,7 +83,7 @@ export const families: Record<string, Saga> = {
   registerDeviceSaga,
   linkDeviceSaga,
   endSessionSaga,
-  lostPowerSaga,
+  lostCookSaga,
   openRecipeSaga,
   storedDataSaga,
   applianceCommandSaga,

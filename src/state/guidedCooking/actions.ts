@@ -1,5 +1,6 @@
 import { createAction } from '@reduxjs/toolkit';
 import { creatorsOf, createRequestFamily as family } from '@/state/access/requestFamily';
+import type { CookFate } from '@/state/process/fate';
 import type { Recipe } from '@/state/recipe/types';
 import type { GuidedStepAction, PageGlobals, PageRequests } from './model';
 import type { ActiveRecipe, Catalogue, GuidedConnectedDevice, GuidedSession } from './types';
@@ -187,8 +188,8 @@ export const guidedCookingActions = {
   updateTopLevelValueByKey: createAction<TopLevelValue>('GUIDED_COOKING_UPDATE_TOP_LEVEL_VALUE_BY_KEY'),
   resetGuidedCookingPageGlobals: createAction('GUIDED_COOKING_RESET_GUIDED_COOKING_PAGE_GLOBALS'),
 
-  /** The power of a recipe's appliance was gone, and with it all that it knew of the recipe, which goes on. */
-  losePower: createAction<ForRecipe & { deviceId: string; wasCooking: boolean }>('GUIDED_COOKING_LOSE_POWER'),
+  /** A recipe's appliance has forgotten the recipe, which goes on, and the cook that it had for it: `fate` is what became of that. */
+  loseCook: createAction<ForRecipe & { deviceId: string; fate?: CookFate }>('GUIDED_COOKING_LOSE_COOK'),
   /** Jumps to a step: those before it count as done, those from it on as open. */
   setInitialIndex: createAction<ForStep>('GUIDED_COOKING_SET_INITIAL_INDEX'),
   /** Waits again for what the ovens' recipes waited for before a restart. */

@@ -1,4 +1,5 @@
 import type { PromiseState } from '@/state/access/promiseState';
+import type { CookFate } from '@/state/process/fate';
 import type { Recipe } from '@/state/recipe/types';
 import type { PageGlobals, PageRequests } from './model';
 
@@ -36,8 +37,10 @@ export interface GuidedSession {
   lastMarkedComplete: number;
   /** The step whose cook the cooker was sent and has to be started by its key. */
   awaitedStep?: number;
-  /** The step whose cook the appliance has forgotten, as its power was gone. It can be sent again. */
+  /** The step whose cook the appliance has no more before it was done. It can be sent again. */
   lostStep?: number;
+  /** What became of that cook. */
+  lostBy?: CookFate;
   /** How often the session couldn't be ended. */
   failedDeleteAttempts: number;
   /** By device id; the first one counts. */

@@ -1,6 +1,7 @@
 import { createAction, prepareAutoBatched } from '@reduxjs/toolkit';
 import type { PromiseError } from '@/base/errors';
 import type { SessionId } from '@/state/device/cookReports';
+import type { CookFate } from './fate';
 import type {
   ApplianceUpdate,
   CookProcess,
@@ -17,6 +18,13 @@ interface Session {
 interface Removal extends Session {
   /** The user ended the cook, so nothing of it is kept and the appliance's late reports don't bring it back. */
   userIntended?: boolean;
+}
+
+interface EndedCook extends Session {
+  deviceId: string;
+  fate: CookFate;
+  /** What somebody cooks in its place, where that is known. */
+  successor?: string;
 }
 
 interface CookEnd {
@@ -40,6 +48,8 @@ export const processActionCreators = {
    * appliance refuses or can't be reached.
    */
   endCook: createAction<CookEnd>('PROCESS_END_COOK'),
+  /** An appliance hasn't a cook any more, and this became of it: said once of each, also of a recipe's. */
+  cookOver: createAction<EndedCook>('PROCESS_COOK_OVER'),
   clearAllProcesses: createAction('PROCESS_CLEAR_ALL_PROCESSES'),
   clearAllProcessesSuccess: createAction('PROCESS_CLEAR_ALL_PROCESSES_SUCCESS'),
   clearAllProcessesFailed: createAction<PromiseError>('PROCESS_CLEAR_ALL_PROCESSES_FAILED'),

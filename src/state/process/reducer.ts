@@ -89,7 +89,8 @@ export const processReducer = createReducer(initialState, (builder) => {
     .addCase(clockSet, ({ uniqueProcesses }, { payload: setBy }) => {
       for (const process of Object.values(uniqueProcesses)) {
         if (process.timestamp) process.timestamp += setBy;
-        if (process.unheardUntil) process.unheardUntil += setBy;
+        if (process.cancelledAt) process.cancelledAt += setBy;
+        if (process.lastWord) process.lastWord.until += setBy;
         if (process.triggeredAt) process.triggeredAt += setBy;
         if (isDocumentRecord(process)) moveTimers(process.timers ?? [], setBy);
       }

@@ -13,6 +13,12 @@ import type {
 } from '@/state/device/cookReports';
 import type { CookState, DeviceRecord } from '@/state/device/types';
 
+/** A cooker's stage in a cook, and until when that was to take, in ms. */
+export interface CookerWord {
+  operatingState: number | undefined;
+  until: number;
+}
+
 /** One cook that the app follows. What an appliance reports beyond these fields is kept under its own name. */
 export interface CookProcess {
   /** A cooker's cook has its id in `data.state.session_id` only. */
@@ -34,15 +40,15 @@ export interface CookProcess {
   liveActivityId?: string;
   /** When this phone began the live activity, in ms. */
   liveActivityAt?: number;
-  /** Its appliance was lost in the middle of it, and hasn't been heard of since. */
-  isInterrupted?: boolean;
-  /** The phone stopped hearing in the middle of it, and hasn't heard of its appliance since: until when it had to cook, in ms. */
-  unheardUntil?: number;
+  /** When this phone last told its appliance to end it, in ms. */
+  cancelledAt?: number;
   /** Somebody else started it, and the user cooks along. */
   isJoinedCook?: boolean;
 
   /** Cooker. */
   data?: { state: CookState; statusText: string };
+  /** What the cooker has last said of this cook: its own record may tell of another by now. */
+  lastWord?: CookerWord;
 
   /** Thermometer. */
   probe_address?: string;

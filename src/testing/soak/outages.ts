@@ -1,5 +1,6 @@
 import type { UnknownAction } from '@reduxjs/toolkit';
 import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
+import { fateAlerts } from '@/devices/cooks/tracking/tellFate';
 import { deviceActionCreators } from '@/state/device/actions';
 import { globalErrorActionCreators } from '@/state/globalError/actions';
 import type { RootState } from '@/state/slices';
@@ -8,8 +9,8 @@ import type { Oven } from '../../../simulator/appliances/oven/oven';
 import { findRecipe, hasCook } from './countdowns';
 import type { Home } from './home';
 
-/** How the app says that an appliance has forgotten what it cooked. */
-const news = ['power_lost', 'cook_interrupted'];
+/** How the app says that an appliance has a cook no more. */
+const news: readonly string[] = Object.values(fateAlerts).flatMap((alerts) => Object.values(alerts));
 
 /** It waits for nobody to begin, and isn't done. */
 const isCooking = (appliance: Cooker | Oven): boolean =>

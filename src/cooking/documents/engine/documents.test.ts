@@ -728,9 +728,10 @@ test('a pot that somebody takes out of its recipe soon after a power cut stays o
 });
 
 test.each([
-  ['', () => () => {}],
-  [', and whose phone had no network,', (kitchen: Kitchen) => kitchen.loseNetwork()],
-])('a roast whose oven was without power for a moment%s is begun again', async (_, disturb) => {
+  ['', () => () => {}, 'cook_interrupted'],
+  // Somebody may as well have ended it.
+  [', and whose phone had no network,', (kitchen: Kitchen) => kitchen.loseNetwork(), 'cook_unclear'],
+])('a roast whose oven was without power for a moment%s is begun again', async (_, disturb, news) => {
   const kitchen = await openKitchen();
   const { pass, step } = kitchen;
   const oven = await roastSalmon(kitchen);
@@ -743,7 +744,7 @@ test.each([
   comeBack();
   await pass(20);
   expect([oven.cook, step()]).toEqual([undefined, 3]);
-  expect(Object.keys(kitchen.getState().GlobalError.errors)).toEqual([`cook_interrupted_${oven.id}`]);
+  expect(Object.keys(kitchen.getState().GlobalError.errors)).toEqual([`${news}_${oven.id}`]);
 });
 
 test.each(['is closed', 'sleeps'])(
@@ -759,7 +760,7 @@ test.each(['is closed', 'sleeps'])(
     if (way === 'is closed') dispatch(v2.startSession({ recipe: salmon }));
     await pass(20);
     expect([oven.cook, step()]).toEqual([undefined, 3]);
-    expect(Object.keys(kitchen.getState().GlobalError.errors)).toEqual([`cook_interrupted_${oven.id}`]);
+    expect(Object.keys(kitchen.getState().GlobalError.errors)).toEqual([`cook_unclear_${oven.id}`]);
   },
 );
 
@@ -900,7 +901,8 @@ test.each([
   await kitchen.pass(20);
   const { GlobalError, Process } = kitchen.getState();
   expect([Object.keys(GlobalError.errors), Process.uniqueProcesses[sessionId]?.stepNumber]).toEqual(
-    isTold ? [[`cook_interrupted_${hub.id}`], 7] : [[], 8],
+    // Nobody has heard whether somebody ended it.
+    isTold ? [[`cook_unclear_${hub.id}`], 7] : [[], 8],
   );
 });
 

@@ -1,16 +1,12 @@
 import { isAnyOf } from '@reduxjs/toolkit';
 import { put, type SagaGenerator, select, takeEvery, takeLeading } from 'typed-redux-saga';
-import { thermometerTypes } from '@/base/catalogue/appliances';
 import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
 import { askForCooks, listCooks } from '@/devices/cooks/commands/askForCooks';
-import { hasReachedEnd } from '@/devices/cooks/cookEnd';
-import { wasLost } from '@/devices/cooks/tracking/lostCooks';
-import { wasDone } from '@/devices/cooks/tracking/missedEnd';
-import { hasJustReturned } from '@/devices/cooks/tracking/returns';
+import { settleEnd } from '@/devices/cooks/tracking/settleEnd';
+import { tellFate } from '@/devices/cooks/tracking/tellFate';
 import { concerning } from '@/state/access/concerning';
 import { guarded } from '@/state/access/guarded';
 import { modelNumberSelector, operatingStateSelector } from '@/state/device/selectors';
-import { globalErrorActionCreators } from '@/state/globalError/actions';
 import { hasOtherCook } from '@/state/guidedCookingV2/heldCooker';
 import { type DocumentRecord, isDocumentRecord } from '@/state/guidedCookingV2/record';
 import {
@@ -21,12 +17,13 @@ import {
 } from '@/state/guidedCookingV2/selectors';
 import { guidedCookingV2Actions as actions } from '@/state/guidedCookingV2/slice';
 import { processActionCreators } from '@/state/process/actions';
+import { CookFate } from '@/state/process/fate';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import type { ApplianceUpdate, CookProcess } from '@/state/process/types';
 import type { RootState } from '@/state/slices';
 import { hasCookerStarted } from '../status/applianceStatus';
 
-const { updateUniqueProcess, removeProcess, notify } = processActionCreators;
+const { updateUniqueProcess, removeProcess, notify, cookOver } = processActionCreators;
 
 /** The appliance is free again. A command that is on its way to it is about another cook. */
 export function* release(sessionId: string): SagaGenerator<void> {
@@ -51,21 +48,9 @@ const findRecord = (state: RootState, { sessionId }: { sessionId: unknown }) => 
   return isDocumentRecord(record) && record.deviceId ? record : undefined;
 };
 
-/** Whether the appliance has lost the cook in the middle, and not ended it. */
-function* isForgotten(sessionId: string, record: DocumentRecord): SagaGenerator<boolean> {
-  const { deviceId = '', model_number = '', timestamp: knewAt } = record;
-  if (!thermometerTypes.includes(model_number)) return yield* select(wasLost, record);
-  if (!hasJustReturned(deviceId, Date.now(), { knewAt }) || hasReachedEnd(record)) return false;
-  const isDone = yield* wasDone(sessionId, record);
-  // Somebody may have ended the recipe meanwhile, or cook on.
-  const now = yield* select(uniqueProcessSelector, { processId: sessionId });
-  return !isDone && !!now?.guidedId && !now.deviceId;
-}
-
-/** The appliance was without power, and the food lies there half done: the recipe offers to cook its step again. */
+/** The food lies there half done: the recipe offers to cook its step again. */
 function* repeatStep(sessionId: string, record: DocumentRecord): SagaGenerator<void> {
-  const { deviceId, cookStepNumber, stepNumber, linkedDevice } = record;
-  if (!cookStepNumber) return;
+  const { cookStepNumber = 0, stepNumber, linkedDevice } = record;
   const open = yield* select(selectSession);
   const isOpen = open?.id === sessionId;
   // Whoever has begun the recipe anew, while that still cooked, isn't there yet.
@@ -79,13 +64,27 @@ function* repeatStep(sessionId: string, record: DocumentRecord): SagaGenerator<v
     };
     yield* put(updateUniqueProcess({ sessionId, process }));
   }
-  yield* put(globalErrorActionCreators.processErrorMessage({ code: 'cook_interrupted', deviceId }));
 }
 
-/** The appliance hasn't the recipe's cook any more. */
-function* goOnWithout(sessionId: string, record: DocumentRecord): SagaGenerator<void> {
-  yield* release(sessionId);
-  if (yield* isForgotten(sessionId, record)) yield* repeatStep(sessionId, record);
+/** The food isn't done, or may not be. */
+const earlyEnds: readonly CookFate[] = [
+  CookFate.GivenUp,
+  CookFate.Ended,
+  CookFate.Replaced,
+  CookFate.Lost,
+  CookFate.Unknown,
+];
+
+/** The appliance hasn't a recipe's cook any more, and this became of it. */
+function* goOn({ payload }: ReturnType<typeof cookOver>): SagaGenerator<void> {
+  const { deviceId, fate, successor } = payload;
+  const sessionId = String(payload.sessionId);
+  const record = yield* select(uniqueProcessSelector, { processId: sessionId });
+  // Somebody may have ended the recipe meanwhile, or cook on.
+  if (!isDocumentRecord(record) || !record.guidedId || record.deviceId) return;
+  if (!record.cookStepNumber || !earlyEnds.includes(fate)) return;
+  yield* repeatStep(sessionId, record);
+  yield* tellFate({ fate, way: 'document', deviceId, successor });
 }
 
 /** What its appliance reports of a recipe's cook. When that is over, the recipe goes on without it. */
@@ -106,8 +105,7 @@ function* followCook({ payload }: ReturnType<typeof updateUniqueProcess>): SagaG
   }
   const nothing = { deviceId: undefined, applianceSession: undefined, cookingSessions: undefined };
   yield* put(updateUniqueProcess({ sessionId, process: nothing }));
-  // The record has put the time of its last reading away.
-  yield* goOnWithout(sessionId, { ...record, timestamp: report.timestamp });
+  yield* release(sessionId);
 }
 
 /**
@@ -130,8 +128,10 @@ function* loseUnreported({ payload }: ReturnType<typeof notify>): SagaGenerator<
   if (!sessionId || !cooks || cooks.includes(sessionId)) return;
   const record = yield* select(uniqueProcessSelector, { processId: sessionId });
   const model_number = yield* select(modelNumberSelector, { deviceId });
-  // What the record still knows of alerts is about a cook before.
-  yield* goOnWithout(sessionId, { ...record, deviceId, model_number, state_notification: undefined });
+  yield* release(sessionId);
+  // What the record still knows is about a cook before.
+  const heard = { state_notification: undefined, lastWord: undefined, timestamp: undefined };
+  yield* settleEnd({ sessionId, process: { ...record, ...heard, deviceId, model_number } });
 }
 
 /** Heating up isn't cooking yet, and who takes the pause key of an oven hasn't begun anything. */
@@ -171,6 +171,7 @@ export function* followCookSaga() {
     concerning(updateUniqueProcess.match, (state, payload) => !!findRecord(state, payload)),
     guarded('GuidedCookingV2: Error following a cook', followCook),
   );
+  yield* takeEvery(cookOver, guarded('GuidedCookingV2: Error going on', goOn));
   yield* takeLeading(
     concerning(notify.match, (state, report) => !!findUnreported(state, report)),
     guarded('GuidedCookingV2: Error losing a cook', loseUnreported),

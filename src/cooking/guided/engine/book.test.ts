@@ -315,11 +315,13 @@ test.each<[string, Kind, number, boolean]>([
     await home.pass(20);
     const none = kind === 'hubs' ? 0 : 'standby';
     expect([reader.progress(), getCook(), reader.look().variant]).toEqual([place, none, 'tryAgain']);
-    expect(alerts()).toContain('power_lost');
+    // A pot knows that nobody has stopped it.
+    const news = isClosed && kind === 'hubs' ? 'step_unclear' : 'power_lost';
+    expect(alerts()).toContain(news);
 
     await reader.act();
     await home.pass(2);
-    expect([reader.progress(), getCook(), alerts().includes('power_lost')]).toEqual([followed, cook, false]);
+    expect([reader.progress(), getCook(), alerts().includes(news)]).toEqual([followed, cook, false]);
     expect(await follow()).toMatch(/^x+$/);
   },
 );
@@ -359,13 +361,13 @@ function setWrongTime({ setClock, lookAtPhone }: Kitchen['home']) {
   return () => setClock(0);
 }
 
-test.each<[string, (home: Kitchen['home']) => () => void, offSec: number]>([
-  ['hears it', () => () => {}, 5],
-  ['has no network either', (home) => home.loseNetwork(), 5],
-  ['shows a wrong time', setWrongTime, 10],
+test.each<[string, (home: Kitchen['home']) => () => void, offSec: number, news: string]>([
+  ['hears it', () => () => {}, 5, 'power_lost'],
+  ['has no network either', (home) => home.loseNetwork(), 5, 'step_unclear'],
+  ['shows a wrong time', setWrongTime, 10, 'power_lost'],
 ])(
   'the baking stands when the oven loses its power and the phone %s: somebody is told, and the oven set up again',
-  async (_, disturb, offSec) => {
+  async (_, disturb, offSec, news) => {
     const { home, reader, follow, alerts } = await openBook('chocolate-chip-cookies', 'ovens');
     const [oven] = home.ovens;
     await follow(5);
@@ -375,7 +377,7 @@ test.each<[string, (home: Kitchen['home']) => () => void, offSec: number]>([
     await home.pass(8);
     mend();
     await home.pass(400);
-    expect([reader.progress(), oven?.cook, alerts()]).toEqual(['xxxxx....', undefined, ['power_lost']]);
+    expect([reader.progress(), oven?.cook, alerts()]).toEqual(['xxxxx....', undefined, [news]]);
     await reader.act();
     await home.pass(5);
     expect([oven?.cook?.stage, alerts()]).toEqual(['preheat', []]);
@@ -398,9 +400,14 @@ test('an oven whose power fails for minutes while it heats up has baked nothing,
 });
 
 test.each<[string, (oven: Oven) => void, string[]]>([
-  ['loses its power while the phone’s line to the cloud is broken', (oven) => oven.restart(), ['power_lost']],
-  ['is switched off soon after that', () => {}, []],
-])('the phone tells of an oven that %s: only what nobody wanted', async (_, happen, news) => {
+  // It may as well have been switched off then.
+  [
+    'loses its power while the phone’s line to the cloud is broken',
+    (oven) => oven.restart(),
+    ['step_unclear'],
+  ],
+  ['is switched off soon after that', () => {}, ['step_stopped']],
+])('the phone tells what it knows of an oven that %s', async (_, happen, news) => {
   const { home, follow, alerts } = await openBook('chocolate-chip-cookies', 'ovens');
   const [oven] = home.ovens;
   if (!oven) throw new Error('There is no oven');
@@ -438,7 +445,7 @@ test('an oven that somebody has taken over while the phone slept hasn’t lost i
   oven.handle({ press: 'start' });
   await isAwake;
   await home.pass(15);
-  expect([oven.cook?.id, alerts()]).toEqual(['theirs', []]);
+  expect([oven.cook?.id, alerts()]).toEqual(['theirs', ['step_replaced']]);
   oven.handle({ press: 'cancel' });
   await home.pass(5);
   expect(await follow()).toMatch(/^x+$/);

@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react';
+import { fateAlerts } from '@/devices/cooks/tracking/tellFate';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { deviceNameSelector } from '@/state/device/selectors';
@@ -7,9 +8,11 @@ import {
   currentDeviceIdSelector,
   foregroundRecipeIdSelector,
   guidedCookingPageErrorMessageUpdateRequestSelector,
+  lostBySelector,
   lostStepSelector,
   progressIndexSelector,
 } from '@/state/guidedCooking/selectors';
+import { CookFate } from '@/state/process/fate';
 import { Typography } from '@/ui/design/theme/Typography';
 import { useStepSelector } from './useCTA';
 
@@ -31,9 +34,10 @@ export function ErrorMessage() {
   const deviceId = useStepSelector(currentDeviceIdSelector);
   const deviceName = useAppSelector((state) => deviceNameSelector(state, { deviceId }));
   const isLost = useStepSelector(lostStepSelector) !== undefined;
+  const { recipe: alert } = fateAlerts[useStepSelector(lostBySelector) ?? CookFate.Lost];
   const failure = message.progressIndex === progressIndex ? message.text : '';
   // Once somebody else has the probe, the recipe has no appliance until it gets another one.
-  const text = isLost && deviceId ? t('power_lost.message', { deviceName }) : failure;
+  const text = isLost && deviceId && alert ? t(`${alert}.message`, { deviceName }) : failure;
   if (!text) return null;
   return (
     <Typography variant="caption" color="danger" textAlign="center" role="alert">

@@ -2,7 +2,9 @@ import { call, delay, fork, put, race, type SagaGenerator, select } from 'typed-
 import { smartCookerTypes, thermometerTypes } from '@/base/catalogue/appliances';
 import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { isDeepEqual } from '@/base/isDeepEqual';
+import { readCookerWord } from '@/devices/cooks/tracking/judgeEnd';
 import { hasJustReturned } from '@/devices/cooks/tracking/returns';
+import { settleEnd } from '@/devices/cooks/tracking/settleEnd';
 import { logEvent } from '@/platform/analytics';
 import { guarded } from '@/state/access/guarded';
 import { takePayload } from '@/state/access/outcome';
@@ -17,6 +19,8 @@ import { timersForAllStepsSelector } from '@/state/globalTimer/selectors';
 import type { GuidedTimer } from '@/state/globalTimer/types';
 import { guidedCookingActions, guidedRequests } from '@/state/guidedCooking/actions';
 import { deleteGuidedSessionLoadingSelector } from '@/state/guidedCooking/selectors';
+import { CookFate } from '@/state/process/fate';
+import type { CookerWord } from '@/state/process/types';
 import type { smartDeviceActionCreators } from '@/state/smartDevice/actions';
 import { getStatusAlerts } from './statusAlerts';
 import {
@@ -87,6 +91,16 @@ function* tellOfStop(device: DeviceRecord): SagaGenerator<void> {
   });
 }
 
+/** The cooker has forgotten the recipe together with the cook. */
+const losses: readonly CookFate[] = [CookFate.Lost, CookFate.Unknown];
+
+/** What became of a recipe's cook, by what the cooker had said of it before. */
+function settleRecipe(device: DeviceRecord, lastWord: CookerWord, timestamp?: number) {
+  const { deviceId, guidedId = '' } = targetOf(device);
+  const sessionId = String(device.sessionId ?? guidedId);
+  return settleEnd({ sessionId, process: { deviceId, timestamp, lastWord } });
+}
+
 /** Somebody has taken the cooker out of its recipe while it cooked, or its power was gone. */
 const processGuidedCookingLinking = guarded(
   'error processing guided cooking linking: ',
@@ -100,13 +114,19 @@ const processGuidedCookingLinking = guarded(
     const wasBusy = busyStates.includes(previous.state.operating_state);
     // Whoever ends the recipe lets the cooker go, also one that cooks something else by now.
     if (yield* select(deleteGuidedSessionLoadingSelector, target)) return;
+    const { heardAt } = previous.state;
+    const fate = wasCooking
+      ? yield* settleRecipe(device, readCookerWord(previous.state), heardAt)
+      : undefined;
+    const isIdle = device.state?.operating_state === STANDBY;
     // An idle cooker may also have been taken out by hand while the app was closed.
     const hasReturned = hasJustReturned(deviceId, Date.now(), {
       wasSeenGoing: !wasCooking && !wasBusy,
-      knewAt: previous.state.heardAt,
+      knewAt: heardAt,
     });
-    if (device.state?.operating_state === STANDBY && hasReturned) {
-      yield* put(guidedCookingActions.losePower({ recipeId, deviceId, wasCooking }));
+    const hasForgotten = !fate || fate === CookFate.NotBegun ? hasReturned : losses.includes(fate);
+    if (isIdle && hasForgotten) {
+      yield* put(guidedCookingActions.loseCook({ recipeId, deviceId, fate }));
       return;
     }
     if (wasBusy) yield* tellOfStop(device);
@@ -192,7 +212,11 @@ const catchUpTimer = guarded('error catching up with a cooker: ', function* (dev
   // It cooks for somebody else by now. As long as the timer counts, the next start knows that nobody was told yet.
   if (isStopped && !isIdle) yield* tellOfStop(device);
   yield* update(target.guidedId, led, changes);
-  if (isStopped && isIdle) yield* put(guidedCookingActions.losePower({ ...target, wasCooking: true }));
+  if (isStopped && isIdle) {
+    const lastWord = { operatingState: previous.operating_state, until: led.endTimestamp ?? now };
+    const fate = yield* settleRecipe(device, lastWord);
+    yield* put(guidedCookingActions.loseCook({ ...target, fate }));
+  }
 });
 
 /** The phone may have gone out when it had stored that the cooker no longer cooks for the recipe, and not what follows from that. */

@@ -254,7 +254,7 @@ test.each([
   expect(changes()).toHaveLength(1 - alerts.length);
   await vi.advanceTimersByTimeAsync(10_000);
   expect(changes()).toMatchObject([{ timerId: 't', timerFinished: true }]);
-  const losses = app.actions.filter(guidedCookingActions.losePower.match);
+  const losses = app.actions.filter(guidedCookingActions.loseCook.match);
   expect([app.alerts(), losses.length]).toEqual([alerts, 1 - alerts.length]);
 });
 

@@ -1,4 +1,4 @@
-import { type SagaGenerator, select, takeEvery } from 'typed-redux-saga';
+import { put, type SagaGenerator, select, takeEvery } from 'typed-redux-saga';
 import { omitUnset } from '@/base/omitUnset';
 import {
   CookingSessionCommand as Cook,
@@ -10,7 +10,9 @@ import type { Fields, RequestId } from '@/devices/protocol/types';
 import { guarded } from '@/state/access/guarded';
 import { deviceCommandResponseSelector } from '@/state/commandCenter/selectors';
 import { deviceActionCreators as actions } from '@/state/device/actions';
+import type { SessionId } from '@/state/device/cookReports';
 import { modelNumberSelector } from '@/state/device/selectors';
+import { processActionCreators } from '@/state/process/actions';
 
 /** Seconds that a person usually needs more. */
 export const DEFAULT_ADD_TIME_DURATION = 300;
@@ -28,6 +30,13 @@ export function* sendCommand(
   action: ProtocolAction,
   payload?: Fields,
 ): SagaGenerator<void> {
+  // When the cook is gone it was this phone's wish, also where the answer gets lost.
+  if (action === Cook.cancelCook && payload?.sessionId) {
+    const sessionId = payload.sessionId as SessionId;
+    yield* put(
+      processActionCreators.updateUniqueProcess({ sessionId, process: { cancelledAt: Date.now() } }),
+    );
+  }
   const protocol = createProtocol(yield* select(modelNumberSelector, { deviceId }));
   yield* protocol.request({ deviceId, action, payload, requestId });
 }

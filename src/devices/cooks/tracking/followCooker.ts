@@ -1,7 +1,7 @@
 import { put, type SagaGenerator, select } from 'typed-redux-saga';
 import { deviceIsStop, getReportedCook } from '@/base/catalogue/cookerStatus';
 import { COOKING_CATEGORY, type CookingCategory } from '@/base/catalogue/cookingCategory';
-import { modelNumberSelector } from '@/state/device/selectors';
+import { deviceSelector, modelNumberSelector } from '@/state/device/selectors';
 import type { CookState, DeviceRecord } from '@/state/device/types';
 import { isDocumentRecord } from '@/state/guidedCookingV2/record';
 import { processActionCreators as actions } from '@/state/process/actions';
@@ -9,8 +9,11 @@ import {
   deletedProcessesSelector,
   processSessionIdSelector,
   uniqueProcessesSelector,
+  uniqueProcessSelector,
 } from '@/state/process/selectors';
 import type { ApplianceUpdate, CookProcess } from '@/state/process/types';
+import { readCookerWord } from './judgeEnd';
+import { settleEnd } from './settleEnd';
 
 type Processes = Readonly<Record<string, CookProcess>>;
 
@@ -49,11 +52,33 @@ function* followDocuments(deviceId: string, state: CookState) {
     if (!isConcerned || inSession === !!process.inSession) continue;
     const report = inSession ? { inSession, deviceId, model_number } : { inSession };
     yield* put(actions.updateUniqueProcess({ sessionId, process: report }));
+    if (!inSession) yield* settleEnd({ sessionId, process });
   }
 }
 
+/** A cook takes longer or shorter by more than its cooker's estimates waver. */
+const CHANGE_MS = 60_000;
+
+/** Keeps what becomes of no interest with every second out of the record. */
+function* noteWord(deviceId: string): SagaGenerator<void> {
+  const cook = (yield* select(deviceSelector, { deviceId }))?.state ?? {};
+  const sessionId = getReportedCook(cook);
+  const process = yield* select(uniqueProcessSelector, { processId: sessionId });
+  if (!process) return;
+  const { lastWord: known } = process;
+  const lastWord = readCookerWord(cook);
+  const isSame = known?.operatingState === lastWord.operatingState;
+  if (isSame && Math.abs(lastWord.until - (known?.until ?? 0)) < CHANGE_MS) return;
+  yield* put(actions.updateUniqueProcess({ sessionId, process: { lastWord } }));
+}
+
 /** Keeps a cooker's cook in step with what the cooker reports. */
-export function* handleV1Process({ deviceId, device }: ApplianceUpdate): SagaGenerator<void> {
+export function* handleV1Process(update: ApplianceUpdate): SagaGenerator<void> {
+  yield* followCook(update);
+  yield* noteWord(update.deviceId);
+}
+
+function* followCook({ deviceId, device }: ApplianceUpdate): SagaGenerator<void> {
   const { state } = device ?? {};
   if (!device || !state) return;
   yield* followDocuments(deviceId, state);

@@ -11,6 +11,7 @@ import type { DeviceRecord } from '@/state/device/types';
 import { guidedCookingActions } from '@/state/guidedCooking/actions';
 import { isDocumentRecord } from '@/state/guidedCookingV2/record';
 import { processActionCreators as actions } from '@/state/process/actions';
+import { CookFate } from '@/state/process/fate';
 import {
   deletedProcessesSelector,
   uniqueProcessesSelector,
@@ -18,8 +19,7 @@ import {
 } from '@/state/process/selectors';
 import type { ApplianceUpdate, CookProcess } from '@/state/process/types';
 import { isLedHere } from './lifecycle';
-import { isInterrupted } from './lostCooks';
-import { hasJustReturned } from './returns';
+import { settleEnd } from './settleEnd';
 
 interface Question {
   device: DeviceRecord;
@@ -136,30 +136,30 @@ const handleUpdateProcess = guarded(
   systemLog,
 );
 
+/** What a recipe neither wanted nor got done. */
+const losses: readonly CookFate[] = [
+  CookFate.GivenUp,
+  CookFate.Ended,
+  CookFate.Replaced,
+  CookFate.Lost,
+  CookFate.Unknown,
+];
+
 const handleRemoveProcess = guarded(
   'Error in handleRemoveProcess:',
-  function* (sessionId: SessionId, followed: CookProcess, hasNext: boolean) {
-    const { recipeId, deviceId = '', timestamp: knewAt } = followed;
-    const isUnfinished = isInterrupted(yield* select(), followed, 0);
-    const isForgotten = isUnfinished && hasJustReturned(deviceId, Date.now(), { knewAt });
-    const isOfDocument = isDocumentRecord(followed);
-    // Who cooks something else there by now has ended it.
-    if (recipeId && !isOfDocument && isForgotten && !hasNext) {
-      yield* put(guidedCookingActions.losePower({ recipeId, deviceId, wasCooking: true }));
+  function* (sessionId: SessionId, followed: CookProcess) {
+    if (!isLedHere(followed)) {
+      yield* put(actions.removeProcess({ sessionId }));
+      return;
     }
     // The recipe goes on without the oven.
-    const process = {
-      cookingSessions: undefined,
-      applianceSession: undefined,
-      timestamp: undefined,
-      // Its recipe hears of the end by this record.
-      ...(isOfDocument && followed.guidedId && isForgotten && { isInterrupted: true }),
-    };
-    yield* put(
-      isLedHere(followed)
-        ? actions.updateUniqueProcess({ sessionId, process })
-        : actions.removeProcess({ sessionId }),
-    );
+    const process = { cookingSessions: undefined, applianceSession: undefined, timestamp: undefined };
+    yield* put(actions.updateUniqueProcess({ sessionId, process }));
+    const { recipeId, deviceId = '' } = followed;
+    const fate = yield* settleEnd({ sessionId, process: followed });
+    if (recipeId && !isDocumentRecord(followed) && losses.includes(fate)) {
+      yield* put(guidedCookingActions.loseCook({ recipeId, deviceId, fate }));
+    }
   },
   systemLog,
 );
@@ -197,7 +197,7 @@ export function* handleV3Process({ deviceId, device = {} }: ApplianceUpdate): Sa
   const currentSessionId = device.cooking_sessions?.[0]?.session_id;
   // It has one at a time, and may have begun the next before the app heard that the last one is over.
   const over = followed.filter(([sessionId]) => shouldRemoveProcess({ device, sessionId, currentSessionId }));
-  for (const cook of over) yield* handleRemoveProcess(...cook, isRunning({ device }));
+  for (const cook of over) yield* handleRemoveProcess(...cook);
   if (over.length > 0) return;
   const sessionId = followed[0]?.[0];
   if (shouldStartProcess({ device, sessionId, currentSessionId })) {

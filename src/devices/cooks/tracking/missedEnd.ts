@@ -10,7 +10,6 @@ import {
   getInternalTemp,
   parseCookingStateNotifications,
 } from '@/devices/cooks/readAlertRules';
-import { guarded } from '@/state/access/guarded';
 import { processActionCreators as actions } from '@/state/process/actions';
 import { sessionDetailBySessionIdSelector, uniqueProcessesSelector } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
@@ -63,32 +62,30 @@ export function* wasDone(sessionId: string, process: CookProcess): SagaGenerator
 }
 
 /**
- * Looks for the end of a cook that its hub has forgotten while nobody listened. By what the phone heard last it may hardly have begun,
- * or was to be done by now; what the cloud has measured since says whether the food was, or somebody or an empty battery has ended
- * the cook before.
+ * Looks for the end of a cook that its hub has forgotten while nobody listened, and gives whether there was one. By what the phone heard
+ * last it may hardly have begun, or was to be done by now; what the cloud has measured since says whether the food was, or somebody or an
+ * empty battery has ended the cook before.
  */
-export const findMissedEnd = guarded(
-  'findMissedEnd error:',
-  function* (sessionId: string, process: CookProcess) {
-    const { probe_address: probeAddress, cooking_state_notifications: rules } = process;
-    if (!probeAddress || !(yield* select(sessionDetailBySessionIdSelector, { sessionId }))) return;
-    // There is nothing but this cook.
-    const since = (process.createdAt ?? Date.now()) - DAY_MS;
-    const isDone = yield* untilHeard(() => hasGotHot(sessionId, process, since));
-    // Whoever has signed out meanwhile has taken the detail along.
-    const detail = yield* select(sessionDetailBySessionIdSelector, { sessionId });
-    if (!detail || !!detail.showCookSummary === isDone) return;
-    if (!isDone) {
-      yield* put(actions.updateSessionDetail({ sessionId, session: { showCookSummary: false } }));
-      return;
-    }
-    // Who cooks with the probe again is done with what it cooked before.
-    const cooks = Object.values(yield* select(uniqueProcessesSelector));
-    if (cooks.some(({ probe_address }) => probe_address === probeAddress)) return;
-    const removeTemp = getAim(process);
-    const { restTime } = parseCookingStateNotifications(rules);
-    const restingMinutes = restTime && Math.floor(restTime / 60);
-    const summary = getCookSummary({ process, probeAddress, removeTemp, restingMinutes, now: Date.now() });
-    yield* put(actions.updateSessionDetail({ sessionId, session: { ...summary, internalTemp: removeTemp } }));
-  },
-);
+export function* findMissedEnd(sessionId: string, process: CookProcess): SagaGenerator<boolean> {
+  const { probe_address: probeAddress, cooking_state_notifications: rules } = process;
+  if (!probeAddress || !(yield* select(sessionDetailBySessionIdSelector, { sessionId }))) return false;
+  // There is nothing but this cook.
+  const since = (process.createdAt ?? Date.now()) - DAY_MS;
+  const isDone = yield* untilHeard(() => hasGotHot(sessionId, process, since));
+  // Whoever has signed out meanwhile has taken the detail along.
+  const detail = yield* select(sessionDetailBySessionIdSelector, { sessionId });
+  if (!detail || !!detail.showCookSummary === isDone) return isDone;
+  if (!isDone) {
+    yield* put(actions.updateSessionDetail({ sessionId, session: { showCookSummary: false } }));
+    return false;
+  }
+  // Who cooks with the probe again is done with what it cooked before.
+  const cooks = Object.values(yield* select(uniqueProcessesSelector));
+  if (cooks.some(({ probe_address }) => probe_address === probeAddress)) return true;
+  const removeTemp = getAim(process);
+  const { restTime } = parseCookingStateNotifications(rules);
+  const restingMinutes = restTime && Math.floor(restTime / 60);
+  const summary = getCookSummary({ process, probeAddress, removeTemp, restingMinutes, now: Date.now() });
+  yield* put(actions.updateSessionDetail({ sessionId, session: { ...summary, internalTemp: removeTemp } }));
+  return true;
+}

@@ -1,4 +1,4 @@
-import { fork, type SagaGenerator, select, takeEvery } from 'typed-redux-saga';
+import { fork, put, type SagaGenerator, select, takeEvery } from 'typed-redux-saga';
 import {
   type ByCategory,
   SMART_COOKER_CATEGORY,
@@ -6,6 +6,7 @@ import {
   SMART_TOAF_CATEGORY,
 } from '@/base/catalogue/appliances';
 import { systemLog } from '@/base/log';
+import { listCooks } from '@/devices/cooks/commands/askForCooks';
 import { endCook } from '@/devices/cooks/commands/endCook';
 import {
   followCooks,
@@ -13,14 +14,11 @@ import {
   stopSessionLiveActivity,
   updateDismissedLiveActivities,
 } from '@/devices/cooks/liveActivity/workers';
-import { concerning } from '@/state/access/concerning';
 import { guarded } from '@/state/access/guarded';
-import { deviceActionCreators } from '@/state/device/actions';
 import { deviceCategoryIdSelector } from '@/state/device/selectors';
-import { networkActionCreators } from '@/state/network/actions';
 import { processActionCreators as actions } from '@/state/process/actions';
+import { uniqueProcessSelector } from '@/state/process/selectors';
 import type { ApplianceUpdate } from '@/state/process/types';
-import { wifiActionCreators } from '@/state/wifi/actions';
 import { clearAllProcesses } from './clearAllProcesses';
 import { recordEarlierCooks } from './earlierCooks';
 import { handleV1Process } from './followCooker';
@@ -33,15 +31,9 @@ import {
   seeNextCook,
   startProcess,
 } from './lifecycle';
-import {
-  findInterrupted,
-  forgetInterruption,
-  noteInterruption,
-  noteSilence,
-  tellOfInterruption,
-} from './lostCooks';
 import { followReturns } from './returns';
 import { getGraphData, getSessionDetail, retrieveSingleProcessInstructions } from './sessionData';
+import { settleRemoved } from './settleEnd';
 
 const handlers: ByCategory<(update: ApplianceUpdate) => SagaGenerator<void>> = {
   [SMART_COOKER_CATEGORY]: guarded('Error in handleV1Process:', handleV1Process, systemLog),
@@ -52,7 +44,19 @@ const handlers: ByCategory<(update: ApplianceUpdate) => SagaGenerator<void>> = {
 function* notify({ payload }: ReturnType<typeof actions.notify>): SagaGenerator<void> {
   const handle = handlers[(yield* select(deviceCategoryIdSelector, payload)) ?? ''];
   if (handle) yield* handle(payload);
-  yield* forgetInterruption(payload);
+  yield* forgetCancel(payload);
+}
+
+/** An appliance may tell of a cook for a moment after it was told to end it. */
+const ECHO_MS = 10_000;
+
+/** It goes on after all: what becomes of it now, this phone has not asked for. */
+function* forgetCancel(report: ApplianceUpdate): SagaGenerator<void> {
+  for (const sessionId of listCooks(report) ?? []) {
+    const { cancelledAt } = (yield* select(uniqueProcessSelector, { processId: sessionId })) ?? {};
+    if (!cancelledAt || Date.now() - cancelledAt < ECHO_MS) continue;
+    yield* put(actions.updateUniqueProcess({ sessionId, process: { cancelledAt: undefined } }));
+  }
 }
 
 /** Follows every cook on the user's appliances, from its first report to its end. */
@@ -61,24 +65,12 @@ export function* processRootSaga() {
   yield* fork(followReturns);
   yield* takeEvery(actions.startProcess, guarded('start process error:', startProcess));
   // Before the cook is forgotten.
-  yield* takeEvery(actions.removeProcess, guarded('tellOfInterruption error:', tellOfInterruption));
+  yield* takeEvery(actions.removeProcess, guarded('settleRemoved error:', settleRemoved));
   yield* takeEvery(actions.removeProcess, guarded('seeNextCook error:', seeNextCook));
   yield* takeEvery(actions.removeProcess, guarded('remove process error:', removeProcess));
   yield* takeEvery(actions.endCook, guarded('end cook error:', endCook));
   yield* takeEvery(actions.clearAllProcesses, clearAllProcesses);
   yield* takeEvery(actions.notify, guarded('process notify error:', notify));
-  const isInterruption = concerning(
-    deviceActionCreators.updateDevice.match,
-    (state, { deviceId, device }) =>
-      device?.is_wifi_connected === 0 && findInterrupted(state, deviceId).length > 0,
-  );
-  yield* takeEvery(isInterruption, ({ payload }) => noteInterruption(payload.deviceId));
-  yield* takeEvery(networkActionCreators.setNetInfo, function* ({ payload: { isInternetReachable } }) {
-    if (isInternetReachable === false) yield* noteSilence(true);
-  });
-  // Appliances are asked how they are when the app starts, the phone wakes or the cloud is back.
-  const { connectClient, checkAllDevicesStatus } = wifiActionCreators;
-  yield* takeEvery([connectClient, checkAllDevicesStatus], () => noteSilence(false));
   yield* takeEvery(
     actions.checkNotificationsForThermometer,
     guarded('saga checkNotificationsForThermometer error:', checkNotificationsForThermometer),

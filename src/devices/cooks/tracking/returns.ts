@@ -9,6 +9,9 @@ import { ClientStatus } from '@/state/wifi/types';
 /** An appliance that is back says within so long what it does. */
 const NEWS_MS = 30_000;
 
+/** An appliance that cooks speaks at least so often. */
+const HEARD_MS = 75_000;
+
 const links = ['is_wifi_connected', 'is_bt_connected'] as const;
 type Link = (typeof links)[number];
 
@@ -16,8 +19,8 @@ interface Presence {
   isHere: boolean;
   /** In ms. */
   since: number;
-  /** The app saw it go before. Else it is the app that has come back, or the phone. */
-  wasSeenGoing: boolean;
+  /** When the app saw it go before, in ms. Nothing where it is the app that has come back, or the phone. */
+  wentAt?: number;
 }
 
 /** By appliance and link. */
@@ -43,8 +46,8 @@ export function noteGap(): void {
 
 function listPresent(deviceId: string): Presence[] {
   // An appliance's first word may come before the cloud says that it is there.
-  const unsaid = { isHere: true, since: missedAt, wasSeenGoing: false };
-  return Object.values({ is_wifi_connected: unsaid, ...presences.get(deviceId) }).filter(
+  const unsaid: Presence = { isHere: true, since: missedAt };
+  return Object.values<Presence>({ is_wifi_connected: unsaid, ...presences.get(deviceId) }).filter(
     ({ isHere }) => isHere,
   );
 }
@@ -64,10 +67,32 @@ interface Returned {
   knewAt?: number;
 }
 
-/**
- * Whether an appliance has come back a moment ago, or the app has. What it doesn't know any more was then not ended by somebody: the
- * power was gone.
- */
+/** Between what an appliance last said of a cook, and what it says now. */
+export interface Gap {
+  /** Who was away: an appliance only when it was heard until it went. */
+  by: 'appliance' | 'phone';
+  /** In ms, of an appliance. */
+  wentAt?: number;
+}
+
+/** Whether the phone has missed what became of a cook that its appliance last knew at that time. */
+export function findGap(deviceId: string, now: number, lastHeardAt?: number): Gap | undefined {
+  const knewAt = lastHeardAt ?? 0;
+  const present = listPresent(deviceId);
+  const returned = present.filter(({ since }) => now - since < NEWS_MS && knewAt <= since);
+  const departures = returned
+    .flatMap(({ wentAt }) => wentAt ?? [])
+    // Else the phone had been away before.
+    .filter((wentAt) => lastHeardAt === undefined || wentAt - lastHeardAt < HEARD_MS);
+  if (departures.length > 0) {
+    const wentAt = Math.min(...departures);
+    // Without power it leaves all links, but a phone notices that later by Bluetooth. One that still carries its word stands.
+    if (returned.length === present.length || knewAt <= wentAt) return { by: 'appliance', wentAt };
+  }
+  return returned.length > 0 && returned.length === present.length ? { by: 'phone' } : undefined;
+}
+
+/** Whether an appliance has come back a moment ago, or the app has: what it has forgotten by then, nobody took from it. */
 export function hasJustReturned(
   deviceId: string,
   now: number,
@@ -77,7 +102,7 @@ export function hasJustReturned(
   // A hub that is heard over one link all the time hasn't been away when the other one comes back.
   return (
     present.every(({ since }) => now - since < NEWS_MS && knewAt <= since) &&
-    present.some((presence) => presence.wasSeenGoing || !wasSeenGoing)
+    present.some(({ wentAt }) => wentAt !== undefined || !wasSeenGoing)
   );
 }
 
@@ -85,7 +110,10 @@ export function hasJustReturned(
 function moveAlong({ payload: setBy }: ReturnType<typeof clockSet>): void {
   missedAt += setBy;
   askedAt += setBy;
-  for (const presence of [...presences.values()].flatMap(Object.values<Presence>)) presence.since += setBy;
+  for (const presence of [...presences.values()].flatMap(Object.values<Presence>)) {
+    presence.since += setBy;
+    if (presence.wentAt !== undefined) presence.wentAt += setBy;
+  }
 }
 
 /** Notes which appliances come back. */
@@ -107,7 +135,7 @@ export function* followReturns(): SagaGenerator<void> {
     const since = Date.now();
     const changes = findChanges(payload).map((link) => [
       link,
-      { isHere: !!device?.[link], since, wasSeenGoing: !!known?.[link] },
+      { isHere: !!device?.[link], since, wentAt: known?.[link]?.since },
     ]);
     presences.set(deviceId, { ...known, ...Object.fromEntries(changes) });
   });

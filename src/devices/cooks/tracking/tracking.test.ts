@@ -410,6 +410,7 @@ test.each<[string, DeviceRecord['state'], lostAfterMin: number, DeviceRecord['st
     const hear = (device: DeviceRecord) => app.dispatch(updateDevice({ deviceId: 'cooker', device }));
     const state = { session_id: 7, state_remaining_time: 1800, heardAt: Date.now(), ...cook };
     hear({ is_wifi_connected: 1, state });
+    app.notify('cooker', { device: { is_wifi_connected: 1, state } });
     vi.setSystemTime(Date.now() + minutes * 60_000);
     for (const is_wifi_connected of [0, 0, 1]) hear({ is_wifi_connected });
     hear({ state: back });
@@ -458,7 +459,11 @@ test.each<[string, Loss, isTold: boolean, isMarked: boolean]>([
       session: { ...session, ...state, triggered_notification: { notification_id: alert } },
     });
     vi.setSystemTime(Date.now() + 60_000);
-    for (const is_wifi_connected of [0, 1]) hear({ is_wifi_connected });
+    hear({ is_wifi_connected: 0 });
+    vi.setSystemTime(Date.now() + 1000);
+    if (isNear) app.notify('hub', { session: { ...session, ...state, internal_temp: 120 } });
+    vi.setSystemTime(Date.now() + 1000);
+    hear({ is_wifi_connected: 1 });
     if (setBackMs > 0) {
       vi.setSystemTime(Date.now() + 60_000 - setBackMs);
       app.dispatch(clockSet(-setBackMs));

@@ -25,7 +25,7 @@ import {
 } from '@/state/guidedCooking/selectors';
 import type { CommandProperties } from '@/state/recipe/types';
 import { GuidedCookingError } from '../serve';
-import { takeBackLostPower } from '../session/lostPower';
+import { takeBackLostCook } from '../session/lostCook';
 import { endsOvenCookSelector, isBakedSelector } from './isBaked';
 import { getGuidedCookingCookSettings } from './ovenCookSettings';
 import { recipeOvenCookSelector, recipeOvenSelector } from './recipeOven';
@@ -81,7 +81,7 @@ export function* startCookSession({
   const sessionId = yield* select(guidedIdSelector, { recipeId });
   const error = yield* startAndWait({ deviceId, sessionId, data: { ...settings, type: 'GUIDED_COOKING' } });
   if (error) workerLog.error('startCookSession error: ', error);
-  else yield* takeBackLostPower(sessionId, deviceId);
+  else yield* takeBackLostCook(sessionId, deviceId);
   return error;
 }
 

@@ -35,7 +35,7 @@ import { demand } from '../demand';
 import { GuidedCookingError, serveEvery, serveLatest } from '../serve';
 import { traced } from '../trace';
 import { forgetRecipe } from './deviceRecord';
-import { takeBackLostPower } from './lostPower';
+import { takeBackLostCook } from './lostCook';
 import { sayNoResponse, takeBackNoResponse } from './noResponse';
 
 interface Cook {
@@ -171,7 +171,7 @@ function* end({ recipeId, skipScreenPop, callback, triggerErrorCode }: End, cook
   if (isShown && !skipScreenPop) yield* call(closeScreen, SCREENS.GUIDED_COOKING);
 
   const debt = yield* stopAppliance(cook);
-  yield* takeBackLostPower(guidedId, deviceId);
+  yield* takeBackLostCook(guidedId, deviceId);
   yield* forget(cook, !debt.stop);
   if (debt.release) yield* spawn(tellCooker, deviceId, false);
   callback?.();

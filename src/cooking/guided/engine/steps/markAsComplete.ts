@@ -22,7 +22,7 @@ import { processActionCreators } from '@/state/process/actions';
 import { demand } from '../demand';
 import { GuidedCookingError, type GuidedFailure, serveEvery } from '../serve';
 import { findSession } from '../session/findSession';
-import { takeBackLostPower } from '../session/lostPower';
+import { takeBackLostCook } from '../session/lostCook';
 import { tellRefusal } from '../tellRefusal';
 import { processTimerDeletionsForJumpStep, terminateAllInTextTimers } from '../timers/stepTimers';
 import { traced } from '../trace';
@@ -75,7 +75,7 @@ function* mark(request: Mark): SagaGenerator<void> {
 
   // Whoever leaves the step doesn't need its cook.
   if (!request.hasJustBegun)
-    yield* takeBackLostPower(guidedId, yield* select(currentDeviceIdSelector, { guidedId }));
+    yield* takeBackLostCook(guidedId, yield* select(currentDeviceIdSelector, { guidedId }));
   // Other steps may have been done while the appliance stopped, or the recipe ended.
   const session = yield* requireSession(request);
   const isLast = index === session.progress.length - 1;

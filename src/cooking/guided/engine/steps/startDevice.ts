@@ -36,7 +36,7 @@ import { wifiActionCreators } from '@/state/wifi/actions';
 import { demand } from '../demand';
 import { GuidedCookingError, serveLatest } from '../serve';
 import { findDevice } from '../session/deviceRecord';
-import { takeBackLostPower } from '../session/lostPower';
+import { takeBackLostCook } from '../session/lostCook';
 import { traced } from '../trace';
 import { markStep } from './markAsComplete';
 import { isCookLeftOver } from './progress';
@@ -86,7 +86,7 @@ function* send(start: Start, guidedId: string): SagaGenerator<void> {
     translationKey,
   });
   yield* noteTold(sessionId, undefined);
-  yield* takeBackLostPower(guidedId, deviceId);
+  yield* takeBackLostCook(guidedId, deviceId);
 }
 
 function* startDevice(start: Start) {

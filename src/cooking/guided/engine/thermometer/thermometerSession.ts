@@ -24,7 +24,7 @@ import type { ThermometerStep } from '@/state/smartThermometer/actions';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { demand } from '../demand';
 import { GuidedCookingError } from '../serve';
-import { takeBackLostPower } from '../session/lostPower';
+import { takeBackLostCook } from '../session/lostCook';
 import { traced } from '../trace';
 
 type GuidedCook = Pick<ThermometerStep, 'deviceId' | 'guidedId'>;
@@ -72,7 +72,7 @@ export function* startSession({ deviceId, recipeId, guidedId }: ThermometerStep)
   // By the hub's answer: its power may go before it reports the cook.
   const process = { deviceId, inSession: true, terminateOnFailure: true, finishedSuccessfully: false };
   yield* put(processActionCreators.updateUniqueProcess({ sessionId: guidedId, process }));
-  yield* takeBackLostPower(guidedId, deviceId);
+  yield* takeBackLostCook(guidedId, deviceId);
 }
 
 function* cancel({ deviceId, guidedId }: GuidedCook) {

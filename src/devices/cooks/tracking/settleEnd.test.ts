@@ -20,6 +20,7 @@ const cooks = {
 
 type Event = (home: Home, appliance: Oven | Cooker) => unknown;
 const stop: Event = (_, appliance) => appliance.handle({ press: 'cancel' });
+const cut: Event = (_, appliance) => appliance.cutPower(5);
 
 /** The phone has no network for so long, and something happens at home. */
 const offline =
@@ -60,12 +61,17 @@ const away =
 const close = (home: Home) => home.restart(600);
 const sleep = (home: Home) => home.sleep(600);
 
-const events: [string, Event, isTold: boolean][] = [
-  ['loses its power and is back before the phone is online', offline(60, (_, it) => it.cutPower(5)), true],
-  ['loses its power for a moment, as does the network', offline(6, (_, it) => it.cutPower(5)), true],
-  ['loses its power while the cloud carries no message', unheard((_, it) => it.cutPower(20)), true],
-  ['is stopped while the cloud carries no message', unheard(stop), false],
-  ['has been done for long when the phone is online', offline(COOKING_SEC + 60, stop), false],
+/** Its power was gone, as far as the phone can know. */
+const LOST = 'cook_interrupted';
+/** Somebody may have stopped it, or the oven itself because of an open door. A pot knows how far it had come, and says so. */
+const UNCLEAR = 'cook_unclear';
+
+const events: [string, Event, ofOven?: string, ofPot?: string][] = [
+  ['loses its power and is back before the phone is online', offline(60, cut), UNCLEAR, LOST],
+  ['loses its power for a moment, as does the network', offline(6, cut), UNCLEAR, LOST],
+  ['loses its power while the cloud carries no message', unheard((_, it) => it.cutPower(20)), LOST, LOST],
+  ['is stopped while the cloud carries no message', unheard(stop)],
+  ['has been done for long when the phone is online', offline(COOKING_SEC + 60, stop)],
   [
     'is stopped soon after the phone is online',
     async (home, appliance) => {
@@ -73,7 +79,6 @@ const events: [string, Event, isTold: boolean][] = [
       await home.pass(15);
       stop(home, appliance);
     },
-    false,
   ],
   [
     'is stopped while the phone sleeps, which has no network at first when it wakes',
@@ -82,7 +87,7 @@ const events: [string, Event, isTold: boolean][] = [
       await home.sleep(120);
       await offline(5)(home, appliance);
     },
-    false,
+    UNCLEAR,
   ],
 ];
 
@@ -102,28 +107,19 @@ async function begin(kind: keyof typeof cooks, data: Record<string, unknown>, ag
 const getStage = (appliance: Oven | Cooker) =>
   appliance.kind === 'oven' ? appliance.cook?.stage : appliance.state;
 
-test.each([
-  ...events.flatMap(([what, ...event]) => [
-    [`an oven ${what}`, 'ovens' as const, ...event] as const,
-    [`a pot ${what}`, 'cookers' as const, ...event] as const,
+test.each<[string, keyof typeof cooks, Event, news?: string]>([
+  ...events.flatMap(([what, event, ofOven, ofPot]): [string, keyof typeof cooks, Event, news?: string][] => [
+    [`an oven ${what}`, 'ovens', event, ofOven],
+    [`a pot ${what}`, 'cookers', event, ofPot],
   ]),
-  ['a pot is stopped while the phone is offline', 'cookers', offline(60, stop), false] as const,
-  [
-    'a pot loses its power while the app is closed',
-    'cookers',
-    away(close, (_, it) => it.cutPower(5)),
-    true,
-  ] as const,
-  ['a pot is stopped while the app is closed', 'cookers', away(close, stop), false] as const,
-  ['an oven is stopped while the app is closed', 'ovens', away(close, stop), false] as const,
-  [
-    'a pot loses its power while the phone sleeps',
-    'cookers',
-    away(sleep, (_, it) => it.cutPower(5)),
-    true,
-  ] as const,
-  ['a pot comes to its end while it has no Wi-Fi', 'cookers', finishAlone, false] as const,
-])('who has set a cook by hand is told only of what nobody wanted: %s', async (_, kind, happen, isTold) => {
+  ['a pot is stopped while the phone is offline', 'cookers', offline(60, stop)],
+  ['a pot loses its power while the app is closed', 'cookers', away(close, cut), LOST],
+  ['a pot is stopped while the app is closed', 'cookers', away(close, stop)],
+  ['an oven is stopped while the app is closed', 'ovens', away(close, stop), UNCLEAR],
+  ['a pot loses its power while the phone sleeps', 'cookers', away(sleep, cut), LOST],
+  ['a pot comes to its end while it has no Wi-Fi', 'cookers', finishAlone],
+  ['an oven comes to its end while it has no Wi-Fi', 'ovens', finishAlone, UNCLEAR],
+])('who has set a cook by hand is told only of what nobody wanted: %s', async (_, kind, happen, news) => {
   const { home, appliance } = await begin(kind, cooks[kind], 60);
   expect(Object.values(home.getState().Process.uniqueProcesses)).toMatchObject([{ deviceId: appliance.id }]);
   await happen(home, appliance);
@@ -131,7 +127,7 @@ test.each([
   const { GlobalError, Process } = home.getState();
   expect([Process.uniqueProcesses, Object.keys(GlobalError.errors)]).toEqual([
     {},
-    isTold ? [`cook_interrupted_${appliance.id}`] : [],
+    news ? [`${news}_${appliance.id}`] : [],
   ]);
 });
 
@@ -150,18 +146,18 @@ const slowCooks = {
 };
 
 test.each([
-  ['an oven', 'ovens', 'preheat'],
-  ['a pot', 'cookers', 'buildPressure'],
+  ['an oven', 'ovens', 'preheat', UNCLEAR],
+  ['a pot', 'cookers', 'buildPressure', LOST],
 ] as const)(
   '%s that was still heating up when the phone went offline can’t be done after the cooking time alone',
-  async (_, kind, stage) => {
+  async (_, kind, stage, news) => {
     const { home, appliance } = await begin(kind, slowCooks[kind], 10);
     expect(getStage(appliance)).toBe(stage);
     const { state_remaining_time: heatingSec } =
       appliance.kind === 'oven' ? (appliance.cook?.report(appliance.cavity) ?? {}) : appliance.reportState();
     await offline(Math.max(Number(heatingSec), 300) + 30, (_home, it) => it.cutPower(5))(home, appliance);
     await home.pass(60);
-    expect(Object.keys(home.getState().GlobalError.errors)).toEqual([`cook_interrupted_${appliance.id}`]);
+    expect(Object.keys(home.getState().GlobalError.errors)).toEqual([`${news}_${appliance.id}`]);
   },
 );
 

@@ -1,5 +1,6 @@
 import { put, type SagaGenerator, select, takeEvery } from 'typed-redux-saga';
 import { smartCookerTypes } from '@/base/catalogue/appliances';
+import { fateAlerts, tellFate } from '@/devices/cooks/tracking/tellFate';
 import { guarded } from '@/state/access/guarded';
 import { storeAtOnce } from '@/state/access/storeAtOnce';
 import { modelNumberSelector } from '@/state/device/selectors';
@@ -13,9 +14,8 @@ import {
   recipeStepsSelector,
 } from '@/state/guidedCooking/selectors';
 import { processActionCreators } from '@/state/process/actions';
+import { CookFate } from '@/state/process/fate';
 import { startsCook } from '../steps/progress';
-
-const CODE = 'power_lost';
 
 /** A cooker's step is done as soon as it cooks. Others cook for the step at which the recipe is. */
 function* findLostStep(recipeId: string, isCooker: boolean): SagaGenerator<number> {
@@ -44,16 +44,16 @@ function* goBackTo(recipeId: string, lostStep: number): SagaGenerator<void> {
 }
 
 /** The recipe stays where it is, and its page offers to send again what the appliance has forgotten. */
-const losePower = guarded(
-  'error losing power: ',
-  function* ({ payload }: ReturnType<typeof actions.losePower>) {
-    const { recipeId, deviceId, wasCooking } = payload;
+const loseCook = guarded(
+  'error losing a cook: ',
+  function* ({ payload }: ReturnType<typeof actions.loseCook>) {
+    const { recipeId, deviceId, fate } = payload;
     const { guidedId } = (yield* select(guidedSessionSelector, { recipeId })) ?? {};
     if (!guidedId) return;
     const isCooker = smartCookerTypes.includes(yield* select(modelNumberSelector, { deviceId }));
-    const lostStep = wasCooking ? yield* findLostStep(recipeId, isCooker) : -1;
-    if (lostStep !== -1) {
-      yield* put(actions.updateGuidedSession({ guidedId, data: { lostStep } }));
+    const lostStep = fate ? yield* findLostStep(recipeId, isCooker) : -1;
+    if (fate && lostStep !== -1) {
+      yield* put(actions.updateGuidedSession({ guidedId, data: { lostStep, lostBy: fate } }));
       if (isCooker) yield* goBackTo(recipeId, lostStep);
       const index = yield* select(progressIndexSelector, { recipeId });
       const press = {
@@ -63,7 +63,7 @@ const losePower = guarded(
         executeOnlyMissedInSectionActions: !isCooker,
       };
       const params = { recipeId, guidedId, deviceId, press };
-      yield* put(globalErrorActionCreators.processErrorMessage({ code: CODE, deviceId, recipeId, params }));
+      yield* tellFate({ fate, way: 'recipe', deviceId, params });
       // A cooker that works for the recipe again looks as if somebody had ended its cook.
       storeAtOnce();
     }
@@ -72,14 +72,16 @@ const losePower = guarded(
 );
 
 /** The appliance cooks for the recipe again, or the recipe has no need of that any more. */
-export function* takeBackLostPower(guidedId: string, deviceId: string | undefined): SagaGenerator<void> {
+export function* takeBackLostCook(guidedId: string, deviceId: string | undefined): SagaGenerator<void> {
   const session = yield* select(guidedSessionSelector, { guidedId });
   if (session?.lostStep === undefined) return;
-  yield* put(actions.updateGuidedSession({ guidedId, data: { lostStep: undefined } }));
-  yield* put(globalErrorActionCreators.processErrorMessage({ code: CODE, deviceId, removeFlag: true }));
+  // The app may have stored the step before it knew of fates.
+  const { recipe: code } = fateAlerts[session.lostBy ?? CookFate.Lost];
+  yield* put(actions.updateGuidedSession({ guidedId, data: { lostStep: undefined, lostBy: undefined } }));
+  if (code) yield* put(globalErrorActionCreators.processErrorMessage({ code, deviceId, removeFlag: true }));
 }
 
-/** Keeps recipes whose appliance loses its power. */
-export function* lostPowerSaga() {
-  yield* takeEvery(actions.losePower, losePower);
+/** Keeps recipes whose appliance loses what it cooked for them. */
+export function* lostCookSaga() {
+  yield* takeEvery(actions.loseCook, loseCook);
 }
