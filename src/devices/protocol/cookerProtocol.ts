@@ -11,7 +11,7 @@ import { commandRequestPromise, recordOutcome } from './commandOutcome';
 import { getRequestPayload, isCookerAction } from './cookerBodies';
 import { hearCooker } from './hearCooker';
 import { getRequestId } from './requestId';
-import type { ActionRequest, DeviceProtocol, RequestId } from './types';
+import type { ActionRequest, DeviceProtocol, Fields, RequestId } from './types';
 
 /** How long a cooker may take to report a command as its last one. Then it has failed, and must not go out any more. */
 export const COOKER_LIMIT_MS = 3000;
@@ -31,6 +31,13 @@ function* claimCook(deviceId: string, sessionId: unknown): SagaGenerator<void> {
   if (meant && current && current !== meant) {
     throw Errors.RequestFailed({ message: 'The cooker has another cook' }).promiseError;
   }
+}
+
+/** A cooker knows its cook only by the id as it was given: older ones have numbers, which are texts everywhere here. */
+function* nameAsReported(deviceId: string, payload: Fields | undefined): SagaGenerator<Fields | undefined> {
+  const sessionId = (yield* select(deviceSelector, { deviceId }))?.state?.session_id;
+  const isMeant = sessionId !== undefined && String(sessionId) === payload?.sessionId;
+  return isMeant ? { ...payload, sessionId } : payload;
 }
 
 /** These don't tell the cooker which cook they mean. */
@@ -65,7 +72,8 @@ function* request({
 }: ActionRequest): SagaGenerator<void> {
   const command = { deviceId, requestId, action, protocolType: 'wifi' } as const;
   yield* recordOutcome(command, 'v1', function* () {
-    const body = getRequestPayload({ action, requestId, payload });
+    const named = yield* nameAsReported(deviceId, payload);
+    const body = getRequestPayload({ action, requestId, payload: named });
     if (!body) throw Errors.Command.NotSupported({ translationVariables: { action, version: 'v1' } });
     yield* commandRequestPromise({ ...command, protocolVersion: 'v1', loading: true });
     if (unnamed.includes(action)) yield* claimCook(deviceId, payload?.sessionId);
