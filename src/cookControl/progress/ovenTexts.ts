@@ -55,10 +55,10 @@ type Cook = ReturnType<typeof readCook>;
 function getErrorText(cook: Cook, t: Texts): string | undefined {
   const { operatingError, operatingWarning, probeStatus } = cook;
   if (operatingError) return t('operatingError', { operatingError });
-  if (cook.isPaused && operatingWarning) {
-    const isProbes = operatingWarning === OPERATING_WARNING.PROBE_WARNING && probeStatus;
-    return isProbes ? t('probeError', { probeStatus }) : t('operatingWarning', { operatingWarning });
-  }
+  // Some of its troubles leave the oven cooking, by the clock.
+  if (operatingWarning === OPERATING_WARNING.PROBE_WARNING && probeStatus)
+    return t('probeError', { probeStatus });
+  if (cook.isPaused && operatingWarning) return t('operatingWarning', { operatingWarning });
   return cook.errorType === ErrorTypeEnum.LostConnection ? t('disconnected') : undefined;
 }
 

@@ -182,6 +182,12 @@ test.each<[string, string, OvenReport, unknown[]]>([
     ['Probe Sensor Failure', undefined, 'secondary', undefined],
   ],
   [
+    'cooks on without its broken probe',
+    'APPL_STATE_COOKING',
+    { session: { operating_warning: 16, probe_status: 2 } },
+    ['Probe Sensor Failure', undefined, 'secondary', undefined],
+  ],
+  [
     'waits for its door',
     'APPL_STATE_PAUSE',
     { session: { state: 'SESSION_STATE_PAUSE', operating_warning: 1 } },

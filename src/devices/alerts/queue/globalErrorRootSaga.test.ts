@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { LocalNotification } from '@/platform/notifications/types';
+import { deviceActionCreators } from '@/state/device/actions';
 import type { DeviceRecord } from '@/state/device/types';
 import { globalErrorActionCreators as actions } from '@/state/globalError/actions';
 import type { GlobalErrorParams } from '@/state/globalError/types';
@@ -32,10 +33,16 @@ const openApp = (hub: DeviceRecord = {}, clientStatus: ClientStatus = ClientStat
         uniqueDevices: {
           hub: { device_id: 'hub', device: { model_number: 'TV12-4D-HUB' }, ...hub },
           cooker: { device: { model_number: 'TP21-6-WIFI', device_name: 'Big Pot' } },
+          oven: { device_id: 'oven', device: { model_number: 'TV11' }, is_wifi_connected: 1 },
         },
         accessories: { probes: { a: { address: 'a', name: 'Brisket', number: 2 } } },
       },
-      Process: { uniqueProcesses: { roast: { deviceId: 'hub', probe_address: 'a' } } },
+      Process: {
+        uniqueProcesses: {
+          roast: { deviceId: 'hub', probe_address: 'a' },
+          ham: { deviceId: 'oven', cookingSessions: [{ settings: { probe: { probe_address: 'c' } } }] },
+        },
+      },
       Wifi: { clientStatus },
     },
     families: [globalErrorRootSaga],
@@ -152,4 +159,16 @@ test('system alerts queue up; the same one again is no news, another probe or co
   await minutes(0);
   const { systemAlerts } = getState().GlobalError.errorNotifications;
   expect(systemAlerts.map(({ data }) => data)).toEqual([battery, probe('a'), probe('b')]);
+});
+
+test('what an oven says of the probe that it cooks by isn’t said again by the hub, unless the oven isn’t heard', async () => {
+  const { dispatch, getState } = openApp({ is_wifi_connected: 1 });
+  const globalError = { system_component: 2, system_alert: 2, probe: { address: 'c' } };
+  const alert = () => {
+    dispatch(actions.notifyGlobalError({ deviceId: 'hub', globalError }));
+    return getState().GlobalError.errorNotifications.systemAlerts.length;
+  };
+  expect(alert()).toBe(0);
+  dispatch(deviceActionCreators.updateDevice({ deviceId: 'oven', device: { is_wifi_connected: 0 } }));
+  expect(alert()).toBe(1);
 });

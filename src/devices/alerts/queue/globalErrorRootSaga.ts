@@ -1,13 +1,18 @@
 import type { UnknownAction } from '@reduxjs/toolkit';
 import { buffers } from 'redux-saga';
 import { actionChannel, delay, fork, put, select, take, takeEvery, takeLatest } from 'typed-redux-saga';
+import { SystemComponents } from '@/base/catalogue/statusCodes';
 import { sendWarningNotificationForBleOnly } from '@/devices/bluetooth/ownAlerts';
 import { guarded } from '@/state/access/guarded';
 import { probeNameSelector } from '@/state/device/probeSelectors';
-import { deviceNameSelector } from '@/state/device/selectors';
+import { deviceNameSelector, uniqueDevicesSelector } from '@/state/device/selectors';
 import { globalErrorActionCreators as actions } from '@/state/globalError/actions';
 import { errorIsShow, errorNotificationsSelector, errorShowKey } from '@/state/globalError/selectors';
 import type { ErrorNotificationEntry, GlobalErrorRequest } from '@/state/globalError/types';
+import { isCookHeardSelector } from '@/state/process/heard';
+import { getSessionDeviceByAddress, isProbeUsedInToafSession } from '@/state/process/probeCooks';
+import { uniqueProcessesSelector } from '@/state/process/selectors';
+import type { RootState } from '@/state/slices';
 import { createMessage, getMessageId } from './alertMessage';
 import { getButtonActions, LEGACY_GLOBAL_ERRORS } from './alertTable';
 
@@ -55,6 +60,17 @@ const isSameAlert = (first: ErrorNotificationEntry | undefined, second: ErrorNot
   first.data.system_component === second.data.system_component &&
   first.data.probe?.address === second.data.probe?.address;
 
+/** An oven tells itself what the matter is with the probe that it cooks by, as long as it is heard. */
+function isLeftToOven(state: RootState, { deviceId, data }: ErrorNotificationEntry): boolean {
+  const address = data.system_component === SystemComponents.PROBE ? data.probe?.address : undefined;
+  if (!address) return false;
+  const facts = { processes: uniqueProcessesSelector(state), devices: uniqueDevicesSelector(state) };
+  const oven = getSessionDeviceByAddress(facts, address).device_id;
+  return (
+    isProbeUsedInToafSession(facts, { address, deviceId }) && isCookHeardSelector(state, { deviceId: oven })
+  );
+}
+
 const notifyGlobalError = guarded(
   'saga process notify global error error',
   function* ({ payload }: ReturnType<typeof actions.notifyGlobalError>) {
@@ -64,6 +80,7 @@ const notifyGlobalError = guarded(
     yield* fork(sendWarningNotificationForBleOnly, { deviceId, globalError });
     if (globalError.system_alert === undefined) return;
     const entry = { deviceId, data: globalError };
+    if (yield* select(isLeftToOven, entry)) return;
     const { systemAlerts } = yield* select(errorNotificationsSelector);
     if (!isSameAlert(systemAlerts.at(-1), entry)) yield* put(actions.pushSystemAlert(entry));
   },
