@@ -31,17 +31,14 @@ test.each([
   ['a text', 'after', true],
   ['a number', 'after', false],
   ['a text', 'before', true],
-])(
-  'a pot whose cook is named by %s learns whom to alert, known %s it starts',
-  async (_, when, isText) => {
-    const { dispatch, cooker, record, press, until } = await startStew(isText);
-    if (when === 'after') await press();
-    dispatch(userClientActionCreators.setClientId('phone'));
-    if (when === 'before') await press();
-    await until(() => !record()?.isKeyMissing);
-    expect(cooker.cook).toMatchObject({ cooking_method: 3, notification_key: 'client:phone' });
-  },
-);
+])('a pot whose cook is named by %s learns whom to alert, known %s it starts', async (_, when, isText) => {
+  const { dispatch, cooker, record, press, until } = await startStew(isText);
+  if (when === 'after') await press();
+  dispatch(userClientActionCreators.setClientId('phone'));
+  if (when === 'before') await press();
+  await until(() => !record()?.isKeyMissing);
+  expect(cooker.cook).toMatchObject({ cooking_method: 3, notification_key: 'client:phone' });
+});
 
 test('a pot that refuses to know whom to alert is asked three times', async () => {
   const { dispatch, cooker, record, press } = await startStew(true);
