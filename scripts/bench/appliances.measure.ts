@@ -5,7 +5,7 @@ import { thermometerTypes } from '@/base/catalogue/appliances';
 import { deviceActionCreators } from '@/state/device/actions';
 import * as probeSelectors from '@/state/device/probeSelectors';
 import * as deviceSelectors from '@/state/device/selectors';
-import { type RootState, rootReducerMap, slices } from '@/state/slices';
+import { type RootState, slices } from '@/state/slices';
 
 const APPLIANCES = 10;
 const PROBES = 4;
@@ -58,7 +58,7 @@ async function measure(handle: (text: string) => void): Promise<number> {
 }
 
 test('reports a second through the store, with and without its listeners, beside reports that are only parsed', async () => {
-  const { store } = createStore<RootState>(rootReducerMap);
+  const { store } = createStore<RootState>(slices);
   const { updateDevice, updateProbe } = deviceActionCreators;
   for (const deviceId of deviceIds) {
     store.dispatch(

@@ -5,7 +5,7 @@ import { families } from '@/app/store/families';
 import { CATEGORIES } from '@/base/catalogue/profiles';
 import { provideStore } from '@/state/access/store';
 import { deviceActionCreators } from '@/state/device/actions';
-import { type RootState, rootReducerMap } from '@/state/slices';
+import { type RootState, slices } from '@/state/slices';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { listRecords } from '@/testing/soak/appliances';
 import { openCloud } from '../../simulator/inProcess';
@@ -56,7 +56,7 @@ test('what live cooks cost the app without its screens, beside the same messages
   vi.stubGlobal('fetch', () => new Promise(() => {}));
   const { messages, cooks } = await recordKitchen();
   let dispatches = 0;
-  const { store, run } = createStore<RootState>(rootReducerMap, {
+  const { store, run } = createStore<RootState>(slices, {
     observer: () => (next) => (action) => {
       dispatches += 1;
       return next(action);

@@ -1,5 +1,5 @@
 import { persistDeviceMigration, persistVersion } from '@/state/access/deviceMigration';
-import { column, type SliceTable, type StateOf } from '@/state/access/sliceTable';
+import { column, type OwnersOf, type SliceTable, type StateOf } from '@/state/access/sliceTable';
 import {
   actions as ambientSettingsActions,
   reducer as ambientSettingsReducer,
@@ -34,6 +34,7 @@ import { globalTimerActions } from '@/state/globalTimer/actions';
 import { globalTimerReducer } from '@/state/globalTimer/reducer';
 import { guidedCookingActions } from '@/state/guidedCooking/actions';
 import { guidedCookingReducer } from '@/state/guidedCooking/reducer';
+import { GUIDED_COOKING_PROMISE_STATES } from '@/state/guidedCooking/types';
 import { guidedCookingV2Actions, guidedCookingV2Reducer } from '@/state/guidedCookingV2/slice';
 import { helpActionCreators } from '@/state/help/actions';
 import { helpReducer } from '@/state/help/reducer';
@@ -71,30 +72,102 @@ import { userClientActionCreators } from '@/state/userClient/actions';
 import { userClientReducer } from '@/state/userClient/reducer';
 import { videoActionCreators } from '@/state/video/actions';
 import { videoReducer } from '@/state/video/reducer';
+import { pickOfRecipes, pickOwedShop, pickRecipes } from '@/state/waiting/picks';
+import { waitingReducer } from '@/state/waiting/reducer';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { wifiReducer } from '@/state/wifi/reducer';
+
+const ofThePerson = <Name extends string>(names: Record<string, Name>) =>
+  Object.fromEntries(Object.values(names).map((name) => [name, 'person'])) as Record<Name, 'person'>;
 
 /** Every slice of the app, in the order of the state's members. */
 export const slices = {
   App: {
     reducer: appReducer,
     actions: appActionCreators,
+    owner: {
+      notificationEnabled: 'phone',
+      notificationSettings: 'phone',
+      androidLocationPermission: 'phone',
+      androidBluetoothScanPermission: 'phone',
+      androidBluetoothConnectPermission: 'phone',
+      androidPhoneLocationEnabled: 'phone',
+      androidAppLocationEnabled: 'phone',
+      androidScanAndConnectEnabled: 'phone',
+      iosBluetoothPeripheralEnabled: 'phone',
+      logoutCounter: 'phone',
+      showTabbar: 'phone',
+      waitingForConnection: 'phone',
+      deviceInfo: 'phone',
+      theme: 'phone',
+      requestingPermissions: 'phone',
+      hasTimeDrift: 'phone',
+      measurementPreference: 'phone',
+    },
     persist: { own: { except: ['showTabbar', 'waitingForConnection'] } },
   },
   AppRating: {
     reducer: appRatingReducer,
     actions: appRatingActionCreators,
+    owner: { shouldIgnoreRating: 'phone', ratingAttempt: 'phone', coreTasksAccomplished: 'phone' },
     persist: { own: { except: ['shouldIgnoreRating'] } },
   },
   Auth: {
     reducer: authReducer,
     actions: authActionCreators,
+    owner: {
+      user: 'person',
+      lastEmailVerifiedTime: 'phone',
+      signInState: 'phone',
+      createUserWithEmailAndPasswordState: 'phone',
+      sendPasswordResetEmailState: 'phone',
+      sendEmailVerificationState: 'phone',
+      checkIfEmailVerifiedState: 'phone',
+      reauthenticateState: 'phone',
+      signOutState: 'phone',
+      deleteUserState: 'phone',
+      updateUserState: 'phone',
+      updatePasswordState: 'phone',
+      getUserSettingsState: 'phone',
+      updateUserSettingsState: 'phone',
+    },
+    waits: { user: pickOwedShop },
     // After a restart the tokens are fetched anew.
     persist: { root: true, redact: ['token', 'expires_at', 'cognito_token', 'cognito_expires_at'] },
   },
   Bluetooth: {
     reducer: bluetoothReducer,
     actions: bluetoothActionCreators,
+    owner: {
+      btState: 'phone',
+      isScanProbe: 'phone',
+      isScanDevice: 'phone',
+      peripherals: 'phone',
+      scannedPeripherals: 'phone',
+      peripheralToDeviceMap: 'phone',
+      peripheralToProbeAddressMap: 'phone',
+      defaultMtuDevices: 'phone',
+      uniqueDevices: 'person',
+      reconnectDeviceIds: 'person',
+      owedRules: 'person',
+      untoldAlerts: 'person',
+      turnOnBtState: 'person',
+      checkIfAvailableAndConnectState: 'person',
+      scanForDeviceAndConnectState: 'person',
+      scanForDeviceState: 'person',
+      connectState: 'person',
+      reconnectAndSetupState: 'person',
+      disconnectState: 'person',
+      initializeWifiSetupState: 'person',
+      connectToWifiState: 'person',
+      registerDeviceState: 'person',
+      registerAndConnectToWifiState: 'person',
+      registerDeviceAndSubscribeState: 'person',
+      connectToCloudState: 'person',
+      fileTransferState: 'person',
+      rebootState: 'person',
+    },
+    waits: { owedRules: 'whole' },
     persist: {
       own: {
         only: [
@@ -113,20 +186,77 @@ export const slices = {
   Calculator: {
     reducer: calculatorReducer,
     actions: calculatorActionCreators,
+    owner: {
+      calculatorNodes: 'phone',
+      calculatorNodesByPath: 'phone',
+      calculatorTypeState: 'phone',
+      resultOptionsState: 'phone',
+      loadingCalculatorNodes: 'phone',
+      loadingData: 'phone',
+      error: 'phone',
+      categoryLoads: 'phone',
+      promptsDoNotShowAgain: 'phone',
+      searchHistories: 'person',
+      calculatorSearchState: 'person',
+      calculatorSetState: 'person',
+    },
     persist: { own: { only: ['searchHistories', 'promptsDoNotShowAgain'] } },
   },
   CookControl: {
     reducer: cookControlReducer,
     actions: cookControlActions,
+    owner: 'person',
+    waits: {
+      cookingSettings: 'whole',
+      recentCookingFunctions: 'whole',
+      recentPresets: 'whole',
+      recentToastPresets: 'whole',
+    },
     persist: {
       own: { only: ['cookingSettings', 'recentCookingFunctions', 'recentPresets', 'recentToastPresets'] },
     },
   },
-  Camera: { reducer: cameraReducer, actions: cameraActionCreators },
-  Comment: { reducer: commentReducer, actions: commentActionCreators },
+  Camera: {
+    reducer: cameraReducer,
+    actions: cameraActionCreators,
+    owner: {
+      cameraEnabled: 'phone',
+      checkCameraState: 'phone',
+      requestCameraState: 'phone',
+      imageSource: 'person',
+      capturedImageSource: 'person',
+      multiImageSource: 'person',
+      shareSource: 'person',
+      isImageSourceCropped: 'person',
+      openLibraryState: 'person',
+      uploadPhotoState: 'person',
+    },
+  },
+  Comment: { reducer: commentReducer, actions: commentActionCreators, owner: 'person' },
   Device: {
     reducer: deviceReducer,
     actions: deviceActionCreators,
+    owner: {
+      deviceCategories: 'phone',
+      categories: 'phone',
+      models: 'phone',
+      notificationCategories: 'phone',
+      featureCompatibilitiesState: 'phone',
+      applianceCardOrder: 'phone',
+      showActiveApplianceCardsFirst: 'phone',
+      uniqueDevices: 'person',
+      accessories: 'person',
+      recordedData: 'person',
+      connectState: 'person',
+      displayedPendingSharedDeviceIds: 'person',
+      cookControlDeviceId: 'person',
+      invitations: 'person',
+      checkForUpdateState: 'person',
+      deviceSetBulkState: 'person',
+      removeDeviceState: 'person',
+      resetDeviceState: 'person',
+    },
+    waits: { recordedData: 'whole', uniqueDevices: pickOfRecipes },
     persist: {
       own: {
         only: [
@@ -147,73 +277,197 @@ export const slices = {
       migrate: persistDeviceMigration,
     },
   },
-  Help: { reducer: helpReducer, actions: helpActionCreators },
-  Wifi: { reducer: wifiReducer, actions: wifiActionCreators },
-  Network: { reducer: networkReducer, actions: networkActionCreators },
-  CommandCenter: { reducer: commandCenterReducer, actions: commandCenterActionCreators },
-  Favorite: { reducer: favoriteReducer, actions: favoriteActionCreators },
-  FeatureFlags: { reducer: featureFlagReducer, actions: featureFlagActions },
+  Help: {
+    reducer: helpReducer,
+    actions: helpActionCreators,
+    owner: {
+      aboutVideosState: 'phone',
+      troubleshootingState: 'phone',
+      faqState: 'phone',
+      solutionsById: 'phone',
+      faqInstructionsById: 'phone',
+      salesforceDevicesState: 'person',
+      salesforceCaseState: 'person',
+      searchState: 'person',
+    },
+  },
+  Wifi: {
+    reducer: wifiReducer,
+    actions: wifiActionCreators,
+    owner: {
+      clientStatus: 'phone',
+      isLinked: 'phone',
+      isPresenceAwaited: 'phone',
+      pubSubAutoReconnectCount: 'person',
+      exclusionState: 'person',
+      checkAllDevicesStatusState: 'person',
+    },
+  },
+  Network: { reducer: networkReducer, actions: networkActionCreators, owner: { netInfo: 'phone' } },
+  CommandCenter: { reducer: commandCenterReducer, actions: commandCenterActionCreators, owner: 'person' },
+  Favorite: { reducer: favoriteReducer, actions: favoriteActionCreators, owner: 'person' },
+  FeatureFlags: {
+    reducer: featureFlagReducer,
+    actions: featureFlagActions,
+    owner: { ids: 'phone', entities: 'phone' },
+  },
   Process: {
     reducer: processReducer,
     actions: processActionCreators,
+    owner: 'person',
+    waits: { uniqueProcesses: pickRecipes, uniqueProcessesInstructions: 'whole', sessionDetails: 'whole' },
     persist: { own: { only: ['uniqueProcesses', 'uniqueProcessesInstructions', 'sessionDetails'] } },
   },
-  Profile: { reducer: profileReducer, actions: profileActionCreators },
-  Scale: { reducer: scaleReducer, actions: scaleActionCreators },
-  GlobalError: { reducer: globalErrorReducer, actions: globalErrorActionCreators },
+  Profile: { reducer: profileReducer, actions: profileActionCreators, owner: 'person' },
+  Scale: { reducer: scaleReducer, actions: scaleActionCreators, owner: 'person' },
+  GlobalError: { reducer: globalErrorReducer, actions: globalErrorActionCreators, owner: 'person' },
   GlobalPopupModal: {
     reducer: globalPopupModalReducer,
     actions: globalPopupModalActionCreators,
+    owner: { batteryOptimizationLastOpened: 'phone', counters: 'person', currentModal: 'person' },
     persist: { own: { only: ['counters', 'batteryOptimizationLastOpened'] } },
   },
-  GlobalTimer: { reducer: globalTimerReducer, actions: globalTimerActions, persist: { root: true } },
+  GlobalTimer: {
+    reducer: globalTimerReducer,
+    actions: globalTimerActions,
+    owner: 'person',
+    waits: { timers: 'whole' },
+    persist: { root: true },
+  },
   GuidedCooking: {
     reducer: guidedCookingReducer,
     actions: guidedCookingActions,
+    owner: {
+      // Whether the recipes that this app stores are of a kind that it knows, and what appliances can do.
+      migrationStatus: 'phone',
+      actions: 'phone',
+      actionValues: 'phone',
+      ...ofThePerson(GUIDED_COOKING_PROMISE_STATES),
+      foregroundRecipeId: 'person',
+      activeRecipes: 'person',
+      guidedSessions: 'person',
+      CTAVariant: 'person',
+      CTAButtonText: 'person',
+      isRecipeFinished: 'person',
+      connectOverlayOpen: 'person',
+      inKeepWarmMode: 'person',
+      magicStackGuidedId: 'person',
+      scaleDrawerUpdateRequest: 'person',
+      temperatureStatusDrawerUpdateRequest: 'person',
+      probeButtonDrawerUpdateRequest: 'person',
+      snapCarouselUpdateRequest: 'person',
+      openModalUpdateRequest: 'person',
+      guidedCookingPageErrorMessageUpdateRequest: 'person',
+      showSendButtonUpdateRequest: 'person',
+      donenessDrawerUpdateRequest: 'person',
+      ingredientVideoSource: 'person',
+    },
+    waits: { activeRecipes: 'whole', guidedSessions: 'whole' },
     persist: { own: { only: ['activeRecipes', 'guidedSessions', 'migrationStatus'] }, root: true },
   },
   GuidedCookingV2: {
     reducer: guidedCookingV2Reducer,
     actions: guidedCookingV2Actions,
+    owner: {
+      customRecipes: 'phone',
+      session: 'person',
+      currentViewIndex: 'person',
+      isLoading: 'person',
+      error: 'person',
+      addCustomRecipeState: 'person',
+    },
     persist: { own: { only: ['customRecipes'] } },
   },
-  Notification: { reducer: notificationReducer, actions: notificationActionCreators },
+  Notification: { reducer: notificationReducer, actions: notificationActionCreators, owner: 'person' },
   History: {
     reducer: historyReducer,
     actions: historyActionCreators,
+    owner: 'person',
+    waits: { unsent: 'whole' },
     persist: { own: { only: ['cookAgainResult', 'unsent'] } },
   },
-  Screen: { reducer: screenReducer, actions: screenActionCreators },
+  Screen: {
+    reducer: screenReducer,
+    actions: screenActionCreators,
+    owner: { screenLocation: 'phone', lastLocation: 'phone' },
+  },
   Search: {
     reducer: searchReducer,
     actions: searchActionCreators,
+    owner: {
+      filtersState: 'phone',
+      popularRecipesState: 'phone',
+      histories: 'person',
+      selectedTags: 'person',
+      results: 'person',
+      loadingSearch: 'person',
+      loadingMoreSearch: 'person',
+      showResult: 'person',
+      error: 'person',
+      searchText: 'person',
+      sortBy: 'person',
+      suggestionsState: 'person',
+      moreLikeThisRecipesState: 'person',
+    },
     persist: { own: { only: ['histories'] } },
   },
-  SmartDevice: { reducer: smartDeviceReducer, actions: smartDeviceActionCreators },
-  SmartThermometer: { reducer: smartThermometerReducer, actions: smartThermometerActionCreators },
-  Overview: { reducer: overviewReducer, actions: overviewActionCreators },
-  Recipe: { reducer: recipeReducer, actions: recipeActionCreators },
+  SmartDevice: { reducer: smartDeviceReducer, actions: smartDeviceActionCreators, owner: 'person' },
+  SmartThermometer: {
+    reducer: smartThermometerReducer,
+    actions: smartThermometerActionCreators,
+    owner: 'person',
+  },
+  Overview: {
+    reducer: overviewReducer,
+    actions: overviewActionCreators,
+    owner: {
+      recipesById: 'phone',
+      moreLikeThisById: 'phone',
+      parentRecipesById: 'phone',
+      childRecipesById: 'phone',
+      loadingRecipes: 'phone',
+      loadingMoreLikeThis: 'phone',
+      loadingParentRecipe: 'phone',
+      loadingChildRecipe: 'phone',
+      error: 'phone',
+    },
+  },
+  Recipe: {
+    reducer: recipeReducer,
+    actions: recipeActionCreators,
+    owner: { recipeLikes: 'phone', loadingRecipes: 'phone', error: 'phone' },
+  },
   RecipesHome: {
     reducer: recipesHomeReducer,
     actions: recipesHomeActionCreators,
+    owner: 'person',
     persist: { own: { only: ['currentDeviceCategoryId'] } },
   },
   Tooltip: {
     reducer: tooltipReducer,
     actions: tooltipActionCreators,
+    owner: { currentTooltipId: 'phone', shownTooltipIds: 'phone', counters: 'phone' },
     persist: { own: { only: ['shownTooltipIds', 'counters'] } },
   },
-  UserClient: { reducer: userClientReducer, actions: userClientActionCreators },
-  Video: { reducer: videoReducer, actions: videoActionCreators },
-  Home: { reducer: homeReducer, actions: homeActionCreators },
+  UserClient: { reducer: userClientReducer, actions: userClientActionCreators, owner: 'person' },
+  Video: { reducer: videoReducer, actions: videoActionCreators, owner: { inModal: 'phone' } },
+  Home: { reducer: homeReducer, actions: homeActionCreators, owner: { isStoriesMuted: 'phone' } },
   AmbientSettings: {
     reducer: ambientSettingsReducer,
     actions: ambientSettingsActions,
+    owner: { ids: 'phone', entities: 'phone' },
     persist: { root: true },
+  },
+  Waiting: {
+    reducer: waitingReducer,
+    actions: {},
+    owner: { byPerson: 'phone' },
+    persist: { own: { only: ['byPerson'] } },
   },
 } satisfies SliceTable;
 
-export const rootReducerMap = column(slices, 'reducer');
+/** Does not compile while a field has none. */
+export const owners: OwnersOf<typeof slices> = column(slices, 'owner');
 export const actionCreatorRegistry = column(slices, 'actions');
 
 export type SliceKey = keyof typeof slices;

@@ -2,7 +2,7 @@ import type { UnknownAction } from '@reduxjs/toolkit';
 import type { Saga } from 'redux-saga';
 import { onTestFinished, TestRunner } from 'vitest';
 import { createStore } from '@/app/store/createStore';
-import { column, type SliceTable, type StateOf } from '@/state/access/sliceTable';
+import type { SliceTable, StateOf } from '@/state/access/sliceTable';
 import { type AppStore, provideStore } from '@/state/access/store';
 import { slices as appSlices } from '@/state/slices';
 import { TooltipIdEnum } from '@/state/tooltip/actions';
@@ -31,7 +31,7 @@ export function startTestStore<Table extends SliceTable = typeof appSlices>(opti
   ) as StateOf<Table>;
 
   const actions: UnknownAction[] = [];
-  const { store, run } = createStore<StateOf<Table>>(column(slices, 'reducer'), {
+  const { store, run } = createStore<StateOf<Table>>(slices, {
     preloadedState,
     observer: () => (next) => (action) => {
       actions.push(action as UnknownAction);

@@ -4,12 +4,12 @@ import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { Provider } from 'react-redux';
 import { createStore } from '@/app/store/createStore';
 import LiveCookExample from '@/devtools/componentLibrary/LiveCookExample';
-import { rootReducerMap } from '@/state/slices';
+import { slices } from '@/state/slices';
 import { loadFonts } from '@/ui/design/theme/fonts';
 import { ThemeProvider } from '@/ui/design/theme/ThemeProvider';
 
 loadFonts();
-const { store } = createStore(rootReducerMap);
+const { store } = createStore(slices);
 const TEN_HOURS = 36_000;
 
 /** The live graph of a long cook, alone on its page. */

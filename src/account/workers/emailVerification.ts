@@ -4,10 +4,11 @@ import { EMAIL_MAX_SEND_RATE_SECONDS } from '@/account/verificationMail';
 import { workerLog } from '@/base/log';
 import { AUTH_SERVICE } from '@/cloud/rest/auth';
 import { fetchApi } from '@/cloud/rest/fetchApi';
-import { departures, isStillSignedIn } from '@/cloud/signedInUser/storedUser';
+import { isStillSignedIn } from '@/cloud/signedInUser/storedUser';
 import { logEvent } from '@/platform/analytics';
 import { authService } from '@/platform/identity';
 import { authActionCreators as actions } from '@/state/auth/actions';
+import { departures } from '@/state/auth/departures';
 import { userSelector } from '@/state/auth/selectors';
 import { getServiceFailure } from './failure';
 

@@ -17,19 +17,10 @@ import { authActionCreators } from '@/state/auth/actions';
 import { userIdSelector } from '@/state/auth/selectors';
 import { isAuthenticated } from '@/state/auth/user';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
-import { deviceActionCreators } from '@/state/device/actions';
 import { uniqueDevicesSelector } from '@/state/device/selectors';
-import { globalPopupModalActionCreators } from '@/state/globalPopupModal/actions';
-import { globalTimerActions } from '@/state/globalTimer/actions';
-import { guidedCookingActions } from '@/state/guidedCooking/actions';
 import { guidedCookingV2Actions } from '@/state/guidedCookingV2/slice';
-import { notificationActionCreators } from '@/state/notification/actions';
 import { processActionCreators } from '@/state/process/actions';
 import { uniqueProcessesSelector } from '@/state/process/selectors';
-import { recipesHomeActionCreators } from '@/state/recipesHome/actions';
-import { searchActionCreators } from '@/state/search/actions';
-import { userClientActionCreators } from '@/state/userClient/actions';
-import { wifiActionCreators } from '@/state/wifi/actions';
 import { dialogs } from '@/ui/shared/modal/dialogs';
 import { attempt } from './attempt';
 import { signOuts } from './running';
@@ -71,31 +62,6 @@ function* disconnectAppliances() {
   });
 }
 
-/** What the state holds of the account, beside the user. */
-const emptyingActions = (userId: string | undefined) => [
-  deviceActionCreators.cleanDeviceState(),
-  bluetoothActionCreators.removeAllDevices(),
-  processActionCreators.resetProcesses(),
-  guidedCookingActions.deleteAllSessions(),
-  guidedCookingActions.setMigrationStatus(true),
-  guidedCookingV2Actions.endSessionComplete(),
-  guidedCookingV2Actions.putAwayCustomRecipes(userId),
-  globalTimerActions.deleteAllTimers(),
-  deviceActionCreators.setDisplayedPendingSharedDeviceIds([]),
-  userClientActionCreators.setClientId(''),
-  notificationActionCreators.setNotificationHasNew(false),
-  notificationActionCreators.clearNotifications(),
-  notificationActionCreators.setFCMToken(''),
-  recipesHomeActionCreators.setCurrentDeviceCategoryId(undefined),
-  recipesHomeActionCreators.getDataSuccess([]),
-  recipesHomeActionCreators.getRecipesHistorySuccess({ histories: [] }),
-  searchActionCreators.setSelectedTags([]),
-  searchActionCreators.setSearchState({ histories: [], results: {}, searchText: '', showResult: false }),
-  searchActionCreators.clearSortBy(),
-  globalPopupModalActionCreators.resetCounter('ignoreRegisterProbeModal'),
-  wifiActionCreators.setWifiState({ pubSubAutoReconnectCount: 0 }),
-];
-
 /** The next person sees the phone's lock screen. */
 function* endLiveActivities() {
   if (!liveActivities.isSupported) return;
@@ -136,7 +102,7 @@ export function* depart({ action, destination }: Departure) {
   const isSomebody = yield* call(isAuthenticated);
   yield* disconnectAppliances();
   const userId = yield* select(userIdSelector);
-  for (const emptying of emptyingActions(userId)) yield* attemptPut(emptying);
+  yield* attemptPut(guidedCookingV2Actions.putAwayCustomRecipes(userId));
   yield* attemptPut(action);
   // Else whoever closes the app now would be signed in at its next start.
   yield* attempt('storeAtOnce', storeAtOnce);

@@ -10,7 +10,9 @@ import {
 import createSagaMiddleware from 'redux-saga';
 import { clockMiddleware } from '@/state/access/clock';
 import { promiseMiddleware } from '@/state/access/promiseAction';
+import { column, type SliceTable } from '@/state/access/sliceTable';
 import type { AppStore } from '@/state/access/store';
+import { withPeople } from './people';
 import { withRestore } from './persistence';
 import { createWorkerChannel } from './workerChannel';
 
@@ -50,13 +52,15 @@ const addSubscribeToEach: StoreEnhancer<Pick<AppStore, 'subscribeToEach'>> = (ne
 
 /** The store, `run`, which starts a worker on it, and `hold`, which keeps actions until the workers are there. */
 export function createStore<State extends object>(
-  reducers: { [Key in keyof State]: Reducer<State[Key]> },
+  table: SliceTable,
   { preloadedState, observer, gathering = untilBurstIsOver }: Options<State> = {},
 ) {
   const channel = createWorkerChannel();
   const sagaMiddleware = createSagaMiddleware(channel);
   const store = configureStore({
-    reducer: withRestore(combineReducers(reducers) as unknown as Reducer<State>),
+    reducer: withRestore(
+      withPeople(combineReducers(column(table, 'reducer')) as unknown as Reducer<State>, table),
+    ),
     preloadedState,
     middleware: () =>
       new Tuple(clockMiddleware, ...(observer ? [observer] : []), promiseMiddleware, sagaMiddleware),

@@ -4,7 +4,7 @@ import { getAppState } from '@/platform/appState';
 import { sentryCaptureException } from '@/platform/crashReporting';
 import { storage } from '@/platform/keyValue';
 import { browserStorage } from '@/platform/keyValue/browserStorage';
-import { column, type SliceTable } from '@/state/access/sliceTable';
+import type { SliceTable } from '@/state/access/sliceTable';
 import { createDice, type Dice } from '@/testing/soak/dice';
 import { createStore } from './createStore';
 import { createPersistor } from './persistence';
@@ -27,27 +27,31 @@ const table: SliceTable = {
   App: {
     reducer: slice('App', { introSeen: false, showTabbar: true }),
     actions: {},
+    owner: 'person',
     persist: { own: { except: ['showTabbar'] } },
   },
   Auth: {
     reducer: slice('Auth', { user: {} }),
     actions: {},
+    owner: 'person',
     persist: { root: true, redact: ['token', 'expires_at'] },
   },
   Device: {
     reducer: slice('Device', { uniqueDevices: {}, scanning: false }),
     actions: {},
+    owner: 'person',
     persist: { own: { only: ['uniqueDevices', 'models'] } },
   },
   Guided: {
     reducer: slice('Guided', { activeRecipes: {}, step: 0 }),
     actions: {},
+    owner: 'person',
     persist: { root: true, own: { only: ['activeRecipes'] } },
   },
 };
 
 function start() {
-  const { store } = createStore<State>(column(table, 'reducer'));
+  const { store } = createStore<State>(table);
   return { store, persistor: createPersistor(store as never, table) };
 }
 

@@ -4,7 +4,7 @@ import { sentryCaptureException } from '@/platform/crashReporting';
 import { browserStorage } from '@/platform/keyValue/browserStorage';
 import { legacyStore } from '@/platform/legacyStore';
 import { persistDeviceMigration, persistVersion } from '@/state/access/deviceMigration';
-import { column, type SliceTable } from '@/state/access/sliceTable';
+import type { SliceTable } from '@/state/access/sliceTable';
 import { getStorageString, setStorageItem } from '@/state/access/storage';
 import { createStore } from './createStore';
 import { createPersistor } from './persistence';
@@ -18,6 +18,7 @@ const table: SliceTable = {
   Device: {
     reducer: (state = { uniqueDevices: {}, scanning: false }) => state,
     actions: {},
+    owner: 'person',
     persist: {
       own: { only: ['uniqueDevices', 'models'] },
       version: persistVersion,
@@ -27,7 +28,7 @@ const table: SliceTable = {
 };
 
 async function startApp() {
-  const { store } = createStore<Record<string, object>>(column(table, 'reducer'));
+  const { store } = createStore<Record<string, object>>(table);
   const persistor = createPersistor(store as unknown as Store, table);
   await migrateAndRestore(persistor);
   expect(persistor.isRestored()).toBe(true);

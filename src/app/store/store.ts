@@ -2,14 +2,14 @@ import { onAppStateChange } from '@/platform/appState';
 import { providePermissionDialogCheck } from '@/platform/appState/useAppStateChanged';
 import { provideStore } from '@/state/access/store';
 import { checkRequestingPermissions } from '@/state/app/permissionRequests';
-import { type RootState, rootReducerMap, slices } from '@/state/slices';
+import { type RootState, slices } from '@/state/slices';
 import { createStore } from './createStore';
 import { loadFamilies } from './loadFamilies';
 import { createPersistor } from './persistence';
 import { refuseRequests } from './refuseRequests';
 import { rootSaga } from './rootSaga';
 
-const created = createStore<RootState>(rootReducerMap);
+const created = createStore<RootState>(slices);
 
 export const store = created.store;
 // Workers may ask for the store as soon as they start.

@@ -1,19 +1,13 @@
 import { put, race, type SagaGenerator, select, take } from 'typed-redux-saga';
 import { Errors } from '@/base/errors';
 import { authActionCreators } from '@/state/auth/actions';
+import { departures } from '@/state/auth/departures';
 import { userIdSelector } from '@/state/auth/selectors';
 import type { AuthUser } from '@/state/auth/types';
 
 export function* isStillSignedIn(userId: string | undefined) {
   return Boolean(userId) && (yield* select(userIdSelector)) === userId;
 }
-
-/** With these the person is gone. */
-export const departures = [
-  authActionCreators.signOutUserSuccess,
-  authActionCreators.deleteUserSuccess,
-  authActionCreators.clearUser,
-];
 
 /**
  * Each request goes out in the name of who is signed in by then. Work of several steps is therefore given up, and throws, when its

@@ -1,6 +1,6 @@
 import { call, fork, race, take, takeEvery, takeLatest } from 'typed-redux-saga';
 import { implementPromiseAction } from '@/state/access/promiseAction';
-import { deviceActionCreators } from '@/state/device/actions';
+import { departures } from '@/state/auth/departures';
 import { wifiActionCreators as actions } from '@/state/wifi/actions';
 import { watchAbsence } from './absence';
 import { connectClient, connectIotConnection } from './connection';
@@ -18,9 +18,9 @@ export function* wifiRootSaga() {
   // Who leaves the account has no appliances any more. What was still to be sent to them, and would ask for a link, ends
   // with what holds the link to them.
   yield* takeEvery(actions.publish, function* (action) {
-    yield* race({ sent: call(publish, action), left: take(deviceActionCreators.cleanDeviceState) });
+    yield* race({ sent: call(publish, action), left: take(departures) });
   });
-  yield* takeLatest([actions.connectClient, deviceActionCreators.cleanDeviceState], function* (action) {
+  yield* takeLatest([actions.connectClient, ...departures], function* (action) {
     if (actions.connectClient.match(action)) yield* connectClient(action);
   });
   yield* takeEvery(actions.subscribeDevice, subscribeDevice);

@@ -1,5 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { notifications } from '@/platform/notifications';
+import { getStore } from '@/state/access/store';
+import { authActionCreators } from '@/state/auth/actions';
 import { networkActionCreators } from '@/state/network/actions';
 import { notificationActionCreators as actions } from '@/state/notification/actions';
 import { shownNotificationsSelector } from '@/state/notification/selectors';
@@ -161,7 +163,9 @@ test('what is still on its way at a sign-out brings nothing back', async () => {
   dispatch(actions.getNotificationCount());
   await vi.waitFor(() => expect(cloud.seen(PATH)).toHaveLength(3));
   dispatch(actions.setNotificationHasNew(false));
-  dispatch(actions.clearNotifications());
+  const { user } = getStore().getState().Auth;
+  dispatch(authActionCreators.signOutUserSuccess());
+  dispatch(authActionCreators.setUser(user));
   expect(slice()).toMatchObject({ notifications: [], loadingNotification: false });
   answer();
   // Its answer comes after theirs.

@@ -18,6 +18,7 @@ import { untilGone } from '@/cloud/rest/untilGone';
 import { USERS_SERVICE } from '@/cloud/rest/users';
 import { whileSignedIn } from '@/cloud/signedInUser/storedUser';
 import { authService } from '@/platform/identity';
+import { departures } from '@/state/auth/departures';
 import { userSelector } from '@/state/auth/selectors';
 import { checkEmptyUser } from '@/state/auth/user';
 import { mergeSectionList } from '@/state/cookControl/lists';
@@ -90,7 +91,7 @@ function* load(isFromStart: boolean): SagaGenerator<void> {
 function* followLoads(): SagaGenerator<void> {
   let running: Task | undefined;
   while (true) {
-    const action = yield* take([actions.getNotifications, actions.clearNotifications]);
+    const action = yield* take([actions.getNotifications, ...departures]);
     const isNextPage = actions.getNotifications.match(action) && !action.payload;
     if (isNextPage && (running?.isRunning() || !(yield* select(selectSlice)).notificationCursor)) continue;
     if (running) yield* cancel(running);
@@ -106,7 +107,7 @@ function* checkForNew(): SagaGenerator<void> {
       { onFailure: (error) => workerLog.error('notif new count failed:', getMessage(error)) },
     ),
     // Whoever says so meanwhile knows better: a message that came, the list that was read, a sign-out.
-    known: take(actions.setNotificationHasNew),
+    known: take([actions.setNotificationHasNew, ...departures]),
   });
   if (!answer) return;
   yield* put(actions.setNotificationHasNew((answer.data ?? []).some(({ is_new }) => is_new === true)));

@@ -11,19 +11,34 @@ interface Persistence {
   redact?: readonly string[];
 }
 
+type Owner = 'phone' | 'person';
+
+/** Records by their ids. */
+// biome-ignore lint/suspicious/noExplicitAny: each field has records of its own
+type Entries = Record<string, any>;
+
 interface SliceRow {
   // biome-ignore lint/suspicious/noExplicitAny: each reducer has a state of its own
   reducer: Reducer<any>;
   // biome-ignore lint/suspicious/noExplicitAny: each creator has a payload of its own
   actions: Record<string, (...args: any[]) => any>;
+  /** Whose each field is: what is the person's goes when they leave. All of a slice may be. */
+  owner: 'person' | Record<string, Owner>;
+  /** The person's fields that are there again when they come back, or what of them is. */
+  waits?: Record<string, 'whole' | ((entries: Entries) => Entries)>;
   persist?: Persistence;
 }
 
 export type SliceTable = Record<string, SliceRow>;
 export type StateOf<Table extends SliceTable> = { [Key in keyof Table]: ReturnType<Table[Key]['reducer']> };
 
+/** Every field has an owner. */
+export type OwnersOf<Table extends SliceTable> = {
+  [Key in keyof Table]: 'person' | Record<keyof Required<StateOf<Table>[Key]>, Owner>;
+};
+
 /** One column of the table, by slice key. */
-export function column<Table extends SliceTable, Name extends 'reducer' | 'actions'>(
+export function column<Table extends SliceTable, Name extends 'reducer' | 'actions' | 'owner'>(
   table: Table,
   name: Name,
 ) {

@@ -9,9 +9,9 @@ const initialState: AuthSliceState = { user: NOBODY };
 /** The answers of these requests tell the person's name and address. */
 const tellingRequests = ['signInState', 'createUserWithEmailAndPasswordState'] as const;
 
-/** Whoever has the phone next finds nothing of the last person. */
-function forgetUser(state: AuthSliceState): AuthSliceState {
-  const next = { ...state, user: NOBODY };
+/** Whoever has the phone next finds nothing of the last person, but may be signing in already. */
+function forgetAnswers(state: AuthSliceState): AuthSliceState {
+  const next = { ...state };
   for (const name of tellingRequests) {
     const request = state[name];
     if (request) next[name] = { ...request, data: null };
@@ -35,10 +35,10 @@ export const authReducer = createReducer(initialState, (builder) => {
     })
     .addCase(actions.clearUser, (state) => ({ ...state, user: NOBODY }))
     .addCase(actions.signOutUserSuccess, (state, action) =>
-      promiseReducer(forgetUser(state), action, 'signOutState', 'success'),
+      promiseReducer(forgetAnswers(state), action, 'signOutState', 'success'),
     )
     .addCase(actions.deleteUserSuccess, (state, action) =>
-      promiseReducer(forgetUser(state), action, 'deleteUserState', 'success'),
+      promiseReducer(forgetAnswers(state), action, 'deleteUserState', 'success'),
     )
     .addCase(actions.sendEmailVerificationSuccess, (state, action) =>
       promiseReducer(

@@ -1,6 +1,5 @@
 import { createReducer, original } from '@reduxjs/toolkit';
 import { addRequestCases } from '@/state/access/promiseState';
-import { authActionCreators } from '@/state/auth/actions';
 import { addToLimitedList, RECENT_SEARCH_LIMIT } from '@/state/cookControl/lists';
 import { calculatorActionCreators as actions } from './actions';
 import type { CalculatorNodes, CalculatorSliceState, CategoryLoad } from './types';
@@ -20,16 +19,8 @@ const initialState: CalculatorSliceState = {
   promptsDoNotShowAgain: { indirectHeat: false, editResultsWarning: false },
 };
 
-/** The next person to sign in must not read them. */
-function forgetSearches(state: CalculatorSliceState): void {
-  state.searchHistories = {};
-}
-
 export const calculatorReducer = createReducer(initialState, (builder) => {
   builder
-    .addCase(authActionCreators.signOutUserSuccess, forgetSearches)
-    .addCase(authActionCreators.deleteUserSuccess, forgetSearches)
-
     .addCase(actions.getCalculatorData, (state, { payload }) => {
       setDataLoad(state, payload, { loading: true, error: null });
     })

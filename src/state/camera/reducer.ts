@@ -1,14 +1,10 @@
 import { createReducer } from '@reduxjs/toolkit';
 import { addRequestCases } from '@/state/access/promiseState';
-import { authActionCreators } from '@/state/auth/actions';
 import { cameraActionCreators as actions } from './actions';
 import type { CameraSliceState, UploadState } from './types';
 import { uploaded, uploadFailed, uploading } from './uploadState';
 
 const initialState: CameraSliceState = { cameraEnabled: false };
-
-/** The next person to sign in must not find them. */
-const forgetPhotos = ({ cameraEnabled }: CameraSliceState): CameraSliceState => ({ cameraEnabled });
 
 function withUploads(state: CameraSliceState, uploads: Record<string, UploadState>): CameraSliceState {
   return { ...state, uploadPhotoState: { ...state.uploadPhotoState, ...uploads } };
@@ -27,9 +23,7 @@ export const cameraReducer = createReducer(initialState, (builder) => {
     )
     .addCase(actions.uploadPhotosFailed, (state, { payload: { id, error } }) =>
       withUploads(state, { [id]: uploadFailed(error) }),
-    )
-    .addCase(authActionCreators.signOutUserSuccess, forgetPhotos)
-    .addCase(authActionCreators.deleteUserSuccess, forgetPhotos);
+    );
   addRequestCases(builder, 'checkCameraState', {
     loading: actions.checkCameraPermission,
     success: actions.checkCameraPermissionSuccess,

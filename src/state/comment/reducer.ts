@@ -1,5 +1,4 @@
 import { createReducer } from '@reduxjs/toolkit';
-import { authActionCreators } from '@/state/auth/actions';
 import type { UploadState } from '@/state/camera/types';
 import { uploaded, uploadFailed, uploading } from '@/state/camera/uploadState';
 import { commentActionCreators as actions } from './actions';
@@ -33,9 +32,6 @@ function settle(
   return isKnown ? withPhotos(state, commentId, { [localMediaPath]: outcome }) : state;
 }
 
-/** The next person to sign in must not find them. */
-const forgetAll = () => initialState;
-
 export const commentReducer = createReducer(initialState, (builder) => {
   builder
     .addCase(actions.uploadCommentPhotos, (state, { payload: { commentId, localMediaPaths } }) =>
@@ -57,7 +53,5 @@ export const commentReducer = createReducer(initialState, (builder) => {
     })
     .addCase(actions.forgetCommentPhotos, (state, { payload: { commentId } }) => {
       delete state.uploadCommentPhotosState?.[commentId];
-    })
-    .addCase(authActionCreators.signOutUserSuccess, forgetAll)
-    .addCase(authActionCreators.deleteUserSuccess, forgetAll);
+    });
 });

@@ -1,5 +1,4 @@
 import { createReducer, isAnyOf } from '@reduxjs/toolkit';
-import { authActionCreators } from '@/state/auth/actions';
 import { favoriteActionCreators as actions } from './actions';
 import type { FavoriteSliceState } from './types';
 
@@ -25,14 +24,8 @@ function without<Item>(list: Item[], isRemoved: (item: Item) => boolean): Item[]
   return list.some(isRemoved) ? list.filter((item) => !isRemoved(item)) : list;
 }
 
-/** Whoever has the phone next finds nothing of the last person. */
-const forgetFavorites = () => initialState;
-
 export const favoriteReducer = createReducer(initialState, (builder) => {
   builder
-    .addCase(authActionCreators.signOutUserSuccess, forgetFavorites)
-    .addCase(authActionCreators.deleteUserSuccess, forgetFavorites)
-
     .addCase(actions.getFavoriteCalculations, (state) => {
       state.loadingFavoriteCalculations = true;
       state.error = null;

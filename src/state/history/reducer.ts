@@ -1,17 +1,9 @@
 import { createReducer, type UnknownAction } from '@reduxjs/toolkit';
 import type { OutcomeMeta } from '@/state/access/outcome';
-import { authActionCreators } from '@/state/auth/actions';
 import { historyActionCreators as actions } from './actions';
 import type { HistorySliceState } from './types';
 
 const initialState: HistorySliceState = { error: null, cookAgainResult: {}, deletedIds: [], unsent: {} };
-
-/** They are cooks of the person's own. */
-function forgetCooks(state: HistorySliceState): void {
-  state.cookAgainResult = {};
-  state.deletedIds = [];
-  state.unsent = {};
-}
 
 /** The service has taken an entry, or refused it. */
 function forgetEntry({ unsent }: HistorySliceState, { meta }: UnknownAction): void {
@@ -35,7 +27,5 @@ export const historyReducer = createReducer(initialState, (builder) => {
       if (sessionId !== undefined) unsent[String(sessionId)] = payload;
     })
     .addCase(actions.postHistorySuccess, forgetEntry)
-    .addCase(actions.postHistoryFailed, forgetEntry)
-    .addCase(authActionCreators.signOutUserSuccess, forgetCooks)
-    .addCase(authActionCreators.deleteUserSuccess, forgetCooks);
+    .addCase(actions.postHistoryFailed, forgetEntry);
 });

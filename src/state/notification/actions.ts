@@ -26,6 +26,4 @@ export const notificationActionCreators = {
   getNotificationCount: createAction('NOTIFICATION_GET_COUNT'),
   setNotificationHasNew: createAction<boolean>('NOTIFICATION_SET_HAS_NEW'),
   setFCMToken: createAction<string>('NOTIFICATION_SET_FCM_TOKEN'),
-  /** Empties the list; a load that still runs brings nothing back. */
-  clearNotifications: createAction('NOTIFICATION_CLEAR'),
 };

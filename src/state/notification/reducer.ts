@@ -82,6 +82,5 @@ export const notificationReducer = createReducer(initialState, (builder) => {
     })
     .addCase(actions.setFCMToken, (state, { payload }) => {
       state.fcmToken = payload;
-    })
-    .addCase(actions.clearNotifications, ({ hasNew, fcmToken }) => ({ ...initialState, hasNew, fcmToken }));
+    });
 });

@@ -1,6 +1,5 @@
 import { createReducer } from '@reduxjs/toolkit';
 import { addRequestCases, type PromiseState } from '@/state/access/promiseState';
-import { authActionCreators } from '@/state/auth/actions';
 import { profileActionCreators as actions, type ProfileImage } from './actions';
 
 export interface ProfileSliceState {
@@ -23,10 +22,7 @@ export const profileReducer = createReducer(initialState, (builder) => {
       state.unsavedProfileImage = payload;
       // Another choice takes the place of an uploaded photo.
       state.uploadProfilePhotoState = undefined;
-    })
-    // The next person to sign in must find nothing of this.
-    .addCase(authActionCreators.signOutUserSuccess, () => initialState)
-    .addCase(authActionCreators.deleteUserSuccess, () => initialState);
+    });
   addRequestCases(builder, 'uploadProfilePhotoState', {
     loading: actions.uploadProfilePhoto,
     success: actions.uploadProfilePhotoSuccess,

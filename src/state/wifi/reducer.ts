@@ -1,6 +1,6 @@
-import { createReducer } from '@reduxjs/toolkit';
+import { createReducer, isAnyOf } from '@reduxjs/toolkit';
 import { addRequestCases } from '@/state/access/promiseState';
-import { deviceActionCreators } from '@/state/device/actions';
+import { departures } from '@/state/auth/departures';
 import { wifiActionCreators as actions } from './actions';
 import { initialExclusionState } from './exclusion';
 import { ClientStatus, type WifiSliceState } from './types';
@@ -21,9 +21,6 @@ export const wifiReducer = createReducer(initialState, (builder) => {
     .addCase(actions.connectClient, (state, { payload }) => {
       if (payload?.isFirstLaunch) state.isPresenceAwaited = true;
     })
-    .addCase(deviceActionCreators.cleanDeviceState, (state) => {
-      state.isPresenceAwaited = true;
-    })
     .addCase(actions.setExclusionState, (state, { payload }) => {
       state.exclusionState = payload;
     })
@@ -37,5 +34,8 @@ export const wifiReducer = createReducer(initialState, (builder) => {
     loading: actions.checkAllDevicesStatus,
     success: actions.checkAllDevicesStatusSuccess,
     failed: actions.checkAllDevicesStatusFailed,
+  });
+  builder.addMatcher(isAnyOf(...departures), (state) => {
+    state.isPresenceAwaited = true;
   });
 });
