@@ -211,6 +211,21 @@ test('a message over the open app is shown, unless it is about what the person r
   expect(navigation.navigate).toHaveBeenCalledTimes(1);
 });
 
+test.each([[undefined], ['{'], ['{"params":{}}']])(
+  'a message with the destination %s is shown without one',
+  async (destination) => {
+    await startApp();
+    const data = { type: 'navigation', navigation: destination as string };
+    await happen('push', { title: 'Dinner is ready', data });
+    expect(world.told).toEqual([
+      {
+        type: 'notification',
+        data: expect.objectContaining({ title: 'Dinner is ready', data: { groupId: '' } }),
+      },
+    ]);
+  },
+);
+
 test('a flood of new push tokens is reported once, and each is passed on', async () => {
   const { types } = await startApp();
   for (let count = 0; count < 11; count++) await happen('pushToken', { token: `t${count}` });

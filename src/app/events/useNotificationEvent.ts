@@ -36,22 +36,37 @@ async function open({ data = {} }: Opened, delayInSecond?: number, isInitial?: b
   openAppLink({ data, delayInSecond, isInitial, userId });
 }
 
-/** The person reads about it already: the same thread of comments, for instance. */
-const isNoNews = ({ type, navigation }: AppLinkData): boolean =>
-  type === 'navigation' && isOnScreen(parseNavigation(navigation));
+/** One notification that goes wrong must not end the hearing of others. */
+const report = (error: unknown) => systemLog.error('Notification not handled:', error);
 
-async function receive({ notification, data }: PushMessage): Promise<void> {
+interface Delivery {
+  data: AppLinkData;
+  /** The person reads about it already: the same thread of comments, for instance. */
+  isNoNews?: boolean;
+}
+
+/** A message whose destination can't be read is still worth reading. It then leads nowhere. */
+function readDestination(data: AppLinkData = {}): Delivery {
+  if (data.type !== 'navigation') return { data };
+  try {
+    return { data, isNoNews: isOnScreen(parseNavigation(data.navigation)) };
+  } catch (error) {
+    report(error);
+    const { type: _, navigation: __, ...rest } = data;
+    return { data: rest };
+  }
+}
+
+async function receive({ notification, data: received }: PushMessage): Promise<void> {
   if (!notification) return;
   logOpened('remote', 'foreground', notification);
-  if (isNoNews(data)) return;
+  const { data, isNoNews } = readDestination(received);
+  if (isNoNews) return;
   const { title, body, threadId, channelId } = notification;
   const groupId = threadId || channelId || '';
   getStore().dispatch(notificationActionCreators.setNotificationHasNew(true));
   await Notification.show({ title, body, options: { data: { ...data, groupId } } });
 }
-
-/** One notification that goes wrong must not end the hearing of others. */
-const report = (error: unknown) => systemLog.error('Notification not handled:', error);
 
 async function openLaunchMessage(): Promise<void> {
   const message = await push.getLaunchMessage();

@@ -1,13 +1,13 @@
 import { createAction } from '@reduxjs/toolkit';
 import { put, takeEvery } from 'typed-redux-saga';
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { sentryCaptureException } from '@/platform/crashReporting';
 import { startTestStore } from '@/testing/testStore';
 import { rootSaga } from './rootSaga';
 
 vi.mock('@/platform/crashReporting', () => ({ sentryCaptureException: vi.fn() }));
 
-const ring = createAction('RING');
+const ring = createAction<string | undefined>('RING');
 const rung = createAction('RUNG');
 
 test('a family that fails is reported and leaves the others running', () => {
@@ -31,4 +31,30 @@ test('a family that fails is reported and leaves the others running', () => {
   expect(sentryCaptureException).toHaveBeenCalledExactlyOnceWith(
     expect.objectContaining({ error, extra: { family: 'failing' } }),
   );
+});
+
+test('a family that has failed goes on with the next action, and after a pause where it fails at once', async () => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  let breakages = 0;
+  function* family() {
+    if (breakages > 0 && breakages < 4) throw new Error(`Breakage ${breakages++}`);
+    yield* takeEvery(ring, function* ({ payload }) {
+      if (payload === 'odd') throw new Error(`Breakage ${breakages++}`);
+      yield* put(rung());
+    });
+  }
+  const app = startTestStore({ families: [() => rootSaga({ family })] });
+  const answers = () => app.actions.filter(rung.match).length;
+  app.dispatch(ring('odd'));
+  app.dispatch(ring());
+  expect(answers()).toBe(0);
+  await vi.advanceTimersByTimeAsync(10_000);
+  app.dispatch(ring());
+  expect(answers()).toBe(1);
+
+  await vi.advanceTimersByTimeAsync(60_000);
+  app.dispatch(ring('odd'));
+  app.dispatch(ring());
+  expect(answers()).toBe(2);
 });

@@ -157,3 +157,19 @@ test('workers that come late hear what was said before they came, and then what 
   store.dispatch(ring(4));
   expect(heard).toEqual(['KNOCK', 'CALL', 'RING', 'RING']);
 });
+
+test('who can’t read an action doesn’t hear it, and nobody else misses it', () => {
+  const options = createWorkerChannel();
+  const middleware = createSagaMiddleware(options);
+  const store = configureStore({ reducer: () => 0, middleware: () => new Tuple(middleware) });
+  const heard: string[] = [];
+  const listen = (name: string, pattern: (action: { payload?: { id: string } }) => boolean) =>
+    middleware.run(function* () {
+      yield* takeEvery(pattern as never, () => void heard.push(name));
+    });
+  listen('strict', (action) => action.payload?.id.length === 1);
+  listen('other', () => true);
+  store.dispatch({ type: 'REPORT', payload: {} });
+  store.dispatch({ type: 'REPORT', payload: { id: 'a' } });
+  expect(heard).toEqual(['other', 'strict', 'other']);
+});

@@ -1,11 +1,14 @@
 import type { Action } from '@reduxjs/toolkit';
 import { type EffectMiddleware, END, type MulticastChannel, stdChannel } from 'redux-saga';
+import { sagaLog } from '@/base/log';
 
 type Taker = Parameters<MulticastChannel<Action>['take']>[0] & { cancel?: () => void };
 
+type Matcher = (action: Action) => boolean;
+
 interface Waiting {
   taker: Taker;
-  matches: (action: Action) => boolean;
+  matches: Matcher;
   /** Who began to wait earlier is served earlier. */
   place: number;
 }
@@ -20,6 +23,16 @@ function typesOf(pattern: unknown): string[] {
   }
   const isCreator = typeof pattern === 'function' && Object.hasOwn(pattern, 'toString');
   return [isCreator || typeof pattern === 'string' ? String(pattern) : ANY];
+}
+
+/** A worker that can't read an action doesn't want it. The others hear of it, and so does who dispatches. */
+function isWanted(matches: Matcher, action: Action): boolean {
+  try {
+    return matches(action);
+  } catch (error) {
+    sagaLog.error(`A worker can not tell whether it waits for ${action.type}:`, error);
+    return false;
+  }
 }
 
 /**
@@ -40,7 +53,7 @@ export function createWorkerChannel() {
     for (let [first, second] = [0, 0]; first < known.length || second < others.length; ) {
       const isKnownNext = (known[first]?.place ?? Infinity) < (others[second]?.place ?? Infinity);
       const { taker, matches } = (isKnownNext ? known[first++] : others[second++]) as Waiting;
-      if (!matches(action)) continue;
+      if (!isWanted(matches, action)) continue;
       taker.cancel?.();
       taker(action);
     }
@@ -58,7 +71,7 @@ export function createWorkerChannel() {
     return false;
   });
 
-  function take(taker: Taker, matches: Waiting['matches'] = () => true) {
+  function take(taker: Taker, matches: Matcher = () => true) {
     if (isClosed) return taker(END);
     lastPlace += 1;
     const waiting = { taker, matches, place: lastPlace };
