@@ -269,15 +269,16 @@ const readEntry = ([recipeId, { recipe }]: [string, CustomRecipeEntry]) => ({
   recipeId,
   recipe: readRecipe(recipe),
 });
-/** Those of the person that can be played, the newest first. */
-export const selectCustomRecipesWithIds = createSelector(
-  [selectCustomRecipes, userIdSelector],
-  (entries, user) =>
-    Object.entries(entries)
-      .filter(([, { userId = user }]) => userId === user)
-      .sort(([, one], [, other]) => other.createdAt - one.createdAt)
-      .map(readEntry)
-      .filter(({ recipe }) => flattenSteps(recipe).length > 0),
+/** Those of the person, the newest first. One without steps can only be deleted. */
+export const selectKeptRecipes = createSelector([selectCustomRecipes, userIdSelector], (entries, user) =>
+  Object.entries(entries)
+    .filter(([, { userId = user }]) => userId === user)
+    .sort(([, one], [, other]) => other.createdAt - one.createdAt)
+    .map(readEntry),
+);
+/** Those that can be played. */
+export const selectCustomRecipesWithIds = createSelector([selectKeptRecipes], (entries) =>
+  entries.filter(({ recipe }) => flattenSteps(recipe).length > 0),
 );
 export const selectCustomRecipesArray = createSelector([selectCustomRecipesWithIds], (entries) =>
   entries.map(({ recipe }) => recipe),

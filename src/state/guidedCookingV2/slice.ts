@@ -201,10 +201,8 @@ const slice = createSlice({
     sendCookCommand: sendCommand,
     /** Starts the probe's cook of the step on screen. */
     startProbeCook: sendCommand,
-    /** Takes back the cook of the current step. */
-    cancelCook: onDevice<undefined>((device) => {
-      device.hasSentCookCommand = false;
-    }),
+    /** Takes back the cook of the current step. An appliance that doesn't hear of it still has that: see `cookEnded`. */
+    cancelCook: noChange,
     pauseCooker: noChange,
     resumeCooker: noChange,
     /** The appliance has left the recipe's cook, or never took it: it and its probe are free for the next one. */

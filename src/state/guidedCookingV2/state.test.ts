@@ -78,6 +78,11 @@ test('kept recipes that can be played are listed, the newest first', () => {
     ['recipe_tea_1000000', 'Tea'],
   ]);
   expect(selectors.selectCustomRecipesWithIds({ ...state })).toBe(recipes);
+  expect(selectors.selectKeptRecipes(state).map(({ recipe }) => recipe.name)).toEqual([
+    'Cocoa',
+    'Idea',
+    'Tea',
+  ]);
   expect(selectors.selectAddCustomRecipeState(state)?.data).toEqual({ recipeId: 'recipe_cocoa_1002000' });
   expect(Object.keys(selectors.selectCustomRecipes(state))).toHaveLength(3);
 });

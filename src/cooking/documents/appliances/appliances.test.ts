@@ -78,8 +78,8 @@ test.each<[ApplianceParameters, object]>([
   [{ cooking_method: 'METHOD_SAUTE', temp_level: 9 }, { temp_level: FOUR_LEVEL.MEDIUM_LOW }],
   [{ cooking_method: 'METHOD_SAUTE' }, { temp_level: FOUR_LEVEL.MEDIUM_LOW, preheat_enabled: 0 }],
   [
-    { cooking_method: 'METHOD_SLOW_COOK', temp_level: 'Med', cooking_time: 60 },
-    { temp_level: TWO_LEVEL.LOW, cooking_time: 60, delay_time: 0 },
+    { cooking_method: 'METHOD_SLOW_COOK', temp_level: 'Med', cooking_time: 7200 },
+    { temp_level: TWO_LEVEL.LOW, cooking_time: 7200, delay_time: 0 },
   ],
   [{ cooking_method: 'METHOD_SLOW_COOK', temp_level: 2 }, { temp_level: TWO_LEVEL.HIGH }],
   [
@@ -107,6 +107,17 @@ test.each([
   ['The cooker has no such program: METHOD_DELAY', () => cookerCook({ cooking_method: 'METHOD_DELAY' })],
   ['Unknown function code: grill', () => ovenCook({}, 'grill')],
   ['Missing function_code or appliance_code for TV11', () => ovenCook({}, '')],
+  ['Out of range: temperature 600', () => ovenCook({ temperature_f: 600 })],
+  ['Out of range: temperature 5000', () => ovenCook({ temperature_f: 5000 }, 'broil')],
+  ['Out of range: temperature 932', () => ovenCook({ temperature_c: 500 })],
+  ['Out of range: time 0', () => ovenCook({ duration_minutes: 0 })],
+  ['Out of range: time -60', () => ovenCook({ time_minutes: -1 }, 'toast')],
+  ['Unknown shade: 9', () => ovenCook({ shade_level: 9 }, 'toast')],
+  ['Out of range: time -100', () => cookerCook({ cooking_method: 'METHOD_RICE', cooking_time: -100 })],
+  [
+    'Out of range: temperature 5000',
+    () => cookerCook({ cooking_method: 'METHOD_SOUS_VIDE', temperature_f: 5000 }),
+  ],
 ])('%s', (message, read) => {
   expect(read).toThrow(message);
 });
@@ -165,4 +176,20 @@ test('only steps with a cook can be sent', () => {
       .map(({ step_number }) => step_number),
   );
   expect(sent).toEqual([[3, 5], [2, 9], [7]]);
+});
+
+test.each([
+  [0, false],
+  [60, false],
+  [145, true],
+  [5000, false],
+])('a step whose food shall reach %i °F is an appliance’s: %s', (target_temp_f, expected) => {
+  const [step] = flattenSteps(
+    readRecipe({
+      'torvel:instructions': {
+        steps: { probe_instruction: { instruction_type: 'START_COOK', parameters: { target_temp_f } } },
+      },
+    }),
+  );
+  expect(step && canSendStep(step)).toBe(expected);
 });

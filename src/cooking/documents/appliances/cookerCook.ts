@@ -6,8 +6,10 @@ import {
   TWO_LEVEL,
 } from '@/base/catalogue/cookerCodes';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import { getCookerRange } from '@/base/catalogue/cookingRanges';
 import { getNotificationData } from '@/devices/cooks/notificationData';
 import type { ApplianceInstruction, ApplianceParameters } from '@/state/guidedCookingV2/document';
+import { checkLimits } from './limits';
 
 const { PRESSURE, SEAR_SAUTE, SLOW_COOK, STEAM, SOUS_VIDE } = COOKING_METHOD;
 type Method = typeof PRESSURE | typeof SEAR_SAUTE | typeof SLOW_COOK | typeof STEAM | typeof SOUS_VIDE;
@@ -95,6 +97,10 @@ export function readCookerCook({ parameters = {} }: ApplianceInstruction, sessio
       : 'Unknown cooking method';
     throw new Error(`${reason}: ${written}`);
   }
+  const { cookingTime, cookingTemp } = getCookerRange(method);
+  // Without a time some programs go on until somebody ends them.
+  checkLimits('time', cooking_time || undefined, cookingTime);
+  if (cookingTemp) checkLimits('temperature', parameters.temperature_f, cookingTemp);
   const [name, icon] = looks[method];
   return {
     category: COOKING_CATEGORY.GUIDED_COOKING,

@@ -9,7 +9,7 @@ import type { ApplianceInstruction, FlattenedStep } from '@/state/guidedCookingV
 import { START_COOK } from '@/state/guidedCookingV2/sessionEnd';
 import { readCookerCook } from './cookerCook';
 import { type ProbeCookOptions, readOvenCook } from './ovenCook';
-import { readTargets } from './targets';
+import { isProbeTarget, readTargets } from './targets';
 
 /** Turns a recipe's instruction into an appliance's cook. Throws what is wrong with it. */
 type DeviceAdapter = (
@@ -42,7 +42,8 @@ function isUnderstood(instruction: ApplianceInstruction): boolean {
  * appliance understands: then the step goes on as if it had none.
  */
 export function canSendStep({ appliance_instruction, probe_instruction }: FlattenedStep): boolean {
-  if (appliance_instruction) return isUnderstood(appliance_instruction);
   const { instruction_type, parameters } = probe_instruction ?? {};
-  return instruction_type === START_COOK && !!parameters && readTargets(parameters).targetTempF > 0;
+  const { targetTempF } = readTargets(parameters);
+  if (!appliance_instruction) return instruction_type === START_COOK && isProbeTarget(targetTempF);
+  return isUnderstood(appliance_instruction) && (!targetTempF || isProbeTarget(targetTempF));
 }

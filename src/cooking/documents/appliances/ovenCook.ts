@@ -1,8 +1,13 @@
+import { cookingFunctions } from '@/base/catalogue/cookingFunctions';
 import { getRemovalTemp } from '@/base/catalogue/heatRemoval';
-import { CookingMethod, RackPosition } from '@/base/catalogue/ovenCodes';
+import { CookingMethod, RackPosition, ShadeLevel } from '@/base/catalogue/ovenCodes';
+import { isDefined } from '@/base/isDefined';
 import { omitUnset } from '@/base/omitUnset';
+import { CtoF } from '@/base/temperatureConversion';
+import { TEMP_UNIT } from '@/base/temperatureUnit';
 import type { CookingStateNotification } from '@/state/device/cookReports';
 import type { ApplianceInstruction, ApplianceParameters } from '@/state/guidedCookingV2/document';
+import { checkLimits } from './limits';
 
 const cookingMethods = new Map<string, CookingMethod>([
   ['air_fry', CookingMethod.AirFry],
@@ -37,8 +42,7 @@ export interface ProbeCookOptions {
   notifications?: CookingStateNotification[];
 }
 
-const toFahrenheit = (celsius: number | undefined) =>
-  celsius === undefined ? undefined : Math.round((celsius * 9) / 5 + 32);
+const toFahrenheit = (celsius: number | undefined) => (celsius === undefined ? undefined : CtoF(celsius));
 
 const toSeconds = (minutes: number | undefined) => (minutes === undefined ? undefined : minutes * 60);
 
@@ -58,6 +62,28 @@ function readMethod(cooking_method: CookingMethod, parameters: ApplianceParamete
   });
 }
 
+const allSettings = Object.values(cookingFunctions).map(({ settings }) => settings);
+
+/** From the least to the most that any function can. */
+const span = (all: readonly ({ min: number; max: number } | undefined)[]) => ({
+  min: Math.min(...all.filter(isDefined).map(({ min }) => min)),
+  max: Math.max(...all.filter(isDefined).map(({ max }) => max)),
+});
+const anyHeat = span(allSettings.map((settings) => settings.target_cavity_temp?.[TEMP_UNIT.FAHRENHEIT]));
+const anyTime = span(allSettings.map((settings) => settings.cooking_time));
+const shades: readonly unknown[] = Object.values(ShadeLevel);
+
+/** A function without a heat or a time of its own may be told one all the same. */
+function checkMethod(cookingMethod: CookingMethod, method: ReturnType<typeof readMethod>): void {
+  const { target_cavity_temp, cooking_time, shade_level } = method;
+  const { settings } = cookingFunctions[cookingMethod];
+  const heat = settings.target_cavity_temp?.[TEMP_UNIT.FAHRENHEIT] ?? anyHeat;
+  checkLimits('temperature', target_cavity_temp, heat);
+  checkLimits('time', cooking_time, settings.cooking_time ?? anyTime);
+  if (shade_level !== undefined && !shades.includes(shade_level))
+    throw new Error(`Unknown shade: ${shade_level}`);
+}
+
 /** What an oven is told to cook. Throws what is wrong with the instruction. */
 export function readOvenCook(
   { function_code, appliance_code, parameters }: ApplianceInstruction,
@@ -71,6 +97,7 @@ export function readOvenCook(
   if (!cookingMethod) throw new Error(`Unknown function code: ${function_code}`);
   if (!parameters) throw new Error('Missing parameters for TV11');
   const method = readMethod(cookingMethod, parameters);
+  checkMethod(cookingMethod, method);
   const cook = { sessionId, type: 'GUIDED_COOKING', keep_warm: parameters.keep_warm ?? false };
   if (!probe) return { ...cook, cooking_methods: [method] };
   // The food says when it is done, and not the time.
@@ -82,7 +109,10 @@ export function readOvenCook(
     probe: {
       probe_address: probe.probeAddress,
       target_temp: probe.targetTempF,
-      remove_temp: getRemovalTemp({ removal: probe.removeTempF, target: probe.targetTempF }),
+      remove_temp: Math.min(
+        getRemovalTemp({ removal: probe.removeTempF, target: probe.targetTempF }),
+        probe.targetTempF,
+      ),
     },
   };
 }

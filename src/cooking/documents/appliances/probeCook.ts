@@ -60,7 +60,10 @@ function toRule(
 /** What a hub is told to watch by a probe. */
 export function readProbeCook(request: ProbeCookRequest) {
   const { probeAddress, targetTemp, restTime = 0, cookingStateNotifications } = request;
-  const removeTemp = getRemovalTemp({ removal: request.removeTemp, target: targetTemp });
+  const removeTemp = Math.min(
+    getRemovalTemp({ removal: request.removeTemp, target: targetTemp }),
+    targetTemp,
+  );
   const temperatures = { targetTemp, removeTemp };
   const rules = cookingStateNotifications.flatMap((alert, index) => toRule(alert, index, temperatures));
   if (restTime > 0) {

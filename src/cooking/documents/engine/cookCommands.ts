@@ -5,7 +5,7 @@ import { APP_ERROR, AppError, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { getDeviceAdapter } from '@/cooking/documents/appliances/deviceAdapters';
 import { mapProbeNotifications, readProbeCook } from '@/cooking/documents/appliances/probeCook';
-import { readTargets } from '@/cooking/documents/appliances/targets';
+import { isProbeTarget, readTargets } from '@/cooking/documents/appliances/targets';
 import { runCommand } from '@/devices/cooks/commands/sessionCommands';
 import { endLate, isRefusal, startAndWait } from '@/devices/cooks/commands/startAndWait';
 import { CookingSessionCommand } from '@/devices/protocol/actions';
@@ -97,7 +97,7 @@ function* startProbe(parameters: ProbeParameters | undefined, targets: ProbeSett
   const { category, ...target } = yield* readTarget();
   const probe = yield* select(selectSelectedProbe);
   if (!probe) throw new Error('No probe selected');
-  if (!parameters || targets.targetTempF <= 0) throw new Error('No probe parameters');
+  if (!parameters || !isProbeTarget(targets.targetTempF)) throw new Error('No probe parameters');
   if (category !== SMART_THERMOMETER_CATEGORY) throw new Error('No device connected');
   const data = readProbeCook({
     probeAddress: probe.address,

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { sampleRecipes } from '@/cooking/documents/samples/sampleRecipes';
+import { selectButtonType } from '@/cooking/documents/session/actionButton';
 import { notifications } from '@/platform/notifications';
 import { recallClock } from '@/state/access/clock';
 import { deviceActionCreators } from '@/state/device/actions';
@@ -616,6 +617,27 @@ test('nothing is begun while a stop still waits for its cooker’s word, and the
   dispatch(v2.sendCookCommand());
   await pass(4);
   expect([cooker.state, kitchen.device()?.cookingStatus]).toEqual(['pending', 'cooking']);
+});
+
+test('a cooker that doesn’t hear that its step was taken back still waits for its key', async () => {
+  const kitchen = await openKitchen();
+  const { dispatch, pass, step } = kitchen;
+  const cooker = first(kitchen.cookers);
+  await kitchen.play(beef, 2, cooker, 'TP21-6-WIFI');
+  dispatch(v2.sendCookCommand());
+  await pass(4);
+  const button = () => selectButtonType(kitchen.getState());
+  expect(button()).toBe('waiting');
+  cooker.place({ isOnWifi: false, isInRange: false });
+  await pass(20);
+  dispatch(v2.cancelCook());
+  await pass(40);
+  expect([cooker.state, button(), step()]).toEqual(['pending', 'waiting', 2]);
+  cooker.place({ isOnWifi: true });
+  await pass(20);
+  dispatch(v2.cancelCook());
+  await pass(10);
+  expect([cooker.state, button(), step()]).toEqual(['standby', 'start_cooking', 2]);
 });
 
 test('a recipe whose cooker begins something else stays at its step', async () => {

@@ -5,7 +5,7 @@ import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { readRecipe } from '@/state/guidedCookingV2/readRecipe';
-import { selectCustomRecipes, selectCustomRecipesWithIds } from '@/state/guidedCookingV2/selectors';
+import { selectCustomRecipes, selectKeptRecipes } from '@/state/guidedCookingV2/selectors';
 import { getTotalSteps } from '@/state/guidedCookingV2/steps';
 import { Button } from '@/ui/design/controls/Button';
 import { ListCard, ListCardPresets } from '@/ui/design/controls/listCard/ListCard';
@@ -21,13 +21,16 @@ function RecipeRow({ recipe }: { recipe: object }) {
   const { navigate } = useAppNavigation();
   const read = readRecipe(recipe);
   const { name, totalTime = '' } = read;
+  const steps = getTotalSteps(read);
   const duration = totalTime.replace('PT', '').toLowerCase() || t('notAvailable');
   return (
     <ListCard
       title={name}
-      subtitle={`${getTotalSteps(read)} ${t('steps')} • ${duration}`}
-      rightIcon={ListCardPresets.Arrow}
-      onPress={() => navigate(SCREENS.GUIDED_COOKING_V2, { recipe })}
+      subtitle={`${steps} ${t('steps')} • ${duration}`}
+      {...(steps > 0 && {
+        rightIcon: ListCardPresets.Arrow,
+        onPress: () => navigate(SCREENS.GUIDED_COOKING_V2, { recipe }),
+      })}
     />
   );
 }
@@ -37,7 +40,7 @@ export function GuidedCookingV2RecipeListScreen() {
   const { t } = useTranslation('screens', { keyPrefix: 'guidedCookingV2RecipeList' });
   const { navigate } = useAppNavigation();
   const { removeCustomRecipe } = useSliceActions('GuidedCookingV2');
-  const ownRecipes = useAppSelector(selectCustomRecipesWithIds);
+  const ownRecipes = useAppSelector(selectKeptRecipes);
   const documents = useAppSelector(selectCustomRecipes);
 
   return (

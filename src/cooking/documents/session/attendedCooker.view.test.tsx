@@ -84,7 +84,10 @@ test.each<[string, CloseResult, number[]]>([
   await report('PENDING_COOKING');
   await close(result);
   expect(count()).toEqual(expected);
-  expect(hook.current.isWaitingForUserAction).toBe(expected[1] === 0);
+  // A cooker that can't be told still waits for its key.
+  expect(hook.current.isWaitingForUserAction).toBe(true);
+  await report('STANDBY');
+  expect(hook.current.isWaitingForUserAction).toBe(false);
 });
 
 test.each([{ category: 'TV11' }, { hasSentCookCommand: false }])(
