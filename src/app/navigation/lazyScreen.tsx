@@ -1,4 +1,4 @@
-import { type ComponentType, type PropsWithChildren, useCallback, useEffect, useState } from 'react';
+import { type ComponentType, useCallback, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { getBackoffDelay } from '@/base/backoff';
 import { loadPatiently } from '@/base/loadPatiently';
@@ -7,7 +7,7 @@ import { navigationRef } from '@/navigation/navigationService';
 import { neededCode } from '@/platform/restart/neededCode';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { Typography } from '@/ui/design/theme/Typography';
-import { ErrorBoundary } from '@/ui/shared/fetch/ErrorBoundary';
+import { Guarded } from '@/ui/shared/fetch/Guarded';
 import { PageSpinner } from '@/ui/shared/progress/PageSpinner';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 
@@ -37,16 +37,10 @@ function NoCode({ onTryAgain }: Pick<WaitingProps, 'onTryAgain'>) {
   return <NoScreen title={t('noInternet')} text={t('noInternetDescription')} onTryAgain={onTryAgain} />;
 }
 
-/** A screen that can't be drawn goes alone: whoever has something on the stove still needs the others. */
-function Guarded({ children }: PropsWithChildren) {
+/** Stands in the place of a screen that can't be drawn. */
+function BrokenScreen({ onTryAgain }: Pick<WaitingProps, 'onTryAgain'>) {
   const { t } = useTranslation('common', { keyPrefix: 'error' });
-  const [attempt, setAttempt] = useState(0);
-  const failure = <NoScreen text={t('somethingWentWrong')} onTryAgain={() => setAttempt(attempt + 1)} />;
-  return (
-    <ErrorBoundary key={attempt} fallback={failure}>
-      {children}
-    </ErrorBoundary>
-  );
+  return <NoScreen text={t('somethingWentWrong')} onTryAgain={onTryAgain} />;
 }
 
 interface NoScreenProps {
@@ -126,7 +120,7 @@ export function lazyScreen<Props extends object>(
     }, [isLoaded, failures, tryOnce]);
     if (!Screen) return <Waiting hasFailed={failures > 0} onTryAgain={tryOnce} />;
     return (
-      <Guarded>
+      <Guarded drawFailure={(tryAgain) => <BrokenScreen onTryAgain={tryAgain} />}>
         <Screen {...props} />
       </Guarded>
     );

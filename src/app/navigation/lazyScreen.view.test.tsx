@@ -97,6 +97,7 @@ test('the app starts anew when its host has gone on to another release, and the 
 });
 
 test('a screen that can’t be drawn says so in its place, and comes when somebody tries again', async () => {
+  const comeBack = holdTimers(2000);
   const crashes = await recordCrashReports();
   const error = new Error('no cook');
   let isBroken = true;
@@ -109,4 +110,5 @@ test('a screen that can’t be drawn says so in its place, and comes when somebo
   isBroken = false;
   await page.getByRole('button', { name: 'Try Again' }).click();
   await expect.element(page.getByText('History')).toBeVisible();
+  comeBack();
 });

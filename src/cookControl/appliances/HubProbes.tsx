@@ -1,5 +1,6 @@
 import { memo } from 'react';
 import { View } from 'react-native';
+import { GuardedCard } from '@/cookControl/GuardedCard';
 import { ProbeDisplayCardContainer } from '@/cookControl/probeCard/ProbeDisplayCardContainer';
 import { isSameProbe } from '@/cookControl/probeCard/useProbeCook';
 import { isSameCook } from '@/cooking/thermometer/state/cookFacts';
@@ -25,7 +26,9 @@ export function HubProbes({ places, ...hub }: Props & { places: readonly ProbePl
     <View style={styles.rows}>
       {places.map(({ address, variant }) => (
         <RestOutOfSight key={address} style={variant === 'full' ? styles.full : styles.compact}>
-          <ProbeCard {...hub} address={address} variant={variant} />
+          <GuardedCard>
+            <ProbeCard {...hub} address={address} variant={variant} />
+          </GuardedCard>
         </RestOutOfSight>
       ))}
     </View>

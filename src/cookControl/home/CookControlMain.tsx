@@ -6,6 +6,7 @@ import { checkHasThermometer } from '@/base/catalogue/appliances';
 import { ApplianceCardContainer } from '@/cookControl/appliances/ApplianceCardContainer';
 import { EmptyAppliance } from '@/cookControl/appliances/EmptyAppliance';
 import { usePromotionalBanner } from '@/cookControl/banners/usePromotionalBanner';
+import { GuardedCard } from '@/cookControl/GuardedCard';
 import { type ReopenParams, useReopenSettingsDrawer } from '@/devices/settings/useReopenSettingsDrawer';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
@@ -72,7 +73,9 @@ export const CookControlMain = memo(function CookControlMain({ route }: { route:
           else cards.delete(id);
         }}
       >
-        <ApplianceCardContainer deviceId={id} />
+        <GuardedCard>
+          <ApplianceCardContainer deviceId={id} />
+        </GuardedCard>
       </View>
     ),
     [cards],

@@ -211,3 +211,21 @@ test('a card opens its appliance, and a screen that the tab doesn’t have says 
   navigate(SCREENS.MAIN, { screen: SCREENS.COOK_CONTROL, params: { screen: 'Dishwasher' } });
   await expect.poll(app.getScreen).toBe(SCREENS.FOUR_OH_FOUR);
 });
+
+test('an appliance whose record can’t be drawn leaves the others, and comes back with a sound one', async () => {
+  const app = await openKitchen(['A', 'C'], {
+    Device: {
+      uniqueDevices: {
+        A: cooker('A'),
+        B: { ...cooker('B'), device: { device_name: { odd: 'name' } as never } },
+        C: cooker('C'),
+      },
+    },
+  });
+  await expect.element(card('A')).toBeVisible();
+  await expect.element(card('C')).toBeVisible();
+  await expect.element(page.getByText(/^Something went wrong/)).toBeVisible();
+
+  app.dispatch(deviceActionCreators.updateDevice({ deviceId: 'B', device: cooker('B'), force: true }));
+  await expect.element(card('B')).toBeVisible();
+});

@@ -74,6 +74,14 @@ testGallery({
         }}
       />
     ),
+    brokenRecord: (
+      <Kitchen
+        key="broken"
+        state={{
+          Device: { uniqueDevices: { cooker, oven: { ...oven, device: { device_name: {} as never } } } },
+        }}
+      />
+    ),
     hub: (
       <Kitchen
         key="hub"

@@ -3,6 +3,7 @@ import { FlatList, type ListRenderItem } from 'react-native';
 import Animated, { FadeInUp, FadeOutUp } from 'react-native-reanimated';
 import { shallowEqual } from 'react-redux';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import { GuardedCard } from '@/cookControl/GuardedCard';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector } from '@/state/access/hooks';
 import { getHeldCooker } from '@/state/guidedCookingV2/heldCooker';
@@ -64,7 +65,11 @@ export const InProgress = memo(function InProgress() {
 });
 
 const getKey = (key: string) => key;
-const renderCook: ListRenderItem<string> = ({ item }) => <Cook id={item} />;
+const renderCook: ListRenderItem<string> = ({ item }) => (
+  <GuardedCard>
+    <Cook id={item} />
+  </GuardedCard>
+);
 
 /** Selects its cook itself, so that a report draws no other card. */
 const Cook = memo(function Cook({ id }: { id: string }) {

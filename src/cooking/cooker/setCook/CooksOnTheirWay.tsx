@@ -1,5 +1,6 @@
 import { Suspense, useEffect, useSyncExternalStore } from 'react';
 import { lazyView } from '@/ui/design/controls/lazyView';
+import { Guarded } from '@/ui/shared/fetch/Guarded';
 import { leftCooks } from './leftCooks';
 
 const SetDeviceModal = lazyView(async () => ({
@@ -13,9 +14,11 @@ export function CooksOnTheirWay() {
   return cooks.map((cook) => {
     const forget = () => leftCooks.remove(cook.deviceId);
     return (
-      <Suspense key={cook.checkCommand}>
-        <SetDeviceModal {...cook} onSuccess={forget} onClosed={forget} />
-      </Suspense>
+      <Guarded key={cook.checkCommand}>
+        <Suspense>
+          <SetDeviceModal {...cook} onSuccess={forget} onClosed={forget} />
+        </Suspense>
+      </Guarded>
     );
   });
 }

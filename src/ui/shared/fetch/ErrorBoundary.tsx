@@ -4,6 +4,8 @@ import { sentryCaptureException } from '@/platform/crashReporting';
 interface ErrorBoundaryProps {
   /** Shown once drawing the children failed, until the boundary itself goes away. */
   fallback?: ReactNode;
+  /** Such a failure is reported already. */
+  isKnown?: boolean;
   children?: ReactNode;
 }
 
@@ -15,6 +17,7 @@ export class ErrorBoundary extends Component<ErrorBoundaryProps, { hasError: boo
   }
 
   override componentDidCatch(error: unknown) {
+    if (this.props.isKnown) return;
     sentryCaptureException({ error, tags: { functionName: 'ErrorBoundary' } });
   }
 
