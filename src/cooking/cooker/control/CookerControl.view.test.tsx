@@ -141,6 +141,7 @@ test('the time is set while the cook goes on to its next phase, and a refusal ta
 test.each([
   ['cooks are what is left of it', State.COOKING, 1489, '25'],
   ['stands are so, too', State.STOP, 1489, '25'],
+  ['is nearly done are so, too', State.COOKING, 20, '1'],
   ['builds pressure are its whole time', State.BUILD_PRESSURE, 0, '30'],
 ])('the minutes to change of a cook that %s', async (_, operating_state, state_remaining_time, minutes) => {
   const counts = { operating_state, state_remaining_time };

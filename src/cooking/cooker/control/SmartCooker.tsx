@@ -111,7 +111,7 @@ function ControlRow({ deviceId, controller, cooker, now }: RowProps) {
     if (name === Row.PROGRESS) {
       // What is set counts from then on: with the whole time on the wheels the food would cook it once more.
       const left = cooker.isRunning ? getCookingSecondsLeft(cook, Date.now()) : undefined;
-      const initialTime = left === undefined ? undefined : Math.max(1, left);
+      const initialTime = left === undefined ? undefined : Math.max(60, left);
       const shown = { cooking_time: Math.round((initialTime ?? cook.cooking_time ?? 0) / 60) * 60 };
       const onSet = (minutes: number) => changeTo({ cooking_time: minutes * 60 }, shown);
       modalPortal.show('TimePickerModal', { deviceId, variant: 'cookingTime', initialTime, onSet });

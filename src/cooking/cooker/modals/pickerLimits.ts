@@ -38,7 +38,8 @@ export function getTimeLimits(
     min,
     max,
     step: toMinutes(cookingTime?.granularity) || 1,
-    start: hold(toMinutes(initialTime || cook.cooking_time), min, max),
+    // Less than a cook may begin with can be left of one that runs.
+    start: initialTime ? Math.min(toMinutes(initialTime), max) : hold(toMinutes(cook.cooking_time), min, max),
   };
 }
 

@@ -1,7 +1,8 @@
 import { View } from 'react-native';
 import { cookingFunctions } from '@/base/catalogue/cookingFunctions';
 import { CookingMethod } from '@/base/catalogue/ovenCodes';
-import { useOvenCommand } from '@/cooking/oven/useOvenCommand';
+import { hasCook } from '@/devices/cooks/commands/ovenChecks';
+import { useJudgedCommands } from '@/devices/cooks/commands/useJudgedCommands';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useSliceActions } from '@/state/access/hooks';
 import { UpdateTopLevelKeys } from '@/state/guidedCooking/model';
@@ -23,7 +24,7 @@ export function KeepWarmAndFinishButtons() {
   const { recipeId, guidedId, deviceId } = useOvenStep();
   const { finishLastStep, updateTopLevelValueByKey } = useSliceActions('GuidedCooking');
   const { startCook } = useSliceActions('Device');
-  const starting = useOvenCommand(deviceId);
+  const starting = useJudgedCommands(deviceId);
   const finish = useFinishRecipe(recipeId);
 
   function keepWarm() {
@@ -33,15 +34,15 @@ export function KeepWarmAndFinishButtons() {
     const cookingTime = cookingFunctions[method].settings.cooking_time?.max ?? 0;
     const settings = getDefaultMethodValues({ cookingMethod: method, properties: {}, cookingTime });
     const data = { type: 'GUIDED_COOKING', cooking_methods: [settings] };
-    startCook({ deviceId, sessionId: guidedId, requestId: starting.getId(), data });
+    startCook({ deviceId, sessionId: guidedId, requestId: starting.follow(hasCook(guidedId)), data });
   }
   return (
     <View style={styles.row}>
       <LoadingButton
         size="large"
         variant="transparent"
-        isLoading={starting.isLoading}
-        disabled={starting.isLoading}
+        isLoading={starting.isBusy}
+        disabled={starting.isBusy}
         style={styles.button}
         onPress={keepWarm}
       >

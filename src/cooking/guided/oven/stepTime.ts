@@ -33,8 +33,8 @@ export function getTimerUse({ timer, deviceState, state }: Facts) {
     canAdd,
     // An oven that is done can only cook on.
     canTake: canAdd && !isOvenDone,
-    /** A press changes the oven's time, also that of a timer which follows the oven. */
-    changesOven: isOvenCounting && (!timer || !!timer.smart),
+    /** A press changes the oven's time. A timer that the oven counts, too, follows that. */
+    changesOven: timer ? !!timer.smart : isOvenCounting,
     /** By how many seconds a press changes the time. */
     stepSec: timer?.adjustableTime || USUAL_STEP_SEC,
   };
@@ -46,9 +46,13 @@ export function getOvenTime({ state_notification: next, state_remaining_time }: 
   return seconds < VALID_COOK_TIME_LIMIT_SEC ? seconds : 0;
 }
 
+/** Seconds that a step's timer has at this time, in ms. */
+export const readTimer = (timer: GuidedTimer, timestamp: number): number =>
+  Math.max(0, getOptionalTimerObj({ timer, timestamp }).remainingTime);
+
 interface Clock {
   timer: GuidedTimer | undefined;
-  /** Of the oven's cook. */
+  /** Of the oven's cook, or of the timer that goes with it. */
   reading: Parameters<typeof readTime>[0];
   progressPercent: number;
   now: number;
@@ -56,10 +60,10 @@ interface Clock {
 
 /** The seconds that are left, and their share of the whole. */
 export function getStepClock({ timer, reading, progressPercent, now }: Clock) {
-  if (!timer) return { left: readTime(reading, now), share: 1 - progressPercent / 100 };
-  const { remainingTime, totalTime } = getOptionalTimerObj({ timer, timestamp: now });
-  const left = Math.max(0, remainingTime);
-  return { left, share: timer.pause ? 1 : left / totalTime };
+  const left = timer && !timer.smart ? readTimer(timer, now) : readTime(reading, now);
+  if (!timer) return { left, share: 1 - progressPercent / 100 };
+  const { totalTime } = getOptionalTimerObj({ timer, timestamp: now });
+  return { left, share: timer.pause ? 1 : Math.min(1, left / totalTime) };
 }
 
 export const getClockText = (seconds: number): string => secondsToTime(seconds, { showAllTime: false });

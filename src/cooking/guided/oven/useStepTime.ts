@@ -8,10 +8,12 @@ import { useActiveClock } from '@/state/hooks/useActiveClock';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import { recipeOvenSelector } from '../engine/oven/recipeOven';
 import { useRepeat } from '../toolbar/useRepeat';
-import { getOvenTime, getStepClock, getTimerUse } from './stepTime';
+import { getOvenTime, getStepClock, getTimerUse, readTimer } from './stepTime';
 import { useOvenStep } from './useOvenStep';
 
 const COLLECT_MS = 1000;
+/** Reports waver by less. */
+const LEAST_CHANGE_SEC = 5;
 
 /** The time that the step still takes, by its own timer or by the oven, and how somebody changes it. */
 export function useStepTime() {
@@ -25,20 +27,28 @@ export function useStepTime() {
   const use = getTimerUse({ timer, deviceState, state: process?.applianceSession?.state });
 
   const processTimestamp = process?.timestamp ?? 0;
+  /** The oven may wait for somebody to turn the food, and its time with it. */
+  const isStanding = timer ? !!timer.pause : readActiveCook(process).isCookingTimerPaused;
   const oven = useTimeAdjustment({
     deviceId,
     processId: guidedId,
-    reading: { remainingTime: getOvenTime(cook), processTimestamp },
+    reading: {
+      remainingTime: timer?.smart ? readTimer(timer, processTimestamp) : getOvenTime(cook),
+      processTimestamp,
+    },
+    aim: timer?.timerId,
+    isStanding,
     isDone: use.isOvenDone,
     collectMs: COLLECT_MS,
-    // The timer has followed the press at once.
-    onRefused: (seconds) => {
-      if (timer?.smart) updateTimer({ recipeId, updateSeconds: -seconds });
+    readOven: getOvenTime,
+    // Its reports may have moved the timer already. But it doesn't count each step, and says nothing while it stands.
+    onChanged(left) {
+      if (!timer?.smart) return;
+      const updateSeconds = left - readTimer(timer, Date.now());
+      if (Math.abs(updateSeconds) >= LEAST_CHANGE_SEC) updateTimer({ recipeId, updateSeconds });
     },
   });
   const now = useActiveClock(!use.isIdle && !use.isPaused) ?? Date.now();
-  // The oven may wait for somebody to turn the food, and its time with it.
-  const isStanding = !timer && readActiveCook(process).isCookingTimerPaused;
   const { left, share } = getStepClock({
     timer,
     reading: { remainingTime: oven.remainingTime, processTimestamp },
@@ -46,7 +56,8 @@ export function useStepTime() {
     now: isStanding ? processTimestamp : now,
   });
 
-  const isOver = !!timer && !timer.pause && (timer.endTimestamp ?? 0) <= now;
+  // Time that the oven is just being given may come after the end that the timer still has.
+  const isOver = !!timer && !timer.pause && (timer.endTimestamp ?? 0) <= now && left <= 0;
   const timerId = timer?.timerId;
   useEffect(() => {
     if (isOver && timerId) finishTimer({ timerId, guidedId });
@@ -61,8 +72,8 @@ export function useStepTime() {
     impactLight();
     const seconds = Math.max(direction * use.stepSec, -shown);
     if (seconds === 0) return;
-    if (timer) apply(seconds);
     if (use.changesOven) oven.adjust(seconds);
+    else apply(seconds);
   }
   const change = (updateSeconds: number) => updateTimer({ recipeId, updateSeconds });
   const pressAgain = (direction: 1 | -1) => press(direction, (seconds) => setHeld((sum) => sum + seconds));

@@ -1,7 +1,8 @@
 import { act } from 'react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { StateReason } from '@/base/catalogue/ovenStates';
-import { followCommands } from '@/cooking/oven/active/testing';
+import { answerReads, followCommands } from '@/cooking/oven/active/testing';
+import type { CookingSession } from '@/state/device/cookReports';
 import { drawHook } from '@/testing/drawHook';
 import { startTestStore } from '@/testing/testStore';
 import { type Baking, describeBaking, ids } from './testing';
@@ -19,8 +20,12 @@ const ADJUST = 'DEVICE_ADJUST_TIME';
 const TIMER = 'GUIDED_COOKING_UPDATE_TIMER';
 const refusal = { code: -5, message: 'No' };
 
-function bake(baking: Baking) {
-  const app = startTestStore({ state: describeBaking({ state: 'COOKING', done: 5, ...baking }) });
+/** `reported` is what the oven then says of its cook, if anybody asks. */
+function bake(baking: Baking, reported?: CookingSession) {
+  const app = startTestStore({
+    state: describeBaking({ state: 'COOKING', done: 5, ...baking }),
+    families: [answerReads(() => reported && { cooking_sessions: [reported] })],
+  });
   const hook = drawHook(app, useStepTime);
   const commands = followCommands(app, ids.deviceId);
   const getSums = (type: string, field: string) =>
@@ -36,7 +41,7 @@ function bake(baking: Baking) {
 }
 const minutes = (count: number) => ({ endTimestamp: Date.now() + count * 60_000, duration: count * 60_000 });
 
-test('quick taps change the oven’s time once, and a later one is sent when that is answered', () => {
+test('quick taps change the oven’s time once, and a later one is sent when that is answered', async () => {
   const { press, pass, answer, left, getOven, getTimer } = bake({ cook: { state_remaining_time: 600 } });
   for (let taps = 0; taps < 3; taps++) press('tap', 1);
   pass(999);
@@ -46,7 +51,7 @@ test('quick taps change the oven’s time once, and a later one is sent when tha
   press('tap', 1);
   pass(2000);
   expect([getOven(), left()]).toEqual([[90], 717]);
-  answer(ADJUST);
+  await answer(ADJUST);
   expect([getOven(), left()]).toEqual([[90, 30], 717]);
   expect(getTimer()).toEqual([]);
 });
@@ -71,14 +76,33 @@ test('a finger that rests on a button changes the time once it is lifted', () =>
   expect([timer.getTimer(), timer.getOven()]).toEqual([[-300], []]);
 });
 
-test('a timer that the oven counts too changes with it, and back when the oven refuses', () => {
-  const { press, pass, answer, getOven, getTimer } = bake({ timer: { ...minutes(5), smart: true } });
+const lost = { code: -1, message: 'No answer' };
+test.each<[string, object | undefined, reported: number | undefined, timer: number[], left: number]>([
+  ['has taken the change', undefined, undefined, [30], 329],
+  ['refuses it', refusal, 299, [], 299],
+  ['has taken it, and its answer got lost', lost, 329, [30], 329],
+  ['says nothing', lost, undefined, [], 299],
+])('a timer that the oven counts too follows an oven that %s', async (_, error, reported, sums, expected) => {
+  const counted = (remaining_time: number) => ({ state_notification: { is_running: 1, remaining_time } });
+  const timer = { ...minutes(5), smart: true };
+  const { press, pass, answer, left, getOven, getTimer } = bake(
+    { timer, cook: counted(300) },
+    reported === undefined ? undefined : counted(reported),
+  );
   press('tap', 1);
-  expect([getTimer(), getOven()]).toEqual([[30], []]);
   pass(1000);
-  expect(getOven()).toEqual([30]);
-  answer(ADJUST, refusal);
-  expect(getTimer()).toEqual([30, -30]);
+  expect([left(), getOven(), getTimer()]).toEqual([329, [30], []]);
+  await answer(ADJUST, error as typeof refusal);
+  expect([getTimer(), left()]).toEqual([sums, expected]);
+});
+
+test('a step isn’t over while its oven is being given more time', () => {
+  const { press, pass, getSent } = bake({ timer: { ...minutes(1 / 60), smart: true } });
+  press('tap', 1);
+  pass(3000);
+  expect(getSent('GLOBAL_TIMER_FINISH_TIMER')).toEqual([]);
+  pass(28_000);
+  expect(getSent('GLOBAL_TIMER_FINISH_TIMER')).toHaveLength(1);
 });
 
 test.each([

@@ -6,6 +6,8 @@ import { StateReason } from '@/base/catalogue/ovenStates';
 import { secondsToTimeText } from '@/base/time/durations';
 import { formatCavityTemp } from '@/cooking/oven/settings/displayValues';
 import { getFunctionSettings } from '@/cooking/oven/settings/functionSettings';
+import { keepsWarm } from '@/devices/cooks/commands/ovenChecks';
+import { useJudgedCommands } from '@/devices/cooks/commands/useJudgedCommands';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { logImpression } from '@/platform/analytics';
@@ -19,7 +21,6 @@ import { Button } from '@/ui/design/controls/Button';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { Typography } from '@/ui/design/theme/Typography';
 import { LoadingButton } from '@/ui/shared/progress/LoadingButton';
-import { useOvenCommand } from '../useOvenCommand';
 import { FinishedCard, fillingButton, SHOW_ADD_TIME_BUTTON_THRESHOLD } from './FinishedCard';
 import { type CookAnalytics, logCookClick } from './logCookClick';
 import { ProgressButton } from './ProgressButton';
@@ -83,7 +84,7 @@ export const CookComplete = memo(function CookComplete({
   const { keepWarm } = useSliceActions('Device');
   const { isJoined, mayJoin, isLoadingPeople, joinButton, isJoining } = useJoinCook({ deviceId, sessionId });
   const adding = useAddTime({ deviceId, sessionId, analytics, content: 'complete' });
-  const warming = useOvenCommand(deviceId);
+  const warming = useJudgedCommands(deviceId);
   const summary = useSummary(settings, displayTime);
   const confetti = useRef<AnimationControls>(null);
   const [isCelebrated, setCelebrated] = useState(false);
@@ -101,14 +102,14 @@ export const CookComplete = memo(function CookComplete({
   const isToast = cookingMethod === CookingMethod.Toast;
   const isWarmthOver = reason === StateReason.KEEP_WARM_DONE;
   const canFinish = isJoined && (!isKeepWarm || isWarmthOver) && !isEnding;
-  const isBusy = adding.isLoading || warming.isLoading || isEnding;
+  const isBusy = adding.isLoading || warming.isBusy || isEnding;
 
   function finish() {
     endCook();
     logCookClick(analytics, { component_name: ComponentNames.cook_complete });
   }
   function startKeepWarm() {
-    keepWarm({ deviceId, requestId: warming.getId(), sessionId });
+    keepWarm({ deviceId, requestId: warming.follow(keepsWarm(sessionId)), sessionId });
     logCookClick(analytics, { component_name: ComponentNames.keep_warm });
   }
   function endCelebration() {

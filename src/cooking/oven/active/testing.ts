@@ -1,8 +1,12 @@
 import { act } from 'react';
+import { takeEvery } from 'typed-redux-saga';
 import { vi } from 'vitest';
 import { ApplianceSessionState, SessionCookingState } from '@/base/catalogue/ovenStates';
+import { implementPromiseAction } from '@/state/access/promiseAction';
 import { commandCenterActionCreators, commandResponseKey } from '@/state/commandCenter/actions';
+import { deviceActionCreators } from '@/state/device/actions';
 import type { ApplianceSession, CookingSession } from '@/state/device/cookReports';
+import type { DeviceRecord } from '@/state/device/types';
 import { processActionCreators } from '@/state/process/actions';
 import { ClientStatus } from '@/state/wifi/types';
 import { type CookPeople, rememberCookHistory } from '@/testing/cookHistory';
@@ -54,12 +58,31 @@ const describeCook = ({ name, oven, cook }: Report) => ({
   ],
 });
 
+/** An appliance that says this of itself when it is asked; nothing from one that is silent. */
+export const answerReads = (say: () => DeviceRecord | undefined) =>
+  function* appliance() {
+    yield* takeEvery(deviceActionCreators.readAppliancePromise, (action) =>
+      // biome-ignore lint/correctness/useYield: it answers at once
+      implementPromiseAction(action, function* () {
+        return say();
+      }),
+    );
+  };
+
 /** A connected oven that cooks, for Ann. It answers its commands when the test says so. */
 export function startOvenCook(first: Report = {}, people: CookPeople = { starter: 'Ann', joined: [] }) {
   const { deviceId, processId: sessionId } = ids;
   rememberCookHistory(sessionId, people);
   const device = { model_number: 'TV11', device_name: 'Family oven' };
+  let last: Report | undefined = first;
   const app = startTestStore({
+    families: [
+      answerReads(() => {
+        if (!last) return undefined;
+        const { applianceSession, cookingSessions } = describeCook(last);
+        return { appliance_session: applianceSession, cooking_sessions: cookingSessions };
+      }),
+    ],
     state: {
       Auth: { user: { user_id: 'Ann' } },
       Device: {
@@ -78,7 +101,12 @@ export function startOvenCook(first: Report = {}, people: CookPeople = { starter
   return {
     ...app,
     ...followCommands(app, deviceId),
+    /** What it will say when somebody asks; nothing when it is silent. */
+    say(next: Report | undefined) {
+      last = next;
+    },
     report(next: Report) {
+      last = next;
       act(() => {
         app.dispatch(processActionCreators.updateUniqueProcess({ sessionId, process: describeCook(next) }));
         // Views hear of reports once a frame, and of anything else at once.
@@ -98,11 +126,11 @@ export function followCommands({ actions, dispatch }: ReturnType<typeof startTes
   return {
     getSent,
     pass: (ms: number) => act(() => vi.advanceTimersByTime(ms)),
-    /** The latest command of this type is done, or refused; or the one at this place. */
-    answer(type: string, error?: { code: number; message: string }, place = -1) {
+    /** The latest command of this type is done, or refused; or the one at this place. The appliance is then asked about it. */
+    async answer(type: string, error?: { code: number; message: string }, place = -1) {
       const { requestId } = getSent(type).at(place) as { requestId: string };
       const status = { loading: false, ...(error ? { error } : { data: {} }) };
-      act(() => {
+      await act(async () => {
         dispatch(
           commandCenterActionCreators.addDeviceCommandResponse({
             requestId: commandResponseKey(requestId, deviceId),

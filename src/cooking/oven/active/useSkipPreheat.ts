@@ -1,9 +1,10 @@
+import { hasSkippedPreheat } from '@/devices/cooks/commands/ovenChecks';
+import { useJudgedCommands } from '@/devices/cooks/commands/useJudgedCommands';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useSliceActions } from '@/state/access/hooks';
 import { getStorageBoolean, setStorageItem } from '@/state/access/storage';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { useOwnDialog } from '@/ui/shared/modal/useOwnDialog';
-import { useOvenCommand } from '../useOvenCommand';
 import type { OvenCookIds } from './useToafActiveCook';
 
 /** Set once the user wants no more warning. */
@@ -13,9 +14,14 @@ const WARNING_HIDDEN = 'dontShow.skipPreheatWarning';
 export function useSkipPreheat({ deviceId, processId }: OvenCookIds) {
   const { t } = useTranslation('portal', { keyPrefix: 'skipPreheatDrawer' });
   const { skipPreheat } = useSliceActions('Device');
-  const command = useOvenCommand(deviceId);
+  const command = useJudgedCommands(deviceId);
   const own = useOwnDialog();
-  const skip = () => void skipPreheat({ deviceId, sessionId: processId, requestId: command.getId() });
+  const skip = () =>
+    void skipPreheat({
+      deviceId,
+      sessionId: processId,
+      requestId: command.follow(hasSkippedPreheat(processId)),
+    });
 
   function ask() {
     if (getStorageBoolean(WARNING_HIDDEN)) {
@@ -36,5 +42,5 @@ export function useSkipPreheat({ deviceId, processId }: OvenCookIds) {
       }),
     );
   }
-  return { isLoading: command.isLoading, ask };
+  return { isLoading: command.isBusy, ask };
 }

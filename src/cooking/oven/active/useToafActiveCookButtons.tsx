@@ -1,5 +1,7 @@
 import { TOAST_ADJUST_SECOND } from '@/base/catalogue/cookingFunctions';
 import { StateReason } from '@/base/catalogue/ovenStates';
+import { hasGoneOn, waitsLonger } from '@/devices/cooks/commands/ovenChecks';
+import { useJudgedCommands } from '@/devices/cooks/commands/useJudgedCommands';
 import { useMayEndCook } from '@/devices/sharing/useMayEndCook';
 import { useTranslation } from '@/i18n/useTranslation';
 import { ComponentNames } from '@/platform/analytics/componentNames';
@@ -13,7 +15,6 @@ import { useContactUs } from '@/ui/shared/contact/useContactUs';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { useOwnDialog } from '@/ui/shared/modal/useOwnDialog';
 import { useCookSteps } from '../steps/useCookSteps';
-import { useOvenCommand } from '../useOvenCommand';
 import { useTimeAdjustment } from '../useTimeAdjustment';
 import { getButtonRow, getStepButtons, type RowButton, type StepButton } from './cookButtons';
 import { type CookAnalytics, logCookClick } from './logCookClick';
@@ -58,20 +59,24 @@ export function useToafActiveCookButtons({ deviceId, processId, analytics }: Coo
   const { endCook, isEnding } = useEndOvenCook({ deviceId, sessionId: processId });
   const mayEnd = useMayEndCook({ deviceId, sessionId: processId });
   const { delayCook, ackCookAlert, resumeCook } = useSliceActions('Device');
-  const delaying = useOvenCommand(deviceId);
-  const stepping = useOvenCommand(deviceId);
+  const delaying = useJudgedCommands(deviceId);
+  const stepping = useJudgedCommands(deviceId);
   const own = useOwnDialog();
-  const isBusy = delaying.isLoading || stepping.isLoading;
+  const isBusy = delaying.isBusy || stepping.isBusy;
 
   const log = (component_name: string) =>
     logCookClick(analytics, { component_name, component_content: activeStepTitle });
 
   function delay() {
-    delayCook({ deviceId, sessionId: processId, requestId: delaying.getId() });
+    delayCook({
+      deviceId,
+      sessionId: processId,
+      requestId: delaying.follow(waitsLonger(session, processId)),
+    });
     log(ComponentNames.cooking_steps_wait);
   }
   function goOn() {
-    const command = { deviceId, sessionId: processId, requestId: stepping.getId() };
+    const command = { deviceId, sessionId: processId, requestId: stepping.follow(hasGoneOn(processId)) };
     if (cook.isWaitingSecondCook) resumeCook(command);
     else ackCookAlert({ ...command, actionId: session?.state_notification?.last_notification });
     log(ComponentNames.cooking_steps_next);

@@ -33,7 +33,7 @@ function open(report: Report, people?: CookPeople) {
 const ADJUST = 'DEVICE_ADJUST_TIME';
 const refusal = { code: -5, message: 'No' };
 
-test('quick presses change a toast’s time once, and later ones wait for the answer', () => {
+test('quick presses change a toast’s time once, and later ones wait for the answer', async () => {
   const toast = { cook: { settings: { cooking_methods: [methods.toast] } } };
   const { press, pass, read, getSent, answer, report } = open(toast);
   const getAdjusted = () => getSent(ADJUST).map((sent) => (sent as { adjust: number }).adjust);
@@ -54,9 +54,9 @@ test('quick presses change a toast’s time once, and later ones wait for the an
   // The oven's report may come before its answer, or after it.
   report({ ...toast, oven: { state_remaining_time: 341 } });
   expect(read().displayRemainingTime).toBe(371);
-  answer(ADJUST);
+  await answer(ADJUST);
   expect([getAdjusted(), read().displayRemainingTime]).toEqual([[45, 30], 371]);
-  answer(ADJUST);
+  await answer(ADJUST);
   expect(read().displayRemainingTime).toBe(371);
   pass(1000);
   report({ ...toast, oven: { state_remaining_time: 368 } });
@@ -66,12 +66,12 @@ test('quick presses change a toast’s time once, and later ones wait for the an
   pass(500);
   press('-15s');
   // The answer settles only what it is for.
-  answer(ADJUST, refusal);
+  await answer(ADJUST, refusal);
   pass(500);
   expect([getAdjusted(), read().displayRemainingTime]).toEqual([[45, 30, -15, -15], 353]);
 });
 
-test('a step is answered once at a time, and the oven is asked to wait', () => {
+test('a step is answered once at a time, and the oven is asked to wait', async () => {
   const { press, read, answer, getSent, report } = open({
     oven: { state: 'APPL_STATE_PREHEAT_DONE' },
     cook: {
@@ -82,14 +82,14 @@ test('a step is answered once at a time, and the oven is asked to wait', () => {
   });
   press('Next');
   expect(getSent('DEVICE_ACK_COOK_ALERT')).toMatchObject([{ sessionId: 'pie', actionId: 'food' }]);
-  answer('DEVICE_ACK_COOK_ALERT');
+  await answer('DEVICE_ACK_COOK_ALERT');
   press('Wait');
   expect(getSent('DEVICE_DELAY_COOK')).toMatchObject([{ sessionId: 'pie' }]);
   report({ cook: { state_reason: StateReason.COOKING_TIMER_PAUSE_ON_DOOR_OPEN } });
   expect(read().cookStepCardButtons).toBeUndefined();
 });
 
-test('a cook ends only after a question, and once at a time', () => {
+test('a cook ends only after a question, and once at a time', async () => {
   const { press, getSent, read, answer, dispatch } = open({});
   const show = vi.spyOn(modalPortal, 'show');
   press('End Cook');
@@ -104,7 +104,7 @@ test('a cook ends only after a question, and once at a time', () => {
   const status = { loading: true };
   act(() => void dispatch(commandCenterActionCreators.addDeviceCommandResponse({ requestId, status })));
   expect(read().buttons).toMatchObject([{ children: 'End Cook', disabled: true, 'aria-busy': true }]);
-  answer('PROCESS_END_COOK', refusal);
+  await answer('PROCESS_END_COOK', refusal);
   expect(read().buttons).toMatchObject([{ disabled: false, 'aria-busy': false }]);
 });
 

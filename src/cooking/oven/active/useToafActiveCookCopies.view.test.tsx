@@ -29,7 +29,7 @@ function open(people?: CookPeople) {
   };
 }
 
-test('preheating is skipped after a warning, which is shown until somebody wants no more of it', () => {
+test('preheating is skipped after a warning, which is shown until somebody wants no more of it', async () => {
   const { read, press, answer, getSent } = open();
   const show = vi.spyOn(modalPortal, 'show');
   press();
@@ -40,7 +40,7 @@ test('preheating is skipped after a warning, which is shown until somebody wants
   drawer.onChecked();
   act(() => drawer.buttons[0]?.onPress());
   expect(getSent(SKIP)).toMatchObject([{ deviceId: 'oven', sessionId: 'pie' }]);
-  answer(SKIP, { code: -5, message: 'No' });
+  await answer(SKIP, { code: -5, message: 'No' });
   expect(read().rightComponent).toMatchObject({ text: 'Skip Preheat', loading: false });
 
   press();

@@ -4,13 +4,14 @@ import { logCookClick } from '@/cooking/oven/active/logCookClick';
 import type { OvenCookIds } from '@/cooking/oven/active/useToafActiveCook';
 import type { CookSettingsChange, OvenCookSettings } from '@/cooking/oven/settings/types';
 import { useToafCookSettings } from '@/cooking/oven/settings/useToafCookSettings';
+import { hasSettings, isWithoutMethod } from '@/devices/cooks/commands/ovenChecks';
+import { useJudgedCommands } from '@/devices/cooks/commands/useJudgedCommands';
 import { ComponentNames } from '@/platform/analytics/componentNames';
 import { useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import { useStable } from '@/ui/shared/useStable';
 import { type CookEdit, createEditQueue } from './editQueue';
-import { useOpenCommands } from './useOpenCommands';
 
 interface Cook extends OvenCookIds {
   /** As the oven reports them. */
@@ -53,7 +54,12 @@ export function useCookEdits({ deviceId, processId, settings, analytics }: Cook)
       },
     });
     const data = methodId ? { method_id: methodId, settings: updates } : updates;
-    updateCook({ deviceId, sessionId, requestId: commands.getId(), data });
+    updateCook({
+      deviceId,
+      sessionId,
+      requestId: commands.follow(hasSettings({ methodId, updates }, sessionId)),
+      data,
+    });
   });
   const pass = useStable((edit: CookEdit) => {
     // The function may have gone while the change waited.
@@ -67,7 +73,14 @@ export function useCookEdits({ deviceId, processId, settings, analytics }: Cook)
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: each report counts
   useEffect(() => showReported(), [settings]);
-  const commands = useOpenCommands(deviceId, showReported);
+  const commands = useJudgedCommands(deviceId, showReported);
+  const removeMethod = (methodId: string) =>
+    removeCookMethod({
+      deviceId,
+      sessionId,
+      methodId,
+      requestId: commands.follow(isWithoutMethod(methodId, sessionId)),
+    });
   // Whoever leaves right after a change wants it all the same, unless the cook has ended.
   const leave = useEffectEvent(() => {
     const rest = queue.stop();
@@ -84,11 +97,10 @@ export function useCookEdits({ deviceId, processId, settings, analytics }: Cook)
       queue.add({ updates, methodId });
       queue.getWaiting().forEach(show);
     }),
-    skipMethod: (methodId: string) =>
-      void removeCookMethod({ deviceId, sessionId, methodId, requestId: commands.getId() }),
+    skipMethod: (methodId: string) => void removeMethod(methodId),
     removeLastMethod(methodId: string) {
       setCookSettings({ ...cookSettings, cooking_methods: cookSettings.cooking_methods.slice(0, -1) });
-      removeCookMethod({ deviceId, sessionId, methodId, requestId: commands.getId() });
+      removeMethod(methodId);
     },
   };
 }

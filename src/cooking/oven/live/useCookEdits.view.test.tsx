@@ -16,6 +16,7 @@ afterEach(() => {
 });
 
 const UPDATE = 'DEVICE_UPDATE_COOK';
+const ADJUST = 'DEVICE_ADJUST_TIME';
 const airFry = { method_id: 'fry', cooking_method: 'METHOD_AIR_FRY', cooking_time: 600 };
 const reported = { cooking_methods: [methods.bake, airFry], keep_warm: true };
 
@@ -24,7 +25,7 @@ function open() {
   const hook = drawHook(oven, () => {
     const session = useAppSelector((state) => uniqueProcessSelector(state, ids))?.cookingSessions?.[0];
     const edits = useCookEdits({ ...ids, settings: session?.settings as OvenCookSettings, analytics: {} });
-    return { ...edits, ...useTimeLeft(session, edits.cookSettings, edits.change) };
+    return { ...edits, ...useTimeLeft({ ...ids, analytics: {}, change: edits.change }) };
   });
   return {
     ...oven,
@@ -35,9 +36,9 @@ function open() {
   };
 }
 
-test('changes show at once, the oven hears of them in turn, and a refusal takes them back', () => {
+test('changes show at once, the oven hears of them in turn, and a refusal takes them back', async () => {
   const showToast = vi.spyOn(toasts, 'show');
-  const { change, read, getData, pass, answer, report } = open();
+  const { change, read, getData, pass, answer, report, say } = open();
   change({ updates: { cooking_time: 1200 }, actionIndex: 1 });
   change({ updates: { keep_warm: false } });
   expect([read().cooking_methods[1]?.cooking_time, read().keep_warm]).toEqual([1200, false]);
@@ -49,10 +50,18 @@ test('changes show at once, the oven hears of them in turn, and a refusal takes 
   pass(1000);
   expect(getData()).toEqual([{ method_id: 'fry', settings: { cooking_time: 1200 } }, { keep_warm: false }]);
 
-  answer(UPDATE);
+  await answer(UPDATE);
   expect(showToast).not.toHaveBeenCalled();
-  // The oven did the later one, and says so with its next report.
-  answer(UPDATE, { code: -5, message: 'No' }, 0);
+  // It has the time by its own word, whatever became of the answer.
+  await answer(UPDATE, { code: -5, message: 'No' }, 0);
+  expect(showToast).not.toHaveBeenCalled();
+
+  change({ updates: { keep_warm: true } });
+  change({ updates: { cooking_time: 1500 }, actionIndex: 1 });
+  pass(2000);
+  expect(read()).not.toEqual(half);
+  say(undefined);
+  await answer(UPDATE, { code: -1, message: 'No answer' });
   expect(showToast).toHaveBeenCalledOnce();
   expect(read()).toEqual(half);
 });
@@ -69,29 +78,44 @@ test('a function that goes takes its waiting change along', () => {
   expect(getData()).toEqual([{ keep_warm: false }]);
 });
 
-test('a new time for what runs stands until the oven reports how long it takes, or refuses it', () => {
-  const { hook, report, answer, pass } = open();
-  const tell = (left: number, cooking_time: number) =>
-    report({
-      cook: {
-        method_id: 'bake',
-        state_remaining_time: left,
-        settings: { cooking_methods: [{ ...methods.bake, cooking_time }] },
-      },
-    });
+const bakes = (left: number, cooking_time: number, more: object = {}) => ({
+  cook: {
+    method_id: 'bake',
+    state_remaining_time: left,
+    settings: { cooking_methods: [{ ...methods.bake, cooking_time }] },
+    ...more,
+  },
+});
+
+test('a new time for what runs goes out as a difference, and stands until the oven has it or refuses it', async () => {
+  const { hook, report, answer, pass, getSent } = open();
   const choose = (cooking_time: number) => {
     act(() => hook.current.changeTime({ updates: { cooking_time }, actionIndex: 0 }));
+    pass(0);
     return hook.current.timeLeft;
   };
-  tell(300, 900);
-  expect(choose(600)).toBe(600);
+  const getAdjusted = () => getSent(ADJUST).map((sent) => (sent as { adjust: number }).adjust);
+  report(bakes(300, 900));
+  expect([choose(600), getAdjusted()]).toEqual([600, [300]]);
   // The new settings come first, and the time that they make after them.
-  tell(300, 1200);
+  await answer(ADJUST);
   expect(hook.current.timeLeft).toBe(600);
-  tell(598, 1200);
+  pass(1000);
+  report(bakes(598, 1200));
   expect(hook.current.timeLeft).toBe(598);
   pass(1000);
-  expect(choose(60)).toBe(60);
-  answer(UPDATE, { code: -5, message: 'No' });
+  expect([choose(60), getAdjusted()]).toEqual([61, [300, -537]]);
+  await answer(ADJUST, { code: -5, message: 'No' });
   expect(hook.current.timeLeft).toBe(598);
+});
+
+test('what is left of a cook that stands is changed by what it lacks', () => {
+  const { hook, report, pass, getSent } = open();
+  // The oven counts how long it waits for somebody to close its door.
+  report(bakes(280, 1200, { state: 'SESSION_STATE_PAUSE', remaining_cooking_time: 600 }));
+  pass(20_000);
+  expect(hook.current.timeLeft).toBe(600);
+  act(() => hook.current.changeTime({ updates: { cooking_time: 900 }, actionIndex: 0 }));
+  pass(0);
+  expect([hook.current.timeLeft, getSent(ADJUST)]).toMatchObject([900, [{ adjust: 300 }]]);
 });

@@ -1,30 +1,54 @@
-import { useState } from 'react';
-import { SessionCookingState } from '@/base/catalogue/ovenStates';
-import type { CookSettingsChange, OnSettingsChange, OvenCookSettings } from '@/cooking/oven/settings/types';
-import type { CookingSession } from '@/state/device/cookReports';
+import { getFunctionTimeLeft, isFunctionStanding } from '@/cooking/oven/active/functionTime';
+import { type CookAnalytics, logCookClick } from '@/cooking/oven/active/logCookClick';
+import type { OvenCookIds } from '@/cooking/oven/active/useToafActiveCook';
+import { readTime } from '@/cooking/oven/cards/smoothClock';
+import type { CookSettingsChange, OnSettingsChange } from '@/cooking/oven/settings/types';
+import { useTimeAdjustment } from '@/cooking/oven/useTimeAdjustment';
+import { ComponentNames } from '@/platform/analytics/componentNames';
+import { useAppSelector } from '@/state/access/hooks';
+import { uniqueProcessSelector } from '@/state/process/selectors';
 import { useStable } from '@/ui/shared/useStable';
 
+interface Cook extends OvenCookIds {
+  analytics: CookAnalytics;
+  /** Takes all other changes. */
+  change: OnSettingsChange;
+}
+
 /**
- * Seconds that are left of what runs. A time that was just chosen shows at once: the oven first agrees to it and only then
- * reports how long it takes.
+ * Seconds that are left of the function that cooks, and how that is changed. The oven is told by how much: a time it might take for
+ * that of the whole function, of which a part is over.
  */
-export function useTimeLeft(
-  session: CookingSession | undefined,
-  { cooking_methods }: OvenCookSettings,
-  change: OnSettingsChange,
-) {
-  const [choice, setChoice] = useState<{ chosen: number; left?: number; total?: number }>();
-  const left = session?.state === SessionCookingState.COOKING ? session.state_remaining_time : undefined;
-  const running = cooking_methods.findIndex(({ method_id }) => method_id === session?.method_id);
-  const total = cooking_methods[running]?.cooking_time;
-  // A refusal brings the former total back.
-  const isAhead = left !== undefined && choice?.left === left && choice.total !== total;
+export function useTimeLeft({ deviceId, processId, analytics, change }: Cook) {
+  const process = useAppSelector((state) => uniqueProcessSelector(state, { processId }));
+  const session = process?.cookingSessions?.[0];
+  const left = getFunctionTimeLeft(session);
+  const isStanding = isFunctionStanding(session);
+  const processTimestamp = process?.timestamp ?? 0;
+  const { adjust, remainingTime } = useTimeAdjustment({
+    deviceId,
+    processId,
+    reading: { remainingTime: left ?? 0, processTimestamp },
+    aim: session?.method_id,
+    isStanding,
+    collectMs: 0,
+    readOven: getFunctionTimeLeft,
+    onTold: (seconds) =>
+      logCookClick(analytics, {
+        component_name: ComponentNames.edit_active_cook,
+        extra_attributes: { adjust: seconds },
+      }),
+  });
+  const running = session?.settings?.cooking_methods?.findIndex(
+    ({ method_id }) => method_id === session.method_id,
+  );
   return {
-    timeLeft: isAhead ? choice.chosen : left,
+    timeLeft: left === undefined ? undefined : remainingTime,
     changeTime: useStable((edit: CookSettingsChange) => {
       const { cooking_time: chosen } = edit.updates;
-      if (chosen !== undefined && edit.actionIndex === running) setChoice({ chosen, left, total });
-      change(edit);
+      if (chosen === undefined || left === undefined || edit.actionIndex !== running) return change(edit);
+      const now = isStanding ? processTimestamp : Date.now();
+      adjust(chosen - readTime({ remainingTime, processTimestamp }, now));
     }),
   };
 }

@@ -23,6 +23,13 @@ test.each<[string, object, object, object | undefined]>([
     goOn(600),
   ],
   ['ends after the cook', stand(30), { state: 'APPL_STATE_DONE' }, goOn(30)],
+  [
+    'gets the time that was added in its last seconds',
+    run(-1),
+    { countdown: turn(29), lastAim: { ...lastAim, end: NOW - 1000 }, isOwn: true },
+    goOn(29),
+  ],
+  ['isn’t begun again by the next time', run(-1), { countdown: count(300), wasAway: true }, undefined],
   ['doesn’t undo what somebody has just changed', run(330), { countdown: count(300) }, undefined],
   ['catches up when the app was away', run(200), { countdown: count(280), wasAway: true }, goOn(280)],
   ['gets the time that somebody has added elsewhere', run(199), { countdown: turn(320), lastAim }, goOn(320)],

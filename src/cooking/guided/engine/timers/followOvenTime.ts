@@ -69,7 +69,7 @@ export function followOvenTime({
   }
   // It has broken off the cook, as when nobody came to turn the tray.
   if (state === ApplianceSessionState.ERROR) return stand(timer, now);
-  // Whoever has changed the time on this phone has changed the timer at once, which then goes its own way for a moment.
+  // By its answer to a change the timer may have been told more than the report that was on its way.
   const aim = !pause && lastAim && isTogether(lastAim.end, endTimestamp) ? lastAim : undefined;
   const alertId = countdown?.last_notification ? undefined : countdown?.notification_id;
   if (aim && aim.alertId !== alertId && left > TOGETHER_MS) return goOn(now, 0);
@@ -83,8 +83,10 @@ export function followOvenTime({
     // The oven may have gone on long before the phone hears of it.
     return goOn(now, (isOwn && ofOven > 0) || isTogether(ofOven, rest) ? ofOven : rest);
   }
-  const isLost = (wasAway || aim) && left > 0 && ofOven > TOGETHER_MS && !isTogether(ofOven, left);
-  return isLost && isOwn !== false ? goOn(now, ofOven) : undefined;
+  const isLost = (wasAway || aim) && ofOven > TOGETHER_MS && !isTogether(ofOven, left);
+  // At its end the oven may have gone on to the next time already.
+  const isMeant = left > 0 ? isOwn !== false : isOwn;
+  return isLost && isMeant ? goOn(now, ofOven) : undefined;
 }
 
 /** Close to its end it isn't this time for which the oven waits, but the next. */
