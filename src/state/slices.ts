@@ -255,8 +255,9 @@ export const slices = {
       deviceSetBulkState: 'person',
       removeDeviceState: 'person',
       resetDeviceState: 'person',
+      owedDeregistrations: 'person',
     },
-    waits: { recordedData: 'whole', uniqueDevices: pickOfRecipes },
+    waits: { recordedData: 'whole', uniqueDevices: pickOfRecipes, owedDeregistrations: 'whole' },
     persist: {
       own: {
         only: [
@@ -271,6 +272,7 @@ export const slices = {
           'accessories',
           'invitations',
           'applianceCardOrder',
+          'owedDeregistrations',
         ],
       },
       version: persistVersion,

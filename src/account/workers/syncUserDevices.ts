@@ -40,7 +40,7 @@ export function* syncUserDevices() {
     const listedIds = new Set<string>();
     for (const backendDevice of records) {
       const { device_id: deviceId } = backendDevice;
-      if (!deviceId) continue;
+      if (!deviceId || deviceId in (yield* select(({ Device }) => Device.owedDeregistrations))) continue;
       listedIds.add(deviceId);
       const isKnown = knownIds.includes(deviceId);
       const currentDevice = (yield* select(uniqueDevicesSelector))[deviceId];

@@ -1,4 +1,5 @@
 import { fork, put, select, takeEvery, takeLatest } from 'typed-redux-saga';
+import { authActionCreators } from '@/state/auth/actions';
 import { deviceActionCreators as actions } from '@/state/device/actions';
 import { uniqueDevicesSelector } from '@/state/device/selectors';
 import { deviceSetBulk } from './bulkCommand';
@@ -10,6 +11,7 @@ import {
   loadNotificationCategories,
 } from './catalogue';
 import { changeCookerFavoritesPromise, readCookerFavorites } from './cookerFavorites';
+import { letGoOfOwed } from './deregistration';
 import { removeDevice, resetDevice } from './farewell';
 import { otaSaga } from './ota';
 import { checkOtaStatusForAll, getOtaStatus, resetOta, updateOtaStatus } from './otaSession';
@@ -36,6 +38,7 @@ export function* deviceRootSaga() {
   yield* takeEvery(actions.activateWarranty, activateWarranty);
   yield* takeEvery(actions.removeDevice, removeDevice);
   yield* takeEvery(actions.resetDevice, resetDevice);
+  yield* takeEvery(authActionCreators.syncUserDevices, letGoOfOwed);
   yield* takeEvery(actions.deviceSetBulk, deviceSetBulk);
   yield* takeEvery(actions.readCookerFavorites, readCookerFavorites);
   yield* takeEvery(actions.changeCookerFavoritesPromise, changeCookerFavoritesPromise);

@@ -1,6 +1,6 @@
 import { delay, put, race, type SagaGenerator, select } from 'typed-redux-saga';
 import { smartCookerTypes, smartToafTypes, thermometerTypes } from '@/base/catalogue/appliances';
-import { APP_ERROR_MESSAGES, Errors, getPromiseError } from '@/base/errors';
+import { APP_ERROR, APP_ERROR_MESSAGES, Errors, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { DeviceGetCommand } from '@/devices/protocol/actions';
 import { awaitOutcome, LINK_LIMIT_MS } from '@/devices/protocol/commandOutcome';
@@ -9,10 +9,15 @@ import { getRequestPayload } from '@/devices/protocol/cookerBodies';
 import { waitForV1CommandResponse } from '@/devices/protocol/cookerProtocol';
 import { getRequestId } from '@/devices/protocol/requestId';
 import type { RequestId } from '@/devices/protocol/types';
-import { takePayload, withMeta } from '@/state/access/outcome';
+import { takeOutcome, takePayload, withMeta } from '@/state/access/outcome';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
 import { deviceActionCreators as actions } from '@/state/device/actions';
-import { deviceSelector, modelNumberSelector } from '@/state/device/selectors';
+import {
+  deviceSelector,
+  isBtConnectedSelector,
+  isWifiConnectedSelector,
+  modelNumberSelector,
+} from '@/state/device/selectors';
 import { wifiActionCreators } from '@/state/wifi/actions';
 
 /** How long an appliance may take to confirm what was written over Bluetooth, in ms. */
@@ -46,17 +51,34 @@ function demand(outcome: { error?: unknown } | undefined): void {
   if (!outcome || outcome.error) throw outcome?.error ?? timeout();
 }
 
+const isSilence = (outcome: { error?: unknown } | undefined) =>
+  !outcome || (outcome.error && getPromiseError(outcome.error).code === APP_ERROR.REQUEST_TIMED_OUT);
+
 /** Throws why the appliance isn't reset. */
 function* resetOverCloud(own: Own, version: 'v2' | 'v3', command: string): SagaGenerator<void> {
   const { deviceId, requestId } = own;
+  const wasThere = yield* select(isWifiConnectedSelector, own);
   yield* put(wifiActionCreators.publish({ deviceId, payload: { requestId, command }, version }));
   const { outcome, refusal } = yield* race({ outcome: awaitOutcome(own), refusal: waitForRefusal(own) });
   if (refusal) throw failure();
-  demand(outcome);
+  // It forgets its Wi-Fi as soon as it has answered, and an answer that is late never comes.
+  const hasLeft = wasThere && !(yield* select(isWifiConnectedSelector, own));
+  if (!(hasLeft && isSilence(outcome))) demand(outcome);
+}
+
+/** Whether an appliance that phones can hear says that it is nobody's. */
+function* isNew(deviceId: string): SagaGenerator<boolean> {
+  yield* put(bluetoothActionCreators.scanForDevice({ deviceId }));
+  const { scanForDeviceSuccess, scanForDeviceFailed } = bluetoothActionCreators;
+  const search = yield* takeOutcome(scanForDeviceSuccess, scanForDeviceFailed, { deviceId });
+  return search.succeeded && search.payload.peripheral.advertisingData?.registered === 0;
 }
 
 function* awaitBluetooth(own: Own, limitMs: number): SagaGenerator<void> {
-  demand(yield* awaitOutcome(own, limitMs));
+  const outcome = yield* awaitOutcome(own, limitMs);
+  // The answer may be lost with the link, which ends with the reset.
+  const isCutOff = Boolean(!outcome || outcome.error) && !(yield* select(isBtConnectedSelector, own));
+  if (!(isCutOff && (yield* isNew(own.deviceId)))) demand(outcome);
 }
 
 function* resetByWriting(deviceId: string): SagaGenerator<void> {

@@ -4,8 +4,6 @@ import { sharedDeviceRoles } from '@/base/catalogue/access';
 import { thermometerTypes } from '@/base/catalogue/appliances';
 import { Errors, getPromiseError, type PromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
-import { DEVICES_SERVICE } from '@/cloud/rest/devices';
-import { fetchApi } from '@/cloud/rest/fetchApi';
 import { logEvent } from '@/platform/analytics';
 import { type OutcomeMeta, takeOutcome, withMeta } from '@/state/access/outcome';
 import { sendRequest } from '@/state/access/requestFamily';
@@ -17,6 +15,7 @@ import { uniqueProcessesSelector } from '@/state/process/selectors';
 import type { RootState } from '@/state/slices';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { showStopByHand } from '@/ui/design/toast/showCommandFailure';
+import { deregister, type LeavingAppliance, letGo } from './deregistration';
 import { processDeviceRemoval } from './removal';
 import { removeAllSharedDevices } from './shares';
 
@@ -51,12 +50,6 @@ function* resetAppliance(reset: ReturnType<typeof actions.resetDevice>['payload'
   return end.succeeded ? undefined : end.payload;
 }
 
-type Appliance = {
-  device_id: string;
-  model_number: string;
-  is_factory_reset?: true;
-};
-
 /** The recipes that it cooks for. */
 const findRecipes = (state: RootState, deviceId: string): string[] =>
   Object.values(uniqueProcessesSelector(state)).flatMap((process) =>
@@ -74,31 +67,28 @@ function* endCooks(deviceId: string): SagaGenerator<void> {
   if (!end.succeeded && !isHub) showStopByHand(yield* select(deviceNameSelector, { deviceId }));
 }
 
-/**
- * The account first: after a failure the appliance is still listed here and cooks on, and the person can try again. One that
- * was reset has no cooks any more.
- */
-function* deregister(appliance: Appliance): Step {
-  const { device_id: deviceId, is_factory_reset: isReset } = appliance;
-  let isListed = true;
-  try {
-    yield* fetchApi({
-      ...DEVICES_SERVICE,
-      functionName: 'deregisterDevice',
-      functionParams: [{ device_id: deviceId }],
-    });
-  } catch (error) {
-    if (isReset || getPromiseError(error).code !== Errors.Forbidden.code) throw error;
-    // It isn't on this account any more.
-    isListed = false;
-  }
-  const recipeIds = isReset ? yield* select(findRecipes, deviceId) : [];
-  if (!isReset) yield* endCooks(deviceId);
+/** The account first: after a failure the appliance is still listed here and cooks on, and the person can try again. */
+function* leaveAccount(appliance: LeavingAppliance): Step {
+  const { device_id: deviceId } = appliance;
+  yield* deregister(appliance);
+  yield* endCooks(deviceId);
   yield* processDeviceRemoval({ deviceId, shouldReconnectIot: true });
-  for (const recipeId of recipeIds) {
-    yield* sendRequest(guidedRequests.deleteGuidedSession, { recipeId }, { timeoutMs: RECIPE_LIMIT_MS });
+  return undefined;
+}
+
+/** An appliance that was reset is gone for good, with its cooks: nothing that fails from here on is worth another try. */
+function* forgetReset(appliance: LeavingAppliance): Step {
+  const { device_id: deviceId } = appliance;
+  try {
+    const recipeIds = yield* select(findRecipes, deviceId);
+    yield* letGo(appliance);
+    yield* processDeviceRemoval({ deviceId, shouldReconnectIot: true });
+    for (const recipeId of recipeIds) {
+      yield* sendRequest(guidedRequests.deleteGuidedSession, { recipeId }, { timeoutMs: RECIPE_LIMIT_MS });
+    }
+  } catch (error) {
+    workerLog.error('An appliance that was reset is not forgotten: ', error);
   }
-  if (isListed) logEvent('device.deregistered_success', appliance);
   return undefined;
 }
 
@@ -118,7 +108,11 @@ interface Outcomes {
 }
 
 /** Takes the steps in their order, up to the first that refuses. */
-function* takeLeave(appliance: Appliance, steps: Step[], { success, failed, fallback, requestId }: Outcomes) {
+function* takeLeave(
+  appliance: LeavingAppliance,
+  steps: Step[],
+  { success, failed, fallback, requestId }: Outcomes,
+) {
   const meta = { deviceId: appliance.device_id, requestId };
   function* fail(failure: PromiseError, cause: unknown = failure) {
     yield* put(withMeta(failed(failure), meta));
@@ -142,8 +136,8 @@ export function* resetDevice({ payload }: ReturnType<typeof actions.resetDevice>
   const { requestId, ...reset } = payload;
   const { deviceId } = reset;
   const model_number = yield* select(modelNumberSelector, { deviceId });
-  const appliance: Appliance = { device_id: deviceId, model_number, is_factory_reset: true };
-  const steps = [endShares(deviceId), resetAppliance(reset), deregister(appliance)];
+  const appliance: LeavingAppliance = { device_id: deviceId, model_number, is_factory_reset: true };
+  const steps = [endShares(deviceId), resetAppliance(reset), forgetReset(appliance)];
   yield* takeLeave(appliance, steps, {
     success: actions.resetDeviceSuccess,
     failed: actions.resetDeviceFailed,
@@ -155,9 +149,9 @@ export function* resetDevice({ payload }: ReturnType<typeof actions.resetDevice>
 /** Takes an appliance off the account as it is, or off the phone when it is somebody else's. */
 export function* removeDevice({ payload: { deviceId } }: ReturnType<typeof actions.removeDevice>) {
   const model_number = yield* select(modelNumberSelector, { deviceId });
-  const appliance: Appliance = { device_id: deviceId, model_number };
+  const appliance: LeavingAppliance = { device_id: deviceId, model_number };
   const isShared = sharedDeviceRoles.includes(yield* select(deviceRoleSelector, { deviceId }));
-  const steps = isShared ? [forgetShared(deviceId)] : [endShares(deviceId), deregister(appliance)];
+  const steps = isShared ? [forgetShared(deviceId)] : [endShares(deviceId), leaveAccount(appliance)];
   yield* takeLeave(appliance, steps, {
     success: actions.removeDeviceSuccess,
     failed: actions.removeDeviceFailed,

@@ -1,12 +1,14 @@
-import { put, type SagaGenerator, select, spawn } from 'typed-redux-saga';
+import { delay, put, race, type SagaGenerator, select, spawn } from 'typed-redux-saga';
 import { smartCookerTypes, smartToafTypes, thermometerTypes } from '@/base/catalogue/appliances';
-import { Errors, getPromiseError } from '@/base/errors';
+import { APP_ERROR, Errors, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { DEVICES_SERVICE } from '@/cloud/rest/devices';
 import { fetchApi } from '@/cloud/rest/fetchApi';
 import { untilHeard } from '@/cloud/rest/untilHeard';
+import { DeviceGetCommand } from '@/devices/protocol/actions';
 import { awaitOutcome, commandRequestPromise } from '@/devices/protocol/commandOutcome';
 import { checkConnectivity } from '@/devices/protocol/connectivity';
+import { getRequestPayload } from '@/devices/protocol/cookerBodies';
 import { getRequestId } from '@/devices/protocol/requestId';
 import type { Fields, RequestId } from '@/devices/protocol/types';
 import { showSettingFailure } from '@/devices/settings/showSettingFailure';
@@ -14,10 +16,11 @@ import { logEvent } from '@/platform/analytics';
 import { getDeviceSettingsTypeValue } from '@/platform/analytics/parameters';
 import { isSupportedLanguage } from '@/platform/locale';
 import { guarded } from '@/state/access/guarded';
-import { takeOutcome, withMeta } from '@/state/access/outcome';
+import { takeOutcome, takePayload, withMeta } from '@/state/access/outcome';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
 import { deviceActionCreators as actions } from '@/state/device/actions';
 import { deviceLanguageSelector, deviceSelector, modelNumberSelector } from '@/state/device/selectors';
+import type { DeviceRecord } from '@/state/device/types';
 import { screenLocationSelector } from '@/state/screen/selectors';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { processUpdateSystemData } from './systemUpdate';
@@ -107,13 +110,29 @@ interface CookerSettings {
   command: UpdateSystem['command'];
 }
 
+/** How long a cooker may take to say what it has, in ms. */
+const REPORT_WAIT = 3000;
+
+/** A late answer is no refusal: the cooker's own report says whether it has the new settings. */
+function* reportsSettings({ deviceId, updatePayload, command }: CookerSettings): SagaGenerator<boolean> {
+  const names = Object.keys(updatePayload);
+  const readGroup = (device: DeviceRecord = {}) =>
+    (command ? device[command] : undefined) as Fields | undefined;
+  const question = getRequestPayload({ action: DeviceGetCommand.getState, requestId: getRequestId('v1') });
+  yield* put(wifiActionCreators.publish({ deviceId, payload: { ...question }, version: 'v1' }));
+  const { report } = yield* race({
+    report: takePayload(wifiActionCreators.notify, (told) => {
+      const group = readGroup(told.device);
+      return told.deviceId === deviceId && names.every((name) => group?.[name] !== undefined);
+    }),
+    silence: delay(REPORT_WAIT),
+  });
+  return !!report && names.every((name) => readGroup(report.device)?.[name] === updatePayload[name]);
+}
+
 /** A cooker takes its settings like any of its commands. The record shows them at once, until the cooker refuses them. */
-export function* handleSmartCookerSettings({
-  deviceId,
-  requestId = getRequestId('v1'),
-  updatePayload,
-  command,
-}: CookerSettings): SagaGenerator<Outcome> {
+export function* handleSmartCookerSettings(settings: CookerSettings): SagaGenerator<Outcome> {
+  const { deviceId, requestId = getRequestId('v1'), updatePayload, command } = settings;
   const readGroup = function* () {
     const record = yield* select(deviceSelector, { deviceId });
     return (command && record?.[command]) as Fields | undefined;
@@ -128,6 +147,12 @@ export function* handleSmartCookerSettings({
   const own = { deviceId, requestId };
   const outcome = yield* takeOutcome(actions.deviceSetBulkSuccess, actions.deviceSetBulkFailed, own);
   if (outcome.succeeded) return { isDone: true };
+  const isOpen = outcome.payload.code === APP_ERROR.REQUEST_TIMED_OUT;
+  if (isOpen && (yield* reportsSettings(settings))) {
+    const { device_name: name } = updatePayload;
+    if (typeof name === 'string') yield* updateDeviceBackend(deviceId, { name });
+    return { isDone: true };
+  }
 
   const now = yield* readGroup();
   // What somebody has set anew meanwhile is a matter of its own command.

@@ -26,6 +26,7 @@ const initialState: DeviceSliceState = {
   displayedPendingSharedDeviceIds: [],
   applianceCardOrder: [],
   showActiveApplianceCardsFirst: false,
+  owedDeregistrations: {},
 };
 
 function changeOta(state: DeviceSliceState, deviceId: string, phase: Phase, payload?: unknown): void {
@@ -64,6 +65,16 @@ const seldomReducer = createReducer(initialState, (builder) => {
     .addCase(actions.deleteDevice, (state, { payload: deviceId }) => {
       delete state.uniqueDevices[deviceId];
       state.applianceCardOrder = state.applianceCardOrder.filter((id) => id !== deviceId);
+    })
+    .addCase(actions.oweDeregistration, ({ owedDeregistrations }, { payload }) => {
+      owedDeregistrations[payload.deviceId] = true;
+    })
+    .addCase(actions.settleDeregistration, ({ owedDeregistrations }, { payload }) => {
+      delete owedDeregistrations[payload.deviceId];
+    })
+    // It is somebody's again.
+    .addCase(actions.register, ({ owedDeregistrations }, { payload }) => {
+      delete owedDeregistrations[payload.deviceId];
     })
     .addCase(actions.cleanDeviceState, (state) => {
       Object.assign(state, { uniqueDevices: {}, accessories: {}, invitations: {} });

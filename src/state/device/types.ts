@@ -317,6 +317,8 @@ export interface DeviceSliceState {
   applianceCardOrder: string[];
   showActiveApplianceCardsFirst: boolean;
   cookControlDeviceId?: string;
+  /** By their ids, appliances that were reset and that the account still has. */
+  owedDeregistrations: Record<string, true>;
   invitations?: object;
   checkForUpdateState?: ApplianceRequest;
   deviceSetBulkState?: PromiseState;
