@@ -23,6 +23,6 @@ export function watchLostAccount(): () => void {
     // The form would fill in the old password and then call it wrong.
     await updateCredentials(email, { password: '' });
     dialogs.hideAll();
-    open({ reset: SCREENS.SIGN_IN, params: { resetStore: true, isSessionLost: true } });
+    open({ reset: SCREENS.SIGN_IN, params: { isSessionLost: true } });
   });
 }

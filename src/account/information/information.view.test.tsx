@@ -59,7 +59,7 @@ test('the account screen signs out', async () => {
 const lost = { isSessionLost: true };
 
 test.each([
-  ['leaves nothing to go back to, whatever is open', 'UpdateName', undefined, { resetStore: true }],
+  ['leaves nothing to go back to, whatever is open', 'UpdateName', undefined, undefined],
   ['leaves the word that says why', 'SignIn', lost, lost],
 ] as const)('a sign-out %s', async (_, name, params, expected) => {
   const app = await renderApp({

@@ -11,8 +11,7 @@ export type Destination =
 
 export const MAIN: Destination = { reset: SCREENS.MAIN };
 export const SELECT_DEVICE: Destination = { onboarding: SCREENS.SELECT_DEVICE };
-/** Whatever the last user's queries brought is forgotten on the way. */
-export const SIGN_IN: Destination = { reset: SCREENS.SIGN_IN, params: { resetStore: true } };
+export const SIGN_IN: Destination = { reset: SCREENS.SIGN_IN };
 const VERIFY_ACCOUNT: Destination = { onboarding: SCREENS.VERIFY_ACCOUNT, params: { origin: 'auth' } };
 
 export const getAccountVerified = (hasProfiles: boolean): Destination =>

@@ -6,7 +6,6 @@ import { signInSchema } from '@/account/forms/schemas';
 import { useFormPromiseError } from '@/account/forms/useFormPromiseError';
 import { LinkLine } from '@/account/LinkLine';
 import { MainButton } from '@/account/MainButton';
-import { resetQueries } from '@/account/resetQueries';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
@@ -23,7 +22,7 @@ import { SocialAuthButton } from './SocialAuthButton';
 import { useSignIn } from './useSignIn';
 
 interface SignInProps {
-  route: { params?: { resetStore?: boolean; isSessionLost?: boolean } };
+  route: { params?: { isSessionLost?: boolean } };
 }
 
 export function SignIn({ route }: SignInProps) {
@@ -38,12 +37,6 @@ export function SignIn({ route }: SignInProps) {
   const password = useRef<ComponentRef<typeof TextInput>>(null);
   const [hasSaved, setHasSaved] = useState(false);
   useBackHandler(true);
-
-  const shouldReset = route.params?.resetStore === true;
-  useEffect(() => {
-    // Goes on when the screen closes before: the next user must not see the last one's answers.
-    if (shouldReset) resetQueries();
-  }, [shouldReset]);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: only what was saved when the screen opens
   useEffect(() => {

@@ -1,5 +1,4 @@
-import { put, select, spawn } from 'typed-redux-saga';
-import { resetQueries } from '@/account/resetQueries';
+import { put, select } from 'typed-redux-saga';
 import type { Destination } from '@/account/routing/destination';
 import { Errors, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
@@ -60,7 +59,6 @@ export function* deleteUser() {
     yield* attempt('Removing the saved sign-in', credentialStore.remove);
     yield* attempt('Showing AccountDeleteModal', () => modalPortal.show('AccountDeleteModal'));
     yield* attempt('Bringing back the intro', () => storage.remove(ONBOARDING.COMPLETED));
-    yield* spawn(resetQueries);
     yield* signOutEverywhere();
   } finally {
     end();

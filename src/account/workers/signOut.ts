@@ -1,5 +1,6 @@
 import type { UnknownAction } from '@reduxjs/toolkit';
-import { all, call, delay, put, race, select, take } from 'typed-redux-saga';
+import { all, call, delay, put, race, select, spawn, take } from 'typed-redux-saga';
+import { resetQueries } from '@/account/resetQueries';
 import { type Destination, SIGN_IN } from '@/account/routing/destination';
 import { open } from '@/account/routing/useNavigateTo';
 import { workerLog } from '@/base/log';
@@ -106,7 +107,10 @@ export function* depart({ action, destination }: Departure) {
   yield* attemptPut(action);
   // Else whoever closes the app now would be signed in at its next start.
   yield* attempt('storeAtOnce', storeAtOnce);
-  if (isSomebody) yield* attempt('leadAway', () => leadAway(destination));
+  if (isSomebody) {
+    yield* attempt('leadAway', () => leadAway(destination));
+    yield* spawn(resetQueries);
+  }
   yield* attempt('endLiveActivities', endLiveActivities);
   // Now that no cook is known which would put one there.
   yield* attempt('withdrawAllReminders', function* () {

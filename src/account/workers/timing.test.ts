@@ -12,6 +12,7 @@ import { userClientActionCreators } from '@/state/userClient/actions';
 import { answerWith } from '@/testing/fetched';
 import { startTestStore } from '@/testing/testStore';
 import { authSaga } from './authSaga';
+import { queryResets } from './running';
 import { userClientSaga } from './userClient';
 
 vi.mock('@/platform/identity', () => ({
@@ -34,7 +35,10 @@ beforeEach(() => {
   vi.stubGlobal('fetch', fetched);
   fetched.mockReset().mockImplementation(answerAtOnce);
   signOut.mockReset().mockResolvedValue();
-  return () => {
+  return async () => {
+    // What a departure has left to do would hold up the next test's sign-in.
+    await vi.advanceTimersByTimeAsync(500);
+    await queryResets.ended();
     vi.unstubAllGlobals();
     vi.useRealTimers();
   };

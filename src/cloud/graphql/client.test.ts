@@ -1,11 +1,13 @@
 import { gql, type TypedDocumentNode } from '@apollo/client';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { authService } from '@/platform/identity';
+import { authActionCreators } from '@/state/auth/actions';
 import { startTestStore } from '@/testing/testStore';
 import { graphqlClient } from './client';
 import { GetBasicProfilesDocument } from './documents/profiles';
 import { CommentPhotoSendState } from './enums';
 import { SupersededError } from './links/debounceLink';
+import { PersonLeftError } from './links/personLinks';
 
 vi.mock('@/platform/identity', () => ({ authService: { refreshToken: vi.fn() } }));
 const refreshToken = vi.mocked(authService.refreshToken);
@@ -320,4 +322,24 @@ test('a watched query asks again for other variables, and not for a change of th
   expect(sent).toHaveLength(1);
   await list.setVariables({ after: '1' });
   expect(sent).toHaveLength(2);
+});
+
+test.each([
+  ['is not sent again in the next person’s name', { status: 503, body: {} }],
+  ['is not sent with the next person’s token', { body: refusal }],
+  ['is not stored for the next person', likeAnswer('soup', true)],
+])('a change whose person leaves before its answer %s', async (_, answer) => {
+  const { dispatch } = startTestStore({ state: { Auth: { user: { user_id: '7' } } } });
+  answers = [answer, likeAnswer('soup', true)];
+  const change = graphqlClient.mutate({
+    mutation: UpdateRecipeLike,
+    variables: { recipe_id: 'soup', liked: true },
+  });
+  const outcome = expect(change).rejects.toThrow(PersonLeftError);
+  while (sent.length === 0) await Promise.resolve();
+  dispatch(authActionCreators.setUser({ user_id: '8' }));
+  await vi.runAllTimersAsync();
+  await outcome;
+  expect(sent).toHaveLength(1);
+  expect(isLiked('soup')).toBeUndefined();
 });

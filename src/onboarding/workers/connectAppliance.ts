@@ -37,7 +37,7 @@ const lostSessions: readonly unknown[] = [
   'auth/invalid-user-token',
 ];
 
-const LOST_SESSION = { resetStore: true, isSessionLost: true };
+const LOST_SESSION = { isSessionLost: true };
 
 /** Whoever has pressed a button sees nothing else happen until then. */
 const ADDRESS_LIMIT_MS = 3000;

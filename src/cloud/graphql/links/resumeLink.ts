@@ -2,6 +2,7 @@ import { ApolloLink } from '@apollo/client';
 import { CombinedGraphQLErrors } from '@apollo/client/errors';
 import { concat, defer, map, retry, throwError, timer } from 'rxjs';
 import { getBackoffDelay } from '@/base/backoff';
+import { PersonLeftError } from './personLinks';
 
 function throwRefusal(result: ApolloLink.Result): ApolloLink.Result {
   if (result.errors && !result.data) throw new CombinedGraphQLErrors(result);
@@ -10,7 +11,7 @@ function throwRefusal(result: ApolloLink.Result): ApolloLink.Result {
 
 /**
  * Begins a subscription again whenever it ends, after growing pauses: the service refuses it also while the identity
- * provider is away for some seconds. Only who subscribed ends it.
+ * provider is away for some seconds. Only who subscribed ends it, or leaves.
  */
 export const resumeLink = new ApolloLink((operation, forward) =>
   concat(
@@ -18,6 +19,12 @@ export const resumeLink = new ApolloLink((operation, forward) =>
     throwError(() => new Error('The service ended the subscription')),
   ).pipe(
     map(throwRefusal),
-    retry({ resetOnSuccess: true, delay: (_error, count) => timer(getBackoffDelay({ attempt: count - 1 })) }),
+    retry({
+      resetOnSuccess: true,
+      delay: (error, count) =>
+        error instanceof PersonLeftError
+          ? throwError(() => error)
+          : timer(getBackoffDelay({ attempt: count - 1 })),
+    }),
   ),
 );
