@@ -70,7 +70,7 @@ test('what is the phone’s stays when somebody leaves, and of all else only wha
   expect(back.filter(([, fields]) => fields)).toEqual([
     ['Bluetooth', 'owedRules'],
     ['CookControl', 'cookingSettings recentCookingFunctions recentPresets recentToastPresets'],
-    ['Device', 'recordedData'],
+    ['Device', 'recordedData owedDeregistrations'],
     ['Process', 'uniqueProcessesInstructions sessionDetails'],
     ['GlobalTimer', 'timers'],
     ['GuidedCooking', 'activeRecipes guidedSessions'],
