@@ -113,7 +113,7 @@ const useSharedDevices = queryHook(GetSharedDevicesDocument);
 function useBorrowed() {
   const userId = useAppSelector(userIdSelector);
   const { data, loading, error, refetch } = useNoNullQuery(useSharedDevices, {
-    fetchPolicy: 'cache-and-network',
+    freshness: 'current',
   });
   const all = data.sharedDevices?.shared_devices;
   const shares = useMemo(

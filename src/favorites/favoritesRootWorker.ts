@@ -78,7 +78,10 @@ function* getLikedRecipes(
     const page = yield* fetchApi({
       ...RECIPES_SERVICE,
       functionName: 'getUserRecipesLiked',
-      functionParams: isFirst ? [true, '', FIRST_PAGE_SIZE] : [true, cursor ?? '', NEXT_PAGE_SIZE],
+      // Whoever reads the list keeps the place.
+      functionParams: isFirst
+        ? [true, '', Math.max(FIRST_PAGE_SIZE, (yield* select(likesRecipesSelector)).length)]
+        : [true, cursor ?? '', NEXT_PAGE_SIZE],
     });
     // A page of a list that is no more. The loaders belong to the newer one.
     if (begun !== pages.begun || (yield* select(userIdSelector)) !== userId) return;

@@ -2,7 +2,7 @@ import { type Basket, CurrentBasketDocument, PlatformsDocument } from '@/cloud/g
 import { useQuery } from '@/cloud/graphql/hooks';
 import { useQueryFailure } from '@/cloud/graphql/useQueryFailure';
 
-const storedFirst = { fetchPolicy: 'cache-and-network' } as const;
+const storedFirst = { freshness: 'current' } as const;
 
 const emptyBasket: Basket = {
   basket_id: '',

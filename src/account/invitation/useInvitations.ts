@@ -22,7 +22,7 @@ export function useInvitations({ onNone }: { onNone: () => void }) {
 
   useQuery(GetSharedDevicesDocument, {
     variables: { status: [SharedDeviceStatus.Pending] },
-    fetchPolicy: 'network-only',
+    freshness: 'new',
     onError: () => !invitations && onNone(),
     onCompleted({ sharedDevices }) {
       if (invitations) return;

@@ -64,7 +64,7 @@ export function VerifyAccount({ route }: Props) {
 
   const isFromAccount = route.params?.origin === 'account';
   // So that the answer is there once the address is verified.
-  useQuery(GetProfilesDocument, { fetchPolicy: 'cache-and-network' });
+  useQuery(GetProfilesDocument, { freshness: 'current' });
   const client = useClient();
   const goOn = useEffectEvent(async () => {
     if (isFromAccount) return openAccount();

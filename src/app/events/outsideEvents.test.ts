@@ -79,29 +79,16 @@ async function startApp(state: State = {}) {
   return { ...app, types };
 }
 
-test('coming back online fetches what the screen missed and verifies the link', async () => {
-  const { types, getState } = await startApp({
-    Screen: { screenLocation: 'Favorites' },
-    Favorite: { loadingFavoriteCalculations: true },
-  });
+test('coming back online verifies the link', async () => {
+  const { types, getState } = await startApp();
   expect(getState().Network.netInfo).toMatchObject({ type: 'other', isInternetReachable: true });
   await happen('network', { type: 'none', isInternetReachable: false });
   expect(types()).toEqual([]);
   await happen('network', { type: 'wifi', isInternetReachable: null });
   await happen('network', { type: 'wifi', isInternetReachable: true });
-  expect(types()).toEqual(['GET_LIKED_RECIPES', 'WIFI_CONNECT_IOT_CONNECTION']);
+  expect(types()).toEqual(['WIFI_CONNECT_IOT_CONNECTION']);
   expect(getState().Network.netInfo).toMatchObject({ type: 'wifi', isInternetReachable: true });
 });
-
-test.each(['CookControlFavorites', 'SeeAllFavoriteCalculationsTab'])(
-  'also the tab %s',
-  async (screenLocation) => {
-    const { types } = await startApp({ Screen: { screenLocation } });
-    await happen('network', { type: 'none', isInternetReachable: false });
-    await happen('network', { type: 'wifi', isInternetReachable: true });
-    expect(types()).toEqual(['GET_FAVORITE_CALCULATIONS', 'WIFI_CONNECT_IOT_CONNECTION']);
-  },
-);
 
 const toRecipe = { category: '3', recipe_id: 'r1' };
 

@@ -17,7 +17,7 @@ const variables = { status: [SharedDeviceStatus.Accepted, SharedDeviceStatus.Pen
 /** Takes an appliance out of the app when its owner no longer shares it. Draws nothing. */
 export default function SharedDeviceSubscriptions() {
   const userId = useAppSelector(userIdSelector);
-  const { data } = useQuery(GetSharedDevicesDocument, { variables, fetchPolicy: 'cache-and-network' });
+  const { data } = useQuery(GetSharedDevicesDocument, { variables, freshness: 'current' });
   const shares = data?.sharedDevices?.shared_devices;
   const borrowed = useMemo(
     () => shares?.filter((share) => share.owner_id !== userId && isLiveShare(share, Date.now())),

@@ -1,8 +1,9 @@
-import { takeEvery } from 'typed-redux-saga';
+import { fork, takeEvery } from 'typed-redux-saga';
 import { appActionCreators as actions } from '@/state/app/actions';
 import { checkBluetoothRequirements, turnOnAndroidBluetoothRequirements } from './bluetoothRequirements';
 import { applyCampaign, clearCampaign } from './campaign';
 import { loadDeviceInfo } from './deviceInfo';
+import { followLanguage } from './language';
 import { requestCriticalAlertPermission, requestNotificationPermission } from './notificationPermission';
 import { loadTheme, storeTheme } from './theme';
 
@@ -18,4 +19,5 @@ export function* appSystemSaga() {
   // The campaign is cleared before waiting tags are applied, as this watcher hears of it first.
   yield* takeEvery(actions.removeUtmTags, clearCampaign);
   yield* takeEvery(actions.setUtmTags, applyCampaign);
+  yield* fork(followLanguage);
 }

@@ -6,7 +6,9 @@ import type {
   WatchQueryFetchPolicy,
 } from '@apollo/client';
 import * as apollo from '@apollo/client/react';
-import { useContext, useEffect, useEffectEvent } from 'react';
+import { useContext, useEffect, useEffectEvent, useRef } from 'react';
+import { useAskAgain } from '@/ui/shared/fetch/useAskAgain';
+import { useIsPainted } from '@/ui/shared/useIsPainted';
 import { graphqlClient } from './client';
 
 /**
@@ -23,6 +25,26 @@ interface Handlers<Data> {
   onError?: (error: ErrorLike) => void;
 }
 
+/** How new an answer has to be. */
+const policies = {
+  /** What is stored will do: it doesn't change, or is followed by other means. */
+  stored: 'cache-first',
+  /** Nothing is asked: the view shows what others have asked for. */
+  known: 'cache-only',
+  /** What is stored is shown at once and asked for again. What comes later is heard by other means, as comments are. */
+  opened: 'cache-and-network',
+  /** What is stored is shown at once and asked for again, then and whenever somebody comes back after a while. */
+  current: 'cache-and-network',
+  /** The same, but what is stored is asked for again only once people see the page, which the question would hold up. */
+  currentLater: 'cache-first',
+  /** What is stored doesn't count. */
+  new: 'network-only',
+} as const satisfies Record<string, WatchQueryFetchPolicy>;
+
+type Freshness = keyof typeof policies;
+
+const followed: readonly Freshness[] = ['current', 'currentLater'];
+
 /** Options may be left out where no variable is required. */
 type Optional<Options, Variables> =
   Record<never, never> extends Variables ? [options?: Options] : [options: Options];
@@ -32,8 +54,15 @@ type QueryResult<Data, Variables extends OperationVariables> = apollo.useQuery.R
   Variables,
   'empty' | 'complete' | 'streaming'
 >;
-type QueryOptions<Data, Variables extends OperationVariables> = apollo.useQuery.Options<Data, Variables> &
-  Handlers<Data>;
+type QueryOptions<Data, Variables extends OperationVariables> = Omit<
+  apollo.useQuery.Options<Data, Variables>,
+  'fetchPolicy'
+> &
+  Handlers<Data> & {
+    freshness: Freshness;
+    /** What is asked instead the next times. A list with pages asks for as many as it shows, or its reader would lose the place. */
+    again?: (shown: Data) => Partial<Variables>;
+  };
 
 interface Current {
   data?: unknown;
@@ -61,12 +90,32 @@ function useHandlers<Data>(
 
 export function useQuery<Data, Variables extends OperationVariables>(
   document: TypedDocumentNode<Data, Variables>,
-  ...[options]: Optional<QueryOptions<Data, Variables>, Variables>
+  { onCompleted, onError, freshness, again, ...rest }: QueryOptions<Data, Variables>,
 ): QueryResult<Data, Variables> {
-  const { onCompleted, onError, ...rest }: Partial<QueryOptions<Data, Variables>> = options ?? {};
-  const all = { client: useClient(), ...rest } as apollo.useQuery.Options<Data, Variables>;
-  const result = apollo.useQuery(document, all) as QueryResult<Data, Variables>;
+  const client = useClient();
+  const { skip, variables } = rest as { skip?: boolean; variables?: Variables };
+  const all = { client, fetchPolicy: policies[freshness], ...rest };
+  const result = apollo.useQuery(document, all as apollo.useQuery.Options<Data, Variables>) as QueryResult<
+    Data,
+    Variables
+  >;
   useHandlers(result, { onCompleted, onError });
+
+  // The view follows the cache. It has something to show, so nothing there says that it loads, or that this has failed.
+  const askAgain = () =>
+    client.query({
+      query: document,
+      variables: { ...variables, ...(result.data && again?.(result.data as Data)) } as Variables,
+      fetchPolicy: 'network-only',
+    } as ApolloClient.QueryOptions<Data, Variables>);
+  const isFollowed = followed.includes(freshness) && !skip;
+  useAskAgain(askAgain, isFollowed);
+  const wasStored = useRef(!result.loading).current;
+  const isDue = useIsPainted(isFollowed && freshness === 'currentLater' && wasStored);
+  const askOnce = useEffectEvent(() => void askAgain().catch(() => undefined));
+  useEffect(() => {
+    if (isDue) askOnce();
+  }, [isDue]);
   return result;
 }
 
@@ -112,8 +161,8 @@ export function useSubscription<Data, Variables extends OperationVariables>(
 /** A hook for one document: `export const useGetProfileQuery = queryHook(GetProfileDocument)`. */
 export const queryHook =
   <Data, Variables extends OperationVariables>(document: TypedDocumentNode<Data, Variables>) =>
-  (...options: Optional<QueryOptions<Data, Variables>, Variables>) =>
-    useQuery(document, ...options);
+  (options: QueryOptions<Data, Variables>) =>
+    useQuery(document, options);
 
 export const lazyQueryHook =
   <Data, Variables extends OperationVariables>(document: TypedDocumentNode<Data, Variables>) =>

@@ -3,7 +3,7 @@ import { ApolloProvider } from '@apollo/client/react';
 import { useState } from 'react';
 import { Text } from 'react-native';
 import { delay, of } from 'rxjs';
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { renderView } from '@/testing/renderView';
 import { lazyQueryHook, queryHook } from './hooks';
@@ -38,7 +38,11 @@ const seen = new Set<unknown>();
 
 function Soup() {
   const [count, setCount] = useState(0);
-  const { data, loading } = useNoNullQuery(useGetSoupQuery, { variables: { id: '1' }, onCompleted });
+  const { data, loading } = useNoNullQuery(useGetSoupQuery, {
+    variables: { id: '1' },
+    freshness: 'stored',
+    onCompleted,
+  });
   const { name = 'nameless', steps = [] } = data.soup ?? {};
   if (!loading) seen.add(data);
   return <Text onPress={() => setCount(count + 1)}>{`${name} ${steps.length} ${count}`}</Text>;
@@ -107,4 +111,35 @@ test('each run asks the service when its policy says so, and a change of the cac
   graphqlClient.writeQuery({ query: GetSoup, variables: { id: '1' }, data: { soup } });
   await expect.element(page.getByText('Soup Pea')).toBeVisible();
   expect(answered).toHaveBeenCalledTimes(2);
+});
+
+function StoredSoup() {
+  const { data } = useGetSoupQuery({ variables: { id: '1' }, freshness: 'currentLater' });
+  return <Text>{`Soup ${data?.soup?.name}`}</Text>;
+}
+
+test('what is stored is shown at once, and asked for again once people see it and when they come back', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  onTestFinished(() => void vi.useRealTimers());
+  const names = ['Leek', 'Pea'];
+  const link = new ApolloLink(() =>
+    of({ data: { soup: { __typename: 'Soup', name: names.shift(), steps: [] } } }).pipe(delay(1)),
+  );
+  const graphqlClient = new ApolloClient({ cache: new InMemoryCache(), link });
+  const soup = { __typename: 'Soup', name: 'Old', steps: [] };
+  graphqlClient.writeQuery({ query: GetSoup, variables: { id: '1' }, data: { soup } });
+  renderView(
+    <ApolloProvider client={graphqlClient}>
+      <StoredSoup />
+    </ApolloProvider>,
+  );
+  await expect.element(page.getByText('Soup Leek')).toBeVisible();
+  vi.setSystemTime(Date.now() + 61_000);
+  const seen = vi.spyOn(document, 'visibilityState', 'get');
+  for (const state of ['hidden', 'visible'] as const) {
+    seen.mockReturnValue(state);
+    document.dispatchEvent(new Event('visibilitychange'));
+  }
+  seen.mockRestore();
+  await expect.element(page.getByText('Soup Pea')).toBeVisible();
 });

@@ -24,7 +24,7 @@ export function useOwnProfile<Profile extends WithName>(
   { skip = false } = {},
 ) {
   const { t } = useTranslation('common', { keyPrefix: 'error' });
-  const { data, loading, error, refetch } = useQuery(document, { fetchPolicy: 'cache-and-network', skip });
+  const { data, loading, error, refetch } = useQuery(document, { freshness: 'current', skip });
   const answer = data as Answer<Profile>;
   const hasName = readHasName(answer);
   // Asks again by itself.

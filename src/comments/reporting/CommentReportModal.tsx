@@ -109,7 +109,7 @@ interface TypesProps {
 
 /** What can be wrong with a comment. Nothing can be reported before it is known. */
 function ReportTypes({ chosenId, onChoose }: TypesProps) {
-  const query = useGetReportTypesQuery();
+  const query = useGetReportTypesQuery({ freshness: 'stored' });
   const failure = useQueryFailure(query);
   if (failure) return <LoadFailure {...failure} hasPicture={false} />;
   return (query.data?.reportTypes ?? []).map(({ report_type_id, name }) => {

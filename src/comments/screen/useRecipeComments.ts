@@ -10,7 +10,7 @@ import { useFailedComments } from '../sending/useFailedComments';
 export function useRecipeComments(variables: RecipeCommentsVariables) {
   const query = useGetRecipeCommentsQuery({
     variables,
-    fetchPolicy: 'cache-and-network',
+    freshness: 'opened',
     notifyOnNetworkStatusChange: true,
   });
   const { data, loading, networkStatus, refetch, fetchMore } = query;

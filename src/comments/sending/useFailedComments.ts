@@ -8,5 +8,5 @@ const NONE: readonly CommentWithPhotoSubmission[] = [];
 /** What could not be sent below a recipe, or in answer to a comment; also before the app was closed. */
 export function useFailedComments(id: string): readonly CommentWithPhotoSubmission[] {
   useEffect(() => void restoreUnsentComments(), []);
-  return useGetFailedCommentsQuery({ variables: { id } }).data?.failedComments ?? NONE;
+  return useGetFailedCommentsQuery({ variables: { id }, freshness: 'stored' }).data?.failedComments ?? NONE;
 }

@@ -9,7 +9,7 @@ import { useFailedComments } from '../sending/useFailedComments';
 export function useThread(parentCommentId: string) {
   const query = useGetCommentWithRepliesQuery({
     variables: { comment_id: parentCommentId, disable_paging: true, order_by: 'created_at' },
-    fetchPolicy: 'cache-and-network',
+    freshness: 'opened',
     notifyOnNetworkStatusChange: true,
   });
   const { data, loading } = query;

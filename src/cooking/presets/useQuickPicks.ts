@@ -3,7 +3,6 @@ import { smartToafTypes, thermometerTypes } from '@/base/catalogue/appliances';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { GetQuickPicksCookingHistoryDocument } from '@/cloud/graphql/documents/cookingHistory';
 import { useQuery } from '@/cloud/graphql/hooks';
-import { useRefreshPolicy } from '@/cloud/graphql/useRefreshPolicy';
 import { useAppSelector } from '@/state/access/hooks';
 import { treeQuickPicksSelector } from '@/state/calculator/selectors';
 import type { CalculatorNodes } from '@/state/calculator/types';
@@ -30,7 +29,7 @@ export function useQuickPicks({ deviceId, nodes }: { deviceId: string; nodes: Ca
   const modelNumber = useAppSelector((state) => modelNumberSelector(state, { deviceId }));
   const defaultPaths = useAppSelector((state) => treeQuickPicksSelector(state, { deviceId }));
   const { query, variables } = getLatestCooks(modelNumber);
-  const { data, loading } = useQuery(query, { variables, fetchPolicy: useRefreshPolicy() });
+  const { data, loading } = useQuery(query, { variables, freshness: 'currentLater' });
   const [now] = useState(Date.now);
   const records = data?.cookingHistory?.cooking_history;
   const history = useMemo(

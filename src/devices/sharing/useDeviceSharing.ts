@@ -66,6 +66,7 @@ export function useDeviceSharing({ deviceId, sessionId }: Cook = {}) {
 
   const { data, loading } = useNoNullQuery(useSessionsCookingHistory, {
     variables: { session_id: session },
+    freshness: 'current',
     skip: !session,
     onError: ({ message }) => graphqlLog.error(message),
   });

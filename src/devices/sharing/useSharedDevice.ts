@@ -4,7 +4,6 @@ import { SharedDeviceStatus } from '@/cloud/graphql/enums';
 import { queryHook } from '@/cloud/graphql/hooks';
 import { useNoNullQuery } from '@/cloud/graphql/useNoNull';
 import { useQueryFailure } from '@/cloud/graphql/useQueryFailure';
-import { useRefreshPolicy } from '@/cloud/graphql/useRefreshPolicy';
 import { isLiveShare, type Share } from './shareRecord';
 
 const useSharedDevices = queryHook(GetSharedDevicesDocument);
@@ -18,7 +17,7 @@ const NONE: readonly Share[] = [];
 function useLiveShares() {
   const query = useNoNullQuery(useSharedDevices, {
     variables: liveStatuses,
-    fetchPolicy: useRefreshPolicy(),
+    freshness: 'currentLater',
   });
   const { data, error, loading } = query;
   const failure = useQueryFailure(query);

@@ -18,7 +18,8 @@ import { PAGE_SIZE } from './useCookPages';
 
 /** The lists would else come in the middle of the screen's way in. */
 const SLIDE_MS = 500;
-const newest = { variables: { limit: PAGE_SIZE }, fetchPolicy: 'cache-and-network' } as const;
+const asMany = (shown: readonly unknown[] = []) => ({ limit: Math.max(PAGE_SIZE, shown.length) });
+const newest = { variables: { limit: PAGE_SIZE }, freshness: 'current' } as const;
 
 /** All that the user has cooked, and what they have cooked with others. */
 function CookingHistory() {
@@ -31,8 +32,14 @@ function CookingHistory() {
     return () => clearTimeout(timer);
   }, []);
   // The lists follow the answers in the cache.
-  const own = useQuery(GetCookingHistoryDocument, newest);
-  const joined = useQuery(GetCookingHistoryUsersDocument, newest);
+  const own = useQuery(GetCookingHistoryDocument, {
+    ...newest,
+    again: ({ cookingHistory }) => asMany(cookingHistory?.cooking_history),
+  });
+  const joined = useQuery(GetCookingHistoryUsersDocument, {
+    ...newest,
+    again: ({ cookingHistoryUsers }) => asMany(cookingHistoryUsers?.cooking_history_users),
+  });
   const hasFailed = !!useQueryFailure(joined);
   const tabs = useMemo(
     () => [

@@ -4,6 +4,7 @@ import { withoutNulls } from '@/cloud/graphql/useNoNull';
 import { groupCookingHistoryByDate } from '@/history/records/calendarLabels';
 import { readCookRecord } from '@/history/records/historyData';
 import { getJoinedCookPeople } from '@/history/records/people';
+import { useToday } from '@/ui/shared/useToday';
 import { CookList } from './CookList';
 import { HistoryCard } from './HistoryCard';
 import { useCookPages } from './useCookPages';
@@ -15,6 +16,8 @@ export const JoinedCooks = memo(function JoinedCooks() {
     ({ cookingHistoryUsers }) => cookingHistoryUsers,
   );
   const stored = pages.data?.cookingHistoryUsers?.cooking_history_users;
+  const today = useToday();
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the titles count from it
   const sections = useMemo(() => {
     const cooks = withoutNulls(stored ?? []).map(
       ({ cooking_history_user_id: id, created_at, cooking_history: cook = {} }) => ({
@@ -25,7 +28,7 @@ export const JoinedCooks = memo(function JoinedCooks() {
       }),
     );
     return groupCookingHistoryByDate(cooks);
-  }, [stored]);
+  }, [stored, today]);
   return (
     <CookList
       sections={sections}

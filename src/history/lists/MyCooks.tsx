@@ -13,6 +13,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector, useSlice } from '@/state/access/hooks';
 import { userSelector } from '@/state/auth/selectors';
 import { SwipeActionRow } from '@/ui/shared/lists/SwipeActionRow';
+import { useToday } from '@/ui/shared/useToday';
 import { CookList } from './CookList';
 import { HistoryCard } from './HistoryCard';
 import { useCookPages } from './useCookPages';
@@ -20,7 +21,7 @@ import { useCookPages } from './useCookPages';
 /** The user's own cooks. A swipe uncovers the way to delete one. */
 export const MyCooks = memo(function MyCooks() {
   const pages = useCookPages(GetCookingHistoryDocument, ({ cookingHistory }) => cookingHistory);
-  const { data: profiles } = useQuery(GetBasicProfilesDocument, { fetchPolicy: 'cache-and-network' });
+  const { data: profiles } = useQuery(GetBasicProfilesDocument, { freshness: 'current' });
   const user = useAppSelector(userSelector);
   const { sliceState, sliceActions } = useSlice('History');
   const { deletedIds } = sliceState;
@@ -31,6 +32,8 @@ export const MyCooks = memo(function MyCooks() {
 
   const stored = pages.data?.cookingHistory?.cooking_history;
   const ownProfile = profiles?.profiles?.[0];
+  const today = useToday();
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the titles count from it
   const sections = useMemo(() => {
     const cooks = withoutNulls(stored ?? [])
       .filter((cook) => !deletedIds.includes(cook.cooking_history_id))
@@ -40,7 +43,7 @@ export const MyCooks = memo(function MyCooks() {
         people: getOwnCookPeople(cook, { user, profile: withoutNulls(ownProfile) }),
       }));
     return groupCookingHistoryByDate(cooks);
-  }, [stored, deletedIds, ownProfile, user]);
+  }, [stored, deletedIds, ownProfile, user, today]);
 
   return (
     <CookList

@@ -14,13 +14,13 @@ interface Cursor {
   has_more?: boolean;
 }
 
-/** A list of cooks, a page at a time. The screen around it has asked for the first one. */
+/** A list of cooks, a page at a time. The screen around it asks for the first one, and for all that are shown when somebody comes back. */
 export function useCookPages<Data>(
   document: TypedDocumentNode<Data, PageVariables>,
   getCursor: (data: Data) => Cursor | null,
 ) {
   const variables: PageVariables = { limit: PAGE_SIZE };
-  const query = useQuery(document, { variables });
+  const query = useQuery(document, { variables, freshness: 'stored' });
   const { data, loading, error, refetch, fetchMore } = query;
   const page = data ? getCursor(data as Data) : undefined;
   // An answer without a list says nothing.

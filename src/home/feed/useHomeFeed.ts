@@ -2,11 +2,14 @@ import { NetworkStatus } from '@apollo/client';
 import { useMemo } from 'react';
 import { getTimezoneOffsetDate } from '@/base/time/timestamps';
 import {
+  GetHomeFeedDocument,
   useGetHomeFeedGreetingAndStoriesLazyQuery,
   useGetHomeFeedQuery,
 } from '@/cloud/graphql/documents/homeFeed';
 import type { HomeFeedComponent, HomeFeedPage } from '@/cloud/graphql/documents/homeFeedTypes';
+import { useClient } from '@/cloud/graphql/hooks';
 import { useQueryFailure } from '@/cloud/graphql/useQueryFailure';
+import { useAskAgain } from '@/ui/shared/fetch/useAskAgain';
 import { useNextPage } from '@/ui/shared/lists/useNextPage';
 import { useInterval } from '../useInterval';
 
@@ -22,8 +25,10 @@ const NO_PAGE: Partial<HomeFeedPage> = {};
 
 /** The feed as far as it has come, and the ways to more and newer of it. */
 export function useHomeFeed() {
+  const client = useClient();
   const { data, previousData, loading, error, networkStatus, fetchMore, refetch } = useGetHomeFeedQuery({
     variables: startTime,
+    freshness: 'stored',
     notifyOnNetworkStatusChange: true,
     // A refresh brings the first page alone, and those that had come stay.
     refetchWritePolicy: 'merge',
@@ -48,6 +53,10 @@ export function useHomeFeed() {
 
   const refresh = () => refetch(localTime()).then(doNothing, doNothing);
   const failure = useQueryFailure({ loading, error, refetch: refresh });
+  // Without a sign of it: somebody may be reading the feed.
+  useAskAgain(() =>
+    client.query({ query: GetHomeFeedDocument, variables: localTime(), fetchPolicy: 'network-only' }),
+  );
 
   const [askGreeting] = useGetHomeFeedGreetingAndStoriesLazyQuery({ fetchPolicy: 'cache-and-network' });
   // The answer changes the feed's own records.

@@ -32,14 +32,17 @@ export function useGetStories({ recipeId, componentId, recipeIds }: StoriesSourc
   const wantsList = !recipeId && !wantsComponent && Boolean(recipeIds);
   const single = useNoNullQuery(useGetHomeRecipeQuery, {
     variables: { recipe_id: recipeId ?? '' },
+    freshness: 'stored',
     skip: !recipeId,
   });
   const component = useNoNullQuery(useGetStoriesComponentQuery, {
     variables: { order: componentId ?? 0 },
+    freshness: 'stored',
     skip: !wantsComponent,
   });
   const list = useNoNullQuery(useGetHomeRecipesQuery, {
     variables: { ids: recipeIds?.split(',') },
+    freshness: 'stored',
     skip: !wantsList,
   });
   const query = recipeId ? single : wantsComponent ? component : list;

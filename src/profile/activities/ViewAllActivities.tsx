@@ -24,6 +24,7 @@ import { SectionListLoader } from '@/ui/shared/lists/SectionListLoader';
 import { useEndReached } from '@/ui/shared/lists/useEndReached';
 import { useNextPage } from '@/ui/shared/lists/useNextPage';
 import { Header } from '@/ui/shared/screen/Header';
+import { useToday } from '@/ui/shared/useToday';
 import { hasContent } from './activityContent';
 import { UserActivityCard } from './UserActivityCard';
 import { activityFilters, useActivityFilter } from './useActivityFilter';
@@ -51,6 +52,8 @@ export const ViewAllActivities = memo(function ViewAllActivities({ route }: Prop
   const pages = useActivityPages(userId, filter.types);
   const { list, nextPage } = pages;
 
+  const today = useToday();
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the titles count from it
   const sections = useMemo(
     () =>
       bucketDataComposite({
@@ -65,7 +68,7 @@ export const ViewAllActivities = memo(function ViewAllActivities({ route }: Prop
         bucketByYear: true,
         titleTypes: { week: 'relative', month: 'absolute', year: 'absolute' },
       }),
-    [list],
+    [list, today],
   );
   const end = useEndReached(list, nextPage.load, NEAR_END);
 
@@ -146,7 +149,10 @@ export const ViewAllActivities = memo(function ViewAllActivities({ route }: Prop
 function useActivityPages(userId: string, types: ReturnType<typeof useActivityFilter>['types']) {
   const query = useGetSocialActivitiesQuery({
     variables: { user_id: userId, limit: PAGE_SIZE, activity_type: types },
-    fetchPolicy: 'cache-and-network',
+    freshness: 'current',
+    again: ({ socialActivities }) => ({
+      limit: Math.max(PAGE_SIZE, socialActivities?.social_activities.length ?? 0),
+    }),
     notifyOnNetworkStatusChange: true,
   });
   const { data, previousData, loading, networkStatus, refetch, fetchMore } = query;

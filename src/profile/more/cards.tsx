@@ -1,5 +1,3 @@
-import { useFocusEffect } from '@react-navigation/native';
-import { useCallback, useRef } from 'react';
 import { CurrentBasketDocument } from '@/cloud/graphql/documents/baskets';
 import { GetSharedDevicesDocument } from '@/cloud/graphql/documents/sharing';
 import { SharedDeviceStatus } from '@/cloud/graphql/enums';
@@ -8,8 +6,6 @@ import { useQueryFailure } from '@/cloud/graphql/useQueryFailure';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
-import { ACTIVE_APP_STATE } from '@/platform/appState/changes';
-import { useAppStateChanged } from '@/platform/appState/useAppStateChanged';
 import { useAppSelector } from '@/state/access/hooks';
 import { isShopMissingSelector, userIdSelector } from '@/state/auth/selectors';
 import { uniqueDevicesSelector } from '@/state/device/selectors';
@@ -36,38 +32,16 @@ function EntryCard({ entry, screen = entry.screen, ...rest }: CardProps) {
   );
 }
 
-/** Others offer their appliances at any time, so the list is read again whenever somebody looks at it. */
+/** Others offer their appliances at any time. */
 function useHasOpenShare(): boolean {
   const userId = useAppSelector(userIdSelector);
   const query = useQuery(GetSharedDevicesDocument, {
     variables: { status: [SharedDeviceStatus.Pending] },
-    fetchPolicy: 'cache-and-network',
+    freshness: 'current',
   });
   useQueryFailure(query);
-  const { data, refetch } = query;
-  const isFocused = useRef(false);
-  const wasRead = useRef(false);
-
-  useFocusEffect(
-    useCallback(() => {
-      isFocused.current = true;
-      // The first time, the query has just been sent.
-      if (wasRead.current) refetch().catch(() => undefined);
-      wasRead.current = true;
-      return () => {
-        isFocused.current = false;
-      };
-    }, [refetch]),
-  );
-  useAppStateChanged(
-    (change) => {
-      if (isFocused.current && ACTIVE_APP_STATE.includes(change)) refetch().catch(() => undefined);
-    },
-    [refetch],
-  );
-
   const now = Date.now();
-  return (data?.sharedDevices?.shared_devices ?? []).some((share) => isOpenShare(share, userId, now));
+  return (query.data?.sharedDevices?.shared_devices ?? []).some((share) => isOpenShare(share, userId, now));
 }
 
 function AppliancesCard({ entry }: CardProps) {
@@ -80,7 +54,7 @@ function AppliancesCard({ entry }: CardProps) {
 function BasketCard({ entry }: CardProps) {
   const isShopMissing = useAppSelector(isShopMissingSelector);
   const query = useQuery(CurrentBasketDocument, {
-    fetchPolicy: 'cache-and-network',
+    freshness: 'current',
     notifyOnNetworkStatusChange: true,
   });
   useQueryFailure(query);

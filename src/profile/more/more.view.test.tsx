@@ -87,7 +87,9 @@ test.each([
   await expect.poll(app.getScreen).toBe(target);
 });
 
-test('an appliance that somebody offers is marked when the user comes back', async () => {
+test('an appliance that somebody offers is marked when the user comes back after a while', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  onTestFinished(() => void vi.useRealTimers());
   const answers: MoreAnswers = {};
   await openMore(answers);
   const mark = button('Appliances, PENDING').getByTestId('badge');
@@ -95,6 +97,7 @@ test('an appliance that somebody offers is marked when the user comes back', asy
   answers.shares = [openShare()];
   await button('App Information').click();
   await expect.element(page.getByText('2.3.1 (456)')).toBeVisible();
+  vi.setSystemTime(Date.now() + 61_000);
   goBack();
   await expect.element(mark).toBeVisible();
 });

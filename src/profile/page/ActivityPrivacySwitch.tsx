@@ -57,7 +57,7 @@ export const ActivityPrivacySwitch = memo(function ActivityPrivacySwitch({
 /** Shows a choice at once and sends one after the other, so that the last one holds. One that is refused goes back, and is told of. */
 function usePrivacy() {
   const userId = useAppSelector(userIdSelector) ?? '';
-  const { data } = useQuery(GetProfilesDocument, { fetchPolicy: 'cache-and-network' });
+  const { data } = useQuery(GetProfilesDocument, { freshness: 'current' });
   const [update] = useMutation(UpdateUserProfileDocument);
   const [choice, setChoice] = useState<boolean>();
   const wanted = useRef<boolean>(undefined);

@@ -23,7 +23,7 @@ export function NewestActivities({ userId = '', isOwn }: { userId?: string; isOw
   const tellMissing = useNoContentModal();
   const query = useNoNullQuery(useGetSocialActivitiesQuery, {
     variables: { user_id: userId, limit: SHOWN + 1 },
-    fetchPolicy: 'cache-and-network',
+    freshness: 'current',
   });
   const { data, loading } = query;
   const failure = useQueryFailure(query);

@@ -16,10 +16,10 @@ export function useViewedUser(otherId: string | undefined) {
 }
 
 export function useViewedProfile({ userId = '', isOwn }: ReturnType<typeof useViewedUser>) {
-  const own = useQuery(GetProfilesDocument, { fetchPolicy: 'cache-and-network', skip: !isOwn });
+  const own = useQuery(GetProfilesDocument, { freshness: 'current', skip: !isOwn });
   const other = useQuery(GetProfileDocument, {
     variables: { user_id: userId },
-    fetchPolicy: 'cache-and-network',
+    freshness: 'current',
     skip: isOwn,
   });
   const query = isOwn ? own : other;

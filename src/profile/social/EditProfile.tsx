@@ -30,7 +30,7 @@ export function EditProfile() {
   const styles = useStyles();
   const navigation = useAppNavigation();
   const userId = useAppSelector(userIdSelector) ?? '';
-  const query = useQuery(GetProfilesDocument, { fetchPolicy: 'cache-and-network' });
+  const query = useQuery(GetProfilesDocument, { freshness: 'current' });
   const { data, error } = query;
   const failure = useQueryFailure(query);
   const stored = data?.profiles?.[0];

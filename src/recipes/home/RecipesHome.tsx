@@ -11,6 +11,7 @@ import { NavBar } from '@/ui/design/navBar/NavBar';
 import { commonStyles } from '@/ui/design/theme/commonStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Fade } from '@/ui/shared/Fade';
+import { useAskAgain } from '@/ui/shared/fetch/useAskAgain';
 import { useFailure } from '@/ui/shared/fetch/useFailure';
 import { OnlineArea, useNetworkAware } from '@/ui/shared/network/useNetworkAware';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
@@ -115,6 +116,8 @@ function useRefreshing() {
     // The sections are drawn first.
     whenIdle(() => fetchScreenData({ hasSections: true }));
   }, [categoryId, refresh, fetchScreenData]);
+  // What is shown stays meanwhile.
+  useAskAgain(() => fetchScreenData());
   const hasFailed = useAppSelector(({ RecipesHome }) => !!RecipesHome.error);
   const isBusy = isRefreshing || (isEmpty && isLoading);
   const failure = useFailure({ isLoading: isBusy, hasFailed: hasFailed && isEmpty, load: refresh });

@@ -64,19 +64,32 @@ test('the recipes of every appliance are asked for without a filter', async () =
   ]);
 });
 
-test('a failed next page takes nothing away, and after a failed first one the tab begins anew', async () => {
-  const { cloud, load, asked, home } = await open('all-recipes');
+test('a failed page takes nothing away, but no appliance shows the recipes of another', async () => {
+  const { cloud, load, asked, home, dispatch } = await open('all-recipes');
   const refuseNext = () => cloud.switches.add({ path: SCREEN, status: 400, times: 1 });
   const first = await load(false);
   refuseNext();
   expect(await load(true)).toEqual(first);
   expect(home().error).toBeTruthy();
-  expect((await load(true)).length).toBeGreaterThan(first.length);
+  const both = await load(true);
+  expect(both.length).toBeGreaterThan(first.length);
 
   refuseNext();
+  expect(await load(false)).toEqual(both);
+  expect(await load(false)).toEqual(both);
+  expect((await load(true)).length).toBeGreaterThan(both.length);
+  expect(asked(SCREEN).map(({ offset, limit }) => [offset, limit].join())).toEqual([
+    '0,4',
+    '4,4',
+    '4,4',
+    '0,8',
+    '0,8',
+    '8,4',
+  ]);
+
+  dispatch(actions.setCurrentDeviceCategoryId('3'));
+  refuseNext();
   expect(await load(false)).toEqual([]);
-  expect(await load(true)).toEqual(first);
-  expect(asked(SCREEN).map(({ offset }) => offset)).toEqual(['0', '4', '4', '0', '0']);
 });
 
 test('a first page ends the one that loads, and waits for no next one', async () => {

@@ -38,31 +38,35 @@ function* fetchScreenData({ payload }: ReturnType<typeof actions.fetchScreenData
 }
 
 function* getData(wantsNext: boolean): SagaGenerator<void> {
-  const shown = yield* select(recipesHomeDataSelector);
+  const categoryId = yield* getCategoryFilter();
+  const last = yield* select(queryParamsSelector);
+  const all = yield* select(recipesHomeDataSelector);
+  // Another appliance's recipes stay only until its own have come.
+  const shown = last.categoryId === categoryId ? all : [];
   // Without sections there is nothing that a later page could follow.
   const isNext = wantsNext && shown.length > 0;
+  const { offset = 0, limit = SECTIONS_PER_PAGE, timestamp } = last;
   try {
     const userId = yield* select(userIdSelector);
-    const { offset = 0, timestamp } = yield* select(queryParamsSelector);
     const { data = [], ...queryParams } = yield* fetchApi({
       ...RECIPES_SERVICE,
       functionName: 'getDynamicRecipesScreen',
       functionParams: [
-        SECTIONS_PER_PAGE,
-        isNext ? offset + SECTIONS_PER_PAGE : 0,
+        // Whoever reads further down keeps the place when the list is asked for again.
+        isNext ? SECTIONS_PER_PAGE : Math.max(SECTIONS_PER_PAGE, shown.length),
+        isNext ? offset + limit : 0,
         (isNext && timestamp) || new Date().toISOString(),
-        yield* getCategoryFilter(),
+        categoryId,
       ],
     });
     if ((yield* select(userIdSelector)) !== userId) return;
-    yield* put(actions.setQueryParams(queryParams));
+    yield* put(actions.setQueryParams({ ...queryParams, categoryId }));
     yield* put(actions.getDataSuccess(isNext ? [...shown, ...data] : data));
   } catch (error) {
     workerLog.error('getData:', error);
-    const held = yield* select(recipesHomeDataSelector);
     yield* put(actions.getDataFailed(getPromiseError(error)));
     // That has emptied the tab. On a weak line nobody should lose what is there already.
-    if (isNext) yield* put(actions.getDataSuccess(held));
+    if (shown.length > 0) yield* put(actions.getDataSuccess(shown));
   }
 }
 

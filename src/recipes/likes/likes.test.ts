@@ -62,6 +62,19 @@ test('a like shows at once, and quick presses end with what was wanted last', as
   expect(read()).toEqual([false, 2]);
 });
 
+test('a recipe that is liked again is among the favourites again', async () => {
+  const { dispatch, getState, press, isStored } = await openLikes();
+  const list = () => getState().Favorite.likedRecipes.map(({ recipe_id }) => recipe_id);
+  dispatch(favorites.getLikedRecipes(true));
+  press(true);
+  await vi.waitFor(() => expect(list()).toEqual([recipeId]));
+  press(false);
+  await vi.waitFor(() => expect(isStored()).toBe(false));
+  expect(list()).toEqual([]);
+  press(true);
+  await vi.waitFor(() => expect(list()).toEqual([recipeId]));
+});
+
 test('a refused like goes back, and one before the numbers are there leaves them as they are', async () => {
   const { cloud, dispatch, getState, press, read, requests } = await openLikes();
   const listed = () => getState().Favorite.likedRecipes.map(({ recipe_id }) => recipe_id);

@@ -9,6 +9,7 @@ import { AppRatingCoreTaskEnum, appRatingActionCreators } from '@/state/appRatin
 import { authActionCreators as auth } from '@/state/auth/actions';
 import { userIdSelector } from '@/state/auth/selectors';
 import { favoriteActionCreators as favorites } from '@/state/favorite/actions';
+import { likesRecipesSelector } from '@/state/favorite/selectors';
 import { untilAnswered } from '@/state/network/untilAnswered';
 import { recipeActionCreators as recipes } from '@/state/recipe/actions';
 import type { RootState } from '@/state/slices';
@@ -93,6 +94,15 @@ function* storeLike({ wanted }: Likes, recipeId: string, before: boolean) {
       yield* press.byGraphql ? tellGraphql(press) : tellRecipesService(press);
       stored = press.like;
     }
+    // Its list learns of new ones only from the service.
+    const listed = yield* select(likesRecipesSelector);
+    if (
+      stored &&
+      !before &&
+      !listed.some(({ recipe_id }) => recipe_id === recipeId) &&
+      (yield* isSamePerson())
+    )
+      yield* put(favorites.getLikedRecipes(true));
   } catch (error) {
     workerLog.error('errorMsg:', getPromiseError(error).message || null);
     const isShown = wanted.get(recipeId)?.like === stored;

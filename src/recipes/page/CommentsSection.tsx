@@ -18,7 +18,7 @@ export function CommentsSection({ recipeId }: { recipeId: string }) {
   const navigation = useAppNavigation();
   const query = useGetRecipeOverviewCommentsQuery({
     variables: { recipeId },
-    fetchPolicy: 'cache-and-network',
+    freshness: 'opened',
   });
   const { data } = query;
   const failure = useQueryFailure(query);

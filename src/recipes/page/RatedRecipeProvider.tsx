@@ -7,7 +7,7 @@ import { type LateProps, LateProvider } from '@/ui/shared/LateProvider';
 import { getStarCounts } from '../ratings/ratingCache';
 
 const useQueriedRecipe = (recipe_id: string) =>
-  useNoNullQuery(useGetRecipeQuery, { variables: { recipe_id } });
+  useNoNullQuery(useGetRecipeQuery, { variables: { recipe_id }, freshness: 'current' });
 
 const readAnswer = ({ recipe }: ReturnType<typeof useQueriedRecipe>['data']) => ({
   author: recipe?.profiles?.[0]?.profile,

@@ -55,7 +55,7 @@ export const RateRecipeModal = memo(function RateRecipeModal({
 }: RateRecipeModalProps) {
   const styles = useStyles();
   const client = useClient();
-  const tagOptions = useNoNullQuery(useGetRatingTagOptionsQuery);
+  const tagOptions = useNoNullQuery(useGetRatingTagOptionsQuery, { freshness: 'stored' });
   useQueryFailure(tagOptions);
   const options = tagOptions.data.ratingTagOptions ?? [];
 

@@ -28,7 +28,7 @@ function usePurchasedBaskets() {
   const client = useClient();
   const query = useQuery(PurchasedBasketsDocument, {
     variables: { limit: PAGE_SIZE },
-    fetchPolicy: 'network-only',
+    freshness: 'new',
   });
   const { data, loading } = query;
   const failure = useQueryFailure(query);

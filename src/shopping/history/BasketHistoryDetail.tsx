@@ -43,7 +43,7 @@ export const BasketHistoryDetail = memo(function BasketHistoryDetail({ route }: 
 
   const query = useQuery(BasketDocument, {
     variables: { basket_id: basketId },
-    fetchPolicy: 'cache-and-network',
+    freshness: 'current',
   });
   const { data, loading } = query;
   const failure = useQueryFailure(query);

@@ -26,7 +26,11 @@ export interface RecipeScreenComponent {
 /** What the last page came with besides its sections; the next page is asked for with it. */
 export interface RecipesHomeQueryParams {
   offset?: number;
+  /** How many sections the page could have. */
+  limit?: number;
   timestamp?: string;
+  /** Of the appliances whose recipes they are; absent for all. */
+  categoryId?: string;
   [field: string]: unknown;
 }
 

@@ -35,7 +35,7 @@ export function useSessionProbeNickname(sessionId: string): string | undefined {
   const detail = useAppSelector((state) => sessionDetailBySessionIdSelector(state, { sessionId }));
   const sessions = useNoNullQuery(useSessionsCookingHistory, {
     variables: { session_id: sessionId },
-    fetchPolicy: 'cache-first',
+    freshness: 'stored',
     skip: !sessionId || !!detail?.cookingHistoryId,
   });
   const found = sessionId ? sessions.data.sessionsCookingHistory?.[0]?.cooking_history_id : undefined;
@@ -43,7 +43,7 @@ export function useSessionProbeNickname(sessionId: string): string | undefined {
 
   const history = useNoNullQuery(useCookingHistory, {
     variables: { cooking_history_id: cookingHistoryId ? [cookingHistoryId] : [] },
-    fetchPolicy: 'cache-first',
+    freshness: 'stored',
     skip: !cookingHistoryId,
   });
   const entry = cookingHistoryId ? history.data.cookingHistory?.cooking_history?.[0] : undefined;

@@ -38,7 +38,7 @@ function useTrailerSource(url: string | undefined) {
 /** A recipe's trailer, which plays in the feed. */
 export const FeedTrailer = memo(function FeedTrailer({ recipe: given, muted, onMute }: Props) {
   const id = given?.recipe_id ?? '';
-  const options = { variables: { recipe_id: id }, fetchPolicy: 'cache-only' } as const;
+  const options = { variables: { recipe_id: id }, freshness: 'known' } as const;
   const { data } = useNoNullQuery(useGetHomeRecipeQuery, options);
   const recipe: Partial<NoNull<HomeRecipe>> = data.recipe ?? {};
   const { name = '', cover_trailer: url, device_used: model, profiles = [] } = recipe;

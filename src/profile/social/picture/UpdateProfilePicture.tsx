@@ -29,13 +29,14 @@ const COLUMNS = 3;
 
 function useCurrentPicture(): ProfileImage | undefined {
   const pending = useAppSelector(unsavedProfileImageSelector);
-  const profiles = useQuery(GetProfilesDocument, { fetchPolicy: 'cache-and-network' });
+  const profiles = useQuery(GetProfilesDocument, { freshness: 'current' });
   // It has a place of its own, which stays free until then.
   useQueryFailure(profiles);
   const profile = profiles.data?.profiles?.[0];
   const id = profile?.profile_default_image_id ?? undefined;
   const image = useNoNullQuery(useGetProfileDefaultImageQuery, {
     variables: { profile_default_image_id: id },
+    freshness: 'stored',
     skip: !id,
   });
   useQueryFailure(image);
@@ -50,7 +51,7 @@ export function UpdateProfilePicture() {
   const navigation = useAppNavigation();
   const { setCameraState } = useSliceActions('Camera');
   const { setUnsavedProfileImage } = useSliceActions('Profile');
-  const images = useNoNullQuery(useGetProfileDefaultImagesQuery);
+  const images = useNoNullQuery(useGetProfileDefaultImagesQuery, { freshness: 'stored' });
   const failure = useQueryFailure(images);
   const current = useCurrentPicture();
   /** Until somebody chooses, the current picture is the chosen one, also when it is still loading. */
