@@ -1,10 +1,14 @@
 import { put, select } from 'typed-redux-saga';
+import { sharedDeviceRoles } from '@/base/catalogue/access';
 import { workerLog } from '@/base/log';
+import { cooksForUs } from '@/devices/cooks/tracking/judgeEnd';
 import { clearAllProcessesByDeviceId } from '@/devices/cooks/tracking/lifecycle';
+import { tellFate } from '@/devices/cooks/tracking/tellFate';
 import { reconnectPubSubClient } from '@/devices/iot/connection';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
 import { deviceActionCreators } from '@/state/device/actions';
-import { deviceRegisteredListSelector } from '@/state/device/selectors';
+import { deviceRegisteredListSelector, deviceRoleSelector } from '@/state/device/selectors';
+import { CookFate } from '@/state/process/fate';
 import { wifiActionCreators } from '@/state/wifi/actions';
 
 interface Removal {
@@ -18,9 +22,12 @@ export function* processDeviceRemoval({ deviceId, shouldReconnectIot = false }: 
   try {
     yield* put(wifiActionCreators.unsubscribeDevice(deviceId));
     const probes = yield* select(deviceRegisteredListSelector, { deviceId });
+    const isShared = sharedDeviceRoles.includes(yield* select(deviceRoleSelector, { deviceId }));
+    const cooksOn = isShared && (yield* select(cooksForUs, deviceId));
     yield* put(deviceActionCreators.deleteDevice(deviceId));
     // Nothing would tell any more that they have ended.
     yield* clearAllProcessesByDeviceId(deviceId, probes);
+    if (cooksOn) yield* tellFate({ fate: CookFate.AccessOver, way: 'byHand', deviceId });
     yield* put(bluetoothActionCreators.disconnect({ deviceId, removeBond: true }));
     if (shouldReconnectIot) yield* reconnectPubSubClient();
   } catch (error) {

@@ -6,10 +6,11 @@ import { hasReachedEnd, isDue } from '@/devices/cooks/cookEnd';
 import type { SessionId } from '@/state/device/cookReports';
 import { deviceSelector, modelNumberSelector } from '@/state/device/selectors';
 import type { CookState } from '@/state/device/types';
+import { isDocumentRecord } from '@/state/guidedCookingV2/record';
 import { CookFate } from '@/state/process/fate';
-import { uniqueProcessesSelector } from '@/state/process/selectors';
+import { uniqueProcessesSelector, uniqueProcessSelector } from '@/state/process/selectors';
 import type { CookerWord, CookProcess } from '@/state/process/types';
-import { getCurrentCooks } from '@/state/process/whose';
+import { getCurrentCooks, whoseCook } from '@/state/process/whose';
 import type { RootState } from '@/state/slices';
 import { findGap, type Gap } from './returns';
 
@@ -75,26 +76,25 @@ function judgeGap(gap: Gap | undefined, { until }: LastWord, now: number): CookF
   return gap.by === 'appliance' && !isOver ? CookFate.Lost : CookFate.Unknown;
 }
 
-function judgeCooker(
-  state: RootState,
-  { deviceId, lastWord }: CookProcess,
-  gap: Gap | undefined,
-  now: number,
-) {
-  const said = cookerEnds[lastWord?.operatingState ?? -1];
-  const { operating_state, state_progress_percent: percent } =
-    deviceSelector(state, { deviceId })?.state ?? {};
-  if (said === CookFate.Done || operating_state === OPERATING_STATE.DONE || percent === 100)
-    return CookFate.Done;
-  if (said) return said;
+/** How a cook had ended by its appliance's own word, or until when it had to cook. */
+function readLastWord(model: string, process: CookProcess): LastWord {
+  if (smartToafTypes.includes(model)) return readOven(process);
+  if (thermometerTypes.includes(model)) return hasReachedEnd(process) ? { fate: CookFate.Done } : {};
+  const { operatingState = -1, until } = process.lastWord ?? {};
+  return { fate: cookerEnds[operatingState], until };
+}
+
+function judgeCooker(cook: CookState, word: LastWord, gap: Gap | undefined, now: number): CookFate {
+  const { operating_state, state_progress_percent: percent } = cook;
+  if (operating_state === OPERATING_STATE.DONE || percent === 100) return CookFate.Done;
   // It knows how far it had come, also when somebody has stopped it. One without power doesn't.
   if (percent) return CookFate.Ended;
-  const fate = judgeGap(gap, lastWord ?? {}, now);
+  const fate = judgeGap(gap, word, now);
   return fate === CookFate.Unknown && gap?.by === 'phone' ? CookFate.Lost : fate;
 }
 
 function judgeHub({ process, wasHot }: GoneCook, gap: Gap | undefined, now: number): CookFate {
-  if (wasHot || hasReachedEnd(process)) return CookFate.Done;
+  if (wasHot) return CookFate.Done;
   if (!gap) return CookFate.Ended;
   // When it was to be done is a guess.
   return gap.by === 'appliance' && !isDue(process, now) ? CookFate.Lost : CookFate.Unknown;
@@ -115,17 +115,28 @@ export function findSuccessor(state: RootState, { sessionId, process }: GoneCook
  */
 export function judgeEnd(state: RootState, cook: GoneCook): CookFate {
   const { deviceId = '', timestamp: knewAt, cancelledAt } = cook.process;
-  if (!deviceSelector(state, { deviceId })) return CookFate.AccessOver;
+  const device = deviceSelector(state, { deviceId });
+  if (!device) return CookFate.AccessOver;
   const now = Date.now();
   const model = modelNumberSelector(state, { deviceId });
-  const isOven = smartToafTypes.includes(model);
-  const word = isOven ? readOven(cook.process) : {};
+  const word = readLastWord(model, cook.process);
   if (word.fate) return word.fate;
   if (cancelledAt) return CookFate.EndedHere;
   if (findSuccessor(state, cook)) return CookFate.Replaced;
   const gap = findGap(deviceId, now, knewAt);
-  if (isOven) return judgeGap(gap, word, now);
+  if (smartToafTypes.includes(model)) return judgeGap(gap, word, now);
   return thermometerTypes.includes(model)
     ? judgeHub(cook, gap, now)
-    : judgeCooker(state, cook.process, gap, now);
+    : judgeCooker(device.state ?? {}, word, gap, now);
+}
+
+/** Whether an appliance still cooks what somebody follows here. A guided recipe's page speaks for itself. */
+export function cooksForUs(state: RootState, deviceId: string): boolean {
+  const model = modelNumberSelector(state, { deviceId });
+  return getCurrentCooks(state, { deviceId }).some((sessionId) => {
+    const process = uniqueProcessSelector(state, { processId: sessionId }) ?? {};
+    const hasPage = !!process.guidedId && !isDocumentRecord(process);
+    const isOurs = whoseCook(state, { deviceId, sessionId }) === 'phone';
+    return isOurs && !hasPage && !readLastWord(model, process).fate;
+  });
 }
