@@ -15,6 +15,7 @@ import {
 } from '@/state/guidedCooking/selectors';
 import { processActionCreators } from '@/state/process/actions';
 import { CookFate } from '@/state/process/fate';
+import { getCurrentCooks } from '@/state/process/whose';
 import { startsCook } from '../steps/progress';
 
 /** A cooker's step is done as soon as it cooks. Others cook for the step at which the recipe is. */
@@ -63,7 +64,8 @@ const loseCook = guarded(
         executeOnlyMissedInSectionActions: !isCooker,
       };
       const params = { recipeId, guidedId, deviceId, press };
-      yield* tellFate({ fate, way: 'recipe', deviceId, params });
+      const [successor] = fate === CookFate.Replaced ? yield* select(getCurrentCooks, { deviceId }) : [];
+      yield* tellFate({ fate, way: 'recipe', deviceId, successor, params });
       // A cooker that works for the recipe again looks as if somebody had ended its cook.
       storeAtOnce();
     }
