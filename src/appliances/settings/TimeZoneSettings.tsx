@@ -1,21 +1,20 @@
-import { useDeviceSystem } from '@/devices/settings/useDeviceSystem';
+import { getTimeZoneName, useDeviceSystem } from '@/devices/settings/useDeviceSystem';
 import { useTranslation } from '@/i18n/useTranslation';
 import { RadioButton } from '@/ui/shared/RadioButton';
 import { SettingRow, SettingsPage, type SettingsProps } from './SettingsPage';
 
 /** Hours west of Greenwich, from the Atlantic to the Pacific. */
-const ZONES = [5, 6, 7, 8, 9, 10] as const;
+const ZONES = [3.5, 4, 5, 6, 7, 8, 9, 10];
 
 /** The time zone of an oven's clock. */
 export function TimeZoneSettings({ route }: SettingsProps) {
   const { deviceId } = route.params;
   const { t } = useTranslation('screens', { keyPrefix: 'timeZoneSettings' });
-  const { t: tZone } = useTranslation('common', { keyPrefix: 'timeZoneOffset.full' });
   const { timeZone, toggleTimeZone } = useDeviceSystem(deviceId);
   return (
     <SettingsPage deviceId={deviceId} title={t('title')} role="radiogroup">
       {ZONES.map((hours) => {
-        const name = tZone(`${hours}`);
+        const name = getTimeZoneName('full', -hours);
         const choose = () => toggleTimeZone(-hours);
         return (
           <SettingRow key={hours} title={name}>

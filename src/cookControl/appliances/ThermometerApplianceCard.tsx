@@ -25,7 +25,9 @@ import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { StyledImage, type StyledImageProps } from '@/ui/design/controls/StyledImage';
 import { Tag } from '@/ui/design/controls/Tag';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
+import { DEFAULT_MIN_WIDTH } from '@/ui/design/tokens/screenClass';
 import { getHitSlop } from '@/ui/design/tokens/touch';
 import { getCardFrame } from '@/ui/shared/cards/cardFrame';
 import { CollapsibleView } from '@/ui/shared/collapsible/CollapsibleView';
@@ -39,6 +41,8 @@ import { SilentProbes } from './SilentProbes';
 import { useHubUpkeep } from './useHubUpkeep';
 
 const IMAGE_SIZE = 80;
+/** On a narrow phone the links need the room. */
+const SMALL_IMAGE_SIZE = 40;
 const BUTTON_SIZE = 40;
 const OUT_OF_REACH_OPACITY = 0.5;
 
@@ -151,11 +155,13 @@ function HubHeader({
   const shared = isShared && t('thermometerApplianceCard.sharedTag');
   const active = activeCookCount > 0 && t('thermometerApplianceCard.active', { count: activeCookCount });
   const link = t(isConnected ? 'applianceCard.connected' : 'applianceCard.disconnected');
+  const isNarrow = useTheme().dimensions.deviceWidth < DEFAULT_MIN_WIDTH;
+  const imageSize = isNarrow ? SMALL_IMAGE_SIZE : IMAGE_SIZE;
   const box = { onPress, hasControls: true };
   const opacity = isConnected ? 1 : OUT_OF_REACH_OPACITY;
   return (
     <PressableBox {...box} activeOpacity={opacity * PRESSED_OPACITY} style={[styles.header, { opacity }]}>
-      <StyledImage source={image} width={IMAGE_SIZE} height={IMAGE_SIZE} resizeMode="contain" />
+      <StyledImage source={image} width={imageSize} height={imageSize} resizeMode="contain" />
       <View style={styles.texts}>
         <BoxCaption
           {...useMoveActions()}
@@ -167,7 +173,9 @@ function HubHeader({
           {shared && (
             <Tag size="small" color="surfaceTertiaryCard" contentColor="textSecondary" title={shared} />
           )}
-          <Typography variant="subheadline">{overline}</Typography>
+          <Typography variant="subheadline" style={styles.fitting}>
+            {overline}
+          </Typography>
         </BoxCaption>
         <View style={styles.status}>
           <ApplianceConnectivityStatus
@@ -232,6 +240,8 @@ const useStyles = makeStyles((theme) => {
     header: { flexDirection: 'row', alignItems: 'center', gap: spacing.s },
     texts: { flex: 1, gap: spacing.s, marginLeft: spacing.s },
     name: { alignItems: 'flex-start', gap: spacing.xs },
+    // Also a name without a blank.
+    fitting: { maxWidth: '100%' },
     status: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: spacing.s },
     active: { flexDirection: 'row', alignItems: 'center' },
     dot: { width: 24, height: 24 },

@@ -1,5 +1,5 @@
 import { Text } from 'react-native';
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, onTestFinished, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { OtaStatus } from '@/base/catalogue/statusCodes';
 import {
@@ -141,4 +141,18 @@ test('the settings open without closing the card, and a badge tells of an update
   await expect
     .poll(() => document.querySelector('[aria-label^="Appliance Settings"]')?.getAttribute('aria-label'))
     .toBe('Appliance Settings');
+});
+
+test.each([320, 390])('in a window %i wide, nothing of the hub lies under its gear', async (width) => {
+  await page.viewport(width, 844);
+  onTestFinished(() => page.viewport(390, 844));
+  renderView(<HubScreen app={startHub()} name="Thermometerofmyneighboursgrill" />);
+  const wifi = page.getByRole('button', { name: 'Wi-Fi, Connected' });
+  await expect.element(wifi).toBeVisible();
+  const getBox = (element: Element) => element.getBoundingClientRect();
+  const gear = page.getByRole('button', { name: 'Appliance Settings' });
+  const texts = [wifi, page.getByText('Thermometerofmyneighboursgrill')];
+  await expect
+    .poll(() => texts.filter((text) => getBox(text.element()).right > getBox(gear.element()).left))
+    .toEqual([]);
 });

@@ -80,8 +80,14 @@ export function startHub({ hub, probes = [], cooks = {}, btState = 'on', hasHint
 
 const Stack = createNativeStackNavigator();
 
+interface HubScreenProps {
+  app: ReturnType<typeof startHub>;
+  isShared?: boolean;
+  name?: string;
+}
+
 /** The hub's card on a screen. */
-export function HubScreen({ app, isShared }: { app: ReturnType<typeof startHub>; isShared?: boolean }) {
+export function HubScreen({ app, isShared, name = 'Grill' }: HubScreenProps) {
   return (
     <DialogStage store={app.store}>
       <NavigationContainer ref={navigationRef}>
@@ -91,7 +97,7 @@ export function HubScreen({ app, isShared }: { app: ReturnType<typeof startHub>;
               <GalleryPage>
                 <ThermometerApplianceCard
                   deviceId={HUB}
-                  overline="Grill"
+                  overline={name}
                   image={imageAssets.devices.overhead['TV12-3C-HUB']}
                   isShared={isShared}
                 />

@@ -103,6 +103,8 @@ test.each([
   [undefined, 'EST', 'Eastern Standard Time'],
   [0, 'EST', 'Eastern Standard Time'],
   [-8, 'PST', 'Pacific Standard Time'],
+  [-4, 'AST', 'Atlantic Standard Time'],
+  [-3.5, 'NST', 'Newfoundland Standard Time'],
   [3, '', ''],
 ])('the time zone %s is called "%s"', (timezone, timeZoneShort, timeZoneFull) => {
   const app = startTestStore({ state: { Device: { uniqueDevices: { D: { system: { timezone } } } } } });

@@ -1,7 +1,6 @@
 import { useMemo, useSyncExternalStore } from 'react';
 import { CavityLightMode } from '@/base/catalogue/ovenCodes';
 import { i18n } from '@/i18n/i18n';
-import { useTranslation } from '@/i18n/useTranslation';
 import { useReportedSettings } from './applianceSettings';
 import { getSettingChanges, getShown } from './settingChanges';
 
@@ -46,17 +45,16 @@ export function useDeviceSystem(deviceId: string) {
     autoDst: shown.auto_dst,
     tempUnit: shown.temp_unit,
     timeZone: shown.timezone,
-    ...useTimeZoneNames(shown.timezone),
+    timeZoneShort: getTimeZoneName('short', shown.timezone),
+    timeZoneFull: getTimeZoneName('full', shown.timezone),
     ...functions,
   };
 }
 
-/** Empty for a time zone that has no name here. */
-function useTimeZoneNames(timeZone: number | undefined) {
-  const { t } = useTranslation();
-  const getName = (length: 'short' | 'full') => {
-    const key = `timeZoneOffset.${length}.${Math.abs(timeZone || USUAL_TIME_ZONE)}`;
-    return i18n.exists(key) ? t(key) : '';
-  };
-  return { timeZoneShort: getName('short'), timeZoneFull: getName('full') };
+/** Of so many hours from Greenwich. Empty for a time zone that has no name here. */
+export function getTimeZoneName(length: 'short' | 'full', timeZone: number | undefined): string {
+  // A point would lead into a group of texts.
+  const hours = `${Math.abs(timeZone || USUAL_TIME_ZONE)}`.replace('.', '_');
+  const key = `timeZoneOffset.${length}.${hours}` as const;
+  return i18n.exists(key) ? i18n.t(key) : '';
 }

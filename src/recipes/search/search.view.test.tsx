@@ -150,7 +150,7 @@ test('another order searches anew, and the one in force doesn’t', async () => 
   const wheel = page.getByRole('slider', { name: 'Sort by' });
   await expect.element(wheel).toHaveAttribute('aria-valuetext', 'Relevance');
   (wheel.element() as HTMLElement).focus();
-  await userEvent.keyboard('{ArrowUp}');
+  await userEvent.keyboard('{ArrowDown}');
   await button('apply').click();
   await expect.element(button('Sort By: Easy to Hard')).toBeVisible();
   expect(service.asked).toEqual(['soup  0', 'soup difficulty_level_number-asc 0']);

@@ -13,11 +13,14 @@ interface Adjustable {
   onChange: (next: number) => void;
   /** What screen readers and the page keys move by, where there are many steps. */
   stride?: number;
+  /** Its steps are texts below each other, the first on top: the Up key goes to the one above, and doesn't raise a number. */
+  isList?: boolean;
   disabled?: boolean;
 }
 
+const upwards: Record<string, number> = { ArrowUp: 1, ArrowDown: -1 };
+const sideways: Record<string, number> = { ArrowRight: 1, ArrowLeft: -1 };
 const strides: Record<string, number> = { PageUp: 1, PageDown: -1 };
-const keySteps: Record<string, number> = { ArrowRight: 1, ArrowUp: 1, ArrowLeft: -1, ArrowDown: -1 };
 
 /** Makes a view a control with steps, for screen readers (swipe up and down) and keyboards (arrows, Home, End). */
 export function adjustable({
@@ -28,6 +31,7 @@ export function adjustable({
   text,
   onChange,
   stride = 1,
+  isList = false,
   disabled = false,
 }: Adjustable): ViewProps {
   const move = (to: number) => {
@@ -35,7 +39,8 @@ export function adjustable({
     if (next !== getGoal()) onChange(next);
   };
   const onKeyDown = (event: KeyboardEvent) => {
-    const step = keySteps[event.key] ?? (strides[event.key] ?? 0) * stride;
+    const up = (upwards[event.key] ?? 0) + (strides[event.key] ?? 0) * stride;
+    const step = sideways[event.key] ?? (isList ? -up : up);
     if (step) move(getGoal() + step);
     else if (event.key === 'Home') move(0);
     else if (event.key === 'End') move(max);

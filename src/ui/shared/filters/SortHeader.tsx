@@ -67,6 +67,7 @@ export function SortHeader({ sortOptions, title, actionText, selectedValue = 0, 
             onValueChange={setChosen}
             pickerWidth={WHEEL_WIDTH}
             accessibilityLabel="Sort by"
+            isList={true}
           />
         </View>
       </DeprecatedModal>

@@ -80,7 +80,7 @@ test('an order counts when it is applied, and the wheel begins at the one in for
   await expect.element(wheel).toHaveAttribute('aria-valuetext', 'Oldest');
   (wheel.element() as HTMLElement).focus();
   await userEvent.keyboard('{ArrowUp}');
-  await expect.element(wheel).toHaveAttribute('aria-valuetext', 'Popular');
+  await expect.element(wheel).toHaveAttribute('aria-valuetext', 'Newest');
   await button('cancel').click();
   await expect.element(wheel).not.toBeInTheDocument();
   expect(onSort).not.toHaveBeenCalled();

@@ -25,6 +25,8 @@ interface PickerProps {
   pickerWidth?: number;
   /** Names the wheel to screen readers. */
   accessibilityLabel?: string;
+  /** Its items are texts, and no numbers that rise. */
+  isList?: boolean;
 }
 
 /** At the ordinary text size. */
@@ -41,6 +43,7 @@ export const Picker = memo(function Picker({
   onValueChange,
   pickerWidth = PICKER_WIDTH,
   accessibilityLabel,
+  isList,
 }: PickerProps) {
   const growth = useTextGrowth();
   const { fontSize } = useTheme().typography.title2.regular;
@@ -62,6 +65,7 @@ export const Picker = memo(function Picker({
         max: items.length - 1,
         text: items[middle] ?? '–',
         onChange: wheel.turnTo,
+        isList,
       })}
       style={styles.frame}
     >

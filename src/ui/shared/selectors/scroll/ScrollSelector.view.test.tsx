@@ -63,6 +63,18 @@ test('the selected tab stands in the middle, also when its owner chooses another
   expect(told.mock.calls).toEqual([[4]]);
 });
 
+test('a key that is pressed before the tabs are measured counts', async () => {
+  told.mockClear();
+  // A slow phone measures them late.
+  const measure = vi.spyOn(HTMLElement.prototype, 'offsetWidth', 'get').mockReturnValue(0);
+  renderView(<Owner />);
+  await expect.poll(() => page.getByRole('slider').query()).not.toBeNull();
+  selector().focus();
+  await userEvent.keyboard('{ArrowRight}');
+  expect(told.mock.calls).toEqual([[3]]);
+  measure.mockRestore();
+});
+
 test('a drag tells each tab that it reaches, and comes to rest on the last', async () => {
   await open(<Owner />);
   // Not yet halfway.

@@ -41,7 +41,8 @@ export function useTabRow({ count, selectedIndex, onSelect }: Options) {
     tell(index);
   });
   const press = useStable((index: number) => {
-    if (tabs && index !== selectedIndex) {
+    // Also before anything is measured: the row is then placed where the owner wants it.
+    if (index !== selectedIndex) {
       // After a drag whose outcome the owner didn't take, the same tab may be asked for again.
       told.current = selectedIndex;
       tell(index);
