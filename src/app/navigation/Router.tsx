@@ -33,6 +33,10 @@ function getAnalytics(route?: Route<string>): RouteParams | undefined {
   return typeof analytics === 'object' && analytics ? (analytics as RouteParams) : undefined;
 }
 
+/** A navigator names the screen that it leads to until that is there. Who asks what somebody came from means no navigator. */
+const isOnItsWay = ({ params }: Route<string>) =>
+  typeof (params as RouteParams | undefined)?.screen === 'string';
+
 /**
  * A navigation to a route that isn't where it was asked for leads to the tab that has it, or else to the not-found screen.
  * Going back from the first screen does nothing.
@@ -69,6 +73,7 @@ export function Router() {
       return;
     }
     const analytics = getAnalytics(current);
+    if (isOnItsWay(current)) return;
     if (current.name !== previous?.name || !isDeepEqual(analytics, getAnalytics(previous))) {
       setScreenLocation(current.name);
       if (!(AUTO_SCREEN_VIEW_BLACKLIST as readonly string[]).includes(current.name)) {

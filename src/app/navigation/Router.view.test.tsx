@@ -338,6 +338,15 @@ test("the browser's back button does not lead back into an account that was left
   await vi.waitFor(() => expect(routeNames()).toEqual(['Intro']));
 });
 
+test('who opens a step of the onboarding comes from the screen before, however late its code comes', async () => {
+  const { getState } = await startApp();
+  navigate('SignIn');
+  await vi.waitFor(() => expect(getState().Screen.screenLocation).toBe('SignIn'));
+  navigate('OnboardingModal', { screen: 'SelectDevice' });
+  await vi.waitFor(() => expect(getState().Screen.screenLocation).toBe('SelectDevice'));
+  expect(getState().Screen.lastLocation).toBe('SignIn');
+});
+
 test('each change of screen is stored and told to analytics', async () => {
   const { getState } = await startApp();
   expect(getState().Screen.screenLocation).toBe('');

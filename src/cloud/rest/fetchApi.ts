@@ -51,6 +51,14 @@ function* isSomebodyElse(userId: string | undefined) {
   return Boolean(current) && current !== userId;
 }
 
+const passing = new WeakSet<object>();
+
+/** Whether a service failed or was busy: that is over soon, and says nothing about what was asked. */
+export const isPassing = (error: unknown): boolean =>
+  typeof error === 'object' && error !== null && passing.has(error);
+
+const TOO_MANY_REQUESTS = 429;
+
 const readEnvelope = (response?: HttpResponse) => (response?.data || {}) as Partial<ApiResponseEnvelope>;
 
 /**
@@ -61,10 +69,12 @@ export function processFetchResponse(response?: HttpResponse): unknown {
   const { success, data = {}, message, code } = readEnvelope(response);
   const isRefused = !response || response.status < 200 || response.status > 299;
   if (success === true && !isRefused) return data;
-  throw {
+  const error: PromiseError = {
     message: message || AppConstants.Error.Server.default,
     code: code || AppConstants.Error.Server.code,
-  } satisfies PromiseError;
+  };
+  if (response && (response.status >= 500 || response.status === TOO_MANY_REQUESTS)) passing.add(error);
+  throw error;
 }
 
 /** Runs one operation of a REST service: `const devices = yield* fetchApi({…})`. */

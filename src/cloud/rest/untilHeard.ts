@@ -1,5 +1,6 @@
 import { type SagaGenerator, select } from 'typed-redux-saga';
 import { Errors, getPromiseError } from '@/base/errors';
+import { isPassing } from '@/cloud/rest/fetchApi';
 import { isStillSignedIn, whileSignedIn } from '@/cloud/signedInUser/storedUser';
 import { AppConstants } from '@/platform/appConstants';
 import { userIdSelector } from '@/state/auth/selectors';
@@ -7,7 +8,7 @@ import { untilAnswered } from '@/state/network/untilAnswered';
 
 /** Without a word from the service, or without a new token for it, nothing is said about what was asked. */
 const openCodes: unknown[] = [AppConstants.Error.Server.code, 'Unauthorized'];
-const isRefusal = (error: unknown) => !openCodes.includes(getPromiseError(error).code);
+const isRefusal = (error: unknown) => !isPassing(error) && !openCodes.includes(getPromiseError(error).code);
 
 interface Wish {
   /** Asked before each further try. Nobody else's wishes are told when somebody new has signed in. */
