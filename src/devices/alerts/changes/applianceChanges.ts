@@ -1,4 +1,4 @@
-import { call, delay, fork, put, race, type SagaGenerator, select } from 'typed-redux-saga';
+import { call, delay, fork, put, race, type SagaGenerator, select, take } from 'typed-redux-saga';
 import { smartCookerTypes, thermometerTypes } from '@/base/catalogue/appliances';
 import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { isDeepEqual } from '@/base/isDeepEqual';
@@ -19,8 +19,11 @@ import { timersForAllStepsSelector } from '@/state/globalTimer/selectors';
 import type { GuidedTimer } from '@/state/globalTimer/types';
 import { guidedCookingActions, guidedRequests } from '@/state/guidedCooking/actions';
 import { deleteGuidedSessionLoadingSelector } from '@/state/guidedCooking/selectors';
+import { networkActionCreators } from '@/state/network/actions';
 import { CookFate } from '@/state/process/fate';
+import { CookLink, cookLinkSelector } from '@/state/process/heard';
 import type { CookerWord } from '@/state/process/types';
+import type { RootState } from '@/state/slices';
 import type { smartDeviceActionCreators } from '@/state/smartDevice/actions';
 import { getStatusAlerts } from './statusAlerts';
 import {
@@ -247,24 +250,35 @@ export function shouldRunBtAndWifiConnectedLogic(next: Links, previous: Links, m
 /** Links come and go; only one that stays away is worth an alert, until it is back. */
 const LINK_PATIENCE_MS = 12_000;
 
+/** Who has lost whom, as an alert's code; nothing while the appliance is there. */
+function findLoss(state: RootState, { deviceId, isCooker }: { deviceId: string; isCooker: boolean }) {
+  const { is_wifi_connected, is_bt_connected } = deviceSelector(state, { deviceId }) ?? {};
+  if (is_wifi_connected || (!isCooker && is_bt_connected)) return undefined;
+  // The appliance may well be fine.
+  if (cookLinkSelector(state, { deviceId }) === CookLink.PhoneOffline) return 'phone_offline';
+  return isCooker ? 'device_not_available_smart_cooker' : 'device_not_available_thermometer';
+}
+
 const processBtAndWifiConnection = guarded(
   'error processing wifi connection: ',
   function* ({ device, previous }: Change) {
-    const { device_id: deviceId, device: { model_number = '' } = {} } = device;
+    const { device_id: deviceId = '', device: { model_number = '' } = {} } = device;
     if (!shouldRunBtAndWifiConnectedLogic(device, previous, model_number)) return;
-    yield* delay(LINK_PATIENCE_MS);
-    const isCooker = smartCookerTypes.includes(model_number);
-    const isBack = function* () {
-      const { is_wifi_connected, is_bt_connected } = (yield* select(deviceSelector, { deviceId })) ?? {};
-      return !!is_wifi_connected || (!isCooker && !!is_bt_connected);
-    };
-    if (yield* isBack()) return;
-    const code = isCooker ? 'device_not_available_smart_cooker' : 'device_not_available_thermometer';
-    yield* ask(device, { code });
-    while (!(yield* isBack())) {
-      yield* takePayload(deviceActionCreators.updateDevice, (update) => update.deviceId === deviceId);
+    const lost = { deviceId, isCooker: smartCookerTypes.includes(model_number) };
+    for (;;) {
+      yield* delay(LINK_PATIENCE_MS);
+      const code = yield* select(findLoss, lost);
+      if (!code) return;
+      yield* ask(device, { code });
+      let loss: string | undefined;
+      // A phone that is back online may have lost the appliance all the same.
+      do {
+        yield* take([deviceActionCreators.updateDevice, networkActionCreators.setNetInfo]);
+        loss = yield* select(findLoss, lost);
+      } while (loss && (loss === code || code !== 'phone_offline'));
+      yield* put(globalErrorActionCreators.processErrorMessage({ code, deviceId, removeFlag: true }));
+      if (!loss) return;
     }
-    yield* put(globalErrorActionCreators.processErrorMessage({ code, deviceId, removeFlag: true }));
   },
 );
 

@@ -7,6 +7,7 @@ import { globalTimerActions } from '@/state/globalTimer/actions';
 import { type GuidedTimer, NO_END } from '@/state/globalTimer/types';
 import { guidedCookingActions } from '@/state/guidedCooking/actions';
 import { startGuidedSession } from '@/state/guidedCooking/session';
+import { networkActionCreators } from '@/state/network/actions';
 import type { slices } from '@/state/slices';
 import { smartDeviceActionCreators as actions } from '@/state/smartDevice/actions';
 import { startTestStore } from '@/testing/testStore';
@@ -148,6 +149,7 @@ const guided = { recipeId: 'soup', guidedId: 'g' };
 function openApp(devices: DeviceRecord[], timer: GuidedTimer = { timerId: 't', smart: true }) {
   const app = startTestStore<typeof slices>({
     state: {
+      Network: { netInfo: { type: 'wifi', isInternetReachable: true, details: null } },
       Device: { uniqueDevices: Object.fromEntries(devices.map((device) => [device.device_id, device])) },
       GuidedCooking: { guidedSessions: { g: startGuidedSession({ ...guided, timers: { 0: 't' } }) } },
       GlobalTimer: { timers: { g: { t: timer } } },
@@ -221,6 +223,22 @@ test('a link that a recipe needs is missed only when it stays away, and holds up
   await vi.advanceTimersByTimeAsync(1000);
   const removal = { code: 'device_not_available_smart_cooker', deviceId: 'cooker', removeFlag: true };
   expect(app.actions).toContainEqual(globalErrorActionCreators.processErrorMessage(removal));
+});
+
+test('a phone that is offline says that, and misses its cooker only once it is back online', async () => {
+  const cooker = { device_id: 'cooker', device: { model_number: COOKER }, ...guided };
+  const app = openApp([{ ...cooker, is_wifi_connected: 0 }]);
+  const setOnline = (isInternetReachable: boolean) =>
+    app.dispatch(networkActionCreators.setNetInfo({ type: 'wifi', isInternetReachable, details: null }));
+  setOnline(false);
+  app.report([{ ...cooker, is_wifi_connected: 0 }], [{ ...cooker, is_wifi_connected: 1 }]);
+  await vi.advanceTimersByTimeAsync(12_000);
+  expect(app.alerts()).toEqual(['phone_offline']);
+  setOnline(true);
+  const removal = { code: 'phone_offline', deviceId: 'cooker', removeFlag: true };
+  expect(app.actions).toContainEqual(globalErrorActionCreators.processErrorMessage(removal));
+  await vi.advanceTimersByTimeAsync(12_000);
+  expect(app.alerts().at(-1)).toBe('device_not_available_smart_cooker');
 });
 
 test('a cooker that is taken out of its recipe ends the recipe, whose answer isn’t waited for for ever', async () => {

@@ -25,7 +25,11 @@ import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
 const TAKEN_OUT = 'gc_unlink_warning';
 const LOST_PROBE = `ow_${OPERATING_WARNING.SENSOR_LOST_COMM}`;
-const LOST_APPLIANCE = ['device_not_available_smart_cooker', 'device_not_available_thermometer'];
+const LOST_APPLIANCE = [
+  'device_not_available_smart_cooker',
+  'device_not_available_thermometer',
+  'phone_offline',
+];
 const { LID_OFF, LID_ON, LID_LOCKED, LID_NOT_LOCKED } = OPERATING_WARNING;
 const LID_WARNINGS = [LID_OFF, LID_ON, LID_LOCKED, LID_NOT_LOCKED].map((warning) => `ow_${warning}`);
 

@@ -64,6 +64,7 @@ export const LEGACY_GLOBAL_ERRORS: Readonly<Record<string, AlertRow | undefined>
   gc_unlink_error: row(COOKER, undefined, 'Cancel'),
   gc_unlink_warning: row(COOKER, undefined, 'Try Again', 'Cancel'),
   th_gc_terminated_no_session: row(HUB),
+  phone_offline: row(undefined, 'wifiDisable', 'Got It'),
   power_lost: row(undefined, 'interrupted'),
   step_replaced: row(undefined, 'interrupted'),
   step_stopped: row(undefined, 'interrupted'),
