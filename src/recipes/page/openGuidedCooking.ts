@@ -12,6 +12,7 @@ import {
   progressIndexSelector,
 } from '@/state/guidedCooking/selectors';
 import { overviewActionCreators } from '@/state/overview/actions';
+import { getRecipeModels } from '@/state/recipe/models';
 import type { Recipe } from '@/state/recipe/types';
 
 interface Start {
@@ -36,7 +37,7 @@ export function openGuidedCooking(
   { stepIndex, jumpStart = false, open = navigate }: Start = {},
 ): void {
   const { dispatch, getState } = getStore();
-  const { recipe_id: recipeId, steps, sections, ingredients, devices } = recipe;
+  const { recipe_id: recipeId, steps, sections, ingredients } = recipe;
   if (!steps?.length || !sections?.length || !ingredients?.length) {
     const code = GUIDED_COOKING_FAILURE_CODES.GC_LOAD_ERROR;
     if (recipeId) dispatch(overviewActionCreators.getOverviewRecipe(recipeId));
@@ -45,8 +46,7 @@ export function openGuidedCooking(
     return;
   }
   if (!isRecipeActiveSelector(getState(), { recipeId })) {
-    const deviceTypes = devices.flatMap(({ model_number }) => model_number ?? []);
-    const session = { recipeId, deviceTypes, numberOfSteps: steps.length };
+    const session = { recipeId, deviceTypes: getRecipeModels(recipe), numberOfSteps: steps.length };
     dispatch(guidedCookingActions.createGuidedSession(session));
   }
   open(SCREENS.GUIDED_COOKING, {

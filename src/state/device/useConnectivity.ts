@@ -1,6 +1,7 @@
 import { shallowEqual } from 'react-redux';
 import { useAppSelector } from '@/state/access/hooks';
 import { uniqueProcessesSelector } from '@/state/process/selectors';
+import type { CookProcess } from '@/state/process/types';
 import type { RootState } from '@/state/slices';
 import { clientStatusSelector, isPresenceAwaitedSelector } from '@/state/wifi/selectors';
 import { createConnectivity } from './connectivity';
@@ -9,12 +10,18 @@ import { featureCompatibilitiesSelector, uniqueDevicesSelector } from './selecto
 
 type Connectivity = ReturnType<typeof createConnectivity>;
 
-/** Answers at this moment, for workers and for what a press does. */
-export function connectivityOf(state: RootState, modelNumber: string): Connectivity {
+function withoutCook(processes: Record<string, CookProcess>, id: string | undefined) {
+  if (!id || !(id in processes)) return processes;
+  const { [id]: _, ...others } = processes;
+  return others;
+}
+
+/** Answers at this moment, for workers and for what a press does. The cook that asks isn't in its own way. */
+export function connectivityOf(state: RootState, modelNumber: string, askingCookId?: string): Connectivity {
   return createConnectivity(modelNumber, {
     devices: uniqueDevicesSelector(state),
     probes: accessoriesProbesSelector(state),
-    processes: uniqueProcessesSelector(state),
+    processes: withoutCook(uniqueProcessesSelector(state), askingCookId),
     clientStatus: clientStatusSelector(state),
     isPresenceAwaited: isPresenceAwaitedSelector(state),
     compatibilities: featureCompatibilitiesSelector(state),
@@ -30,6 +37,7 @@ export function connectivityOf(state: RootState, modelNumber: string): Connectiv
 export function useConnectivity<Answer>(
   modelNumber: string,
   ask: (connectivity: Connectivity) => Answer,
+  askingCookId?: string,
 ): Answer {
-  return useAppSelector((state) => ask(connectivityOf(state, modelNumber)), shallowEqual);
+  return useAppSelector((state) => ask(connectivityOf(state, modelNumber, askingCookId)), shallowEqual);
 }

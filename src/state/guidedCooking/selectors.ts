@@ -2,6 +2,7 @@ import { smartToafTypes } from '@/base/catalogue/appliances';
 import { createSelector } from '@/state/access/createSelector';
 import { fieldsOf, withDefault } from '@/state/access/fieldSelectors';
 import type { PromiseState } from '@/state/access/promiseState';
+import { getRecipeModels } from '@/state/recipe/models';
 import type { Recipe, RecipeCommand, RecipeSection } from '@/state/recipe/types';
 import type { RootState } from '@/state/slices';
 import { createIngredientStepList, createScaleIngredients } from './ingredients';
@@ -183,14 +184,12 @@ export const recipeSelector = (state: RootState, props: ForRecipe): Recipe | und
 const recipe = fieldsOf(recipeSelector);
 export const recipeNameSelector = recipe('name');
 export const recipeDeviceUsedSelector = recipe('device_used');
-export const recipeDevicesSelector = recipe('devices');
 export const recipeSectionsSelector = recipe('sections');
 export const recipeStepsSelector = recipe('steps');
 export const recipeIngredientsSelector = recipe('ingredients');
 
-export const firstRecipeDeviceSelector = (state: RootState, props: ForRecipe) =>
-  recipeDevicesSelector(state, props)?.[0];
-export const firstRecipeDeviceTypeSelector = fieldsOf(firstRecipeDeviceSelector)('model_number');
+export const firstRecipeDeviceTypeSelector = (state: RootState, props: ForRecipe): string | undefined =>
+  getRecipeModels(recipeSelector(state, props))[0];
 
 // Its steps
 

@@ -26,6 +26,7 @@ import {
 import * as guided from '@/state/guidedCooking/selectors';
 import { shouldExecuteMissingStepActionsSelector } from '@/state/guidedCooking/thermometerSelectors';
 import { overviewActionCreators } from '@/state/overview/actions';
+import { getRecipeModels } from '@/state/recipe/models';
 import type { RootState } from '@/state/slices';
 import type { Cooker } from '../../../simulator/appliances/cooker/cooker';
 import type { Hub } from '../../../simulator/appliances/hub/hub';
@@ -227,7 +228,7 @@ export function inviteReader(
       return false;
     }
     if (!read(guided.isRecipeActiveSelector)) {
-      const deviceTypes = recipe.devices.flatMap(({ model_number }) => model_number ?? []);
+      const deviceTypes = getRecipeModels(recipe);
       const numberOfSteps = recipe.steps.length;
       dispatch(actions.createGuidedSession({ recipeId, deviceTypes, numberOfSteps }));
     }

@@ -1,6 +1,10 @@
 import { ConnectivityDrawer } from '@/cooking/setup/connectivity/ConnectivityDrawer';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
-import { firstRecipeDeviceTypeSelector, foregroundRecipeIdSelector } from '@/state/guidedCooking/selectors';
+import {
+  firstRecipeDeviceTypeSelector,
+  foregroundRecipeIdSelector,
+  sessionIdSelector,
+} from '@/state/guidedCooking/selectors';
 import { useGuidedCookingPage } from './GuidedCookingContext';
 
 /** Asks which appliance, or which probe, the recipe shall cook with. */
@@ -9,8 +13,10 @@ export function ConnectivityModal() {
   const { registerDevice } = useSliceActions('GuidedCooking');
   const recipeId = useAppSelector(foregroundRecipeIdSelector);
   const deviceType = useAppSelector((state) => firstRecipeDeviceTypeSelector(state, { recipeId })) ?? '';
+  const askingCookId = useAppSelector((state) => sessionIdSelector(state, { recipeId }));
   return (
     <ConnectivityDrawer
+      askingCookId={askingCookId}
       isOpen={connectivityModalIsOpen}
       deviceType={deviceType}
       onClosed={closeModal}

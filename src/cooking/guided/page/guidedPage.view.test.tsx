@@ -7,6 +7,8 @@ import { deviceActionCreators } from '@/state/device/actions';
 import { globalTimerActions } from '@/state/globalTimer/actions';
 import { guidedCookingActions as actions } from '@/state/guidedCooking/actions';
 import { INITIAL_SCREEN_ENTRY_TIMEOUT } from '@/state/guidedCooking/model';
+import { wifiActionCreators } from '@/state/wifi/actions';
+import { ClientStatus } from '@/state/wifi/types';
 import { drawHook } from '@/testing/drawHook';
 import { holdTimers, skipNextTimer } from '@/testing/holdTimers';
 import { renderApp } from '@/testing/renderApp';
@@ -18,7 +20,11 @@ import { useRecentMark } from './useCTA';
 
 beforeEach(() => page.viewport(390, 844));
 
-const recipes = { stew: loadRecipe('beef-stew'), steak: loadRecipe('ribeye-steak') };
+const recipes = {
+  stew: loadRecipe('beef-stew'),
+  steak: loadRecipe('ribeye-steak'),
+  stock: loadRecipe('chicken-stock'),
+};
 const { recipeId, guidedId } = ids;
 
 type Situation = Omit<Parameters<typeof describeKitchen>[0], 'recipe'>;
@@ -55,6 +61,17 @@ test('the button asks for the cooker, says when it is there, and then moves a st
   expect(list(actions.handleStepActions)).toEqual([
     { recipeId, index: 0, executeOnlyMissedInSectionActions: false },
   ]);
+});
+
+test.each([
+  ['has lost its pot gets it back', 'stew'],
+  ['is older, and lists no appliances, gets one, too', 'stock'],
+] as const)('a recipe that %s', async (_, name) => {
+  const { dispatch } = await openPage(name, { isLinked: false });
+  await act(async () => dispatch(wifiActionCreators.setWifiState({ clientStatus: ClientStatus.CONNECTED })));
+  await button('SELECT A COOKER').click();
+  await page.getByText('Grandma’s big pot').click();
+  await expect.element(button('Next')).toBeEnabled();
 });
 
 test('what a pot without power has forgotten is sent again by one press, and nothing goes by itself', async () => {

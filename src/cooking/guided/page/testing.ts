@@ -2,6 +2,7 @@ import { COOKING_METHOD, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { processRecipeData } from '@/recipes/record/addAlertSteps';
 import { convertRecipeToLegacy } from '@/recipes/record/convertRecipe';
 import { startGuidedSession } from '@/state/guidedCooking/session';
+import { getRecipeModels } from '@/state/recipe/models';
 import type { Recipe } from '@/state/recipe/types';
 import { recipes } from '../../../../simulator/content/recipes';
 
@@ -34,7 +35,7 @@ interface Situation {
 export function describeKitchen({ recipe, done = 0, isLinked = true, isHeard = true, ...facts }: Situation) {
   const { cooker, timer, lostStep, requests } = facts;
   const { recipeId, guidedId, timerId } = ids;
-  const model = recipe.devices[0]?.model_number ?? '';
+  const model = getRecipeModels(recipe)[0] ?? '';
   const deviceId = model === 'TP21-6-WIFI' ? 'pot' : 'hub';
   const link = {
     deviceId,
@@ -50,6 +51,7 @@ export function describeKitchen({ recipe, done = 0, isLinked = true, isHeard = t
       uniqueDevices: {
         pot: {
           device_id: 'pot',
+          category_id: '2',
           guidedId,
           is_wifi_required: true,
           is_wifi_connected: isHeard ? 1 : 0,
@@ -120,6 +122,7 @@ export function describeKitchen({ recipe, done = 0, isLinked = true, isHeard = t
           guidedId,
           recipeId,
           recipe,
+          sessionId: guidedId,
           progress: recipe.steps.map((_, index) => index < done),
           lostStep,
           ...(isLinked && { connectedDevices: { [deviceId]: link } }),

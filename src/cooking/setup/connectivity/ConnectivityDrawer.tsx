@@ -35,6 +35,8 @@ interface Props {
   deviceType: string;
   /** Of the cook, in seconds: batteries shall last for it. */
   estCookingTime?: number;
+  /** What the appliance is for, where that has a record already. It may have had one of these before. */
+  askingCookId?: string;
   /** An appliance that cooks will do, too. */
   ignoreInUse?: boolean;
   isSelectMultiple?: boolean;
@@ -49,12 +51,12 @@ interface Props {
 /** Asks which appliance, or which probes, a cook is for, and clears what stands in the way. */
 export const ConnectivityDrawer = memo(function ConnectivityDrawer(props: Props) {
   const { deviceType, estCookingTime = 0, ignoreInUse = false, isSelectMultiple = false } = props;
-  const { checkCompatibility, onClosed, onDeviceConnect, onDeviceSelected } = props;
+  const { askingCookId, checkCompatibility, onClosed, onDeviceConnect, onDeviceSelected } = props;
   const { t } = useTranslation('portal', { keyPrefix: 'connectivityDrawer' });
   const styles = useStyles();
   const { connect } = useSliceActions('Device');
   const screen = useAppSelector(screenLocationSelector);
-  const { deviceIds, hasAwayHub, hasNoProbes } = useList(deviceType, ignoreInUse);
+  const { deviceIds, hasAwayHub, hasNoProbes } = useList(deviceType, ignoreInUse, askingCookId);
 
   const [isOpen, setOpen] = useState(props.isOpen);
   const [wasAsked, setWasAsked] = useState(props.isOpen);
@@ -85,14 +87,17 @@ export const ConnectivityDrawer = memo(function ConnectivityDrawer(props: Props)
     });
   }
 
-  const passed = useConnectivity(deviceType, (connectivity) =>
-    chosen.filter(({ deviceId, subDeviceId }) =>
-      subDeviceId
-        ? // Its cook could not be ended.
-          connectivity.getProbeStatus(deviceId, subDeviceId) !== StatusEnum.InUse
-        : connectivity.getDeviceStatus({ deviceId, checkCompatibility, ignoreInUse }) ===
-          StatusEnum.Available,
-    ),
+  const passed = useConnectivity(
+    deviceType,
+    (connectivity) =>
+      chosen.filter(({ deviceId, subDeviceId }) =>
+        subDeviceId
+          ? // Its cook could not be ended.
+            connectivity.getProbeStatus(deviceId, subDeviceId) !== StatusEnum.InUse
+          : connectivity.getDeviceStatus({ deviceId, checkCompatibility, ignoreInUse }) ===
+            StatusEnum.Available,
+      ),
+    askingCookId,
   );
   function getButton(): NonNullable<DeprecatedDrawerFooterProps['buttons']>[number] {
     if (deviceIds.length === 0) {
@@ -143,6 +148,7 @@ export const ConnectivityDrawer = memo(function ConnectivityDrawer(props: Props)
             key={deviceId}
             deviceId={deviceId}
             ignoreInUse={ignoreInUse}
+            askingCookId={askingCookId}
             isSelectMultiple={isSelectMultiple}
             selectedDevices={chosen}
             checkCompatibility={checkCompatibility}
@@ -166,9 +172,12 @@ export const ConnectivityDrawer = memo(function ConnectivityDrawer(props: Props)
 });
 
 /** The appliances to choose from, the usable ones first. */
-function useList(deviceType: string, ignoreInUse: boolean) {
-  const deviceIds = useConnectivity(deviceType, ({ getCategoryDevicesSorted }) =>
-    getCategoryDevicesSorted(ignoreInUse).flatMap(({ device_id }) => device_id ?? []),
+function useList(deviceType: string, ignoreInUse: boolean, askingCookId: string | undefined) {
+  const deviceIds = useConnectivity(
+    deviceType,
+    ({ getCategoryDevicesSorted }) =>
+      getCategoryDevicesSorted(ignoreInUse).flatMap(({ device_id }) => device_id ?? []),
+    askingCookId,
   );
   const isThermometer = thermometerTypes.includes(deviceType);
   const hasAwayHub = useConnectivity(

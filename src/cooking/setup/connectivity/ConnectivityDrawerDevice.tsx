@@ -27,6 +27,7 @@ import { DeviceCard } from './DeviceCard';
 import { type DevicePress, getShownStatus, isChosen, type SelectedDevice } from './entries';
 
 interface Choice {
+  askingCookId?: string;
   isSelectMultiple?: boolean;
   selectedDevices: readonly SelectedDevice[];
   onDevicePress: (press: DevicePress) => void;
@@ -41,10 +42,12 @@ interface Props extends Choice {
 
 /** An appliance of the list, or a hub with its probes. */
 export const ConnectivityDrawerDevice = memo(function ConnectivityDrawerDevice(props: Props) {
-  const { deviceId, ignoreInUse, checkCompatibility } = props;
+  const { deviceId, askingCookId, ignoreInUse, checkCompatibility } = props;
   const modelNumber = useAppSelector((state) => modelNumberSelector(state, { deviceId }));
-  const status = useConnectivity(modelNumber, ({ getDeviceStatus }) =>
-    getDeviceStatus({ deviceId, checkCompatibility, ignoreInUse }),
+  const status = useConnectivity(
+    modelNumber,
+    ({ getDeviceStatus }) => getDeviceStatus({ deviceId, checkCompatibility, ignoreInUse }),
+    askingCookId,
   );
   const Rows = thermometerTypes.includes(modelNumber) ? HubRows : ApplianceRow;
   return <Rows {...props} status={status} />;
@@ -125,13 +128,18 @@ function ProbeRow({
   deviceId,
   probe,
   disabled,
+  askingCookId,
   isSelectMultiple = false,
   selectedDevices,
   onDevicePress,
 }: ProbeRowProps) {
   const { address = '', name } = probe;
   const modelNumber = useAppSelector((state) => modelNumberSelector(state, { deviceId }));
-  const status = useConnectivity(modelNumber, ({ getProbeStatus }) => getProbeStatus(deviceId, address));
+  const status = useConnectivity(
+    modelNumber,
+    ({ getProbeStatus }) => getProbeStatus(deviceId, address),
+    askingCookId,
+  );
   const isOwnCook = useIsOwnCook({ deviceId, address });
   const selectedDevice = { deviceId, subDeviceId: address };
   const shown = getShownStatus(status, true, isChosen(selectedDevices, selectedDevice));

@@ -7,7 +7,6 @@ import { hasJustReturned } from '@/devices/cooks/tracking/returns';
 import { settleEnd } from '@/devices/cooks/tracking/settleEnd';
 import { logEvent } from '@/platform/analytics';
 import { guarded } from '@/state/access/guarded';
-import { takePayload } from '@/state/access/outcome';
 import { sendRequest } from '@/state/access/requestFamily';
 import { deviceActionCreators } from '@/state/device/actions';
 import { deviceSelector } from '@/state/device/selectors';
