@@ -481,5 +481,6 @@ test('a phone without room is found by alerts all the same, and by none once som
   await vi.waitFor(() => expect(app.getState().UserClient.clientId).not.toBe(''));
 
   await app.run(actions.signOutUser(false));
+  await signOuts.ended();
   expect(forgetToken).toHaveBeenCalled();
 });

@@ -5,11 +5,13 @@ import { type Destination, SIGN_IN } from '@/account/routing/destination';
 import { open } from '@/account/routing/useNavigateTo';
 import { workerLog } from '@/base/log';
 import { withdrawAllReminders } from '@/devices/alerts/notices/cookNotices';
+import { clearNotices } from '@/devices/alerts/notices/signOutNotice';
 import { iotSession } from '@/devices/iot/session';
 import { unsubscribeToAllDevices } from '@/devices/iot/subscriptions';
 import { getCurrentRoute } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
 import { removeUtmTags } from '@/platform/analytics';
+import { sentrySetUser } from '@/platform/crashReporting';
 import { authService } from '@/platform/identity';
 import { liveActivities } from '@/platform/liveActivities';
 import { giveUpFCMToken } from '@/platform/push/getFCMToken';
@@ -116,6 +118,8 @@ export function* depart({ action, destination }: Departure) {
   yield* attempt('withdrawAllReminders', function* () {
     yield* call(withdrawAllReminders);
   });
+  yield* attempt('clearNotices', clearNotices);
+  yield* attempt('sentrySetUser', () => sentrySetUser(null));
 }
 
 /** Tells the services that nobody is signed in here. They may take their time. Never fails. */

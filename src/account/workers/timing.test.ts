@@ -4,10 +4,12 @@ import { resetQueries } from '@/account/resetQueries';
 import { EMAIL_MAX_SEND_RATE_SECONDS } from '@/account/verificationMail';
 import { authService } from '@/platform/identity';
 import type { ProviderAccount } from '@/platform/identity/types';
+import { notifications } from '@/platform/notifications';
 import { provideWriting } from '@/state/access/storeAtOnce';
 import { authActionCreators as actions } from '@/state/auth/actions';
 import { deviceActionCreators } from '@/state/device/actions';
 import { notificationActionCreators } from '@/state/notification/actions';
+import { processActionCreators } from '@/state/process/actions';
 import { userClientActionCreators } from '@/state/userClient/actions';
 import { answerWith } from '@/testing/fetched';
 import { startTestStore } from '@/testing/testStore';
@@ -120,10 +122,21 @@ test('an account that the provider has lost is signed out, but not one that is b
   lose();
   expect(app.has('SIGN_OUT_USER')).toBe(false);
   app.dispatch(actions.setUser(user));
+  app.dispatch(processActionCreators.startProcessSuccess({ sessionId: 12, processObj: { sessionId: 12 } }));
+  const shown = new Map([['steak', 'Done']]);
+  vi.spyOn(notifications, 'display').mockImplementation(async ({ id, title }) => void shown.set(id, title));
+  vi.spyOn(notifications, 'getDisplayed').mockImplementation(async () =>
+    [...shown.keys()].map((id) => ({ id })),
+  );
+  vi.spyOn(notifications, 'cancelDisplayed').mockImplementation(async (ids) => {
+    for (const id of ids) shown.delete(id);
+  });
   lose();
   expect(app.has('SIGN_OUT_USER')).toBe(true);
   await vi.advanceTimersByTimeAsync(2_000);
   expect(app.actions.filter(({ type }) => type === 'SIGN_OUT_USER')).toHaveLength(1);
+  // Food cooks, and nobody else says that this phone won't call.
+  expect([...shown.values()]).toEqual(["You've Been Signed Out"]);
 });
 
 test('verification mails go out at most once a minute, unless they must', async () => {

@@ -89,30 +89,35 @@ async function readAgain(known: CommentLikes): Promise<CommentLikes> {
 
 /** Asks until the service has what is wanted last. A like must have its id before it can be taken back. */
 async function settle(wish: Wish) {
+  // Whoever has the phone by now has liked nothing.
+  const isSamePerson = () => wish.userId === getUserId();
   wish.isAsking = true;
-  while (wish.wanted !== isLiked(wish.known)) {
+  while (isSamePerson() && wish.wanted !== isLiked(wish.known)) {
     try {
       wish.known = await ask(wish);
     } catch (error) {
       graphqlErrorLogger(error as Error);
-      // Whoever has the phone by now has liked nothing.
-      const isSamePerson = () => wish.userId === getUserId();
       if (isSamePerson()) wish.known = await readAgain(wish.known);
       if (wish.wanted !== isLiked(wish.known) && isSamePerson()) showFailure('likeNotChanged');
       wish.wanted = isLiked(wish.known);
     }
-    show(wish);
+    if (isSamePerson()) show(wish);
   }
-  wishes.delete(wish.known.comment_id);
+  const id = wish.known.comment_id;
+  if (wishes.get(id) !== wish) return;
+  wishes.delete(id);
+  if (!isSamePerson()) cache.removeOptimistic(layerOf(wish.known));
 }
 
 /** Likes a comment or takes it back. It shows at once, and quick presses end in one request or in none. */
 export function toggleCommentLike(comment: CommentLikes): void {
   const known = readKnown(comment);
-  const wish = wishes.get(comment.comment_id) ?? {
+  const userId = getUserId();
+  const earlier = wishes.get(comment.comment_id);
+  const wish: Wish = (earlier?.userId === userId && earlier) || {
     wanted: isLiked(known),
     known,
-    userId: getUserId(),
+    userId,
     isAsking: false,
   };
   // Without its id nobody can take a reaction back.

@@ -107,6 +107,26 @@ test('a like that fails when its person has left the phone is nobody’s failure
   expect(toasts.getShown()).toBeUndefined();
 });
 
+test('a like that waits when its person leaves is not given by the next one, whose own press counts', async () => {
+  const { cloud, dispatch, sent, addPerson } = await openComments();
+  const { comment_id } = createComment(cloud, 'nora', { recipe_id: recipeId, message: 'Mild' });
+  await graphqlClient.query(list);
+  const press = () => {
+    const [comment] = listed();
+    if (comment) toggleCommentLike(comment);
+  };
+  press();
+  dispatch(authActionCreators.signOutUserSuccess());
+  await graphqlClient.clearStore();
+  const ben = addPerson('ben@example.com');
+  dispatch(authActionCreators.setUser(ben.createSession()));
+  await graphqlClient.query(list);
+  expect(listed()).toMatchObject([{ comment_id, viewer_reaction: null }]);
+  press();
+  await vi.waitFor(() => expect(reactionsOf(cloud).all()).toMatchObject([{ user_id: ben.user.user_id }]));
+  expect(sent()).toEqual(['AddCommentLike']);
+});
+
 test('a comment is back when its deletion is refused, and gone when only the answer was lost', async () => {
   const { cloud, user } = await openComments();
   const say = (message: string) =>

@@ -4,6 +4,7 @@ import { graphqlLog, workerLog } from '@/base/log';
 import { nameUpload } from '@/cloud/graphql/media/files';
 import { releasePhoto } from '@/platform/photos/releasePhoto';
 import { authActionCreators as auth } from '@/state/auth/actions';
+import { userIdSelector } from '@/state/auth/selectors';
 import { cameraActionCreators as camera } from '@/state/camera/actions';
 import { uploadPhoto } from '@/state/camera/uploadPhoto';
 import { commentActionCreators as actions } from '@/state/comment/actions';
@@ -88,6 +89,16 @@ function* mirrorPhotos({ payload: { commentId } }: { payload: { commentId: strin
   }
 }
 
+/** What somebody hasn't sent waits for them, but not longer than their account lives. */
+function* forgetWithAccount() {
+  const userId = yield* select(userIdSelector);
+  const { isGone } = yield* race({
+    isGone: take(auth.deleteUserSuccess),
+    failed: take(auth.deleteUserFailed),
+  });
+  if (isGone && userId) yield* call(forgetAllUnsent, userId);
+}
+
 /** Uploads the photos of comments while their text is still being written. */
 export function* commentSaga() {
   yield* takeEvery(Object.values(actions), mirrorPhotos);
@@ -95,5 +106,5 @@ export function* commentSaga() {
   yield* takeEvery(actions.uploadCommentPhotos, releaseWhenDropped);
   yield* takeEvery(actions.retryUploadCommentPhotos, retryUploads);
   yield* takeEvery(actions.clearCommentPhoto, clearPhoto);
-  yield* takeEvery([auth.signOutUserSuccess, auth.deleteUserSuccess], forgetAllUnsent);
+  yield* takeEvery(auth.deleteUser, forgetWithAccount);
 }

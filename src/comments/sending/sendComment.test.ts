@@ -123,7 +123,8 @@ test('a photo that is taken out while it uploads holds nobody up', async () => {
 });
 
 test('what could not be sent is there after the app was closed, and what had arrived is not sent again', async () => {
-  const { cloud, dispatch, startDraft, user } = await openComments();
+  const { cloud, dispatch, startDraft, getState } = await openComments();
+  const session = getState().Auth.user;
   const [arrived, lost] = [await startDraft(), await startDraft()];
   dispatch(actions.uploadCommentPhotos({ commentId: lost, localMediaPaths: photos.slice(0, 1) }));
   await vi.waitFor(() => expect(cloud.seen('/photo-storage')).toHaveLength(1));
@@ -139,10 +140,13 @@ test('what could not be sent is there after the app was closed, and what had arr
   }
 
   // Somebody else's phone would find nothing.
-  const signIn = (user_id: string) => dispatch(auth.setUser({ user_id }));
-  signIn('somebody else');
+  const [mine] = getUnsentComments();
+  dispatch(auth.signOutUserSuccess());
+  dispatch(auth.setUser({ user_id: 'somebody else' }));
   expect(getUnsentComments()).toEqual([]);
-  signIn(user.user_id);
+  if (mine) keepUnsentComment({ ...mine, message: 'Theirs' });
+  dispatch(auth.signOutUserSuccess());
+  dispatch(auth.setUser(session));
   await graphqlClient.clearStore();
   dispatch(actions.forgetCommentPhotos({ commentId: lost }));
   await restoreUnsentComments();

@@ -24,7 +24,10 @@ interface Unsent {
   comments: Record<string, CommentWithPhotoSubmission>;
 }
 
-const KEY = 'comments.unsent';
+/** Where the app once kept them, of one person only. */
+const FORMER_KEY = 'comments.unsent';
+
+const getKey = (userId: string | undefined) => `${FORMER_KEY}.${userId ?? ''}`;
 
 const keyOf = ({ recipeId, parentId }: Place) => parentId ?? recipeId;
 
@@ -54,9 +57,9 @@ const toStored = ({ userId, texts, comments }: Unsent): Unsent => ({
   comments: mapValues(comments, storePhotos),
 });
 
-function readStored(): Partial<Unsent> {
+function readStored(key: string): Partial<Unsent> {
   try {
-    const stored: unknown = JSON.parse(storage.getString(KEY) ?? '{}');
+    const stored: unknown = JSON.parse(storage.getString(key) ?? '{}');
     return isRecord(stored) ? stored : {};
   } catch (error) {
     systemLog.error('Unsent comments can’t be read', error);
@@ -69,8 +72,8 @@ let current: Unsent | undefined;
 function getOwn(): Unsent {
   const userId = getUserId();
   if (current?.userId !== userId) {
-    const stored = readStored();
-    const { texts = {}, comments = {} } = stored.userId === userId ? stored : {};
+    const stored = [getKey(userId), FORMER_KEY].map(readStored).find((one) => one.userId === userId);
+    const { texts = {}, comments = {} } = stored ?? {};
     current = { userId, texts, comments };
   }
   return current as Unsent;
@@ -78,7 +81,7 @@ function getOwn(): Unsent {
 
 function keep(changes: Partial<Unsent>): void {
   current = { ...getOwn(), ...changes };
-  storage.set(KEY, JSON.stringify(toStored(current)));
+  storage.set(getKey(current.userId), JSON.stringify(toStored(current)));
 }
 
 const without = <Item>(items: Record<string, Item>, key: string) =>
@@ -105,8 +108,9 @@ export function forgetUnsentComment(commentId: string): void {
   if (comments[commentId]) keep({ comments: without(comments, commentId) });
 }
 
-/** The next person to sign in must not find them. */
-export function forgetAllUnsent(): void {
+/** Their account is gone. */
+export function forgetAllUnsent(userId: string): void {
   current = undefined;
-  storage.remove(KEY);
+  storage.remove(getKey(userId));
+  if (readStored(FORMER_KEY).userId === userId) storage.remove(FORMER_KEY);
 }

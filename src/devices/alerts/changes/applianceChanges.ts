@@ -8,6 +8,7 @@ import { settleEnd } from '@/devices/cooks/tracking/settleEnd';
 import { logEvent } from '@/platform/analytics';
 import { guarded } from '@/state/access/guarded';
 import { sendRequest } from '@/state/access/requestFamily';
+import { departures } from '@/state/auth/departures';
 import { deviceActionCreators } from '@/state/device/actions';
 import { deviceSelector } from '@/state/device/selectors';
 import type { CookState, DeviceRecord } from '@/state/device/types';
@@ -294,8 +295,10 @@ const processGuidedCooking = guarded('error processing guided cooking: ', functi
   if (led && !led.timerFinished && hasFinishTimes(transition)) {
     yield* update(guidedId, led, followFinishTime(led, transition, Date.now()));
   }
-  // Alerts of other appliances don't wait for it.
-  yield* fork(processBtAndWifiConnection, change);
+  // Alerts of other appliances don't wait for it. Whoever leaves the account has let go of the appliance themselves.
+  yield* fork(function* () {
+    yield* race({ heard: call(processBtAndWifiConnection, change), hasLeft: take(departures) });
+  });
 });
 
 /** Turns what has changed at the appliances into alerts, and leads the timers of guided recipes along. */

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { LID_STATUS, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
+import { authActionCreators } from '@/state/auth/actions';
 import { deviceActionCreators } from '@/state/device/actions';
 import type { CookState, DeviceRecord } from '@/state/device/types';
 import { globalErrorActionCreators } from '@/state/globalError/actions';
@@ -203,6 +204,15 @@ test('the time of a step after searing stands while the pot heats up', () => {
   app.dispatch(actions.handleNewDevicesData({ devices: [after], prevDevices: [before] }));
   const changes = app.actions.filter(globalTimerActions.updateTimer.match).map(({ payload }) => payload);
   expect(changes).toEqual([{ guidedId: 'g', timerId: 'steam', pause: true, frozenRemainingTime: 300_000 }]);
+});
+
+test('who signs out lets go of a recipe’s hub, of which the next person hears nothing', async () => {
+  const hub = { device_id: 'hub', device: { model_number: HUB }, ...guided };
+  const app = openApp([hub]);
+  app.report([{ ...hub, is_bt_connected: 0 }], [{ ...hub, is_bt_connected: 1 }]);
+  app.dispatch(authActionCreators.signOutUserSuccess());
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(app.alerts()).toEqual([]);
 });
 
 test('a link that a recipe needs is missed only when it stays away, and holds up nobody', async () => {

@@ -2,6 +2,7 @@ import { nanoid, type UnknownAction } from '@reduxjs/toolkit';
 import { fork, put, select, takeEvery } from 'typed-redux-saga';
 import { Errors } from '@/base/errors';
 import { clockSet } from '@/state/access/clock';
+import { authActionCreators } from '@/state/auth/actions';
 import {
   globalTimerActions as actions,
   type NewTimer,
@@ -50,7 +51,8 @@ function* moveReminders() {
 
 /** The timers of the steps of guided recipes. */
 export function* globalTimerSaga() {
-  yield* takeEvery(clockSet, moveReminders);
+  // Whoever comes back has left their recipes' timers here, but no reminders.
+  yield* takeEvery([clockSet, authActionCreators.signInSuccess], moveReminders);
   yield* fork(followLostTimers);
   yield* serveEvery(requests.createTimer, createTimer);
   yield* serveEvery(requests.updateTimer, (payload) => change(actions.updateTimerSet(payload)));
