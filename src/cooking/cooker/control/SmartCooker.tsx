@@ -1,7 +1,6 @@
-import { memo, useRef } from 'react';
+import { memo } from 'react';
 import { View } from 'react-native';
 import { OPERATING_STATE, PRESSURE_RELEASE } from '@/base/catalogue/cookerCodes';
-import { getCookingSecondsLeft } from '@/base/catalogue/cookerStatus';
 import {
   SMARTBAR_CONTROLLER as Row,
   type SmartBarControl,
@@ -16,30 +15,21 @@ import {
   switchFields,
 } from '@/cooking/cooker/settings/cookerSettings';
 import { useSmartCooker } from '@/cooking/cooker/settings/useSmartCooker';
-import { useJudgedCommands } from '@/devices/cooks/commands/useJudgedCommands';
 import { useSharingCookSubscription } from '@/devices/sharing/useSharingCookSubscription';
 import { formatPercent } from '@/i18n/formatPercent';
 import { i18n } from '@/i18n/i18n';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAwake } from '@/navigation/useAwake';
 import { createKeepAwake } from '@/platform/keepAwake';
-import { useAppSelector, useSliceActions } from '@/state/access/hooks';
-import { getStore } from '@/state/access/store';
-import { isReachableSelector } from '@/state/device/reachability';
-import {
-  deviceNameSelector,
-  deviceStateSelector,
-  deviceStatusSelector,
-  isDeviceRunningSelector,
-} from '@/state/device/selectors';
+import { useAppSelector } from '@/state/access/hooks';
+import { deviceStateSelector, deviceStatusSelector } from '@/state/device/selectors';
 import type { CookState } from '@/state/device/types';
 import { useActiveClock } from '@/state/hooks/useActiveClock';
-import { isInternetReachableSelector } from '@/state/network/selectors';
 import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
-import { showCommandFailure } from '@/ui/design/toast/showCommandFailure';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { useStable } from '@/ui/shared/useStable';
 import { getDisplayTimer } from './displayTimer';
+import { useCookerChange } from './useCookerChange';
 
 type Cooker = ReturnType<typeof useSmartCooker>;
 
@@ -101,25 +91,18 @@ function ControlRow({ deviceId, controller, cooker, now }: RowProps) {
   const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
   const cook = useAppSelector((state) => deviceStateSelector(state, { deviceId })) ?? NO_COOK;
   const status = useAppSelector((state) => deviceStatusSelector(state, { deviceId }));
-  const { change, tell } = useChange(deviceId);
+  const { readTime, change, tell } = useCookerChange(deviceId);
 
   const press = useStable(() => {
-    // A value that stays is nothing to tell: by now it may be another phone's, and less of a time is left.
-    const changeTo = (data: CookState, shown: CookState) => {
-      if (!contains(shown, data)) change(data);
-    };
     if (name === Row.PROGRESS) {
-      // What is set counts from then on: with the whole time on the wheels the food would cook it once more.
-      const left = cooker.isRunning ? getCookingSecondsLeft(cook, Date.now()) : undefined;
-      const initialTime = left === undefined ? undefined : Math.max(60, left);
-      const shown = { cooking_time: Math.round((initialTime ?? cook.cooking_time ?? 0) / 60) * 60 };
-      const onSet = (minutes: number) => changeTo({ cooking_time: minutes * 60 }, shown);
+      const { initialTime, shown } = readTime();
+      const onSet = (minutes: number) => change({ cooking_time: minutes * 60 }, shown);
       modalPortal.show('TimePickerModal', { deviceId, variant: 'cookingTime', initialTime, onSet });
     } else if (name === Row.DELAY) {
-      const onSet = (minutes: number) => changeTo({ delay_time: minutes * 60 }, cook);
+      const onSet = (minutes: number) => change({ delay_time: minutes * 60 }, cook);
       modalPortal.show('TimePickerModal', { deviceId, variant: 'delayTime', onSet });
     } else if (name === Row.TEMPERATURE) {
-      const onSet = (target_temp: number) => changeTo({ target_temp }, cook);
+      const onSet = (target_temp: number) => change({ target_temp }, cook);
       modalPortal.show('TempPickerModal', { deviceId, onSet });
     }
   });
@@ -148,51 +131,4 @@ function ControlRow({ deviceId, controller, cooker, now }: RowProps) {
       onSwitch={(position) => isSwitch(name) && tell({ [switchFields[name]]: position })}
     />
   );
-}
-
-const contains = (cook: CookState, settings: CookState) =>
-  Object.entries(settings).every(([field, value]) => cook[field] === value);
-
-/** Changes the running cook. Who does it hears of it when the cooker doesn't follow. */
-function useChange(deviceId: string) {
-  const { updateCook, uniqueDeviceUpdateBulk } = useSliceActions('Device');
-  const show = (settings: CookState) =>
-    uniqueDeviceUpdateBulk({ deviceId, updates: ['state'], values: [settings] });
-  const getCook = () => deviceStateSelector(getStore().getState(), { deviceId }) ?? NO_COOK;
-
-  /** What was shown before the change, and what since. */
-  const last = useRef<{ before: CookState; after: CookState }>(undefined);
-  const { follow } = useJudgedCommands(deviceId, ({ isLatest }) => {
-    // What was changed since is its own command's affair.
-    if (!isLatest) return;
-    const { before = NO_COOK, after = NO_COOK } = last.current ?? {};
-    const cook = getCook();
-    // The cooker may have reported meanwhile what it really does.
-    if (contains(cook, after)) show(before);
-  });
-
-  function tell(data: CookState) {
-    const requestId = follow(({ state = NO_COOK }) => contains(state, data));
-    updateCook({ deviceId, requestId, data });
-  }
-  return {
-    /** The switch moves when the cooker says so. */
-    tell,
-    /** Shows the new value at once. The dialog that gives it may have been open for long. */
-    change(data: CookState) {
-      const state = getStore().getState();
-      const isRunning = isDeviceRunningSelector(state, { deviceId });
-      // What is sent now would come to nothing, or to the cooker long after it was said to have failed.
-      const isOffline = isInternetReachableSelector(state) === false;
-      if (isRunning && (isOffline || !isReachableSelector(state, { deviceId }))) {
-        showCommandFailure(deviceNameSelector(state, { deviceId }));
-        return;
-      }
-      const cook = getCook();
-      const before = Object.fromEntries(Object.keys(data).map((field) => [field, cook[field]]));
-      last.current = { before, after: data };
-      if (isRunning) tell(data);
-      show(data);
-    },
-  };
 }

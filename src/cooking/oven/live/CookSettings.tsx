@@ -1,23 +1,19 @@
 import { View } from 'react-native';
-import { readActiveCook } from '@/cooking/oven/active/activeCook';
 import type { CookAnalytics } from '@/cooking/oven/active/logCookClick';
-import { useAddTime } from '@/cooking/oven/active/useAddTime';
 import type { DualCookLook } from '@/cooking/oven/settings/editor/DualCookSettings';
 import { ToafCookSettings } from '@/cooking/oven/settings/editor/ToafCookSettings';
-import type { CookSettingsChange, OvenCookMethod, OvenCookSettings } from '@/cooking/oven/settings/types';
+import type { OvenCookMethod } from '@/cooking/oven/settings/types';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector } from '@/state/access/hooks';
 import { useProbeAssets } from '@/state/device/probeHooks';
 import { probeSelector } from '@/state/device/probeSelectors';
-import { processSessionIdSelector, uniqueProcessSelector } from '@/state/process/selectors';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { StatusCard } from '@/ui/shared/cards/StatusCard';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { useOwnDialog } from '@/ui/shared/modal/useOwnDialog';
 import { useStable } from '@/ui/shared/useStable';
 import { SlideUp } from './SlideUp';
-import { useCookEdits } from './useCookEdits';
-import { useTimeLeft } from './useTimeLeft';
+import { useLiveCook } from './useLiveCook';
 
 interface Props {
   deviceId: string;
@@ -28,7 +24,6 @@ interface Props {
   onToggle?: (isOpen: boolean) => void;
 }
 
-const NO_SETTINGS: OvenCookSettings = { cooking_methods: [] };
 const singleCook = {
   hasCookMethodTitle: true,
   cardBackgroundColor: 'surfaceSecondaryCard',
@@ -39,34 +34,15 @@ const singleCook = {
 export function CookSettings({ deviceId, isActiveStep, isDisabled, analytics, onToggle }: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'smartToafLanding' });
   const styles = useStyles();
-  const processId = useAppSelector((state) => processSessionIdSelector(state, { deviceId })) ?? '';
-  const process = useAppSelector((state) => uniqueProcessSelector(state, { processId }));
-  const session = process?.cookingSessions?.[0];
-  // The oven tells what it was told.
-  const settings = (session?.settings as OvenCookSettings | undefined) ?? NO_SETTINGS;
-  const { cookSettings, change, skipMethod, removeLastMethod } = useCookEdits({
-    deviceId,
-    processId,
-    settings,
-    analytics,
-  });
-  const { timeLeft, changeTime } = useTimeLeft({ deviceId, processId, analytics, change });
-  const { askForTime } = useAddTime({ deviceId, sessionId: processId, analytics, content: 'rest_time' });
+  const { cookSettings, settings, timeLeft, runningId, hasProbe, changeCook, skipMethod, removeLastMethod } =
+    useLiveCook(deviceId, analytics);
   const probeAddress = settings.probe?.probe_address;
   const probe = useAppSelector((state) => probeSelector(state, { probeAddress }));
   const { probeIcon, batteryIcon } = useProbeAssets(probeAddress);
   const own = useOwnDialog();
 
   const [first, second] = settings.cooking_methods;
-  const isSecondRunning = !!second && session?.method_id === second.method_id;
-  const { isRemoveFood, currentCookSetting } = readActiveCook(process);
-  /** The oven has stopped for food that is done. A higher target alone doesn't let it cook on: it wants to know how long. */
-  function changeCook(edit: CookSettingsChange) {
-    const { target_temp: newTarget = 0 } = edit.updates.probe ?? {};
-    const cooksOn = isRemoveFood && newTarget > (cookSettings.probe?.target_temp ?? 0);
-    changeTime(edit);
-    if (cooksOn) void askForTime(currentCookSetting);
-  }
+  const isSecondRunning = !!second && runningId === second.method_id;
   const nameOf = (method: OvenCookMethod) => t(`common:ovenMethod.${method.cooking_method}`);
   /** By the time of the answer the oven may have gone on to the second function. */
   const confirm = useStable((act: () => void) => {
@@ -115,7 +91,7 @@ export function CookSettings({ deviceId, isActiveStep, isDisabled, analytics, on
       <View style={styles.settings}>
         <ToafCookSettings
           cookSettings={cookSettings}
-          hasProbe={!!probe && !!session?.temp_based}
+          hasProbe={!!probe && hasProbe}
           isRunning={true}
           activeCookingTime={timeLeft}
           onSettingsChange={changeCook}

@@ -1,0 +1,182 @@
+import { expect, test, vi } from 'vitest';
+import { getSmartCookerCookPayload } from '@/devices/cooks/cookerCook';
+import { deviceActionCreators } from '@/state/device/actions';
+import { activeStepActionTimerSelector } from '@/state/globalTimer/selectors';
+import { drawHooks, openHook } from '@/testing/openHook';
+import { type Home, openHome } from '@/testing/soak/home';
+import { inviteReader } from '@/testing/soak/reader';
+import { toasts } from '@/ui/design/toast/toasts';
+import { type Answer, type Appliance, answerCodes, type Fields } from '../../simulator/appliances/appliance';
+import type { Cooker } from '../../simulator/appliances/cooker/cooker';
+import type { Oven } from '../../simulator/appliances/oven/oven';
+import { useCookerChange } from './cooker/control/useCookerChange';
+import { useStepTime } from './guided/oven/useStepTime';
+import { useLiveCook } from './oven/live/useLiveCook';
+import { useCookChanges } from './oven/settings/editor/useCookChanges';
+
+// What becomes of each change to a cook in an oven or a pot, on its page and at the appliance.
+
+vi.mock('mqtt', async (load) => (await import('@/testing/soak/mqttInProcess')).mqttInProcess(load));
+vi.mock('@/platform/phoneWorld', () => import('@/testing/soak/phoneInProcess'));
+vi.mock('@/platform/network', () => import('@/testing/soak/phoneInProcess'));
+
+const MINUTE = 60;
+/** Nearly: it goes on while people press. */
+const toMinutes = (seconds: unknown) => 5 * Math.round(Number(seconds) / (5 * MINUTE));
+
+const openOven = ({ id }: Oven) =>
+  openHook(() => {
+    const { changeCook, ...cook } = useLiveCook(id, {});
+    return { ...cook, ...useCookChanges({ ...cook, isRunning: true, onSettingsChange: changeCook }) };
+  });
+const openPot = ({ id }: Cooker) => openHook(() => useCookerChange(id));
+
+function bake({ dispatch }: Home, { id: deviceId }: Oven, more: object = {}) {
+  const method = { method_id: 'bake', cooking_method: 'METHOD_BAKE', target_cavity_temp: 350 };
+  const cooking_methods = [{ ...method, cooking_time: 60 * MINUTE }];
+  dispatch(deviceActionCreators.startCook({ deviceId, data: { type: 'MANUAL', cooking_methods, ...more } }));
+}
+function stew({ dispatch }: Home, { id: deviceId }: Cooker) {
+  const state = { cooking_method: 3, cooking_time: 60 * MINUTE, keep_warm: 0 };
+  const data = getSmartCookerCookPayload({ device: { state }, isSessionUUIDSupported: true });
+  dispatch(deviceActionCreators.startCook({ deviceId, requestId: data.command, data }));
+}
+
+type Take = Appliance['take'];
+/** How an appliance ends the commands that change a cook. */
+const endings: [name: string, isDone: boolean, handle: (take: Take) => Take][] = [
+  ['is done', true, (take) => take],
+  ['is done without an answer', true, (take) => (name, data) => take(name, data, () => {})],
+  [
+    'is refused',
+    false,
+    () => (_name: string, _data: Fields, answer: (answer: Answer) => void) =>
+      answer({ code: answerCodes.failed }),
+  ],
+  ['gets lost', false, () => () => {}],
+];
+
+test.each(endings)(
+  'a change that %s leaves page and appliance in step, also of a cook that stands',
+  async (_, isDone, handle) => {
+    const home = await openHome(() => 0.5);
+    const { hubs, ovens, cookers, pass } = home;
+    const [oven, pausedOven, probeOven] = ovens as [Oven, Oven, Oven];
+    const [pot, stoppedPot] = cookers as [Cooker, Cooker];
+    const probe = hubs[0]?.probes[0];
+    hubs[0]?.handle({ probe: probe?.address, food: 'roast', place: 'mini oven' });
+    await pass(5);
+    bake(home, oven);
+    bake(home, pausedOven);
+    const temperatures = { probe_address: probe?.address, target_temp: 135, remove_temp: 130 };
+    bake(home, probeOven, { rest_time: 300, probe: temperatures });
+    stew(home, pot);
+    stew(home, stoppedPot);
+    await pass(5);
+    for (const cooker of [pot, stoppedPot]) cooker.pressStart();
+    while (ovens.some(({ cook }) => cook?.stage !== 'cooking')) {
+      for (const { cook } of ovens) if (cook?.stage !== 'preheat') cook?.pressStart();
+      await pass(10);
+    }
+    await pass(5 * MINUTE);
+    pausedOven.cook?.pause();
+    stoppedPot.pressStart();
+    await pass(10);
+
+    const baking = await openOven(oven);
+    const paused = await openOven(pausedOven);
+    const probed = await openOven(probeOven);
+    const stewing = await openPot(pot);
+    const stopped = await openPot(stoppedPot);
+    /** What each page shows, what the appliance has, and what somebody makes of it. */
+    const settings: [what: string, shown: () => unknown, real: () => unknown, wished: number][] = [
+      [
+        'the oven’s time',
+        () => toMinutes(baking.current.timeLeft),
+        () => toMinutes(oven.cook?.run.leftSec()),
+        90,
+      ],
+      [
+        'its temperature',
+        () => baking.current.cookSettings.cooking_methods[0]?.target_cavity_temp,
+        () => oven.cook?.run.current.target_cavity_temp,
+        400,
+      ],
+      [
+        'the time of one that stands',
+        () => toMinutes(paused.current.timeLeft),
+        () => toMinutes(pausedOven.cook?.run.leftSec()),
+        90,
+      ],
+      [
+        'the food’s target',
+        () => probed.current.cookSettings.probe?.target_temp,
+        () => probeOven.cook?.run.settings.probe?.target_temp,
+        150,
+      ],
+      [
+        'when it is called off the heat',
+        () => probed.current.cookSettings.probe?.remove_temp,
+        () => probeOven.cook?.run.settings.probe?.remove_temp,
+        145,
+      ],
+      [
+        'the pot’s time',
+        () => toMinutes(stewing.current.readTime().initialTime),
+        () => toMinutes(pot.reportState().state_remaining_time),
+        90,
+      ],
+      [
+        'the time of one that was stopped',
+        () => toMinutes(stopped.current.readTime().initialTime),
+        () => toMinutes(stoppedPot.reportState().state_remaining_time),
+        90,
+      ],
+    ];
+    const compare = () => settings.map(([what, shown, real]) => [what, shown(), real()]);
+    const before = compare();
+    for (const [what, shown, real] of before) expect([what, shown]).toEqual([what, real]);
+
+    for (const appliance of [...ovens, ...cookers]) {
+      const take: Take = appliance.take.bind(appliance);
+      const change = handle(take);
+      appliance.take = (name, ...rest) => (/update|adjust|set_/.test(name) ? change : take)(name, ...rest);
+    }
+    const showToast = vi.spyOn(toasts, 'show').mockClear();
+    const cooking_time = 90 * MINUTE;
+    baking.current.changeMethod('bake', { cooking_time });
+    baking.current.changeMethod('bake', { target_cavity_temp: 400 });
+    paused.current.changeMethod('bake', { cooking_time });
+    probed.current.changeProbe({ target_temp: 150 });
+    for (const { current } of [stewing, stopped]) current.change({ cooking_time }, current.readTime().shown);
+    await pass(MINUTE / 2);
+    await drawHooks();
+    const after = settings.map(([what, , , wished]) => [what, wished, wished]);
+    expect(compare()).toEqual(isDone ? after : before);
+    expect(showToast.mock.calls.length > 0).toBe(!isDone);
+  },
+);
+
+test('a recipe’s oven cooks to the end of what was added, also when nobody has heard that it was', async () => {
+  const home = await openHome(() => 0.5);
+  const [oven] = home.ovens as [Oven];
+  const recipeId = 'chocolate-chip-cookies';
+  const reader = inviteReader(home, recipeId, oven);
+  await reader.open();
+  const readStep = () => activeStepActionTimerSelector(home.getState(), { recipeId });
+  while (readStep()?.timerId !== 'cookies-remove' || readStep()?.pause) {
+    if (oven.cook?.stage === 'alert') oven.handle({ press: 'start' });
+    await reader.act();
+  }
+  const time = await openHook(useStepTime);
+  const take: Take = oven.take.bind(oven);
+  oven.take = (name, data) => take(name, data, () => {});
+  for (let presses = 0; presses < 3; presses += 1) time.current.tap(1);
+  await home.pass(15);
+  oven.take = take;
+  const left = oven.cook?.run.leftSec() ?? 0;
+  await home.pass(left - 10);
+  expect([oven.cook?.stage, readStep()?.timerFinished]).toEqual(['cooking', false]);
+  await home.pass(20);
+  expect(readStep()).toBeUndefined();
+});
