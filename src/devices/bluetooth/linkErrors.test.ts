@@ -10,7 +10,8 @@ import {
 
 test.each([
   [getWifiError(204), 204, 'errors:wifi.incorrectPassword'],
-  [getWifiError(201), 'unknown', 'errors:unknown'],
+  [getWifiError(201), 201, 'errors:wifi.networkNotFound'],
+  [getWifiError(203), 'unknown', 'errors:unknown'],
   [getWifiError(204, true), 'request-timed-out', 'errors:requestTimedOut'],
   [getCloudError(-23), -23, 'errors:device.cloudConnectionFailed'],
   [getCloudError(-7), -7, 'errors:device.unknownCloudStatus'],

@@ -13,6 +13,13 @@ const wrongPasswordReasons: readonly number[] = [
 /** Why an appliance didn't get into a Wi-Fi; `reason` is what its network record gives. */
 export function getWifiError(reason: number | undefined, isTimedOut?: boolean): PromiseError {
   if (isTimedOut) return Errors.RequestTimedOut().promiseError;
+  if (reason === WifiStatus.NO_AP_FOUND) {
+    return Errors.ConnectionFailed({
+      code: reason,
+      message: 'Network not found. Check its name, or move the appliance closer to your router.',
+      translationKey: 'errors:wifi.networkNotFound',
+    }).promiseError;
+  }
   if (reason === undefined || !wrongPasswordReasons.includes(reason)) return Errors.Unknown().promiseError;
   return Errors.ConnectionFailed({
     code: reason,

@@ -22,13 +22,15 @@ interface Props {
   deviceName: string;
   deviceCategory: string;
   error: Partial<PromiseError>;
+  /** The appliance is there, and couldn't be registered. */
+  hasFailedToRegister: boolean;
   tryAgain: () => void;
   isReconnect?: boolean;
   connectToBtOnly?: boolean;
 }
 
 function CookerOrHubFailed(props: Props) {
-  const { deviceId, deviceName, deviceCategory, error, tryAgain, isReconnect, connectToBtOnly } = props;
+  const { deviceId, deviceName, deviceCategory, error, hasFailedToRegister, tryAgain } = props;
   const { t } = useTranslation('screens', { keyPrefix: 'bluetoothFailed' });
   const getErrorText = useErrorTranslation();
   const { disconnect } = useSliceActions('Bluetooth');
@@ -36,10 +38,11 @@ function CookerOrHubFailed(props: Props) {
   const { progress, illustration } = useScreenContent({
     screenLocation: SCREENS.BLUETOOTH_FAILED,
     deviceCategory,
-    isReconnect,
+    isReconnect: props.isReconnect,
   });
   // A hub has no code to enter: whoever refuses it has said no to the phone's question.
   const isRefused = error.code === APP_ERROR.UNAUTHENTICATED && deviceCategory === SMART_THERMOMETER_CATEGORY;
+  const title = isRefused ? 'unableToPair' : 'title';
 
   function leave() {
     disconnect({ deviceId, removeBond: true });
@@ -48,16 +51,18 @@ function CookerOrHubFailed(props: Props) {
 
   return (
     <ViewWrapper
-      navBar={<StepNavBar progress={progress} hasSteps={connectToBtOnly} />}
-      title={{ label: t(isRefused ? 'unableToPair' : 'title'), color: 'error' }}
+      navBar={<StepNavBar progress={progress} hasSteps={props.connectToBtOnly} />}
+      title={{ label: t(hasFailedToRegister ? 'registrationFailed' : title), color: 'error' }}
       footer={[
         { children: t('button1'), onPress: tryAgain },
         { children: t('notNow'), variant: 'text', color: 'neutral', onPress: leave },
       ]}
     >
-      <Typography variant="subhead1" color="neutral">
-        {t('subTitle', { deviceName })}
-      </Typography>
+      {!hasFailedToRegister && (
+        <Typography variant="subhead1" color="neutral">
+          {t('subTitle', { deviceName })}
+        </Typography>
+      )}
       <View style={styles.picture}>
         <DeprecatedIllustration name={illustration} size="medium" />
       </View>
@@ -73,14 +78,14 @@ const useStyles = makeStyles(({ spacing }) => ({
   error: { marginBottom: spacing.m },
 }));
 
-function OvenFailed({ deviceId, error }: Props) {
+function OvenFailed({ deviceId, error, hasFailedToRegister }: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'bluetoothFailed' });
   const getErrorText = useErrorTranslation();
   return (
     <OvenFailedStep
       step={1}
       deviceId={deviceId}
-      header={t('title', { context: 'SO' })}
+      header={t(hasFailedToRegister ? 'registrationFailed' : 'title', { context: 'SO' })}
       subheader={getErrorText(error)}
       animation="pairingFail"
       labels={{ tryAgain: t('button1'), setUpLater: t('button2') }}

@@ -12,10 +12,7 @@ import { CookerOrHubPairing } from './CookerOrHubPairing';
 import { FactoryReset } from './FactoryReset';
 import { OvenPairing } from './OvenPairing';
 import { RegisteredToAnotherAccount } from './RegisteredToAnotherAccount';
-import { usePairing } from './usePairing';
-
-/** Of the error that nobody could say whose the appliance is. */
-const STATUS_UNKNOWN = 'errors:bluetooth.registrationStatusUnknown';
+import { STATUS_UNKNOWN, usePairing } from './usePairing';
 
 /** Pairs the chosen appliance with this phone. Whoever comes back to it begins anew. */
 export function BluetoothPairing({ route: { params = {} } }: StepProps) {
@@ -47,7 +44,7 @@ interface VisitProps {
 function PairingVisit({ params, beginAnew }: VisitProps) {
   const { deviceCategory = '', isReconnect, connectToBtOnly } = params;
   const pairing = usePairing(params);
-  const { deviceId, deviceName, isWifiRequired, isPaired, error } = pairing;
+  const { deviceId, deviceName, isWifiRequired, isPaired, error, hasFailedToRegister } = pairing;
   const isOven = deviceCategory === SMART_TOAF_CATEGORY;
   useReturnOnline(error?.translationKey === STATUS_UNKNOWN, beginAnew);
   const needsReset = error?.code === APP_ERROR.NEED_FACTORY_RESET;
@@ -57,7 +54,15 @@ function PairingVisit({ params, beginAnew }: VisitProps) {
     return <RegisteredToAnotherAccount {...{ deviceId, deviceName, deviceCategory, error, isReconnect }} />;
   }
   if (error) {
-    const failure = { deviceId, deviceName, deviceCategory, error, isReconnect, connectToBtOnly };
+    const failure = {
+      deviceId,
+      deviceName,
+      deviceCategory,
+      error,
+      hasFailedToRegister,
+      isReconnect,
+      connectToBtOnly,
+    };
     return <BluetoothFailed {...failure} tryAgain={goBack} />;
   }
   if (isOven) return <OvenPairing {...pairing} />;

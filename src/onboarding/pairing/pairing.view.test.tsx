@@ -1,5 +1,9 @@
+import { ApolloLink } from '@apollo/client';
+import { NEVER } from 'rxjs';
 import { expect, test } from 'vitest';
+import { page } from 'vitest/browser';
 import { Errors } from '@/base/errors';
+import { graphqlClient } from '@/cloud/graphql/client';
 import { goBack } from '@/navigation/navigationService';
 import { withMeta } from '@/state/access/outcome';
 import { bluetoothActionCreators as bluetooth } from '@/state/bluetooth/actions';
@@ -123,6 +127,42 @@ test.each([
   await runUntil(() => isShown(title));
   if (error === refused) expect(isShown('Say yes')).toBe(true);
 });
+
+test('a hub that can’t be registered is there, and Bluetooth isn’t to blame', async () => {
+  const { pass, settle } = await openPairing({ deviceCategory: '3' }, false);
+  await pass(500);
+  await settle(connected);
+  await pass(1000);
+  const { promiseError } = Errors.ServerError();
+  await settle(withMeta(bluetooth.registerDeviceFailed(promiseError), own));
+  await runUntil(() => isShown('REGISTRATION FAILED'));
+  expect(isShown('Pot is not available.')).toBe(false);
+});
+
+test.each([
+  ['2', 'Request Access'],
+  ['4', 'Request Access'],
+])(
+  'access to an appliance of category %s is requested once while nobody answers',
+  async (deviceCategory, name) => {
+    const { pass, settle } = await openPairing({ deviceCategory });
+    const requests: (string | undefined)[] = [];
+    graphqlClient.setLink(
+      new ApolloLink(({ operationName }) => {
+        requests.push(operationName);
+        return NEVER;
+      }),
+    );
+    await pass(500);
+    await settle(withMeta(bluetooth.checkIfAvailableAndConnectFailed(isTaken), own));
+    await runUntil(() => page.getByRole('button', { name }).query());
+    for (const _time of [1, 2]) {
+      (page.getByRole('button', { name }).element() as HTMLElement).click();
+      await pass(2000);
+    }
+    expect(requests).toEqual(['SendDeviceSharingRequest']);
+  },
+);
 
 test('who leaves a failed pairing leaves no bond, and begins anew after coming back', async () => {
   const { pass, settle, count, last, getScreen } = await openPairing({ deviceCategory: '2' });

@@ -1,3 +1,4 @@
+import { useRef } from 'react';
 import { SendDeviceSharingRequestDocument } from '@/cloud/graphql/documents/sharing';
 import { useMutation } from '@/cloud/graphql/hooks';
 import { getServiceErrorText } from '@/i18n/getErrorText';
@@ -13,6 +14,7 @@ import { openStep } from '../steps/openStep';
 export function useAccessRequest(deviceId: string, deviceCategory: string) {
   const navigation = useAppNavigation();
   const modelNumber = useAppSelector((state) => modelNumberSelector(state, { deviceId }));
+  const isUnderWay = useRef(false);
   const [send, { loading, error }] = useMutation(SendDeviceSharingRequestDocument, {
     refetchQueries: ['GetSharedDevices'],
     onCompleted() {
@@ -26,12 +28,17 @@ export function useAccessRequest(deviceId: string, deviceCategory: string) {
   });
 
   function requestAccess() {
+    // The second half of a double press comes before the button shows that it is busy.
+    if (isUnderWay.current) return;
+    isUnderWay.current = true;
     logClick(SCREENS.REGISTERED_TO_ANOTHER_ACCOUNT, {
       feature_code: 'device_sharing',
       component_name: ComponentNames.device_sharing.request_access,
       model_number: modelNumber,
     });
-    send({ variables: { device_id: deviceId } });
+    send({ variables: { device_id: deviceId } }).finally(() => {
+      isUnderWay.current = false;
+    });
   }
   return { requestAccess, isRequesting: loading, failure: getServiceErrorText(error) };
 }

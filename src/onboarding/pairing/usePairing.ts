@@ -14,6 +14,9 @@ import { getAdvertisedName } from '../setupDevice/nearbyAppliances';
 import { openStep } from '../steps/openStep';
 import { needsWifi } from './needsWifi';
 
+/** Of the error that nobody could say whose the appliance is. */
+export const STATUS_UNKNOWN = 'errors:bluetooth.registrationStatusUnknown';
+
 const START_DELAY_MS = 500;
 /** Long enough to read that it went well. */
 const STEP_DELAY_MS = 1000;
@@ -101,6 +104,8 @@ export function usePairing(params: OnboardingRouteParams) {
     isRegistering: registration.loading,
     isPaired: Boolean(isWifiRequired ? connection.data : registration.data),
     error: connection.error ?? registration.error ?? scan.error,
+    /** Bluetooth isn't to blame. */
+    hasFailedToRegister: Boolean(registration.error) || connection.error?.translationKey === STATUS_UNKNOWN,
   };
 }
 

@@ -105,7 +105,9 @@ export function CookerOrHubSelectWifi({ route: { params = {} } }: StepProps) {
             />
           </>
         ) : (
-          <NetworkListRow title={t('subTitle')} actionElement={<Spinner size="small" color={primary} />} />
+          !list.isBlocked && (
+            <NetworkListRow title={t('subTitle')} actionElement={<Spinner size="small" color={primary} />} />
+          )
         )}
       </ScrollView>
     </ViewWrapper>

@@ -117,7 +117,12 @@ export function OvenSelectWifi({ route: { params = {} } }: StepProps) {
               />
             </View>
           ) : (
-            <TitleHeader title={t('subTitle')} rightComponent={<Spinner size="small" color={textAccent} />} />
+            !list.isBlocked && (
+              <TitleHeader
+                title={t('subTitle')}
+                rightComponent={<Spinner size="small" color={textAccent} />}
+              />
+            )
           )}
         </ScrollView>
       </OnboardingLayout.Main>

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { networkAuth } from '@/devices/networks/networks';
+import { isNameTooLong, networkAuth, SSID_MAX_LENGTH } from '@/devices/networks/networks';
 import { useTranslation } from '@/i18n/useTranslation';
 import { usePasswordMask } from '@/ui/shared/forms/usePasswordMask';
 import type { OnboardingRouteParams } from '../params';
@@ -11,6 +11,7 @@ const securities = networkAuth.map(({ label }) => label);
 /** A network while somebody describes it, and the joining. */
 export function useOtherNetwork(params: OnboardingRouteParams) {
   const { t } = useTranslation('screens', { keyPrefix: 'otherNetwork' });
+  const list = useTranslation('screens', { keyPrefix: 'selectWifi' });
   const [ssid, setSsid] = useState('');
   const [security, setSecurity] = useState('');
   const [password, setPassword] = useState('');
@@ -18,10 +19,12 @@ export function useOtherNetwork(params: OnboardingRouteParams) {
   const { join, wifi } = useJoin(params);
   useCloudStep(params, wifi.isDone);
   const auth = networkAuth.find(({ label }) => label === security)?.auth;
-  const canJoin = ssid !== '' && (auth === 0 || password !== '');
+  const isTooLong = isNameTooLong({ ssid });
+  const canJoin = ssid !== '' && !isTooLong && (auth === 0 || password !== '');
   const joinNetwork = () => join({ ssid, pwd: password, auth });
   return {
     ...wifi,
+    error: isTooLong ? list.t('networkMaxLimit', { maxLimit: SSID_MAX_LENGTH }) : wifi.error,
     t,
     canJoin,
     join: joinNetwork,

@@ -1,5 +1,5 @@
 import { useIsFocused } from '@react-navigation/native';
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { CLOUD_STATUS } from '@/base/catalogue/statusCodes';
 import type { PromiseError } from '@/base/errors';
 import { isNameTooLong, isOpen } from '@/devices/networks/networks';
@@ -7,6 +7,7 @@ import { SCREENS } from '@/navigation/screens';
 import { logClick } from '@/platform/analytics';
 import { ComponentNames } from '@/platform/analytics/componentNames';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { deviceBtStateSelector } from '@/state/bluetooth/selectors';
 import type { BluetoothDeviceRecord, ScannedNetwork } from '@/state/bluetooth/types';
 import { useErrorTranslation } from '@/state/hooks/useErrorTranslation';
 import type { OnboardingRouteParams } from '../params';
@@ -26,25 +27,33 @@ function useRecord<Answer>(deviceId: string, select: (device: BluetoothDeviceRec
 const useIsSwitchedOn = (deviceId: string) =>
   useRecord(deviceId, ({ system }) => Number(system?.wifi_mode ?? 0) !== 0);
 
-/** Has an appliance tell of its Wi-Fi, and asks again while it doesn't answer. Says whether it tells. */
-function useWifiReports(deviceId: string): boolean {
+/** Has an appliance tell of its Wi-Fi, and asks again while it doesn't answer. Says whether it tells, or why it doesn't. */
+function useWifiReports(deviceId: string) {
   const isFocused = useIsFocused();
+  const isBluetoothOn = useAppSelector(deviceBtStateSelector) === 'on';
   const { initializeWifiSetup } = useSliceActions('Bluetooth');
   const prepare = useEffectEvent(() => initializeWifiSetup({ deviceId }));
   useEffect(() => void prepare(), []);
   const preparation = useWifiRequest('initializeWifiSetupState', deviceId);
+  const { error = null, loading } = preparation;
+  // It stands there until an answer comes, not only until the next question.
+  const [obstacle, setObstacle] = useState<PromiseError | null>(null);
+  if (!loading && obstacle !== error) setObstacle(error);
+  const wasOn = useRef(isBluetoothOn);
   useEffect(() => {
-    if (!isFocused || !preparation.error) return;
-    const timer = setTimeout(() => prepare(), RETRY_MS);
+    const isBack = isBluetoothOn && !wasOn.current;
+    wasOn.current = isBluetoothOn;
+    if (!isFocused || !error) return;
+    const timer = setTimeout(() => prepare(), isBack ? 0 : RETRY_MS);
     return () => clearTimeout(timer);
-  }, [isFocused, preparation.error]);
-  return preparation.data === true;
+  }, [isFocused, error, isBluetoothOn]);
+  return { isReady: preparation.data === true, obstacle };
 }
 
 /** Whether the appliance itself has said that its Wi-Fi is on. */
 export function useIsWifiOn(deviceId: string): boolean {
-  const isTold = useWifiReports(deviceId);
-  return useIsSwitchedOn(deviceId) && isTold;
+  const { isReady } = useWifiReports(deviceId);
+  return useIsSwitchedOn(deviceId) && isReady;
 }
 
 /** The networks that an appliance hears, and the one that it is on. */
@@ -86,7 +95,7 @@ export function useWifiList(params: OnboardingRouteParams, { onNameTooLong }: Op
   /** Every join registers the appliance, too. */
   const [isKeeping, setKeeping] = useState(false);
 
-  const isReady = useWifiReports(deviceId);
+  const { isReady, obstacle } = useWifiReports(deviceId);
   const isPolling = isReady && isFocused && joined === undefined;
   useEffect(() => {
     if (!isPolling) return;
@@ -149,7 +158,9 @@ export function useWifiList(params: OnboardingRouteParams, { onNameTooLong }: Op
     isWifiOff: isReady && !networks.isWifiOn,
     isRegistering: registration.loading,
     joining: join.loading ? joined : undefined,
-    error: translateError(error),
+    /** Nobody searches for networks at the moment. */
+    isBlocked: !isReady && obstacle !== null,
+    error: translateError(error ?? obstacle),
     choose,
     keepCurrent,
     openOther: () => openStep(SCREENS.OTHER_NETWORK, next),

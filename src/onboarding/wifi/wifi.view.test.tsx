@@ -156,6 +156,19 @@ test('an appliance that could not be asked for its networks is asked again', asy
   await expect.element(button('Guests')).toBeVisible();
 });
 
+test('whoever has Bluetooth off reads so, and the search goes on as soon as it is back', async () => {
+  const app = await openList({ isReady: false });
+  app.dispatch(actions.setBtState({ btState: 'off' }));
+  app.end('prepare', Errors.Permissions.BluetoothRequired().promiseError);
+  await expect.element(page.getByText(/needs Bluetooth access/)).toBeVisible();
+  expect(page.getByText(list[1]).query()).toBeNull();
+  app.dispatch(actions.setBtState({ btState: 'on' }));
+  await expect.poll(() => app.ofType(actions.initializeWifiSetup).length).toBe(2);
+  app.end('prepare');
+  await expect.element(button('Guests')).toBeVisible();
+  expect(page.getByText(/needs Bluetooth access/).query()).toBeNull();
+});
+
 test('an appliance whose Wi-Fi is off says so until it is on', async () => {
   const app = await openList({ device: { system: { wifi_mode: 0 } } });
   await expect.element(page.getByText('ENABLE WI-FI')).toBeVisible();
@@ -247,6 +260,11 @@ test('a network that isn’t heard is described by hand', async () => {
   await choose(/^WPA2/);
   await expect.element(button('Connect')).toBeDisabled();
   await page.getByPlaceholder('Password').fill('dinner');
+  await page.getByPlaceholder('Network Name').fill('A'.repeat(32));
+  await expect.element(page.getByText(/exceeds the 31 character limit/)).toBeVisible();
+  await expect.element(button('Connect')).toBeDisabled();
+  await page.getByPlaceholder('Network Name').fill(' Attic ');
+  expect(page.getByText(/exceeds the 31 character limit/).query()).toBeNull();
   await choose(/^None/);
   await expect.poll(() => page.getByPlaceholder('Password').query()).toBeNull();
   await press('Connect');

@@ -77,7 +77,7 @@ test('each way of not getting to the cloud has its own reason, and the next try 
   const silence = { code: 'request-timed-out' };
   const cases = [
     ['wrongPassword', password, true],
-    ['notFound', { code: 'unknown' }, true],
+    ['notFound', { code: 201, translationKey: 'errors:wifi.networkNotFound' }, true],
     ['silence', silence, false],
     ['noInternet', { code: -23, message: 'Not connected to internet. Please try again!' }, false],
     ['noCloud', silence, false],
@@ -205,6 +205,17 @@ test('a hub that is lost before it is registered is nobody’s, and can be added
   dispatch(actions.onboardingFailed({ deviceId }));
   await pass(5);
   expect(trace()).toMatchObject({ hasPhone: true });
+});
+
+test('registering waits for nothing that may fail: here for the service’s own record', async () => {
+  const { cloud, dispatch, getState, deviceId, pair, end } = await unpack('hub');
+  await pair();
+  cloud.switches.add({ path: '/devices/devices', silence: 'hang' });
+  dispatch(actions.registerDevice({ deviceId }));
+  const { seconds, ...outcome } = await end('registerDevice');
+  expect(outcome).toMatchObject({ data: true });
+  expect(seconds).toBeLessThan(5);
+  expect(getState().Device.uniqueDevices[deviceId]).toMatchObject({ role: 'OWNER' });
 });
 
 test('whoever goes home while an appliance joins a network ends that, too', async () => {

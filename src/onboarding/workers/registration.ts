@@ -1,4 +1,4 @@
-import { delay, fork, put, type SagaGenerator, select } from 'typed-redux-saga';
+import { delay, fork, put, type SagaGenerator, select, spawn } from 'typed-redux-saga';
 import { DeviceAccessRoleEnum, sharedDeviceRoles } from '@/base/catalogue/access';
 import { actionToCharacteristic } from '@/base/catalogue/profiles';
 import { Errors, getPromiseError, type PromiseError } from '@/base/errors';
@@ -81,19 +81,18 @@ function* writeOwner(deviceId: string): SagaGenerator<void> {
 
 const isShared = (role: string | undefined) => !!role && sharedDeviceRoles.includes(role);
 
+const asOwner = { role: DeviceAccessRoleEnum.Owner, shared_device_id: '', owner_cognito_id: '' };
+
+/** Adds what the devices service knows of an appliance. */
+function* refresh(deviceId: string) {
+  const listed = yield* fetchAndMergeDeviceById(deviceId, yield* getRecord(deviceId));
+  if (listed) yield* put(deviceActionCreators.updateDevice({ deviceId, device: { ...listed, ...asOwner } }));
+}
+
 /** Makes the appliance one of the user's own on this phone, also one that somebody shared with them before. */
 function* adopt(deviceId: string): SagaGenerator<void> {
-  const current = yield* getRecord(deviceId);
-  const refreshed = yield* fetchAndMergeDeviceById(deviceId, current);
   const wasGuest = isShared(yield* select(deviceRoleSelector, { deviceId }));
-  const device = {
-    ...current,
-    ...refreshed,
-    device: { ...current?.device, ...refreshed?.device },
-    role: DeviceAccessRoleEnum.Owner,
-    shared_device_id: '',
-    owner_cognito_id: '',
-  };
+  const device = { ...(yield* getRecord(deviceId)), ...asOwner };
   yield* put(deviceActionCreators.updateDevice({ deviceId, device, force: true }));
   // Else the next look at the shares would make a guest of the owner.
   if (wasGuest) yield* fork(removeAllSharedDevices, deviceId);
@@ -124,9 +123,11 @@ export function* registerDevice({ payload }: ReturnType<typeof actions.registerD
       deviceActionCreators.registerFailed,
     );
     if (failure) throw failure;
-    if (device?.device_name) yield* updateDeviceBackend(deviceId, { name: device.device_name });
     yield* writeOwner(deviceId);
     yield* adopt(deviceId);
+    // The appliance is theirs: what the service is told and asks besides holds nobody up.
+    if (device?.device_name) yield* spawn(updateDeviceBackend, deviceId, { name: device.device_name });
+    yield* spawn(refresh, deviceId);
     yield* put(withMeta(actions.registerDeviceSuccess(true), own));
     logEvent('device.registered_success', parameters);
   } catch (error) {
