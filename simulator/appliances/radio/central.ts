@@ -190,6 +190,8 @@ export class Central implements BluetoothCentral {
   close() {
     // Phones don't tell of this end.
     this.#scan = undefined;
+    this.#connecting.clear();
+    this.#radio.look();
     for (const id of [...this.#links.keys()]) this.drop(id, disconnections.asked);
   }
 
@@ -273,8 +275,8 @@ export class Central implements BluetoothCentral {
     const link = this.#links.get(id);
     if (!link) return fail('Device is not connected');
     const operation = this.#radio
-      .until(() => link.peripheral.isHeard)
-      .then(() => run(link))
+      .until(() => link.peripheral.isHeard || this.#links.get(id) !== link)
+      .then(() => (this.#links.get(id) === link ? run(link) : link.ended))
       .catch((error: unknown) => {
         if (error instanceof GattRefusal) return fail(`Error ${what} status=${error.status}`);
         if (error instanceof CommandFailure) return fail(`Error ${what} status=128`);
@@ -288,17 +290,16 @@ export class Central implements BluetoothCentral {
     verb: string,
     run: (peripheral: Peripheral, service: string, characteristic: string) => Value,
   ): Promise<Value> {
-    return this.#operate(
-      peripheralId,
-      `${verb} ${characteristicUUID}`,
-      async ({ peripheral, hasServices }) => {
-        if (!hasServices || !peripheral.has(serviceUUID, characteristicUUID)) {
-          return fail(`Characteristic ${characteristicUUID} not found`);
-        }
-        if (peripheral.needsPairing(serviceUUID)) await this.#secure(peripheral);
-        return run(peripheral, serviceUUID, characteristicUUID);
-      },
-    );
+    return this.#operate(peripheralId, `${verb} ${characteristicUUID}`, async (link) => {
+      const { peripheral, hasServices } = link;
+      if (!hasServices || !peripheral.has(serviceUUID, characteristicUUID)) {
+        return fail(`Characteristic ${characteristicUUID} not found`);
+      }
+      if (peripheral.needsPairing(serviceUUID)) await this.#secure(peripheral);
+      // The person may have taken longer than the connection lasted.
+      if (this.#links.get(peripheralId) !== link) return link.ended;
+      return run(peripheral, serviceUUID, characteristicUUID);
+    });
   }
 
   async #secure(peripheral: Peripheral) {

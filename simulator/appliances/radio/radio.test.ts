@@ -227,6 +227,30 @@ test('who comes second, or calls into nothing, is told so after a while', async 
   expect(await late).toBe('TV12-4D-HUB');
 });
 
+test('what was asked of a connection ends with it, and a phone that is gone connects with nobody', async () => {
+  const { appliance: hub, radio, phone, id, pass } = await openRadio();
+  await link(phone, id);
+  hub.place({ isInRange: false });
+  const name = hub.name;
+  const writing = speakTo(phone, id, '3').write('device_name', 'Late');
+  const failure = expect(writing).rejects.toBe('Device disconnected');
+  pass(6, 1);
+  await failure;
+  hub.place({ isInRange: true });
+  pass(1);
+  await immediately();
+  expect(hub.name).toBe(name);
+
+  hub.place({ isInRange: false });
+  const central = radio.openCentral();
+  const end = expect(central.connect(id)).rejects.toMatch('Disconnect called');
+  radio.closeCentral(central);
+  await end;
+  hub.place({ isInRange: true });
+  pass(1);
+  expect(radio.hasPhone(HUB)).toBe(false);
+});
+
 test('a person accepts the pairing, refuses it or leaves the question open', async () => {
   const { phone, radio, id, appliance: hub, pass } = await openRadio();
   radio.change({ pairing: 'refused' });
