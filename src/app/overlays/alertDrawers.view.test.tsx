@@ -126,6 +126,15 @@ const scenes: Record<string, Scene> = {
         onDeviceSelected: () => undefined,
       }),
   },
+  offline: {
+    open: () => {
+      app.dispatch(
+        deviceActionCreators.updateDevice({ deviceId: 'cooker', device: { is_wifi_connected: 0 } }),
+      );
+      const alert = { code: 'phone_offline', deviceId: 'cooker' };
+      app.dispatch(globalErrorActionCreators.processErrorMessage(alert));
+    },
+  },
 };
 
 afterEach(closeDialogs);
