@@ -157,7 +157,8 @@ export const slices = {
       scanForDeviceState: 'person',
       connectState: 'person',
       reconnectAndSetupState: 'person',
-      disconnectState: 'person',
+      // The radio may be done with it when the person has gone.
+      disconnectState: 'phone',
       initializeWifiSetupState: 'person',
       connectToWifiState: 'person',
       registerDeviceState: 'person',

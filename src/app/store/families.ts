@@ -1,4 +1,5 @@
 import type { Saga } from 'redux-saga';
+import { call, race, take } from 'typed-redux-saga';
 import { authSaga } from '@/account/workers/authSaga';
 import { userClientSaga } from '@/account/workers/userClient';
 import { appSystemSaga } from '@/app/workers/appSystemSaga';
@@ -45,6 +46,17 @@ import { overviewRootWorker } from '@/recipes/record/overviewRootWorker';
 import { searchSaga } from '@/recipes/search/searchSaga';
 import { cameraSaga } from '@/social/photos/cameraSaga';
 import { profilePhotoSaga } from '@/social/photos/profilePhotoSaga';
+import { departures } from '@/state/auth/departures';
+
+/** What such a family has under way for somebody ends when they leave, and it begins anew for the next person. */
+const perPerson = (family: Saga): Saga =>
+  function* () {
+    let hasLeft = true;
+    while (hasLeft) {
+      const outcome = yield* race({ end: call(family), departure: take(departures) });
+      hasLeft = outcome.departure !== undefined;
+    }
+  };
 
 /** The root generator of every worker family, in the order in which they start. */
 export const families: Record<string, Saga> = {
@@ -53,9 +65,9 @@ export const families: Record<string, Saga> = {
   bluetoothRootSaga,
   screenLocationRootSaga,
   wifiRootSaga,
-  processRootSaga,
-  cookCommandSaga,
-  historySaga,
+  processRootSaga: perPerson(processRootSaga),
+  cookCommandSaga: perPerson(cookCommandSaga),
+  historySaga: perPerson(historySaga),
   favoritesRootWorker,
   likesSaga,
   overviewRootWorker,
@@ -70,28 +82,28 @@ export const families: Record<string, Saga> = {
   notificationSaga,
   helpSaga,
   deviceRootSaga,
-  deviceCommandSaga,
+  deviceCommandSaga: perPerson(deviceCommandSaga),
   noteLinks,
-  ownAlertSaga,
-  globalErrorRootSaga,
-  smartDeviceRootSaga,
+  ownAlertSaga: perPerson(ownAlertSaga),
+  globalErrorRootSaga: perPerson(globalErrorRootSaga),
+  smartDeviceRootSaga: perPerson(smartDeviceRootSaga),
   tooltipSaga,
-  globalTimerSaga,
-  stepTimerSaga,
-  ovenTimerSaga,
-  createSessionSaga,
-  registerDeviceSaga,
-  linkDeviceSaga,
-  endSessionSaga,
-  lostCookSaga,
-  openRecipeSaga,
+  globalTimerSaga: perPerson(globalTimerSaga),
+  stepTimerSaga: perPerson(stepTimerSaga),
+  ovenTimerSaga: perPerson(ovenTimerSaga),
+  createSessionSaga: perPerson(createSessionSaga),
+  registerDeviceSaga: perPerson(registerDeviceSaga),
+  linkDeviceSaga: perPerson(linkDeviceSaga),
+  endSessionSaga: perPerson(endSessionSaga),
+  lostCookSaga: perPerson(lostCookSaga),
+  openRecipeSaga: perPerson(openRecipeSaga),
   storedDataSaga,
-  applianceCommandSaga,
-  progressSaga,
-  smartThermometerSaga,
-  ovenStepSaga,
-  skipStageSaga,
-  startDeviceSaga,
-  stepActionSaga,
-  documentSaga,
+  applianceCommandSaga: perPerson(applianceCommandSaga),
+  progressSaga: perPerson(progressSaga),
+  smartThermometerSaga: perPerson(smartThermometerSaga),
+  ovenStepSaga: perPerson(ovenStepSaga),
+  skipStageSaga: perPerson(skipStageSaga),
+  startDeviceSaga: perPerson(startDeviceSaga),
+  stepActionSaga: perPerson(stepActionSaga),
+  documentSaga: perPerson(documentSaga),
 };

@@ -34,7 +34,7 @@ test('what is the phone’s stays when somebody leaves, and of all else only wha
     App: 'notificationEnabled androidLocationPermission androidBluetoothScanPermission androidBluetoothConnectPermission androidPhoneLocationEnabled androidAppLocationEnabled androidScanAndConnectEnabled iosBluetoothPeripheralEnabled logoutCounter showTabbar waitingForConnection deviceInfo theme hasTimeDrift measurementPreference notificationSettings requestingPermissions',
     AppRating: 'shouldIgnoreRating ratingAttempt coreTasksAccomplished',
     Bluetooth:
-      'btState isScanProbe isScanDevice peripherals scannedPeripherals peripheralToDeviceMap peripheralToProbeAddressMap defaultMtuDevices',
+      'btState isScanProbe isScanDevice peripherals scannedPeripherals peripheralToDeviceMap peripheralToProbeAddressMap defaultMtuDevices disconnectState',
     Calculator:
       'calculatorNodes calculatorNodesByPath calculatorTypeState resultOptionsState loadingCalculatorNodes loadingData error categoryLoads promptsDoNotShowAgain',
     Camera: 'cameraEnabled checkCameraState requestCameraState',

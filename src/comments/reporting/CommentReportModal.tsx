@@ -34,28 +34,20 @@ export function CommentReportModal({ isOpen, onClose, comment, handleShare }: Pr
   const [message, setMessage] = useState('');
   const [response, setResponse] = useState<keyof typeof COMMENT_REPORT_RESPONSES>();
 
-  function clear() {
+  function close() {
     setTypeId('');
     setMessage('');
-  }
-  function cancel() {
-    clear();
     onClose();
-  }
-  function end(outcome: keyof typeof COMMENT_REPORT_RESPONSES) {
-    clear();
-    setResponse(outcome);
   }
 
-  /** What was written is there for the next try until it has arrived. */
   async function report() {
     const { comment_id } = comment;
-    onClose();
+    close();
     try {
       await reportComment({ variables: { report: { comment_id, message, report_type_id: typeId } } });
-      end('SUCCESS');
+      setResponse('SUCCESS');
     } catch (error) {
-      if (isDuplicateReport((error as Error).message)) return end('DUPLICATE');
+      if (isDuplicateReport((error as Error).message)) return setResponse('DUPLICATE');
       toasts.show({
         type: 'custom',
         text1: getServiceErrorText(error as Error),
@@ -79,7 +71,7 @@ export function CommentReportModal({ isOpen, onClose, comment, handleShare }: Pr
     <>
       <DeprecatedDrawer
         isOpen={isDrawerOpen}
-        onClosed={onClose}
+        onClosed={close}
         size="small"
         title={title.filter(Boolean).join(' ')}
       >
@@ -89,9 +81,9 @@ export function CommentReportModal({ isOpen, onClose, comment, handleShare }: Pr
         isOpen={isModalOpen}
         size="large"
         title="Report"
-        onBackdropPress={cancel}
+        onBackdropPress={close}
         buttons={[
-          { text: 'CANCEL', onPress: cancel },
+          { text: 'CANCEL', onPress: close },
           { text: 'REPORT', color: 'primary', disabled: !typeId, onPress: report },
         ]}
       >

@@ -14,7 +14,6 @@ interface Props {
   statusText: string;
   isConnected: boolean;
   isCooking: boolean;
-  isDone: boolean;
   isPaused: boolean;
   /** The pan's heat can be switched off and on. */
   shouldShowSwitch: boolean;
@@ -60,7 +59,7 @@ export function ApplianceStatusCard({ icon, iconColor, statusText, isPaused, ...
     );
   }
   const isAtWork = rest.isCooking || isPaused;
-  const text = isAtWork || rest.isDone ? statusText : '';
+  const text = isAtWork ? statusText : '';
   return (
     <ToolbarCard
       label={text ? `${text}, ${speak('applianceStatus')}` : speak('applianceStatus')}
