@@ -15,6 +15,7 @@ import type { Probe } from '../../../simulator/appliances/hub/probe';
 import type { Oven } from '../../../simulator/appliances/oven/oven';
 import type { Dice } from './dice';
 import type { Home } from './home';
+import { openPages } from './pages';
 
 /** One thing that can cook: a probe, an oven or a pot. */
 type Place = { hub: Hub; probe: Probe } | { oven: Oven } | { cooker: Cooker };
@@ -96,6 +97,7 @@ export function invitePerson(
     ...ovens.map((oven) => ({ oven })),
     ...cookers.map((cooker) => ({ cooker })),
   ].filter((place) => !isTaken(applianceOf(place).id, 'probe' in place ? place.probe.address : undefined));
+  const pages = openPages(home, dice);
   const orders: Order[] = [];
   const starting = new Set<Place>();
   const contradictions: string[] = [];
@@ -186,10 +188,11 @@ export function invitePerson(
       const { state_notification } = cook[1];
       if (state_notification && !state_notification.is_running) confirm(place, cook);
       else if (dice.happens(0.3)) changeTarget(place, cook);
-    } else if ('oven' in place && place.oven.cook?.stage !== 'cooking') place.oven.handle({ press: 'start' });
-    else if ('cooker' in place && ['pending', 'stop'].includes(place.cooker.state)) {
-      place.cooker.handle({ press: 'start' });
-    }
+    } else if ('oven' in place) {
+      if (place.oven.cook?.stage !== 'cooking') place.oven.handle({ press: 'start' });
+      else if (dice.happens(0.1)) pages.changeOven(place.oven);
+    } else if (['pending', 'stop'].includes(place.cooker.state)) place.cooker.handle({ press: 'start' });
+    else if (dice.happens(0.1)) pages.changePot(place.cooker);
   }
 
   return {

@@ -1,12 +1,15 @@
 import { act } from 'react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { StateReason } from '@/base/catalogue/ovenStates';
 import { ids, methods, startOvenCook } from '@/cooking/oven/active/testing';
 import type { OvenCookSettings } from '@/cooking/oven/settings/types';
 import { useAppSelector } from '@/state/access/hooks';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import { drawHook } from '@/testing/drawHook';
 import { toasts } from '@/ui/design/toast/toasts';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { useCookEdits } from './useCookEdits';
+import { useLiveCook } from './useLiveCook';
 import { useTimeLeft } from './useTimeLeft';
 
 beforeEach(() => void vi.useFakeTimers({ toFake: ['Date', 'performance', 'setTimeout', 'clearTimeout'] }));
@@ -118,4 +121,22 @@ test('what is left of a cook that stands is changed by what it lacks', () => {
   act(() => hook.current.changeTime({ updates: { cooking_time: 900 }, actionIndex: 0 }));
   pass(0);
   expect([hook.current.timeLeft, getSent(ADJUST)]).toMatchObject([900, [{ adjust: 300 }]]);
+});
+
+test.each([
+  ['a higher target', 150, ['TimePickerDrawer']],
+  ['a lower one', 130, []],
+])('the oven that waits for its food to come out is asked to cook on by %s', (_, target_temp, drawers) => {
+  const show = vi.spyOn(modalPortal, 'show');
+  const probe = { target_temp: 135, remove_temp: 130 };
+  const cook = {
+    state: 'SESSION_STATE_COOKING_DONE',
+    state_reason: StateReason.WAITING_FOOD_REMOVAL,
+    settings: { ...reported, probe },
+  };
+  const oven = startOvenCook({ cook });
+  const hook = drawHook(oven, () => useLiveCook(ids.deviceId, {}));
+  act(() => hook.current.changeCook({ updates: { probe: { target_temp } } }));
+  expect(oven.getSent(UPDATE)).toHaveLength(1);
+  expect(show.mock.calls.map(([name]) => name)).toEqual(drawers);
 });

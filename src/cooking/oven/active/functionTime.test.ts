@@ -1,0 +1,33 @@
+import { expect, test } from 'vitest';
+import { StateReason } from '@/base/catalogue/ovenStates';
+import { getFunctionTimeLeft } from './functionTime';
+
+const cooking_methods = [
+  { method_id: 'bake', cooking_time: 1200 },
+  { method_id: 'broil', cooking_time: 300 },
+];
+/** Ten minutes are left of the first of two functions, and five that the oven waits for somebody. */
+const baking = {
+  state: 'SESSION_STATE_PAUSE',
+  state_remaining_time: 300,
+  remaining_cooking_time: 900,
+  method_id: 'bake',
+  settings: { cooking_methods },
+};
+
+test.each([
+  ['cooks', { state: 'SESSION_STATE_COOKING', state_remaining_time: 600 }, 600],
+  ['stands', {}, 600],
+  [
+    'waits for the food to be turned',
+    { state: 'SESSION_STATE_COOKING', state_reason: StateReason.WAITING_NOTIF_ACK },
+    600,
+  ],
+  ['stands in its second function', { method_id: 'broil', remaining_cooking_time: 120 }, 120],
+  ['waits for somebody to start that', { method_id: 'broil', remaining_cooking_time: 300 }, undefined],
+  ['heats', { state: 'SESSION_STATE_PENDING' }, undefined],
+  ['is done', { state: 'SESSION_STATE_COOKING_DONE', remaining_cooking_time: 0 }, undefined],
+  ['doesn’t know', { remaining_cooking_time: 360_000 }, undefined],
+])('what is left of the function of an oven that %s', (_, cook, left) => {
+  expect(getFunctionTimeLeft({ ...baking, ...cook })).toBe(left);
+});
