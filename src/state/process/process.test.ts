@@ -32,6 +32,7 @@ test('the action types', () => {
     removeProcess: 'PROCESS_REMOVE_PROCESS',
     removeProcessSuccess: 'PROCESS_REMOVE_PROCESS_SUCCESS',
     endCook: 'PROCESS_END_COOK',
+    cookOver: 'PROCESS_COOK_OVER',
     forgetDeletedProcess: 'PROCESS_FORGET_DELETED_PROCESS',
     clearAllProcesses: 'PROCESS_CLEAR_ALL_PROCESSES',
     clearAllProcessesSuccess: 'PROCESS_CLEAR_ALL_PROCESSES_SUCCESS',
