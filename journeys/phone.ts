@@ -1,4 +1,11 @@
-import { type Browser, type BrowserContextOptions, chromium, type Locator, type Page } from 'playwright';
+import {
+  type Browser,
+  type BrowserContextOptions,
+  chromium,
+  type FrameLocator,
+  type Locator,
+  type Page,
+} from 'playwright';
 import { afterAll, afterEach, expect } from 'vitest';
 import { BRIEFLY, ensureChromium } from '../scripts/chromium.ts';
 import { serveFolder } from '../scripts/staticServer.ts';
@@ -100,6 +107,14 @@ export async function openPhone({ hasOwnTime, ...options }: PhoneOptions = {}): 
   app ??= serveApp();
   await page.goto((await app).url);
   return page;
+}
+
+/** Opens the kitchen's page as `npm start` names it, with the phone beside the table. */
+export async function openTable(): Promise<{ page: Page; phone: FrameLocator }> {
+  const page = await openPhone({ viewport: { width: 1440, height: 900 }, hasTouch: false });
+  cloud.appUrl = new URL(page.url()).origin;
+  await page.goto(`${simulatorUrl}/kitchen`);
+  return { page, phone: page.frameLocator('iframe') };
 }
 
 const STEP_MS = 10_000;

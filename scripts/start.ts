@@ -33,7 +33,11 @@ async function takePorts(offset = 0) {
 const { simulator, port } = await takePorts();
 simulator.control.appUrl = `http://localhost:${port}`;
 const bundler = startBundler(port, { EXPO_PUBLIC_SIMULATOR_URL: simulator.url });
-console.log(`\n  The app:       ${simulator.control.appUrl}\n  The simulator: ${simulator.url}\n`);
+console.log(`
+  Open ${simulator.url}/kitchen
+
+  The app alone is at ${simulator.control.appUrl}, and what the cloud can do at ${simulator.url}.
+`);
 
 const stop = () => bundler.kill();
 process.on('SIGINT', stop);

@@ -1,11 +1,11 @@
-import { readFile } from 'node:fs/promises';
 import type { IncomingMessage } from 'node:http';
 import type { WebSocket } from 'ws';
 import { answerIdentityPool, identityPoolFailure } from './broker/identityPool.ts';
 import { answerWebsite } from './content/website.ts';
 import { answerControl } from './control/control.ts';
 import { answerKitchen } from './control/kitchenTable.ts';
-import { type Answer, type Call, html, json, type Refusal, redirect } from './frame/http.ts';
+import { showTable } from './control/tables.ts';
+import { type Answer, type Call, json, type Refusal, redirect } from './frame/http.ts';
 import { answerMedia } from './frame/media.ts';
 import { answerRest, type Route } from './frame/rest.ts';
 import { connectRealtime } from './graphql/realtime.ts';
@@ -122,5 +122,5 @@ async function answerHome({ url }: Call, path: string, simulation: Simulation): 
   if (path !== '/') return followShortLink(simulation, url.host, path.slice(1));
   const { appUrl } = simulation;
   if (appUrl && url.searchParams.has('url')) return redirect(`${appUrl}/${url.search}`);
-  return html(await readFile(new URL('./control/home.html', import.meta.url), 'utf8'));
+  return showTable('home');
 }

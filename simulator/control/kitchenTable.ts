@@ -1,4 +1,3 @@
-import { readFile } from 'node:fs/promises';
 import {
   type Appliance,
   CommandFailure,
@@ -8,10 +7,11 @@ import {
 } from '../appliances/appliance.ts';
 import { joinEndingNames } from '../appliances/joinEndings.ts';
 import { MAX_SPEED } from '../appliances/kitchen.ts';
-import { type Answer, type Call, html, Refusal, readJson } from '../frame/http.ts';
+import { type Answer, type Call, Refusal, readJson } from '../frame/http.ts';
 import { checkShape, type Shaped } from '../frame/shape.ts';
 import { accountsOf } from '../identity/accounts.ts';
 import type { Simulation } from '../simulation.ts';
+import { showTable } from './tables.ts';
 
 function show(simulation: Simulation, appliance: Appliance) {
   const { id, kind, name, make, situation, isOn, isOnline, owner } = appliance;
@@ -74,6 +74,7 @@ const read = <S extends Parameters<typeof checkShape>[1]>(call: Call, shape: S) 
 /** What a person at the kitchen table, or a test in their place, can do. */
 export const kitchenOperations: Record<string, (call: Call, simulation: Simulation) => unknown> = {
   'GET /kitchen': (_call, simulation) => ({
+    appUrl: simulation.appUrl,
     speed: simulation.kitchen.speed,
     phone: simulation.radio.phone,
     appliances: simulation.kitchen.all().map((appliance) => show(simulation, appliance)),
@@ -140,5 +141,5 @@ function attempt(change: () => void) {
 /** The kitchen table, to be used by hand. */
 export async function answerKitchen(_call: Call, path: string): Promise<Answer> {
   if (path !== '/') throw new Refusal(404, 'NotFound', `There is no ${path}`);
-  return html(await readFile(new URL('./kitchen.html', import.meta.url), 'utf8'));
+  return showTable('kitchen');
 }

@@ -145,7 +145,7 @@ test('a cook that is saved again because only the answer was lost is there once'
     state: { Auth: { user: createSession() } },
   });
   async function save(target_temp: number) {
-    const data = { target_temp, doneness: undefined };
+    const data = { target_temp, doneness: undefined, notes: null as never };
     dispatch(actions.postFavoriteCalculation({ name: 'Roast', model_number: 'TV12', data }));
     await vi.waitFor(() => expect(getState().Favorite.savingAppFave).toBe(false));
     return getState().Favorite.favoriteCalculationError === null;
@@ -158,9 +158,15 @@ test('a cook that is saved again because only the answer was lost is there once'
     cloud.switches.add({ path, silence, times: 1 });
     expect([await save(temperature), await save(temperature)]).toEqual([false, true]);
   }
+  // Also where something else was saved in between.
+  cloud.switches.add({ path, silence: 'lose', times: 1 });
+  expect([await save(160), await save(170), await save(160)]).toEqual([false, true, true]);
   const kept = favoritesOf(cloud).all();
-  expect(kept.map(({ data }) => data.target_temp)).toEqual([140, 150]);
-  expect(getState().Favorite.favoriteCalculations).toEqual(kept.toReversed());
+  expect(kept.map(({ data }) => data.target_temp)).toEqual([140, 150, 160, 170]);
+  const withoutNotes = kept.map(({ data: { notes: _, ...data }, ...favorite }) => ({ ...favorite, data }));
+  const listed = getState().Favorite.favoriteCalculations;
+  expect(listed).toHaveLength(4);
+  expect(listed).toEqual(expect.arrayContaining(withoutNotes));
 });
 
 test('a photo from the phone is stored before the favourite that shows it', async () => {

@@ -113,35 +113,42 @@ function* storePicture(data: FavoriteCalculationBody['data']) {
   return { ...data, icon: yield* uploadOwnPhoto(photo) };
 }
 
-/** What the service keeps of a favourite. A picture has another address after each upload. */
+/** What the service keeps of a favourite. A picture has another address after each upload, and null is the same as nothing. */
 const toStored = ({ name, model_number, data }: FavoriteCalculationBody) =>
-  JSON.parse(JSON.stringify({ name, model_number, data: { ...data, icon: undefined } }));
+  JSON.parse(
+    JSON.stringify(
+      { name, model_number, data: { ...data, icon: undefined } },
+      (_, value) => value ?? undefined,
+    ),
+  );
+const isSame = (one: FavoriteCalculationBody, other: FavoriteCalculationBody) =>
+  isDeepEqual(toStored(one), toStored(other));
 
 function* findSaved(wanted: FavoriteCalculationBody) {
   const favorites = yield* fetchApi({ ...USERS_SERVICE, functionName: 'getCalculatorFavorites' });
   if (!Array.isArray(favorites)) return undefined;
-  return favorites.find((favorite) => isDeepEqual(toStored(favorite), toStored(wanted)));
+  return favorites.find((favorite) => isSame(favorite, wanted));
 }
 
 /** Whoever saves once more what seemed to fail must not have it twice: perhaps only the answer was lost. */
 function createSaving() {
-  let unanswered: FavoriteCalculationBody | undefined;
+  let unanswered: FavoriteCalculationBody[] = [];
 
   return function* addFavoriteCalculation({
     payload,
   }: ReturnType<typeof actions.postFavoriteCalculation>): SagaGenerator<UnknownAction> {
-    const isRepeated = unanswered && isDeepEqual(toStored(unanswered), toStored(payload));
-    let favorite = isRepeated ? yield* findSaved(payload) : undefined;
+    const isOther = (one: FavoriteCalculationBody) => !isSame(one, payload);
+    let favorite = !unanswered.every(isOther) ? yield* findSaved(payload) : undefined;
     if (!favorite) {
       const body = { ...payload, data: yield* storePicture(payload.data) };
-      unanswered = payload;
+      unanswered = [...unanswered.filter(isOther), payload];
       favorite = yield* fetchApi({
         ...USERS_SERVICE,
         functionName: 'postCalculatorFavorites',
         functionParams: [body],
       });
     }
-    unanswered = undefined;
+    unanswered = unanswered.filter(isOther);
     return actions.postFavoriteCalculationSuccess(favorite);
   };
 }

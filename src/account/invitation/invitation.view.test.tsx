@@ -4,6 +4,7 @@ import { expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { graphqlClient } from '@/cloud/graphql/client';
 import { GetSharedDevicesDocument } from '@/cloud/graphql/documents/sharing';
+import { refetchSharedDevices } from '@/cloud/graphql/refetchSharedDevices';
 import { navigate } from '@/navigation/navigationService';
 import type { ScreenName } from '@/navigation/screens';
 import { renderApp } from '@/testing/renderApp';
@@ -62,6 +63,11 @@ async function open({ shares, from = 'Main', applianceCount = 0, refusals = [] }
           } else if (operationName === 'GetSharedDevice') {
             const found = pending.find((one) => one.shared_device_id === variables.shared_device_id);
             observer.next({ data: { sharedDevice: found ?? null } });
+          } else if (
+            !pending.some(({ shared_device_id }) => shared_device_id === variables.shared_device_id)
+          ) {
+            observer.error(new CombinedGraphQLErrors({ errors: [{ message: 'No such invitation' }] }));
+            return;
           } else {
             answered.push([operationName, variables]);
             pending = pending.filter(
@@ -81,7 +87,10 @@ async function open({ shares, from = 'Main', applianceCount = 0, refusals = [] }
   });
   await expect.poll(() => app.getState().Screen.screenLocation).toBe(from);
   navigate('ApplianceShareInvitation');
-  return { ...app, answered };
+  const takeBack = (id: string) => {
+    pending = pending.filter(({ shared_device_id }) => shared_device_id !== id);
+  };
+  return { ...app, answered, takeBack };
 }
 
 const press = (name: string) => page.getByRole('button', { name, exact: true }).click();
@@ -144,6 +153,21 @@ test('a refused answer is told, and can be tried again', async () => {
   await see('The invitation could not be read.');
   await press('Decline');
   await expect.poll(app.getRootScreens).toEqual(['AccountInformation']);
+});
+
+test('an invitation that was answered on another phone makes way, at the latest when somebody answers it', async () => {
+  const app = await open({
+    shares: [share('one'), share('two'), share('three')],
+    from: 'AccountInformation',
+  });
+  await see(/one@example\.com/);
+  app.takeBack('one');
+  refetchSharedDevices(graphqlClient);
+  await see(/two@example\.com/);
+  app.takeBack('two');
+  await press('Accept');
+  await see(/three@example\.com/);
+  expect(app.answered).toEqual([]);
 });
 
 test('with the most appliances that an account can have, an invitation can only be declined', async () => {

@@ -20,7 +20,7 @@ export function useInvitations({ onNone }: { onNone: () => void }) {
   const [invitations, setInvitations] = useState<readonly SharedDevice[]>();
   const [isLoading, setLoading] = useState(true);
 
-  useQuery(GetSharedDevicesDocument, {
+  const { data } = useQuery(GetSharedDevicesDocument, {
     variables: { status: [SharedDeviceStatus.Pending] },
     freshness: 'new',
     onError: () => !invitations && onNone(),
@@ -44,5 +44,11 @@ export function useInvitations({ onNone }: { onNone: () => void }) {
     return () => clearTimeout(timer);
   }, [isAnswered]);
 
-  return { invitations: invitations ?? [], isLoading };
+  const { shared_devices: latest, has_after } = data?.sharedDevices ?? {};
+  /** Somebody has answered it on another phone, or it was taken back. */
+  const isOver = ({ shared_device_id }: SharedDevice) => {
+    const share = latest?.find((one) => one.shared_device_id === shared_device_id);
+    return share ? share.status !== SharedDeviceStatus.Pending : Boolean(latest) && !has_after;
+  };
+  return { invitations: invitations ?? [], isLoading, isOver };
 }

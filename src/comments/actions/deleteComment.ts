@@ -2,15 +2,26 @@ import { cache, graphqlClient } from '@/cloud/graphql/client';
 import { DeleteCommentDocument } from '@/cloud/graphql/documents/comments';
 import type { Comment } from '@/cloud/graphql/documents/commentTypes';
 import { refetchActive } from '@/cloud/graphql/refetchActive';
+import { i18n } from '@/i18n/i18n';
 import { getCurrentRoute, goBack } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
 import { logEvent } from '@/platform/analytics';
+import { toasts } from '@/ui/design/toast/toasts';
 import { askForComment } from '../data/askForComment';
 import { evictDeletedComment } from '../data/lists';
 import { createOptimisticComment } from '../data/optimistic';
 import { getCommentFragment } from '../data/records';
 import { getCommentRefetchQueries } from '../data/refetch';
 import { forgetFailedComment } from '../sending/failedComments';
+
+function tellFailure(): void {
+  toasts.show({
+    type: 'custom',
+    text1: i18n.t('error.commentNotDeleted'),
+    text2: i18n.t('error.somethingWentWrong'),
+    props: { type: 'error', icon: 'caution' },
+  });
+}
 
 /** Looks deleted at once, and is back when the service refuses. */
 export async function deleteComment(comment: Comment): Promise<void> {
@@ -39,7 +50,7 @@ export async function deleteComment(comment: Comment): Promise<void> {
   } catch {
     // The client has logged it and shows the comment again.
     const known = await askForComment(comment_id);
-    if (!known?.deleted_at) return;
+    if (!known?.deleted_at) return tellFailure();
     cache.modify({
       id: cache.identify({ __typename: 'Comment', comment_id }),
       fields: { deleted_at: () => known.deleted_at },

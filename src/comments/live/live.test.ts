@@ -146,10 +146,13 @@ test('a comment is back when its deletion is refused, and gone when only the ans
     ['Mild', false],
     ['Hot', false],
   ]);
+  expect(toasts.getShown()?.text1).toBe("Couldn't delete your comment");
+  toasts.hide();
 
   cloud.switches.add({ path: '/graphql/DeleteComment', silence: 'lose', times: 2 });
   await removeAll();
   expect(shown()).toEqual([['Hot', true]]);
+  expect(toasts.getShown()).toBeUndefined();
 });
 
 test('a long list keeps its pages when the connection is back', async () => {

@@ -34,20 +34,28 @@ export function CommentReportModal({ isOpen, onClose, comment, handleShare }: Pr
   const [message, setMessage] = useState('');
   const [response, setResponse] = useState<keyof typeof COMMENT_REPORT_RESPONSES>();
 
-  function close() {
+  function clear() {
     setTypeId('');
     setMessage('');
+  }
+  function cancel() {
+    clear();
     onClose();
   }
+  function end(outcome: keyof typeof COMMENT_REPORT_RESPONSES) {
+    clear();
+    setResponse(outcome);
+  }
 
+  /** What was written is there for the next try until it has arrived. */
   async function report() {
     const { comment_id } = comment;
-    close();
+    onClose();
     try {
       await reportComment({ variables: { report: { comment_id, message, report_type_id: typeId } } });
-      setResponse('SUCCESS');
+      end('SUCCESS');
     } catch (error) {
-      if (isDuplicateReport((error as Error).message)) return setResponse('DUPLICATE');
+      if (isDuplicateReport((error as Error).message)) return end('DUPLICATE');
       toasts.show({
         type: 'custom',
         text1: getServiceErrorText(error as Error),
@@ -71,7 +79,7 @@ export function CommentReportModal({ isOpen, onClose, comment, handleShare }: Pr
     <>
       <DeprecatedDrawer
         isOpen={isDrawerOpen}
-        onClosed={close}
+        onClosed={onClose}
         size="small"
         title={title.filter(Boolean).join(' ')}
       >
@@ -81,9 +89,9 @@ export function CommentReportModal({ isOpen, onClose, comment, handleShare }: Pr
         isOpen={isModalOpen}
         size="large"
         title="Report"
-        onBackdropPress={close}
+        onBackdropPress={cancel}
         buttons={[
-          { text: 'CANCEL', onPress: close },
+          { text: 'CANCEL', onPress: cancel },
           { text: 'REPORT', color: 'primary', disabled: !typeId, onPress: report },
         ]}
       >

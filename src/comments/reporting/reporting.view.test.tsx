@@ -103,13 +103,22 @@ test('a comment is reported once, and who reports it again is led to the people 
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
 });
 
-test('a report that does not arrive is not thanked for', async () => {
+test('a report that does not arrive is not thanked for, and is there for the next try', async () => {
   refusal = 'No connection';
   draw();
   await report();
   await vi.waitFor(() => expect(toasts.getShown()).toMatchObject({ props: { type: 'error' } }));
   await expect.element(page.getByText('Report has been received')).not.toBeInTheDocument();
   toasts.hide();
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
+
+  refusal = undefined;
+  await button('More').click();
+  await button('Report').click();
+  await expect.element(page.getByRole('textbox')).toHaveValue('Raw chicken');
+  await button('REPORT').click();
+  await expect.element(page.getByText('Report has been received')).toBeVisible();
+  expect(sent[1]).toEqual(sent[0]);
 });
 
 test('what can be wrong with a comment is asked for again after a failure', async () => {

@@ -10,6 +10,7 @@ import { NextPage } from '@/ui/shared/lists/NextPage';
 import { RefreshControlLoader } from '@/ui/shared/lists/RefreshControlLoader';
 import { SectionListLoader } from '@/ui/shared/lists/SectionListLoader';
 import { useEndReached } from '@/ui/shared/lists/useEndReached';
+import { useNamedSections } from '@/ui/shared/lists/useNamedSections';
 import type { useCookPages } from './useCookPages';
 
 interface Props<Item> {
@@ -29,7 +30,7 @@ export function CookList<Item>({ sections, getKey, renderCook, pages }: Props<It
   const end = useEndReached(pages.data, pages.nextPage.load, NEAR_END);
   return (
     <SectionList
-      sections={sections}
+      sections={useNamedSections(sections)}
       keyExtractor={getKey}
       stickySectionHeadersEnabled={false}
       renderSectionHeader={({ section }) => (

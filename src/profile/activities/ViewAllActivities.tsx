@@ -22,6 +22,7 @@ import { NextPage } from '@/ui/shared/lists/NextPage';
 import { RefreshControlLoader } from '@/ui/shared/lists/RefreshControlLoader';
 import { SectionListLoader } from '@/ui/shared/lists/SectionListLoader';
 import { useEndReached } from '@/ui/shared/lists/useEndReached';
+import { useNamedSections } from '@/ui/shared/lists/useNamedSections';
 import { useNextPage } from '@/ui/shared/lists/useNextPage';
 import { Header } from '@/ui/shared/screen/Header';
 import { useToday } from '@/ui/shared/useToday';
@@ -109,7 +110,7 @@ export const ViewAllActivities = memo(function ViewAllActivities({ route }: Prop
         </UnseenText>
       )}
       <SectionList
-        sections={sections}
+        sections={useNamedSections(sections)}
         keyExtractor={({ social_activity_id }) => social_activity_id}
         stickySectionHeadersEnabled={false}
         renderSectionHeader={({ section }) => (

@@ -19,6 +19,7 @@ import { NextPage } from '@/ui/shared/lists/NextPage';
 import { RefreshControlLoader } from '@/ui/shared/lists/RefreshControlLoader';
 import { SectionListLoader } from '@/ui/shared/lists/SectionListLoader';
 import { useEndReached } from '@/ui/shared/lists/useEndReached';
+import { useNamedSections } from '@/ui/shared/lists/useNamedSections';
 import { OnlineArea, useNetworkAware } from '@/ui/shared/network/useNetworkAware';
 import { useFinished } from '@/ui/shared/useFinished';
 import { NoticeRow } from './NoticeRow';
@@ -36,7 +37,7 @@ function NotificationCenterScreen({ route }: Props) {
   const styles = useStyles();
   const { sliceState, sliceActions } = useSlice('Notification');
   const { loadingNotification, loadingMore, hasMoreFailed } = sliceState;
-  const sections = useAppSelector(shownNotificationsSelector);
+  const sections = useNamedSections(useAppSelector(shownNotificationsSelector));
   const { isStarting, failure } = useLoading();
   const loadMore = () => void sliceActions.getNotifications(false);
   const end = useEndReached(sections, loadMore, NEAR_END);

@@ -70,6 +70,16 @@ test('what has come counts as read, and a message that comes meanwhile is fetche
   await expect.element(text('Soup')).toBeVisible();
 });
 
+test('who reads older notices stays there when a message comes', async () => {
+  const { service, dispatch } = await open([notice('Roast'), notice('Rice')]);
+  await expect.element(text('Rice')).toBeVisible();
+  const read = text('Rice').element();
+  service.notices = [notice('Soup', { is_new: true }), ...service.notices];
+  dispatch(notificationActionCreators.setNotificationHasNew(true));
+  await expect.element(text('Soup')).toBeVisible();
+  expect(text('Rice').element()).toBe(read);
+});
+
 test('a tab that somebody comes back to shows what no message has told', async () => {
   const { service } = await open([notice('Roast')]);
   await expect.element(text('Roast')).toBeVisible();

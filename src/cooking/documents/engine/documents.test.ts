@@ -16,7 +16,7 @@ import {
 } from '@/state/guidedCookingV2/selectors';
 import { guidedCookingV2Actions as v2 } from '@/state/guidedCookingV2/slice';
 import { processActionCreators } from '@/state/process/actions';
-import { endRecipeOrCook } from '@/state/process/ending';
+import { endRecipeOrCook, findOccupant } from '@/state/process/ending';
 import { errorDrawerProcessesSelector } from '@/state/process/selectors';
 import { type Home, openHome } from '@/testing/soak/home';
 import { toasts } from '@/ui/design/toast/toasts';
@@ -573,6 +573,19 @@ test.each(['sees it go', 'sleeps meanwhile', 'is closed meanwhile'])(
     expect(cooker.isLinked).toBe(true);
   },
 );
+
+test('a pot that somebody takes over from another phone’s recipe is theirs at once', async () => {
+  const kitchen = await openKitchen();
+  const { dispatch, getState, pass, device } = kitchen;
+  const cooker = first(kitchen.cookers);
+  await handOver(cooker, pass);
+  dispatch(v2.startSession({ recipe: beef }));
+  const deviceId = cooker.id;
+  dispatch(endRecipeOrCook(getState(), { deviceId, sessionId: findOccupant(getState(), { deviceId }) }));
+  dispatch(v2.connectDevice({ deviceId, modelNumber: 'TP21-6-WIFI' }));
+  await pass(20);
+  expect([cooker.state, cooker.isLinked, device()?.connectionStatus]).toEqual(['standby', true, 'connected']);
+});
 
 test.each([
   ['paused', v2.pauseCooker, 'restart'],

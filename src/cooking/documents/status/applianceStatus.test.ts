@@ -44,10 +44,10 @@ test('only a pan that heats without an error can be paused', () => {
 
 test.each([
   ['PREHEAT', 'RUNNING', 'Preheat', true],
-  ['DONE', 'RUNNING', 'Cooking', true],
+  ['DONE', 'RUNNING', 'Cook Complete', false],
   ['PAUSE', 'RUNNING', 'Cooking', false],
   ['COOKING', 'OVER', 'Cooking', false],
 ])('an oven in %s whose cook is %s says "%s"', (state, cook, statusText, isCooking) => {
   const oven = { state: `APPL_STATE_${state}`, deviceState: `DEV_STATE_COOKING_SESSION_${cook}` };
-  expect(getOvenLook(oven, t)).toMatchObject({ statusText, isCooking });
+  expect(getOvenLook(oven, t)).toMatchObject({ statusText, isCooking, isDone: state === 'DONE' });
 });

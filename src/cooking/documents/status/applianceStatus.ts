@@ -15,6 +15,8 @@ interface StatusLook {
   /** Empty where the icon says it all. */
   statusText: string;
   isCooking: boolean;
+  /** The food is done, and there is nothing more to follow. */
+  isDone: boolean;
   isPaused: boolean;
   canPauseResume: boolean;
   /** The pan's heat can be switched off and on. */
@@ -25,6 +27,7 @@ const resting = {
   iconColor: 'textPrimary',
   statusText: '',
   isCooking: false,
+  isDone: false,
   isPaused: false,
   canPauseResume: false,
   shouldShowSwitch: false,
@@ -65,17 +68,23 @@ interface Oven {
 
 const ovenCookingStates: readonly (string | undefined)[] = [
   ApplianceSessionState.COOKING,
-  ApplianceSessionState.DONE,
   ApplianceSessionState.PREHEAT,
 ];
-export const isOvenCooking = ({ deviceState, state }: Oven): boolean =>
-  deviceState === DeviceState.COOKING_SESSION_RUNNING && ovenCookingStates.includes(state);
+const isRunning = ({ deviceState }: Oven): boolean => deviceState === DeviceState.COOKING_SESSION_RUNNING;
+export const isOvenCooking = (oven: Oven): boolean =>
+  isRunning(oven) && ovenCookingStates.includes(oven.state);
+
+function getOvenText({ state }: Oven, t: Texts): string {
+  if (state === ApplianceSessionState.DONE) return t('ovenStatus.done');
+  return t(state === ApplianceSessionState.PREHEAT ? 'ovenStatus.preheat' : 'ovenStatus.cooking');
+}
 
 export const getOvenLook = (oven: Oven, t: Texts): StatusLook => ({
   ...resting,
   icon: 'oven',
-  statusText: t(oven.state === ApplianceSessionState.PREHEAT ? 'ovenStatus.preheat' : 'ovenStatus.cooking'),
+  statusText: getOvenText(oven, t),
   isCooking: isOvenCooking(oven),
+  isDone: isRunning(oven) && oven.state === ApplianceSessionState.DONE,
 });
 
 interface Cooker {
@@ -112,6 +121,7 @@ export function getCookerLook(cooker: Cooker, t: Texts): StatusLook {
     iconColor: isHot ? 'textDestructiveSecondary' : 'textPrimary',
     statusText: getCookerText(operatingState, cookingMethod, t),
     isCooking: isCookerCooking(operatingState),
+    isDone: operatingState === OPERATING_STATE.DONE,
     isPaused: operatingState === STOP && cookingMethod === SEAR_SAUTE,
     canPauseResume: canSwitch,
     shouldShowSwitch: canSwitch,

@@ -399,6 +399,14 @@ test('an oven whose power fails for minutes while it heats up has baked nothing,
   expect(await follow()).toMatch(/^x+$/);
 });
 
+test('somebody hears of cookies whose oven was without power for longer than they had to bake', async () => {
+  const { home, follow, alerts } = await openBook('chocolate-chip-cookies', 'ovens');
+  await follow(5);
+  home.ovens[0]?.cutPower(900);
+  await home.pass(930);
+  expect(alerts()).toEqual(['step_unclear']);
+});
+
 test.each<[string, (oven: Oven) => void, string[]]>([
   // It may as well have been switched off then.
   [

@@ -2,9 +2,8 @@ import { call, delay, fork, put, race, type SagaGenerator, select, take } from '
 import { smartCookerTypes, thermometerTypes } from '@/base/catalogue/appliances';
 import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { isDeepEqual } from '@/base/isDeepEqual';
-import { readCookerWord } from '@/devices/cooks/tracking/judgeEnd';
+import { judgeEnd, readCookerWord } from '@/devices/cooks/tracking/judgeEnd';
 import { hasJustReturned } from '@/devices/cooks/tracking/returns';
-import { settleEnd } from '@/devices/cooks/tracking/settleEnd';
 import { logEvent } from '@/platform/analytics';
 import { guarded } from '@/state/access/guarded';
 import { sendRequest } from '@/state/access/requestFamily';
@@ -94,14 +93,14 @@ function* tellOfStop(device: DeviceRecord): SagaGenerator<void> {
   });
 }
 
-/** The cooker has forgotten the recipe together with the cook. */
-const losses: readonly CookFate[] = [CookFate.Lost, CookFate.Unknown];
+/** Somebody has taken the cooker. In all other cases it has forgotten the recipe together with the cook. */
+const takings: readonly (CookFate | undefined)[] = [CookFate.Ended, CookFate.Replaced];
 
 /** What became of a recipe's cook, by what the cooker had said of it before. */
-function settleRecipe(device: DeviceRecord, lastWord: CookerWord, timestamp?: number) {
+function judgeRecipe(device: DeviceRecord, lastWord: CookerWord, timestamp?: number) {
   const { deviceId, guidedId = '' } = targetOf(device);
   const sessionId = String(device.sessionId ?? guidedId);
-  return settleEnd({ sessionId, process: { deviceId, timestamp, lastWord } });
+  return select(judgeEnd, { sessionId, process: { deviceId, timestamp, lastWord } });
 }
 
 /** Somebody has taken the cooker out of its recipe while it cooked, or its power was gone. */
@@ -118,18 +117,17 @@ const processGuidedCookingLinking = guarded(
     // Whoever ends the recipe lets the cooker go, also one that cooks something else by now.
     if (yield* select(deleteGuidedSessionLoadingSelector, target)) return;
     const { heardAt } = previous.state;
-    const fate = wasCooking
-      ? yield* settleRecipe(device, readCookerWord(previous.state), heardAt)
-      : undefined;
+    const fate = wasCooking ? yield* judgeRecipe(device, readCookerWord(previous.state), heardAt) : undefined;
     const isIdle = device.state?.operating_state === STANDBY;
     // An idle cooker may also have been taken out by hand while the app was closed.
     const hasReturned = hasJustReturned(deviceId, Date.now(), {
       wasSeenGoing: !wasCooking && !wasBusy,
       knewAt: heardAt,
     });
-    const hasForgotten = !fate || fate === CookFate.NotBegun ? hasReturned : losses.includes(fate);
-    if (isIdle && hasForgotten) {
-      yield* put(guidedCookingActions.loseCook({ recipeId, deviceId, fate }));
+    const isLost = fate === CookFate.Lost || fate === CookFate.Unknown;
+    if (isIdle && !takings.includes(fate) && (isLost || hasReturned)) {
+      const isDone = fate === CookFate.Done;
+      yield* put(guidedCookingActions.loseCook({ recipeId, deviceId, fate: isDone ? undefined : fate }));
       return;
     }
     if (wasBusy) yield* tellOfStop(device);
@@ -217,7 +215,7 @@ const catchUpTimer = guarded('error catching up with a cooker: ', function* (dev
   yield* update(target.guidedId, led, changes);
   if (isStopped && isIdle) {
     const lastWord = { operatingState: previous.operating_state, until: led.endTimestamp ?? now };
-    const fate = yield* settleRecipe(device, lastWord);
+    const fate = yield* judgeRecipe(device, lastWord);
     yield* put(guidedCookingActions.loseCook({ ...target, fate }));
   }
 });

@@ -75,6 +75,12 @@ function* recallCooks(deviceId: string): SagaGenerator<string[] | undefined> {
   return cooks[0] ? cooks : undefined;
 }
 
+/** What an appliance cooks for another phone's recipe has no record here, and must count as ended here all the same. */
+function* findCook({ deviceId, sessionId }: { deviceId: string; sessionId?: SessionId }) {
+  const id = sessionId ?? (yield* select(processSessionIdSelector, { deviceId }));
+  return id || ((yield* recallCooks(deviceId))?.[0] ?? '');
+}
+
 /** The protocols give up earlier. */
 const ANSWER_LIMIT_MS = 2 * LINK_LIMIT_MS;
 
@@ -100,7 +106,7 @@ export function* endCook({ payload }: ReturnType<typeof actions.endCook>): SagaG
     showCommandFailure(yield* select(deviceNameSelector, { deviceId }));
     return;
   }
-  const sessionId = payload.sessionId ?? (yield* select(processSessionIdSelector, payload)) ?? '';
+  const sessionId = yield* findCook(payload);
   const process = yield* select(uniqueProcessSelector, { processId: sessionId });
   if (process?.guidedId) {
     const error = yield* endCookOfRecipe({ ...payload, sessionId }, process);

@@ -11,7 +11,7 @@ import { guarded } from '@/state/access/guarded';
 import { deviceCommandResponseSelector } from '@/state/commandCenter/selectors';
 import { deviceActionCreators as actions } from '@/state/device/actions';
 import type { SessionId } from '@/state/device/cookReports';
-import { modelNumberSelector } from '@/state/device/selectors';
+import { isConnectedSelector, modelNumberSelector } from '@/state/device/selectors';
 import { processActionCreators } from '@/state/process/actions';
 
 /** Seconds that a person usually needs more. */
@@ -30,8 +30,9 @@ export function* sendCommand(
   action: ProtocolAction,
   payload?: Fields,
 ): SagaGenerator<void> {
-  // When the cook is gone it was this phone's wish, also where the answer gets lost.
-  if (action === Cook.cancelCook && payload?.sessionId) {
+  // When the cook is gone it was this phone's wish, also where the answer gets lost. One that is away hears nothing.
+  const isHeard = yield* select(isConnectedSelector, { deviceId });
+  if (action === Cook.cancelCook && payload?.sessionId && isHeard) {
     const sessionId = payload.sessionId as SessionId;
     yield* put(
       processActionCreators.updateUniqueProcess({ sessionId, process: { cancelledAt: Date.now() } }),

@@ -13,6 +13,7 @@ import {
 } from '@/state/process/selectors';
 import type { ApplianceUpdate, CookProcess } from '@/state/process/types';
 import { readCookerWord } from './judgeEnd';
+import { isLedHere } from './lifecycle';
 import { settleEnd } from './settleEnd';
 
 type Processes = Readonly<Record<string, CookProcess>>;
@@ -56,6 +57,17 @@ function* followDocuments(deviceId: string, state: CookState) {
   }
 }
 
+/** A guided recipe outlives its cooks, of which it may have several. One that the cooker has told of is over when that tells of none. */
+function* followRecipes(deviceId: string): SagaGenerator<void> {
+  const current = getReportedCook((yield* select(deviceSelector, { deviceId }))?.state);
+  for (const [sessionId, process] of Object.entries(yield* select(uniqueProcessesSelector))) {
+    const isTold = process.deviceId === deviceId && !!process.lastWord && sessionId !== current;
+    if (!isTold || !isLedHere(process) || isDocumentRecord(process)) continue;
+    yield* put(actions.updateUniqueProcess({ sessionId, process: { lastWord: undefined } }));
+    yield* settleEnd({ sessionId, process });
+  }
+}
+
 /** A cook takes longer or shorter by more than its cooker's estimates waver. */
 const CHANGE_MS = 60_000;
 
@@ -82,6 +94,7 @@ function* followCook({ deviceId, device }: ApplianceUpdate): SagaGenerator<void>
   const { state } = device ?? {};
   if (!device || !state) return;
   yield* followDocuments(deviceId, state);
+  yield* followRecipes(deviceId);
   const processes = yield* select(uniqueProcessesSelector);
   const { session_id: reported = 0 } = state;
   // A cooker goes on reporting for a moment what the user has just ended.

@@ -1,0 +1,24 @@
+import { expect, test } from 'vitest';
+import { sam } from './logIn.ts';
+import { openTable, pressOrMiss } from './phone.ts';
+
+test('whoever opens the page that the start names cooks a steak to its end there', async () => {
+  const { page, phone } = await openTable();
+  const press = (name: string) => phone.getByRole('button', { name, exact: true }).click();
+  await phone.getByRole('link', { name: 'Log in' }).click();
+  await phone.getByRole('textbox', { name: 'Email' }).fill(sam.email);
+  await phone.getByRole('textbox', { name: 'Password' }).fill(sam.password);
+  await press('Log In');
+  await press('Manual');
+  for (const key of ['1', '3', '5', 'Save', 'Start']) await press(key);
+
+  await page.getByLabel('Food on probe 1').selectOption('steak');
+  await page.getByLabel('Place of probe 1').selectOption('grill');
+  await page.getByRole('button', { name: '60 ×' }).click();
+  const end = phone.getByText('Cook Complete!').first();
+  await pressOrMiss(phone.getByRole('button', { name: 'Got It' }), end);
+  await end.waitFor();
+  // All of the phone is in sight, without scrolling.
+  const { y = 0, height = 0 } = (await page.locator('iframe').boundingBox()) ?? {};
+  expect(y + height).toBeLessThanOrEqual(900);
+});
