@@ -249,6 +249,18 @@ test("the browser's back button leads back", async () => {
   await vi.waitFor(() => expect(routeNames()).toEqual(['Intro', 'Help']));
 });
 
+test('who has left several screens at once needs one press to go on back', async () => {
+  await startApp();
+  for (const name of ['Help', 'Favorites', 'RecipeOverview', 'Help'] as const) {
+    const { id } = history.state;
+    navigate(name);
+    await vi.waitFor(() => expect(history.state.id).not.toBe(id));
+  }
+  expect(routeNames()).toEqual(['Intro', 'Help']);
+  history.back();
+  await vi.waitFor(() => expect(routeNames()).toEqual(['Intro']));
+});
+
 test('a double press on "Back" leaves one screen', async () => {
   await startApp();
   for (const name of ['Favorites', 'Help', 'RecipeOverview'] as const) navigate(name);

@@ -2,11 +2,25 @@ import type { LinkingOptions, NavigationState, ParamListBase, PartialState } fro
 import { getCurrentRoute, navigationRef } from '@/navigation/navigationService';
 import { pressBackButton } from '@/platform/backButton/index.web';
 
-/** The browser's back and forward buttons follow the screens. The page's address stays, as it would tell of params. */
+type State = NavigationState | PartialState<NavigationState>;
+
+/** How many screens lie below the open one. */
+function countBelow({ type, routes, index = routes.length - 1 }: State): number {
+  const counted = routes.slice(type === 'stack' ? 0 : index, index + 1);
+  return counted.reduce((sum, { state }) => sum + (state ? countBelow(state) : 0), counted.length - 1);
+}
+
+/**
+ * The browser's back and forward buttons follow the screens. The page's address says only how many lie below: whoever leaves
+ * several at once is led to the place in the history that has the same address, and more would tell of params.
+ */
 export const browserHistory: LinkingOptions<ParamListBase> | undefined = {
   prefixes: [],
   getStateFromPath: () => undefined,
-  getPathFromState: () => window.location.pathname,
+  getPathFromState(state) {
+    const below = countBelow(state);
+    return window.location.pathname + (below > 0 ? `?${below}` : '');
+  },
 };
 
 /** The browser's press that was answered last. What it does may leave screens by itself, also a moment after its handler. */
@@ -26,7 +40,7 @@ export const leaveListeners = {
 };
 
 /** Whether going back closes a screen, rather than changing the tab. */
-function canLeaveScreen(state?: NavigationState | PartialState<NavigationState>): boolean {
+function canLeaveScreen(state?: State): boolean {
   if (!state) return false;
   const { type, index = 0, routes } = state;
   return (type === 'stack' && index > 0) || canLeaveScreen(routes[index]?.state);
