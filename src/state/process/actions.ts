@@ -48,7 +48,10 @@ export const processActionCreators = {
    * appliance refuses or can't be reached.
    */
   endCook: createAction<CookEnd>('PROCESS_END_COOK'),
-  /** An appliance hasn't a cook any more, and this became of it: said once of each, also of a recipe's. */
+  /**
+   * An appliance hasn't a cook any more, and this became of it: said once of each, also of a recipe's. Only what somebody ends here by hand
+   * is put away without it.
+   */
   cookOver: createAction<EndedCook>('PROCESS_COOK_OVER'),
   clearAllProcesses: createAction('PROCESS_CLEAR_ALL_PROCESSES'),
   clearAllProcessesSuccess: createAction('PROCESS_CLEAR_ALL_PROCESSES_SUCCESS'),

@@ -145,16 +145,14 @@ function* releaseRecipe(sessionId: string) {
   // Somebody may have sent its step again.
   if ((yield* select(uniqueProcessSelector, { processId: sessionId }))?.inSession) return;
   const notificationId = getLastAlert(followed) ?? '';
+  // The hub's part may be done, and what the recipe waits for comes only with its next cook.
   const isAwaited = yield* select(hasLaterAlertSelector, { processId: sessionId, notificationId });
-  yield* put(
-    fate === CookFate.Done && !isAwaited
-      ? actions.updateUniqueProcess({ sessionId, process: toEnd(followed) })
-      : guidedCookingActions.loseCook({
-          recipeId,
-          deviceId,
-          fate: fate === CookFate.Done ? CookFate.Lost : fate,
-        }),
-  );
+  if (fate === CookFate.Done && !isAwaited) {
+    yield* put(actions.updateUniqueProcess({ sessionId, process: toEnd(followed) }));
+    return;
+  }
+  const lostBy = fate === CookFate.Done ? CookFate.Unknown : fate;
+  yield* put(guidedCookingActions.loseCook({ recipeId, deviceId, fate: lostBy }));
 }
 
 /** Nobody wants to know days later that it was done. */

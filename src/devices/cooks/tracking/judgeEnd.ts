@@ -18,7 +18,7 @@ export interface GoneCook {
   sessionId: SessionId;
   /** As it was when its appliance last told of it. */
   process: CookProcess;
-  /** Whether its food got hot enough, by what the cloud has measured. Nothing before that was asked. */
+  /** Its food got hot enough, by what the cloud has measured meanwhile. */
   wasHot?: boolean;
 }
 
@@ -93,8 +93,7 @@ function judgeCooker(cook: CookState, word: LastWord, gap: Gap | undefined, now:
   return fate === CookFate.Unknown && gap?.by === 'phone' ? CookFate.Lost : fate;
 }
 
-function judgeHub({ process, wasHot }: GoneCook, gap: Gap | undefined, now: number): CookFate {
-  if (wasHot) return CookFate.Done;
+function judgeHub(process: CookProcess, gap: Gap | undefined, now: number): CookFate {
   if (!gap) return CookFate.Ended;
   // When it was to be done is a guess.
   return gap.by === 'appliance' && !isDue(process, now) ? CookFate.Lost : CookFate.Unknown;
@@ -117,6 +116,7 @@ export function judgeEnd(state: RootState, cook: GoneCook): CookFate {
   const { deviceId = '', timestamp: knewAt, cancelledAt } = cook.process;
   const device = deviceSelector(state, { deviceId });
   if (!device) return CookFate.AccessOver;
+  if (cook.wasHot) return CookFate.Done;
   const now = Date.now();
   const model = modelNumberSelector(state, { deviceId });
   const word = readLastWord(model, cook.process);
@@ -126,7 +126,7 @@ export function judgeEnd(state: RootState, cook: GoneCook): CookFate {
   const gap = findGap(deviceId, now, knewAt);
   if (smartToafTypes.includes(model)) return judgeGap(gap, word, now);
   return thermometerTypes.includes(model)
-    ? judgeHub(cook, gap, now)
+    ? judgeHub(cook.process, gap, now)
     : judgeCooker(device.state ?? {}, word, gap, now);
 }
 

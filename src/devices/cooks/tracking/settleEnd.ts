@@ -25,9 +25,8 @@ export function* settleEnd(
   let fate = yield* select(judgeEnd, cook);
   const successor = yield* select(findSuccessor, cook);
   const isHub = thermometerTypes.includes(yield* select(modelNumberSelector, { deviceId }));
-  if (isHub && fate === CookFate.Unknown) {
-    const wasHot = yield* measure(sessionId, process);
-    if (wasHot) fate = CookFate.Done;
+  if (isHub && fate === CookFate.Unknown && (yield* measure(sessionId, process))) {
+    fate = yield* select(judgeEnd, { ...cook, wasHot: true });
   }
   yield* put(actions.cookOver({ sessionId, deviceId, fate, successor }));
   return fate;
@@ -59,9 +58,9 @@ export function* settleRemoved({
   if (userIntended || !process || !deviceId) return;
   const cook = { sessionId, process };
   const isOwn = (yield* select(whoseCook, { deviceId, sessionId })) === 'phone';
-  const isNews = Date.now() - getLastTime(process) < MEAL_MS;
   if (untold.includes(yield* select(judgeEnd, cook)) && (yield* goesOn(cook))) return;
   const fate = yield* settleEnd(cook, findMissedEnd);
+  const isNews = Date.now() - getLastTime(process) < MEAL_MS;
   if (!isNews || !(yield* select(deviceSelector, { deviceId }))) return;
   if (fate === CookFate.Lost && process.probe_address) {
     yield* put(actions.updateSessionDetail({ sessionId, session: { isInterrupted: true } }));

@@ -260,18 +260,24 @@ async function prepareSteak({ hub, probe, ask, choose, pass }: Awaited<ReturnTyp
   await pass(2);
 }
 
-test('a recipe stays when its hub is without power for a moment, also with a phone that hears it over Bluetooth', async () => {
-  const kitchen = await openKitchen();
-  const { hub, ask, session, pass, meetHubs } = kitchen;
-  await meetHubs();
-  await prepareSteak(kitchen);
-  await ask(2);
-  expect(hub.sessions).toHaveLength(1);
-  await pass(30);
-  hub.cutPower(5);
-  await pass(60);
-  expect([hub.sessions, session()?.lostStep]).toEqual([[], expect.any(Number)]);
-});
+test.each([
+  // The phone hasn't missed it by Bluetooth yet when it is back.
+  3, 5, 8,
+])(
+  'a recipe stays when its hub, which a phone also hears over Bluetooth, is without power for %i s',
+  async (offSec) => {
+    const kitchen = await openKitchen();
+    const { hub, ask, session, pass, meetHubs } = kitchen;
+    await meetHubs();
+    await prepareSteak(kitchen);
+    await ask(2);
+    expect(hub.sessions).toHaveLength(1);
+    await pass(30);
+    hub.cutPower(offSec);
+    await pass(60);
+    expect([hub.sessions, session()?.lostStep]).toEqual([[], expect.any(Number)]);
+  },
+);
 
 test('a recipe whose hub loses its power before it can tell of its cook offers to send the step again', async () => {
   const kitchen = await openKitchen();
