@@ -3,7 +3,6 @@ import { TEMP_UNIT } from '@/base/temperatureUnit';
 import { cookCommandSaga } from '@/devices/cooks/commands/cookCommandSaga';
 import { processRootSaga } from '@/devices/cooks/tracking/processRootSaga';
 import { deviceCommandSaga } from '@/devices/management/deviceCommandSaga';
-import { makeClosingRule } from '@/devices/protocol/closingRule';
 import { deviceActionCreators as device } from '@/state/device/actions';
 import { processActionCreators } from '@/state/process/actions';
 import { openAppAtHome } from '@/testing/appAtHome';
@@ -63,14 +62,16 @@ test('the target that a hub refuses is replaced by the one that it has', async (
   const { hub, left, start, cook, dispatch, until } = await openKitchen();
   const { sessionId } = await start(left);
   await until(() => cook(sessionId)?.target_temp === 135);
-  const change = (requestId: number, target_temp: number) =>
-    dispatch(device.updateCook({ deviceId: HUB, sessionId, requestId, data: { target_temp } }));
+  const change = (targetTemp: number) =>
+    dispatch(
+      device.changeHubCook({ deviceId: HUB, sessionId, change: { targetTemp, isRemovalAdjusted: false } }),
+    );
 
-  change(1, 140);
+  change(140);
   expect(cook(sessionId)?.target_temp).toBe(140);
   await until(() => hub.sessions[0]?.settings.target_temp === 140);
   hub.nextCommand = 'refused';
-  change(2, 150);
+  change(150);
   expect(cook(sessionId)?.target_temp).toBe(150);
   await until(() => cook(sessionId)?.target_temp === 140);
 });
@@ -79,15 +80,7 @@ test('a rest comes between the removal and the end of the cook', async () => {
   const { left, start, cook, dispatch, rulesOf, until } = await openKitchen();
   const { sessionId } = await start(left);
   await until(() => cook(sessionId)?.cooking_state_notifications?.length === 2);
-  const rest = { notification_id: 'rest', notification_category: 11, trigger_start: 6, timer: 600 };
-  dispatch(
-    device.addRest({
-      deviceId: HUB,
-      sessionId,
-      requestId: 3,
-      notifications: [rest, makeClosingRule()],
-    }),
-  );
+  dispatch(device.changeHubCook({ deviceId: HUB, sessionId, change: { restSec: 600 } }));
   await until(() => rulesOf(sessionId).length === 4);
   await until(() => rulesOf(sessionId).length === 3);
   expect(rulesOf(sessionId)).toEqual([0, 11, 300]);

@@ -92,7 +92,8 @@ export function makeHub(refused: readonly string[] = []) {
   function* answerCommands() {
     yield* takeEvery(wifiActionCreators.publish, function* ({ payload }) {
       const { command = '', data, requestId } = payload.payload as Record<string, string>;
-      sent.push([command, data]);
+      // It doesn't say what it has.
+      if (!command.startsWith('get-')) sent.push([command, data]);
       const isRefused = refused.includes(command);
       yield* call(commandRequestPromise, {
         deviceId: 'hub',

@@ -15,6 +15,7 @@ import type { Fields } from '@/devices/protocol/types';
 import { i18n } from '@/i18n/i18n';
 import { DEFAULT_LANGUAGE, isSupportedLanguage } from '@/platform/locale';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
+import { owedRulesSelector } from '@/state/bluetooth/selectors';
 import type { BleCommandResponse } from '@/state/bluetooth/types';
 import { deviceActionCreators } from '@/state/device/actions';
 import type { NotificationStatus, SessionId } from '@/state/device/cookReports';
@@ -77,12 +78,15 @@ function* changeRules(
 const ruleHandlers = (kind: 'cooking-state' | 'session', list: RuleList): Record<string, Handler> => ({
   *[`get-notification-ids/${kind}`]({ deviceId, value, records }) {
     const { session_id } = value;
-    yield* writeMissingRules({
-      deviceId,
-      command: `set-notification/${kind}`,
-      sessionId: session_id as SessionId,
-      presentIds: records.map(({ notification_id }) => notification_id),
-    });
+    const presentIds = records.map(({ notification_id }) => notification_id);
+    const sessionId = session_id as SessionId;
+    yield* writeMissingRules({ deviceId, command: `set-notification/${kind}`, sessionId, presentIds });
+    // Another phone has taken the others away, or this one did and never heard that it was done.
+    const owed = Object.values(yield* select(owedRulesSelector)).map(({ rule }) => rule.notification_id);
+    const isThere = ({ notification_id: id }: Rule) => presentIds.includes(id) || owed.includes(id);
+    yield* changeRules({ deviceId, value, records }, list, (known) =>
+      known.every(isThere) ? undefined : known.filter(isThere),
+    );
     for (const { notification_id } of records) {
       yield* tellHub(deviceId, `get-notification/${kind}`, { notification_id, session_id });
     }
@@ -90,7 +94,13 @@ const ruleHandlers = (kind: 'cooking-state' | 'session', list: RuleList): Record
   *[`get-notification/${kind}`](answer) {
     const { deviceId, value, records } = answer;
     const [first] = records;
-    if (!first) return;
+    if (!first) {
+      const isGone = isSameRule(value.notification_id);
+      yield* changeRules(answer, list, (known) =>
+        known.some(isGone) ? known.filter((rule) => !isGone(rule)) : undefined,
+      );
+      return;
+    }
     yield* changeRules(answer, list, (known) => mergeRules(known, records));
     if (kind !== 'session') return;
     const { notification_id } = first;

@@ -223,9 +223,8 @@ test.each([
   await vi.waitUntil(() => cooks()[sessionId]?.cooking_state_notifications);
   dispatch(deviceActionCreators.registerRecordedData({ id: sessionId, data: { internal_temp: 55 } }));
 
-  const removal = { ruleId: 'off', temperature: targetTemp };
-  const change = { deviceId: HUB, sessionId, requestId: 123456789, targetTemp, removal };
-  dispatch(deviceActionCreators.changeTarget(change));
+  const change = { removeTemp: targetTemp };
+  dispatch(deviceActionCreators.changeHubCook({ deviceId: HUB, sessionId, change }));
   const temperatures = () =>
     hub.sessions[0]?.rules.rules.flatMap(({ condition }) => condition?.internal_temp?.gte ?? []);
   await vi.waitFor(() => expect(temperatures()).toEqual(expected));

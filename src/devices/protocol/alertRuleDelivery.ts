@@ -1,5 +1,5 @@
 import { all, delay, put, type SagaGenerator, select, spawn } from 'typed-redux-saga';
-import { APP_ERROR, Errors, getPromiseError } from '@/base/errors';
+import { Errors, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { sentryCaptureException } from '@/platform/crashReporting';
 import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
@@ -10,6 +10,7 @@ import { processActionCreators } from '@/state/process/actions';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import { showCommandFailure } from '@/ui/design/toast/showCommandFailure';
 import { asList } from './cloud/fields';
+import { isLost } from './commandErrors';
 import { awaitOutcome } from './commandOutcome';
 import { getRequestId } from './requestId';
 import type { Fields, RequestId } from './types';
@@ -34,9 +35,6 @@ function* setOut(rules: OwedRule[]) {
 function* settle(rules: OwedRule[]) {
   if (rules.length > 0) yield* put(actions.settleRules(rules.map(getKey)));
 }
-
-const LOST: unknown[] = [APP_ERROR.REQUEST_FAILED, APP_ERROR.REQUEST_TIMED_OUT];
-const isLost = (error: unknown) => LOST.includes(getPromiseError(error).code);
 
 const QUESTIONS = 3;
 

@@ -1,4 +1,10 @@
-import { Errors, type PromiseError, MQTTCommandResponseStatus as Status } from '@/base/errors';
+import {
+  APP_ERROR,
+  Errors,
+  getPromiseError,
+  type PromiseError,
+  MQTTCommandResponseStatus as Status,
+} from '@/base/errors';
 
 const { Command } = Errors;
 
@@ -10,6 +16,11 @@ const refusals = new Map<number | undefined, (typeof Command)[keyof typeof Comma
   [Status.ERR_FAILED_EXECUTION, Command.FailedExecution],
   [Status.ERR_PARTIALLY_EXECUTED, Command.PartiallyExecuted],
 ]);
+
+const LOST: unknown[] = [APP_ERROR.REQUEST_FAILED, APP_ERROR.REQUEST_TIMED_OUT];
+
+/** Whether a command failed on its way or on that of its answer, and not by the appliance's word. */
+export const isLost = (error: unknown): boolean => LOST.includes(getPromiseError(error).code);
 
 /** Why a command through the cloud failed, by the code of its response. */
 export function getCommandResponseError({

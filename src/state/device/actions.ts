@@ -5,7 +5,8 @@ import type { PromiseError } from '@/base/errors';
 import { createPromiseAction } from '@/state/access/promiseAction';
 import type { PromiseState } from '@/state/access/promiseState';
 import type { CommandObj } from '@/state/commandCenter/types';
-import type { CookingStateNotification, SessionId } from './cookReports';
+import type { SessionId } from './cookReports';
+import type { HubCookChange } from './hubCookChange';
 import type {
   ConnectState,
   CookerFavorite,
@@ -154,19 +155,10 @@ export const deviceActionCreators = {
     'DEVICE_CHANGE_COOKER_FAVORITES_PROMISE',
   ),
   updateCook: createAction<CookCommand & { data: Record<string, unknown> }>('DEVICE_UPDATE_COOK'),
-  /** The rules of a rest, in a cook that had none. The closing rule that it had is found if it isn't named. */
-  addRest: createAction<CookCommand & { notifications: CookingStateNotification[]; closingRuleId?: string }>(
-    'DEVICE_ADD_REST',
+  /** Of a hub's running cook. It is shown at once, and people are told when the hub hasn't done it. */
+  changeHubCook: createAction<Command & { sessionId: string; change: HubCookChange }>(
+    'DEVICE_CHANGE_HUB_COOK',
   ),
-  /** The alert that says when the food comes off the heat moves as soon as the hub has taken the target. In °F. */
-  changeTarget: createAction<
-    CookCommand & {
-      requestId: RequestId;
-      targetTemp: number;
-      /** The user is told when it has moved and `isNews`, and in any case when the hub refuses. */
-      removal?: { ruleId: string; temperature: number; isNews?: boolean };
-    }
-  >('DEVICE_CHANGE_TARGET'),
   /** Begins a cooker's cook anew with its settings. */
   startCookOver: createAction<ForDevice & { sessionId: SessionId }>('DEVICE_START_COOK_OVER'),
   pauseCook: createAction<CookCommand>('DEVICE_PAUSE_COOK'),

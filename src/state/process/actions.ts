@@ -1,6 +1,7 @@
 import { createAction, prepareAutoBatched } from '@reduxjs/toolkit';
 import type { PromiseError } from '@/base/errors';
 import type { SessionId } from '@/state/device/cookReports';
+import type { CookWish } from '@/state/device/hubCookChange';
 import type { CookFate } from './fate';
 import type {
   ApplianceUpdate,
@@ -63,6 +64,8 @@ export const processActionCreators = {
     'PROCESS_UPDATE_UNIQUE_PROCESS',
     prepareAutoBatched<Session & { process: CookProcess }>(),
   ),
+  /** Lays it over what is wished already; nothing once the hub has all of it, or will not. */
+  wishCook: createAction<Session & { wish?: CookWish }>('PROCESS_WISH_COOK'),
   notify: createAction('PROCESS_NOTIFY', prepareAutoBatched<ApplianceUpdate>()),
   /** Takes the hub's id. */
   checkNotificationsForThermometer: createAction<string>('PROCESS_CHECK_NOTIFICATIONS_FOR_THERMOMETER'),

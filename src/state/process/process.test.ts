@@ -39,6 +39,7 @@ test('the action types', () => {
     clearAllProcessesFailed: 'PROCESS_CLEAR_ALL_PROCESSES_FAILED',
     clearDeletedProcesses: 'PROCESS_CLEAR_DELETED_PROCESSES',
     updateUniqueProcess: 'PROCESS_UPDATE_UNIQUE_PROCESS',
+    wishCook: 'PROCESS_WISH_COOK',
     notify: 'PROCESS_NOTIFY',
     checkNotificationsForThermometer: 'PROCESS_CHECK_NOTIFICATIONS_FOR_THERMOMETER',
     addProcessInstructions: 'PROCESS_ADD_PROCESS_INSTRUCTIONS',

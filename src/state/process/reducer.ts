@@ -13,6 +13,7 @@ const MAX_DETAIL_AGE_DAYS = 2;
 
 const initialState: ProcessSliceState = {
   uniqueProcesses: {},
+  wishes: {},
   deletedProcesses: [],
   uniqueProcessesInstructions: {},
   loading: false,
@@ -102,6 +103,7 @@ export const processReducer = createReducer(initialState, (builder) => {
       const sessionId = String(payload.sessionId);
       state.loading = false;
       delete state.uniqueProcesses[sessionId];
+      delete state.wishes[sessionId];
       if (payload.userIntended && !state.deletedProcesses.includes(sessionId)) {
         state.deletedProcesses.push(sessionId);
       }
@@ -118,6 +120,11 @@ export const processReducer = createReducer(initialState, (builder) => {
       if (!process || Object.keys(process).length === 0) return;
       update(process, payload.process);
       if (payload.process.inSession === false) forgetReadings(process);
+    })
+
+    .addCase(actions.wishCook, (state, { payload: { sessionId, wish } }) => {
+      if (wish) merge(state.wishes, sessionId, wish);
+      else delete state.wishes[sessionId];
     })
 
     .addCase(actions.addProcessInstructions, (state, { payload }) => {

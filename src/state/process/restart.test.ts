@@ -38,6 +38,7 @@ test('after a restart the running cooks and the choices are back, and what belon
   const { Process, App, AppRating } = launch().getState();
   expect(Process).toEqual({
     uniqueProcesses: { roast: { deviceId: 'hub' } },
+    wishes: {},
     uniqueProcessesInstructions: { roast: { resultNodeId: 'beef' } },
     sessionDetails: { roast: { sessionId: 'roast', targetTemp: 140 } },
     deletedProcesses: [],

@@ -33,6 +33,10 @@ export function uniqueProcessSelector(state: RootState, { processId }: ProcessPr
   return processId ? state.Process.uniqueProcesses[processId] : undefined;
 }
 
+/** What people have changed of a hub's cook, while the hub doesn't have it yet. */
+export const cookWishSelector = (state: RootState, { sessionId }: { sessionId: SessionId }) =>
+  state.Process.wishes[sessionId];
+
 const processField =
   <Field extends keyof CookProcess>(field: Field) =>
   (state: RootState, props: ProcessProps): CookProcess[Field] =>

@@ -11,6 +11,7 @@ import type {
   SessionId,
   StateNotification,
 } from '@/state/device/cookReports';
+import type { CookWish } from '@/state/device/hubCookChange';
 import type { CookState, DeviceRecord } from '@/state/device/types';
 
 /** A cooker's stage in a cook, and until when that was to take, in ms. */
@@ -176,6 +177,7 @@ export interface ApplianceUpdate {
 /** The maps are keyed by session id. */
 export interface ProcessSliceState {
   uniqueProcesses: Record<string, CookProcess>;
+  wishes: Record<string, CookWish>;
   /** The sessions that the user ended since the app started: an appliance may go on reporting them for a while. */
   deletedProcesses: string[];
   uniqueProcessesInstructions: Record<string, ProcessInstructions>;

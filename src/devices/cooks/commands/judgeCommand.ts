@@ -1,4 +1,5 @@
 import type { SagaGenerator } from 'typed-redux-saga';
+import { isLost } from '@/devices/protocol/commandErrors';
 import { awaitOutcome } from '@/devices/protocol/commandOutcome';
 import type { RequestId } from '@/devices/protocol/types';
 import { getStore } from '@/state/access/store';
@@ -28,7 +29,10 @@ export function* judgeCommand(
   look: () => SagaGenerator<boolean | undefined>,
 ): SagaGenerator<CommandFate> {
   const outcome = yield* awaitOutcome(sent);
-  return outcome && !outcome.error ? 'done' : toFate(yield* look());
+  if (outcome && !outcome.error) return 'done';
+  const fate = toFate(yield* look());
+  const isRefused = !!outcome && !isLost(outcome.error);
+  return fate === 'unknown' && isRefused ? 'refused' : fate;
 }
 
 /** Whether an appliance that says this of itself has carried a command out. */

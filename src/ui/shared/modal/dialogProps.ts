@@ -220,7 +220,6 @@ export interface DialogProps {
     sessionId?: string;
     initialRestTime?: number;
     notificationId?: string;
-    dummyTimerNotificationId?: string;
     onPress?: (minutes?: number) => void;
   };
   RemoveFromHeatModal: {

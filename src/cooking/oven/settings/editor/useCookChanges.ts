@@ -3,7 +3,7 @@ import { FIRST_FUNCTION_OFFSET } from '@/base/catalogue/cookingFunctions';
 import { getRemovalTemp } from '@/base/catalogue/heatRemoval';
 import { omitUnset } from '@/base/omitUnset';
 import { TEMP_UNIT } from '@/base/temperatureUnit';
-import { adjustRemoval } from '@/cooking/thermometer/state/adjustRemoval';
+import { adjustRemoval } from '@/devices/cooks/adjustRemoval';
 import { useStable } from '@/ui/shared/useStable';
 import { getFunctionSettings } from '../functionSettings';
 import type { CookSettingsChange, OnSettingsChange, OvenCookProbe, OvenCookSettings } from '../types';

@@ -3,9 +3,7 @@ import { THERMOMETER_TEMPERATURE_RANGE as range } from '@/base/catalogue/thermom
 import { WheelModal } from '@/cooking/setup/WheelModal';
 import { useHubAnswer } from '@/devices/management/useHubAnswer';
 import { useTranslation } from '@/i18n/useTranslation';
-import { useAppSelector, useSliceActions } from '@/state/access/hooks';
-import { recordedIsRemoveTempSetSelector } from '@/state/device/selectors';
-import { useDevice } from '@/state/device/useDevice';
+import { useSliceActions } from '@/state/access/hooks';
 import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
@@ -22,18 +20,9 @@ export function RemoveFromHeatModal({
 }: DialogProps['RemoveFromHeatModal']) {
   const { t } = useTranslation('portal', { keyPrefix: 'removeFromHeatModal' });
   const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
-  const { registerRecordedData } = useSliceActions('Device');
-  const { deviceFunctions: hub } = useDevice({ deviceId });
-  const isSetByHand = useAppSelector((state) =>
-    recordedIsRemoveTempSetSelector(state, { recordedDataId: sessionId }),
-  );
+  const { changeHubCook } = useSliceActions('Device');
   const hide = useDialogHide();
-  const answer = useHubAnswer({
-    deviceId,
-    onDone() {
-      if (!isSetByHand) registerRecordedData({ id: sessionId, data: { isRemoveTempSet: true } });
-    },
-  });
+  const answer = useHubAnswer({ deviceId });
 
   const max = targetTemperature ?? range.max;
   const [temperature, setTemperature] = useState(
@@ -45,12 +34,8 @@ export function RemoveFromHeatModal({
   function set() {
     onPress?.(temperature);
     if (!isLive || !notificationId || temperature === initialTemperature) return hide();
-    hub.updateCookingStateNotification({
-      requestId: answer.makeRequestId(),
-      sessionId,
-      notificationId,
-      update: { condition: { internal_temp: { gte: temperature } } },
-    });
+    const requestId = answer.makeRequestId();
+    changeHubCook({ deviceId, sessionId, requestId, change: { removeTemp: temperature } });
   }
 
   return (

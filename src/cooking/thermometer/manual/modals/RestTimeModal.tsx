@@ -1,12 +1,8 @@
 import { useState } from 'react';
-import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
 import { WheelModal } from '@/cooking/setup/WheelModal';
-import { useRuleMaker } from '@/cooking/thermometer/state/useRuleMaker';
 import { useHubAnswer } from '@/devices/management/useHubAnswer';
-import { makeClosingRule } from '@/devices/protocol/closingRule';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useSliceActions } from '@/state/access/hooks';
-import { useDevice } from '@/state/device/useDevice';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 import { MinutesTimePicker } from '@/ui/shared/pickers/MinutesTimePicker';
@@ -19,13 +15,10 @@ export function RestTimeModal({
   sessionId = '',
   initialRestTime,
   notificationId,
-  dummyTimerNotificationId,
   onPress,
 }: DialogProps['RestTimeModal']) {
   const { t } = useTranslation('portal', { keyPrefix: 'restTimeModal' });
-  const { registerRecordedData, addRest } = useSliceActions('Device');
-  const { deviceFunctions: hub } = useDevice({ deviceId });
-  const makeRules = useRuleMaker(sessionId);
+  const { changeHubCook } = useSliceActions('Device');
   const hide = useDialogHide();
   const answer = useHubAnswer({ deviceId });
 
@@ -37,23 +30,8 @@ export function RestTimeModal({
     onPress?.(minutes);
     const isNothingNew = minutes === initialRestTime || (!minutes && !notificationId);
     if (!isLive || isNothingNew) return hide();
-    const timer = minutes * 60;
     const requestId = answer.makeRequestId();
-    if (!notificationId) {
-      const notifications = makeRules([{ notification_category: Category.REST_TIME_COMPLETE, value: timer }]);
-      addRest({
-        deviceId,
-        sessionId,
-        requestId,
-        notifications: [...notifications, makeClosingRule()],
-        closingRuleId: dummyTimerNotificationId,
-      });
-    } else if (minutes) {
-      hub.updateCookingStateNotification({ requestId, sessionId, notificationId, update: { timer } });
-    } else {
-      hub.deleteCookingStateNotification({ requestId, sessionId, notificationId });
-      registerRecordedData({ id: sessionId, data: { resting_time: undefined } });
-    }
+    changeHubCook({ deviceId, sessionId, requestId, change: { restSec: minutes * 60 } });
   }
 
   return (

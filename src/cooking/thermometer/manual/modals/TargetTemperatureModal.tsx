@@ -1,11 +1,9 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
-import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
 import { getLeastTarget, THERMOMETER_TEMPERATURE_RANGE as range } from '@/base/catalogue/thermometerRanges';
 import { WheelModal } from '@/cooking/setup/WheelModal';
-import { adjustRemoval } from '@/cooking/thermometer/state/adjustRemoval';
-import { getCookingNotificationId, parseCookingStateNotifications } from '@/devices/cooks/readAlertRules';
+import { parseCookingStateNotifications } from '@/devices/cooks/readAlertRules';
 import { useHubAnswer } from '@/devices/management/useHubAnswer';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useSliceActions } from '@/state/access/hooks';
@@ -20,6 +18,7 @@ import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { useBoolean } from '@/ui/design/controls/useBoolean';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
+import { toasts } from '@/ui/design/toast/toasts';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 import { TemperatureWheelPicker } from '@/ui/shared/pickers/TemperatureWheelPicker';
 
@@ -39,10 +38,6 @@ function readCook(deviceId: string, probeAddress: string) {
     target: cook.target_temp,
     foodTemperature: cook.internal_temp,
     removal: removeTemp,
-    removalRuleId: getCookingNotificationId({
-      notificationCategory: Category.REMOVE_FROM_HEAT,
-      cookingStateNotifications: rules,
-    }),
     isManual,
     /** The removal is a setting of its own, and not just the target. */
     hasOwnRemoval: !!removeTemp && (removeTemp !== cook.target_temp || (isManual && isSetByHand)),
@@ -58,7 +53,7 @@ export function TargetTemperatureModal({
 }: DialogProps['TargetTemperatureModal']) {
   const { t } = useTranslation('portal', { keyPrefix: 'targetTemperatureModal' });
   const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
-  const { changeTarget } = useSliceActions('Device');
+  const { changeHubCook } = useSliceActions('Device');
   const hide = useDialogHide();
 
   const [cook] = useState(() => readCook(deviceId, probeAddress));
@@ -67,27 +62,30 @@ export function TargetTemperatureModal({
   );
   const { value: isAdjusted, toggle } = useBoolean(true);
 
-  const answer = useHubAnswer({ deviceId });
+  const answer = useHubAnswer({
+    deviceId,
+    onDone() {
+      if (!isAdjusted || !cook?.isManual || Number(cook.target) <= Number(cook.removal)) return;
+      toasts.show({
+        type: 'custom',
+        text1: t('removeFromHeatTempUpdated'),
+        text2: t('removeFromHeatTempUpdatedDescription'),
+      });
+    },
+  });
 
   function set() {
     onPress?.(temperature);
     if (!cook) return hide();
     // Somebody else may have changed the cook since the dialog opened.
     const now = readCook(deviceId, probeAddress);
-    const { sessionId, target, removal, removalRuleId } = now?.sessionId === cook.sessionId ? now : cook;
+    const { sessionId, target } = now?.sessionId === cook.sessionId ? now : cook;
     if (temperature === target) return hide();
-    const nextRemoval =
-      target && removal ? adjustRemoval({ target, newTarget: temperature, removal, isAdjusted }) : undefined;
-    const isNews = isAdjusted && cook.isManual && Number(target) > Number(removal);
-    changeTarget({
+    changeHubCook({
       deviceId,
       sessionId,
       requestId: answer.makeRequestId(),
-      targetTemp: temperature,
-      removal:
-        nextRemoval && removalRuleId
-          ? { ruleId: removalRuleId, temperature: nextRemoval, isNews }
-          : undefined,
+      change: { targetTemp: temperature, isRemovalAdjusted: isAdjusted },
     });
   }
 

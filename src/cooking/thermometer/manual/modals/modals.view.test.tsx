@@ -1,9 +1,14 @@
+import { put, select, takeEvery } from 'typed-redux-saga';
 import { afterEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { makeHub, rules } from '@/cooking/thermometer/testing';
 import { cookCommandSaga } from '@/devices/cooks/commands/cookCommandSaga';
 import { deviceCommandSaga } from '@/devices/management/deviceCommandSaga';
+import { deviceActionCreators } from '@/state/device/actions';
+import type { CookingStateNotification } from '@/state/device/cookReports';
+import { processActionCreators } from '@/state/process/actions';
+import { uniqueProcessSelector } from '@/state/process/selectors';
 import { ClientStatus } from '@/state/wifi/types';
 import { DialogStage, preloadDialogs } from '@/testing/DialogStage';
 import { renderView } from '@/testing/renderView';
@@ -20,12 +25,23 @@ afterEach(() => {
   toasts.hide();
 });
 
+/** The hub tells of new alert rules as soon as it has them. */
+function* reportRules() {
+  yield* takeEvery(deviceActionCreators.deviceSetCommand, function* ({ payload: { data } }) {
+    const { notifications = [] } = data as { notifications?: CookingStateNotification[] };
+    if (notifications.length === 0) return;
+    const known = (yield* select(uniqueProcessSelector, { processId: 'roast' }))?.cooking_state_notifications;
+    const process = { cooking_state_notifications: [...(known ?? []), ...notifications] };
+    yield* put(processActionCreators.updateUniqueProcess({ sessionId: 'roast', process }));
+  });
+}
+
 /** A manual roast, which comes off the heat 10 °F before its target, and its hub. */
 function openKitchen(refused: string[] = []) {
   const { sent, answerCommands } = makeHub(refused);
   const removal = { ...rules.remove, condition: { internal_temp: { gte: 190 } } };
   const app = startTestStore({
-    families: [cookCommandSaga, deviceCommandSaga, answerCommands],
+    families: [cookCommandSaga, deviceCommandSaga, answerCommands, reportRules],
     state: {
       Device: {
         uniqueDevices: {
@@ -94,7 +110,7 @@ test('a rest can be added to a cook, changed, and taken away', async () => {
   await set({}, 'Home');
 
   expect(onPress.mock.calls).toEqual([[2], [3], [0], [3], [0]]);
-  const rule = { session_id: 'roast', notification_id: 'rest' };
+  const rule = { session_id: 'roast', notification_id: expect.any(String) };
   expect(sent).toEqual([
     [
       'set-notification/cooking-state',
@@ -103,6 +119,7 @@ test('a rest can be added to a cook, changed, and taken away', async () => {
         notifications: [expect.objectContaining({ timer: 120 }), expect.objectContaining({ timer: 300 })],
       },
     ],
+    ['delete-notification/cooking-state', { ...rule, notification_id: 'closing' }],
     ['update-notification/cooking-state', { ...rule, update: { timer: 180 } }],
     ['delete-notification/cooking-state', rule],
   ]);
@@ -141,10 +158,9 @@ test('a removal that the hub refuses can be set again', async () => {
   await expect.element(dialog).not.toBeInTheDocument();
   expect(recorded()).toMatchObject({ isRemoveTempSet: true });
   const update = { condition: { internal_temp: { gte: 189 } } };
-  expect(sent.map(([, data]) => data)).toEqual([
-    { session_id: 'roast', notification_id: 'remove', update },
-    { session_id: 'roast', notification_id: 'remove', update },
-  ]);
+  // A hub that refuses may only be busy, and is told twice.
+  const order = { session_id: 'roast', notification_id: 'remove', update };
+  expect(sent.map(([, data]) => data)).toEqual([order, order, order]);
 });
 
 test.each([
@@ -159,8 +175,8 @@ test.each([
   await expect.element(dialog).not.toBeInTheDocument();
   const moved = { condition: { internal_temp: { gte: removal } } };
   expect(sent.map(([, data]) => data)).toEqual([
-    { session_id: 'roast', target_temp: target },
     ...(removal ? [{ session_id: 'roast', notification_id: 'remove', update: moved }] : []),
+    { session_id: 'roast', target_temp: target },
   ]);
   expect(toasts.getShown()?.text1).toBe(isAdjusted ? 'Remove From Heat Temp Updated' : undefined);
 });
@@ -176,11 +192,14 @@ test('with a target that the hub refuses the removal stays, and a second try mov
   await button('Set').click();
   await expect.element(dialog).not.toBeInTheDocument();
   const target = { session_id: 'roast', target_temp: 199 };
-  const update = { condition: { internal_temp: { gte: 189 } } };
+  const removeAt = (gte: number) => ({
+    session_id: 'roast',
+    notification_id: 'remove',
+    update: { condition: { internal_temp: { gte } } },
+  });
   expect(sent.map(([, data]) => data)).toEqual([
-    target,
-    target,
-    { session_id: 'roast', notification_id: 'remove', update },
+    ...[removeAt(189), target, removeAt(190)],
+    ...[removeAt(189), target],
   ]);
 });
 
@@ -191,8 +210,8 @@ test('somebody hears of a removal that the hub doesn’t take along', async () =
   await button('Set').click();
   await expect.poll(() => toasts.getShown()?.text1).toBe('Command Failed');
   expect(sent.map(([command]) => command)).toEqual([
-    'update-session',
     'update-notification/cooking-state',
+    'update-session',
     'update-notification/cooking-state',
   ]);
 });

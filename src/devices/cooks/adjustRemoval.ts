@@ -6,8 +6,8 @@ interface Change {
   isAdjusted: boolean;
 }
 
-/** Where food comes off the heat once its target changes; nothing where that stays. All in °F. */
+/** Where food comes off the heat once its target changes, never above it; nothing where that stays. All in °F. */
 export function adjustRemoval({ target, newTarget, removal, isAdjusted }: Change): number | undefined {
-  if (isAdjusted) return newTarget - (target - removal);
+  if (isAdjusted) return newTarget - Math.max(0, target - removal);
   return removal > newTarget ? newTarget : undefined;
 }

@@ -1,0 +1,255 @@
+import { expect, test, vi } from 'vitest';
+import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import { makeRules } from '@/cooking/thermometer/manual/cookingParams';
+import { hasReachedEnd } from '@/devices/cooks/cookEnd';
+import { useAppSelector } from '@/state/access/hooks';
+import { deviceActionCreators } from '@/state/device/actions';
+import { uniqueProcessSelector } from '@/state/process/selectors';
+import { drawHooks, openHook } from '@/testing/openHook';
+import { type Home, openHome } from '@/testing/soak/home';
+import { type Answer, answerCodes, type Fields } from '../../../../../simulator/appliances/appliance';
+import type { Hub } from '../../../../../simulator/appliances/hub/hub';
+import type { Probe } from '../../../../../simulator/appliances/hub/probe';
+import { useCookSettings } from './useCookSettings';
+
+// What becomes of each change to a running cook, on the page, at the hub and for the alerts to come.
+
+vi.mock('mqtt', async (load) => (await import('@/testing/soak/mqttInProcess')).mqttInProcess(load));
+vi.mock('@/platform/phoneWorld', () => import('@/testing/soak/phoneInProcess'));
+vi.mock('@/platform/network', () => import('@/testing/soak/phoneInProcess'));
+
+const STEAK = { targetTemp: 135, removeTemp: 130, restTime: 5, hasFlipNotification: false };
+
+/** Begins one with each of the probes. */
+async function startCooks(home: Home, places: { hub: Hub; probe: Probe }[]) {
+  const starts = places.map(({ hub, probe }) => {
+    hub.handle({ probe: probe.address, food: 'roast', place: 'grill' });
+    const data = {
+      probe_address: probe.address,
+      cooking_category: COOKING_CATEGORY.MANUAL,
+      target_temp: STEAK.targetTemp,
+      ...makeRules(STEAK, undefined),
+    };
+    return home.dispatch(deviceActionCreators.startCookPromise({ deviceId: hub.id, data }));
+  });
+  await home.pass(30);
+  const ids = await Promise.all(starts);
+  return places.map((place, index) => ({ ...place, sessionId: ids[index]?.sessionId ?? '' }));
+}
+type Cook = Awaited<ReturnType<typeof startCooks>>[number];
+
+const findSession = ({ hub, sessionId }: Cook) => hub.sessions.find(({ id }) => id === sessionId);
+
+/** Somebody looks at the cook's page. */
+const openPage = ({ hub, sessionId }: Cook) =>
+  openHook(() => {
+    const process = useAppSelector((state) => uniqueProcessSelector(state, { processId: sessionId })) ?? {};
+    return useCookSettings({
+      deviceId: hub.id,
+      sessionId,
+      isFinished: hasReachedEnd(process),
+      targetTemp: process.target_temp,
+      cookingStateNotifications: process.cooking_state_notifications,
+      sessionNotifications: process.session_notifications,
+    });
+  });
+type Page = Awaited<ReturnType<typeof openPage>>['current'];
+
+/** The alerts that the hub has yet to raise, by their temperatures in °F or their seconds. */
+function listAlerts(cook: Cook) {
+  const { rules, watch } = findSession(cook) ?? {};
+  const { current, rules: all = [] } = rules ?? {};
+  const toCome = current ? all.slice(all.indexOf(current)) : [];
+  return [...toCome, ...(watch?.rules ?? [])].map(
+    ({ condition, timer }) => condition?.internal_temp?.gte ?? condition?.ambient_temp?.gt ?? timer,
+  );
+}
+
+/** Somebody takes the food off the heat when it is called. */
+async function callOff(home: Home, cooks: Cook[]) {
+  for (const { probe } of cooks) while (probe.internal < 131) probe.food?.pass(10, probe.surroundings);
+  await home.pass(2);
+  for (const { hub, probe } of cooks) hub.handle({ probe: probe.address, place: 'counter' });
+}
+async function rest(home: Home, cooks: Cook[]) {
+  await callOff(home, cooks);
+  for (const cook of cooks) {
+    const { hub, sessionId } = cook;
+    const alertId = findSession(cook)?.rules.current?.notification_id;
+    home.dispatch(deviceActionCreators.ackCookAlert({ deviceId: hub.id, sessionId, alertId }));
+  }
+  await home.pass(3);
+}
+
+/** When somebody changes the cooks, the latest first, and the alerts that are still to come. */
+const phases = {
+  finished: {
+    async reach(home: Home, cooks: Cook[]) {
+      await rest(home, cooks);
+      await home.pass(STEAK.restTime * 60);
+    },
+    alerts: [300],
+  },
+  resting: { reach: rest, alerts: [300, 300] },
+  called: { reach: callOff, alerts: [300, 300] },
+  cooking: { reach: async () => {}, alerts: [130, 300, 300] },
+};
+type Phase = keyof typeof phases;
+
+interface Change {
+  make(page: Page): void;
+  /** What the page then shows of it. */
+  shown: Partial<Page>;
+  /** The alerts to come. A cook that is over can't be changed. */
+  alerts: Record<Exclude<Phase, 'finished'>, number[]>;
+}
+
+const changes: Record<string, Change> = {
+  // Too raw, it goes back to the heat, and is called and rests once more.
+  target: {
+    make: ({ changeTarget }) => changeTarget(150, true),
+    shown: { target: 150, removal: 145 },
+    alerts: { cooking: [145, 300, 300], called: [145, 300, 300], resting: [145, 300, 300] },
+  },
+  removal: {
+    make: ({ changeRemoval }) => changeRemoval(134),
+    shown: { target: 135, removal: 134 },
+    alerts: { cooking: [134, 300, 300], called: [134, 300, 300], resting: [134, 300, 300] },
+  },
+  rest: {
+    make: ({ changeRest }) => changeRest(600),
+    shown: { rest: 600 },
+    alerts: { cooking: [130, 600, 300], called: [600, 300], resting: [600, 300] },
+  },
+  air: {
+    make: ({ changeAmbientAlerts }) => changeAmbientAlerts({ top: 500, bottom: 0 }),
+    shown: { rise: 500 },
+    alerts: { cooking: [130, 300, 300, 500], called: [300, 300, 500], resting: [300, 300, 500] },
+  },
+};
+
+interface Cell {
+  change: Change;
+  phase: Phase;
+}
+
+const asStarted: Partial<Page> = { target: 135, removal: 130, rest: 300, rise: undefined };
+const pick = (page: Partial<Page> | undefined, names: object) =>
+  Object.fromEntries(Object.keys(names).map((name) => [name, page?.[name as keyof Page]]));
+
+type Take = (name: string, data: Fields, answer: (answer: Answer) => void) => void;
+
+/** How a hub ends the commands that change a cook. */
+const endings: Record<string, { isDone: boolean; handle(take: Take): Take }> = {
+  'is done': { isDone: true, handle: (take) => take },
+  'is done without an answer': {
+    isDone: true,
+    handle: (take) => (name, data) => take(name, data, () => {}),
+  },
+  'is refused': {
+    isDone: false,
+    handle: () => (_name, _data, answer) => answer({ code: answerCodes.failed }),
+  },
+  'gets lost': { isDone: false, handle: () => () => {} },
+};
+
+const links = {
+  'Wi-Fi': async () => {},
+  async Bluetooth(home: Home) {
+    await home.meetHubs();
+    for (const hub of home.hubs) hub.place({ isOnWifi: false });
+    await home.pass(5);
+  },
+};
+
+test.each(
+  Object.entries(links).flatMap(([name, connect]) =>
+    Object.entries(endings).map(([ending, how]) => ({ ending, name, connect, ...how })),
+  ),
+)(
+  'over $name, a change that $ending leaves page, hub and alerts in step',
+  async ({ connect, isDone, handle }) => {
+    const home = await openHome(() => 0.5);
+    await home.pass(5);
+    await connect(home);
+    // Each change has a hub of its own, with a probe for each phase.
+    const cells = Object.values(changes).flatMap((change, index) =>
+      (Object.keys(phases) as Phase[]).map((phase, place) => {
+        const hub = home.hubs[index] as Hub;
+        return { change, phase, hub, probe: hub.probes[place] as Probe };
+      }),
+    );
+    const cooks = (await startCooks(home, cells)).map((cook, index) => ({
+      ...cook,
+      ...(cells[index] as Cell),
+    }));
+    for (const phase of Object.keys(phases) as Phase[]) {
+      await phases[phase].reach(
+        home,
+        cooks.filter((cook) => cook.phase === phase),
+      );
+    }
+    await home.pass(5);
+
+    for (const hub of home.hubs) {
+      const take: Take = hub.take.bind(hub);
+      const change = handle(take);
+      hub.take = (name, ...rest) => (/^(update|set|delete)-/.test(name) ? change : take)(name, ...rest);
+    }
+    const pages: Awaited<ReturnType<typeof openPage>>[] = [];
+    for (const cook of cooks) pages.push(await openPage(cook));
+    for (const [index, { change }] of cooks.entries()) if (pages[index]) change.make(pages[index].current);
+    await home.pass(250);
+    await drawHooks();
+
+    const found = cooks.map((cook, index) => ({
+      phase: cook.phase,
+      shown: pick(pages[index]?.current, cook.change.shown),
+      target: findSession(cook)?.settings.target_temp,
+      alerts: listAlerts(cook),
+    }));
+    const expected = cooks.map(({ phase, change: { shown, alerts } }) =>
+      isDone && phase !== 'finished'
+        ? { phase, shown, target: shown.target ?? 135, alerts: alerts[phase] }
+        : { phase, shown: pick(asStarted, shown), target: 135, alerts: phases[phase].alerts },
+    );
+    expect(found).toEqual(expected);
+  },
+);
+
+async function startOne() {
+  const home = await openHome(() => 0.5);
+  await home.pass(5);
+  const hub = home.hubs[0] as Hub;
+  const [cook] = await startCooks(home, [{ hub, probe: hub.probes[0] as Probe }]);
+  return { home, cook: cook as Cook };
+}
+
+test('food that goes back to the heat is called at its new temperature, and rests after that', async () => {
+  const { home, cook } = await startOne();
+  const { hub, probe } = cook;
+  await callOff(home, [cook]);
+  (await openPage(cook)).current.changeTarget(150, true);
+  await home.pass(20);
+  hub.handle({ probe: probe.address, place: 'grill' });
+  const called: unknown[] = [];
+  hub.listen((voice) => {
+    const { is_reminder } = ((voice.type === 'event' && voice.data.triggered_notification) || {}) as Fields;
+    if (is_reminder === 0) called.push(Math.round(probe.internal));
+  });
+  while (probe.internal < 146) await home.pass(1);
+  expect(called).toEqual([145]);
+  expect(listAlerts(cook)).toEqual([300, 300]);
+});
+
+test('two phones that change a cook at once leave no removal above its target', async () => {
+  const { home, cook } = await startOne();
+  const { hub, sessionId: session_id } = cook;
+  const ruleId = findSession(cook)?.rules.current?.notification_id;
+  const update = { condition: { internal_temp: { gte: 155 } } };
+  const ignore = () => {};
+  hub.take('update-session', { session_id, target_temp: 128 }, ignore);
+  hub.take('update-notification/cooking-state', { session_id, notification_id: ruleId, update }, ignore);
+  await home.pass(20);
+  expect(listAlerts(cook)).toEqual([128, 300, 300]);
+});

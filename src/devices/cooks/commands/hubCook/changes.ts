@@ -1,0 +1,172 @@
+import { all, put, type SagaGenerator, select } from 'typed-redux-saga';
+import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
+import { adjustRemoval } from '@/devices/cooks/adjustRemoval';
+import type { AlertRuleRow } from '@/devices/cooks/alertRules';
+import { getInternalTemp, parseSessionNotifications } from '@/devices/cooks/readAlertRules';
+import { findClosingRule, makeClosingRule } from '@/devices/protocol/closingRule';
+import { getRequestId } from '@/devices/protocol/requestId';
+import { deviceActionCreators } from '@/state/device/actions';
+import type { HubCookChange } from '@/state/device/hubCookChange';
+import { recordedIsRemoveTempSetSelector } from '@/state/device/selectors';
+import { processActionCreators } from '@/state/process/actions';
+import { uniqueProcessSelector } from '@/state/process/selectors';
+import type { CookProcess } from '@/state/process/types';
+import { type CommandFate, judgeCommand } from '../judgeCommand';
+import { type HubCook, readTarget } from './hubWord';
+import { findRemoval, isOver, moveRemoval } from './removal';
+import { addRules, getRules, makeRules, orderRule, replaceRules } from './rules';
+
+const record = ({ sessionId }: HubCook, data: object) =>
+  put(deviceActionCreators.registerRecordedData({ id: sessionId, data }));
+
+/** Gives what became of it, and the target that the hub has as far as it says. */
+function* orderTarget(cook: HubCook, targetTemp: number) {
+  let target: number | undefined;
+  const sent = { deviceId: cook.deviceId, requestId: getRequestId('v2') };
+  const { fate } = yield* all({
+    fate: judgeCommand(sent, function* () {
+      target = yield* readTarget(cook);
+      return target === undefined ? undefined : target === targetTemp;
+    }),
+    command: put(deviceActionCreators.updateCook({ ...cook, ...sent, data: { target_temp: targetTemp } })),
+  });
+  return { fate, target: fate === 'done' ? targetTemp : target };
+}
+
+type TargetChange = Extract<HubCookChange, { targetTemp: number }>;
+
+/** Where a cook's food comes off the heat with another target; nothing where that stays. */
+export function* planRemoval(
+  { sessionId }: HubCook,
+  { target, removal }: { target: number | undefined; removal: number | undefined },
+  { targetTemp: newTarget, isRemovalAdjusted }: TargetChange,
+): SagaGenerator<number | undefined> {
+  if (!target || !removal) return undefined;
+  const isSet = yield* select(recordedIsRemoveTempSetSelector, { recordedDataId: sessionId });
+  // Where nobody has set a removal, the hub calls when the food has its target, whatever that is.
+  const isAdjusted = isRemovalAdjusted || (removal === target && !isSet);
+  return adjustRemoval({ target, newTarget, removal, isAdjusted });
+}
+
+/** The removals that belong to a cook's target, and that its hub has refused: it calls the food off the heat at the wrong time. */
+const owedRemovals = new Map<string, number>();
+
+export interface Known {
+  /** The target that the hub has, as far as it has said: the cook's record already shows the one that is wished. */
+  target: number | undefined;
+}
+
+function* changeTarget(
+  cook: HubCook,
+  process: CookProcess,
+  known: Known,
+  change: TargetChange,
+): SagaGenerator<CommandFate> {
+  const { sessionId } = cook;
+  const { target } = known;
+  const { targetTemp, isRemovalAdjusted } = change;
+  const rule = findRemoval(process);
+  const current = getInternalTemp(rule);
+  const owed = isRemovalAdjusted ? owedRemovals.get(sessionId) : undefined;
+  const before = { target, removal: owed ?? current };
+  const removal = yield* planRemoval(cook, before, change);
+  function* move(temperature: number | undefined): SagaGenerator<CommandFate> {
+    if (temperature === undefined) return 'done';
+    const fate = yield* moveRemoval(cook, temperature);
+    if (fate === 'done') owedRemovals.delete(sessionId);
+    else owedRemovals.set(sessionId, temperature);
+    return fate;
+  }
+  if (targetTemp === target) return yield* move(owed);
+
+  yield* record(cook, { isRemoveTempAdjustedChecked: isRemovalAdjusted });
+  // Food that goes back to the heat gets new alerts, which can't be taken back.
+  const mustWait = !!rule && isOver(process, rule);
+  const { moved, ordered } = yield* all({
+    moved: move(mustWait ? undefined : removal),
+    ordered: orderTarget(cook, targetTemp),
+  });
+  const { fate } = ordered;
+  known.target = ordered.target ?? target;
+  const shown = yield* select(uniqueProcessSelector, { processId: sessionId });
+  // A newer change stays, and what the hub has reported meanwhile.
+  if (shown?.target_temp === targetTemp) {
+    const process = { target_temp: known.target };
+    yield* put(processActionCreators.updateUniqueProcess({ sessionId, process }));
+  }
+  if (fate === 'done') {
+    // What somebody had set is gone, and a higher target later on doesn't bring it back.
+    if (removal === targetTemp) yield* record(cook, { isRemoveTempSet: false });
+    return mustWait ? yield* move(removal) : moved;
+  }
+  if (mustWait || removal === undefined || !known.target) return fate;
+  // The hub's target is as before, or another phone's. The removal goes with that, and not with what somebody wished.
+  const fitting =
+    (yield* planRemoval(cook, before, { ...change, targetTemp: known.target })) ?? before.removal;
+  if (fate === 'refused') yield* move(fitting);
+  else if (fitting) owedRemovals.set(sessionId, fitting);
+  return fate;
+}
+
+function* changeRemoval(cook: HubCook, removeTemp: number): SagaGenerator<CommandFate> {
+  owedRemovals.delete(cook.sessionId);
+  const fate = yield* moveRemoval(cook, removeTemp);
+  if (fate === 'done') yield* record(cook, { isRemoveTempSet: true });
+  return fate;
+}
+
+/** No `restSec` takes the rest away. */
+function* changeRest(cook: HubCook, restSec: number): SagaGenerator<CommandFate> {
+  const rules = yield* getRules(cook);
+  const rest = rules.findLast(
+    ({ notification_category }) => notification_category === Category.REST_TIME_COMPLETE,
+  );
+  if (rest) {
+    const update = restSec ? { timer: restSec } : undefined;
+    const fate = yield* orderRule(cook, { ruleId: rest.notification_id, update });
+    if (fate === 'done' && !restSec) yield* record(cook, { resting_time: undefined });
+    return fate;
+  }
+  if (!restSec) return 'done';
+  const added = yield* makeRules(cook, [
+    { notification_category: Category.REST_TIME_COMPLETE, value: restSec },
+  ]);
+  const closing = findClosingRule(rules);
+  return yield* replaceRules(cook, {
+    added: [...added, makeClosingRule()],
+    outdated: closing ? [closing] : [],
+  });
+}
+
+/** The alerts when the air around the food gets too hot or too cold; 0 for none. */
+function* changeAir(cook: HubCook, rise: number, drop: number): SagaGenerator<CommandFate> {
+  const rules = yield* getRules(cook, 'session');
+  const { ambientRise = 0, ambientDrop = 0 } = parseSessionNotifications(rules);
+  const sides = [
+    { category: Category.AMBIENT_RISE, before: ambientRise, value: rise, condition: { gt: rise } },
+    { category: Category.AMBIENT_DROP, before: ambientDrop, value: drop, condition: { lt: drop } },
+  ];
+  const added: AlertRuleRow[] = [];
+  for (const { category, before, value, condition } of sides) {
+    if (value === before) continue;
+    const rule = rules.findLast(({ notification_category }) => notification_category === category);
+    if (!rule) {
+      added.push({ notification_category: category, value });
+      continue;
+    }
+    const update = value ? { condition: { ambient_temp: condition } } : undefined;
+    const fate = yield* orderRule(cook, { kind: 'session', ruleId: rule.notification_id, update });
+    if (fate !== 'done') return fate;
+  }
+  return added.length > 0 ? yield* addRules(cook, yield* makeRules(cook, added), 'session') : 'done';
+}
+
+/** Has a hub change one of its cooks, and says what became of that. */
+export function* carryOut(cook: HubCook, known: Known, change: HubCookChange): SagaGenerator<CommandFate> {
+  const process = yield* select(uniqueProcessSelector, { processId: cook.sessionId });
+  if (!process) return 'refused';
+  if ('targetTemp' in change) return yield* changeTarget(cook, process, known, change);
+  if ('removeTemp' in change) return yield* changeRemoval(cook, change.removeTemp);
+  if ('restSec' in change) return yield* changeRest(cook, change.restSec);
+  return yield* changeAir(cook, change.ambientRise, change.ambientDrop);
+}

@@ -1,0 +1,65 @@
+import { delay, type SagaGenerator, select, takeEvery } from 'typed-redux-saga';
+import { thermometerTypes } from '@/base/catalogue/appliances';
+import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import { getInternalTemp } from '@/devices/cooks/readAlertRules';
+import { CookControlEnum, canWrite } from '@/devices/sharing/permissions';
+import { concerning } from '@/state/access/concerning';
+import { guarded } from '@/state/access/guarded';
+import { deviceRoleSelector } from '@/state/device/selectors';
+import { processActionCreators } from '@/state/process/actions';
+import { cookWishSelector, uniqueProcessSelector } from '@/state/process/selectors';
+import type { RootState } from '@/state/slices';
+import { findRemoval, isOver, moveRemoval } from './removal';
+
+/** Whoever changes the cook may be in the middle of it, and the hub tells one half after the other. */
+const PAUSE_MS = 5000;
+/** A hub that refuses isn't told again with each of its reports. */
+const RETRY_MS = 60_000;
+
+/** The hub that would call a cook's food off the heat only beyond its target, which is where that belongs. */
+function findMistake(state: RootState, sessionId: string) {
+  const process = uniqueProcessSelector(state, { processId: sessionId });
+  const { deviceId, target_temp: target, model_number = '', type } = process ?? {};
+  const rule = process && findRemoval(process);
+  const removal = getInternalTemp(rule);
+  const isMistake =
+    rule &&
+    target &&
+    removal &&
+    removal > target &&
+    // A recipe has its own reasons.
+    type !== COOKING_CATEGORY.GUIDED_COOKING &&
+    thermometerTypes.includes(model_number) &&
+    !cookWishSelector(state, { sessionId }) &&
+    !isOver(process, rule) &&
+    canWrite(CookControlEnum.EndCook, deviceRoleSelector(state, { deviceId }));
+  return isMistake && deviceId ? { deviceId, target } : undefined;
+}
+
+/**
+ * Two phones that change a cook at the same moment can leave the food with one's target and the other's removal, and its alert
+ * would come too late or never. Each phone that sees it puts it right, in the same way.
+ */
+export function* keepRemovalsBelow() {
+  const seen = new Set<string>();
+
+  const putRight = guarded('keepRemovalsBelow error:', function* (sessionId: string): SagaGenerator<void> {
+    seen.add(sessionId);
+    try {
+      yield* delay(PAUSE_MS);
+      const mistake = yield* select(findMistake, sessionId);
+      if (!mistake) return;
+      const { deviceId, target } = mistake;
+      const fate = yield* moveRemoval({ deviceId, sessionId }, target);
+      if (fate !== 'done') yield* delay(RETRY_MS);
+    } finally {
+      seen.delete(sessionId);
+    }
+  });
+
+  const isMistaken = concerning(
+    processActionCreators.updateUniqueProcess.match,
+    (state, { sessionId }) => !seen.has(String(sessionId)) && !!findMistake(state, String(sessionId)),
+  );
+  yield* takeEvery(isMistaken, ({ payload }) => putRight(String(payload.sessionId)));
+}

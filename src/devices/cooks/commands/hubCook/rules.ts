@@ -1,0 +1,145 @@
+import { all, call, delay, put, race, type SagaGenerator, select, take } from 'typed-redux-saga';
+import { convertNotificationAudioClips } from '@/base/catalogue/audioClips';
+import { type AlertRuleRow, generateCookingStateNotifications } from '@/devices/cooks/alertRules';
+import { getRequestId } from '@/devices/protocol/requestId';
+import { owedRulesSelector } from '@/state/bluetooth/selectors';
+import { deviceActionCreators } from '@/state/device/actions';
+import type { CookingStateNotification } from '@/state/device/cookReports';
+import { probeNumberSelector } from '@/state/device/probeSelectors';
+import { notificationCategoriesSelector } from '@/state/device/selectors';
+import { processActionCreators } from '@/state/process/actions';
+import { uniqueProcessSelector } from '@/state/process/selectors';
+import { type CommandFate, judgeCommand } from '../judgeCommand';
+import { type HubCook, type RuleKind, readRule, ruleLists } from './hubWord';
+
+type Rule = CookingStateNotification;
+
+const TRIES = 2;
+
+/** A hub that has taken the rules reports them a moment later. */
+const REPORT_LIMIT_MS = 60_000;
+
+export function* getRules({ sessionId }: HubCook, kind: RuleKind = 'cooking-state'): SagaGenerator<Rule[]> {
+  const process = yield* select(uniqueProcessSelector, { processId: sessionId });
+  return process?.[ruleLists[kind]] ?? [];
+}
+
+/** Rules for a running cook, whose voice names its probe. */
+export function* makeRules({ sessionId }: HubCook, data: readonly AlertRuleRow[]): SagaGenerator<Rule[]> {
+  const process = yield* select(uniqueProcessSelector, { processId: sessionId });
+  const notificationCategories = yield* select(notificationCategoriesSelector);
+  return convertNotificationAudioClips({
+    notifications: generateCookingStateNotifications({ data, notificationCategories }),
+    probeNumber: yield* select(probeNumberSelector, { probeAddress: process?.probe_address }),
+  });
+}
+
+const send = ({ deviceId, sessionId }: HubCook, requestId: number, command: string, data: object) =>
+  put(
+    deviceActionCreators.deviceSetCommand({
+      deviceId,
+      requestId,
+      version: 'v2',
+      command,
+      data: { session_id: sessionId, ...data },
+    }),
+  );
+
+/** Over Bluetooth a hub tells its numbers rounded. */
+const isAbout = (a: unknown, b: unknown): boolean =>
+  typeof a === 'object' && a !== null
+    ? Object.entries(a).every(([name, value]) => isAbout(value, (b as Record<string, unknown>)?.[name]))
+    : a === b || Math.abs(Number(a) - Number(b)) < 1;
+
+interface RuleOrder {
+  kind?: RuleKind;
+  ruleId: string;
+  /** Nothing takes the rule away. */
+  update?: Partial<Rule>;
+}
+
+/** Changes an alert rule of a running cook. Sent twice, it is still the same. */
+export function* orderRule(
+  cook: HubCook,
+  { kind = 'cooking-state', ruleId, update }: RuleOrder,
+): SagaGenerator<CommandFate> {
+  function* isAsOrdered() {
+    const word = yield* readRule(cook, kind, ruleId);
+    return word && (update ? !!word.rule && isAbout(update, word.rule) : !word.rule);
+  }
+  let fate: CommandFate = 'unknown';
+  for (let left = TRIES; left > 0 && fate !== 'done'; left -= 1) {
+    const requestId = getRequestId('v2');
+    const command = `${update ? 'update' : 'delete'}-notification/${kind}`;
+    const { judged } = yield* all({
+      judged: judgeCommand({ deviceId: cook.deviceId, requestId }, isAsOrdered),
+      command: send(cook, requestId, command, { notification_id: ruleId, ...(update && { update }) }),
+    });
+    fate = judged;
+  }
+  if (fate !== 'done') return fate;
+  // The hub reports it a moment later, and the next change begins from here.
+  const rules = (yield* getRules(cook, kind)).flatMap((rule) => {
+    if (rule.notification_id !== ruleId) return [rule];
+    return update ? [{ ...rule, ...update }] : [];
+  });
+  const process = { [ruleLists[kind]]: rules };
+  yield* put(processActionCreators.updateUniqueProcess({ sessionId: cook.sessionId, process }));
+  return fate;
+}
+
+/** Waits without end until a hub has reported all of these rules. */
+function* awaitRules(cook: HubCook, kind: RuleKind, ids: string[]): SagaGenerator<void> {
+  let known: string[] = [];
+  while (!ids.every((id) => known.includes(id))) {
+    yield* take(processActionCreators.updateUniqueProcess);
+    known = (yield* getRules(cook, kind)).map(({ notification_id }) => notification_id);
+  }
+}
+
+/** Gives a running cook more rules, behind those that it has. */
+export function* addRules(
+  cook: HubCook,
+  notifications: Rule[],
+  kind: RuleKind = 'cooking-state',
+): SagaGenerator<CommandFate> {
+  const ids = notifications.map(({ notification_id }) => notification_id);
+  const requestId = getRequestId('v2');
+  function* hasFirst() {
+    const word = yield* readRule(cook, kind, ids[0] ?? '');
+    return word && !!word.rule;
+  }
+  const { answered } = yield* race({
+    reported: call(awaitRules, cook, kind, ids),
+    answered: call(function* (): SagaGenerator<CommandFate> {
+      const { fate } = yield* all({
+        fate: judgeCommand({ deviceId: cook.deviceId, requestId }, hasFirst),
+        command: send(cook, requestId, `set-notification/${kind}`, { notifications }),
+      });
+      // What got lost over Bluetooth is sent again.
+      const owed = Object.values(yield* select(owedRulesSelector));
+      const isOnItsWay = owed.some(({ rule }) => rule.notification_id === ids[0]);
+      if (fate === 'done' || isOnItsWay) yield* delay(REPORT_LIMIT_MS);
+      return fate;
+    }),
+  });
+  return (answered as CommandFate | undefined) ?? 'done';
+}
+
+/**
+ * The same, and then those that the new ones stand for go, but only once the hub has these: a cook without a closing rule would
+ * count as complete as soon as its last alert has come.
+ */
+export function* replaceRules(
+  cook: HubCook,
+  { added, outdated }: { added: Rule[]; outdated: Rule[] },
+): SagaGenerator<CommandFate> {
+  const fate = yield* addRules(cook, added);
+  if (fate !== 'done') return fate;
+  // From the last one on: taken away first, the one that the hub works on would let it begin with the next.
+  for (const { notification_id: ruleId } of [...outdated].reverse()) {
+    const removed = yield* orderRule(cook, { ruleId });
+    if (removed !== 'done') return removed;
+  }
+  return fate;
+}
