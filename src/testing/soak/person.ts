@@ -7,6 +7,7 @@ import { getRequestId } from '@/devices/protocol/requestId';
 import type { RequestId } from '@/devices/protocol/types';
 import { deviceCommandResponseSelector } from '@/state/commandCenter/selectors';
 import { deviceActionCreators } from '@/state/device/actions';
+import type { HubCookChange } from '@/state/device/hubCookChange';
 import { processActionCreators } from '@/state/process/actions';
 import type { CookProcess } from '@/state/process/types';
 import type { Cooker } from '../../../simulator/appliances/cooker/cooker';
@@ -156,20 +157,15 @@ export function invitePerson(
     dispatch(processActionCreators.endCook({ ...order('end', place), sessionId }));
   }
 
-  /** A later alert goes along, as in the dialog. */
-  function changeTarget(place: Place, [sessionId, cook]: FollowedCook) {
-    const temperature = dice.between(90, 140);
-    const rule = cook.cooking_state_notifications?.find(
-      ({ notification_category }) => !notification_category,
-    );
-    dispatch(
-      deviceActionCreators.changeTarget({
-        ...order('target', place),
-        sessionId,
-        targetTemp: temperature,
-        removal: rule && { ruleId: rule.notification_id ?? '', temperature },
-      }),
-    );
+  /** As on the cook's page, also after an alert. */
+  function changeHubCook(place: Place, [sessionId, cook]: FollowedCook) {
+    const change = dice.pick<HubCookChange>([
+      { targetTemp: dice.between(90, 140), isRemovalAdjusted: dice.happens(0.7) },
+      { removeTemp: Math.min(dice.between(80, 140), cook.target_temp ?? 80) },
+      { restSec: dice.between(0, 10) * 60 },
+      { ambientRise: dice.between(250, 400), ambientDrop: 0 },
+    ]);
+    dispatch(deviceActionCreators.changeHubCook({ ...order('change', place), sessionId, change }));
   }
 
   function confirm(place: Place, [sessionId, { state_notification }]: FollowedCook) {
@@ -187,7 +183,7 @@ export function invitePerson(
     if ('hub' in place) {
       const { state_notification } = cook[1];
       if (state_notification && !state_notification.is_running) confirm(place, cook);
-      else if (dice.happens(0.3)) changeTarget(place, cook);
+      else if (dice.happens(0.3)) changeHubCook(place, cook);
     } else if ('oven' in place) {
       if (place.oven.cook?.stage !== 'cooking') place.oven.handle({ press: 'start' });
       else if (dice.happens(0.1)) pages.changeOven(place.oven);

@@ -40,6 +40,8 @@ interface Alert {
   isUnwanted: boolean;
   /** The phone went out before it had noted that it has told of it. */
   isForgotten?: boolean;
+  /** How often the hub has said it again since, as nobody had done what it asks for. */
+  reminderCount: number;
 }
 
 interface Warning {
@@ -140,7 +142,12 @@ export function createVerdict(home: Home, reminders: Reminders) {
 
   function hear(hub: Hub, { session_id, triggered_notification }: Record<string, unknown>) {
     const trigger = triggered_notification as { notification_id: string; is_reminder: number } | undefined;
-    if (!trigger || trigger.is_reminder || !hub.isOn) return;
+    if (!trigger || !hub.isOn) return;
+    if (trigger.is_reminder) {
+      const alert = alerts.findLast(({ ruleId }) => ruleId === trigger.notification_id);
+      if (alert) alert.reminderCount += 1;
+      return;
+    }
     const alert: Alert = {
       at: readClock(),
       deviceId: hub.id,
@@ -154,6 +161,7 @@ export function createVerdict(home: Home, reminders: Reminders) {
       isWordless: !isRuleKnown(String(session_id), trigger.notification_id),
       isOver: false,
       isUnwanted: getState().Process.deletedProcesses.includes(String(session_id)),
+      reminderCount: 0,
     };
     console.log('A hub alerts:', alert);
     alerts.push(alert);
@@ -356,7 +364,8 @@ export function createVerdict(home: Home, reminders: Reminders) {
     const counts = countTold();
     return alerts.flatMap((alert) => {
       const { at, deviceId, ruleId } = alert;
-      const count = counts.get(alert) ?? 0;
+      const told = counts.get(alert) ?? 0;
+      const count = Math.max(Math.min(told, 1), told - alert.reminderCount);
       const what = `The alert ${ruleId} of ${deviceId} at ${timeOf(at)}`;
       if (count > 1) return alert.isForgotten ? [] : `${what} was told ${count} times by the phone`;
       if (alert.isUnwanted) return [];
