@@ -3,6 +3,7 @@ import { View } from 'react-native';
 import { iconImages, type OlderDrawing, type OlderIconName } from '@/assets/icons/older/iconImages';
 import { FallbackIcon } from '@/ui/design/controls/FallbackIcon';
 import type { IconName } from '@/ui/design/controls/Icon';
+import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
 import { VectorDrawing } from '@/ui/design/controls/VectorDrawing';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { dimmed } from '@/ui/design/theme/ThemeImage';
@@ -62,7 +63,12 @@ function OlderIcon({
 }: DeprecatedIconProps & { name: OlderIconName }) {
   const { colors, colorsOverride } = useTheme();
   const { isLight } = useThemeType();
-  const styles = useStyles({ size, hasCount: !!count, dotColor });
+  const styles = useStyles({
+    size,
+    hasCount: !!count,
+    dotColor,
+    growth: Math.min(useTextGrowth(), MAX_COUNT_GROWTH),
+  });
 
   const drawing: OlderDrawing = iconImages[name];
   const tint: string | undefined = noTint ? undefined : colorsOverride(color, themeOverride);
@@ -80,7 +86,7 @@ function OlderIcon({
       {hasDot && <View style={styles.dot} />}
       {!!count && (
         <View style={styles.badge}>
-          <Typography variant="overline" color="bgMain">
+          <Typography variant="overline" color="bgMain" maxFontSizeMultiplier={MAX_COUNT_GROWTH}>
             {count}
           </Typography>
         </View>
@@ -93,12 +99,17 @@ interface StyleProps {
   size: number;
   hasCount: boolean;
   dotColor: ColorName | undefined;
+  growth: number;
 }
 
 const DOT_SIZE = 10;
+/** A larger count would hide the icon that it is about. */
+const MAX_COUNT_GROWTH = 1.5;
 
-const useStyles = makeStyles(({ colors }, { size, hasCount, dotColor }: StyleProps) => {
-  const badgeSize = size / 1.3;
+const useStyles = makeStyles(({ colors }, { size, hasCount, dotColor, growth }: StyleProps) => {
+  const usualSize = size / 1.3;
+  // The count in it grows with the texts, and away from the icon.
+  const badgeSize = usualSize * growth;
   return {
     root: { alignItems: 'center', overflow: hasCount ? 'visible' : 'hidden' },
     dot: {
@@ -112,9 +123,10 @@ const useStyles = makeStyles(({ colors }, { size, hasCount, dotColor }: StylePro
     },
     badge: {
       position: 'absolute',
-      top: 0,
-      right: -badgeSize / 2,
-      width: badgeSize,
+      top: (usualSize - badgeSize) / 2,
+      right: usualSize / 2 - badgeSize,
+      minWidth: badgeSize,
+      paddingHorizontal: 2,
       height: badgeSize,
       borderRadius: badgeSize / 2,
       alignItems: 'center',

@@ -3,6 +3,7 @@ import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { IconList } from '@/assets/icons/iconList';
 import { renderView } from '@/testing/renderView';
+import { enlargeTexts, setTextSize } from '@/testing/textSize';
 import { DeprecatedIcon, iconNames } from '@/ui/design/legacy/DeprecatedIcon';
 import { provideThemeType } from '@/ui/design/theme/themeType';
 import { colors } from '@/ui/design/tokens/colors';
@@ -71,6 +72,18 @@ test('a count makes a badge on the right edge, none and zero do not', async () =
   expect(badge?.width).toBeCloseTo(24 / 1.3, 1);
   expect((badge?.left ?? 0) + (badge?.width ?? 0) / 2).toBeCloseTo(boxOf(icon)?.right ?? 0, 1);
   expect(page.getByTestId('zero').element().childElementCount).toBe(1);
+});
+
+test('a count in enlarged texts has room in its badge', async () => {
+  setTextSize(2);
+  renderView(<DeprecatedIcon name="basket" size={24} count={128} testID="many" />);
+  const count = page.getByText('128');
+  await expect.element(count).toBeVisible();
+  enlargeTexts(2);
+  const text = boxOf(count.element());
+  const badge = boxOf(page.getByTestId('many').element().lastElementChild);
+  expect(badge?.width).toBeGreaterThanOrEqual(text?.width ?? Infinity);
+  expect(badge?.height).toBeGreaterThanOrEqual(text?.height ?? Infinity);
 });
 
 test('only the tint follows another theme; an untinted icon keeps its own colour', async () => {

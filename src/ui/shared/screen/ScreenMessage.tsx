@@ -29,6 +29,9 @@ export const ScreenMessage = memo(function ScreenMessage({
 });
 
 const ONE_LINE_HEIGHT = 32;
+/** It is as wide as the window, which would else be scrolled sideways. */
+const slop = getHitSlop(ONE_LINE_HEIGHT);
+const HIT_SLOP = { top: slop, bottom: slop };
 
 /** The message above the buttons. */
 export function BottomMessage({ onPress, ...message }: ScreenMessageProps & { onPress?: () => void }) {
@@ -38,7 +41,7 @@ export function BottomMessage({ onPress, ...message }: ScreenMessageProps & { on
       onPress={onPress}
       disabled={!onPress}
       activeOpacity={0.8}
-      hitSlop={getHitSlop(ONE_LINE_HEIGHT)}
+      hitSlop={HIT_SLOP}
       style={styles.area}
     >
       <ScreenMessage {...message} textAlign="center" />

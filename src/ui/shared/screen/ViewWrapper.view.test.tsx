@@ -65,6 +65,9 @@ test('a message at the bottom can be pressed', async () => {
   renderView(<ViewWrapper errorPosition="bottom" error="Not saved. Try again" handleErrorOnPress={retry} />);
   await page.getByRole('button', { name: 'Not saved. Try again' }).click();
   expect(retry).toHaveBeenCalledOnce();
+  // Nor does the margin around it that takes the finger make the page wider.
+  const rights = [...document.querySelectorAll('body *')].map((view) => view.getBoundingClientRect().right);
+  expect(Math.max(...rights)).toBeLessThanOrEqual(window.innerWidth);
 });
 
 function Form() {
