@@ -1,4 +1,7 @@
-/** What an alert says. Texts name the category by these numbers too. */
+/**
+ * What an alert says. Texts name the category by these numbers too (`notificationCategory` in `common.json`). 14 to 49 are taken: they
+ * come with presets and recipes, and have their texts there.
+ */
 export const NOTIFICATION_CATEGORY_NUM = {
   REMOVE_FROM_HEAT: 0,
   FLIP_FOOD: 1,

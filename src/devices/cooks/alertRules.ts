@@ -13,9 +13,32 @@ import type { NotificationCategoryRecord } from '@/state/device/types';
 /** Tells the hub to give up a rule when the food comes off the heat. */
 const AMBIENT_DROP_CANCEL = 16;
 
+type Trigger = (value: number, isFirst: boolean) => Partial<CookingStateNotification>;
+
+const atFoodTemperature: Trigger = (value, isFirst) => ({
+  condition: { internal_temp: { gte: value } },
+  trigger_start: isFirst ? FIRST_TEMPERATURE_START : undefined,
+});
+
+/**
+ * When the hub speaks up, by what the rule is about: a category that the app makes rules of has its row here. Those of recipes and
+ * presets bring their own conditions.
+ */
+const triggers = {
+  [Category.REMOVE_FROM_HEAT]: atFoodTemperature,
+  [Category.FLIP_FOOD]: atFoodTemperature,
+  [Category.REST_TIME_COMPLETE]: (value) => ({ trigger_start: REST_START, timer: value }),
+  [Category.AMBIENT_RISE]: (value) => ({ condition: { ambient_temp: { gt: value } } }),
+  [Category.AMBIENT_DROP]: (value) => ({
+    condition: { ambient_temp: { lt: value } },
+    ignore_on_start: true,
+    trigger_cancel: AMBIENT_DROP_CANCEL,
+  }),
+} as const satisfies Record<number, Trigger>;
+
 /** What a rule is about, with its temperature in degrees Fahrenheit or, for the rest, its seconds. */
 export interface AlertRuleRow {
-  notification_category?: number;
+  notification_category: keyof typeof triggers;
   value?: number;
 }
 
@@ -49,30 +72,6 @@ export function generateCookingStateNotificationsPayload({
   return rows;
 }
 
-/** When the hub speaks up. Categories without an answer come from recipes, which bring their own conditions. */
-function getTrigger(category: number, value: number, isFirst: boolean) {
-  switch (category) {
-    case Category.REMOVE_FROM_HEAT:
-    case Category.FLIP_FOOD:
-      return {
-        condition: { internal_temp: { gte: value } },
-        trigger_start: isFirst ? FIRST_TEMPERATURE_START : undefined,
-      };
-    case Category.REST_TIME_COMPLETE:
-      return { trigger_start: REST_START, timer: value };
-    case Category.AMBIENT_RISE:
-      return { condition: { ambient_temp: { gt: value } } };
-    case Category.AMBIENT_DROP:
-      return {
-        condition: { ambient_temp: { lt: value } },
-        ignore_on_start: true,
-        trigger_cancel: AMBIENT_DROP_CANCEL,
-      };
-    default:
-      return undefined;
-  }
-}
-
 type Rule = CookingStateNotification;
 /** Unset fields are never sent. */
 const toRule = (fields: Partial<Rule>): Rule => ({
@@ -92,17 +91,16 @@ export function generateCookingStateNotifications({
   notificationCategories: readonly NotificationCategoryRecord[] | undefined;
 }): CookingStateNotification[] {
   return data.flatMap(({ notification_category, value }, position) => {
-    if (!value || notification_category === undefined) return [];
+    if (!value) return [];
     const category = notificationCategories?.find(
       (entry) => entry.notification_category === notification_category,
     );
-    const trigger = getTrigger(notification_category, value, position === 0);
     return toRule({
       notification_category,
       description: category?.description,
       reminder: category?.reminder_time || undefined,
-      audio_clips: trigger && category?.audio_clips,
-      ...trigger,
+      audio_clips: category?.audio_clips,
+      ...triggers[notification_category](value, position === 0),
     });
   });
 }

@@ -1,0 +1,37 @@
+import { globSync, readFileSync } from 'node:fs';
+import { dirname, join, normalize } from 'node:path';
+import { expect, test } from 'vitest';
+
+/** The rooms of `src/` from below to above, as ARCHITECTURE.md lists them. */
+const rooms = [
+  ...readFileSync('ARCHITECTURE.md', 'utf8').matchAll(/^ {2}([a-z]\w*(?:\/[a-z]\w*)?)\/ {2,}/gim),
+].map(([, name = '']) => name);
+
+const roomOf = (path: string) => rooms.findIndex((room) => path.startsWith(`src/${room}/`));
+
+/** Types count, too: what they name must be known. */
+const IMPORT = /(?:from|import|import\()\s*'([@.][^']*)'/g;
+
+function listImports(file: string): string[] {
+  const text = readFileSync(file, 'utf8');
+  return [...text.matchAll(IMPORT)].map(([, target = '']) =>
+    target.startsWith('@/') ? `src/${target.slice(2)}` : normalize(join(dirname(file), target)),
+  );
+}
+
+const isOfTests = (file: string) =>
+  file.startsWith('src/testing/') || /\.test\.tsx?$|\/test(ing|[A-Z]\w*)\.tsx?$/.test(file);
+const files = globSync('src/**/*.{ts,tsx}').filter((file) => !isOfTests(file));
+
+test('every file of the app stands in a room', () => {
+  expect(files.filter((file) => roomOf(file) < 0)).toEqual([]);
+});
+
+test('no room imports from one that stands further down the list', () => {
+  const wrong = files.flatMap((file) =>
+    listImports(file)
+      .filter((target) => roomOf(target) > roomOf(file))
+      .map((target) => `${file} imports ${target}`),
+  );
+  expect(wrong).toEqual([]);
+});
