@@ -1,5 +1,5 @@
-import { FtoC } from '@/base/temperatureConversion';
-import { TEMP_UNIT, type TempUnit } from '@/base/temperatureUnit';
+import { showTemperature } from '@/base/chooseTemperature';
+import type { TempUnit } from '@/base/temperatureUnit';
 import { formatTemperature } from '@/i18n/formatTemperature';
 import type { Translate } from '@/i18n/i18n';
 import { isInRange } from './digits';
@@ -33,7 +33,7 @@ const MAX_REST_SEC = (9 * 60 + 59) * 60;
  * the limit is at 40 °F.
  */
 const compareIn = (tempUnit: TempUnit | undefined) => (fahrenheit: number) =>
-  tempUnit === TEMP_UNIT.CELSIUS ? FtoC(fahrenheit) : Math.round(fahrenheit);
+  showTemperature(fahrenheit, { unit: tempUnit });
 
 export function createTargetTempValidator({ t, min, max, tempUnit }: Temperatures): NumberValidator {
   const read = compareIn(tempUnit);
