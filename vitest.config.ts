@@ -7,6 +7,7 @@ import { LongestFirst } from './scripts/longestFirst.ts';
 import { nativeLibraries, servedLibraries } from './scripts/nativeLibraries.ts';
 import { SecondTries } from './scripts/secondTries.ts';
 import { viewBundle } from './scripts/viewBundle.ts';
+import { closeClouds, openCloud } from './scripts/viewCloud.ts';
 import { withoutSourceMaps } from './scripts/withoutSourceMaps.ts';
 
 /** A busy machine is slow, not wrong. What never comes ends its wait, so that a test may take long that has many. */
@@ -70,9 +71,10 @@ export default defineConfig({
           setupFiles: [...patience.setupFiles, 'src/testing/ownStorage.ts'],
           retry,
           include: ['src/**/*.view.test.tsx'],
-          env: { PICTURES: process.env.PICTURES },
+          env: { PICTURES: process.env.PICTURES, PAGES: process.env.PAGES },
           browser: {
             enabled: true,
+            commands: { openCloud, closeClouds },
             headless: true,
             screenshotFailures: false,
             provider: playwright({

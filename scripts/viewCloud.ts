@@ -1,0 +1,28 @@
+import type { BrowserCommand } from 'vitest/node';
+import type * as Accounts from '../simulator/identity/accounts.ts';
+import type * as Tokens from '../simulator/identity/tokens.ts';
+import type * as Server from '../simulator/server.ts';
+
+/** Only views that ask for a cloud load the simulator, and not every run. */
+const load = <Module>(file: string): Promise<Module> =>
+  import(new URL(`../simulator/${file}.ts`, import.meta.url).href);
+
+const stops: (() => Promise<void>)[] = [];
+
+/** Starts a cloud with the sample person, as a page can't. Gives its address and what the app keeps of who is signed in. */
+export const openCloud: BrowserCommand<[]> = async () => {
+  const { startSimulator } = await load<typeof Server>('server');
+  const { findByEmail } = await load<typeof Accounts>('identity/accounts');
+  const { issueIdToken } = await load<typeof Tokens>('identity/tokens');
+  const simulator = await startSimulator({ port: 0, database: ':memory:', hasSamplePerson: true });
+  stops.push(simulator.stop);
+  const account = findByEmail(simulator.control, 'sam@example.com');
+  if (!account) throw new Error('The sample person has no account');
+  const token = issueIdToken(simulator.control, account, 'password', Math.floor(Date.now() / 1000));
+  const user = { user_id: account.id, email: account.email, token, expires_at: Date.now() + 3_600_000 };
+  return { url: simulator.url, user };
+};
+
+export const closeClouds: BrowserCommand<[]> = async () => {
+  await Promise.all(stops.splice(0).map((stop) => stop()));
+};
