@@ -2,6 +2,13 @@ import type { TypedDocumentNode } from '@apollo/client';
 import type { BasketIngredientType, BasketStatus } from '@/cloud/graphql/enums';
 import { fragment, mutation, query } from './define';
 
+declare module './covering' {
+  interface Fragments {
+    BasketResponse: Basket;
+    BasketsResponse: BasketSummary;
+  }
+}
+
 /** Where the ingredients can be bought. */
 export interface Platform {
   platform_id: string;

@@ -17,6 +17,24 @@ import { fragment, mutation, query, subscription } from './define';
 import './profiles';
 import type { BasicProfile } from './profileTypes';
 
+declare module './covering' {
+  interface Fragments {
+    CommentType: CommentType;
+    CommentRecipe: CommentRecipe;
+    CommentProfile: BasicProfile;
+    CommentRating: NonNullable<CommentWithoutReaction['user_rating']>;
+    CommentWithoutReaction: CommentWithoutReaction;
+    CommentReaction: NonNullable<Comment['viewer_reaction']>;
+    Comment: Comment;
+    CommentPhotoSubmission: CommentPhotoSubmission;
+    CommentWithPhotoSubmission: CommentWithPhotoSubmission;
+    RepliesConnection: NonNullable<CommentWithReplies['replies_connection']>;
+    CommentWithReplies: CommentWithReplies;
+    CommentReactionOnly: CommentLikes;
+    CommentsConnection: CommentsConnection;
+  }
+}
+
 export const CommentTypeFragmentDoc: TypedDocumentNode<CommentType> = fragment('CommentType', 'CommentType', [
   'comment_type_id',
   'name',

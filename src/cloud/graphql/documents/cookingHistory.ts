@@ -2,11 +2,22 @@ import type { TypedDocumentNode } from '@apollo/client';
 import type {
   CookingHistory,
   CookingHistoryParticipation,
+  CookingHistoryUser,
   Page,
   QuickPickCookingHistory,
   SessionCookingHistory,
 } from './cookingHistoryTypes';
 import { fragment, query } from './define';
+
+declare module './covering' {
+  interface Fragments {
+    CookingHistoryUsers: CookingHistoryUser;
+    CookingHistory: CookingHistory;
+    CookingHistoryUsersConnection: CookingHistoryParticipation;
+    SessionCookingHistory: SessionCookingHistory;
+    QuickPicksCookingHistory: QuickPickCookingHistory;
+  }
+}
 
 const profile = { profile: ['username', 'display_picture'] };
 const user = { user: ['display_name', 'first_name', 'last_name', 'picture'] };

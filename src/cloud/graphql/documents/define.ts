@@ -1,3 +1,4 @@
+import type { TypedDocumentNode } from '@apollo/client';
 import {
   type ArgumentNode,
   type DocumentNode,
@@ -13,25 +14,20 @@ import {
   type SelectionSetNode,
   type TypeNode,
 } from 'graphql';
+import type { Covering, Fragments, Selection } from './covering';
 import { print } from './print';
 
-/**
- * A field, `'...Fragment'`, `'field @directive'`, or fields with their own selection. `'field(name)'` gives a field the
- * operation's variable of that name.
- */
-export type Selection = string | { [field: string]: Selection[] };
-
-interface Operation {
+interface Operation<Root, Fields extends readonly Selection[]> {
   /** Types by name, in order. */
   variables?: Record<string, string>;
   /** Without it, what is selected are root fields themselves. */
-  field?: string;
+  field?: Root | `${Root & string} @client`;
   /**
    * Each takes the variable of its name, unless a value follows it: `'report: { type: SPAM }'`. All variables in their
    * order where nothing is said.
    */
   arguments?: string[];
-  select: Selection[];
+  select: Fields;
 }
 
 const name = (value: string): NameNode => ({ kind: Kind.NAME, value });
@@ -59,7 +55,7 @@ function argumentNode(text: string): ArgumentNode {
 
 const FIELD = /^(\w+)(?:\(([^)]*)\))?(?: @(\w+))?$/;
 
-function fieldNode(text: string, select?: Selection[], given?: string[]): FieldNode {
+function fieldNode(text: string, select?: readonly Selection[], given?: string[]): FieldNode {
   const [, field = '', written, directive] = FIELD.exec(text) ?? [];
   return {
     kind: Kind.FIELD,
@@ -78,7 +74,7 @@ function selectionNodes(selection: Selection): SelectionNode[] {
   return [{ kind: Kind.FRAGMENT_SPREAD, name: name(selection.slice(3)), directives: [] }];
 }
 
-const selectionSet = (select: Selection[]): SelectionSetNode => ({
+const selectionSet = (select: readonly Selection[]): SelectionSetNode => ({
   kind: Kind.SELECTION_SET,
   selections: select.flatMap(selectionNodes),
 });
@@ -114,7 +110,12 @@ function register(definition: OperationDefinitionNode | FragmentDefinitionNode):
   return document;
 }
 
-export function fragment(fragmentName: string, on: string, select: Selection[]): DocumentNode {
+/** Its type is declared in `Fragments`. */
+export function fragment<Name extends keyof Fragments, const Fields extends readonly Selection[]>(
+  fragmentName: Name,
+  on: string,
+  select: Fields & Covering<Fragments[Name], Fields>,
+): TypedDocumentNode<Fragments[Name]> {
   const definition: FragmentDefinitionNode = {
     kind: Kind.FRAGMENT_DEFINITION,
     name: name(fragmentName),
@@ -129,11 +130,15 @@ export function fragment(fragmentName: string, on: string, select: Selection[]):
 
 const defineOperation =
   (operation: OperationTypeNode) =>
-  (
+  /** The document's type says what is answered, and the selection has to hold all of that. */
+  <Data, Variables, const Fields extends readonly Selection[], Root extends keyof Data & string = never>(
     operationName: string,
-    { variables = {}, field, arguments: order = Object.keys(variables), select }: Operation,
-  ): DocumentNode =>
-    register({
+    definition: Operation<Root, Fields> & {
+      select: Covering<[Root] extends [never] ? Data : Data[Root], Fields>;
+    },
+  ): TypedDocumentNode<Data, Variables> => {
+    const { variables = {}, field, arguments: order = Object.keys(variables), select } = definition;
+    return register({
       kind: Kind.OPERATION_DEFINITION,
       operation,
       name: name(operationName),
@@ -148,6 +153,7 @@ const defineOperation =
         ? { kind: Kind.SELECTION_SET, selections: [fieldNode(field, select, order)] }
         : selectionSet(select),
     });
+  };
 
 export const query = defineOperation(OperationTypeNode.QUERY);
 export const mutation = defineOperation(OperationTypeNode.MUTATION);

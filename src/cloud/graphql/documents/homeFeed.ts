@@ -1,16 +1,39 @@
-import type { DocumentNode, TypedDocumentNode } from '@apollo/client';
+import type { TypedDocumentNode } from '@apollo/client';
 import { lazyQueryHook, mutationHook, queryHook } from '@/cloud/graphql/hooks';
 import { fragment, mutation, query } from './define';
 import './profiles';
 import {
+  type BannerComponent,
+  type ChefTipComponent,
   type GreetingComponent,
   type HomeFeedComponent,
   type HomeFeedPage,
   type HomeRecipe,
+  type HowtosComponent,
   homeFeedSelections,
+  type KitchenInsightComponent,
+  type Story,
   type StoryComponent,
   sourceOf,
+  type TrailerComponent,
+  type TrendingComponent,
 } from './homeFeedTypes';
+
+declare module './covering' {
+  interface Fragments {
+    HomeRecipe: HomeRecipe;
+    Story: Story;
+    StoryComponent: StoryComponent;
+    GreetingComponent: GreetingComponent;
+    TrailerComponent: TrailerComponent;
+    HowtosComponent: HowtosComponent;
+    ChefTipComponent: ChefTipComponent;
+    BannerComponent: BannerComponent;
+    KitchenInsightComponent: KitchenInsightComponent;
+    TrendingComponent: TrendingComponent;
+    RecipeTotalLikes: { total_likes: number | null };
+  }
+}
 
 /** The phone's own time of day, written as if it were UTC: `getTimezoneOffsetDate().toISOString()`. */
 interface LocalTime {
@@ -45,18 +68,39 @@ export const StoryFragmentDoc = fragment('Story', 'Story', [
 
 const componentNames = Object.keys(homeFeedSelections) as HomeFeedComponent['__typename'][];
 
-export const {
-  StoryComponent: StoryComponentFragmentDoc,
-  GreetingComponent: GreetingComponentFragmentDoc,
-  TrailerComponent: TrailerComponentFragmentDoc,
-  HowtosComponent: HowtosComponentFragmentDoc,
-  ChefTipComponent: ChefTipComponentFragmentDoc,
-  BannerComponent: BannerComponentFragmentDoc,
-  KitchenInsightComponent: KitchenInsightComponentFragmentDoc,
-  TrendingComponent: TrendingComponentFragmentDoc,
-} = Object.fromEntries(
-  componentNames.map((name) => [name, fragment(name, name, ['order', ...homeFeedSelections[name]])]),
-) as Record<HomeFeedComponent['__typename'], DocumentNode>;
+export const StoryComponentFragmentDoc = fragment('StoryComponent', 'StoryComponent', [
+  'order',
+  ...homeFeedSelections.StoryComponent,
+]);
+export const GreetingComponentFragmentDoc = fragment('GreetingComponent', 'GreetingComponent', [
+  'order',
+  ...homeFeedSelections.GreetingComponent,
+]);
+export const TrailerComponentFragmentDoc = fragment('TrailerComponent', 'TrailerComponent', [
+  'order',
+  ...homeFeedSelections.TrailerComponent,
+]);
+export const HowtosComponentFragmentDoc = fragment('HowtosComponent', 'HowtosComponent', [
+  'order',
+  ...homeFeedSelections.HowtosComponent,
+]);
+export const ChefTipComponentFragmentDoc = fragment('ChefTipComponent', 'ChefTipComponent', [
+  'order',
+  ...homeFeedSelections.ChefTipComponent,
+]);
+export const BannerComponentFragmentDoc = fragment('BannerComponent', 'BannerComponent', [
+  'order',
+  ...homeFeedSelections.BannerComponent,
+]);
+export const KitchenInsightComponentFragmentDoc = fragment(
+  'KitchenInsightComponent',
+  'KitchenInsightComponent',
+  ['order', ...homeFeedSelections.KitchenInsightComponent],
+);
+export const TrendingComponentFragmentDoc = fragment('TrendingComponent', 'TrendingComponent', [
+  'order',
+  ...homeFeedSelections.TrendingComponent,
+]);
 
 /** Writes a changed number of likes into the cache. */
 export const RecipeTotalLikesFragmentDoc: TypedDocumentNode<{ total_likes: number | null }> = fragment(
@@ -71,7 +115,7 @@ export const GetHomeFeedDocument: TypedDocumentNode<
 > = query('GetHomeFeed', {
   variables: { after: 'String', timestamp: 'AWSDateTime!' },
   field: 'homeFeed',
-  select: ['after', 'has_more', 'total', { data: componentNames.map((name) => `...${name}`) }],
+  select: ['after', 'has_more', 'total', { data: componentNames.map((name) => `...${name}` as const) }],
 });
 export const useGetHomeFeedQuery = queryHook(GetHomeFeedDocument);
 export const useGetHomeFeedLazyQuery = lazyQueryHook(GetHomeFeedDocument);

@@ -1,5 +1,5 @@
 import type { BannerActionVariant, BannerVariant } from '@/cloud/graphql/enums';
-import type { Selection } from './define';
+import type { Selection } from './covering';
 import type { MediaSource, ProfileRecipe } from './profileTypes';
 
 /** A recipe as the feed's rows, stories and trailers show it. */
@@ -116,10 +116,14 @@ export type HomeFeedComponent =
   | KitchenInsightComponent
   | TrendingComponent;
 
-export const sourceOf = (field: string) => ({ [`${field}Source @client`]: ['uri'] });
+/** Where the phone finds a picture or a film: the cache knows. */
+export const sourceOf = <Field extends string>(field: Field) =>
+  ({ [`${field}Source @client`]: ['uri'] }) as unknown as {
+    readonly [Key in `${Field}Source @client`]: readonly ['uri'];
+  };
 
 /** What the feed asks of each kind, in this order. */
-export const homeFeedSelections: Record<HomeFeedComponent['__typename'], Selection[]> = {
+export const homeFeedSelections = {
   StoryComponent: [{ stories: ['...Story'] }],
   GreetingComponent: [{ 'greeting(timestamp)': ['image', 'greeting', 'wording'] }],
   TrailerComponent: [{ recipe: ['...HomeRecipe'] }],
@@ -142,7 +146,7 @@ export const homeFeedSelections: Record<HomeFeedComponent['__typename'], Selecti
     { kitchen_insight: ['kitchen_insight_id', 'name', 'recipe_id', 'video', sourceOf('video')] },
   ],
   TrendingComponent: [{ trending: ['...HomeRecipe'] }],
-};
+} as const satisfies Record<HomeFeedComponent['__typename'], readonly Selection[]>;
 
 export interface HomeFeedPage {
   /** The place of the next page. */

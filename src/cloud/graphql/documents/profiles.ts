@@ -2,16 +2,36 @@ import type { TypedDocumentNode } from '@apollo/client';
 import type { SocialActivityType } from '@/cloud/graphql/enums';
 import { lazyQueryHook, mutationHook, queryHook } from '@/cloud/graphql/hooks';
 import type { Page } from './cookingHistoryTypes';
-import { fragment, mutation, query, type Selection } from './define';
+import type { Selection } from './covering';
+import { fragment, mutation, query } from './define';
 import type {
   BasicProfile,
   Profile,
   ProfileDefaultImage,
   ProfileInput,
   ProfileMutationResponse,
+  ProfileRecipe,
   SocialActivity,
   UserProfile,
 } from './profileTypes';
+
+type Activity = NonNullable<SocialActivity['activity']>;
+type ActivityOf<Name extends Activity['__typename']> = Extract<Activity, { __typename: Name }>;
+
+declare module './covering' {
+  interface Fragments {
+    ProfileDefaultImage: ProfileDefaultImage;
+    BasicProfile: BasicProfile;
+    ProfileRecipe: ProfileRecipe;
+    ProfileRecipeCard: NonNullable<Profile['recipes']>[number];
+    Profile: Profile;
+    ProfileMutationResponse: ProfileMutationResponse;
+    ActivityUserRating: ActivityOf<'Rating'>;
+    ActivityComment: ActivityOf<'Comment'>;
+    ActivityCommentReaction: ActivityOf<'CommentReaction'>;
+    SocialActivity: SocialActivity;
+  }
+}
 
 export const ProfileDefaultImageFragmentDoc = fragment('ProfileDefaultImage', 'ProfileDefaultImage', [
   'profile_default_image_id',
@@ -72,7 +92,7 @@ export const ProfileMutationResponseFragmentDoc = fragment('ProfileMutationRespo
   'is_activity_public',
 ]);
 
-const recipeOfActivity: Selection = { recipe: ['recipe_id', 'name', 'cover_photo'] };
+const recipeOfActivity = { recipe: ['recipe_id', 'name', 'cover_photo'] } as const;
 
 export const ActivityUserRatingFragmentDoc = fragment('ActivityUserRating', 'Rating', [
   'rating',

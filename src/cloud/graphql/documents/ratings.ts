@@ -4,6 +4,16 @@ import { fragment, mutation, query } from './define';
 import './profiles';
 import type { ProfileRecipe } from './profileTypes';
 
+declare module './covering' {
+  interface Fragments {
+    ViewerRatingData: Rating;
+    RatingTag: RatingTag;
+    ViewerRating: ViewerRating;
+    RatingsAggregated: RatingsAggregated;
+    RecipeRatings: Pick<RatedRecipe, 'viewer_rating' | 'ratings_aggregated'>;
+  }
+}
+
 /** What somebody says of a recipe beside the stars. */
 export interface RatingTag {
   rating_tag_option_id: string;

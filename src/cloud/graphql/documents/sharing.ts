@@ -3,8 +3,18 @@ import type { SharedDevicePermission, SharedDeviceStatus } from '@/cloud/graphql
 import { fragment, mutation, query } from './define';
 import type { CookJoinOrLeave, SharedDevice } from './sharingTypes';
 
-const person = ['email', 'first_name', 'last_name'];
-const profile = ['display_picture', 'username'];
+declare module './covering' {
+  interface Fragments {
+    SharedDevicesDevice: NonNullable<SharedDevice['device']>;
+    SharedDevices: SharedDevice;
+    Invitation: { invitation_id: string };
+    UserDevicesUpdate: { user_device_id: string };
+    CookJoinOrLeave: CookJoinOrLeave;
+  }
+}
+
+const person = ['email', 'first_name', 'last_name'] as const;
+const profile = ['display_picture', 'username'] as const;
 
 export const SharedDevicesDeviceFragmentDoc = fragment('SharedDevicesDevice', 'Device', [
   'device_id',
