@@ -1,7 +1,8 @@
-import { all, delay, put, type SagaGenerator, select, spawn } from 'typed-redux-saga';
+import { all, delay, put, type SagaGenerator, select } from 'typed-redux-saga';
 import { Errors, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { sentryCaptureException } from '@/platform/crashReporting';
+import { spawnForPerson } from '@/state/auth/spawnForPerson';
 import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
 import { owedRulesSelector } from '@/state/bluetooth/selectors';
 import type { OwedRule } from '@/state/bluetooth/types';
@@ -130,7 +131,7 @@ interface NotificationCommands {
 
 function* deliverAll(rules: OwedRule[], firstId?: RequestId): SagaGenerator<void> {
   yield* setOut(rules);
-  yield* spawn(deliver, rules, firstId);
+  yield* spawnForPerson(deliver, rules, firstId);
 }
 
 /** One command per alert rule: a frame has no room for a list of them. */
@@ -200,5 +201,5 @@ export function* oweRulesOfStart(own: { deviceId: string; requestId: RequestId }
   const rules = listRules({ deviceId: own.deviceId, sessionId, start });
   if (rules.length === 0) return;
   yield* setOut(rules);
-  yield* spawn(followStart, rules, own);
+  yield* spawnForPerson(followStart, rules, own);
 }

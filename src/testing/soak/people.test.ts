@@ -124,6 +124,8 @@ test.for<number>(seeds.split(' ').map(Number))(
     const mustEndCooks = dice.happens(0.3);
     if (dice.happens(0.3)) await provider.forget();
     else dispatch(auth.signOutUser(mustEndCooks));
+    // Somebody looks at something else, and comes back while the sign-out waits.
+    if (dice.happens(0.5)) home.lookAtPhone();
     while (getState().Auth.user.user_id) await pass(0.5);
     const { guidedSessions = {} } = getState().Waiting.byPerson[ann.id]?.GuidedCooking ?? {};
     // What was on its way by then has arrived.
@@ -131,6 +133,7 @@ test.for<number>(seeds.split(' ').map(Number))(
     const before = home.asked.length;
     if (dice.happens(0.3)) await home.restart(dice.between(0, 60));
     await pass(dice.between(0, 20));
+    if (dice.happens(0.5)) home.lookAtPhone();
     comeBack();
 
     await signIn(ben);

@@ -1,4 +1,4 @@
-import { call, join, put, race, type SagaGenerator, select, spawn, take, takeEvery } from 'typed-redux-saga';
+import { call, join, put, race, type SagaGenerator, select, take, takeEvery } from 'typed-redux-saga';
 import { SMART_THERMOMETER_CATEGORY } from '@/base/catalogue/appliances';
 import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
 import { APP_ERROR, AppError, getPromiseError } from '@/base/errors';
@@ -10,6 +10,7 @@ import { runCommand } from '@/devices/cooks/commands/sessionCommands';
 import { endLate, isRefusal, startAndWait } from '@/devices/cooks/commands/startAndWait';
 import { CookingSessionCommand } from '@/devices/protocol/actions';
 import { hearCooker } from '@/devices/protocol/hearCooker';
+import { spawnForPerson } from '@/state/auth/spawnForPerson';
 import { deviceCategoryIdSelector } from '@/state/device/selectors';
 import { getDeviceCategory } from '@/state/guidedCookingV2/categories';
 import type { FlattenedStep, ProbeParameters } from '@/state/guidedCookingV2/document';
@@ -61,7 +62,7 @@ function* startAnew(cook: Cook): SagaGenerator<unknown> {
 /** Gives whether the appliance cooks. Throws what it has against that. */
 function* start(cook: Cook): SagaGenerator<boolean> {
   yield* put(actions.setLoading(true));
-  const task = yield* spawn(startAnew, cook);
+  const task = yield* spawnForPerson(startAnew, cook);
   try {
     const { outcome } = yield* race({
       outcome: call(function* () {
@@ -70,7 +71,7 @@ function* start(cook: Cook): SagaGenerator<boolean> {
       isUnwanted: take(ways),
     });
     if (!outcome) {
-      yield* spawn(function* () {
+      yield* spawnForPerson(function* () {
         yield* endLate(cook, yield* join(task));
       });
       return false;

@@ -1,7 +1,8 @@
-import { delay, put, type SagaGenerator, select, spawn } from 'typed-redux-saga';
+import { delay, put, type SagaGenerator, select } from 'typed-redux-saga';
 import { listCooks } from '@/devices/cooks/commands/askForCooks';
 import { LINK_LIMIT_MS } from '@/devices/protocol/commandOutcome';
 import { takePayload } from '@/state/access/outcome';
+import { spawnForPerson } from '@/state/auth/spawnForPerson';
 import { DOCUMENT_ENGINE, type DocumentRecord, isDocumentRecord } from '@/state/guidedCookingV2/record';
 import { processActionCreators } from '@/state/process/actions';
 import { uniqueProcessesSelector, uniqueProcessSelector } from '@/state/process/selectors';
@@ -33,13 +34,13 @@ export function* leaveUnheard(sessionId: string, toldDeviceId: string): SagaGene
     isLeftUnheard: true,
   };
   yield* put(processActionCreators.updateUniqueProcess({ sessionId, process }));
-  yield* spawn(awaitWord, sessionId, toldDeviceId);
+  yield* spawnForPerson(awaitWord, sessionId, toldDeviceId);
 }
 
 /** The same for recipes that were left before the app was closed. */
 export function* awaitWords(): SagaGenerator<void> {
   for (const [sessionId, process] of Object.entries(yield* select(uniqueProcessesSelector))) {
     if (!isDocumentRecord(process) || process.guidedId || process.deviceId || !process.toldDeviceId) continue;
-    yield* spawn(awaitWord, sessionId, process.toldDeviceId);
+    yield* spawnForPerson(awaitWord, sessionId, process.toldDeviceId);
   }
 }

@@ -1,4 +1,4 @@
-import { all, fork, join, put, type SagaGenerator, select, spawn, takeEvery } from 'typed-redux-saga';
+import { all, fork, join, put, type SagaGenerator, select, takeEvery } from 'typed-redux-saga';
 import { smartCookerTypes, thermometerTypes } from '@/base/catalogue/appliances';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
@@ -8,6 +8,7 @@ import { randomUuid } from '@/base/randomIds';
 import { awaitOutcome } from '@/devices/protocol/commandOutcome';
 import { drawRequestId } from '@/devices/protocol/createProtocol';
 import { guarded } from '@/state/access/guarded';
+import { spawnForPerson } from '@/state/auth/spawnForPerson';
 import {
   deviceNameSelector,
   deviceSelector,
@@ -150,7 +151,7 @@ function* endSession(): SagaGenerator<void> {
   yield* put(actions.endSessionComplete());
   if (!session) return;
   const left = { ...session, recipeKey: getRecipeKey(readRecipe(session.recipe)) };
-  yield* spawn(guarded(log('Error ending session'), letGo), left);
+  yield* spawnForPerson(guarded(log('Error ending session'), letGo), left);
 }
 
 /** Also of a recipe that no page shows. */

@@ -1,6 +1,7 @@
-import { delay, join, put, race, type SagaGenerator, select, spawn } from 'typed-redux-saga';
+import { delay, join, put, race, type SagaGenerator, select } from 'typed-redux-saga';
 import { APP_ERROR, isErrorWithCode } from '@/base/errors';
 import { takePayload } from '@/state/access/outcome';
+import { spawnForPerson } from '@/state/auth/spawnForPerson';
 import type { StartCook } from '@/state/device/actions';
 import { processActionCreators } from '@/state/process/actions';
 import { deletedProcessesSelector, uniqueProcessSelector } from '@/state/process/selectors';
@@ -56,14 +57,14 @@ function* start(cook: OwnCook): SagaGenerator<unknown> {
   } catch (error) {
     failure = error;
   }
-  yield* spawn(endWhenLeft, cook, failure);
+  yield* spawnForPerson(endWhenLeft, cook, failure);
   return failure;
 }
 
 /** Starts a recipe's cook. Gives what went wrong; nothing as soon as the appliance has said yes, or tells of the cook. */
 export function* startAndWait(cook: OwnCook): SagaGenerator<unknown> {
   yield* noteTold(cook.sessionId, cook.deviceId);
-  const task = yield* spawn(start, cook);
+  const task = yield* spawnForPerson(start, cook);
   const { answer, report } = yield* race({
     answer: join(task),
     report: takeReport(cook),

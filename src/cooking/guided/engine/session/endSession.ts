@@ -1,4 +1,4 @@
-import { call, put, type SagaGenerator, select, spawn } from 'typed-redux-saga';
+import { call, put, type SagaGenerator, select } from 'typed-redux-saga';
 import { smartCookerTypes, thermometerTypes } from '@/base/catalogue/appliances';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { APP_ERROR, getPromiseError } from '@/base/errors';
@@ -8,6 +8,7 @@ import { closeScreen } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
 import { logEvent } from '@/platform/analytics';
 import { withMeta } from '@/state/access/outcome';
+import { spawnForPerson } from '@/state/auth/spawnForPerson';
 import { deviceActionCreators } from '@/state/device/actions';
 import { deviceNameSelector, isConnectedSelector, modelNumberSelector } from '@/state/device/selectors';
 import { globalErrorActionCreators } from '@/state/globalError/actions';
@@ -173,7 +174,7 @@ function* end({ recipeId, skipScreenPop, callback, triggerErrorCode }: End, cook
   const debt = yield* stopAppliance(cook);
   yield* takeBackLostCook(guidedId, deviceId);
   yield* forget(cook, !debt.stop);
-  if (debt.release) yield* spawn(tellCooker, deviceId, false);
+  if (debt.release) yield* spawnForPerson(tellCooker, deviceId, false);
   callback?.();
 
   const about = { recipe_id: recipeId, recipe_name, session_id: sessionIds[0] };

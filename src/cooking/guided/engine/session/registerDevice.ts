@@ -1,5 +1,5 @@
 import type { UnknownAction } from '@reduxjs/toolkit';
-import { put, type SagaGenerator, select, spawn, take, takeEvery } from 'typed-redux-saga';
+import { put, type SagaGenerator, select, take, takeEvery } from 'typed-redux-saga';
 import { smartCookerTypes } from '@/base/catalogue/appliances';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { Errors } from '@/base/errors';
@@ -8,6 +8,7 @@ import { logEvent } from '@/platform/analytics';
 import { concerning } from '@/state/access/concerning';
 import { isOwnOutcome } from '@/state/access/outcome';
 import type { ServedMeta } from '@/state/access/requestFamily';
+import { spawnForPerson } from '@/state/auth/spawnForPerson';
 import { deviceActionCreators } from '@/state/device/actions';
 import { deviceSelector, gcLinkSelector, modelNumberSelector } from '@/state/device/selectors';
 import { guidedCookingActions as actions, guidedRequests as requests } from '@/state/guidedCooking/actions';
@@ -31,7 +32,7 @@ import { findSession } from './findSession';
 import { postHistory } from './postHistory';
 
 /** Nobody waits: the cooker hears of it when it can, unless it works for somebody else's recipe by now. */
-const letGo = (deviceId: string) => spawn(tellCooker, deviceId, false);
+const letGo = (deviceId: string) => spawnForPerson(tellCooker, deviceId, false);
 
 function* link(target: { recipeId: string; guidedId: string; deviceId: string }) {
   let isWanted = false;
