@@ -120,6 +120,7 @@ export const guidedCookingProgressSelector = session('progress');
 export const lastMarkedCompleteSelector = session('lastMarkedComplete');
 export const lostStepSelector = session('lostStep');
 export const lostBySelector = session('lostBy');
+export const endedCookSelector = session('endedCook');
 export const failedDeleteAttemptsSelector = withDefault(session('failedDeleteAttempts'), 0);
 export const guidedCookingDeviceTypesSelector = session('deviceTypes');
 /** An oven's recipe moves on in its own way. */

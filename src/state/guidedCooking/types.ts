@@ -41,6 +41,8 @@ export interface GuidedSession {
   lostStep?: number;
   /** What became of that cook. */
   lostBy?: CookFate;
+  /** How the recipe's last cook ended, and at which step the recipe was then. A jump begins anew. */
+  endedCook?: { step: number; fate: CookFate };
   /** How often the session couldn't be ended. */
   failedDeleteAttempts: number;
   /** By device id; the first one counts. */

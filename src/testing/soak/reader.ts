@@ -1,5 +1,6 @@
-import { isBakedSelector } from '@/cooking/guided/engine/oven/isBaked';
 import { recipeOvenCookSelector, recipeOvenSelector } from '@/cooking/guided/engine/oven/recipeOven';
+import { endsTooSoonSelector } from '@/cooking/guided/engine/steps/endedCooks';
+import { ovenStepCookSelector } from '@/cooking/guided/engine/steps/stepCook';
 import { getOvenVariant, isOvenButtonDisabled } from '@/cooking/guided/oven/ovenButton';
 import { isOvenCountingSelector } from '@/cooking/guided/oven/ovenCounting';
 import {
@@ -36,7 +37,11 @@ import type { Home } from './home';
 interface Button {
   variant: CTAVariant;
   canPress: boolean;
+  /** A press asks whether the cook shall end. */
+  asks: boolean;
 }
+
+const completing: readonly CTAVariant[] = [CTA.NEXT, CTA.PROGRESS, CTA.SET_UNIT];
 
 /** In seconds; an oven's potatoes take so long. */
 const TOTAL_TIME = 1320;
@@ -71,7 +76,9 @@ export function inviteReader(
     return shouldExecuteMissingStepActionsSelector(getState(), { ...step(), ...ids });
   }
 
-  function readPage(): Button {
+  const isStageOfPot = () => guidedId() === getState().GuidedCooking.magicStackGuidedId;
+
+  function readPage(): Omit<Button, 'asks'> {
     const state = getState();
     const deviceId = read(guided.currentDeviceIdSelector);
     const operatingState = read(recipeCookerSelector);
@@ -114,7 +121,7 @@ export function inviteReader(
     return { variant, canPress: !isHidden };
   }
 
-  function readOvenPage(): Button {
+  function readOvenPage(): Omit<Button, 'asks'> {
     const state = getState();
     const timer = read(timerFromGuidedSessionSelector);
     const facts = {
@@ -141,8 +148,7 @@ export function inviteReader(
         isScrolling: false,
         needsDoneness: needsDoneness && !totalTimeSelector(state, { recordedDataId: guidedId() }),
         isSmart: read(guided.isSmartStepSelector),
-        isBaked: read(isBakedSelector),
-        method: read(guided.sectionCookingActionPropertiesSelector)?.cooking_method?.toString(),
+        cook: read(ovenStepCookSelector),
         isLastStep: read(guided.isLastStepSelector),
       },
       facts,
@@ -181,7 +187,10 @@ export function inviteReader(
       read(guided.handleStepActionsLoadingSelector) ||
       read(guided.linkDeviceLoadingSelector) ||
       read(guided.isRecipeFinishedSelector);
-    return { ...button, canPress: button.canPress && !isBusy };
+    const isStage = button.variant === CTA.PROGRESS && isStageOfPot();
+    const next = { ...step(), isMagicStackButtonPress: isStage };
+    const asks = completing.includes(button.variant) && endsTooSoonSelector(getState(), next);
+    return { ...button, asks, canPress: button.canPress && !isBusy };
   }
 
   const register = () =>
@@ -199,8 +208,7 @@ export function inviteReader(
       dispatch(deviceActionCreators.registerRecordedData({ id: guidedId(), data }));
     } else if (variant === CTA.LAST_STEP && !isOven) dispatch(actions.finishLastStep({ recipeId }));
     else if (variant === CTA.PROGRESS) {
-      const isMagicStackButtonPress = guidedId() === getState().GuidedCooking.magicStackGuidedId;
-      const asIs = { bypassStepActionsProcessing: true, isMagicStackButtonPress };
+      const asIs = { bypassStepActionsProcessing: true, isMagicStackButtonPress: isStageOfPot() };
       dispatch(actions.handleStepActions({ recipeId, index, ...asIs }));
     } else if (variant === CTA.TRY_AGAIN && !isOven) {
       askedAt = -1;
@@ -239,9 +247,11 @@ export function inviteReader(
     return true;
   }
 
+  /** Who is asked whether the cook shall end lets it go on. */
   function goOn(): boolean {
-    const { variant, canPress } = look();
-    if (canPress) press(variant);
+    const button = look();
+    const canPress = button.canPress && !button.asks;
+    if (canPress) press(button.variant);
     if (probe && !probe.food) probe.put({ food: 'steak', place: 'grill' });
     return canPress;
   }

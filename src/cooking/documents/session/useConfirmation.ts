@@ -5,11 +5,15 @@ import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { useOwnDialog } from '@/ui/shared/modal/useOwnDialog';
 import { recipeKindSelector } from '../status/linkedAppliance';
 
-/** Asks before something ends that can't be taken up again. The question goes when what it is `about` is another. */
-export function useConfirmation(about?: string) {
+/**
+ * Asks before something ends that can't be taken up again. The question goes when what it is `about` is another. It names the
+ * appliance of the recipe that is one document, or the `kind` that it is given.
+ */
+export function useConfirmation(about?: string, kind?: ReturnType<typeof recipeKindSelector>) {
   const { t } = useTranslation('portal', { keyPrefix: 'guidedCooking' });
   const own = useOwnDialog(about);
-  const context = useAppSelector(recipeKindSelector);
+  const ofDocument = useAppSelector(recipeKindSelector);
+  const context = kind ?? ofDocument;
   return (
     question: 'skipTimer' | 'skipTimerAndCook' | 'skipCooking' | 'endRecipe',
     onConfirm: () => void,

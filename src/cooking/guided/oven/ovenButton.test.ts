@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { CTAVariantEnum as CTA } from '@/state/guidedCooking/model';
+import { StepCook } from '@/state/guidedCooking/stepCook';
 import { startTestStore } from '@/testing/testStore';
 import {
   getOvenButtonText,
@@ -37,7 +38,6 @@ const plain: StepFacts = {
   isScrolling: false,
   needsDoneness: false,
   isSmart: false,
-  isBaked: false,
   isLastStep: false,
 };
 
@@ -78,10 +78,11 @@ test.each<[string, string, Partial<StepFacts>, OvenFacts]>([
     standby,
   ],
   ['the step’s timer runs or is over', CTA.NEXT, { isTimerStep: true, hasTimer: true }, standby],
-  ['the section cooks, and the oven doesn’t', CTA.SET_UNIT, { method: 'METHOD_BAKE' }, standby],
-  ['the oven is off after the baking', CTA.NEXT, { method: 'METHOD_BAKE', isBaked: true }, standby],
-  ['the section cooks already', CTA.NEXT, { method: 'METHOD_BAKE' }, cook('COOKING')],
-  ['the section waits for a cold oven', CTA.SET_UNIT, {}, { ...standby, ...whenHot }],
+  ['the section cooks, and the oven doesn’t', CTA.SET_UNIT, { cook: StepCook.None }, standby],
+  ['the oven is off after the baking', CTA.NEXT, { cook: StepCook.Done }, standby],
+  ['the oven gave up before the food was done', CTA.SET_UNIT, { cook: StepCook.EndedEarly }, standby],
+  ['the section cooks already', CTA.NEXT, { cook: StepCook.Cooking }, cook('COOKING')],
+  ['the section waits for a cold oven', CTA.SET_UNIT, { cook: StepCook.None }, { ...standby, ...whenHot }],
   ['it heats', CTA.SET_UNIT, { isLastStep: true }, cook('PREHEAT', whenHot)],
   ['it heats, and nobody waits for that', CTA.NEXT, {}, cook('PREHEAT')],
   ['it is hot', CTA.SET_UNIT, {}, cook('PREHEAT_DONE', whenHot)],

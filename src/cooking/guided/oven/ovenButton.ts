@@ -6,6 +6,7 @@ import {
   type CTAVariant,
   SectionPropertiesConditionEnum,
 } from '@/state/guidedCooking/model';
+import { type StepCook, stepUses } from '@/state/guidedCooking/stepCook';
 import type { ButtonVariant } from '@/ui/design/controls/buttonStyles';
 
 /** What the oven does, as far as the recipe's section asks for it. */
@@ -43,20 +44,16 @@ export interface StepFacts {
   /** Somebody still has to choose the doneness. */
   needsDoneness: boolean;
   isSmart: boolean;
-  /** The recipe needs the oven no more. */
-  isBaked: boolean;
-  /** What the section cooks, if it does. */
-  method?: string;
+  /** What has become of the cook that the step needs, if it does. */
+  cook?: StepCook;
   isLastStep: boolean;
 }
 
 export function judgeOven({ deviceState, state, condition }: OvenFacts) {
   const isRunning = deviceState === DeviceState.COOKING_SESSION_RUNNING;
   const needsHeat = condition === SectionPropertiesConditionEnum.PreheatDone;
-  const isIdle = deviceState === DeviceState.STANDBY || deviceState === DeviceState.SLEEP;
   return {
     isRunning,
-    isIdleBeforeHeat: needsHeat && isIdle,
     isPreheating: needsHeat && isRunning && state === ApplianceSessionState.PREHEAT,
     isHot: needsHeat && isRunning && state === ApplianceSessionState.PREHEAT_DONE,
     isBlocked: isRunning && state === ApplianceSessionState.ATTENDED_BLOCK,
@@ -66,13 +63,9 @@ export function judgeOven({ deviceState, state, condition }: OvenFacts) {
 /** What the button is for. The first rule that holds wins. */
 export function getOvenVariant(step: StepFacts, facts: OvenFacts): CTAVariant {
   const oven = judgeOven(facts);
-  const isForOven =
-    step.isSmart ||
-    (!!step.method && !oven.isRunning && !step.isBaked) ||
-    oven.isPreheating ||
-    (oven.isIdleBeforeHeat && !step.isBaked) ||
-    oven.isHot;
-  const rules: readonly [boolean, CTAVariant][] = [
+  const isDue = step.cook && stepUses[step.cook].offers === 'start';
+  const isForOven = step.isSmart || isDue || oven.isPreheating || oven.isHot;
+  const rules: readonly [boolean | undefined, CTAVariant][] = [
     [step.isJumpStart, CTA.JUMP_START],
     [step.isLinking, CTA.CONNECTING],
     [step.mustBeLinked && !step.isLinked, CTA.NOT_LINKED],

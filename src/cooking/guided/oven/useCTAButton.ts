@@ -29,14 +29,16 @@ import { useErrorToast } from '@/state/hooks/useErrorToast';
 import { applianceSessionSelector } from '@/state/process/selectors';
 import { showOvenInUse } from '@/ui/design/toast/showCommandFailure';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
-import { isBakedSelector } from '../engine/oven/isBaked';
 import {
   recipeOvenCookSelector,
   recipeOvenSelector,
   worksForOthersSelector,
 } from '../engine/oven/recipeOven';
+import { hasTimeLeftSelector, isAtStepSelector } from '../engine/steps/endedCooks';
+import { ovenStepCookSelector } from '../engine/steps/stepCook';
 import { useGuidedCookingPage } from '../page/GuidedCookingContext';
 import { useRecentMark, useStepSelector } from '../page/useCTA';
+import { applianceKindSelector, useStopQuestion } from '../page/useStopQuestion';
 import {
   CTAButtonVariantMap,
   getOvenButtonText,
@@ -100,8 +102,7 @@ export function useCTAButton() {
       isScrolling,
       needsDoneness: useStepSelector(isSetDonenessSectionSelector) && !hasDoneness,
       isSmart: useStepSelector(isSmartStepSelector),
-      isBaked: useStepSelector(isBakedSelector),
-      method,
+      cook: useStepSelector(ovenStepCookSelector),
       isLastStep: useStepSelector(isLastStepSelector),
     },
     oven,
@@ -150,6 +151,11 @@ function useButtonPress(variant: string): () => void {
   const { handleLookAheadLink, registerDevice, setInitialIndex, updateTopLevelValueByKey } =
     useSliceActions('GuidedCooking');
   const { recipeId, index, guidedId, deviceId } = useOvenStep();
+  const askToStop = useStopQuestion({ recipeId, index });
+  const isThere = useAppSelector((state) => isAtStepSelector(state, { recipeId, index: currentStepIndex }));
+  const context = useStepSelector((state, step) =>
+    hasTimeLeftSelector(state, step) ? applianceKindSelector(state, step) : undefined,
+  );
 
   const selectDevice = () =>
     modalPortal.show('SelectDeviceDrawer', {
@@ -162,7 +168,7 @@ function useButtonPress(variant: string): () => void {
   const askToJump = () =>
     modalPortal.show('InfoDrawer', {
       title: t('title'),
-      bodyText: t('body'),
+      bodyText: t('body', { context }),
       buttons: [
         {
           children: t('button1'),
@@ -180,7 +186,9 @@ function useButtonPress(variant: string): () => void {
   return () => {
     switch (variant) {
       case CTA.JUMP_START:
-        askToJump();
+        // A jump would end what bakes there.
+        if (isThere) setJumpStart(false);
+        else askToJump();
         return;
       case CTA.NOT_LINKED:
         selectDevice();
@@ -199,8 +207,11 @@ function useButtonPress(variant: string): () => void {
         updateTopLevelValueByKey({ key: UpdateTopLevelKeys.ShowSendButtonUpdateRequest, value: false });
         goOn();
         return;
-      default:
+      case CTA.START_TIMER:
         goOn();
+        return;
+      default:
+        askToStop(goOn);
     }
   };
 }

@@ -30,6 +30,7 @@ import { useGuidedCookingPage } from './GuidedCookingContext';
 import { recipeCookerSelector } from './recipeCooker';
 import { getActiveTimerPercentage } from './stepTimes';
 import { useCTA, useForegroundStep } from './useCTA';
+import { useStopQuestion } from './useStopQuestion';
 
 const otherKinds: readonly string[] = [CTA.PROGRESS, CTA.SLIDE_TO_SKIP];
 
@@ -101,12 +102,14 @@ function CTAProgress() {
     const guidedId = guidedIdSelector(state, { recipeId });
     return !!guidedId && guidedId === magicStackGuidedIdSelector(state);
   });
+  const askToStop = useStopQuestion({ recipeId, index, isMagicStackButtonPress });
   const now = useActiveClock(!isHidden && timer && !timer.pause);
   if (isHidden) return null;
-  const press = () => {
-    begin();
-    handleStepActions({ recipeId, index, bypassStepActionsProcessing: true, isMagicStackButtonPress });
-  };
+  const press = () =>
+    askToStop(() => {
+      begin();
+      handleStepActions({ recipeId, index, bypassStepActionsProcessing: true, isMagicStackButtonPress });
+    });
   return (
     <ProgressButton
       progress={getActiveTimerPercentage({ timer, timestamp: now ?? Date.now() })}

@@ -24,12 +24,13 @@ import {
 import { shouldExecuteMissingStepActionsSelector } from '@/state/guidedCooking/thermometerSelectors';
 import { isInternetReachableSelector } from '@/state/network/selectors';
 import { DeprecatedButton } from '@/ui/design/legacy/DeprecatedButton';
-import { hasStagePageSelector } from './carouselItems';
+import { isAtStepSelector } from '../engine/steps/endedCooks';
 import { getCTAButtonColor, getCTAButtonVariant, shouldCTADisabled, shouldNotShowCTA } from './cta';
 import { GCModalVariantEnum, useGuidedCookingPage } from './GuidedCookingContext';
 import { hasOwnCookSelector } from './recipeCooker';
 import { failedStepSelector } from './stepToSend';
-import { useForegroundStep, useIsDueShown } from './useCTA';
+import { useForegroundStep } from './useCTA';
+import { useStopQuestion } from './useStopQuestion';
 
 /** A slide or a filling button stands in its place. */
 const elsewhere: readonly string[] = [CTA.SLIDE_TO_SKIP, CTA.SLIDE_TO_END, CTA.PROGRESS];
@@ -45,7 +46,8 @@ function useMissedActions(step: ReturnType<typeof useForegroundStep>): boolean {
 
 /** The button that moves the recipe on by a press. */
 export function CTAStandard() {
-  const { openModal, setCurrentStepIndex, setJumpStart, snapCarouselLoading } = useGuidedCookingPage();
+  const { openModal, currentStepIndex, setCurrentStepIndex, setJumpStart, snapCarouselLoading } =
+    useGuidedCookingPage();
   const { handleStepActions, handleLookAheadLink, finishLastStep, updateTopLevelValueByKey } =
     useSliceActions('GuidedCooking');
   const step = useForegroundStep();
@@ -60,9 +62,9 @@ export function CTAStandard() {
   const isFinished = useAppSelector((state) => isRecipeFinishedSelector(state, step));
   const isSetDonenessStep = useAppSelector((state) => isSetDonenessStepSelector(state, step));
   const isAlertStep = useAppSelector((state) => isSetCookingStateNotificationStepSelector(state, step));
-  const isDueShown = useIsDueShown();
-  const isStageShown = useAppSelector((state) => isDueShown && hasStagePageSelector(state, step));
+  const isThere = useAppSelector((state) => isAtStepSelector(state, { recipeId, index: currentStepIndex }));
   const isMissing = useMissedActions(step);
+  const askToStop = useStopQuestion(step);
   const failedIndex = useAppSelector((state) => failedStepSelector(state, step));
 
   const deviceId = useAppSelector((state) => currentDeviceIdSelector(state, step));
@@ -81,6 +83,7 @@ export function CTAStandard() {
   const isHidden = isFinished || elsewhere.includes(variant) || (isMovedOn && variant !== CTA.JUMP_START);
   if (isHidden && variant !== CTA.BACK_TO_CURRENT) return null;
 
+  const goOn = () => handleStepActions({ recipeId, index, executeOnlyMissedInSectionActions: isMissing });
   function press() {
     switch (variant) {
       case CTA.NOT_LINKED:
@@ -91,8 +94,8 @@ export function CTAStandard() {
       case CTA.BACK_TO_CURRENT:
         return setCurrentStepIndex(index);
       case CTA.JUMP_START:
-        // The recipe is there already, and a jump would stop the pot.
-        if (isStageShown) return setJumpStart(false);
+        // A jump would end what cooks there.
+        if (isThere) return setJumpStart(false);
         if (isAsking) return;
         return updateTopLevelValueByKey({
           key: Keys.OpenModalUpdateRequest,
@@ -112,7 +115,8 @@ export function CTAStandard() {
         });
       default:
         if (idle.includes(variant)) return;
-        return handleStepActions({ recipeId, index, executeOnlyMissedInSectionActions: isMissing });
+        if (isMissing || variant === CTA.START_TIMER) return goOn();
+        return askToStop(goOn);
     }
   }
   const color = variant === CTA.NEXT && isSetDonenessStep ? 'primary' : getCTAButtonColor({ variant });

@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useState } from 'react';
+import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
 import { type ModalVariant, ModalVariantEnum, UpdateTopLevelKeys } from '@/state/guidedCooking/model';
@@ -9,8 +10,10 @@ import {
   openModalUpdateRequestSelector,
 } from '@/state/guidedCooking/selectors';
 import { DeprecatedModal } from '@/ui/shared/dialogs/DeprecatedModal';
+import { hasTimeLeftSelector } from '../engine/steps/endedCooks';
 import { getModalTextObj } from './cta';
 import { useGuidedCookingPage } from './GuidedCookingContext';
+import { applianceKindSelector } from './useStopQuestion';
 
 /** Asks before the recipe ends, or jumps to the step that is shown. */
 export function Modal() {
@@ -18,6 +21,11 @@ export function Modal() {
   const { deleteGuidedSession, setInitialIndex, updateTopLevelValueByKey } = useSliceActions('GuidedCooking');
   const recipeId = useAppSelector(foregroundRecipeIdSelector);
   const isMarking = useAppSelector((state) => markAsCompleteLoadingSelector(state, { recipeId }));
+  const { t } = useTranslation('portal', { keyPrefix: 'guidedCooking.jumpStart' });
+  /** Of the appliance that would stop. */
+  const kind = useAppSelector((state) =>
+    hasTimeLeftSelector(state, { recipeId }) ? applianceKindSelector(state, { recipeId }) : undefined,
+  );
   const request = useAppSelector(openModalUpdateRequestSelector);
   const [isOpen, setOpen] = useState(false);
   const [variant, setVariant] = useState<ModalVariant>();
@@ -66,6 +74,7 @@ export function Modal() {
       onBackdropPress={close}
       size="small"
       {...getModalTextObj({ variant })}
+      {...(kind && variant === ModalVariantEnum.JUMP_START && { description: t('body', { context: kind }) })}
       buttons={buttons}
     />
   );

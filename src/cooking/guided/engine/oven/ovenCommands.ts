@@ -19,15 +19,15 @@ import {
   hasDonenessSelector,
   progressIndexSelector,
   recipeStepsSelector,
-  sectionCookingActionPropertiesByIdSelector,
-  sectionCookingActionPropertiesSelector,
   sectionStartConditionSelector,
 } from '@/state/guidedCooking/selectors';
+import { stepUses } from '@/state/guidedCooking/stepCook';
 import type { CommandProperties } from '@/state/recipe/types';
 import { GuidedCookingError } from '../serve';
 import { takeBackLostCook } from '../session/lostCook';
-import { endsOvenCookSelector, isBakedSelector } from './isBaked';
+import { stepCookSelector } from '../steps/stepCook';
 import { getGuidedCookingCookSettings } from './ovenCookSettings';
+import { endsOvenCookSelector, stepFunctionSelector } from './ovenFunction';
 import { recipeOvenCookSelector, recipeOvenSelector } from './recipeOven';
 
 export interface ForRecipe {
@@ -121,12 +121,9 @@ export function* checkCommand({ recipeId }: ForRecipe): SagaGenerator<CommandChe
   try {
     const step = { recipeId, index: yield* select(progressIndexSelector, { recipeId }) };
     const condition = (yield* select(sectionStartConditionSelector, step))?.properties;
-    const cookingFuncId = condition?.cooking_func_id;
-    const properties =
-      (yield* select(sectionCookingActionPropertiesSelector, step)) ??
-      (yield* select(sectionCookingActionPropertiesByIdSelector, { recipeId, cookingFuncId }));
+    const properties = yield* select(stepFunctionSelector, step);
     const { isRunning, state } = yield* readOven(step);
-    if (properties && !isRunning && !(yield* select(isBakedSelector, step))) {
+    if (properties && stepUses[yield* select(stepCookSelector, step)].offers === 'start') {
       const error = yield* startCookSession({ recipeId, properties });
       return { shouldMarkComplete: false, ...(error ? { error } : { hasStarted: true }) };
     }

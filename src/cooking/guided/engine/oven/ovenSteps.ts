@@ -17,7 +17,7 @@ import { guarded } from '@/state/access/guarded';
 import { takePayload } from '@/state/access/outcome';
 import { deviceActionCreators } from '@/state/device/actions';
 import { globalTimerActions } from '@/state/globalTimer/actions';
-import { timerFromGuidedSessionSelector } from '@/state/globalTimer/selectors';
+import { activeStepActionTimerSelector, timerFromGuidedSessionSelector } from '@/state/globalTimer/selectors';
 import { NO_END } from '@/state/globalTimer/types';
 import {
   guidedCookingActions as actions,
@@ -30,6 +30,7 @@ import {
   currentDeviceIdSelector,
   guidedCookingDeviceTypesSelector,
   guidedSessionSelector,
+  isCookingTimerStepSelector,
   isNextTimerAutoStartSelector,
   progressIndexSelector,
   recipeStepConditionsSelector,
@@ -37,13 +38,15 @@ import {
   sectionStartConditionSelector,
   sessionIdSelector,
 } from '@/state/guidedCooking/selectors';
+import { StepCook, stepUses } from '@/state/guidedCooking/stepCook';
 import { processActionCreators } from '@/state/process/actions';
 import type { RootState } from '@/state/slices';
 import { demand } from '../demand';
 import { serveLatest } from '../serve';
+import { currentCookSelector, stepCookSelector } from '../steps/stepCook';
 import { beginOvenTime, checkTimer } from '../timers/ovenTimers';
-import { endsOvenCookSelector, isBakedSelector } from './isBaked';
 import { type CommandCheck, checkCommand, type ForRecipe, isCookedNow, readOven } from './ovenCommands';
+import { endsOvenCookSelector } from './ovenFunction';
 import { recordBaking } from './ovenHistory';
 
 /** More than that a phone's timers don't take. */
@@ -79,22 +82,33 @@ export function* markComplete({ recipeId, index }: ForStep): SagaGenerator<void>
   const stepNumber = Math.min(index + 2, progress.length);
   const process = { type: COOKING_CATEGORY.GUIDED_COOKING, stepNumber };
   yield* put(processActionCreators.updateUniqueProcess({ sessionId, process }));
-  if ((yield* readOven({ recipeId })).isRunning) yield* beginOvenTime({ recipeId }, false);
+  const cook = yield* select(currentCookSelector, { recipeId });
+  if (cook && cook !== StepCook.Done) yield* beginOvenTime({ recipeId }, false);
 }
 
 /** Whether the section that the step belongs to may begin. */
 export function* checkSectionConditions({ recipeId, index }: ForStep): SagaGenerator<CommandCheck> {
   const condition = yield* select(sectionStartConditionSelector, { recipeId, index });
   const needsHeat = condition?.properties?.condition === SectionPropertiesConditionEnum.PreheatDone;
-  const { isRunning } = yield* readOven({ recipeId });
-  return {
-    shouldMarkComplete: !needsHeat || isRunning || (yield* select(isBakedSelector, { recipeId, index })),
-  };
+  const cook = yield* select(stepCookSelector, { recipeId, index });
+  return { shouldMarkComplete: !needsHeat || stepUses[cook].offers === 'next' };
+}
+
+/** The oven was done with the food before the recipe came to the end of the step's time. */
+function* isCookedBefore(step: ForStep): SagaGenerator<boolean> {
+  const isTimed = yield* select(isCookingTimerStepSelector, step);
+  return isTimed && (yield* select(stepCookSelector, step)) === StepCook.Done;
 }
 
 /** As far as its timer is concerned, which may begin here. */
 function* completeIfOver(step: ForStep): SagaGenerator<unknown> {
   if ((yield* select(progressIndexSelector, step)) !== step.index) return undefined;
+  if (yield* isCookedBefore(step)) {
+    const { timerId, guidedId } = (yield* select(activeStepActionTimerSelector, step)) ?? {};
+    if (timerId && guidedId) yield* put(globalTimerActions.finishTimer({ timerId, guidedId }));
+    yield* markComplete(step);
+    return undefined;
+  }
   const { shouldMarkComplete, error } = yield* checkTimer(step);
   if (shouldMarkComplete) yield* markComplete(step);
   return error;

@@ -1,4 +1,4 @@
-import { DeviceState } from '@/base/catalogue/ovenStates';
+import { ApplianceSessionState, DeviceState } from '@/base/catalogue/ovenStates';
 import { deviceApplianceStateSelector, deviceDeviceStateSelector } from '@/state/device/selectors';
 import { currentDeviceIdSelector, guidedIdSelector } from '@/state/guidedCooking/selectors';
 import { whoseCook } from '@/state/process/whose';
@@ -15,14 +15,18 @@ export function worksForOthersSelector(state: RootState, props: ForRecipe): bool
   return !!owner && owner !== 'recipe';
 }
 
-/** What the recipe's oven does, as far as the recipe is concerned: one that cooks for somebody else stands by. */
-export function recipeOvenSelector(state: RootState, props: ForRecipe): string | undefined {
-  if (worksForOthersSelector(state, props)) return DeviceState.STANDBY;
-  return deviceDeviceStateSelector(state, { deviceId: currentDeviceIdSelector(state, props) });
-}
-
 /** How far it is with the recipe's cook. */
 export function recipeOvenCookSelector(state: RootState, props: ForRecipe): string | undefined {
   if (worksForOthersSelector(state, props)) return undefined;
   return deviceApplianceStateSelector(state, { deviceId: currentDeviceIdSelector(state, props) });
+}
+
+/**
+ * What the recipe's oven does, as far as the recipe is concerned: one that cooks for somebody else stands by, and so does one that has
+ * broken off its cook, which it still shows for a while.
+ */
+export function recipeOvenSelector(state: RootState, props: ForRecipe): string | undefined {
+  const hasGivenUp = recipeOvenCookSelector(state, props) === ApplianceSessionState.ERROR;
+  if (hasGivenUp || worksForOthersSelector(state, props)) return DeviceState.STANDBY;
+  return deviceDeviceStateSelector(state, { deviceId: currentDeviceIdSelector(state, props) });
 }

@@ -11,19 +11,17 @@ import {
   guidedSessionSelector,
   isMagicStackStepSelector,
   progressIndexSelector,
-  recipeStepsSelector,
 } from '@/state/guidedCooking/selectors';
 import { processActionCreators } from '@/state/process/actions';
 import { CookFate } from '@/state/process/fate';
+import { uniqueProcessSelector } from '@/state/process/selectors';
 import { getCurrentCooks } from '@/state/process/whose';
-import { startsCook } from '../steps/progress';
+import { startedStepSelector } from '../steps/endedCooks';
 
 /** A cooker's step is done as soon as it cooks. Others cook for the step at which the recipe is. */
 function* findLostStep(recipeId: string, isCooker: boolean): SagaGenerator<number> {
-  const index = yield* select(progressIndexSelector, { recipeId });
-  if (!isCooker) return index;
-  const steps = (yield* select(recipeStepsSelector, { recipeId })) ?? [];
-  return steps.slice(0, index + 1).findLastIndex(startsCook);
+  if (isCooker) return yield* select(startedStepSelector, { recipeId });
+  return yield* select(progressIndexSelector, { recipeId });
 }
 
 /** While a cooker works alone its stage stands before the next step, which isn't due before the food is done. */
@@ -83,7 +81,22 @@ export function* takeBackLostCook(guidedId: string, deviceId: string | undefined
   if (code) yield* put(globalErrorActionCreators.processErrorMessage({ code, deviceId, removeFlag: true }));
 }
 
+/** The appliance forgets a cook that is over, and the recipe needs to know whether its food is done. */
+const noteEnd = guarded(
+  'error noting the end of a cook: ',
+  function* ({ payload }: ReturnType<typeof processActionCreators.cookOver>) {
+    const process = yield* select(uniqueProcessSelector, { processId: payload.sessionId });
+    const { guidedId = '', cancelledAt } = process ?? {};
+    if (!(yield* select(guidedSessionSelector, { guidedId }))) return;
+    const step = yield* select(progressIndexSelector, { guidedId });
+    // Who jumps back to a step whose food is done wants it cooked anew.
+    const fate = cancelledAt ? CookFate.EndedHere : payload.fate;
+    yield* put(actions.updateGuidedSession({ guidedId, data: { endedCook: { step, fate } } }));
+  },
+);
+
 /** Keeps recipes whose appliance loses what it cooked for them. */
 export function* lostCookSaga() {
+  yield* takeEvery(processActionCreators.cookOver, noteEnd);
   yield* takeEvery(actions.loseCook, loseCook);
 }

@@ -343,7 +343,7 @@ test('a jump stops the pot first, and the steps before it count as done', async 
     [[], [], []],
   ]);
   const { press, pressKey, pass, dispatch, pot, progress, process, guided } = home;
-  const jump = () => dispatch(actions.setInitialIndex({ recipeId, index: 3 }));
+  const jump = () => dispatch(actions.setInitialIndex({ recipeId, index: 4 }));
   await press(2);
   await pressKey();
   expect([pot.state, progress()]).toEqual(['cooking', '..x...']);
@@ -359,7 +359,7 @@ test('a jump stops the pot first, and the steps before it count as done', async 
   await pass(60);
   jump();
   await pass(3);
-  expect([pot.state, progress(), process()?.stepNumber]).toEqual(['standby', 'xxx...', 4]);
+  expect([pot.state, progress(), process()?.stepNumber]).toEqual(['standby', 'xxxx..', 5]);
 });
 
 test.each([

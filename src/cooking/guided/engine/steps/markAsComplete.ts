@@ -26,6 +26,7 @@ import { takeBackLostCook } from '../session/lostCook';
 import { tellRefusal } from '../tellRefusal';
 import { processTimerDeletionsForJumpStep, terminateAllInTextTimers } from '../timers/stepTimers';
 import { traced } from '../trace';
+import { isAtStepSelector } from './endedCooks';
 import { endsCook, markProgress } from './progress';
 
 type Mark = GuidedRequest<'markAsComplete'>;
@@ -85,7 +86,12 @@ function* mark(request: Mark): SagaGenerator<void> {
     yield* put(actions.updateTopLevelValueByKey({ key: 'snapCarouselUpdateRequest', value: index + 1 }));
   }
   const progress = markProgress(session.progress, request);
-  const data = { progress, lastMarkedComplete: Date.now(), awaitedStep: undefined };
+  const data = {
+    progress,
+    lastMarkedComplete: Date.now(),
+    awaitedStep: undefined,
+    ...(request.voidNewerSteps && { endedCook: undefined }),
+  };
   yield* put(actions.updateGuidedSession({ guidedId, data }));
   const stepNumber = getProgressIndex({ recipeProgress: progress }) + 1;
   const process = { type: COOKING_CATEGORY.GUIDED_COOKING, stepNumber };
@@ -133,6 +139,7 @@ function* finishLastStep({ recipeId }: GuidedRequest<'finishLastStep'>) {
 }
 
 function* jump({ payload: { recipeId, index } }: ReturnType<typeof actions.setInitialIndex>) {
+  if (yield* select(isAtStepSelector, { recipeId, index })) return;
   const mark = { recipeId, index, completeOlderSteps: true, voidNewerSteps: true };
   const outcome = yield* sendRequest(requests.markAsComplete, mark);
   if (outcome && !outcome.succeeded) yield* tellRefusal({ recipeId }, outcome.payload);

@@ -1,0 +1,48 @@
+import {
+  isOvenRecipeSelector,
+  isRecipeFinishedSelector,
+  progressIndexSelector,
+  recipeStepsSelector,
+} from '@/state/guidedCooking/selectors';
+import { stepUses } from '@/state/guidedCooking/stepCook';
+import type { RootState } from '@/state/slices';
+import { endsOvenCookSelector } from '../oven/ovenFunction';
+import { endsCook, startsCook } from './progress';
+import { currentCookSelector } from './stepCook';
+
+interface Step {
+  recipeId: string;
+  index: number;
+}
+
+/** Whether somebody has to be asked before what the recipe's appliance cooks is ended. */
+export function hasTimeLeftSelector(state: RootState, recipe: Omit<Step, 'index'>): boolean {
+  const cook = currentCookSelector(state, recipe);
+  return !!cook && stepUses[cook].asks;
+}
+
+/** The last step that has set an appliance going, which may cook for it yet; -1 without one. An oven has its own steps. */
+export function startedStepSelector(state: RootState, recipe: Omit<Step, 'index'>): number {
+  const steps = recipeStepsSelector(state, recipe) ?? [];
+  return steps.slice(0, progressIndexSelector(state, recipe) + 1).findLastIndex(startsCook);
+}
+
+/** Whether the recipe is at a step, or its appliance cooks for that: who wants to begin there finds all as it should be. */
+export function isAtStepSelector(state: RootState, { index, ...recipe }: Step): boolean {
+  if (isRecipeFinishedSelector(state, recipe)) return false;
+  if (progressIndexSelector(state, recipe) === index) return true;
+  return hasTimeLeftSelector(state, recipe) && startedStepSelector(state, recipe) === index;
+}
+
+/** Whether the press that completes a step would end a cook before its time. */
+export function endsTooSoonSelector(
+  state: RootState,
+  { isMagicStackButtonPress, ...step }: Step & { isMagicStackButtonPress?: boolean },
+): boolean {
+  if (!hasTimeLeftSelector(state, step)) return false;
+  if (isOvenRecipeSelector(state, step)) return endsOvenCookSelector(state, step);
+  const recipeSteps = recipeStepsSelector(state, step);
+  const own = recipeSteps?.[step.index];
+  const hasJustBegun = !!own && startsCook(own);
+  return endsCook({ recipeSteps }, { ...step, isMagicStackButtonPress, hasJustBegun });
+}

@@ -1,0 +1,34 @@
+import { smartCookerTypes, smartToafTypes } from '@/base/catalogue/appliances';
+import { useConfirmation } from '@/cooking/documents/session/useConfirmation';
+import { useAppSelector } from '@/state/access/hooks';
+import { getStore } from '@/state/access/store';
+import { modelNumberSelector } from '@/state/device/selectors';
+import { currentDeviceIdSelector, progressIndexSelector } from '@/state/guidedCooking/selectors';
+import type { RootState } from '@/state/slices';
+import { endsTooSoonSelector } from '../engine/steps/endedCooks';
+
+/** By the recipe's appliance. */
+export function applianceKindSelector(state: RootState, recipe: { recipeId: string }) {
+  const model = modelNumberSelector(state, { deviceId: currentDeviceIdSelector(state, recipe) });
+  if (smartToafTypes.includes(model)) return 'oven';
+  return smartCookerTypes.includes(model) ? 'cooker' : 'thermometer';
+}
+
+/** Goes on with a recipe's step, and asks before that ends what its appliance still cooks. */
+export function useStopQuestion(step: {
+  recipeId: string;
+  index: number;
+  isMagicStackButtonPress?: boolean;
+}) {
+  const { recipeId, index } = step;
+  const endsTooSoon = useAppSelector((state) => endsTooSoonSelector(state, step));
+  const kind = useAppSelector((state) => applianceKindSelector(state, { recipeId }));
+  const confirm = useConfirmation(`${recipeId} ${index} ${endsTooSoon}`, kind);
+  return (goOn: () => void) => {
+    if (!endsTooSoon) return goOn();
+    confirm('skipCooking', () => {
+      // The question closes a moment after the recipe has gone on by itself.
+      if (progressIndexSelector(getStore().getState(), { recipeId }) === index) goOn();
+    });
+  };
+}
