@@ -8,9 +8,6 @@ function Caller({ call }: { call: () => void }) {
   return null;
 }
 
-/** A screen that people see, and that never changes. */
-const screen = { isFocused: () => true, addListener: () => () => undefined };
-
 /** What a hook answers to a view of the app's store, now and after each change. One that needs a screen gets its `navigation`. */
 export function drawHook<Answer>(
   { store }: Pick<ReturnType<typeof startTestStore>, 'store'>,
@@ -20,9 +17,7 @@ export function drawHook<Answer>(
   const last: { answer?: Answer } = {};
   const view = (call: () => Answer) => (
     <Provider store={store}>
-      <NavigationContext
-        value={navigation && ({ ...screen, ...navigation } as unknown as NavigationProp<ParamListBase>)}
-      >
+      <NavigationContext value={navigation as NavigationProp<ParamListBase> | undefined}>
         <Caller
           call={() => {
             last.answer = call();

@@ -1,6 +1,5 @@
 import { memo, type ReactElement, useState } from 'react';
 import { Animated, Platform, useWindowDimensions, View } from 'react-native';
-import { appFrame } from '@/platform/appFrame';
 import { useReduceMotion } from '@/ui/design/controls/useReduceMotion';
 import { getPadding } from '@/ui/design/skeleton/measures';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
@@ -58,8 +57,7 @@ export const RecipeCarousel = memo(function RecipeCarousel<Item>({
     }),
   );
   const gap = getPadding({ theme });
-  // Beside an app that doesn't fill its window no neighbour could come in from the sides.
-  const isCarousel = variant === 'carousel' && appFrame.getLeft() === 0;
+  const isCarousel = variant === 'carousel';
   const step = isStill ? itemWidth + gap : width - PEEK;
   const side = (width - step) / 2;
 
@@ -79,7 +77,7 @@ export const RecipeCarousel = memo(function RecipeCarousel<Item>({
   return (
     <Animated.FlatList
       {...snapping}
-      key={String(isCarousel)}
+      key={variant}
       horizontal={true}
       showsHorizontalScrollIndicator={false}
       // The library would take apart the items' types.

@@ -96,15 +96,18 @@ const rules = [
   { notification_id: 'b', step_index: 4 },
 ];
 test.each([
-  ['the alert of a later step has begun', 2, 'b', 120, 2],
+  ['the alert of a later step has begun', 2, 'b', 120, 3],
   ['its own alert is awaited', 2, 'a', 120, -1],
   ['the last alert is awaited', 4, 'b', 30, -1],
-  ['the last alert is over', 4, 'b', 0, 4],
-  ['the step has no alert', 3, 'b', 0, -1],
-])('when %s at step %i', (_case, done, notificationId, remaining_time, index) => {
+  ['the last alert is over', 4, 'b', 0, 5],
+  ['the next alert is awaited at a step without one', 3, 'b', 30, -1],
+  ['the next alert is over at a step without one', 3, 'b', 0, 5],
+  ['its own alert and the last one are over', 2, 'b', 0, 5],
+  ['the recipe is further than the last alert', 5, 'b', 0, -1],
+])('how far the food is when %s (step %i)', (_case, done, notificationId, remaining_time, reached) => {
   const state_notification = { notification_id: notificationId, remaining_time };
   const state = openKitchen({ done, cook: { cooking_state_notifications: rules, state_notification } });
-  expect(thermometer.nextNotificationIndexToProcessSelector(state, { ...ids, notificationId })).toBe(index);
+  expect(thermometer.reachedStepSelector(state, { ...ids, notificationId })).toBe(reached);
 });
 
 const recorded = { internal_temp: 0, target_temp: 135, remove_temp: 130, doneness: 'Medium' };

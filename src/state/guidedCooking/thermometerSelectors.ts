@@ -11,12 +11,15 @@ import type { RootState } from '@/state/slices';
 import { GUIDED_COOKING_THERMOMETER_COMMANDS as COMMANDS, type GuidedStepAction } from './model';
 import {
   allPreviousStepActionsInSectionSelector,
+  guidedCookingProgressSelector,
+  guidedIdSelector,
   isSetCookingStateNotificationStepSelector,
   progressIndexSelector,
   recipeSectionModelNumberSelector,
   recipeSectionStepsSelector,
   recipeStepActionsSelector,
 } from './selectors';
+import { findAction } from './steps';
 
 interface ForRecipe {
   recipeId?: string;
@@ -101,30 +104,20 @@ export function isNotificationStepSelector(state: RootState, props: ForRecipe & 
 }
 
 /**
- * The step that is over because the hub works on the alert of a later step, or has come to the end of the last alert;
- * -1 while none is.
+ * The step that the food has reached by its alerts, also when several were missed; -1 while the recipe keeps up with it. What an alert asks
+ * for is a step without one of its own, and over with the next alert.
  */
-export function nextNotificationIndexToProcessSelector(
-  state: RootState,
-  props: ForRecipe & ForAlert,
-): number {
-  const rule = processCookingStateNotificationSelector(state, props);
-  const remaining = processStateNotificationRemainingTimeSelector(state, props);
-  if (!rule || remaining === undefined || !isNotificationStepSelector(state, props)) return -1;
-  const progressIndex = progressIndexSelector(state, props);
-  const isOver =
-    isLastCookingNotificationFinishedSelector(state, props) || (rule.step_index ?? -1) > progressIndex;
-  return isOver ? progressIndex : -1;
-}
-
-/** The step that the food has reached by its alerts, also when several were missed; -1 while the recipe keeps up with it. */
 export function reachedStepSelector(state: RootState, props: ForRecipe & ForAlert): number {
-  const index = nextNotificationIndexToProcessSelector(state, props);
-  if (index === -1) return -1;
   const rules = processCookingStateNotificationsSelector(state, props) ?? [];
   const current = rules.findIndex((rule) => rule.notification_id === props.notificationId);
-  const passed = isLastCookingNotificationFinishedSelector(state, props) ? rules : rules.slice(0, current);
-  return Math.max(index, ...passed.map(({ step_index = -1 }) => step_index)) + 1;
+  if (current === -1 || processStateNotificationRemainingTimeSelector(state, props) === undefined) return -1;
+  const steps = rules.map(({ step_index = -1 }) => step_index);
+  const done = (guidedCookingProgressSelector(state, props)?.lastIndexOf(true) ?? -1) + 1;
+  // Whoever has gone back to before the cook begins it anew, and the alerts are still those of the last one.
+  if (done < Math.min(...steps)) return -1;
+  const isOver = isLastCookingNotificationFinishedSelector(state, props);
+  const reached = Math.max(-1, ...(isOver ? steps : steps.slice(0, current))) + 1;
+  return reached > done ? reached : -1;
 }
 
 // What was missed
@@ -153,11 +146,26 @@ function isMissing(
   }
 }
 
+/** The section's alerts are all of steps before this one, as when the food only rests: there is nothing left to be called for. */
+function isBeyondAlertsSelector(state: RootState, { index = 0, ...recipe }: ForStep): boolean {
+  const last = recipeSectionStepsSelector(state, { ...recipe, index })?.findLast((step) =>
+    isSetCookingStateNotificationStepSelector(state, { ...recipe, index: step }),
+  );
+  return last !== undefined && last < index;
+}
+
 /** What the section's steps before the current one asked of the probe and still isn't done. */
 export const incompletePreviousStepActionsSelector = createSelector(
-  [allPreviousStepActionsInSectionSelector, recordedDataSelector, uniqueProcessSelector],
-  (actions, recorded, cook) =>
-    actions?.filter((action) => cook && !cook.finishedSuccessfully && isMissing(action, cook, recorded)),
+  [
+    allPreviousStepActionsInSectionSelector,
+    recordedDataSelector,
+    uniqueProcessSelector,
+    isBeyondAlertsSelector,
+  ],
+  (actions, recorded, cook, isBeyondAlerts) =>
+    actions?.filter(
+      (action) => cook && !cook.finishedSuccessfully && !isBeyondAlerts && isMissing(action, cook, recorded),
+    ),
 );
 
 interface ForCook extends ForStep, ForProcess {
@@ -165,6 +173,14 @@ interface ForCook extends ForStep, ForProcess {
 }
 export const shouldExecuteMissingStepActionsSelector = (state: RootState, props: ForCook): boolean =>
   isThermometerSectionSelector(state, props) && !!incompletePreviousStepActionsSelector(state, props)?.length;
+
+/** Whether an earlier step has asked for the probe's cook, which there isn't. */
+export function isProbeStartMissedSelector(state: RootState, step: ForStep): boolean {
+  const guidedId = guidedIdSelector(state, step);
+  const cook = { ...step, processId: guidedId, recordedDataId: guidedId };
+  const missed = incompletePreviousStepActionsSelector(state, cook);
+  return isThermometerSectionSelector(state, step) && !!findAction(missed, COMMANDS.START_SESSION);
+}
 
 /** Whether the probe sits in the hub while it should be in the food. */
 export const shouldShowProbeIsDockedWarningMessageSelector = (

@@ -1,6 +1,6 @@
 import { recipeOvenCookSelector, recipeOvenSelector } from '@/cooking/guided/engine/oven/recipeOven';
 import { endsTooSoonSelector } from '@/cooking/guided/engine/steps/endedCooks';
-import { ovenStepCookSelector } from '@/cooking/guided/engine/steps/stepCook';
+import { isProbeDueSelector, ovenStepCookSelector } from '@/cooking/guided/engine/steps/stepCook';
 import { getOvenVariant, isOvenButtonDisabled } from '@/cooking/guided/oven/ovenButton';
 import { isOvenCountingSelector } from '@/cooking/guided/oven/ovenCounting';
 import {
@@ -97,6 +97,7 @@ export function inviteReader(
       markAsCompleteLoading: false,
       showSendButton: isAsked(),
       operatingState: operatingState ?? 0,
+      isProbeDue: read(isProbeDueSelector),
       isOptionalTimerStep: read(guided.isOptionalTimerStepSelector),
       timer: displayActiveTimerSelector(state, { recipeId, index: 0 }),
       optionalTimerFinished: read(optionalTimerFinishedSelector),

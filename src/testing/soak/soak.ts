@@ -44,9 +44,10 @@ export async function soak({ seed, rounds, phone, report = () => {} }: Options) 
   const logbook = openLogbook();
   const home = await openHome(dice.random, { system: phone });
   const { kitchen } = home.cloud;
-  home.onAction(logbook.hear);
+  logbook.follow(home.actions);
+  home.onStart(() => logbook.follow(home.actions));
   await home.pass(10);
-  const loans = [home.cookers[0], home.ovens[1]].map((machine) => borrow(home, machine?.id ?? ''));
+  const loan = borrow(home, home.cookers[0]?.id ?? '');
   await home.meetHubs();
   const reminders = keepReminders();
   const verdict = createVerdict(home, reminders);
@@ -54,7 +55,7 @@ export async function soak({ seed, rounds, phone, report = () => {} }: Options) 
   const player = invitePlayer(home, dice, reminders);
   const person = invitePerson(home, dice, (...place) => cook.has(...place) || player.has(...place));
   const guest = inviteGuest(home, dice);
-  const trouble = createTrouble(home, dice, loans);
+  const trouble = createTrouble(home, dice, loan);
   const complaints: string[] = [];
 
   async function passSecond() {
@@ -70,7 +71,7 @@ export async function soak({ seed, rounds, phone, report = () => {} }: Options) 
       person.act();
       cook.act();
       player.act();
-      if (dice.happens(GUEST_ACTS_A_SECOND)) verdict.byOthers(guest.act);
+      if (dice.happens(GUEST_ACTS_A_SECOND)) guest.act();
       trouble.mendDue();
       if (dice.happens(faultsASecond)) await trouble.make(troubleSec);
       verdict.watch();
@@ -88,7 +89,7 @@ export async function soak({ seed, rounds, phone, report = () => {} }: Options) 
       if (wrong.length > 0) logbook.note('Still wrong:', wrong);
       await passSecond();
       trouble.mendDue();
-      verdict.watchQuietly();
+      verdict.hearReminders();
     }
     return HEALING_LIMIT_SEC;
   }

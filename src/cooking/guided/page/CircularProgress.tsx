@@ -13,9 +13,10 @@ import {
 } from '@/state/device/selectors';
 import { markValuesSelector } from '@/state/guidedCooking/alertSelectors';
 import { isRecipeHeardSelector } from '@/state/guidedCooking/heardRecipe';
-import { guidedIdSelector, lostStepSelector, subDeviceIdSelector } from '@/state/guidedCooking/selectors';
+import { guidedIdSelector, subDeviceIdSelector } from '@/state/guidedCooking/selectors';
 import {
   processCookingStateNotificationNotificationCategorySelector,
+  processInSessionSelector,
   processInternalTempSelector,
   processStateNotificationIdSelector,
   processStateNotificationRemainingTimeSelector,
@@ -74,11 +75,7 @@ function nextAlertSelector(state: RootState, processId: string): string | undefi
   })?.toLowerCase();
 }
 
-function useDialTexts(
-  recipeId: string,
-  guidedId: string,
-  isForgotten: boolean,
-): [text: string, label?: string] {
+function useDialTexts(recipeId: string, guidedId: string, isIdle: boolean): [text: string, label?: string] {
   const { t } = useTranslation('components', { keyPrefix: 'probeCard.dial' });
   const isDocked = useAppSelector(
     (state) => !!probeDockNumberSelector(state, { probeAddress: subDeviceIdSelector(state, { recipeId }) }),
@@ -87,7 +84,7 @@ function useDialTexts(
   const seconds = useAppSelector((state) => remainingTimeSelector(state, guidedId));
   const extraText = useAppSelector((state) => nextAlertSelector(state, guidedId));
   if (!isHeard) return [t('disconnected')];
-  if (isForgotten) return [t('notCooking')];
+  if (isIdle) return [t('notCooking')];
   if (isDocked) return [t('removeProbeFromHub')];
   if (seconds === undefined) return [t('calculatingWithDots')];
   if (seconds >= 60) {
@@ -138,9 +135,9 @@ export const CircularProgress = memo(function CircularProgress({ recipeId }: { r
     removal: useAppSelector((state) => recordedRemoveTempSelector(state, recorded)) ?? undefined,
   });
   const marks = useAppSelector((state) => markValuesSelector(state, { recipeId, ...recorded }));
-  // Its hub was without power.
-  const isForgotten = useAppSelector((state) => lostStepSelector(state, { recipeId })) !== undefined;
-  const [text, label] = useDialTexts(recipeId, guidedId, isForgotten);
+  // As after a jump, or when its hub was without power.
+  const isIdle = !useAppSelector((state) => processInSessionSelector(state, { processId: guidedId }));
+  const [text, label] = useDialTexts(recipeId, guidedId, isIdle);
   const angle = toAngle(useMoving(progress));
 
   const { isTablet } = deviceInfo;
@@ -173,7 +170,7 @@ export const CircularProgress = memo(function CircularProgress({ recipeId }: { r
           ]}
         />
         <View style={styles.disc}>
-          {!isForgotten && (
+          {!isIdle && (
             <Typography variant="caption1" color="textAccent" textAlign="center" style={styles.caption}>
               <CookingText />
             </Typography>

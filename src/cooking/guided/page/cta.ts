@@ -25,6 +25,8 @@ interface CTAInputs {
   /** The cooker wasn't started, so that the step can be sent again. */
   showSendButton: boolean;
   operatingState: number;
+  /** Food that should be watched by now isn't. */
+  isProbeDue: boolean;
   isOptionalTimerStep: boolean;
   timer: GuidedTimer | undefined;
   optionalTimerFinished: boolean | undefined;
@@ -51,6 +53,7 @@ export function getCTAVariant(inputs: CTAInputs): CTAVariant {
     [inputs.currentIndex !== inputs.progressIndex && !inputs.markAsCompleteLoading, CTA.BACK_TO_CURRENT],
     [inputs.showSendButton && !isPending, CTA.TRY_AGAIN],
     [isPending, CTA.SLIDE_TO_SKIP],
+    [inputs.isProbeDue, CTA.EXECUTE_MISSED_ACTIONS],
     [canStartTimer, CTA.START_TIMER],
     [!!timer, CTA.PROGRESS],
     [inputs.isSmartStep && !inputs.isPressureCookingStep && !inputs.isSearSauteStep, CTA.SET_UNIT],
@@ -83,6 +86,7 @@ const fixedTexts = {
   [CTA.SET_UNIT]: 'SET UNIT',
   [CTA.LAST_STEP]: 'END THIS RECIPE',
   [CTA.START_TIMER]: 'START TIMER',
+  [CTA.EXECUTE_MISSED_ACTIONS]: 'START',
   [CTA.SET_DONENESS]: 'NEXT',
   [CTA.PROGRESS]: 'NEXT',
 };
@@ -92,7 +96,6 @@ export function getCTAButtonText({ variant, deviceName = '', ...step }: ButtonTe
     case CTA.CONNECTED:
       return `SELECTED ${deviceName}`;
     case CTA.NOT_LINKED:
-    case CTA.EXECUTE_MISSED_ACTIONS:
       return selectText(step.modelNumber);
     case CTA.LOOK_AHEAD_LINK:
       return `NEXT: ${selectText(step.nextStepModelNumber)}`;

@@ -460,6 +460,15 @@ test('the dial of a recipe whose hub has lost its power doesn’t say that it co
   await expect.element(page.getByText('COOKING', { exact: true })).not.toBeInTheDocument();
 });
 
+test('after a jump to a step that a probe watches, the page says that it doesn’t yet, and one press starts it', async () => {
+  const { list } = await openPage('steak', { done: 5, stepIndex: 5, isCooking: false });
+  await expect.element(page.getByText('Not Cooking').first()).toBeVisible();
+  await button('START').click();
+  expect(list(actions.handleStepActions)).toEqual([
+    { recipeId, index: 5, executeOnlyMissedInSectionActions: true },
+  ]);
+});
+
 test('a recipe whose probe cooks for somebody else since the power came back names no appliance', async () => {
   await openPage('steak', { done: 5, stepIndex: 5, lostStep: 5, isLinked: false });
   await expect.element(page.getByText('Not Cooking').first()).toBeVisible();

@@ -25,6 +25,7 @@ const plainStep: Parameters<typeof getCTAVariant>[0] = {
   markAsCompleteLoading: false,
   showSendButton: false,
   operatingState: STANDBY,
+  isProbeDue: false,
   isOptionalTimerStep: false,
   timer: undefined,
   optionalTimerFinished: undefined,
@@ -48,6 +49,8 @@ test.each<[string, Partial<typeof plainStep>]>([
   ['next', { currentIndex: 3, markAsCompleteLoading: true }],
   ['tryAgain', { showSendButton: true, timer }],
   ['slideToSkip', { showSendButton: true, operatingState: PENDING_COOKING }],
+  ['executeMissedActions', { isProbeDue: true, isOptionalTimerStep: true, isLastStep: true }],
+  ['tryAgain', { isProbeDue: true, showSendButton: true }],
   ['startTimer', { isOptionalTimerStep: true, isLastStep: true }],
   ['progress', { isOptionalTimerStep: true, timer }],
   ['lastStep', { isOptionalTimerStep: true, optionalTimerFinished: true, isLastStep: true }],
@@ -65,6 +68,7 @@ test.each<[string, Parameters<typeof getCTAButtonText>[0]]>([
   ['SELECTED Big pot', { variant: 'connected', deviceName: 'Big pot' }],
   ['NEXT: SELECT DONENESS', { variant: 'next', isSetDonenessStep: true }],
   ['NEXT', { variant: 'setDoneness' }],
+  ['START', { variant: 'executeMissedActions', modelNumber: 'TV12-1-HUB' }],
 ])('it reads "%s" for %o', (text, button) => {
   expect(getCTAButtonText(button)).toBe(text);
 });

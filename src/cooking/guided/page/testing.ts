@@ -26,6 +26,8 @@ interface Situation {
   cooker?: Record<string, unknown>;
   /** Of the step at which the recipe is. */
   timer?: Record<string, unknown>;
+  /** What the probe does for the recipe. */
+  isCooking?: boolean;
   /** The step whose cook was lost with the appliance's power. */
   lostStep?: number;
   requests?: Record<string, unknown>;
@@ -33,7 +35,7 @@ interface Situation {
 
 /** A pot and a probe, of which the recipe's first appliance follows the recipe. */
 export function describeKitchen({ recipe, done = 0, isLinked = true, isHeard = true, ...facts }: Situation) {
-  const { cooker, timer, lostStep, requests } = facts;
+  const { cooker, timer, isCooking = true, lostStep, requests } = facts;
   const { recipeId, guidedId, timerId } = ids;
   const model = getRecipeModels(recipe)[0] ?? '';
   const deviceId = model === 'TP21-6-WIFI' ? 'pot' : 'hub';
@@ -102,7 +104,7 @@ export function describeKitchen({ recipe, done = 0, isLinked = true, isHeard = t
         [guidedId]: {
           sessionId: guidedId,
           deviceId,
-          inSession: true,
+          inSession: isCooking && lostStep === undefined,
           internal_temp: 104,
           ambient_temp: 250,
         },

@@ -24,6 +24,7 @@ import {
   showSendButtonUpdateRequestSelector,
 } from '@/state/guidedCooking/selectors';
 import type { RootState } from '@/state/slices';
+import { isProbeDueSelector } from '../engine/steps/stepCook';
 import { hasStagePageSelector } from './carouselItems';
 import { getCTAButtonText, getCTAVariant } from './cta';
 import { useGuidedCookingPage } from './GuidedCookingContext';
@@ -138,6 +139,7 @@ export function useCTA() {
     markAsCompleteLoading: useRecentMark(snapCarouselLoading),
     showSendButton,
     operatingState: operatingState ?? 0,
+    isProbeDue: useStepSelector(isProbeDueSelector),
     isOptionalTimerStep: useStepSelector(isOptionalTimerStepSelector),
     timer: useAppSelector((state) => displayActiveTimerSelector(state, { recipeId, index: 0 })),
     optionalTimerFinished: useStepSelector(optionalTimerFinishedSelector),

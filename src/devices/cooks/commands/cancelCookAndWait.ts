@@ -3,6 +3,7 @@ import { Errors } from '@/base/errors';
 import { waitForCommandResponse } from '@/devices/protocol/commandOutcome';
 import { drawRequestId } from '@/devices/protocol/createProtocol';
 import { deviceActionCreators } from '@/state/device/actions';
+import { askForCooks } from './askForCooks';
 
 type Cancel = Parameters<typeof deviceActionCreators.cancelCook>[0];
 
@@ -24,4 +25,18 @@ export function* cancelCookAndWait(
     }),
   });
   return outcome ? outcome.error : Errors.RequestTimedOut;
+}
+
+/**
+ * Ends the cook of a recipe's step, whose next one can only begin then. Gives what went wrong; nothing when the appliance hasn't the cook
+ * any more: only its answer may have got lost, or somebody was faster.
+ */
+export function* endStepCook(
+  cook: { deviceId: string; sessionId: string },
+  limitMs: number,
+): SagaGenerator<unknown> {
+  const error = yield* cancelCookAndWait(cook, limitMs);
+  if (!error) return undefined;
+  const cooks = yield* askForCooks(cook.deviceId);
+  return cooks && !cooks.includes(cook.sessionId) ? undefined : error;
 }

@@ -5,7 +5,6 @@ import { shallowEqual } from 'react-redux';
 import { useTranslation } from '@/i18n/useTranslation';
 import { logClick, logImpression } from '@/platform/analytics';
 import type { ClickEventParams } from '@/platform/analytics/types';
-import { appFrame } from '@/platform/appFrame';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
 import { screenLocationSelector } from '@/state/screen/selectors';
@@ -168,8 +167,7 @@ function Bubble({ target, ...tip }: TipProps & { target: RefObject<ViewInstance 
     function look() {
       const rect = target.current?.getBoundingClientRect();
       if (!rect) return;
-      const { width: w, height: h, left, top: py } = rect;
-      const px = left - appFrame.getLeft();
+      const { width: w, height: h, left: px, top: py } = rect;
       setPlace((last) => (last && shallowEqual(last, { w, h, px, py }) ? last : { w, h, px, py }));
     }
     follow();

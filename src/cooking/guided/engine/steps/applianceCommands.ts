@@ -1,8 +1,7 @@
 import { select } from 'typed-redux-saga';
 import { smartCookerTypes, smartToafTypes, thermometerTypes } from '@/base/catalogue/appliances';
 import { workerLog } from '@/base/log';
-import { askForCooks } from '@/devices/cooks/commands/askForCooks';
-import { cancelCookAndWait } from '@/devices/cooks/commands/cancelCookAndWait';
+import { endStepCook } from '@/devices/cooks/commands/cancelCookAndWait';
 import { hearCooker } from '@/devices/protocol/hearCooker';
 import { deviceSelector } from '@/state/device/selectors';
 import { type GuidedRequest, guidedRequests as requests } from '@/state/guidedCooking/actions';
@@ -37,11 +36,8 @@ function* cancelDevice({ deviceId, guidedId }: GuidedRequest<'cancelDevice'>) {
     if (owner && owner !== 'recipe') return;
     yield* demand(smartDeviceRequests.sendToDevice, { device, command: 'cancel' }, failure);
   } else if (smartToafTypes.includes(model)) {
-    const error = yield* cancelCookAndWait({ deviceId, sessionId: guidedId }, OVEN_LIMIT_MS);
+    const error = yield* endStepCook({ deviceId, sessionId: guidedId }, OVEN_LIMIT_MS);
     if (!error) return;
-    // It may have ended the cook unheard, or somebody was faster at the oven.
-    const cooks = yield* askForCooks(deviceId);
-    if (cooks && !cooks.includes(guidedId)) return;
     workerLog.error('cancelDevice: the oven goes on:', error);
     throw new GuidedCookingError(failure);
   }

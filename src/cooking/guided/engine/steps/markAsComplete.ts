@@ -15,6 +15,7 @@ import {
   guidedCookingProgressSelector,
   guidedSessionSelector,
   inSectionSearSauteIndexSelector,
+  markAsCompleteLoadingSelector,
   recipeStepsSelector,
 } from '@/state/guidedCooking/selectors';
 import { getProgressIndex } from '@/state/guidedCooking/steps';
@@ -139,7 +140,9 @@ function* finishLastStep({ recipeId }: GuidedRequest<'finishLastStep'>) {
 }
 
 function* jump({ payload: { recipeId, index } }: ReturnType<typeof actions.setInitialIndex>) {
-  if (yield* select(isAtStepSelector, { recipeId, index })) return;
+  // Whoever thinks better of another jump wants to stay where the recipe still is.
+  const isLeaving = yield* select(markAsCompleteLoadingSelector, { recipeId });
+  if (!isLeaving && (yield* select(isAtStepSelector, { recipeId, index }))) return;
   const mark = { recipeId, index, completeOlderSteps: true, voidNewerSteps: true };
   const outcome = yield* sendRequest(requests.markAsComplete, mark);
   if (outcome && !outcome.succeeded) yield* tellRefusal({ recipeId }, outcome.payload);

@@ -9,7 +9,8 @@ import {
   guidedIdSelector,
   lostStepSelector,
 } from '@/state/guidedCooking/selectors';
-import { StepCook, stepFates } from '@/state/guidedCooking/stepCook';
+import { StepCook, stepFates, stepUses } from '@/state/guidedCooking/stepCook';
+import { isProbeStartMissedSelector } from '@/state/guidedCooking/thermometerSelectors';
 import { cookingSessionsSelector, uniqueProcessSelector } from '@/state/process/selectors';
 import type { RootState } from '@/state/slices';
 import { recipeCookerSelector } from '../../page/recipeCooker';
@@ -94,6 +95,10 @@ export function stepCookSelector(state: RootState, step: Step): StepCook {
   const getId = (index: number) => stepFunctionSelector(state, { ...step, index })?.cooking_func_id;
   return getId(ended.step) === getId(step.index) ? stepFates[ended.fate] : StepCook.None;
 }
+
+/** Whether a probe should watch the food by now and doesn't, as after a jump. */
+export const isProbeDueSelector = (state: RootState, step: Step): boolean =>
+  stepUses[stepCookSelector(state, step)].offers === 'start' && isProbeStartMissedSelector(state, step);
 
 /** The same for an oven's step; nothing where the oven has no part in it. */
 export const ovenStepCookSelector = (state: RootState, step: Step): StepCook | undefined =>

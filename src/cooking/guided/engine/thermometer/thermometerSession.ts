@@ -1,7 +1,7 @@
 import { call, delay, put, race, type SagaGenerator, select } from 'typed-redux-saga';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { Errors } from '@/base/errors';
-import { cancelCookAndWait } from '@/devices/cooks/commands/cancelCookAndWait';
+import { endStepCook } from '@/devices/cooks/commands/cancelCookAndWait';
 import { startAndWait } from '@/devices/cooks/commands/startAndWait';
 import { awaitAlertCategories } from '@/devices/management/alertCategories';
 import { awaitOutcome, LINK_LIMIT_MS } from '@/devices/protocol/commandOutcome';
@@ -76,7 +76,7 @@ export function* startSession({ deviceId, recipeId, guidedId }: ThermometerStep)
 }
 
 function* cancel({ deviceId, guidedId }: GuidedCook) {
-  const error = yield* cancelCookAndWait({ deviceId, sessionId: guidedId }, LINK_LIMIT_MS);
+  const error = yield* endStepCook({ deviceId, sessionId: guidedId }, LINK_LIMIT_MS);
   if (error) throw error;
 }
 
@@ -103,7 +103,11 @@ function* setAlerts(deviceId: string, data: object): SagaGenerator<boolean> {
 }
 
 /** When the food has rested the hub says so, and its cook is over. */
-function* restAtHub({ deviceId, guidedId }: GuidedCook, notifications: object, translationKey: string) {
+function* restAtHub({ deviceId, guidedId }: GuidedCook, translationKey: string) {
+  yield* awaitAlertCategories();
+  const props = { guidedId, recordedDataId: guidedId };
+  const notifications = yield* select(setStateRestingTimeNotificationSelector, props);
+  if (!notifications) throw missing(translationKey);
   if (!(yield* setAlerts(deviceId, { session_id: guidedId, notifications }))) {
     throw new GuidedCookingError({ message: 'Device responded with non-zero status', translationKey });
   }
@@ -122,15 +126,11 @@ function* restAtHub({ deviceId, guidedId }: GuidedCook, notifications: object, t
 
 function* rest({ deviceId, recipeId, guidedId }: ThermometerStep) {
   const translationKey = 'errors:smartThermometer.failedToSetRestingTimeCookingNotification';
-  yield* awaitAlertCategories();
-  const props = { guidedId, recordedDataId: guidedId };
-  const notifications = yield* select(setStateRestingTimeNotificationSelector, props);
-  if (!notifications) throw missing(translationKey);
   // The food rests already.
   if (yield* select(displayActiveTimerSelector, { guidedId, index: 0 })) return;
-  // Somebody may have ended the hub's cook when the food was done. Then the phone's timer is enough.
+  // Somebody may have ended the hub's cook when the food was done, or jumped here. Then the phone's timer is enough.
   if (yield* select(processInSessionSelector, { processId: guidedId })) {
-    yield* restAtHub({ deviceId, guidedId }, notifications, translationKey);
+    yield* restAtHub({ deviceId, guidedId }, translationKey);
   }
   yield* demand(
     guidedRequests.executeOptionalTimer,

@@ -1,0 +1,108 @@
+import { expect, test, vi } from 'vitest';
+import { guidedCookingActions as actions } from '@/state/guidedCooking/actions';
+import { processActionCreators } from '@/state/process/actions';
+import { openHome } from '@/testing/soak/home';
+import { inviteReader } from '@/testing/soak/reader';
+import type { Hub } from '../../../../../simulator/appliances/hub/hub';
+
+vi.mock('mqtt', async (load) => (await import('@/testing/soak/mqttInProcess')).mqttInProcess(load));
+vi.mock('@/platform/phoneWorld', () => import('@/testing/soak/phoneInProcess'));
+vi.mock('@/platform/network', () => import('@/testing/soak/phoneInProcess'));
+
+/** Food whose probe cooks for a recipe of the book, which is at the first step with an alert. */
+async function roast(recipeId: string, start: number) {
+  const home = await openHome(() => 0.5);
+  const { pass, dispatch, getState } = home;
+  const [hub] = home.hubs;
+  if (!hub) throw new Error('There is no hub');
+  await pass(5);
+  const reader = inviteReader(home, recipeId, hub);
+  await reader.open();
+  const done = () => (reader.progress()?.lastIndexOf('x') ?? -1) + 1;
+  while (done() < start) await reader.act();
+  const guidedId = getState().GuidedCooking.activeRecipes[recipeId]?.guidedId ?? '';
+  return {
+    home,
+    hub,
+    reader,
+    done,
+    jump: (index: number) => dispatch(actions.setInitialIndex({ recipeId, index })),
+    endCook: () => dispatch(processActionCreators.endCook({ deviceId: hub.id, sessionId: guidedId })),
+    process: () => getState().Process.uniqueProcesses[guidedId],
+    target: () => getState().Device.recordedData[guidedId]?.target_temp ?? 0,
+  };
+}
+type Roast = Awaited<ReturnType<typeof roast>>;
+
+/** The hub does what it is told, and nobody ever hears that. */
+function loseNextAnswer(hub: Hub) {
+  const { take } = hub;
+  hub.take = (name, data) => {
+    hub.take = take;
+    take.call(hub, name, data, () => {});
+  };
+}
+
+type Event = (roast: Roast, to: number) => unknown;
+const happenings: Record<string, Event> = {
+  'somebody jumps there': ({ jump }, to) => jump(to),
+  'somebody thinks better of a jump ahead': async ({ jump, home }, to) => {
+    jump(to + 2);
+    await home.pass(0.3);
+    jump(to);
+  },
+  'somebody jumps there, and the hub’s answer is lost': ({ jump, hub }, to) => {
+    loseNextAnswer(hub);
+    jump(to);
+  },
+  'its cook is ended elsewhere in the app': ({ endCook }) => endCook(),
+  'the hub loses its power': ({ hub }) => hub.cutPower(5),
+};
+
+test.each([
+  ['ribeye-steak', 5, 7, 'somebody jumps there', 'executeMissedActions'],
+  ['ribeye-steak', 6, 5, 'somebody jumps there', 'executeMissedActions'],
+  ['ribeye-steak', 5, 5, 'somebody thinks better of a jump ahead', 'executeMissedActions'],
+  ['ribeye-steak', 5, 7, 'somebody jumps there, and the hub’s answer is lost', 'executeMissedActions'],
+  ['ribeye-steak', 5, 5, 'its cook is ended elsewhere in the app', 'executeMissedActions'],
+  ['ribeye-steak', 5, 5, 'the hub loses its power', 'tryAgain'],
+  ['roast-chicken', 4, 4, 'somebody thinks better of a jump ahead', 'executeMissedActions'],
+])(
+  '"%s" comes from step %i to %i as %s: one press has the food watched again, and the recipe follows it without another',
+  async (recipeId, from, to, event, variant) => {
+    const kitchen = await roast(recipeId, from);
+    const { home, hub, reader, done, process, target } = kitchen;
+    await happenings[event]?.(kitchen, to);
+    await home.pass(45);
+    expect([done(), hub.sessions, reader.look()]).toMatchObject([to, [], { variant, canPress: true }]);
+
+    await reader.act();
+    // Whoever has begun anew is asked again how they like it.
+    reader.look();
+    await home.pass(5);
+    expect([done(), hub.sessions.length]).toEqual([to, 1]);
+    while (!process()?.finishedSuccessfully) await home.pass(10);
+    expect(process()?.internal_temp).toBeLessThan(target());
+    await home.pass(5);
+    // It says to take the food off the heat, and then comes the rest.
+    expect(done()).toBe((reader.progress()?.length ?? 0) - 3);
+  },
+);
+
+test('who chooses the step where the recipe is leaves the food’s cook alone', async () => {
+  const { home, hub, jump, done } = await roast('ribeye-steak', 5);
+  const [cook] = hub.sessions;
+  jump(5);
+  await home.pass(10);
+  expect([done(), hub.sessions]).toEqual([5, [cook]]);
+});
+
+test('who jumps to the rest isn’t asked for the doneness, and the phone counts the time', async () => {
+  const { home, hub, reader, jump, done } = await roast('ribeye-steak', 5);
+  jump(11);
+  await home.pass(5);
+  expect(reader.look().variant).toBe('startTimer');
+  await reader.act();
+  await home.pass(5);
+  expect([hub.sessions, reader.look().variant, done()]).toEqual([[], 'progress', 11]);
+});
