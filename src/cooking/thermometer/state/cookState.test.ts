@@ -184,6 +184,22 @@ test.each([
   expect(getCookingStateCategory({ ...cook, showInsertionWarning: false })).toBe(category);
 });
 
+test('food that is back on the heat is done with its first call, also on a phone that has not sent it back', () => {
+  const again = { ...rules.remove, notification_id: 'again' };
+  const process: CookProcess = {
+    ...cookAt('remove', true, { triggered: 'remove' }),
+    cooking_state_notifications: [rules.remove, again, rules.rest, rules.closing],
+    state_notification: { notification_id: 'again', is_running: 1, remaining_time: 340 },
+    remaining_cooking_time: 0,
+  };
+  const cook = judge({ process, isTapWindowOpen: true });
+  expect([cook.isTapToContinue, cook.isCalculating, cook.estimatedRemainingTime]).toEqual([
+    false,
+    false,
+    340,
+  ]);
+});
+
 test('a step that waits has a name, also when nobody knows what came before', () => {
   const wrap = { notification_id: 'wrap', notification_category: Category.WRAP_FOOD_IN_FOIL };
   const process: CookProcess = {

@@ -4,7 +4,7 @@ import { isWithinLimit, ST_TIMER_LIMIT, VALID_COOK_TIME_LIMIT_SEC } from '@/base
 import { getReading } from '@/base/catalogue/probeReadings';
 import { LOW_BATTERY_THRESHOLD } from '@/base/catalogue/probes';
 import { getTimeInSecond } from '@/base/time/timestamps';
-import { getTrigger, hasReachedEnd } from '@/devices/cooks/cookEnd';
+import { getTrigger, hasReachedEnd, isBackOnHeat } from '@/devices/cooks/cookEnd';
 import { getCookingNotification, getInternalTemp, isFirstEvent } from '@/devices/cooks/readAlertRules';
 import { CookLink, isCookLost } from '@/state/process/heard';
 import type { CookProcess } from '@/state/process/types';
@@ -117,8 +117,11 @@ export function judgeCook(facts: CookFacts) {
     cooking_state_notifications: cookingStateNotifications,
     state_notification: state,
     operating_warning: warning,
-    remaining_cooking_time: remainingCookingTime,
   } = process ?? {};
+  const isBack = isBackOnHeat(process);
+  // Hubs count until the food is first called off the heat.
+  const remainingCookingTime =
+    process?.remaining_cooking_time || (isBack ? state?.remaining_time : undefined);
   const { stateRule, stateCategory, triggeredCategory, isRemovalReached, actionCategory, timerInSeconds } =
     readRules(facts);
   const isFinished = process ? hasReachedEnd(process) : showCookSummary;
@@ -127,7 +130,8 @@ export function judgeCook(facts: CookFacts) {
   const isStart =
     isFirstEvent({ notificationId: state?.notification_id, cookingStateNotifications }) && !state?.is_running;
 
-  const isConfirmed = !!process?.confirmedEvent && process.confirmedEvent === triggered?.notification_id;
+  const isConfirmed =
+    isBack || (!!process?.confirmedEvent && process.confirmedEvent === triggered?.notification_id);
   const isAsked =
     triggeredCategory !== undefined && facts.isTapWindowOpen && !isRemovalReached && !isConfirmed;
   // Hubs say 0 for false; one that says nothing isn't standing still.

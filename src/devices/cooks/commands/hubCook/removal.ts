@@ -1,4 +1,4 @@
-import { put, type SagaGenerator, select } from 'typed-redux-saga';
+import { type SagaGenerator, select } from 'typed-redux-saga';
 import { USUAL_INITIAL_TEMPERATURE } from '@/base/catalogue/heatRemoval';
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
 import { getTrigger } from '@/devices/cooks/cookEnd';
@@ -6,7 +6,6 @@ import { getInternalTemp, isPastEvent, parseCookingStateNotifications } from '@/
 import { findClosingRule, makeClosingRule } from '@/devices/protocol/closingRule';
 import type { CookingStateNotification } from '@/state/device/cookReports';
 import { recordedDataSelector } from '@/state/device/selectors';
-import { processActionCreators } from '@/state/process/actions';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
 import type { CommandFate } from '../judgeCommand';
@@ -80,15 +79,7 @@ function* cookOn(cook: HubCook, process: CookProcess, removal: number): SagaGene
   ]);
   if (findClosingRule(rules)) added.push(makeClosingRule());
   const outdated = rules.filter((rule) => !isOver(process, rule));
-  const fate = yield* replaceRules(cook, { added, outdated });
-  // Nobody is asked any more whether they have taken the food off.
-  const confirmedEvent = getTrigger(process)?.notification_id;
-  if (fate === 'done') {
-    yield* put(
-      processActionCreators.updateUniqueProcess({ sessionId: cook.sessionId, process: { confirmedEvent } }),
-    );
-  }
-  return fate;
+  return yield* replaceRules(cook, { added, outdated });
 }
 
 /** Has a hub call the food off the heat at another temperature, in °F. */
