@@ -49,8 +49,10 @@ export function useTimeAdjustment({ deviceId, processId, reading, collectMs, ...
   const { readOven = readState, isStanding = false } = cook;
   const { adjustTime, addTime, updateCook } = useSliceActions('Device');
   const hasFailed = useRef(false);
-  const { follow, isBusy } = useJudgedCommands(deviceId, () => {
-    hasFailed.current = true;
+  const { follow, isBusy } = useJudgedCommands(deviceId, {
+    onFailed() {
+      hasFailed.current = true;
+    },
   });
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
   /** Seconds that were pressed, and those that the appliance was told but has not settled yet. */

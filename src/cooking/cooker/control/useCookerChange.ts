@@ -23,13 +23,15 @@ export function useCookerChange(deviceId: string) {
 
   /** What was shown before the change, and what since. */
   const last = useRef<{ before: CookState; after: CookState }>(undefined);
-  const { follow } = useJudgedCommands(deviceId, ({ isLatest }) => {
-    // What was changed since is its own command's affair.
-    if (!isLatest) return;
-    const { before = NO_COOK, after = NO_COOK } = last.current ?? {};
-    const cook = getCook();
-    // The cooker may have reported meanwhile what it really does.
-    if (contains(cook, after)) show(before);
+  const { follow } = useJudgedCommands(deviceId, {
+    onFailed({ isLatest }) {
+      // What was changed since is its own command's affair.
+      if (!isLatest) return;
+      const { before = NO_COOK, after = NO_COOK } = last.current ?? {};
+      const cook = getCook();
+      // The cooker may have reported meanwhile what it really does.
+      if (contains(cook, after)) show(before);
+    },
   });
 
   function tell(data: CookState) {

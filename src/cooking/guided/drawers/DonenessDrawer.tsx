@@ -1,11 +1,10 @@
-import { useEffect, useState } from 'react';
+import { useEffect } from 'react';
 import { View } from 'react-native';
-import { getRequestId } from '@/devices/protocol/requestId';
+import { hasSettings } from '@/devices/cooks/commands/ovenChecks';
+import { useJudgedCommands } from '@/devices/cooks/commands/useJudgedCommands';
 import { formatTemperature } from '@/i18n/formatTemperature';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
-import { useCommandResponse } from '@/state/commandCenter/useCommandResponse';
-import { useErrorToast } from '@/state/hooks/useErrorToast';
 import { currentMethodIdSelector } from '@/state/process/selectors';
 import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
 import { DrawerBase } from '@/ui/design/controls/drawer/DrawerBase';
@@ -33,10 +32,8 @@ export function DonenessDrawer({ recipeId, guidedId, deviceId }: DialogProps['Do
     useAppSelector((state) => donenessDataFromSectionSelector(state, { recipeId, guidedId })) ?? NO_LEVELS;
   const levels = [...recipeLevels].sort(({ target_temp: a = 0 }, { target_temp: b = 0 }) => a - b);
 
-  const [requestId, setRequestId] = useState<string>();
-  const { loading, data, error } = useCommandResponse({ requestId, deviceId });
-  useErrorToast({ error, deviceId });
-  const isOver = levels.length === 0 || !!data || !!error;
+  const { follow, isBusy } = useJudgedCommands(deviceId, { onDone: hide, onFailed: hide });
+  const isOver = levels.length === 0;
   useEffect(() => {
     if (isOver) hide();
   }, [isOver, hide]);
@@ -46,13 +43,12 @@ export function DonenessDrawer({ recipeId, guidedId, deviceId }: DialogProps['Do
     registerRecordedData({ id: guidedId, data: { total_time } });
     // An oven that hasn't begun gets the time with its start.
     if (!methodId || total_time === undefined) return hide();
-    const next = getRequestId('v3');
-    setRequestId(next);
+    const updates = { cooking_time: total_time };
     updateCook({
       deviceId,
-      requestId: next,
+      requestId: follow(hasSettings({ methodId, updates }, guidedId)),
       sessionId: guidedId,
-      data: { method_id: methodId, settings: { cooking_time: total_time } },
+      data: { method_id: methodId, settings: updates },
     });
   }
   return (
@@ -81,7 +77,7 @@ export function DonenessDrawer({ recipeId, guidedId, deviceId }: DialogProps['Do
               0,
               levels.findIndex(({ is_chef_pick }) => is_chef_pick),
             )}
-            isLoading={!!loading}
+            isLoading={isBusy}
             onSelect={select}
           />
         )}

@@ -5,7 +5,9 @@ import { getPromiseError, type PromiseError } from '@/base/errors';
 import { commandCenterActionCreators, commandResponseKey } from '@/state/commandCenter/actions';
 import { deviceActionCreators } from '@/state/device/actions';
 import { totalTimeSelector } from '@/state/device/selectors';
+import type { DeviceRecord } from '@/state/device/types';
 import type { slices } from '@/state/slices';
+import { answerQuestions } from '@/testing/answerQuestions';
 import { closeDialogs, DialogStage } from '@/testing/DialogStage';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
@@ -18,15 +20,21 @@ const steak = chooseDoneness('Well Done', 'Medium Rare', 'Medium', 'Rare');
 
 function start({
   doneness = steak,
+  report,
   ...kitchen
 }: {
   doneness?: typeof steak;
+  /** What the oven says when it is asked. */
+  report?: DeviceRecord;
   done?: number;
   isIdle?: boolean;
 } = {}) {
   const recipe = writeRecipe('chocolate-chip-cookies', doneness);
   Object.assign(recipe.ingredients[0] ?? {}, { video: 'https://videos/flour.mp4' });
-  const app = startTestStore<typeof slices>({ state: describeGuidedKitchen({ recipe, ...kitchen }) });
+  const app = startTestStore<typeof slices>({
+    state: describeGuidedKitchen({ recipe, ...kitchen }),
+    families: [answerQuestions(report)],
+  });
   renderView(<DialogStage store={app.store} />);
   return app;
 }
@@ -62,36 +70,44 @@ test('nobody is told what an appliance did before it was lost', async () => {
   await expect.element(text('Total Cook Time')).not.toBeInTheDocument();
 });
 
-test('the chosen doneness changes the time of the cook that runs', async () => {
-  const app = start();
-  const { promise } = modalPortal.show('DonenessDrawer', guidedIds);
-  const slider = page.getByRole('slider');
-  await expect.element(slider).toHaveAttribute('aria-valuetext', 'Medium');
-  await expect.element(text('145°F')).toBeVisible();
-  await text('Med Rare').click();
-  await expect.element(text('135°F')).toBeVisible();
-  await page.getByRole('button', { name: 'Next' }).click();
+test.each([
+  ['is refused', 900, 'Command Failed'],
+  ['is done without a word for it', 660, undefined],
+])(
+  'the chosen doneness changes the time of the cook that runs, which %s',
+  async (_, cooking_time, failure) => {
+    toasts.hide();
+    const settings = { cooking_methods: [{ method_id: 'bake', cooking_time }] };
+    const app = start({ report: { cooking_sessions: [{ session_id: 'guided', settings }] } });
+    const { promise } = modalPortal.show('DonenessDrawer', guidedIds);
+    const slider = page.getByRole('slider');
+    await expect.element(slider).toHaveAttribute('aria-valuetext', 'Medium');
+    await expect.element(text('145°F')).toBeVisible();
+    await text('Med Rare').click();
+    await expect.element(text('135°F')).toBeVisible();
+    await page.getByRole('button', { name: 'Next' }).click();
 
-  await expect.poll(() => totalTimeSelector(app.getState(), { recordedDataId: 'guided' })).toBe(660);
-  await expect.poll(() => sent(app)).toHaveLength(1);
-  const [command] = sent(app);
-  expect(command?.payload).toEqual({
-    deviceId: 'oven',
-    sessionId: 'guided',
-    requestId: expect.any(String),
-    data: { method_id: 'bake', settings: { cooking_time: 660 } },
-  });
+    await expect.poll(() => totalTimeSelector(app.getState(), { recordedDataId: 'guided' })).toBe(660);
+    await expect.poll(() => sent(app)).toHaveLength(1);
+    const [command] = sent(app);
+    expect(command?.payload).toEqual({
+      deviceId: 'oven',
+      sessionId: 'guided',
+      requestId: expect.any(String),
+      data: { method_id: 'bake', settings: { cooking_time: 660 } },
+    });
 
-  const requestId = commandResponseKey(command?.payload.requestId ?? '', 'oven');
-  const answer = (status: { loading: boolean; error?: PromiseError }) =>
-    app.dispatch(commandCenterActionCreators.addDeviceCommandResponse({ requestId, status }));
-  answer({ loading: true });
-  await expect.element(page.getByRole('button', { name: 'Next' })).toBeDisabled();
-  answer({ loading: false, error: getPromiseError('Refused') });
-  await promise;
-  await expect.poll(() => toasts.getShown()?.text1).toBe('Command Failed');
-  expect(sent(app)).toHaveLength(1);
-});
+    const requestId = commandResponseKey(command?.payload.requestId ?? '', 'oven');
+    const answer = (status: { loading: boolean; error?: PromiseError }) =>
+      app.dispatch(commandCenterActionCreators.addDeviceCommandResponse({ requestId, status }));
+    answer({ loading: true });
+    await expect.element(page.getByRole('button', { name: 'Next' })).toBeDisabled();
+    answer({ loading: false, error: getPromiseError('Refused') });
+    await promise;
+    expect(toasts.getShown()?.text1).toBe(failure);
+    expect(sent(app)).toHaveLength(1);
+  },
+);
 
 test('before the oven has begun, the doneness only waits for it', async () => {
   const app = start({ isIdle: true, doneness: chooseDoneness('Rare') });

@@ -73,7 +73,7 @@ export function useCookEdits({ deviceId, processId, settings, analytics }: Cook)
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: each report counts
   useEffect(() => showReported(), [settings]);
-  const commands = useJudgedCommands(deviceId, showReported);
+  const commands = useJudgedCommands(deviceId, { onFailed: showReported });
   const removeMethod = (methodId: string) =>
     removeCookMethod({
       deviceId,

@@ -92,14 +92,18 @@ function useCookActions({
   const { goBack, isFocused } = useAppNavigation();
   const { ackCookAlert, registerRecordedData } = useSliceActions('Device');
   const { endCook, removeProcess, removeSessionDetail, updateUniqueProcess } = useSliceActions('Process');
-  const [requestId, setRequestId] = useState<number>();
+  const [confirmation, setConfirmation] = useState<{ requestId: number; alertId: string | undefined }>();
+  const { requestId, alertId } = confirmation ?? {};
   const { loading: isConfirming = false, error } = useCommandResponse({ requestId, deviceId });
+  const { notification_id: currentId, is_running } = process?.state_notification ?? {};
+  // The hub goes on, so only its answer got lost.
+  if (error && is_running && currentId === alertId) setConfirmation(undefined);
   useErrorToast({ error, deviceId });
 
   /** The hub goes on with the cook when it knows that somebody has done what it asked for. */
   function acknowledge(alertId: string | undefined) {
     const next = getRequestId('v2');
-    setRequestId(next);
+    setConfirmation({ requestId: next, alertId });
     ackCookAlert({ deviceId, sessionId, alertId, requestId: next });
   }
 

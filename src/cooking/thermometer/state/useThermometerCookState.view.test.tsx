@@ -1,11 +1,15 @@
 import { act } from 'react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { Errors } from '@/base/errors';
 import { cookAt, describeSteak, ids, rules } from '@/cooking/thermometer/testing';
+import { commandCenterActionCreators, commandResponseKey } from '@/state/commandCenter/actions';
+import { deviceActionCreators } from '@/state/device/actions';
 import { processActionCreators } from '@/state/process/actions';
 import type { CookProcess } from '@/state/process/types';
 import { type CookPeople, rememberCookHistory } from '@/testing/cookHistory';
 import { drawHook } from '@/testing/drawHook';
 import { startTestStore } from '@/testing/testStore';
+import { toasts } from '@/ui/design/toast/toasts';
 import { useThermometerCookState } from './useThermometerCookState';
 
 const screen = { goBack: vi.fn(), isFocused: () => true };
@@ -89,6 +93,24 @@ test('what the user does goes to the hub with the right rule', () => {
     { payload: { deviceId: 'hub', sessionId: 'steak', alertId: 'remove' } },
     { payload: { deviceId: 'hub', sessionId: 'steak', alertId: 'rest' } },
   ]);
+});
+
+test.each([
+  ['stands', false, 'Command Failed'],
+  ['goes on', true, undefined],
+])('who confirms an alert without an answer to it, and whose hub %s, reads %s', (_, goesOn, text) => {
+  toasts.hide();
+  const { view, report, actions, dispatch } = open({
+    process: cookAt('rest', false, { triggered: 'remove' }),
+  });
+  act(() => view.current.handleTapToContinue());
+  report(cookAt('rest', goesOn, { remaining: goesOn ? 600 : 0, triggered: 'remove' }));
+  const sent = actions.find(deviceActionCreators.ackCookAlert.match);
+  const requestId = commandResponseKey(sent?.payload.requestId ?? '', ids.deviceId);
+  const status = { loading: false, error: Errors.RequestTimedOut().promiseError };
+  act(() => void dispatch(commandCenterActionCreators.addDeviceCommandResponse({ requestId, status })));
+  passFrame();
+  expect(toasts.getShown()?.text1).toBe(text);
 });
 
 test('the time of a step runs on between the reports', () => {

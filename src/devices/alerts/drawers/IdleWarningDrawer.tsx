@@ -1,12 +1,11 @@
-import { memo, useEffect, useState } from 'react';
+import { memo } from 'react';
 import { StateReason } from '@/base/catalogue/ovenStates';
-import { getRequestId } from '@/devices/protocol/requestId';
+import { waitsLonger } from '@/devices/cooks/commands/ovenChecks';
+import { useJudgedCommands } from '@/devices/cooks/commands/useJudgedCommands';
 import { useMayEndCook } from '@/devices/sharing/useMayEndCook';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
-import { useCommandResponse } from '@/state/commandCenter/useCommandResponse';
 import { isReachableSelector } from '@/state/device/reachability';
-import { useErrorToast } from '@/state/hooks/useErrorToast';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 import { CookEndingTimer } from './CookEndingTimer';
@@ -23,13 +22,7 @@ export const IdleWarningDrawer = memo(function IdleWarningDrawer({
   const { delayCook } = useSliceActions('Device');
   const { session, timestamp } = useOvenCook(sessionId);
   const isConnected = useAppSelector((state) => isReachableSelector(state, { deviceId }));
-  const [requestId, setRequestId] = useState('');
-  const { loading, data, error } = useCommandResponse({ deviceId, requestId });
-  useErrorToast({ error, deviceId });
-  useEffect(() => {
-    if (data) hide();
-  }, [data, hide]);
-
+  const { follow, isBusy } = useJudgedCommands(deviceId, { onDone: hide });
   const mayAnswer = useMayEndCook({ deviceId, sessionId });
 
   const isAsked = session.state_reason === StateReason.EXTEND_WAITING_NOTIF_ACK;
@@ -37,11 +30,7 @@ export const IdleWarningDrawer = memo(function IdleWarningDrawer({
     ? session.state_notification?.ack_remaining_time
     : session.state_remaining_time;
 
-  function answer() {
-    const id = getRequestId('v3');
-    setRequestId(id);
-    delayCook({ deviceId, sessionId, requestId: id });
-  }
+  const answer = () => delayCook({ deviceId, sessionId, requestId: follow(waitsLonger(session, sessionId)) });
   return (
     <WarningDrawer
       title={t('title')}
@@ -50,7 +39,7 @@ export const IdleWarningDrawer = memo(function IdleWarningDrawer({
           ? {
               children: t('button'),
               variant: 'primary',
-              disabled: !!loading || !isConnected,
+              disabled: isBusy || !isConnected,
               onPress: answer,
             }
           : { children: t('portal:endCookModal.gotIt'), variant: 'transparent', closeOnPress: true },

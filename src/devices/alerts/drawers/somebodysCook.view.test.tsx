@@ -4,13 +4,18 @@ import { of } from 'rxjs';
 import { afterEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { OPERATING_STATE, OPERATING_WARNING } from '@/base/catalogue/cookerCodes';
+import { Errors } from '@/base/errors';
+import { commandCenterActionCreators, commandResponseKey } from '@/state/commandCenter/actions';
 import { deviceActionCreators } from '@/state/device/actions';
+import type { DeviceRecord } from '@/state/device/types';
 import { globalErrorActionCreators } from '@/state/globalError/actions';
 import type { slices } from '@/state/slices';
+import { answerQuestions } from '@/testing/answerQuestions';
 import { answerCookHistory } from '@/testing/cookHistory';
 import { closeDialogs, DialogStage } from '@/testing/DialogStage';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
+import { toasts } from '@/ui/design/toast/toasts';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
 const cook = { deviceId: 'oven', sessionId: 'pie' };
@@ -28,7 +33,7 @@ const drawers = {
 };
 
 /** Ann looks at Bob's pie, which waits in a paused oven. */
-function open(drawer: keyof typeof drawers, role: string, joined: string[] = []) {
+function open(drawer: keyof typeof drawers, role: string, joined: string[] = [], report?: DeviceRecord) {
   const session = {
     session_id: 'pie',
     state: 'SESSION_STATE_PAUSE',
@@ -45,6 +50,7 @@ function open(drawer: keyof typeof drawers, role: string, joined: string[] = [])
       Network: { netInfo: { isInternetReachable: true } as never },
       Wifi: { clientStatus: 'connected' },
     },
+    families: [answerQuestions(report)],
   });
   const alert = {
     code: 'ow_9',
@@ -94,6 +100,19 @@ test.each(Object.keys(drawers) as (keyof typeof drawers)[])(
     expect(actions.filter(({ type }) => /END_COOK|CANCEL_COOK|DELAY_COOK|BUTTON_TAP/.test(type))).toEqual([]);
   },
 );
+
+test('who says that they are there isn’t told that it failed when only the answer got lost', async () => {
+  toasts.hide();
+  const patient = { session_id: 'pie', state_remaining_time: 600 };
+  const app = open('idle', 'CONTROL', [], { cooking_sessions: [patient] });
+  await page.getByRole('button', { name: "I'm Here" }).click();
+  const command = app.actions.find(deviceActionCreators.delayCook.match);
+  const requestId = commandResponseKey(command?.payload.requestId ?? '', 'oven');
+  const status = { loading: false, error: Errors.RequestTimedOut().promiseError };
+  app.dispatch(commandCenterActionCreators.addDeviceCommandResponse({ requestId, status }));
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
+  expect(toasts.getShown()).toBeUndefined();
+});
 
 test('who has joined a cook may end it whatever else they may do', async () => {
   open('nearby', 'VIEW', ['ann']);

@@ -17,11 +17,17 @@ interface Command {
   isAsked?: boolean;
 }
 
+interface Listeners {
+  onDone?: () => void;
+  /** Also hears whether a later one has been sent since. */
+  onFailed?: (failure: { isLatest: boolean }) => void;
+}
+
 /**
  * Follows a view's commands to a cooker or an oven, also several at once. Each that the appliance hasn't done, by its own word, is
- * told to the person and to `onFailed`, which also hears whether a later one has been sent since.
+ * told to the person.
  */
-export function useJudgedCommands(deviceId: string, onFailed?: (failure: { isLatest: boolean }) => void) {
+export function useJudgedCommands(deviceId: string, { onDone, onFailed }: Listeners = {}) {
   const [open, setOpen] = useState<readonly Command[]>([]);
   const latest = useRef<RequestId>(undefined);
   const getAnswer = (state: RootState, { requestId }: Command) =>
@@ -32,16 +38,17 @@ export function useJudgedCommands(deviceId: string, onFailed?: (failure: { isLat
 
   const close = ({ requestId }: Command) =>
     setOpen((commands) => commands.filter((command) => command.requestId !== requestId));
-  const tellFailure = useEffectEvent(({ requestId }: Command) => {
-    onFailed?.({ isLatest: latest.current === requestId });
+  const settle = useEffectEvent((command: Command, isDone: boolean) => {
+    close(command);
+    if (isDone) return onDone?.();
+    onFailed?.({ isLatest: latest.current === command.requestId });
     showCommandFailure(deviceNameSelector(getStore().getState(), { deviceId }));
   });
   const judge = useEffectEvent(async (command: Command) => {
-    if (!getAnswer(getStore().getState(), command)?.error) return close(command);
+    if (!getAnswer(getStore().getState(), command)?.error) return settle(command, true);
     setOpen((commands) => commands.map((each) => (each === command ? { ...each, isAsked: true } : each)));
     const fate = await judgeFailure(deviceId, command.isDone);
-    close(command);
-    if (fate !== 'done') tellFailure(command);
+    settle(command, fate === 'done');
   });
   useEffect(() => {
     if (answered) judge(answered);

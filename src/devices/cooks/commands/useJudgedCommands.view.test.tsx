@@ -1,11 +1,9 @@
 import { act } from 'react';
-import { takeEvery } from 'typed-redux-saga';
 import { expect, test, vi } from 'vitest';
 import { Errors, type PromiseError } from '@/base/errors';
-import { implementPromiseAction } from '@/state/access/promiseAction';
 import { commandCenterActionCreators, commandResponseKey } from '@/state/commandCenter/actions';
-import { deviceActionCreators } from '@/state/device/actions';
 import type { CookState } from '@/state/device/types';
+import { answerQuestions } from '@/testing/answerQuestions';
 import { drawHook } from '@/testing/drawHook';
 import { startTestStore } from '@/testing/testStore';
 import { toasts } from '@/ui/design/toast/toasts';
@@ -23,20 +21,12 @@ test.each<[string, PromiseError, CookState | undefined, boolean]>([
 ])('a command that the cooker %s has failed or not', async (_, error, reported, hasFailed) => {
   const app = startTestStore({
     state: { Device: { uniqueDevices: { pot: { device: { device_name: 'Big Pot' } } } } },
-    families: [
-      function* cooker() {
-        yield* takeEvery(deviceActionCreators.readAppliancePromise, (action) =>
-          // biome-ignore lint/correctness/useYield: the cooker answers at once
-          implementPromiseAction(action, function* () {
-            return reported && { state: reported };
-          }),
-        );
-      },
-    ],
+    families: [answerQuestions(reported && { state: reported })],
   });
   toasts.hide();
+  const onDone = vi.fn();
   const onFailed = vi.fn();
-  const hook = drawHook(app, () => useJudgedCommands('pot', onFailed));
+  const hook = drawHook(app, () => useJudgedCommands('pot', { onDone, onFailed }));
   let id: string | number = 0;
   act(() => {
     id = hook.current.follow(({ state }) => state?.cooking_time === 600);
@@ -47,6 +37,7 @@ test.each<[string, PromiseError, CookState | undefined, boolean]>([
       commandCenterActionCreators.addDeviceCommandResponse({ requestId, status: { loading: false, error } }),
     );
   });
+  expect(onDone).toHaveBeenCalledTimes(hasFailed ? 0 : 1);
   expect([onFailed.mock.calls, toasts.getShown()?.text1, hook.current.isBusy]).toEqual(
     hasFailed ? [[[{ isLatest: true }]], 'Command Failed', false] : [[], undefined, false],
   );
