@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { sam } from './logIn.ts';
+import { openHome, sam } from './logIn.ts';
 import { openTable, pressOrMiss } from './phone.ts';
 
 test('whoever opens the page that the start names cooks a steak to its end there', async () => {
@@ -21,4 +21,16 @@ test('whoever opens the page that the start names cooks a steak to its end there
   // All of the phone is in sight, without scrolling.
   const { y = 0, height = 0 } = (await page.locator('iframe').boundingBox()) ?? {};
   expect(y + height).toBeLessThanOrEqual(900);
+});
+
+test('on a wide screen the app alone stands in the middle, and its recipes begin at its edge', async () => {
+  const page = await openHome({ viewport: { width: 1440, height: 900 } });
+  await page.getByRole('tab', { name: 'Recipes' }).click();
+  const title = page.getByText('New Recipes');
+  const first = title.locator('xpath=following::img[1]');
+  const [edge = 0, begin = 0] = await Promise.all(
+    [title, first].map(async (place) => (await place.boundingBox())?.x),
+  );
+  expect(edge).toBeGreaterThan(400);
+  expect(Math.abs(begin - edge)).toBeLessThan(20);
 });

@@ -12,6 +12,7 @@ const replacements: Record<string, string | undefined> = {
   'react-native-web/dist/exports/View/index.js': findOwn('elements/View.tsx'),
   'react-native-web/dist/exports/Pressable/index.js': findOwn('elements/Pressable.tsx'),
   'react-native-web/dist/exports/Text/index.js': findOwn('elements/Text.tsx'),
+  'react-native-web/dist/exports/Dimensions/index.js': findOwn('elements/Dimensions.ts'),
 };
 
 /** What a program gets in place of this file, if anything. */

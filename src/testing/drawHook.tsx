@@ -8,6 +8,9 @@ function Caller({ call }: { call: () => void }) {
   return null;
 }
 
+/** A screen that people see, and that never changes. */
+const screen = { isFocused: () => true, addListener: () => () => undefined };
+
 /** What a hook answers to a view of the app's store, now and after each change. One that needs a screen gets its `navigation`. */
 export function drawHook<Answer>(
   { store }: Pick<ReturnType<typeof startTestStore>, 'store'>,
@@ -17,7 +20,9 @@ export function drawHook<Answer>(
   const last: { answer?: Answer } = {};
   const view = (call: () => Answer) => (
     <Provider store={store}>
-      <NavigationContext value={navigation as NavigationProp<ParamListBase> | undefined}>
+      <NavigationContext
+        value={navigation && ({ ...screen, ...navigation } as unknown as NavigationProp<ParamListBase>)}
+      >
         <Caller
           call={() => {
             last.answer = call();

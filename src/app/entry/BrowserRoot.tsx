@@ -1,8 +1,9 @@
 import { type ComponentType, Suspense, useEffect, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import splashIcon from '@/assets/pictures/screens/splash_icon.svg';
 import { loadPatiently } from '@/base/loadPatiently';
 import { ONBOARDING } from '@/base/onboardingKeys';
+import { getAppWidth } from '@/platform/elements/appWidth';
 import { storage } from '@/platform/keyValue/index.web';
 import { neededCode } from '@/platform/restart/neededCode';
 import { useSplash } from '@/platform/splash/index.web';
@@ -43,6 +44,7 @@ if (storage.getString(ONBOARDING.COMPLETED)) {
 /** Draws the splash screen at once, while the rest of the app is on its way, and over it until a screen is there. */
 export function BrowserRoot() {
   const isSplashShown = useSplash();
+  const { width } = useWindowDimensions();
   // Not React's `lazy`, which shows the app no sooner than 300 ms after the splash screen.
   const [App, setApp] = useState<ComponentType>();
   useEffect(() => {
@@ -50,7 +52,9 @@ export function BrowserRoot() {
   }, []);
   return (
     <>
-      <Suspense>{App && <App />}</Suspense>
+      <View style={[styles.app, { width }]}>
+        <Suspense>{App && <App />}</Suspense>
+      </View>
       {isSplashShown && (
         <View style={styles.splash}>
           <img src={String(splashIcon)} alt="Torvel" style={iconStyle} />
@@ -61,9 +65,11 @@ export function BrowserRoot() {
 }
 
 /** The library's own picture would have to be downloaded before anything is drawn. */
-const iconStyle = { width: `${100 / 3.93}vw` };
+const iconStyle = { width: getAppWidth(window.innerWidth) / 3.93 };
 
 const styles = StyleSheet.create({
+  // Pages that come in from beside it are cut off.
+  app: { height: '100%', marginHorizontal: 'auto', overflow: 'hidden' },
   splash: {
     ...StyleSheet.absoluteFill,
     alignItems: 'center',

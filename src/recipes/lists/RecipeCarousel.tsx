@@ -1,5 +1,6 @@
 import { memo, type ReactElement, useState } from 'react';
 import { Animated, Platform, useWindowDimensions, View } from 'react-native';
+import { appFrame } from '@/platform/appFrame';
 import { useReduceMotion } from '@/ui/design/controls/useReduceMotion';
 import { getPadding } from '@/ui/design/skeleton/measures';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
@@ -57,7 +58,8 @@ export const RecipeCarousel = memo(function RecipeCarousel<Item>({
     }),
   );
   const gap = getPadding({ theme });
-  const isCarousel = variant === 'carousel';
+  // Beside an app that doesn't fill its window no neighbour could come in from the sides.
+  const isCarousel = variant === 'carousel' && appFrame.getLeft() === 0;
   const step = isStill ? itemWidth + gap : width - PEEK;
   const side = (width - step) / 2;
 
@@ -77,7 +79,7 @@ export const RecipeCarousel = memo(function RecipeCarousel<Item>({
   return (
     <Animated.FlatList
       {...snapping}
-      key={variant}
+      key={String(isCarousel)}
       horizontal={true}
       showsHorizontalScrollIndicator={false}
       // The library would take apart the items' types.

@@ -10,7 +10,7 @@ interface Rest {
   mend?: () => void;
 }
 /** Something that goes wrong. Answers how it becomes right again, when it doesn't do so by itself. */
-type Fault = (home: Home, dice: Dice, loan: Loan) => Mend | Promise<void> | undefined | void;
+type Fault = (home: Home, dice: Dice, loans: readonly Loan[]) => Mend | Promise<void> | undefined | void;
 
 /** Long enough for alerts to come, and for the hub to be found again. */
 const LOCKED_MS = 180_000;
@@ -121,7 +121,13 @@ const faults: Record<string, Fault> = {
     cloud.radio.change({ adapter: 'off' });
     return () => cloud.radio.change({ adapter: 'on' });
   },
-  'a friend lends the cooker no longer': (_home, _dice, loan) => {
+  'an oven stops by itself': ({ ovens }, dice) => {
+    const oven = dice.pick(ovens);
+    const ending = dice.pick(['heater', 'doorOpen', 'overheat']);
+    if (oven.cook && !['start', 'terminated'].includes(oven.cook.stage)) oven.handle({ ending });
+  },
+  'a friend lends an appliance no longer': (_home, dice, loans) => {
+    const loan = dice.pick(loans);
     loan.end();
     return loan.renew;
   },
@@ -152,7 +158,7 @@ const faults: Record<string, Fault> = {
 };
 
 /** Lets things go wrong, and right again after a while. */
-export function createTrouble(home: Home, dice: Dice, loan: Loan) {
+export function createTrouble(home: Home, dice: Dice, loans: readonly Loan[]) {
   const { now } = home;
   const pending: { what: string; at: number; mend: Mend }[] = [];
   // By the kitchen's clock: the phone's timers stand still while it sleeps.
@@ -178,7 +184,7 @@ export function createTrouble(home: Home, dice: Dice, loan: Loan) {
       if (pending.some((fault) => fault.what === what)) return;
       count += 1;
       console.log(`Fault: ${what}`);
-      const right = await faults[what]?.(home, dice, loan);
+      const right = await faults[what]?.(home, dice, loans);
       if (right) pending.push({ what, at: now() + 1000 * dice.between(2, longestSec), mend: right });
     },
     mendDue() {
@@ -190,7 +196,7 @@ export function createTrouble(home: Home, dice: Dice, loan: Loan) {
     mendAll() {
       mend(() => true);
       home.cloud.switches.clear();
-      loan.tell();
+      loans[0]?.tell();
       for (const appliance of appliances(home)) appliance.nextCommand = undefined;
     },
   };

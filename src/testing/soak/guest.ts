@@ -58,17 +58,17 @@ export function inviteGuest(home: Home, dice: Dice) {
     const probe = dice.pick(hub.probes);
     const session = hub.sessions.find((running) => running.probe === probe);
     if (!hub.isOnline) return;
-    if (!session) {
-      hub.handle({ probe: probe.address, food: '' });
-      hub.handle({ probe: probe.address, food: 'roast', place: 'grill' });
-      hub.take(
-        'start-session',
-        { ...roast(probe, dice), session_id: randomUuid(), auto_cancel: true },
-        ignore,
-      );
-    } else if (dice.happens(0.5)) {
+    if (session && dice.happens(0.5)) {
       hub.take('update-session', { session_id: session.id, target_temp: dice.between(90, 140) }, ignore);
-    } else hub.take('cancel-session', { session_id: session.id }, ignore);
+      return;
+    }
+    if (session) hub.take('cancel-session', { session_id: session.id }, ignore);
+    // The probe is taken over, too.
+    if (session && dice.happens(0.5)) return;
+    hub.handle({ probe: probe.address, food: '' });
+    hub.handle({ probe: probe.address, food: 'roast', place: 'grill' });
+    const next = { ...roast(probe, dice), session_id: randomUuid(), auto_cancel: true };
+    hub.take('start-session', next, ignore);
   }
 
   function end(appliance: Cooker | Oven) {

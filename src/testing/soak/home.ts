@@ -159,8 +159,20 @@ export async function openHome(random: () => number, { isFurnished = true, syste
     };
   }
 
+  const listeners = new Set<(action: UnknownAction) => void>();
+
+  /** Says at once what is dispatched, also in the app that starts next. */
+  function follow(actions: UnknownAction[]) {
+    const push = actions.push.bind(actions);
+    actions.push = (action) => {
+      for (const listener of listeners) listener(action as UnknownAction);
+      return push(action);
+    };
+  }
+
   function open(state: Parameters<typeof startTestStore<typeof slices>>[0] & object = {}) {
     const app = startTestStore<typeof slices>({ ...state, families: Object.values(families) });
+    follow(app.actions);
     const store = getStore();
     const memory = keepStored(store);
     const feeds = [
@@ -307,6 +319,7 @@ export async function openHome(random: () => number, { isFurnished = true, syste
     /** Says what people do in the app, and not what it does by itself. */
     onWish: (listener: (action: UnknownAction) => void) => void wishes.add(listener),
     getState: () => app.getState(),
+    onAction: (listener: (action: UnknownAction) => void) => void listeners.add(listener),
     /** What was dispatched since the app's start. */
     get actions() {
       return app.actions;

@@ -1,19 +1,19 @@
 import { deviceActionCreators } from '@/state/device/actions';
 import { sharesOf } from '../../../simulator/graphql/sharing';
-import { createAccount } from '../../../simulator/identity/accounts';
+import { createAccount, findByEmail } from '../../../simulator/identity/accounts';
 import { takeUserRecord } from '../../../simulator/services/userRecords';
 import type { Home } from './home';
 
-const SHARE = 'loan';
-
 /** Makes an appliance a friend's, who lets the person use it, and may think better of it. */
 export function borrow({ cloud, ann, line, dispatch, lookAtPhone }: Home, deviceId: string) {
-  const friend = createAccount(cloud, { email: 'bob@example.com', displayName: 'Roe, Bob' });
+  const email = 'bob@example.com';
+  const friend = findByEmail(cloud, email) ?? createAccount(cloud, { email, displayName: 'Roe, Bob' });
   takeUserRecord(cloud, friend);
+  const share = `loan of ${deviceId}`;
   cloud.kitchen.give(deviceId, friend.id);
   const lend = () =>
-    void sharesOf(cloud).put(SHARE, {
-      shared_device_id: SHARE,
+    void sharesOf(cloud).put(share, {
+      shared_device_id: share,
       device_id: deviceId,
       owner_id: friend.id,
       requester_id: friend.id,
@@ -29,7 +29,7 @@ export function borrow({ cloud, ann, line, dispatch, lookAtPhone }: Home, device
   return {
     /** Without a network the app hears of it only when somebody takes up the phone. */
     end() {
-      sharesOf(cloud).remove(SHARE);
+      sharesOf(cloud).remove(share);
       if (line.isUp) dispatch(deviceActionCreators.removeDevice({ deviceId }));
     },
     /** The app hears what it has missed once it reaches the cloud again. */

@@ -31,19 +31,15 @@ export function openLogbook() {
     failures.push(values.map((value) => (value instanceof Error ? value.stack : write(value))).join(' '));
   };
   /** Also notes what is dispatched, as far as it isn't an appliance's report. */
-  function follow(actions: UnknownAction[]) {
-    const push = actions.push.bind(actions);
-    let moment = 0;
-    let count = 0;
-    actions.push = (action) => {
-      const now = Date.now();
-      count = now === moment ? count + 1 : 0;
-      moment = now;
-      if (count > MOST_AT_ONCE) throw new Error(`The app goes round in circles: ${action.type}`);
-      if (!REPORTS.test(action.type)) note(action.type, action.payload ?? '', action.meta ?? '');
-      return push(action);
-    };
+  let moment = 0;
+  let count = 0;
+  function hear(action: UnknownAction) {
+    const now = Date.now();
+    count = now === moment ? count + 1 : 0;
+    moment = now;
+    if (count > MOST_AT_ONCE) throw new Error(`The app goes round in circles: ${action.type}`);
+    if (!REPORTS.test(action.type)) note(action.type, action.payload ?? '', action.meta ?? '');
   }
 
-  return { note, follow, failures, read: () => lines.join('\n') };
+  return { note, hear, failures, read: () => lines.join('\n') };
 }

@@ -44,10 +44,9 @@ export async function soak({ seed, rounds, phone, report = () => {} }: Options) 
   const logbook = openLogbook();
   const home = await openHome(dice.random, { system: phone });
   const { kitchen } = home.cloud;
-  logbook.follow(home.actions);
-  home.onStart(() => logbook.follow(home.actions));
+  home.onAction(logbook.hear);
   await home.pass(10);
-  const loan = borrow(home, home.cookers[0]?.id ?? '');
+  const loans = [home.cookers[0], home.ovens[1]].map((machine) => borrow(home, machine?.id ?? ''));
   await home.meetHubs();
   const reminders = keepReminders();
   const verdict = createVerdict(home, reminders);
@@ -55,7 +54,7 @@ export async function soak({ seed, rounds, phone, report = () => {} }: Options) 
   const player = invitePlayer(home, dice, reminders);
   const person = invitePerson(home, dice, (...place) => cook.has(...place) || player.has(...place));
   const guest = inviteGuest(home, dice);
-  const trouble = createTrouble(home, dice, loan);
+  const trouble = createTrouble(home, dice, loans);
   const complaints: string[] = [];
 
   async function passSecond() {
@@ -71,7 +70,7 @@ export async function soak({ seed, rounds, phone, report = () => {} }: Options) 
       person.act();
       cook.act();
       player.act();
-      if (dice.happens(GUEST_ACTS_A_SECOND)) guest.act();
+      if (dice.happens(GUEST_ACTS_A_SECOND)) verdict.byOthers(guest.act);
       trouble.mendDue();
       if (dice.happens(faultsASecond)) await trouble.make(troubleSec);
       verdict.watch();
@@ -89,7 +88,7 @@ export async function soak({ seed, rounds, phone, report = () => {} }: Options) 
       if (wrong.length > 0) logbook.note('Still wrong:', wrong);
       await passSecond();
       trouble.mendDue();
-      verdict.hearReminders();
+      verdict.watchQuietly();
     }
     return HEALING_LIMIT_SEC;
   }

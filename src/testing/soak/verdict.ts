@@ -14,9 +14,10 @@ import { ClientStatus } from '@/state/wifi/types';
 import type { Hub } from '../../../simulator/appliances/hub/hub';
 import { historyOf } from '../../../simulator/services/userActivity';
 import { createCountdownVerdict } from './countdowns';
+import { createFateVerdict } from './fates';
 import type { Home } from './home';
-import { createOutageVerdict } from './outages';
 import type { Order } from './person';
+import { readLimit } from './places';
 import type { Reminders } from './reminders';
 
 /** A rule of a cook that has fired at its hub, and who could have told of it at that moment. */
@@ -71,10 +72,6 @@ interface AlertRule {
   notification_id?: unknown;
   condition?: object | null;
 }
-/** Of a condition over the food's temperature. */
-const readLimit = (condition: AlertRule['condition']) =>
-  Math.round(Number((condition as { internal_temp?: { gte?: unknown } } | undefined)?.internal_temp?.gte));
-
 const hasSession = ({ connectedDevices = {} }: GuidedSession, id: string) =>
   Object.values(connectedDevices).some(({ sessionId }) => String(sessionId) === id);
 
@@ -96,7 +93,7 @@ export function createVerdict(home: Home, reminders: Reminders) {
   let watchedAt = 0;
   const knownTwice = new Set<string>();
   const countdowns = createCountdownVerdict(home);
-  const outages = createOutageVerdict(home);
+  const fates = createFateVerdict(home);
   /** Reminders that came too early. */
   const rash: string[] = [];
 
@@ -257,14 +254,19 @@ export function createVerdict(home: Home, reminders: Reminders) {
 
   const judgeCountdowns = () => [...countdowns.judgeNow(), ...countdowns.judgeReminders(reminders)];
 
+  /** While things heal, so that what was dispatched is still there to be judged. */
+  function watchQuietly() {
+    fates.watch();
+    hearReminders();
+  }
+
   /** Goes through what was dispatched since the last time. */
   function watch() {
     for (const hub of hubs) watchHub(hub);
     watchAlerts();
     watchReadings();
-    hearReminders();
+    watchQuietly();
     for (const action of home.actions) {
-      outages.hear(action);
       if (!deviceActionCreators.requestNotify.match(action)) continue;
       const { deviceId } = (action as unknown as { meta: { deviceId: string } }).meta;
       const key = keyOf(deviceId, action.payload.requestId);
@@ -455,8 +457,9 @@ export function createVerdict(home: Home, reminders: Reminders) {
   }
 
   return {
+    byOthers: fates.byOthers,
     watch,
-    hearReminders,
+    watchQuietly,
     judgeCountdowns,
     /** What is wrong at this moment. */
     judgeNow: () => [...judgeLinks(), ...judgeCooks(), ...judgeCountdowns()],
@@ -475,7 +478,7 @@ export function createVerdict(home: Home, reminders: Reminders) {
         ...judgeShownWarnings(),
         ...judgeHistory(),
         ...rash,
-        ...outages.judge(),
+        ...fates.judge(),
         ...[...misled].map(([id, at]) => `An old reading of ${id} passed for a new one at ${timeOf(at)}`),
       ];
       misled.clear();

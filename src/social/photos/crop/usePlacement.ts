@@ -1,5 +1,6 @@
 import { useRef, useState } from 'react';
 import { type GestureResponderEvent, useWindowDimensions, type ViewProps } from 'react-native';
+import { appFrame } from '@/platform/appFrame';
 import type { Size } from '@/platform/photos/photoEditor';
 import { adjustable } from '@/ui/shared/adjustable';
 import { getKeyMovement, MAX_ZOOM, type Movement, move, type Point, START } from './placement';
@@ -33,7 +34,7 @@ export function usePlacement(photo: Size, zoomLabel: string) {
     const { touches } = nativeEvent;
     const [first = nativeEvent, second = first] = touches;
     const middle = {
-      x: (first.pageX + second.pageX - width) / 2,
+      x: (first.pageX + second.pageX - width) / 2 - appFrame.getLeft(),
       y: (first.pageY + second.pageY - height) / 2,
     };
     const spread = Math.hypot(first.pageX - second.pageX, first.pageY - second.pageY);

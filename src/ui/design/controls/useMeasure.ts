@@ -1,5 +1,6 @@
 import { type ComponentRef, useCallback, useRef, useState } from 'react';
 import type { View } from 'react-native';
+import { appFrame } from '@/platform/appFrame';
 
 /** A view's size and its place on the screen. */
 export interface Measurements {
@@ -17,7 +18,9 @@ export function useMeasure() {
   const ref = useRef<ComponentRef<typeof View>>(null);
   const [measurements, setMeasurements] = useState<Measurements>();
   const measure = useCallback(() => {
-    ref.current?.measure((_x, _y, w, h, px, py) => setMeasurements({ w, h, px, py }));
+    ref.current?.measure((_x, _y, w, h, px, py) =>
+      setMeasurements({ w, h, px: px - appFrame.getLeft(), py }),
+    );
   }, []);
   return { ref, measure, measurements };
 }

@@ -5,6 +5,7 @@ import { shallowEqual } from 'react-redux';
 import { useTranslation } from '@/i18n/useTranslation';
 import { logClick, logImpression } from '@/platform/analytics';
 import type { ClickEventParams } from '@/platform/analytics/types';
+import { appFrame } from '@/platform/appFrame';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
 import { screenLocationSelector } from '@/state/screen/selectors';
@@ -167,7 +168,8 @@ function Bubble({ target, ...tip }: TipProps & { target: RefObject<ViewInstance 
     function look() {
       const rect = target.current?.getBoundingClientRect();
       if (!rect) return;
-      const { width: w, height: h, left: px, top: py } = rect;
+      const { width: w, height: h, left, top: py } = rect;
+      const px = left - appFrame.getLeft();
       setPlace((last) => (last && shallowEqual(last, { w, h, px, py }) ? last : { w, h, px, py }));
     }
     follow();

@@ -1,0 +1,36 @@
+import type { ScaledSize } from 'react-native';
+import { getAppWidth } from './appWidth';
+
+type Sizes = Record<'window' | 'screen', ScaledSize>;
+type Listener = (sizes: Sizes) => void;
+
+function measure(): Sizes {
+  const { devicePixelRatio: scale, screen, visualViewport: sight } = window;
+  const { clientWidth, clientHeight } = document.documentElement;
+  // It grows smaller with a phone's keyboard, and not when somebody has zoomed in.
+  const zoom = sight?.scale ?? 1;
+  const height = Math.round((sight?.height ?? clientHeight) * zoom);
+  const width = getAppWidth(Math.round((sight?.width ?? clientWidth) * zoom));
+  return {
+    window: { width, height, scale, fontScale: 1 },
+    screen: { width: screen.width, height: screen.height, scale, fontScale: 1 },
+  };
+}
+
+const listeners = new Set<Listener>();
+let sizes = measure();
+
+(window.visualViewport ?? window).addEventListener('resize', () => {
+  sizes = measure();
+  for (const listener of [...listeners]) listener(sizes);
+});
+
+/** In the place of the web library's own: the window is what the app has of it. */
+export default {
+  get: (name: keyof Sizes): ScaledSize => sizes[name],
+  addEventListener(_type: 'change', listener: Listener) {
+    listeners.add(listener);
+    return { remove: () => void listeners.delete(listener) };
+  },
+  removeEventListener: (_type: 'change', listener: Listener) => void listeners.delete(listener),
+};

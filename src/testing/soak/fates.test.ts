@@ -1,0 +1,104 @@
+import { expect, test, vi } from 'vitest';
+import { deviceActionCreators } from '@/state/device/actions';
+import { globalErrorActionCreators } from '@/state/globalError/actions';
+import type { Oven } from '../../../simulator/appliances/oven/oven';
+import { createDice } from './dice';
+import { createFateVerdict } from './fates';
+import { type Home, openHome } from './home';
+import { borrow } from './loan';
+import { pie } from './person';
+import { inviteReader } from './reader';
+
+vi.mock('mqtt', async (load) => (await import('./mqttInProcess')).mqttInProcess(load));
+vi.mock('@/platform/phoneWorld', () => import('./phoneInProcess'));
+vi.mock('@/platform/network', () => import('./phoneInProcess'));
+
+/** The judge hears what appliances report, and nothing that the app tells people. */
+function judgeInSilence(home: Home) {
+  const { match: isReport } = deviceActionCreators.updateDevice;
+  return createFateVerdict({
+    ...home,
+    onAction: (hear) => home.onAction((action) => isReport(action) && hear(action)),
+  });
+}
+
+test.each([
+  ['has heard of it', true, 0, 1],
+  ['was away since before it began', false, 0, 0],
+  ['was away for some minutes', true, 300, 1],
+  ['was away until the food would have been done', true, 3600, 0],
+])('the soak expects news of a lost cook from a phone that %s', async (_, isOnWifi, awaySec, count) => {
+  const home = await openHome(() => 0.5);
+  const [oven] = home.ovens;
+  if (!oven) throw new Error('There is no oven');
+  const fates = judgeInSilence(home);
+  const reader = inviteReader(home, 'chocolate-chip-cookies', oven);
+  await reader.open();
+  while (!oven.cook) {
+    reader.goOn();
+    await home.pass(2);
+  }
+  oven.place({ isOnWifi });
+  oven.handle({ press: 'start' });
+  await home.pass(20);
+  const comeBack = awaySec > 0 ? home.loseNetwork() : undefined;
+  await home.pass(2);
+  oven.cutPower(10);
+  oven.place({ isOnWifi: true });
+  await home.pass(awaySec);
+  comeBack?.();
+  await home.pass(30);
+  expect(fates.judge()).toHaveLength(count);
+});
+
+async function bake(home: Home) {
+  const [oven] = home.ovens;
+  if (!oven) throw new Error('There is no oven');
+  await home.pass(5);
+  home.dispatch(deviceActionCreators.startCookPromise({ deviceId: oven.id, data: pie(createDice(1)) }));
+  await home.pass(4);
+  oven.handle({ press: 'start' });
+  await home.pass(20);
+  return oven;
+}
+
+test.each<[string, number, (oven: Oven, fates: ReturnType<typeof judgeInSilence>) => void]>([
+  ['its power fails', 1, (oven) => oven.cutPower(5)],
+  ['it stops by itself', 0, (oven) => oven.handle({ ending: 'heater' })],
+  ['somebody else stops it', 0, (oven, { byOthers }) => byOthers(() => oven.handle({ press: 'cancel' }))],
+])('the soak expects so much news of a pie when %s: %i', async (_, count, happen) => {
+  const home = await openHome(() => 0.5);
+  const fates = judgeInSilence(home);
+  const oven = await bake(home);
+  happen(oven, fates);
+  await home.pass(30);
+  expect(fates.judge()).toHaveLength(count);
+});
+
+test('the soak expects news of a pie in an oven that a friend lends no more', async () => {
+  const home = await openHome(() => 0.5);
+  const loan = borrow(home, home.ovens[0]?.id ?? '');
+  const fates = judgeInSilence(home);
+  await bake(home);
+  fates.watch();
+  loan.end();
+  await home.pass(10);
+  expect(fates.judge()).toEqual([expect.stringContaining('was accessOver, and nobody was told')]);
+});
+
+test.each([
+  ['power_lost', true, 1],
+  ['power_lost', false, 0],
+  ['cook_stopped', false, 1],
+])(
+  'the soak minds what is told without a reason ("%s", the oven cooks on: %s)',
+  async (code, cooksOn, count) => {
+    const home = await openHome(() => 0.5);
+    const fates = createFateVerdict(home);
+    const oven = await bake(home);
+    if (!cooksOn) oven.cutPower(5);
+    await home.pass(30);
+    home.dispatch(globalErrorActionCreators.processErrorMessage({ code, deviceId: oven.id }));
+    expect(fates.judge()).toHaveLength(count);
+  },
+);

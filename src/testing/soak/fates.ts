@@ -1,0 +1,242 @@
+import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
+import { deviceActionCreators } from '@/state/device/actions';
+import { globalErrorActionCreators } from '@/state/globalError/actions';
+import { isDocumentRecord } from '@/state/guidedCookingV2/record';
+import { processActionCreators } from '@/state/process/actions';
+import { CookFate } from '@/state/process/fate';
+import { whoseCook } from '@/state/process/whose';
+import type { RootState } from '@/state/slices';
+import type { Home } from './home';
+import { listCooks, type Machine, type RealCook } from './places';
+
+/** How the phone's owner cooks something. */
+type Way = 'byHand' | 'document' | 'recipe';
+
+/** What people must hear when a cook of theirs has really come to this end, and what they may hear. */
+interface News {
+  /** Those who don't see it for themselves. */
+  due: readonly Way[];
+  /** The alerts that are true then. */
+  words: readonly string[];
+}
+
+const everybody: readonly Way[] = ['byHand', 'document', 'recipe'];
+const noWords: News = { due: [], words: [] };
+/** True however it ended. */
+const unclear = ['cook_unclear', 'step_unclear'];
+const stopped = ['cook_stopped', 'step_stopped', 'gc_unlink_error', 'th_gc_terminated_no_session'];
+const lost = ['cook_interrupted', 'power_lost'];
+
+const news: Readonly<Record<CookFate, News>> = {
+  [CookFate.NotBegun]: noWords,
+  // The phone may have been away, and the oven has put its cook away since.
+  [CookFate.Done]: { due: [], words: unclear },
+  // The oven says why.
+  [CookFate.GivenUp]: { due: [], words: unclear },
+  [CookFate.EndedHere]: noWords,
+  // Whoever ends what was set by hand stands before the food.
+  [CookFate.Ended]: { due: ['document', 'recipe'], words: [...stopped, ...unclear] },
+  [CookFate.Replaced]: {
+    due: ['document', 'recipe'],
+    words: ['cook_replaced', 'step_replaced', ...stopped, ...unclear],
+  },
+  // A recipe's page says it.
+  [CookFate.AccessOver]: { due: ['byHand', 'document'], words: ['access_ended'] },
+  [CookFate.Lost]: { due: everybody, words: [...lost, ...unclear] },
+  // Only a phone can't know how a cook has ended.
+  [CookFate.Unknown]: noWords,
+};
+
+const allNews = new Set(Object.values(news).flatMap(({ words }) => words));
+
+/** What becomes of a cook that somebody ends. */
+const fateOfEnded: Readonly<Record<RealCook['stage'], CookFate | undefined>> = {
+  waiting: CookFate.NotBegun,
+  cooking: undefined,
+  failed: CookFate.GivenUp,
+  over: CookFate.Done,
+};
+
+/** Closer to its end a cook may have come to it by itself, for all that the phone can tell when the appliance is back. */
+const NEARLY_DONE_SEC = 300;
+
+/** Who follows a cook on this phone has heard of it, and how they cook; nothing where nobody does. */
+function findWay(state: RootState, { id: deviceId, kind }: Machine, cookId: string): Way | undefined {
+  const { Device, GuidedCooking, Process } = state;
+  const process = Process.uniqueProcesses[cookId];
+  const { state: ovenState } = process?.applianceSession ?? {};
+  const isHeard = {
+    cooker: () => String(Device.uniqueDevices[deviceId]?.state?.session_id) === cookId,
+    // Else nobody has heard that somebody has set it going.
+    oven: () => ovenState !== undefined && ovenState !== ApplianceSessionState.ATTENDED_BLOCK,
+    hub: () => process?.deviceId === deviceId,
+  };
+  if (kind === 'dehydrator' || !isHeard[kind]()) return undefined;
+  if (isDocumentRecord(process)) return process.guidedId ? 'document' : undefined;
+  const isRecipe = Object.entries(GuidedCooking.guidedSessions).some(
+    ([guidedId, { connectedDevices }]) =>
+      connectedDevices?.[deviceId] &&
+      [guidedId, String(connectedDevices[deviceId]?.sessionId)].includes(cookId),
+  );
+  if (isRecipe) return 'recipe';
+  return process && whoseCook(state, { deviceId, sessionId: cookId }) === 'phone' ? 'byHand' : undefined;
+}
+
+interface FollowedCook extends RealCook {
+  way?: Way;
+}
+
+interface End extends FollowedCook {
+  machine: Machine;
+  fate: CookFate;
+  at: number;
+  /** When the phone heard again what the appliance does. */
+  heardAt?: number;
+  /** The phone has told of it. */
+  isTold?: boolean;
+  isJudged?: boolean;
+}
+
+/** An alert comes at the latest so long after the end of its cook. */
+const MEMORY_MS = 3 * 3600_000;
+
+/** Remembers what really becomes of each cook, and compares with it what people are told. */
+export function createFateVerdict({ getState, onAction, onStart, onWish, hubs, ovens, cookers, now }: Home) {
+  const machines: Machine[] = [...hubs, ...ovens, ...cookers];
+  const known = new Map<Machine, FollowedCook[]>();
+  let ends: End[] = [];
+  const untrue: string[] = [];
+  /** What people here have asked the app to end. */
+  const unwanted = new Set<string>();
+  let areOthersActing = false;
+  let isChanging = false;
+
+  const isOurs = ({ id }: Machine) => id in getState().Device.uniqueDevices;
+
+  function look(machine: Machine) {
+    const before = known.get(machine) ?? [];
+    const findBefore = (cookId: string) => before.find(({ id }) => id === cookId)?.way;
+    const cooks = (isOurs(machine) ? listCooks(machine) : []).map((cook) => ({
+      ...cook,
+      way: findWay(getState(), machine, cook.id) ?? findBefore(cook.id),
+    }));
+    known.set(machine, cooks);
+    return { before, cooks };
+  }
+
+  /** Notes which cooks are gone, and what somebody cooks in their place. */
+  function compare(machine: Machine, judge: (cook: RealCook) => CookFate) {
+    const { before, cooks } = look(machine);
+    for (const cook of before.filter(({ id }) => !cooks.some((other) => other.id === id))) {
+      const isOver = !isOurs(machine);
+      const fate = fateOfEnded[cook.stage] ?? (isOver ? CookFate.AccessOver : judge(cook));
+      ends.push({ ...cook, machine, fate, at: now(), heardAt: isOver ? now() : undefined });
+    }
+    for (const { id, place } of cooks.filter((cook) => !before.some((other) => other.id === cook.id))) {
+      const last = ends.findLast((end) => end.place === place);
+      const isReplaced = last?.fate === CookFate.Ended || last?.fate === CookFate.Lost;
+      if (isReplaced && last.id !== id && !last.isTold) last.fate = CookFate.Replaced;
+    }
+  }
+
+  const byItself = () => CookFate.Done;
+  const byPeople = () => (areOthersActing ? CookFate.Ended : CookFate.EndedHere);
+  const byPowerCut = () => CookFate.Lost;
+
+  /** Notes who or what ends its cooks. */
+  function follow(machine: Machine) {
+    const watchEnds = <Values extends unknown[]>(act: (...values: Values) => void, judge: () => CookFate) =>
+      function change(...values: Values) {
+        if (isChanging) return act.apply(machine, values);
+        compare(machine, byItself);
+        isChanging = true;
+        try {
+          act.apply(machine, values);
+        } finally {
+          isChanging = false;
+        }
+        compare(machine, judge);
+      };
+    machine.take = watchEnds(machine.take, byPeople);
+    machine.handle = watchEnds(machine.handle, byPeople);
+    machine.cutPower = watchEnds(machine.cutPower, byPowerCut);
+  }
+  for (const machine of machines) follow(machine);
+
+  function watch() {
+    for (const machine of machines) compare(machine, byItself);
+  }
+
+  onWish((action) => {
+    if (processActionCreators.endCook.match(action)) unwanted.add(String(action.payload.sessionId));
+  });
+
+  /** Whoever opens the app after its end sees on the recipe's page that the step is to be cooked again. */
+  onStart(() => {
+    for (const { connectedDevices = {}, lostStep } of Object.values(
+      getState().GuidedCooking.guidedSessions,
+    )) {
+      if (lostStep === undefined) continue;
+      for (const end of ends) end.isTold ||= end.way === 'recipe' && end.machine.id in connectedDevices;
+    }
+  });
+
+  function hearReport(deviceId: string) {
+    for (const end of ends) if (end.machine.id === deviceId) end.heardAt ??= now();
+  }
+
+  function hearNews(code: string, deviceId: string) {
+    // What it tells of may have happened a moment ago.
+    watch();
+    const there = ends.filter(({ machine }) => machine.id === deviceId);
+    for (const end of there) end.isTold = true;
+    if (there.some(({ fate }) => news[fate].words.includes(code))) return;
+    const real = there.map(({ id, fate }) => `${id} was ${fate}`).join(', ') || 'nothing has ended';
+    untrue.push(`The phone tells "${code}" of ${deviceId}, where ${real}`);
+  }
+
+  onAction((action) => {
+    if (deviceActionCreators.updateDevice.match(action)) {
+      const { deviceId, device } = action.payload;
+      const tellsOfCook = device?.device_state !== undefined || device?.state?.operating_state !== undefined;
+      if (tellsOfCook) hearReport(deviceId);
+    } else if (processActionCreators.notify.match(action) && action.payload.sessions) {
+      hearReport(action.payload.deviceId);
+    } else if (globalErrorActionCreators.processErrorMessage.match(action)) {
+      const { code, deviceId = '', removeFlag } = action.payload;
+      if (!removeFlag && allNews.has(code)) hearNews(code, deviceId);
+    }
+  });
+
+  /** Whether the phone's owner has to be told, and can be. */
+  function isDue({ machine, id, fate, way, at, heardAt, left = Infinity, place }: End): boolean {
+    if (!way || !news[fate].due.includes(way) || unwanted.has(id) || !heardAt) return false;
+    // A phone that was away for so long can't know that the food isn't done.
+    if (left <= NEARLY_DONE_SEC || heardAt >= at + left * 1000) return false;
+    return fate === CookFate.AccessOver || !listCooks(machine).some((cook) => cook.place === place);
+  }
+
+  return {
+    /** What others do with the appliances. */
+    byOthers(act: () => void) {
+      areOthersActing = true;
+      act();
+      areOthersActing = false;
+    },
+    watch,
+    /** Gives what people were told without a reason, and what was kept from them. */
+    judge(): string[] {
+      watch();
+      const fresh = ends.filter(({ isJudged }) => !isJudged);
+      for (const end of fresh) end.isJudged = true;
+      ends = ends.filter(({ at }) => now() - at < MEMORY_MS);
+      const kept = fresh
+        .filter((end) => !end.isTold && isDue(end))
+        .map(
+          ({ id, machine, fate, way }) =>
+            `The cook ${id} (${way}) of ${machine.id} was ${fate}, and nobody was told`,
+        );
+      return [...untrue.splice(0), ...kept];
+    },
+  };
+}

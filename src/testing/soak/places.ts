@@ -1,0 +1,61 @@
+import type { Cooker } from '../../../simulator/appliances/cooker/cooker';
+import type { Hub } from '../../../simulator/appliances/hub/hub';
+import type { Oven } from '../../../simulator/appliances/oven/oven';
+
+export type Machine = Hub | Oven | Cooker;
+
+/** Something that is cooked, as it really is. */
+export interface RealCook {
+  id: string;
+  /** One thing can cook there at a time. */
+  place: string;
+  /** It waits for somebody to press Start, cooks, has failed, or is over. */
+  stage: 'waiting' | 'cooking' | 'failed' | 'over';
+  /** In seconds; nothing where the food decides. */
+  left?: number;
+}
+
+const LEEWAY = 5;
+
+/** Of a condition over the food's temperature. */
+export const readLimit = (condition: object | null | undefined) =>
+  Math.round(Number((condition as { internal_temp?: { gte?: unknown } } | undefined)?.internal_temp?.gte));
+
+const ovenStages: Readonly<Record<string, RealCook['stage'] | undefined>> = {
+  start: 'waiting',
+  terminated: 'failed',
+  ...{ removal: 'over', resting: 'over', keepWarm: 'over', complete: 'over', keepWarmDone: 'over' },
+};
+const cookerStages: Readonly<Record<string, RealCook['stage'] | undefined>> = {
+  pending: 'waiting',
+  ...{ keepWarm: 'over', done: 'over' },
+};
+
+/** How hot food gets at the hub before it counts as done for whoever only sees each minute's average. */
+const findAim = (rules: readonly { condition?: object | null }[]) =>
+  Math.max(...rules.map(({ condition }) => readLimit(condition) || 0)) - LEEWAY;
+
+/** What an appliance has. */
+export function listCooks(machine: Machine): RealCook[] {
+  const { id: place } = machine;
+  if (machine.kind === 'hub') {
+    return machine.sessions.map(({ id, probe, rules }) => ({
+      id,
+      place: `${place} ${probe.address}`,
+      stage: rules.hasEnded ? 'over' : 'cooking',
+      left: rules.hasReachedRemoval || probe.internal > findAim(rules.rules) ? 0 : undefined,
+    }));
+  }
+  if (machine.kind === 'oven') {
+    const { cook, cavity } = machine;
+    if (!cook) return [];
+    const { remaining_cooking_time, state_remaining_time } = cook.report(cavity);
+    const heatingSec = cook.stage === 'preheat' ? Number(state_remaining_time) : 0;
+    const left = heatingSec + Number(remaining_cooking_time);
+    return [{ id: cook.id, place, stage: ovenStages[cook.stage] ?? 'cooking', left }];
+  }
+  const { state, cook } = machine;
+  if (['standby', 'sleep', 'error'].includes(state)) return [];
+  const left = Number(machine.reportState().state_remaining_time);
+  return [{ id: String(cook.session_id), place, stage: cookerStages[state] ?? 'cooking', left }];
+}
