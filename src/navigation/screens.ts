@@ -1,5 +1,5 @@
-/** Every route by name. Navigators register their screens, and callers name their targets, only through this table. */
-export const SCREENS = {
+/** Every route by name. The compiler names those without a place in a navigator (`app/navigation/missingTarget.ts`). */
+const ROUTES = {
   HOME: 'Home',
   COOK_CONTROL: 'CookControl',
   RECIPES: 'Recipes',
@@ -8,7 +8,6 @@ export const SCREENS = {
   COOK_CONTROL_FAVORITES: 'CookControlFavorites',
   RECIPES_HOME: 'RecipesHome',
   SHOPPING_LIST: 'ShoppingList',
-  PREFERENCE: 'Preference',
   HOME_MAIN: 'HomeMain',
   NOTIFICATION: 'Notification',
   COOK_CONTROL_MAIN: 'CookControlMain',
@@ -37,31 +36,21 @@ export const SCREENS = {
   SKIP_DEVICE: 'SkipDevice',
   SKIP_WIFI: 'SkipWifi',
   BLUETOOTH_PAIRING: 'BluetoothPairing',
-  BLUETOOTH_CONNECTED: 'BluetoothConnected',
-  BLUETOOTH_FAILED: 'BluetoothFailed',
-  REGISTERED_TO_ANOTHER_ACCOUNT: 'RegisteredToAnotherAccount',
   SELECT_WIFI: 'SelectWifi',
   UNLOCK_WIFI: 'UnlockWifi',
   OTHER_NETWORK: 'OtherNetwork',
   NETWORK_REQUEST_FAILED: 'NetworkRequestFailed',
   FIRMWARE_UPDATE: 'FirmwareUpdate',
-  FIRMWARE_SUCCESS: 'FirmwareSuccess',
-  FIRMWARE_FAILED: 'FirmwareFailed',
   FIRMWARE_UP_TO_DATE: 'FirmwareUpToDate',
   READY_TO_UPDATE: 'ReadyToUpdate',
   CHECKING_FOR_UPDATE: 'CheckingForUpdate',
   CLOUD_CONNECTION: 'CloudConnection',
-  CLOUD_CONNECTION_FAILED: 'CloudConnectionFailed',
-  CLOUD_CONNECTION_SUCCESS: 'CloudConnectionSuccess',
   ACCESSORY_SETUP: 'AccessorySetup',
-  ACCESSORY_SETUP_FAILED: 'AccessorySetupFailed',
-  ACCESSORY_SETUP_SUCCESS: 'AccessorySetupSuccess',
   SETUP_COMPLETE: 'SetupComplete',
   REQUEST_DEVICE_ACCESS: 'RequestDeviceAccess',
   WIFI_MODE: 'WifiMode',
   FEEDBACK: 'Feedback',
   MAIN: 'Main',
-  SEARCH_RESULT: 'SearchResult',
   RECIPE_OVERVIEW: 'RecipeOverview',
   SEE_ALL_HOME: 'SeeAllHome',
   SEE_RECENTLY_MADE: 'SeeRecentlyMade',
@@ -135,8 +124,6 @@ export const SCREENS = {
   CLEAR_CACHED_IMAGES: 'ClearCachedImages',
   LIVE_ACTIVITY_PLAYGROUND: 'LiveActivityPlayground',
   HAPTICS_PLAYGROUND: 'HapticsPlayground',
-  RECIPES_SEARCH: 'RecipesSearch',
-  RECIPES_SEARCH_RESULT: 'RecipesSearchResult',
   CAMERA_MODAL: 'CameraModal',
   SHARE_PHOTO: 'SharePhoto',
   CAMERA: 'Camera',
@@ -144,6 +131,28 @@ export const SCREENS = {
   FOUR_OH_FOUR: 'FourOhFour',
   LANGUAGE_SETTINGS: 'LanguageSettings',
 } as const;
+
+/** Pages that stand within a route's screen. Analytics tell them apart by name; nobody can go there. */
+const PAGES = {
+  PREFERENCE: 'Preference',
+  BLUETOOTH_CONNECTED: 'BluetoothConnected',
+  BLUETOOTH_FAILED: 'BluetoothFailed',
+  REGISTERED_TO_ANOTHER_ACCOUNT: 'RegisteredToAnotherAccount',
+  FIRMWARE_SUCCESS: 'FirmwareSuccess',
+  FIRMWARE_FAILED: 'FirmwareFailed',
+  CLOUD_CONNECTION_FAILED: 'CloudConnectionFailed',
+  CLOUD_CONNECTION_SUCCESS: 'CloudConnectionSuccess',
+  ACCESSORY_SETUP_FAILED: 'AccessorySetupFailed',
+  ACCESSORY_SETUP_SUCCESS: 'AccessorySetupSuccess',
+  SEARCH_RESULT: 'SearchResult',
+  RECIPES_SEARCH: 'RecipesSearch',
+  RECIPES_SEARCH_RESULT: 'RecipesSearchResult',
+} as const;
+
+/** Navigators register their screens, and callers name their targets, only through this table. */
+export const SCREENS = { ...ROUTES, ...PAGES } as const;
+
+export type RouteName = (typeof ROUTES)[keyof typeof ROUTES];
 
 export type ScreenName = (typeof SCREENS)[keyof typeof SCREENS];
 

@@ -58,6 +58,7 @@ async function confirmAccount({ method, credentials }: SignInRequest): Promise<P
     case 'apple':
       return authService.reauthenticateWithApple();
     default:
+      method satisfies never;
       throw Errors.Auth.DefaultError({ message: 'Invalid reauthentication method' });
   }
 }

@@ -45,6 +45,7 @@ async function signInAtProvider({ method, credentials }: SignInRequest): Promise
     case 'apple':
       return authService.signInWithApple();
     default:
+      method satisfies never;
       throw Errors.Auth.DefaultError;
   }
 }

@@ -1,14 +1,29 @@
 import type { InitialState } from '@react-navigation/native';
 import type { RouteParams } from '@/navigation/navigateAction';
-import { SCREENS } from '@/navigation/screens';
+import { type RouteName, SCREENS } from '@/navigation/screens';
+import type { cameraRoutes } from './camera/cameraTable';
 import { cookControlRoutes } from './cookControl/cookControlTable';
 import { homeRoutes } from './home/homeTable';
 import { getShownRoutes } from './modalRoutes';
 import { onboardingRoutes } from './onboarding/onboardingTable';
 import { hasRootRoute } from './RootStack';
 import { recipesRoutes } from './recipes/recipesTable';
+import type { RootRoute } from './rootGroups';
 import { setupCookRoutes } from './setupCook/setupCookTable';
-import { getShownTabs } from './tabs/tabTable';
+import { getShownTabs, type TabName } from './tabs/tabTable';
+
+type NestedTable =
+  | typeof homeRoutes
+  | typeof cookControlRoutes
+  | typeof recipesRoutes
+  | typeof onboardingRoutes
+  | typeof setupCookRoutes
+  | typeof cameraRoutes;
+
+type PlacedRoute = RootRoute | TabName | NestedTable[number]['name'];
+
+// The route that the compiler names here has no screen yet: it needs a place in `rootGroups.ts` or in one of these tables.
+({}) satisfies Record<Exclude<RouteName, PlacedRoute>, never>;
 
 type Target = InitialState['routes'][number];
 

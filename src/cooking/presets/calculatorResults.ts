@@ -64,6 +64,7 @@ function getDisplayValue(
     case 'send_value':
       return getLabel(option, value, result) as string | undefined;
     default:
+      option.value_type satisfies undefined;
       return value as string | number;
   }
 }

@@ -71,6 +71,7 @@ export function listCategoryRows(
             : [],
       );
     default:
+      source satisfies undefined;
       return [];
   }
 }

@@ -11,11 +11,11 @@ import { formatTemperature } from '@/i18n/formatTemperature';
 import { i18n } from '@/i18n/i18n';
 
 /** What was cooked. */
-export function getRecordSubtitle({ type, data }: CookRecord): string | undefined {
+export function getRecordSubtitle({ type: category, data }: CookRecord): string | undefined {
   const t = i18n.bind('screens', 'cookingHistory');
   const name = getCookName(data);
   const { cooking_methods: methods } = data;
-  switch (type) {
+  switch (category) {
     case COOKING_CATEGORY.GUIDED_COOKING:
       return t('guidedCookingSubtitle');
     case COOKING_CATEGORY.PRESET:
@@ -27,6 +27,7 @@ export function getRecordSubtitle({ type, data }: CookRecord): string | undefine
       if (name) return withDescription(name, data);
       return methods && describeMethods(methods);
     default:
+      category satisfies undefined;
       return undefined;
   }
 }

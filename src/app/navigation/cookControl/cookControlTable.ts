@@ -1,6 +1,6 @@
 import { lazyScreen } from '@/app/navigation/lazyScreen';
 import { likelyScreens } from '@/app/navigation/likelyScreens';
-import type { ModalRoute } from '@/app/navigation/modalRoutes';
+import { listRoutes } from '@/app/navigation/modalRoutes';
 import { SCREENS } from '@/navigation/screens';
 
 /** Signed-in people land here: its code can come while the splash screen still shows. */
@@ -8,7 +8,7 @@ export const loadCookControl = async () =>
   (await import('@/cookControl/home/CookControlMain')).CookControlMain;
 
 /** The screens of the Cook Control tab: the appliances, and what a card of one opens. */
-export const cookControlRoutes: readonly ModalRoute[] = [
+export const cookControlRoutes = listRoutes([
   {
     name: SCREENS.COOK_CONTROL_MAIN,
     component: lazyScreen(loadCookControl),
@@ -21,4 +21,4 @@ export const cookControlRoutes: readonly ModalRoute[] = [
     name: SCREENS.OVEN_CONTROL,
     component: lazyScreen(likelyScreens.oven),
   },
-];
+]);

@@ -1,10 +1,10 @@
 import { SCREENS } from '@/navigation/screens';
 import { lazyScreen } from '../lazyScreen';
-import type { ModalRoute } from '../modalRoutes';
+import { listRoutes } from '../modalRoutes';
 import { NotificationCenter } from '../notificationCenter';
 
 /** The screens of the Home tab. */
-export const homeRoutes: readonly ModalRoute[] = [
+export const homeRoutes = listRoutes([
   { name: SCREENS.HOME_MAIN, component: lazyScreen(async () => (await import('@/home/Home')).Home) },
   { name: SCREENS.NOTIFICATION, component: NotificationCenter },
-];
+]);

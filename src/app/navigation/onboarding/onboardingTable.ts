@@ -1,12 +1,12 @@
 import { hasRecipes } from '@/app/navigation/availability';
 import { lazyScreen } from '@/app/navigation/lazyScreen';
-import type { ModalRoute } from '@/app/navigation/modalRoutes';
+import { listRoutes } from '@/app/navigation/modalRoutes';
 import { SCREENS } from '@/navigation/screens';
 
 const noGesture = { gestureEnabled: false } as const;
 
 /** What the onboarding leads through, in order: the account's first steps and adding an appliance. */
-export const onboardingRoutes: readonly ModalRoute[] = [
+export const onboardingRoutes = listRoutes([
   {
     name: SCREENS.SIGN_IN,
     component: lazyScreen(async () => (await import('@/account/signIn/SignIn')).SignIn),
@@ -162,4 +162,4 @@ export const onboardingRoutes: readonly ModalRoute[] = [
     options: noGesture,
     isShown: hasRecipes,
   },
-];
+]);

@@ -1,9 +1,9 @@
 import { SCREENS } from '@/navigation/screens';
 import { lazyScreen } from '../lazyScreen';
 import { likelyScreens } from '../likelyScreens';
-import type { ModalRoute } from '../modalRoutes';
+import { listRoutes } from '../modalRoutes';
 
-export const recipesRoutes: readonly ModalRoute[] = [
+export const recipesRoutes = listRoutes([
   {
     name: SCREENS.RECIPES_HOME,
     component: lazyScreen(likelyScreens.recipes),
@@ -12,4 +12,4 @@ export const recipesRoutes: readonly ModalRoute[] = [
     name: SCREENS.SHOPPING_LIST,
     component: lazyScreen(async () => (await import('@/recipes/home/ShoppingList')).ShoppingList),
   },
-];
+]);

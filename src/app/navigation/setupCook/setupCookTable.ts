@@ -1,9 +1,9 @@
 import { lazyScreen } from '@/app/navigation/lazyScreen';
 import { likelyScreens } from '@/app/navigation/likelyScreens';
-import type { ModalRoute } from '@/app/navigation/modalRoutes';
+import { listRoutes } from '@/app/navigation/modalRoutes';
 import { SCREENS } from '@/navigation/screens';
 
-export const setupCookRoutes: readonly ModalRoute[] = [
+export const setupCookRoutes = listRoutes([
   {
     name: SCREENS.THERMOMETER_MANUAL,
     component: lazyScreen(
@@ -51,4 +51,4 @@ export const setupCookRoutes: readonly ModalRoute[] = [
       async () => (await import('@/appliances/firmware/FirmwareUpdateFromMore')).FirmwareUpdateFromMore,
     ),
   },
-];
+]);

@@ -79,6 +79,12 @@ function useActionElement({ actionElement }: ApplianceDetailsRow, details: Appli
       return <DeprecatedIcon name={isMuted ? 'soundOff' : 'soundOn'} size={24} color="text" />;
     case Element.FactoryReset:
       return details.isResetting && <Spinner color={colors.danger} />;
+    case Element.FirmwareVersion:
+    case Element.OvenLight:
+    case undefined:
+      return undefined;
+    default:
+      actionElement satisfies never;
   }
 }
 

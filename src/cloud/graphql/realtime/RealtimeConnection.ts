@@ -146,6 +146,10 @@ export class RealtimeConnection {
       case 'complete':
         this.#end(message.id);
         break;
+      case 'ka':
+        break;
+      default:
+        message satisfies never;
     }
     if (this.#entries.size > 0) this.#expectLife(this.#silenceMs);
     else this.#close();

@@ -3,7 +3,11 @@ import { View } from 'react-native';
 import { OPERATING_WARNING } from '@/base/catalogue/cookerCodes';
 import { getTimeInSecond } from '@/base/time/timestamps';
 import { showErrorDrawer } from '@/devices/alerts/cookErrors/errorDrawerConfig';
-import { ErrorTypeEnum, getCookingErrorType } from '@/devices/alerts/cookErrors/errorTypes';
+import {
+  ErrorTypeEnum,
+  getCookingErrorType,
+  type HubErrorType,
+} from '@/devices/alerts/cookErrors/errorTypes';
 import { useErrorDrawerConfig } from '@/devices/alerts/cookErrors/useErrorDrawerConfig';
 import { clockFormat } from '@/devices/alerts/drawers/CookEndingTimer';
 import type { Translate } from '@/i18n/i18n';
@@ -52,6 +56,9 @@ function getTrouble({ isCounting, ...cook }: Situation): ErrorTypeEnum | undefin
   return getCookingErrorType({ ...cook, showLocalAckRequired: isCounting }) ?? getCookingErrorType(ofProbe);
 }
 
+/** What ends a cook has a page of its own, and so has a hub's; the wait for a touch counts down. */
+type TroubleElsewhere = HubErrorType | `cookingStopped${string}` | 'tempSensorFailure' | 'localAckRequired';
+
 function getText(
   errorType: ErrorTypeEnum,
   t: Translate<'components', 'cookStatusCard'>,
@@ -73,6 +80,7 @@ function getText(
     case ErrorTypeEnum.IdleWarning:
       return t('common:operatingWarning.17');
     default:
+      errorType satisfies TroubleElsewhere;
       return undefined;
   }
 }

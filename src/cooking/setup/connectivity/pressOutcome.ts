@@ -47,6 +47,10 @@ export function getPressOutcome(press: Press): Notice | 'choose' | 'askToEnd' | 
       return hubLasts ? 'lowBattery' : 'notEnoughBattery';
     case StatusEnum.Selected:
       return 'choose';
+    case StatusEnum.Available:
+      break;
+    default:
+      status satisfies never;
   }
   if (!isProbe || !cookingTime) return 'choose';
   const probeLasts = hasEnoughBattery({ type: 'probe', batteryLevel: probeLevel, cookingTime });

@@ -94,8 +94,18 @@ export function useConnectionStatusDrawer({ connectionConfig: config, deviceId =
         return primary(t('syncDateTime'), openSettings);
       case Config.NO_CLOUD_CONNECTION_BUT_BLE:
         return primary(t('reconnect'), () => connectClient());
-      default:
+      case Config.BLUETOOTH_OFF:
+      case Config.NO_INTERNET:
+      case Config.TIME_DRIFT:
+      case Config.NO_CLOUD_CONNECTION:
+      case Config.BLE_AND_WIFI:
+      case Config.BLE_ONLY:
+      case Config.NO_CONNECTION:
+      case Config.WIFI_ONLY:
+      case undefined:
         return getBluetoothButton();
+      default:
+        config satisfies never;
     }
   }
 

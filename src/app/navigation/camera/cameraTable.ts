@@ -1,0 +1,23 @@
+import { lazyScreen } from '@/app/navigation/lazyScreen';
+import { listRoutes } from '@/app/navigation/modalRoutes';
+import { SCREENS } from '@/navigation/screens';
+
+/** The screens that a photo goes through. */
+export const cameraRoutes = listRoutes([
+  {
+    name: SCREENS.CAMERA,
+    component: lazyScreen(async () => (await import('@/social/photos/camera/RecipeCamera')).RecipeCamera),
+  },
+  {
+    name: SCREENS.SHARE_PHOTO,
+    component: lazyScreen(
+      async () => (await import('@/social/photos/share/ShareRecipePhoto')).ShareRecipePhoto,
+    ),
+  },
+  {
+    name: SCREENS.CROP_IMAGE,
+    component: lazyScreen(async () => (await import('@/social/photos/crop/CropImage')).CropImage),
+    // A drag moves the photo.
+    options: { gestureEnabled: false },
+  },
+]);
