@@ -14,6 +14,8 @@ import {
   foregroundRecipeIdSelector,
   guidedIdSelector,
   inKeepWarmModeSelector,
+  isRecipeFinishedSelector,
+  progressIndexSelector,
 } from '@/state/guidedCooking/selectors';
 import {
   applianceStateSelector,
@@ -82,13 +84,18 @@ export function GuidedCooking({ route: { params = {} } }: { route: GuidedCooking
   const isKeepingWarm = useKeepWarmMode(recipeId);
   // The page's parts take their recipe from there.
   const isThere = useAppSelector(foregroundRecipeIdSelector) === recipeId;
+  // The page comes back when the oven keeps the food warm no more. The recipe isn't where it was opened then.
+  const end = useAppSelector((state) =>
+    isRecipeFinishedSelector(state, { recipeId }) ? progressIndexSelector(state, { recipeId }) : undefined,
+  );
+  const firstStep = jumpStart ? stepIndex : (end ?? stepIndex);
   if (!isThere) return <View style={styles.page} />;
   if (isKeepingWarm) return <KeepWarmTimer />;
   return (
     <View style={styles.page}>
-      <GuidedCookingProvider key={recipeId} isJumpStart={jumpStart} stepIndex={stepIndex}>
+      <GuidedCookingProvider key={recipeId} isJumpStart={jumpStart} stepIndex={firstStep}>
         <GCNavBar />
-        <Content stepIndex={stepIndex} footerHeight={footerHeight} />
+        <Content stepIndex={firstStep} footerHeight={footerHeight} />
         <OvenToolbar />
         <Footer onHeight={setFooterHeight} />
         <IngredientVideo />

@@ -17,7 +17,10 @@ import { globalTimerActions } from '@/state/globalTimer/actions';
 import { timersForAllStepsSelector } from '@/state/globalTimer/selectors';
 import type { GuidedTimer } from '@/state/globalTimer/types';
 import { guidedCookingActions, guidedRequests } from '@/state/guidedCooking/actions';
-import { deleteGuidedSessionLoadingSelector } from '@/state/guidedCooking/selectors';
+import {
+  deleteGuidedSessionLoadingSelector,
+  isRecipeFinishedSelector,
+} from '@/state/guidedCooking/selectors';
 import { networkActionCreators } from '@/state/network/actions';
 import { CookFate } from '@/state/process/fate';
 import { CookLink, cookLinkSelector } from '@/state/process/heard';
@@ -126,8 +129,12 @@ const processGuidedCookingLinking = guarded(
     });
     const isLost = fate === CookFate.Lost || fate === CookFate.Unknown;
     if (isIdle && !takings.includes(fate) && (isLost || hasReturned)) {
-      const isDone = fate === CookFate.Done;
-      yield* put(guidedCookingActions.loseCook({ recipeId, deviceId, fate: isDone ? undefined : fate }));
+      const isFinished = yield* select(isRecipeFinishedSelector, { recipeId });
+      const isColdNow = isFinished && previous.state.operating_state === KEEP_WARM;
+      const loss = fate === CookFate.Done ? undefined : fate;
+      yield* put(
+        guidedCookingActions.loseCook({ recipeId, deviceId, fate: isColdNow ? CookFate.Lost : loss }),
+      );
       return;
     }
     if (wasBusy) yield* tellOfStop(device);

@@ -40,10 +40,12 @@ import {
 } from '@/state/guidedCooking/selectors';
 import { StepCook, stepUses } from '@/state/guidedCooking/stepCook';
 import { processActionCreators } from '@/state/process/actions';
+import { uniqueProcessSelector } from '@/state/process/selectors';
 import type { RootState } from '@/state/slices';
 import { demand } from '../demand';
 import { serveLatest } from '../serve';
 import { currentCookSelector, stepCookSelector } from '../steps/stepCook';
+import { isStepCounted } from '../timers/followOvenTime';
 import { beginOvenTime, checkTimer } from '../timers/ovenTimers';
 import { type CommandCheck, checkCommand, type ForRecipe, isCookedNow, readOven } from './ovenCommands';
 import { endsOvenCookSelector } from './ovenFunction';
@@ -187,6 +189,45 @@ export const checkStepConditions = guarded(
   },
 );
 
+/** The oven has begun to cook since the recipe came to its step. */
+function hasFoodComeIn(state: RootState, { recipeId }: ForRecipe): boolean {
+  const { guidedId, lastMarkedComplete = 0 } = guidedSessionSelector(state, { recipeId }) ?? {};
+  const process = uniqueProcessSelector(state, { processId: guidedId });
+  const { applianceSession, cookingSessions, timestamp = 0 } = process ?? {};
+  const { state_elapsed_time: elapsedSec = 0 } = cookingSessions?.[0] ?? {};
+  const isCooking = applianceSession?.state === ApplianceSessionState.COOKING;
+  return isCooking && timestamp - elapsedSec * 1000 > lastMarkedComplete;
+}
+
+/** The phone may have slept through whole steps. The last one of a cook ends that, and waits for a press. */
+function* isPassed(step: ForStep, guidedId: string): SagaGenerator<boolean> {
+  const isTimed = yield* select(isCookingTimerStepSelector, step);
+  if (!isTimed || (yield* select(endsOvenCookSelector, step))) return false;
+  return (yield* isStepCounted({ guidedId, index: step.index })) === false;
+}
+
+/** Food that waits for a hot oven is put in also without a press here: by who closes the door, or on another phone. */
+const followFood = guarded('error following the food: ', function* (step: ForStep): SagaGenerator<void> {
+  const { recipeId } = step;
+  const needsHeat =
+    (yield* select(sectionStartConditionSelector, step))?.properties?.condition ===
+    SectionPropertiesConditionEnum.PreheatDone;
+  if (!needsHeat || !(yield* select(beginsSection, step)) || (yield* isCookedNow(step))) return;
+  const { guidedId = '' } = (yield* select(guidedSessionSelector, { recipeId })) ?? {};
+  while (!(yield* select(hasFoodComeIn, step))) {
+    yield* takePayload(
+      processActionCreators.updateUniqueProcess,
+      ({ sessionId }) => String(sessionId) === guidedId,
+    );
+  }
+  const next = { ...step };
+  do {
+    yield* markComplete(next);
+    next.index += 1;
+  } while (yield* isPassed(next, guidedId));
+  yield* checkStepConditions(next);
+});
+
 /** What one press on an oven's step does. What it waits for afterwards ends with the next press. */
 export function* handleToafStepActions({ recipeId }: GuidedRequest<'handleStepActions'>) {
   const step = { recipeId, index: yield* select(progressIndexSelector, { recipeId }) };
@@ -205,6 +246,7 @@ export function* handleToafStepActions({ recipeId }: GuidedRequest<'handleStepAc
   const isHeldUp =
     next.index === step.index && !!(yield* select(timerFromGuidedSessionSelector, next))?.timerFinished;
   if (!isHeldUp) yield* fork(checkStepConditions, next);
+  yield* fork(followFood, next);
   if (error) throw error;
 }
 
@@ -217,7 +259,11 @@ function* checkConditions({ recipeId }: ForRecipe): SagaGenerator<void> {
   const { isRunning, state } = yield* readOven(step);
   const isWaiting = isRunning && state === ApplianceSessionState.ATTENDED_BLOCK;
   yield* race({
-    waits: all([isWaiting ? call(checkAttendedCook, step) : undefined, call(checkStepConditions, step)]),
+    waits: all([
+      isWaiting ? call(checkAttendedCook, step) : undefined,
+      call(checkStepConditions, step),
+      call(followFood, step),
+    ]),
     press: takePayload(actions.handleStepActions, (payload) => payload.recipeId === recipeId),
   });
 }

@@ -10,6 +10,7 @@ import {
   foregroundRecipeIdSelector,
   guidedSessionSelector,
   isMagicStackStepSelector,
+  isRecipeFinishedSelector,
   progressIndexSelector,
 } from '@/state/guidedCooking/selectors';
 import { processActionCreators } from '@/state/process/actions';
@@ -50,7 +51,10 @@ const loseCook = guarded(
     const { guidedId } = (yield* select(guidedSessionSelector, { recipeId })) ?? {};
     if (!guidedId) return;
     const isCooker = smartCookerTypes.includes(yield* select(modelNumberSelector, { deviceId }));
-    const lostStep = fate ? yield* findLostStep(recipeId, isCooker) : -1;
+    const isFinished = yield* select(isRecipeFinishedSelector, { recipeId });
+    // No step is left to be sent. The food was kept warm, as somebody had asked for by hand.
+    if (fate && isFinished) yield* tellFate({ fate, way: 'byHand', deviceId });
+    const lostStep = fate && !isFinished ? yield* findLostStep(recipeId, isCooker) : -1;
     if (fate && lostStep !== -1) {
       yield* put(actions.updateGuidedSession({ guidedId, data: { lostStep, lostBy: fate } }));
       if (isCooker) yield* goBackTo(recipeId, lostStep);

@@ -1,4 +1,6 @@
 import { expect, test, vi } from 'vitest';
+import { COOKING_METHOD } from '@/base/catalogue/cookerCodes';
+import { guidedCookingActions as actions } from '@/state/guidedCooking/actions';
 import { CTAVariantEnum as CTA } from '@/state/guidedCooking/model';
 import { openHome } from '@/testing/soak/home';
 import { inviteReader } from '@/testing/soak/reader';
@@ -11,13 +13,30 @@ vi.mock('@/platform/network', () => import('@/testing/soak/phoneInProcess'));
 
 const PATIENCE = 400;
 
-/** Somebody bakes by a recipe, up to a stage of the oven's. */
-async function bake(recipeId: string, stage: string) {
+/** Somebody has opened a recipe and begins at one of its steps. */
+async function begin(recipeId: string, kind: 'cookers' | 'hubs' | 'ovens', index = 0) {
   const home = await openHome(() => 0.5);
   await home.pass(5);
-  const oven = home.ovens[0] as Oven;
-  const reader = inviteReader(home, recipeId, oven);
+  const [appliance] = home[kind];
+  if (!appliance) throw new Error(`There are no ${kind}`);
+  const reader = inviteReader(home, recipeId, appliance);
   await reader.open();
+  const jump = async (to: number) => {
+    home.dispatch(actions.setInitialIndex({ recipeId, index: to }));
+    await home.pass(10);
+  };
+  if (index > 0) {
+    await reader.act();
+    await jump(index);
+  }
+  const alerts = () => Object.values(home.getState().GlobalError.errors).map(({ code }) => code);
+  return { home, reader, jump, alerts };
+}
+
+/** Somebody bakes by a recipe, up to a stage of the oven's. */
+async function bake(recipeId: string, stage: string) {
+  const { home, reader, ...more } = await begin(recipeId, 'ovens');
+  const oven = home.ovens[0] as Oven;
   /** For how long each cook has had its food in the heat, in seconds. */
   const heats = new Map<OvenCook, number>();
   const goOnUntil = async (isThere: () => boolean) => {
@@ -31,6 +50,7 @@ async function bake(recipeId: string, stage: string) {
   await goOnUntil(() => oven.cook?.stage === stage);
   expect(oven.cook?.stage).toBe(stage);
   return {
+    ...more,
     home,
     oven,
     reader,
@@ -75,4 +95,119 @@ test.each<[string, string, string, Event, string, number[]]>([
   await happen(kitchen);
   expect(kitchen.reader.look()).toMatchObject({ variant: button, canPress: true, asks: false });
   expect(await kitchen.finish()).toEqual(minutes);
+});
+
+const closeDoor: Event = async ({ home, oven }) => {
+  oven.handle({ door: 'open' });
+  await home.pass(10);
+  oven.handle({ door: 'closed' });
+  await home.pass(10);
+};
+
+test.each<[string, Event, string]>([
+  ['closes the door', closeDoor, 'xxxxx....'],
+  [
+    'says so on another phone',
+    async ({ home, oven }) => {
+      oven.cook?.acknowledge();
+      await home.pass(10);
+    },
+    'xxxxx....',
+  ],
+  [
+    'does all at the oven while the app is closed',
+    async ({ home, oven, reader }) => {
+      const isOpened = home.restart(400);
+      oven.handle({ press: 'start' });
+      setTimeout(() => oven.handle({ press: 'start' }), 380_000);
+      await isOpened;
+      await reader.open();
+    },
+    'xxxxxx...',
+  ],
+])('a recipe follows its oven when somebody puts the food in and %s', async (_, happen, progress) => {
+  const kitchen = await bake('chocolate-chip-cookies', 'insertion');
+  const { home, reader } = kitchen;
+  while (reader.progress() !== 'xxxx.....') {
+    reader.goOn();
+    await home.pass(5);
+  }
+  await happen(kitchen);
+  expect(reader.progress()).toBe(progress);
+  expect(await kitchen.finish()).toEqual([11]);
+});
+
+test('who goes on while shaken potatoes are in the oven is asked first', async () => {
+  const { reader, oven, home } = await bake('rosemary-potatoes', 'alert');
+  await closeDoor({ home, oven } as Kitchen);
+  expect(oven.cook?.stage).toBe('cooking');
+  expect(reader.look()).toMatchObject({ variant: CTA.NEXT, canPress: true, asks: true });
+});
+
+test('who goes on while beans are steamed is asked first, and not when they are done', async () => {
+  const { home, reader } = await begin('beef-stew', 'cookers', 8);
+  const [pot] = home.cookers;
+  for (let turn = 0; turn < 20 && pot?.state !== 'cooking'; turn += 1) await reader.act();
+  expect(reader.look()).toMatchObject({ variant: CTA.PROGRESS, canPress: true, asks: true });
+  while (pot?.state !== 'done') await home.pass(20);
+  expect(reader.look()).toMatchObject({ canPress: true, asks: false });
+});
+
+test.each([
+  ['under pressure', 'mushroom-risotto', 3, 3],
+  ['at the step after that', 'mushroom-risotto', 3, 4],
+])('a pot cooks on when somebody wants to begin where it is: %s', async (_, recipeId, from, to) => {
+  const { home, reader, jump } = await begin(recipeId, 'cookers', from);
+  const [pot] = home.cookers;
+  for (let turn = 0; turn < 50 && pot?.state !== 'buildPressure'; turn += 1) await reader.act();
+  const progress = reader.progress();
+  await jump(to);
+  expect([pot?.state, reader.progress()]).toEqual(['buildPressure', progress]);
+});
+
+test('cookies bake on when somebody wants to begin where they are, and anew after a jump back', async () => {
+  const { oven, reader, jump, finish } = await bake('chocolate-chip-cookies', 'cooking');
+  const { cook } = oven;
+  await jump(reader.progress()?.indexOf('.') ?? 0);
+  expect([oven.cook, reader.progress()]).toEqual([cook, 'xxxxx....']);
+  while (oven.cook) await reader.act();
+  await jump(5);
+  expect((await finish()).at(-1)).toBe(11);
+});
+
+test('a steak stays with its probe when somebody wants to begin where it is', async () => {
+  const { home, reader, jump } = await begin('ribeye-steak', 'hubs');
+  const [hub] = home.hubs;
+  for (let turn = 0; turn < 50 && hub?.sessions.length === 0; turn += 1) await reader.act();
+  const progress = reader.progress();
+  const [session] = hub?.sessions ?? [];
+  for (const index of [progress?.indexOf('.') ?? 0, (progress?.indexOf('.') ?? 0) - 1]) await jump(index);
+  expect([hub?.sessions[0], reader.progress()]).toEqual([session, progress]);
+});
+
+test('people hear that the food of a finished recipe isn’t kept warm any more', async () => {
+  const { home, reader, alerts } = await begin('mushroom-risotto', 'cookers', 4);
+  const [pot] = home.cookers;
+  await reader.act();
+  expect(reader.progress()).toBe('xxxxx');
+  pot?.takeCook({ ...pot.cook, cooking_method: COOKING_METHOD.KEEP_WARM, cooking_time: 86_400 });
+  reader.start();
+  await home.pass(20);
+  expect(pot?.state).toBe('keepWarm');
+  pot?.cutPower(5);
+  await home.pass(20);
+  expect([alerts(), reader.progress()]).toEqual([['cook_interrupted'], 'xxxxx']);
+});
+
+test('nothing is left to be sent when an oven loses its power that kept a finished recipe warm', async () => {
+  const { home, oven, reader, finish, alerts } = await bake('chocolate-chip-cookies', 'cooking');
+  await finish();
+  const [session] = Object.values(home.getState().GuidedCooking.guidedSessions);
+  const method = { cooking_method: 'METHOD_KEEP_WARM', cooking_time: 7200, target_cavity_temp: 155 };
+  oven.start(session?.guidedId ?? '', { type: 'GUIDED_COOKING', cooking_methods: [method] });
+  reader.start();
+  await home.pass(60);
+  oven.cutPower(5);
+  await home.pass(30);
+  expect([alerts(), reader.progress()]).toEqual([['cook_interrupted'], 'xxxxxxxxx']);
 });
