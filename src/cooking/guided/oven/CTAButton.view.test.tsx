@@ -7,6 +7,7 @@ import { deviceActionCreators } from '@/state/device/actions';
 import { globalTimerActions } from '@/state/globalTimer/actions';
 import { guidedCookingActions } from '@/state/guidedCooking/actions';
 import { processActionCreators } from '@/state/process/actions';
+import { DialogStage, preloadDialogs } from '@/testing/DialogStage';
 import { holdTimers } from '@/testing/holdTimers';
 import { renderApp } from '@/testing/renderApp';
 import { renderView } from '@/testing/renderView';
@@ -120,4 +121,24 @@ test('food is kept warm as long as the oven does it, and nobody counts for an ov
     dispatch(processActionCreators.updateUniqueProcess({ sessionId, process: { cookingSessions } })),
   );
   await expect.element(title).not.toBeInTheDocument();
+});
+
+test('who would stop the baking by going on is asked first', async () => {
+  const app = startTestStore({
+    state: describeBaking({ done: 6, state: 'COOKING', cook: { remaining_cooking_time: 200 } }) as never,
+  });
+  await preloadDialogs('InfoDrawer');
+  renderView(
+    <DialogStage store={app.store}>
+      <GuidedCookingProvider stepIndex={6}>
+        <CTAButton />
+      </GuidedCookingProvider>
+    </DialogStage>,
+  );
+  const isAsked = () => app.actions.some(guidedCookingActions.handleStepActions.match);
+  await page.getByRole('button', { name: 'next' }).click();
+  await expect.element(page.getByText(/The oven is still cooking/)).toBeVisible();
+  expect(isAsked()).toBe(false);
+  await page.getByRole('button', { name: 'Skip & Stop Cook' }).click();
+  await expect.poll(isAsked).toBe(true);
 });
