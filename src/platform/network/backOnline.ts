@@ -2,9 +2,10 @@ import { onNetworkChange } from './index';
 
 const listeners = new Set<() => void>();
 let stop: (() => void) | undefined;
+let wasReachable: boolean | null = null;
 
 function watch(): () => void {
-  let wasReachable: boolean | null = null;
+  wasReachable = null;
   return onNetworkChange(({ isInternetReachable }) => {
     const isBack = wasReachable === false && isInternetReachable !== false;
     wasReachable = isInternetReachable;
@@ -23,3 +24,6 @@ export function onBackOnline(listener: () => void): () => void {
     stop = undefined;
   };
 }
+
+/** Whether the internet is gone, for those who listen for its return. */
+export const isOffline = (): boolean => wasReachable === false;

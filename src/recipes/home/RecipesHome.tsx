@@ -4,6 +4,7 @@ import { whenIdle } from '@/base/whenIdle';
 import { SCREENS } from '@/navigation/screens';
 import { setScreen } from '@/platform/analytics';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { untilSettled } from '@/state/access/untilSettled';
 import { isInternetReachableSelector } from '@/state/network/selectors';
 import { recipesHomeDataSelector } from '@/state/recipesHome/selectors';
 import { screenLocationSelector } from '@/state/screen/selectors';
@@ -117,7 +118,10 @@ function useRefreshing() {
     whenIdle(() => fetchScreenData({ hasSections: true }));
   }, [categoryId, refresh, fetchScreenData]);
   // What is shown stays meanwhile.
-  useAskAgain(() => fetchScreenData());
+  useAskAgain(() => {
+    fetchScreenData();
+    return untilSettled((state) => state.RecipesHome);
+  });
   const hasFailed = useAppSelector(({ RecipesHome }) => !!RecipesHome.error);
   const isBusy = isRefreshing || (isEmpty && isLoading);
   const failure = useFailure({ isLoading: isBusy, hasFailed: hasFailed && isEmpty, load: refresh });

@@ -161,6 +161,26 @@ test('what could not be loaded is asked for again when somebody comes back to th
   await vi.waitFor(() => expect(count(home.fetchScreenData.type)).toBe(2));
 });
 
+test('sections that could not be brought up to date are asked for again by the next return', async () => {
+  const { dispatch, count } = await openTab();
+  vi.useFakeTimers({ toFake: ['Date'] });
+  onTestFinished(() => void vi.useRealTimers());
+  const comeBack = async () => {
+    navigate('Main', { screen: 'More' });
+    await nextFrame();
+    navigate('Main', { screen: 'Recipes' });
+    await nextFrame();
+  };
+  vi.setSystemTime(Date.now() + 3600_000);
+  dispatch(home.getData(false));
+  await comeBack();
+  expect(count(home.fetchScreenData.type)).toBe(2);
+  dispatch(home.getDataFailed({ code: 'ServerError', message: 'No' }));
+  dispatch(home.getDataSuccess(writeSections()));
+  await comeBack();
+  expect(count(home.fetchScreenData.type)).toBe(3);
+});
+
 test('who begins with a search is asked afterwards, and the focus doesn’t come back to the field', async () => {
   const { dispatch, getState } = await openTab();
   const heading = (name: string) => page.getByRole('heading', { name, exact: true });

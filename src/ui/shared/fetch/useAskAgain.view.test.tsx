@@ -79,6 +79,17 @@ test('after a failure the next return asks at once', async () => {
   expect(load).toHaveBeenCalledTimes(2);
 });
 
+test('after a failure it is asked again without a return, until there is an answer', async () => {
+  vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'clearTimeout'] });
+  const { load, wakeAfter } = openScreen();
+  load.mockRejectedValueOnce(new Error('busy')).mockRejectedValueOnce(new Error('busy'));
+  await wakeAfter(3600_000);
+  await act(() => vi.advanceTimersByTimeAsync(7000));
+  expect(load).toHaveBeenCalledTimes(2);
+  await act(() => vi.advanceTimersByTimeAsync(3600_000));
+  expect(load).toHaveBeenCalledTimes(3);
+});
+
 test('what lies below another screen waits until somebody sees it', async () => {
   const { load, wakeAfter, cover } = openScreen();
   cover();
