@@ -1,4 +1,6 @@
 import { Suspense, useEffect, useSyncExternalStore } from 'react';
+import { useAppSelector } from '@/state/access/hooks';
+import { userIdSelector } from '@/state/auth/selectors';
 import { lazyView } from '@/ui/design/controls/lazyView';
 import { Guarded } from '@/ui/shared/fetch/Guarded';
 import { leftCooks } from './leftCooks';
@@ -10,7 +12,10 @@ const SetDeviceModal = lazyView(async () => ({
 /** Asks for the press on the cooker when the user has left the cooker's screen meanwhile. */
 export function CooksOnTheirWay() {
   const cooks = useSyncExternalStore(leftCooks.subscribe, leftCooks.get, leftCooks.get);
-  useEffect(() => leftCooks.clear, []);
+  const userId = useAppSelector(userIdSelector);
+  // Whoever signs in next has sent nothing, and must not have it in their history.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: it is cleared when the person leaves
+  useEffect(() => leftCooks.clear, [userId]);
   return cooks.map((cook) => {
     const forget = () => leftCooks.remove(cook.deviceId);
     return (

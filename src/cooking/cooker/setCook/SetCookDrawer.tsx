@@ -1,4 +1,4 @@
-import { Suspense, useEffect, useEffectEvent, useState } from 'react';
+import { Suspense, useEffect, useState } from 'react';
 import { CalculatorLoader } from '@/cooking/cooker/timesTemps/CalculatorLoader';
 import { useCalculatorById } from '@/cooking/cooker/timesTemps/useCalculatorById';
 import { ReconnectModal } from '@/cooking/setup/connectivity/ReconnectModal';
@@ -29,7 +29,7 @@ import { DoublePressShield } from '@/ui/shared/DoublePressShield';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { useFinished } from '@/ui/shared/useFinished';
 import { DrawerTypeEnum } from './drawerTypes';
-import { leftCooks } from './leftCooks';
+import { leftCooks, useKeptOnLeaving } from './leftCooks';
 import { ManualSmartCooker } from './ManualSmartCooker';
 import { SetDeviceModal } from './SetDeviceModal';
 import { useManualCook } from './useManualCook';
@@ -217,11 +217,8 @@ export function SetCookDrawer({ deviceId, drawerType, isOpen, onClosed, ...scree
 /** The cook on its way to the cooker. Whoever leaves the screen meanwhile is still asked to start it there. */
 function useSentCookOf(deviceId: string) {
   const [sentCook, setSentCook] = useState<SentCook | undefined>(() => leftCooks.find(deviceId));
-  const leave = useEffectEvent(() => sentCook && leftCooks.add({ ...sentCook, deviceId }));
-  useEffect(() => {
-    leftCooks.remove(deviceId);
-    return () => void leave();
-  }, [deviceId]);
+  useEffect(() => leftCooks.remove(deviceId), [deviceId]);
+  useKeptOnLeaving(sentCook && { ...sentCook, deviceId });
   return [sentCook, setSentCook] as const;
 }
 

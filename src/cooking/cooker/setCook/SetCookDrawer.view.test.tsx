@@ -1,6 +1,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { OPERATING_STATE as State } from '@/base/catalogue/cookerCodes';
+import { authActionCreators } from '@/state/auth/actions';
 import { deviceActionCreators } from '@/state/device/actions';
 import type { CookState } from '@/state/device/types';
 import { historyActionCreators } from '@/state/history/actions';
@@ -125,6 +126,22 @@ test('who leaves the screen after the start is asked too, and the cook enters th
   await expect.element(request).not.toBeInTheDocument();
   expect(actions.filter(historyActionCreators.postHistory.match)).toHaveLength(1);
   expect(leftCooks.get()).toEqual([]);
+});
+
+test('whoever has the phone next isn’t asked about it, and doesn’t get it into their history', async () => {
+  const { actions, dispatch, leave } = openQuickSet();
+  const signIn = (user_id: string) => dispatch(authActionCreators.setUser({ user_id }));
+  signIn('sam');
+  await button('Start').click();
+  leave();
+  await expect.poll(leftCooks.get).toHaveLength(1);
+  dispatch(authActionCreators.signOutUserSuccess());
+  await expect.poll(leftCooks.get).toEqual([]);
+  signIn('nora');
+  const device = { state: { operating_state: State.PREHEATING } };
+  dispatch(deviceActionCreators.updateDevice({ deviceId: 'pot', device, force: true }));
+  await comeToRest();
+  expect(actions.filter(historyActionCreators.postHistory.match)).toEqual([]);
 });
 
 test('a cook that runs by now is ended first', async () => {

@@ -1,3 +1,5 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { getUserId } from '@/state/auth/getUserId';
 import type { SentCook } from './useSentCook';
 
 export type LeftCook = SentCook & { deviceId: string };
@@ -24,3 +26,10 @@ export const leftCooks = {
     return () => void listeners.delete(listener);
   },
 };
+
+/** Keeps the cook that a screen has sent when that is left, unless its person has left, too. */
+export function useKeptOnLeaving(cook: LeftCook | undefined): void {
+  const [sender] = useState(getUserId);
+  const leave = useEffectEvent(() => cook && getUserId() === sender && leftCooks.add(cook));
+  useEffect(() => () => void leave(), []);
+}
