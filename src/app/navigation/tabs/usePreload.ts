@@ -39,8 +39,9 @@ export async function loadForAllTabs(): Promise<void> {
 /** The card of an appliance leads to its controls. */
 export const loadForCookControl = () => preload('cooker', 'oven');
 
-/** Where the menu leads most often, and to whoever can help. */
-export const loadForMore = () => preload('help', 'favorites', 'cookingHistory');
+/** Where the menu leads most often, and to whoever can help. A sign-out leads to the log-in also without a network. */
+export const loadForMore = () =>
+  Promise.all([import('@/account/signIn/SignIn'), preload('help', 'favorites', 'cookingHistory')]);
 
 /** A card of the feed leads into a story, and that to its recipe. */
 export const loadForHome = () => preload('stories', 'recipe');
