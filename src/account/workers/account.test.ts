@@ -14,6 +14,7 @@ import { notifications } from '@/platform/notifications';
 import { push } from '@/platform/push';
 import { getFCMToken } from '@/platform/push/getFCMToken';
 import { getStore } from '@/state/access/store';
+import { provideWriting } from '@/state/access/storeAtOnce';
 import { authActionCreators as actions } from '@/state/auth/actions';
 import { isShopMissingSelector, userShoppingPreferredPlatformIdSelector } from '@/state/auth/selectors';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
@@ -468,6 +469,15 @@ test('who signs out without a network leaves the next person neither an address 
   expect(forgetToken).toHaveBeenCalledOnce();
   await getFCMToken();
   expect(forgetToken).toHaveBeenCalledOnce();
+});
+
+test('whoever closes the app right after signing out still owes the address for push messages', async () => {
+  const stored: unknown[] = [];
+  provideWriting(() => stored.push(storage.getBoolean('push/isAddressOwed')));
+  onTestFinished(() => provideWriting(() => undefined));
+  await openApp().run(actions.signOutUser(false));
+  await signOuts.ended();
+  expect(stored).toEqual([true]);
 });
 
 test('a phone without room is found by alerts all the same, and by none once somebody has signed out', async () => {

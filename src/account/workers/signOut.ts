@@ -14,7 +14,7 @@ import { removeUtmTags } from '@/platform/analytics';
 import { sentrySetUser } from '@/platform/crashReporting';
 import { authService } from '@/platform/identity';
 import { liveActivities } from '@/platform/liveActivities';
-import { giveUpFCMToken } from '@/platform/push/getFCMToken';
+import { giveUpFCMToken, oweFCMToken } from '@/platform/push/getFCMToken';
 import { storeAtOnce } from '@/state/access/storeAtOnce';
 import { authActionCreators } from '@/state/auth/actions';
 import { userIdSelector } from '@/state/auth/selectors';
@@ -107,6 +107,7 @@ export function* depart({ action, destination }: Departure) {
   const userId = yield* select(userIdSelector);
   yield* attemptPut(guidedCookingV2Actions.putAwayCustomRecipes(userId));
   yield* attemptPut(action);
+  oweFCMToken();
   // Else whoever closes the app now would be signed in at its next start.
   yield* attempt('storeAtOnce', storeAtOnce);
   if (isSomebody) {

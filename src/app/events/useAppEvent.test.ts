@@ -101,6 +101,21 @@ test('notifications of cooks that are over go, and the badge counts the others',
   expect(setBadgeCount.mock.calls).toEqual([[3]]);
 });
 
+test('no reminder is left of who has signed out and closed the app at once', async () => {
+  const cancel = vi.spyOn(notifications, 'cancel').mockResolvedValue();
+  const list = vi.spyOn(notifications, 'getScheduledIds').mockResolvedValue(['roast']);
+  onTestFinished(() => {
+    cancel.mockRestore();
+    list.mockRestore();
+  });
+  startTestStore({ state: { Auth: { user: { user_id: 'ann' } } } });
+  await cleanInvalidNotifications();
+  expect(cancel).not.toHaveBeenCalled();
+  startTestStore();
+  await cleanInvalidNotifications();
+  expect(cancel).toHaveBeenCalledExactlyOnceWith('roast');
+});
+
 test('after a flight the app starts anew once it is opened, as its engine keeps the old time zone', () => {
   const restartApp = vi.spyOn(restart, 'restartApp').mockResolvedValue();
   const zone = vi.spyOn(localeService, 'hasLeftTimeZone').mockReturnValue(true);

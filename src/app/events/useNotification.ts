@@ -1,11 +1,16 @@
 import { systemLog } from '@/base/log';
 import { notifications } from '@/platform/notifications';
 import { getStore } from '@/state/access/store';
+import { isAuthenticated } from '@/state/auth/user';
 import { uniqueProcessesSelector } from '@/state/process/selectors';
 
 /** Takes away the notifications that belong to cooks which are over. */
 export async function cleanInvalidNotifications(): Promise<void> {
   try {
+    // The app was closed in the middle of a sign-out: the food of who has left would still ring.
+    if (!isAuthenticated()) {
+      for (const id of await notifications.getScheduledIds()) await notifications.cancel(id);
+    }
     const displayed = await notifications.getDisplayed();
     const cooks = uniqueProcessesSelector(getStore().getState());
     const ids = displayed

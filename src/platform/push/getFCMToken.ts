@@ -5,9 +5,12 @@ import { push } from './index';
 /** Set while the last person's address has yet to be given up. */
 const IS_OWED = 'push/isAddressOwed';
 
+/** From now on the address is the last person's. The app may be closed before it can be given up. */
+export const oweFCMToken = (): void => void storage.set(IS_OWED, true);
+
 /** Gives up this installation's address for push messages. Without a network that is done before there is a new one. */
 export async function giveUpFCMToken(): Promise<void> {
-  storage.set(IS_OWED, true);
+  oweFCMToken();
   await push.forgetToken();
   storage.remove(IS_OWED);
 }
