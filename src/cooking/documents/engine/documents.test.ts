@@ -20,6 +20,7 @@ import { endRecipeOrCook, findOccupant } from '@/state/process/ending';
 import { errorDrawerProcessesSelector } from '@/state/process/selectors';
 import { type Home, openHome } from '@/testing/soak/home';
 import { toasts } from '@/ui/design/toast/toasts';
+import type { Oven } from '../../../../simulator/appliances/oven/oven';
 
 vi.mock('mqtt', async (load) => (await import('@/testing/soak/mqttInProcess')).mqttInProcess(load));
 vi.mock('@/platform/phoneWorld', () => import('@/testing/soak/phoneInProcess'));
@@ -939,6 +940,38 @@ test.each([
     // Nobody has heard whether somebody ended it.
     isTold ? [[`cook_unclear_${hub.id}`], 7] : [[], 8],
   );
+});
+
+const endHere = ({ dispatch, session }: Kitchen, { id: deviceId }: { id: string }) =>
+  dispatch(processActionCreators.endCook({ deviceId, sessionId: session()?.id }));
+
+test.each<[string, (kitchen: Kitchen, oven: Oven) => unknown, string[]]>([
+  ['its door stood open', (_, oven) => oven.handle({ ending: 'doorOpen' }), []],
+  ['somebody has pressed its key', (_, oven) => oven.handle({ press: 'cancel' }), ['cook_stopped']],
+  ['somebody has ended its cook elsewhere in the app', endHere, []],
+])('a roast whose oven has stopped before its time is offered again: %s', async (_, happen, news) => {
+  const kitchen = await openKitchen();
+  const { pass, step, getState } = kitchen;
+  const oven = await roastSalmon(kitchen);
+  expect(step()).toBe(4);
+  await happen(kitchen, oven);
+  await pass(400);
+  const alerts = Object.values(getState().GlobalError.errors).map(({ code }) => code);
+  expect([step(), selectButtonType(getState()), alerts]).toEqual([3, 'start_cooking', news]);
+});
+
+test('a chicken whose cook is ended elsewhere in the app can be watched again', async () => {
+  const kitchen = await openKitchen();
+  const { hubs, dispatch, pass, play, step, getState } = kitchen;
+  const hub = first(hubs);
+  await play(chicken, 7, hub, 'TV12');
+  dispatch(v2.setSelectedProbe({ address: first(hub.probes).address, name: '' }));
+  dispatch(v2.sendCookCommand());
+  await pass(10);
+  expect([step(), hub.sessions.length]).toEqual([8, 1]);
+  endHere(kitchen, hub);
+  await pass(20);
+  expect([step(), selectButtonType(getState()), hub.sessions]).toEqual([7, 'start_cooking', []]);
 });
 
 test('the probe of a recipe that ended without its hub can be had back when that is here again', async () => {

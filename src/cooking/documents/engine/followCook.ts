@@ -7,6 +7,7 @@ import { tellFate } from '@/devices/cooks/tracking/tellFate';
 import { concerning } from '@/state/access/concerning';
 import { guarded } from '@/state/access/guarded';
 import { modelNumberSelector, operatingStateSelector } from '@/state/device/selectors';
+import { StepCook, stepFates } from '@/state/guidedCooking/stepCook';
 import { hasOtherCook } from '@/state/guidedCookingV2/heldCooker';
 import { type DocumentRecord, isDocumentRecord } from '@/state/guidedCookingV2/record';
 import {
@@ -17,7 +18,6 @@ import {
 } from '@/state/guidedCookingV2/selectors';
 import { guidedCookingV2Actions as actions } from '@/state/guidedCookingV2/slice';
 import { processActionCreators } from '@/state/process/actions';
-import { CookFate } from '@/state/process/fate';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import type { ApplianceUpdate, CookProcess } from '@/state/process/types';
 import type { RootState } from '@/state/slices';
@@ -66,15 +66,6 @@ function* repeatStep(sessionId: string, record: DocumentRecord): SagaGenerator<v
   }
 }
 
-/** The food isn't done, or may not be. */
-const earlyEnds: readonly CookFate[] = [
-  CookFate.GivenUp,
-  CookFate.Ended,
-  CookFate.Replaced,
-  CookFate.Lost,
-  CookFate.Unknown,
-];
-
 /** The appliance hasn't a recipe's cook any more, and this became of it. */
 function* goOn({ payload }: ReturnType<typeof cookOver>): SagaGenerator<void> {
   const { deviceId, fate, successor } = payload;
@@ -82,7 +73,8 @@ function* goOn({ payload }: ReturnType<typeof cookOver>): SagaGenerator<void> {
   const record = yield* select(uniqueProcessSelector, { processId: sessionId });
   // Somebody may have ended the recipe meanwhile, or cook on.
   if (!isDocumentRecord(record) || !record.guidedId || record.deviceId) return;
-  if (!record.cookStepNumber || !earlyEnds.includes(fate)) return;
+  // Whoever has taken the cook back on the recipe's page goes on without it.
+  if (!record.cookStepNumber || stepFates[fate] !== StepCook.EndedEarly) return;
   yield* repeatStep(sessionId, record);
   yield* tellFate({ fate, way: 'document', deviceId, successor });
 }

@@ -3,7 +3,7 @@ import { thermometerTypes } from '@/base/catalogue/appliances';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { Errors } from '@/base/errors';
 import { workerLog } from '@/base/log';
-import { commandRequestPromise, LINK_LIMIT_MS } from '@/devices/protocol/commandOutcome';
+import { commandRequestPromise } from '@/devices/protocol/commandOutcome';
 import { deviceActionCreators } from '@/state/device/actions';
 import type { SessionId } from '@/state/device/cookReports';
 import {
@@ -20,13 +20,13 @@ import {
   uniqueProcessesInstructionsSelector,
   uniqueProcessSelector,
 } from '@/state/process/selectors';
-import type { CookProcess } from '@/state/process/types';
 import { getCurrentCooks } from '@/state/process/whose';
 import { clientStatusSelector } from '@/state/wifi/selectors';
 import { ClientStatus } from '@/state/wifi/types';
 import { showCommandFailure } from '@/ui/design/toast/showCommandFailure';
 import { askForCooks } from './askForCooks';
 import { cancelCookAndWait } from './cancelCookAndWait';
+import { ANSWER_LIMIT_MS, endCookOfRecipe } from './endCookOfRecipe';
 
 function* isAway(deviceId: string): SagaGenerator<boolean> {
   return !(yield* select(isConnectedSelector, { deviceId }));
@@ -79,23 +79,6 @@ function* recallCooks(deviceId: string): SagaGenerator<string[] | undefined> {
 function* findCook({ deviceId, sessionId }: { deviceId: string; sessionId?: SessionId }) {
   const id = sessionId ?? (yield* select(processSessionIdSelector, { deviceId }));
   return id || ((yield* recallCooks(deviceId))?.[0] ?? '');
-}
-
-/** The protocols give up earlier. */
-const ANSWER_LIMIT_MS = 2 * LINK_LIMIT_MS;
-
-/** A recipe of this phone goes on without the cook, and may begin it again. Gives what went wrong. */
-function* endCookOfRecipe(
-  cancel: Parameters<typeof cancelCookAndWait>[0] & { sessionId: SessionId },
-  { terminateOnFailure }: CookProcess,
-): SagaGenerator<unknown> {
-  const { sessionId } = cancel;
-  const tell = (process: CookProcess) => put(actions.updateUniqueProcess({ sessionId, process }));
-  // Else the recipe would end with it.
-  yield* tell({ terminateOnFailure: false });
-  const error = yield* cancelCookAndWait(cancel, ANSWER_LIMIT_MS);
-  yield* tell(error ? { terminateOnFailure } : { inSession: false });
-  return error;
 }
 
 export function* endCook({ payload }: ReturnType<typeof actions.endCook>): SagaGenerator<void> {

@@ -1,0 +1,30 @@
+import { put, type SagaGenerator } from 'typed-redux-saga';
+import { settleEnd } from '@/devices/cooks/tracking/settleEnd';
+import { LINK_LIMIT_MS } from '@/devices/protocol/commandOutcome';
+import type { SessionId } from '@/state/device/cookReports';
+import { isDocumentRecord } from '@/state/guidedCookingV2/record';
+import { processActionCreators as actions } from '@/state/process/actions';
+import type { CookProcess } from '@/state/process/types';
+import { cancelCookAndWait } from './cancelCookAndWait';
+
+/** The protocols give up earlier. */
+export const ANSWER_LIMIT_MS = 2 * LINK_LIMIT_MS;
+
+/** A recipe of this phone goes on without the cook, and may begin it again. Gives what went wrong. */
+export function* endCookOfRecipe(
+  cancel: Parameters<typeof cancelCookAndWait>[0] & { sessionId: SessionId },
+  process: CookProcess,
+): SagaGenerator<unknown> {
+  const { sessionId } = cancel;
+  const { terminateOnFailure } = process;
+  const tell = (change: CookProcess) => put(actions.updateUniqueProcess({ sessionId, process: change }));
+  // Else the recipe would end with it.
+  yield* tell({ terminateOnFailure: false });
+  const error = yield* cancelCookAndWait(cancel, ANSWER_LIMIT_MS);
+  yield* tell(error ? { terminateOnFailure } : { inSession: false });
+  // Its appliance's reports are no news after that, and the recipe has to offer the step again.
+  if (!error && isDocumentRecord(process)) {
+    yield* settleEnd({ sessionId, process: { ...process, cancelledAt: Date.now() } });
+  }
+  return error;
+}
