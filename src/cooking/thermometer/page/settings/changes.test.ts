@@ -225,22 +225,28 @@ async function startOne() {
   return { home, cook: cook as Cook };
 }
 
-test('food that goes back to the heat is called at its new temperature, and rests after that', async () => {
-  const { home, cook } = await startOne();
-  const { hub, probe } = cook;
-  await callOff(home, [cook]);
-  (await openPage(cook)).current.changeTarget(150, true);
-  await home.pass(20);
-  hub.handle({ probe: probe.address, place: 'grill' });
-  const called: unknown[] = [];
-  hub.listen((voice) => {
-    const { is_reminder } = ((voice.type === 'event' && voice.data.triggered_notification) || {}) as Fields;
-    if (is_reminder === 0) called.push(Math.round(probe.internal));
-  });
-  while (probe.internal < 146) await home.pass(1);
-  expect(called).toEqual([145]);
-  expect(listAlerts(cook)).toEqual([300, 300]);
-});
+test.each([
+  ['goes along', true],
+  ['is to stay where the food was called', false],
+])(
+  'food that goes back to the heat is called again, and rests, when its removal %s',
+  async (_, isAdjusted) => {
+    const { home, cook } = await startOne();
+    const { hub, probe } = cook;
+    await callOff(home, [cook]);
+    (await openPage(cook)).current.changeTarget(150, isAdjusted);
+    await home.pass(20);
+    hub.handle({ probe: probe.address, place: 'grill' });
+    const called: unknown[] = [];
+    hub.listen((voice) => {
+      const { is_reminder } = ((voice.type === 'event' && voice.data.triggered_notification) || {}) as Fields;
+      if (is_reminder === 0) called.push(Math.round(probe.internal));
+    });
+    while (probe.internal < 146) await home.pass(1);
+    expect(called).toEqual([145]);
+    expect(listAlerts(cook)).toEqual([300, 300]);
+  },
+);
 
 test('two phones that change a cook at once leave no removal above its target', async () => {
   const { home, cook } = await startOne();

@@ -43,8 +43,14 @@ export function* planRemoval(
 ): SagaGenerator<number | undefined> {
   if (!target || !removal) return undefined;
   const isSet = yield* select(recordedIsRemoveTempSetSelector, { recordedDataId: sessionId });
-  // Where nobody has set a removal, the hub calls when the food has its target, whatever that is.
-  const isAdjusted = isRemovalAdjusted || (removal === target && !isSet);
+  const process = yield* select(uniqueProcessSelector, { processId: sessionId });
+  const rule = process && findRemoval(process);
+  const isAdjusted =
+    isRemovalAdjusted ||
+    // Where nobody has set a removal, the hub calls when the food has its target, whatever that is.
+    (removal === target && !isSet) ||
+    // Food that was called there already would never be called again.
+    (newTarget > target && !!rule && isOver(process, rule));
   return adjustRemoval({ target, newTarget, removal, isAdjusted });
 }
 
