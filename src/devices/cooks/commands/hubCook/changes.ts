@@ -54,8 +54,19 @@ export function* planRemoval(
   return adjustRemoval({ target, newTarget, removal, isAdjusted });
 }
 
-/** The removals that belong to a cook's target, and that its hub has refused: it calls the food off the heat at the wrong time. */
-const owedRemovals = new Map<string, number>();
+interface OwedRemoval {
+  /** It belongs to this one, and to none that the hub has got since. */
+  target: number;
+  removal: number;
+}
+
+/** The removals that belong to cooks' targets, and that their hubs have refused: they call the food off the heat at the wrong time. */
+const owedRemovals = new Map<string, OwedRemoval>();
+
+function getOwedRemoval(sessionId: string, target: number | undefined): number | undefined {
+  const owed = owedRemovals.get(sessionId);
+  return owed?.target === target ? owed?.removal : undefined;
+}
 
 export interface Known {
   /** The target that the hub has, as far as it has said: the cook's record already shows the one that is wished. */
@@ -73,14 +84,14 @@ function* changeTarget(
   const { targetTemp, isRemovalAdjusted } = change;
   const rule = findRemoval(process);
   const current = getInternalTemp(rule);
-  const owed = isRemovalAdjusted ? owedRemovals.get(sessionId) : undefined;
+  const owed = isRemovalAdjusted ? getOwedRemoval(sessionId, target) : undefined;
   const before = { target, removal: owed ?? current };
   const removal = yield* planRemoval(cook, before, change);
-  function* move(temperature: number | undefined): SagaGenerator<CommandFate> {
+  function* move(temperature: number | undefined, itsTarget = targetTemp): SagaGenerator<CommandFate> {
     if (temperature === undefined) return 'done';
     const fate = yield* moveRemoval(cook, temperature);
     if (fate === 'done') owedRemovals.delete(sessionId);
-    else owedRemovals.set(sessionId, temperature);
+    else owedRemovals.set(sessionId, { target: itsTarget, removal: temperature });
     return fate;
   }
   if (targetTemp === target) return yield* move(owed);
@@ -109,8 +120,8 @@ function* changeTarget(
   // The hub's target is as before, or another phone's. The removal goes with that, and not with what somebody wished.
   const fitting =
     (yield* planRemoval(cook, before, { ...change, targetTemp: known.target })) ?? before.removal;
-  if (fate === 'refused') yield* move(fitting);
-  else if (fitting) owedRemovals.set(sessionId, fitting);
+  if (fate === 'refused') yield* move(fitting, known.target);
+  else if (fitting) owedRemovals.set(sessionId, { target: known.target, removal: fitting });
   return fate;
 }
 
