@@ -251,8 +251,9 @@ test('an oven that waits for its door says so, and then why it has ended the coo
 });
 
 test('an oven that is out of reach is missed while it cooks, not while its recipe goes on without it', async () => {
-  const away = { deviceId: 'oven', updates: ['is_wifi_connected'], values: [0] };
-  const leave = () => app.dispatch(deviceActionCreators.uniqueDeviceUpdateBulk(away));
+  const { uniqueDeviceUpdateBulk } = deviceActionCreators;
+  const away = uniqueDeviceUpdateBulk({ deviceId: 'oven', updates: ['is_wifi_connected'], values: [0] });
+  const leave = () => app.dispatch(away);
   skipNextTimer(12_000);
   renderView(<Kitchen {...ovenCook({})} open={leave} />);
   await shows('Connexion au four perdue');

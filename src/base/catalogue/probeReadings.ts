@@ -71,8 +71,15 @@ export function shouldShowAmbient(ambientTemp: number | undefined): boolean | un
   return ambientTemp > 122;
 }
 
-const temperatures = ['ambient_temp', 'internal_temp', 'tip1_temp', 'tip2_temp', 'tip3_temp', 'tip4_temp'];
-const judgements = ['is_sensor_fail', 'is_overheat', 'showAmbient'];
+const temperatures = [
+  'ambient_temp',
+  'internal_temp',
+  'tip1_temp',
+  'tip2_temp',
+  'tip3_temp',
+  'tip4_temp',
+] as const;
+const judgements = ['is_sensor_fail', 'is_overheat', 'showAmbient'] as const;
 const notified = [
   ...temperatures,
   ...judgements,
@@ -80,7 +87,7 @@ const notified = [
   'registered',
   'battery_level',
   'is_incompatible',
-];
+] as const;
 const reported = [
   ...notified,
   'name',
@@ -92,7 +99,7 @@ const reported = [
   'type',
   'fw_version',
   'hw_version',
-];
+] as const;
 
 /** What a reading from each source says of a probe. An older reading from elsewhere may not overwrite it. */
 export const ProbeUpdateSourceMap = {

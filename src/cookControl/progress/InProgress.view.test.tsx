@@ -15,7 +15,7 @@ import { startTestStore } from '@/testing/testStore';
 import { commonStyles } from '@/ui/design/theme/commonStyles';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { InProgress } from './InProgress';
-import { describeKitchen, everyCook, steak } from './testing';
+import { describeKitchen, everyCook, linkedCooker, steak } from './testing';
 
 const now = Date.now();
 const cooks = everyCook(now);
@@ -55,7 +55,7 @@ test('cooks stand in a row, the newest first, and recipes that are not there yet
         engine: 'v2',
         recipeName: 'Curry',
         deviceId: undefined,
-        linkedDevice: { deviceId: 'cooker', connectionStatus: 'connected' },
+        linkedDevice: linkedCooker,
         createdAt: 8,
       },
     },

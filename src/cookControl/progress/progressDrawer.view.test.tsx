@@ -7,13 +7,15 @@ import { graphqlClient } from '@/cloud/graphql/client';
 import { getCurrentRoute } from '@/navigation/navigationService';
 import { deviceActionCreators } from '@/state/device/actions';
 import { guidedCookingActions } from '@/state/guidedCooking/actions';
+import type { DocumentRecord } from '@/state/guidedCookingV2/record';
 import { guidedCookingV2Actions } from '@/state/guidedCookingV2/slice';
 import { processActionCreators } from '@/state/process/actions';
-import type { CookProcess } from '@/state/process/types';
+
 import { answerCookHistory } from '@/testing/cookHistory';
 import { preloadDialogs } from '@/testing/DialogStage';
 import { renderApp } from '@/testing/renderApp';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { linkedCooker } from './testing';
 
 // Loaded before the tests' patience counts.
 await preloadDialogs('ProgressDrawer');
@@ -34,7 +36,7 @@ graphqlClient.setLink(
 
 const models = { hub: 'TV12-4D-HUB', cooker: 'TP21-6-WIFI', oven: 'TV11' };
 
-interface Scene extends CookProcess {
+interface Scene extends DocumentRecord {
   on?: keyof typeof models;
   role?: string;
 }
@@ -154,7 +156,6 @@ test('a cook of a recipe document ends alone, and leads to no other recipe', asy
 });
 
 test('a recipe document that only keeps its cooker ends as a whole', async () => {
-  const linkedDevice = { deviceId: 'cooker', connectionStatus: 'connected' };
   const { actions, promise, dispatch } = await openDrawer({
     on: 'cooker',
     role: 'OWNER',
@@ -163,7 +164,7 @@ test('a recipe document that only keeps its cooker ends as a whole', async () =>
     guidedId: 'roast',
     recipeName: 'Pot Roast',
     deviceId: undefined,
-    linkedDevice,
+    linkedDevice: linkedCooker,
   });
   dispatch(deviceActionCreators.updateDevice({ deviceId: 'cooker', device: { state: { gc_link: 1 } } }));
   await button('End Recipe').click();

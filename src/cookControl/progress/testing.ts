@@ -4,6 +4,7 @@ import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notifica
 import { CATEGORIES } from '@/base/catalogue/profiles';
 import type { CookState, DeviceRecord } from '@/state/device/types';
 import type { GuidedTimer } from '@/state/globalTimer/types';
+import type { DocumentRecord } from '@/state/guidedCookingV2/record';
 import type { CookProcess } from '@/state/process/types';
 
 const models = {
@@ -47,9 +48,17 @@ const awake = { is_active: true };
 
 interface Kitchen {
   now?: number;
-  cooks?: Record<string, CookProcess>;
+  cooks?: Record<string, DocumentRecord>;
   timers?: Record<string, Record<string, GuidedTimer>>;
 }
+
+/** What a recipe document keeps of its cooker while nothing cooks. */
+export const linkedCooker: DocumentRecord['linkedDevice'] = {
+  deviceId: 'cooker',
+  modelNumber: models.cooker[1],
+  connectionStatus: 'connected',
+  cookingStatus: 'idle',
+};
 
 /** Two cookers, an oven and a hub with two probes. */
 export function describeKitchen({ now = Date.now(), cooks = {}, timers = {} }: Kitchen = {}) {

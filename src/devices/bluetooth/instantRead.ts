@@ -7,6 +7,7 @@ import {
   SENSOR_FAIL_THRESHOLD,
   shouldShowAmbient,
 } from '@/base/catalogue/probeReadings';
+import { getChanges } from '@/base/fieldChanges';
 import { isDefined } from '@/base/isDefined';
 import { sentryCaptureException } from '@/platform/crashReporting';
 import type { AppStore } from '@/state/access/store';
@@ -90,9 +91,7 @@ function readProbe({ dispatch, getState }: AppStore, peripheralId: string, data:
 
   const now = Math.floor(Date.now() / 1000);
   const age = now - getReadingTime(stored, now);
-  const changes = Object.fromEntries(
-    Object.entries(probe).filter(([field, value]) => value !== stored[field]),
-  );
+  const changes = getChanges(stored, probe);
   if (age <= 0 || (Object.keys(changes).length === 0 && age <= STALE_SEC)) return;
   for (const hub of hubs) {
     // A hub out of reach can't say that the probe has left its dock.

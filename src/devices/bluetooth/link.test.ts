@@ -204,6 +204,14 @@ test('a phone that was set up from the backup of another one finds the hub anew'
   expect(getState().Bluetooth.uniqueDevices[HUB]?.peripheral?.id).toBe('2D:8C:4E:61:F0:02');
 });
 
+test('a new probe doesn’t wait for a hub that the phone has yet to find', async () => {
+  const { dispatch, times, pass } = await openBluetoothKitchen({ isConnected: false });
+  dispatch(actions.updateDevice({ deviceId: HUB, device: { peripheral: {} }, force: true }));
+  dispatch(deviceActionCreators.registerProbe({ deviceId: HUB, address: 'C0:FF:EE:00:00:09' }));
+  await pass(5);
+  expect(times(actions.connect)).toBe(0);
+});
+
 test('probes are heard all the time, and appliances also by who comes and goes: Android is deaf to frequent scans', async () => {
   const { dispatch, cloud, pass } = await openBluetoothKitchen({ isConnected: false });
   const heard = vi.fn();

@@ -10,7 +10,7 @@ import {
 import type { CharacteristicValue } from '@/platform/bluetooth/types';
 import type { AppStore } from '@/state/access/store';
 import { bluetoothActionCreators as bluetooth } from '@/state/bluetooth/actions';
-import type { BleCommandResponse, TriggeredNotification } from '@/state/bluetooth/types';
+import type { BleCommandResponse } from '@/state/bluetooth/types';
 import { deviceActionCreators } from '@/state/device/actions';
 import type { HubSession } from '@/state/device/cookReports';
 import { globalErrorActionCreators } from '@/state/globalError/actions';
@@ -25,8 +25,6 @@ interface Value {
 }
 
 interface Alert extends HubSession {
-  triggered_notification?: TriggeredNotification;
-  operating_warning?: number;
   system_alert?: number;
 }
 

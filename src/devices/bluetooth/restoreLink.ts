@@ -15,7 +15,7 @@ interface Link {
 /** Somebody went to the garden, or put Bluetooth off: whoever then goes on with an appliance wants its link back. */
 export function* restoreLink({ deviceId, isOnboarding = false }: Link): SagaGenerator<void> {
   const { peripheral, is_bt_connected } = (yield* getRecord(deviceId)) ?? {};
-  if (is_bt_connected || !peripheral) return;
+  if (is_bt_connected || !peripheral?.id) return;
   yield* put(actions.connect({ peripheral, isOnboarding, isReconnect: !isOnboarding }));
   const { outcome } = yield* race({
     outcome: takeOutcome(actions.connectSuccess, actions.connectFailed, { deviceId }),

@@ -21,7 +21,7 @@ interface MethodCook {
   name: string;
   icon: string;
   /** The settings that the method has beside its time. */
-  fields: readonly string[];
+  fields: readonly (keyof CookState)[];
 }
 
 const methods: Readonly<Record<number, MethodCook | undefined>> = {
@@ -51,7 +51,7 @@ const methods: Readonly<Record<number, MethodCook | undefined>> = {
   [COOKING_METHOD.STERILIZE]: { name: 'Sanitize', icon: 'ico_Sterilize_01.png', fields: ['delay_time'] },
 };
 /** What screens show for a setting that nobody has touched, where that isn't 0. */
-const untouched: Readonly<Record<string, number | undefined>> = { pres_release: PRESSURE_RELEASE.NATURAL };
+const untouched: CookState = { pres_release: PRESSURE_RELEASE.NATURAL };
 const manual: MethodCook = { name: 'Manual', icon: '', fields: [] };
 
 /** What the cooker calls a cook that was set up by hand, whatever language its people speak. */

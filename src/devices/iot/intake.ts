@@ -15,7 +15,7 @@ import {
   isWifiConnectedSelector,
   modelNumberSelector,
 } from '@/state/device/selectors';
-import type { DeviceRecord, ProbeRecord } from '@/state/device/types';
+import type { DeviceRecord, HubOwner, ProbeRecord } from '@/state/device/types';
 import { globalErrorActionCreators } from '@/state/globalError/actions';
 import { processActionCreators } from '@/state/process/actions';
 import { notificationKeySelector } from '@/state/userClient/selectors';
@@ -43,7 +43,7 @@ export function* handleWifiUpdateProbes({ probes, deviceId }: ProbeReadings) {
 }
 
 /** A hub must know where to send its alerts, and under whose topics it lives. Only its owner may tell it. */
-function* checkAndUpdateUserInfo(deviceId: string, user: Record<string, unknown>) {
+function* checkAndUpdateUserInfo(deviceId: string, user: HubOwner) {
   const notification_key = yield* select(notificationKeySelector);
   const cognitoId = yield* select(cognitoIdSelector);
   const data = {
@@ -58,7 +58,7 @@ function* checkAndUpdateUserInfo(deviceId: string, user: Record<string, unknown>
 
 function* learnFromHub(deviceId: string, { user, registered_list }: DeviceRecord) {
   const role = yield* select(deviceRoleSelector, { deviceId });
-  if (user && role === DeviceAccessRoleEnum.Owner) yield* checkAndUpdateUserInfo(deviceId, asFields(user));
+  if (user && role === DeviceAccessRoleEnum.Owner) yield* checkAndUpdateUserInfo(deviceId, user);
   const known = (yield* select(deviceSelector, { deviceId }))?.registered_list;
   if (registered_list && registered_list.length !== known?.length) {
     setUserAttribute('number_of_probes', String(registered_list.length));

@@ -1,4 +1,5 @@
 import { delay, put, race, type SagaGenerator } from 'typed-redux-saga';
+import { hasFields } from '@/base/fieldChanges';
 import { isDeepEqual } from '@/base/isDeepEqual';
 import { getRequestId } from '@/devices/protocol/requestId';
 import { takePayload } from '@/state/access/outcome';
@@ -26,13 +27,10 @@ function* readFavorites(deviceId: string): SagaGenerator<CookerFavorite[] | unde
   return report?.device?.favorites;
 }
 
-const holds = (kept: CookerFavorite, sent: CookerFavorite) =>
-  Object.entries(sent).every(([name, value]) => isDeepEqual(kept[name], value));
-
 /** Whether a cooker with these favourites has carried the change out. */
 function isDone(favorites: readonly CookerFavorite[], { store = [], remove = [] }: FavoritesChange): boolean {
   return (
-    store.every((sent) => favorites.some((kept) => holds(kept, sent))) &&
+    store.every((sent) => favorites.some((kept) => hasFields(kept, sent, isDeepEqual))) &&
     !favorites.some(({ id }) => id !== undefined && remove.includes(id))
   );
 }

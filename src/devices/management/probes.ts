@@ -149,7 +149,7 @@ export function* registerProbe({ payload }: ReturnType<typeof actions.registerPr
 
 function* tellProbeName(address: string, name: string) {
   const probe = yield* select(probeSelector, { probeAddress: address });
-  let probeId = probe?.probe_id as string | undefined;
+  let probeId = probe?.probe_id;
   if (!probeId && probe?.serial_number) {
     const found = yield* fetchApi({
       ...service,

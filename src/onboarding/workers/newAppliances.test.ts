@@ -283,7 +283,7 @@ test('an appliance whose link was lost and came back by itself joins the network
   cloud.radio.drop(deviceId, 8);
   await pass(2);
   const { peripheral } = requests().uniqueDevices[deviceId] ?? {};
-  if (!peripheral) throw new Error('The cooker is not known');
+  if (!peripheral?.id) throw new Error('The cooker is not known');
   dispatch(actions.connect({ peripheral, isReconnect: true }));
   await pass(10);
   expect(requests().uniqueDevices[deviceId]?.is_bt_connected).toBe(1);

@@ -182,7 +182,10 @@ export const bluetoothActionCreators = {
   stopNotificationRequestFailed: createAction<RequestFailed>('BLUETOOTH_STOP_NOTIFICATION_REQUEST_FAILED'),
 
   /** Only `force` creates a record: a late report must not bring a removed appliance back. */
-  updateDevice: createAction('BLUETOOTH_UPDATE_DEVICE', prepareAutoBatched<DeviceUpdate>()),
+  updateDevice: createAction(
+    'BLUETOOTH_UPDATE_DEVICE',
+    prepareAutoBatched<DeviceUpdate<BluetoothDeviceRecord>>(),
+  ),
 
   initializeWifiSetup: createAction<ForDevice>('BLUETOOTH_INITIALIZE_WIFI_SETUP'),
   initializeWifiSetupSuccess: createAction<true>('BLUETOOTH_INITIALIZE_WIFI_SETUP_SUCCESS'),

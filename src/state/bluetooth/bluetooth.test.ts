@@ -34,7 +34,7 @@ test('an action type is its name with the prefix, but for a few', () => {
 });
 
 test('reports change the appliance they name, and never bring back a removed one', () => {
-  const hub = { device_id: 'hub', system: { language: 'en', volume: 3 }, registered_list: ['p1', 'p2'] };
+  const hub = { device_id: 'hub', system: { language: 'en', weight_unit: 3 }, registered_list: ['p1', 'p2'] };
   const oven = { device_id: 'oven' };
   const { dispatch, slice } = startSlice({ uniqueDevices: { hub, oven, emptied: {} } });
   const before = slice();
@@ -44,17 +44,20 @@ test('reports change the appliance they name, and never bring back a removed one
   dispatch(
     actions.updateDevice({
       deviceId: 'hub',
-      device: { system: { volume: 3 }, registered_list: ['p1', 'p2'] },
+      device: { system: { weight_unit: 3 }, registered_list: ['p1', 'p2'] },
     }),
   );
   expect(slice()).toBe(before);
 
   dispatch(
-    actions.updateDevice({ deviceId: 'hub', device: { system: { volume: 5 }, registered_list: ['p2'] } }),
+    actions.updateDevice({
+      deviceId: 'hub',
+      device: { system: { weight_unit: 5 }, registered_list: ['p2'] },
+    }),
   );
   dispatch(actions.updateDevice({ deviceId: 'new', device: { device_id: 'new' }, force: true }));
   expect(slice().uniqueDevices).toEqual({
-    hub: { device_id: 'hub', system: { language: 'en', volume: 5 }, registered_list: ['p2'] },
+    hub: { device_id: 'hub', system: { language: 'en', weight_unit: 5 }, registered_list: ['p2'] },
     oven,
     emptied: {},
     new: { device_id: 'new' },

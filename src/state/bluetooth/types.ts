@@ -1,4 +1,5 @@
 import type { ApplianceRequest } from '@/state/access/applianceRequest';
+import type { TriggeredNotification } from '@/state/device/cookReports';
 import type { DeviceRecord, Flag } from '@/state/device/types';
 
 /** A probe's advertisement carries either its address or a reading, in °F. */
@@ -89,16 +90,10 @@ export interface ScannedNetwork extends NetworkLogin {
   rssi?: number;
 }
 
-export interface TriggeredNotification {
-  notification_id?: string | number;
-  is_reminder?: boolean;
-  [field: string]: unknown;
-}
-
 /** An appliance as Bluetooth knows it; the same partial records also go into the Device slice. */
 export interface BluetoothDeviceRecord extends DeviceRecord {
-  /** Through which the appliance was reached; its `id` addresses every request. */
-  peripheral?: DiscoveredPeripheral;
+  /** Through which the appliance was reached; its `id` addresses every request. Without one the phone has to look for it anew. */
+  peripheral?: DiscoveredPeripheral | { id?: undefined };
   has_display?: boolean;
   registered?: Flag;
   is_register_available?: Flag;
@@ -106,6 +101,8 @@ export interface BluetoothDeviceRecord extends DeviceRecord {
   signature?: string;
   /** Through which it reached the cloud before it was sent to another one, until it has come there; else empty. */
   last_network?: string;
+  /** That it knows how to join. */
+  saved_network?: unknown;
   /** Each reading takes the place of the whole list. */
   scanned_network?: { scanned?: ScannedNetwork[] };
 }

@@ -41,8 +41,8 @@ export interface StartCook extends CookCommand {
   historyData?: unknown;
 }
 
-export interface DeviceUpdate extends ForDevice {
-  device?: DeviceRecord;
+export interface DeviceUpdate<Device extends DeviceRecord = DeviceRecord> extends ForDevice {
+  device?: Device;
   /** Creates the record when there is none. */
   force?: boolean;
   overwrite?: boolean;
@@ -50,7 +50,7 @@ export interface DeviceUpdate extends ForDevice {
 
 export interface BulkUpdate extends ForDevice {
   /** Field names, and one value for each. */
-  updates: string[];
+  updates: (keyof DeviceRecord)[];
   values: unknown[];
 }
 

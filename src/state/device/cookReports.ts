@@ -1,8 +1,3 @@
-/** Appliances report more of their cooks than is named here; the rest is kept, and reads as unknown. */
-interface Reported {
-  [field: string]: unknown;
-}
-
 /** Cookers count their sessions; the others name them. Its text is the key of the session's records. */
 export type SessionId = string | number;
 
@@ -35,10 +30,16 @@ export interface NotificationCondition {
 }
 
 /** Whether a session rule's condition holds now. */
-export interface NotificationStatus extends Reported {
+export interface NotificationStatus {
   notification_id?: string;
   condition_status?: boolean | number;
   is_running?: boolean | number;
+}
+
+/** The rule that has fired. */
+export interface TriggeredNotification {
+  notification_id?: string;
+  is_reminder?: boolean | number;
 }
 
 /** The rule that the appliance works on. */
@@ -53,8 +54,9 @@ export interface StateNotification {
 }
 
 /** What an oven does now: `state` is a text such as "APPL_STATE_PREHEAT". */
-export interface ApplianceSession extends Reported {
+export interface ApplianceSession {
   state?: string;
+  state_elapsed_time?: number;
   state_remaining_time?: number;
   state_progress_percent?: number;
   cavity_temp?: number;
@@ -63,7 +65,7 @@ export interface ApplianceSession extends Reported {
 }
 
 /** An oven's cook; `state` is a text such as "SESSION_STATE_COOKING". */
-export interface CookingSession extends Reported {
+export interface CookingSession {
   session_id?: SessionId;
   state?: string;
   state_reason?: number;
@@ -94,16 +96,18 @@ export interface CookingSession extends Reported {
   local_ack_timer?: number;
 }
 
-interface CookingSessionSettings extends Reported {
+interface CookingSessionSettings {
   /** The name of the cooking category. */
   type?: string;
   name?: string;
   cooking_methods?: CookingMethodSettings[];
   rest_time?: number;
-  probe?: Reported & { probe_address?: string; target_temp?: number };
+  /** Of the installation that the oven alerts. */
+  notification_key?: string;
+  probe?: { probe_address?: string; target_temp?: number };
 }
 
-export interface CookingMethodSettings extends Reported {
+export interface CookingMethodSettings {
   method_id?: string;
   /** A text such as "METHOD_BAKE"; cookers have numbers for theirs. */
   cooking_method?: string | number;
@@ -121,7 +125,7 @@ export interface CookingMethodSettings extends Reported {
 }
 
 /** A hub's cook: one probe in one piece of food. */
-export interface HubSession extends Reported {
+export interface HubSession {
   session_id?: SessionId;
   cooking_category?: number;
   probe_address?: string;
@@ -137,4 +141,5 @@ export interface HubSession extends Reported {
   cooking_state_notifications?: CookingStateNotification[];
   session_notifications?: CookingStateNotification[];
   session_notification_status?: NotificationStatus[];
+  triggered_notification?: TriggeredNotification;
 }

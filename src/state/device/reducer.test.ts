@@ -52,7 +52,7 @@ test('reports that change one record leave all others as they are, and repeated 
   const before = reduce(
     { uniqueDevices: { hub: { state: { flip: 1 }, system: { language: 'en' } }, oven: {} } },
     actions.updateProbe({ probeAddress: 'p1', probe: { internal_temp: 120 } }),
-    actions.updateProbe({ probeAddress: 'p2', probe: { name: 'Leg', appearance: { attributes: {}, a: 1 } } }),
+    actions.updateProbe({ probeAddress: 'p2', probe: { name: 'Leg', appearance: { attributes: {} } } }),
   );
   const reading = actions.updateProbe({ probeAddress: 'p2', probe: { internal_temp: 140, appearance: {} } });
   const report = actions.updateDevice({ deviceId: 'hub', device: { state: { target_temp: 350 } } });
@@ -120,12 +120,11 @@ test('a probe that has left a dock is in none, unless it went to another hub', (
 });
 
 test('a bulk update sets fields and keeps the other entries of the cook state', () => {
-  const update = {
+  const action = actions.uniqueDeviceUpdateBulk({
     deviceId: 'a',
     updates: ['state', 'registered_list'],
     values: [{ target_temp: 400 }, ['x']],
-  };
-  const action = actions.uniqueDeviceUpdateBulk(update);
+  });
   const stored = { name: 'Oven', state: { flip: 1 }, registered_list: ['y', 'z'] };
   expect(reduce({ uniqueDevices: { a: stored } }, action).uniqueDevices.a).toEqual({
     name: 'Oven',

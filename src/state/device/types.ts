@@ -5,15 +5,10 @@ import type { ApplianceRequest } from '@/state/access/applianceRequest';
 import type { PromiseState } from '@/state/access/promiseState';
 import type { ApplianceSession, CookingSession, SessionId } from './cookReports';
 
-/** Appliances and services report more than the app names; what is not named reads as unknown. */
-interface Reported {
-  [field: string]: unknown;
-}
-
 /** 0 or 1 as appliances report them; a missing flag is not set. */
 export type Flag = number | boolean;
 
-export interface DeviceIdentity extends Reported {
+export interface DeviceIdentity {
   model_number?: string;
   model_variant?: string;
   serial_number?: string;
@@ -29,20 +24,32 @@ export interface DeviceIdentity extends Reported {
   category_uuid?: string;
 }
 
-/** Times are in seconds, temperatures in degrees Fahrenheit. */
-export interface CookState extends Reported {
-  session_id?: SessionId;
+/** What a cooker is told to cook. Times are in seconds, temperatures in degrees Fahrenheit. */
+interface CookerSettings {
   category?: number;
   /** The program's. */
   name?: string;
-  operating_state?: number;
+  /** A picture's file name. */
+  icon?: string;
   /** Cookers have numbers for theirs, ovens texts. */
   cooking_method?: number | string;
   target_temp?: number;
   cooking_time?: number;
+  /** How long the food waits before the cook begins. */
+  delay_time?: number;
   pres_level?: number;
   pres_release?: number;
   temp_level?: number;
+  keep_warm?: number;
+  preheat_enabled?: number;
+  preheat_time?: number;
+  /** Whether the food is seared when it is done. */
+  post_sear?: number;
+}
+
+export interface CookState extends CookerSettings {
+  session_id?: SessionId;
+  operating_state?: number;
   flip?: Flag;
   gc_link?: Flag;
   state_progress_percent?: number;
@@ -54,12 +61,16 @@ export interface CookState extends Reported {
   heardAt?: number;
 }
 
-export interface DeviceStatus extends Reported {
+export interface DeviceStatus {
   operating_error?: number;
   operating_warning?: number;
+  /** A `LID_STATUS`, of cookers. */
+  lid_status?: number | string;
+  /** A `CLOUD_STATUS`: how far it has come on its way into the cloud. */
+  cloud_status?: number;
 }
 
-interface DeviceSystem extends Reported {
+interface DeviceSystem {
   language?: string;
   weight_unit?: number;
   has_new_update?: Flag;
@@ -71,9 +82,12 @@ interface DeviceSystem extends Reported {
   use_24hour_notation?: Flag;
   /** When an oven's light is on. */
   cavity_light_mode?: number;
+  wifi_mode?: Flag;
+  /** Seconds. */
+  sleep_timeout?: number;
 }
 
-export interface DeviceNetwork extends Reported {
+export interface DeviceNetwork {
   connected?: Flag;
   ssid?: string;
   rssi?: number;
@@ -83,25 +97,25 @@ export interface DeviceNetwork extends Reported {
   mac?: string;
 }
 
-interface DeviceAudio extends Reported {
+interface DeviceAudio {
   mute?: Flag;
   volume?: number;
   voice_notification?: Flag;
 }
 
-export interface DeviceBattery extends Reported {
+export interface DeviceBattery {
   battery_level?: number;
   battery_status?: number;
 }
 
-export interface FirmwareManifest extends Reported {
+export interface FirmwareManifest {
   level?: string | number;
   version?: string;
   description?: string;
 }
 
 /** A firmware update as the devices service reports it. */
-export interface OtaSession extends Reported {
+export interface OtaSession {
   started_at?: string | number | null;
   ended_at?: string | number | null;
   ota_status?: number | null;
@@ -109,8 +123,17 @@ export interface OtaSession extends Reported {
   progress_percent?: number;
 }
 
-/** One appliance, owned or shared. A partial update has the same shape. */
-export interface DeviceRecord extends Reported {
+/** Whose a hub is by its own word, and where it sends its alerts. */
+export interface HubOwner {
+  cognito_id?: string;
+  notification_key?: string;
+}
+
+/**
+ * One appliance, owned or shared. A partial update has the same shape. Appliances and services tell more than is named in these
+ * records, and the store keeps it as it came: who needs one of its members names it here.
+ */
+export interface DeviceRecord {
   device_id?: string;
   first_connected_at?: string | number | null;
 
@@ -142,14 +165,15 @@ export interface DeviceRecord extends Reported {
   network?: DeviceNetwork;
   audio?: DeviceAudio;
   battery?: DeviceBattery;
-  haptic?: Reported;
+  haptic?: { vibration?: Flag; sound?: Flag };
+  user?: HubOwner;
   /** The command that a cooker executed last; `status` is 0 when it could. */
   last_command?: { id?: string | number; status?: number };
   /** Those that a cooker keeps itself. */
   favorites?: CookerFavorite[];
-  display?: Reported & { brightness?: number };
-  developer?: Reported & { dt_update_interval?: number };
-  oven_io?: Reported & { door_status?: string | number };
+  display?: { brightness?: number };
+  developer?: { dt_update_interval?: number };
+  oven_io?: { door_status?: string | number };
   appliance_session?: ApplianceSession;
   cooking_sessions?: CookingSession[];
   device_state?: string;
@@ -165,8 +189,17 @@ export interface DeviceRecord extends Reported {
   guidedId?: string;
   /** A cooker has yet to hear that its recipe is over. */
   isReleaseOwed?: boolean;
+  /** The cook for that recipe, as the appliance will report it. */
+  sessionId?: SessionId;
+  group?: 1;
   manifest?: FirmwareManifest;
   ota_session?: OtaSession;
+  /** As the appliance itself tells how its update goes. */
+  ota_status?: number | null;
+  /** As the devices service lists it; `device` has the one that counts. */
+  manifest_version?: string;
+  /** When the app last set fields of it by their names, in ms. */
+  lastUpdated?: number;
   otaState?: PromiseState;
 }
 
@@ -175,7 +208,7 @@ export type DeviceMap = Record<string, DeviceRecord>;
 export type ProbeUpdateSource = 'insta_read' | 'bluetooth_notify' | 'bluetooth_read' | 'wifi';
 
 /** A thermometer probe. Temperatures are whole degrees Fahrenheit. */
-export interface ProbeRecord extends Reported {
+export interface ProbeRecord {
   address?: string;
   name?: string;
   number?: number;
@@ -188,7 +221,13 @@ export interface ProbeRecord extends Reported {
   service_config?: unknown;
   fw_version?: string;
   hw_version?: string;
+  /** The devices service's id. */
+  probe_id?: string;
+  /** Whether that service knows the probe; absent until it was asked. */
+  is_provisioned?: boolean;
   registered?: Flag;
+  /** An oven knows it. */
+  is_saved?: Flag;
   is_active?: Flag;
   /** The hub's dock that the probe rests in; 0 outside. */
   dock_number?: number;
@@ -208,10 +247,10 @@ export interface ProbeRecord extends Reported {
   is_overheat?: boolean;
   is_incompatible?: Flag;
   showAmbient?: boolean;
-  appearance?: Reported & { attributes?: ProbeAttributes };
+  appearance?: { attributes?: ProbeAttributes };
 }
 
-export interface ProbeAttributes extends Reported {
+export interface ProbeAttributes {
   decal_type?: number;
   probe_type?: number;
 }
@@ -249,16 +288,14 @@ export interface RecordedDataEntry {
   sensorVisibility?: Record<string, boolean>;
 }
 
-/** A cook among a cooker's favourites, with its settings beside these. */
-export interface CookerFavorite extends Reported {
+/** A cook among a cooker's favourites. */
+export interface CookerFavorite extends CookerSettings {
   /** Of 20 characters. */
   id?: string;
-  name?: string;
-  category?: number;
 }
 
 /** The devices service's records. */
-export interface CategoryRecord extends Reported {
+export interface CategoryRecord {
   category_id: string;
   /** "SC" cooker, "ST" thermometer, "SO" mini oven. */
   short_code?: string;
@@ -267,7 +304,7 @@ export interface CategoryRecord extends Reported {
   icon?: string;
 }
 
-export interface ModelRecord extends Reported {
+export interface ModelRecord {
   model_number: string;
   category_id?: string;
   name?: string;
@@ -278,7 +315,7 @@ export interface ModelRecord extends Reported {
 }
 
 /** What an alert of this number says, and how it sounds. */
-export interface NotificationCategoryRecord extends Reported {
+export interface NotificationCategoryRecord {
   notification_category?: number;
   /** Ovens know the category by this name. */
   notification_category_text?: string;

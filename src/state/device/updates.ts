@@ -1,4 +1,5 @@
 import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
+import { hasFields } from '@/base/fieldChanges';
 import { mergeCloneDevice } from '@/base/mergeCloneDevice';
 import type { BulkUpdate, DeviceUpdate, ProbeUpdate } from './actions';
 import type { CookState, DeviceMap, DeviceRecord, DeviceSliceState, ProbeMap } from './types';
@@ -47,8 +48,7 @@ export function updateDeviceMap(
 /** Lays a reading over the stored probe; whether it is new enough was decided before. */
 export function updateProbeMap(probes: ProbeMap, { probeAddress, probe }: ProbeUpdate): ProbeMap {
   const stored = probes[probeAddress];
-  const isSame = stored && Object.entries(probe).every(([field, value]) => Object.is(stored[field], value));
-  return isSame ? probes : { ...probes, [probeAddress]: { ...stored, ...probe } };
+  return stored && hasFields(stored, probe) ? probes : { ...probes, [probeAddress]: { ...stored, ...probe } };
 }
 
 /**
@@ -76,7 +76,7 @@ export function checkDeviceId({
   return !!uniqueDevices && Object.hasOwn(uniqueDevices, deviceId);
 }
 
-const MERGED_GROUPS = new Set(['device_info', 'settings', 'state', 'status']);
+const MERGED_GROUPS: ReadonlySet<string> = new Set(['device_info', 'settings', 'state', 'status']);
 
 interface BulkFields extends BulkUpdate {
   uniqueDevices: DeviceMap;
@@ -85,10 +85,10 @@ interface BulkFields extends BulkUpdate {
 
 /** Sets the named fields; of the groups above, the entries that the update leaves out stay. */
 export function uniqueDeviceUpdateFields({ uniqueDevices, deviceId, updates, values, now }: BulkFields) {
-  const updated: DeviceRecord = { ...uniqueDevices[deviceId], lastUpdated: now };
-  for (const [position, name] of updates.entries()) {
+  const stored: DeviceRecord = uniqueDevices[deviceId] ?? {};
+  const fields = updates.map((name, position) => {
     const value = values[position];
-    updated[name] = MERGED_GROUPS.has(name) ? { ...(updated[name] as object), ...(value as object) } : value;
-  }
-  return updated;
+    return [name, MERGED_GROUPS.has(name) ? { ...(stored[name] as object), ...(value as object) } : value];
+  });
+  return { ...stored, lastUpdated: now, ...Object.fromEntries(fields) };
 }

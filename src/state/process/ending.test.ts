@@ -2,12 +2,12 @@ import { expect, test } from 'vitest';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import type { DeviceRecord } from '@/state/device/types';
 import { guidedCookingActions } from '@/state/guidedCooking/actions';
+import type { DocumentRecord } from '@/state/guidedCookingV2/record';
 import { guidedCookingV2Actions } from '@/state/guidedCookingV2/slice';
 import type { slices } from '@/state/slices';
 import { startTestStore } from '@/testing/testStore';
 import { processActionCreators } from './actions';
 import { endRecipeOrCook, findOccupant, getLoss } from './ending';
-import type { CookProcess } from './types';
 
 const type = COOKING_CATEGORY.GUIDED_COOKING;
 const pot = (device: DeviceRecord = {}): DeviceRecord => ({
@@ -24,12 +24,17 @@ const oven = (session_id?: string): DeviceRecord => ({
 const linked = { state: { gc_link: 1 as const, session_id: 3 } };
 const pizza = { type, recipeId: 'pizza', guidedId: 'g', deviceId: 'it' };
 const document = { type, engine: 'v2', guidedId: 'd', recipeKey: 'stew' };
-const link = { deviceId: 'it', connectionStatus: 'connected' as const };
+const link: DocumentRecord['linkedDevice'] = {
+  deviceId: 'it',
+  modelNumber: 'TP21-6-WIFI',
+  connectionStatus: 'connected',
+  cookingStatus: 'idle',
+};
 
 const endCook = (sessionId?: string) => processActionCreators.endCook({ deviceId: 'it', sessionId });
 const endPizza = guidedCookingActions.deleteGuidedSession({ recipeId: 'pizza' });
 
-test.each<[string, DeviceRecord, Record<string, CookProcess>, string, object]>([
+test.each<[string, DeviceRecord, Record<string, DocumentRecord>, string, object]>([
   ['a cook set by hand', oven('toast'), { toast: { deviceId: 'it' } }, 'cook', endCook('toast')],
   ['a recipe', oven('g'), { g: pizza }, 'recipe', endPizza],
   ['a recipe that only waits', oven(), { g: pizza }, 'recipe', endPizza],

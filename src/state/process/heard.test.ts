@@ -4,6 +4,7 @@ import type { DeviceRecord, ProbeRecord } from '@/state/device/types';
 import type { slices } from '@/state/slices';
 import { startTestStore } from '@/testing/testStore';
 import { cookLinkSelector, isCookHeardSelector } from './heard';
+import type { CookProcess } from './types';
 
 interface Kitchen {
   link?: DeviceRecord;
@@ -75,4 +76,17 @@ test.each<[string, Kitchen, hub: string, oven: string]>([
 test('a probe that charges in its hub is not lost', () => {
   const state = kitchen('TV12-3C-HUB', {});
   expect(cookLinkSelector(state, { deviceId: 'home', probeAddress: 'docked' })).toBe('heard');
+});
+
+test('a misspelt member of a record doesn’t compile', () => {
+  const device: DeviceRecord = { state: {}, cooking_sessions: [] };
+  const cook: CookProcess = {};
+  // @ts-expect-error
+  expect(device.is_wifi_conected).toBeUndefined();
+  // @ts-expect-error
+  expect(device.state?.operating_sate).toBeUndefined();
+  // @ts-expect-error
+  expect(device.cooking_sessions?.[0]?.sate).toBeUndefined();
+  // @ts-expect-error
+  expect(cook.sesionId).toBeUndefined();
 });

@@ -1,4 +1,5 @@
 import { createReducer, type Draft, original } from '@reduxjs/toolkit';
+import { getChanges } from '@/base/fieldChanges';
 import { isDeepEqual } from '@/base/isDeepEqual';
 import { DAY_MS } from '@/base/time/days';
 import { getTimezoneOffsetDate } from '@/base/time/timestamps';
@@ -37,9 +38,7 @@ function merge<Fields extends object>(
 /** Lays a report over a cook. What it only repeats stays the same value, so that nobody draws it anew. */
 function update(process: Draft<CookProcess>, report: CookProcess) {
   const known: CookProcess = original(process) ?? process;
-  for (const name of Object.keys(report)) {
-    if (!isDeepEqual(known[name], report[name])) process[name] = report[name];
-  }
+  Object.assign(process, getChanges(known, report, isDeepEqual));
 }
 
 /** What an appliance tells of a cook again and again. */
@@ -50,7 +49,7 @@ const readings = [
   'total_elapsed_time',
   'remaining_cooking_time',
   'operating_warning',
-];
+] as const satisfies (keyof CookProcess)[];
 
 /** A recipe outlives its appliance's cook, and must not show the last readings as if more of them came. */
 function forgetReadings(process: Draft<CookProcess>) {

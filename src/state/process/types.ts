@@ -10,6 +10,7 @@ import type {
   NotificationStatus,
   SessionId,
   StateNotification,
+  TriggeredNotification,
 } from '@/state/device/cookReports';
 import type { CookWish } from '@/state/device/hubCookChange';
 import type { CookState, DeviceRecord } from '@/state/device/types';
@@ -20,7 +21,10 @@ export interface CookerWord {
   until: number;
 }
 
-/** One cook that the app follows. What an appliance reports beyond these fields is kept under its own name. */
+/**
+ * One cook that the app follows. What an appliance reports beyond these fields is kept under its own name: who needs it names it
+ * here.
+ */
 export interface CookProcess {
   /** A cooker's cook has its id in `data.state.session_id` only. */
   sessionId?: SessionId;
@@ -65,7 +69,7 @@ export interface CookProcess {
   session_notifications?: CookingStateNotification[];
   session_notification_status?: NotificationStatus[];
   state_notification?: StateNotification;
-  triggered_notification?: { notification_id?: string; is_reminder?: boolean | number };
+  triggered_notification?: TriggeredNotification;
   /** The last alert that the app has asked the user to confirm, when (ms), and the last one that was confirmed. */
   prevTriggeredNotificationId?: string;
   triggeredAt?: number;
@@ -92,14 +96,14 @@ export interface CookProcess {
   isLeftUnheard?: boolean;
   /** The hub cooks for the recipe; before that it only waits for it. */
   inSession?: boolean;
+  /** When the hub's session ends before its time, the recipe ends with it. */
+  terminateOnFailure?: boolean;
   /** The hub's session was ended by a jump to another step, and what its section began with is to be done again. */
   jumpStarted?: boolean;
   /** The recipe's last alert is over. */
   finishedSuccessfully?: boolean;
   /** The session of another kind of guided cook. */
   engine?: string;
-
-  [field: string]: unknown;
 }
 
 /** What leads back to the preset that a cook was started from. */

@@ -16,7 +16,8 @@ const oven = (session_id?: string, device_state = RUNNING): DeviceRecord => ({
 const pot = (operating_state: number, session_id: number, more?: DeviceRecord): DeviceRecord => ({
   device_id: 'it',
   device: { model_number: 'TP21-6-WIFI' },
-  state: { operating_state, session_id, operating_error: 0 },
+  state: { operating_state, session_id },
+  status: { operating_error: 0 },
   ...more,
 });
 const hub: DeviceRecord = { device_id: 'it', device: { model_number: 'TV12-4D-HUB' } };

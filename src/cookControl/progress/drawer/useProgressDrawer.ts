@@ -7,7 +7,7 @@ import type { CookProcess } from '@/state/process/types';
 const size = '128';
 
 function getPicture({ data, icon, type, coverPhoto }: CookProcess): string | undefined {
-  const fileName = (data?.state.icon as string | undefined) || icon;
+  const fileName = data?.state.icon || icon;
   if (fileName) return createAndResizeImageUrl({ fileName, size });
   const imageUrl = type === COOKING_CATEGORY.GUIDED_COOKING && coverPhoto;
   return imageUrl ? resizedImageUrl({ imageUrl, size }) : undefined;

@@ -1,5 +1,6 @@
 import { useRef } from 'react';
 import { getCookingSecondsLeft } from '@/base/catalogue/cookerStatus';
+import { hasFields } from '@/base/fieldChanges';
 import { useJudgedCommands } from '@/devices/cooks/commands/useJudgedCommands';
 import { useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
@@ -10,9 +11,6 @@ import { isInternetReachableSelector } from '@/state/network/selectors';
 import { showCommandFailure } from '@/ui/design/toast/showCommandFailure';
 
 const NO_COOK: CookState = {};
-
-const contains = (cook: CookState, settings: CookState) =>
-  Object.entries(settings).every(([field, value]) => cook[field] === value);
 
 /** Changes the running cook. Who does it hears of it when the cooker doesn't follow. */
 export function useCookerChange(deviceId: string) {
@@ -30,13 +28,13 @@ export function useCookerChange(deviceId: string) {
       const { before = NO_COOK, after = NO_COOK } = last.current ?? {};
       const cook = getCook();
       // The cooker may have reported meanwhile what it really does.
-      if (contains(cook, after)) show(before);
+      if (hasFields(cook, after)) show(before);
     },
   });
 
   function tell(data: CookState) {
-    const requestId = follow(({ state = NO_COOK }) => contains(state, data));
-    updateCook({ deviceId, requestId, data });
+    const requestId = follow(({ state = NO_COOK }) => hasFields(state, data));
+    updateCook({ deviceId, requestId, data: { ...data } });
   }
   return {
     /** The switch moves when the cooker says so. */
@@ -54,7 +52,7 @@ export function useCookerChange(deviceId: string) {
     /** Shows the new value at once. The dialog that gives it may have been open for long: `shown` is what it began with. */
     change(data: CookState, shown: CookState) {
       // Nothing to tell: by now the value may be another phone's, and less of a time is left.
-      if (contains(shown, data)) return;
+      if (hasFields(shown, data)) return;
       const state = getStore().getState();
       const isRunning = isDeviceRunningSelector(state, { deviceId });
       // What is sent now would come to nothing, or to the cooker long after it was said to have failed.
@@ -64,7 +62,8 @@ export function useCookerChange(deviceId: string) {
         return;
       }
       const cook = getCook();
-      const before = Object.fromEntries(Object.keys(data).map((field) => [field, cook[field]]));
+      const fields = Object.keys(data) as (keyof CookState)[];
+      const before = Object.fromEntries(fields.map((field) => [field, cook[field]]));
       last.current = { before, after: data };
       if (isRunning) tell(data);
       show(data);

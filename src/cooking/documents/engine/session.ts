@@ -2,6 +2,7 @@ import { all, fork, join, put, type SagaGenerator, select, takeEvery } from 'typ
 import { smartCookerTypes, thermometerTypes } from '@/base/catalogue/appliances';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
+import { hasFields } from '@/base/fieldChanges';
 import { isDeepEqual } from '@/base/isDeepEqual';
 import { workerLog } from '@/base/log';
 import { randomUuid } from '@/base/randomIds';
@@ -217,7 +218,7 @@ function* keepRecord(): SagaGenerator<void> {
   if (!isDocumentRecord(process)) return;
   const linkedDevice = yield* select(selectConnectedDevice);
   const known = { stepNumber, linkedDevice, timers: getKnownTimers(session?.timers) };
-  if (Object.entries(known).every(([name, value]) => isDeepEqual(process[name], value))) return;
+  if (hasFields(process, known, isDeepEqual)) return;
   // By its model the app knows which trouble to tell of.
   const deviceUsed = yield* select(modelNumberSelector, { deviceId: linkedDevice?.deviceId });
   const changes: DocumentRecord = { ...known, deviceUsed };

@@ -23,7 +23,8 @@ interface Props {
 const ANIMATION_MS = 350;
 const none: readonly ProbeRecord[] = [];
 
-const isAppliance = (device: ProbeRecord | DeviceRecord): device is DeviceRecord => !device.address;
+const isAppliance = (device: ProbeRecord | DeviceRecord): device is DeviceRecord =>
+  !('address' in device && device.address);
 
 /** Offers the probes or appliances that were found nearby, over the lower end of a set-up screen. */
 export const DevicesDetectedCard = memo(function DevicesDetectedCard(props: Props) {

@@ -1,3 +1,4 @@
+import { hasFields } from '@/base/fieldChanges';
 import { getNotificationTimer } from '@/devices/cooks/readAlertRules';
 import { hasTimeDriftSelector } from '@/state/app/selectors';
 import { probeInternalTempSelector, probeSelector } from '@/state/device/probeSelectors';
@@ -55,12 +56,14 @@ export function getTimeLeft(process: CookProcess | undefined): number | undefine
 }
 
 /** What each of a hub's reports tells anew, and nothing that is said of a cook goes by. */
-const restless = new Set(['timestamp', 'total_elapsed_time', 'ambient_temp']);
+const restless = { timestamp: 0, total_elapsed_time: 0, ambient_temp: 0 } satisfies CookProcess;
 
 /** Whether all that is said of a probe's cook is still the same, so that not every report draws it anew. */
 export function isSameCook(before: CookProcess | undefined, now: CookProcess | undefined): boolean {
   if (before === now) return true;
   // A time that is left runs from the report on.
   if (!before || !now || getTimeLeft(now)) return false;
-  return Object.keys({ ...before, ...now }).every((name) => before[name] === now[name] || restless.has(name));
+  const then: CookProcess = { ...before, ...restless };
+  const since: CookProcess = { ...now, ...restless };
+  return hasFields(then, since) && hasFields(since, then);
 }

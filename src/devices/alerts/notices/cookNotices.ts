@@ -6,8 +6,7 @@ import { getCookingNotification, isPastEvent } from '@/devices/cooks/readAlertRu
 import { notifications } from '@/platform/notifications';
 import { Notification } from '@/platform/notifications/localChannel';
 import { guarded } from '@/state/access/guarded';
-import type { TriggeredNotification } from '@/state/bluetooth/types';
-import type { HubSession, SessionId } from '@/state/device/cookReports';
+import type { HubSession, SessionId, TriggeredNotification } from '@/state/device/cookReports';
 import { accessoriesProbesSelector, probeSelector } from '@/state/device/probeSelectors';
 import { deviceSelector, notificationCategorySelector } from '@/state/device/selectors';
 import type { ApplianceAlert } from '@/state/globalError/types';

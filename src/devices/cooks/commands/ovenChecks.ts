@@ -56,7 +56,7 @@ interface Edit {
 export const hasSettings = ({ methodId, updates }: Edit, sessionId: string): IsDone =>
   judgeCook(({ settings = {} }) => {
     const method = settings.cooking_methods?.find(({ method_id }) => method_id === methodId);
-    return contains((methodId ? method : settings) ?? {}, updates as Fields);
+    return contains({ ...(methodId ? method : settings) }, updates as Fields);
   })(sessionId);
 export const isWithoutMethod = (methodId: string, sessionId: string): IsDone =>
   judgeCook(({ settings }) => !settings?.cooking_methods?.some(({ method_id }) => method_id === methodId))(

@@ -1,5 +1,4 @@
 import { isRecord } from '@/base/isRecord';
-import type { DeviceRecord } from '@/state/device/types';
 import type { Fields } from '../types';
 import { asFields, groups, omit, pick } from './fields';
 
@@ -32,7 +31,7 @@ const readers: Record<string, (report: Fields) => Fields> = {
     }),
 };
 
-export function handleV1Payload(body: unknown): DeviceRecord {
+export function handleV1Payload(body: unknown): Fields {
   const report = asFields(body);
   const record = new Map<string, unknown>();
   for (const [name, value] of Object.entries(report)) {

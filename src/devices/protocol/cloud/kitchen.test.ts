@@ -78,7 +78,7 @@ test('a hub runs the rules of a manual cook and is understood', async () => {
   const [flip, remove, rest] = cooking_state_notifications.map(({ notification_id }) => notification_id);
   while (hub.sessions[0]?.rules.current?.notification_id !== rest) pass(10);
   const triggers = (id: string | undefined) => (update: CloudDeviceUpdate) =>
-    (update.session?.triggered_notification as Fields | undefined)?.notification_id === id;
+    update.session?.triggered_notification?.notification_id === id;
   expect((await hear(triggers(flip)))?.session).toMatchObject({ session_id: 'steak' });
   expect((await hear(triggers(remove)))?.session).toMatchObject({
     cooking_state_notification_id: rest,
@@ -117,8 +117,7 @@ test('a cooker takes a manual cook and reports how it goes', async () => {
       };
       await publish({ version: 'v1', deviceId: COOKER, payload: command });
     }
-    const isAnswer = ({ device }: CloudDeviceUpdate) =>
-      (device.last_command as Fields | undefined)?.id === requestId;
+    const isAnswer = ({ device }: CloudDeviceUpdate) => device.last_command?.id === requestId;
     return (await hear(isAnswer))?.device;
   };
   const state = { cooking_method: COOKING_METHOD.SLOW_COOK, cooking_time: 3600, keep_warm: 0 };

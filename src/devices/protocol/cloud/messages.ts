@@ -2,7 +2,7 @@ import { isRecord } from '@/base/isRecord';
 import { workerLog } from '@/base/log';
 import { isWhole } from '@/cloud/soundLists';
 import type { HubSession } from '@/state/device/cookReports';
-import type { DeviceRecord } from '@/state/device/types';
+import type { DeviceRecord, ProbeRecord } from '@/state/device/types';
 import type { CloudCommandStatus, CloudMessage } from '@/state/wifi/types';
 import type { Fields, RequestId } from '../types';
 import { handleV1Payload } from './cookerReports';
@@ -14,8 +14,8 @@ import { deviceHasConnected, deviceHasDisconnected, getDeviceIdFromTopic, isV2, 
 /** One message of the cloud, decoded. */
 export interface CloudDeviceUpdate {
   deviceId: string;
-  /** What changes in the appliance's record. */
-  device: DeviceRecord;
+  /** What changes in the appliance's record, and what it tells of probes. */
+  device: DeviceRecord & { probes?: ProbeRecord[] };
   /** The appliance has just come to the cloud. */
   connected?: true;
   /** The answer to a command. */

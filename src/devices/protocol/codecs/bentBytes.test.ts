@@ -98,11 +98,12 @@ const isKept = (value: unknown): boolean => {
 
 /** What a reader of the stored record can't go on with. */
 function findFault(merged: DeviceRecord): string | undefined {
-  const lost = Object.entries(device).find(
-    ([name, value]) =>
-      typeof merged[name] !== typeof value || Array.isArray(merged[name]) !== Array.isArray(value),
-  );
-  if (lost) return `${lost[0]} became ${JSON.stringify(merged[lost[0]])}`;
+  const fields = new Map<string, unknown>(Object.entries(merged));
+  const lost = Object.entries(device).find(([name, value]) => {
+    const field = fields.get(name);
+    return typeof field !== typeof value || Array.isArray(field) !== Array.isArray(value);
+  });
+  if (lost) return `${lost[0]} became ${JSON.stringify(fields.get(lost[0]))}`;
   return isKept(merged) ? undefined : 'a number that is none';
 }
 

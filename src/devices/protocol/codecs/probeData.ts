@@ -5,6 +5,7 @@ import {
   ProbeUpdateSourceMap,
   shouldShowAmbient,
 } from '@/base/catalogue/probeReadings';
+import { getChanges } from '@/base/fieldChanges';
 import { isDeepEqual } from '@/base/isDeepEqual';
 import { isDefined } from '@/base/isDefined';
 import { systemLog } from '@/base/log';
@@ -85,17 +86,14 @@ export function processUpdateProbeData({
   const storedTime = getReadingTime(stored, now / 1000);
   const overtakenBy =
     isDefined(time_stamp) && time_stamp <= storedTime ? stored.last_update_source : undefined;
-  const keptFields: readonly string[] = overtakenBy ? ProbeUpdateSourceMap[overtakenBy] : [];
+  const keptFields: readonly (keyof ProbeRecord)[] = overtakenBy ? ProbeUpdateSourceMap[overtakenBy] : [];
   if (overtakenBy) {
     const secondsLate = storedTime - (time_stamp ?? 0);
     systemLog.debug('Overtaken probe reading:', { secondsLate, from: updateSource, by: overtakenBy });
   }
 
-  const changes = Object.fromEntries(
-    Object.entries(reading).filter(
-      ([field, value]) => !keptFields.includes(field) && !isSame(value, stored[field]),
-    ),
-  );
+  const changes = getChanges(stored, reading, isSame);
+  for (const field of keptFields) delete changes[field];
   const shouldUpdate = Object.keys(changes).length > 0;
   if (shouldUpdate) systemLog.debug('Probe reading:', { changes, from: updateSource });
   return {

@@ -1,3 +1,4 @@
+import type { BluetoothDeviceRecord } from '@/state/bluetooth/types';
 import type { DeviceRecord } from '@/state/device/types';
 import type { Fields } from '../types';
 import { formatProbeArray } from './probeData';
@@ -79,7 +80,7 @@ const groupsInJSON = new Map([
 ]);
 
 /** What a decoded value changes in the appliance's record. */
-export function processBtReceiveData(update: string, value: unknown): DeviceRecord {
+export function processBtReceiveData(update: string, value: unknown): BluetoothDeviceRecord {
   // Nobody asks for its form, which must not cost the values that are read with it.
   if (update === 'saved_network') return { saved_network: parseJSON(String(value)) };
   const groupInJSON = groupsInJSON.get(update);

@@ -27,9 +27,13 @@ export function* noteRecipe(
   deviceId: string,
   { guidedId, recipeId, group, sessionId }: Assignment = {},
 ): SagaGenerator<void> {
-  const updates = ['guidedId', 'recipeId', 'group', 'sessionId'];
-  const values = [guidedId, recipeId, group, sessionId];
-  yield* put(deviceActionCreators.uniqueDeviceUpdateBulk({ deviceId, updates, values }));
+  yield* put(
+    deviceActionCreators.uniqueDeviceUpdateBulk({
+      deviceId,
+      updates: ['guidedId', 'recipeId', 'group', 'sessionId'],
+      values: [guidedId, recipeId, group, sessionId],
+    }),
+  );
 }
 
 /** It is free again, unless another recipe has it by now. Gives whether it is. */
