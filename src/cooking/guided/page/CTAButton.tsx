@@ -10,8 +10,6 @@ import {
   UpdateTopLevelKeys as Keys,
 } from '@/state/guidedCooking/model';
 import {
-  CTAButtonTextSelector,
-  CTAVariantSelector,
   currentDeviceIdSelector,
   guidedIdSelector,
   magicStackGuidedIdSelector,
@@ -29,26 +27,25 @@ import { shouldDisableProgressButton } from './cta';
 import { useGuidedCookingPage } from './GuidedCookingContext';
 import { recipeCookerSelector } from './recipeCooker';
 import { getActiveTimerPercentage } from './stepTimes';
-import { useCTA, useForegroundStep } from './useCTA';
+import { type CTAState, useCTA, useForegroundStep } from './useCTA';
 import { useStopQuestion } from './useStopQuestion';
 
 const otherKinds: readonly string[] = [CTA.PROGRESS, CTA.SLIDE_TO_SKIP];
 
 /** Moves the recipe on. For a moment after the page opens there is none, so that nobody presses it unseen. */
 export function CTAButton() {
-  useCTA();
+  const cta = useCTA();
   const styles = useStyles();
   const [isWaiting, setWaiting] = useState(true);
   useEffect(() => {
     const timer = setTimeout(() => setWaiting(false), INITIAL_SCREEN_ENTRY_TIMEOUT);
     return () => clearTimeout(timer);
   }, []);
-  const variant = useAppSelector(CTAVariantSelector);
   const hasFocus = useRef(false);
   const setFocus = (isIn: boolean) => () => {
     hasFocus.current = isIn;
   };
-  const kind = otherKinds.includes(variant) ? variant : 'standard';
+  const kind = otherKinds.includes(cta.variant) ? cta.variant : 'standard';
   // Another kind of button has come in the place of the one that was pressed.
   // biome-ignore lint/correctness/useExhaustiveDependencies: each change can take the focus away
   useEffect(() => {
@@ -57,9 +54,9 @@ export function CTAButton() {
   if (isWaiting) return null;
   return (
     <View onFocus={setFocus(true)} onBlur={setFocus(false)} style={styles.area}>
-      <CTAStandard />
-      <CTAProgress />
-      <CTASlide />
+      <CTAStandard {...cta} />
+      <CTAProgress {...cta} />
+      <CTASlide {...cta} />
       <DoublePressShield key={kind} />
     </View>
   );
@@ -84,16 +81,15 @@ function useFollowUp() {
 }
 
 /** Fills with the step's timer. A press doesn't wait for its end. */
-function CTAProgress() {
+function CTAProgress({ variant, text }: CTAState) {
   const { recipeId, index } = useForegroundStep();
   const { handleStepActions } = useSliceActions('GuidedCooking');
   const { begin } = useFollowUp();
-  const text = useAppSelector(CTAButtonTextSelector);
   const timer = useAppSelector((state) => displayActiveTimerSelector(state, { recipeId, index: 0 }));
   const isHidden = useAppSelector((state) => {
     const deviceId = currentDeviceIdSelector(state, { recipeId });
     return shouldDisableProgressButton({
-      CTAVariant: CTAVariantSelector(state),
+      CTAVariant: variant,
       cookingMethod: cookingMethodSelector(state, { deviceId }),
       operatingState: recipeCookerSelector(state, { recipeId }),
     });
@@ -121,18 +117,16 @@ function CTAProgress() {
 }
 
 /** Skips what the cooker still has to do for the section. */
-function CTASlide() {
+function CTASlide({ variant, text }: CTAState) {
   const { recipeId, index } = useForegroundStep();
   const { skipStage } = useSliceActions('GuidedCooking');
   const { isPending, begin } = useFollowUp();
-  const text = useAppSelector(CTAButtonTextSelector);
   // The last section has none after it to go on with.
   const canSkip = useAppSelector((state) => {
     const recipeSteps = recipeStepsSelector(state, { recipeId });
     return getFirstStepOfNextSection({ recipeSteps, index }) !== -1;
   });
-  const isShown = useAppSelector(CTAVariantSelector) === CTA.SLIDE_TO_SKIP && canSkip;
-  if (!isShown) return null;
+  if (variant !== CTA.SLIDE_TO_SKIP || !canSkip) return null;
   const skip = () => {
     if (isPending) return;
     begin();

@@ -10,8 +10,6 @@ import {
   ModalVariantEnum,
 } from '@/state/guidedCooking/model';
 import {
-  CTAButtonTextSelector,
-  CTAVariantSelector,
   currentDeviceIdSelector,
   guidedIdSelector,
   handleStepActionsLoadingSelector,
@@ -29,7 +27,7 @@ import { getCTAButtonColor, getCTAButtonVariant, shouldCTADisabled, shouldNotSho
 import { GCModalVariantEnum, useGuidedCookingPage } from './GuidedCookingContext';
 import { hasOwnCookSelector } from './recipeCooker';
 import { failedStepSelector } from './stepToSend';
-import { useForegroundStep } from './useCTA';
+import { type CTAState, useForegroundStep } from './useCTA';
 import { useStopQuestion } from './useStopQuestion';
 
 /** A slide or a filling button stands in its place. */
@@ -45,15 +43,13 @@ function useMissedActions(step: ReturnType<typeof useForegroundStep>): boolean {
 }
 
 /** The button that moves the recipe on by a press. */
-export function CTAStandard() {
+export function CTAStandard({ variant, text }: CTAState) {
   const { openModal, currentStepIndex, setCurrentStepIndex, setJumpStart, snapCarouselLoading } =
     useGuidedCookingPage();
   const { handleStepActions, handleLookAheadLink, finishLastStep, updateTopLevelValueByKey } =
     useSliceActions('GuidedCooking');
   const step = useForegroundStep();
   const { recipeId, index } = step;
-  const variant = useAppSelector(CTAVariantSelector);
-  const text = useAppSelector(CTAButtonTextSelector);
   const isAsking = useAppSelector(openModalUpdateRequestSelector) !== undefined;
   // A step that waits for the pot's key holds nobody up who wants to be elsewhere.
   const isBusy =

@@ -63,6 +63,14 @@ test('the button asks for the cooker, says when it is there, and then moves a st
   ]);
 });
 
+test('the button goes by its recipe, whatever the store was told of it last', async () => {
+  const { dispatch } = await openPage('stew', {});
+  await expect.element(button('NEXT')).toBeVisible();
+  await act(async () => dispatch(actions.resetGuidedCookingPageGlobals()));
+  await expect.element(button('NEXT')).toBeVisible();
+  await expect.element(button('SELECT A COOKER')).not.toBeInTheDocument();
+});
+
 test.each([
   ['has lost its pot gets it back', 'stew'],
   ['is older, and lists no appliances, gets one, too', 'stock'],

@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { deviceNameSelector } from '@/state/device/selectors';
 import { displayActiveTimerSelector, optionalTimerFinishedSelector } from '@/state/globalTimer/selectors';
-import { CAROUSEL_NEXT_STEP_DELAY, UpdateTopLevelKeys } from '@/state/guidedCooking/model';
+import { CAROUSEL_NEXT_STEP_DELAY, type CTAVariant, UpdateTopLevelKeys } from '@/state/guidedCooking/model';
 import {
   currentDeviceIdSelector,
   foregroundRecipeIdSelector,
@@ -116,10 +116,25 @@ function useSendButton(): boolean {
   return askedAt === index || isLost;
 }
 
-/** Works out what the page's button is for, and tells everybody by the page's globals. */
-export function useCTA() {
-  const { snapCarouselLoading, isJumpStart } = useGuidedCookingPage();
+/** The store knows the page's button, too. Nothing on the page goes by that: it would come a drawing late. */
+function useToldCTA({ variant, text }: CTAState) {
   const { updateTopLevelValueByKey } = useSliceActions('GuidedCooking');
+  useEffect(() => {
+    updateTopLevelValueByKey({ key: UpdateTopLevelKeys.CTAVariant, value: variant });
+  }, [variant, updateTopLevelValueByKey]);
+  useEffect(() => {
+    updateTopLevelValueByKey({ key: UpdateTopLevelKeys.CTAButtonText, value: text });
+  }, [text, updateTopLevelValueByKey]);
+}
+
+export interface CTAState {
+  variant: CTAVariant;
+  text: string;
+}
+
+/** What the page's button is for, and what it says. Only the button itself may ask: this also sends steps. */
+export function useCTA(): CTAState {
+  const { snapCarouselLoading, isJumpStart } = useGuidedCookingPage();
   const { recipeId, index: progressIndex } = useForegroundStep();
   const deviceId = useStepSelector(currentDeviceIdSelector);
   const operatingState = useStepSelector(recipeCookerSelector);
@@ -156,14 +171,9 @@ export function useCTA() {
     nextStepModelNumber: useStepSelector(recipeNextStepSectionModelNumberSelector),
     isSetDonenessStep: useStepSelector(isSetDonenessStepSelector),
   });
-  useEffect(() => {
-    updateTopLevelValueByKey({ key: UpdateTopLevelKeys.CTAVariant, value: variant });
-  }, [variant, updateTopLevelValueByKey]);
-  useEffect(() => {
-    updateTopLevelValueByKey({ key: UpdateTopLevelKeys.CTAButtonText, value: text });
-  }, [text, updateTopLevelValueByKey]);
-
+  useToldCTA({ variant, text });
   useAutomaticSteps(showSendButton);
+  return { variant, text };
 }
 
 /** Sends the cooker what the step cooks, without a press, whenever the cooker is idle. */
