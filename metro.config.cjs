@@ -1,5 +1,5 @@
 const { getDefaultConfig } = require('expo/metro-config');
-const { arrangePieces } = require('./scripts/browserPieces.ts');
+const { arrangeChunks } = require('./scripts/browserChunks.ts');
 const { findReplacement } = require('./scripts/replacedModules.ts');
 
 /** Lets a crash report find its program's source map. Only who sends those needs it. */
@@ -33,7 +33,7 @@ const { customSerializer } = config.serializer;
 config.serializer.customSerializer = async (entryFile, preModules, graph, options) => {
   const program = await customSerializer(entryFile, preModules, graph, options);
   const isForBrowsers = graph.transformOptions.platform === 'web' && program.artifacts;
-  return isForBrowsers ? { ...program, artifacts: arrangePieces(program.artifacts) } : program;
+  return isForBrowsers ? { ...program, artifacts: arrangeChunks(program.artifacts) } : program;
 };
 
 module.exports = config;

@@ -29,11 +29,11 @@ function findOrigin(): string {
       '*.{ts,json,cjs}',
       '.env*',
       '{src,modules}/**/*.*',
-      'scripts/{browserPieces,expo,inOneByte}.ts',
+      'scripts/{browserChunks,expo,inOneByte}.ts',
       'journeys/programs.ts',
       'node_modules/.package-lock.json',
     ],
-    { exclude: ['vitest.config.ts', 'src/testing/**', 'src/**/*.test.{ts,tsx}'] },
+    { exclude: ['vitest.config.ts', 'src/testing/**', 'src/**/*.{test.ts,test.tsx,md}'] },
   );
   for (const file of files.sort()) origin.update(`\n${file}\n`).update(readFileSync(file));
   return origin.digest('hex');

@@ -7,7 +7,7 @@ const HEADING = 'h1, h2, h3, h4, h5, h6, [role="heading"]';
 const FIELD = 'input, textarea, [contenteditable]';
 /** So are the screens that others have replaced. */
 const HIDDEN = '[aria-hidden="true"]';
-/** A heading may come with late code. A screen that has none after this time stays without. */
+/** A heading may come with a lazy chunk. A screen that has none after this time stays without. */
 const PATIENCE_MS = 10_000;
 /** Screens come and go before the router tells of it. */
 const PAUSE_MS = 50;

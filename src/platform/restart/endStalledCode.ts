@@ -1,7 +1,7 @@
 /** As long as a service may take to answer. */
-export const LATE_CODE_LIMIT_MS = 30_000;
+export const LAZY_CHUNK_LIMIT_MS = 30_000;
 
-const isLateCode = (node: Node): node is HTMLScriptElement =>
+const isLazyChunk = (node: Node): node is HTMLScriptElement =>
   node instanceof HTMLScriptElement && node.src.includes('/_expo/static/');
 
 /** Asks for a script's file under another address: of the same one a browser would go on waiting for what has stalled. */
@@ -29,13 +29,13 @@ export function endStalledCode(): void {
   const attempts = new Map<string, number>();
   const limit = (nodes: Iterable<Node>) => {
     for (const node of nodes) {
-      if (!isLateCode(node)) continue;
+      if (!isLazyChunk(node)) continue;
       const attempt = attempts.get(node.src) ?? 0;
       if (attempt > 0) askAnew(node, attempt);
       const timer = setTimeout(() => {
         attempts.set(node.src, attempt + 1);
         node.dispatchEvent(new Event('error'));
-      }, LATE_CODE_LIMIT_MS);
+      }, LAZY_CHUNK_LIMIT_MS);
       // There are hundreds, and each would wake the phone half a minute later.
       const stop = () => clearTimeout(timer);
       node.addEventListener('load', stop);

@@ -1,5 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
-import { endStalledCode, LATE_CODE_LIMIT_MS } from './endStalledCode';
+import { endStalledCode, LAZY_CHUNK_LIMIT_MS } from './endStalledCode';
 
 /** As the program's loader asks for a file, but browsers fetch no such type: this one neither comes nor fails. */
 function ask(file: string) {
@@ -41,7 +41,7 @@ test('code that neither comes nor fails counts as failed in the end, and is then
   arrived.script.dispatchEvent(new Event('load'));
   // What has come wakes nobody later.
   expect(vi.getTimerCount()).toBe(2);
-  vi.advanceTimersByTime(LATE_CODE_LIMIT_MS - 1);
+  vi.advanceTimersByTime(LAZY_CHUNK_LIMIT_MS - 1);
   expect(late.outcomes).toEqual([]);
   vi.advanceTimersByTime(1);
   const outcomes = [early, late, arrived, others].map((file) => file.outcomes);

@@ -1,6 +1,6 @@
 import { runInNewContext } from 'node:vm';
 import { expect, test } from 'vitest';
-import { arrangePieces, type Piece } from './browserPieces.ts';
+import { arrangeChunks, type Chunk } from './browserChunks.ts';
 
 const content = (digit: string) => digit.repeat(32);
 const nameOf = (name: string) => `_expo/static/js/web/${name}.js`;
@@ -13,7 +13,7 @@ const define = (id: number, needs: Record<number, string[]> = {}) => {
   const paths = Object.entries(needs).map(([target, files]) => [target, files.map((file) => `/${file}`)]);
   return `__d(function(){},${id},${JSON.stringify({ 0: 7, paths: Object.fromEntries(paths) })});`;
 };
-const makePiece = (filename: string, source: string, metadata: Piece['metadata'] = {}): Piece => ({
+const makeChunk = (filename: string, source: string, metadata: Chunk['metadata'] = {}): Chunk => ({
   filename,
   type: 'js',
   metadata,
@@ -37,21 +37,21 @@ const entryChunks = {
   '/app/src/app/store/families.ts': [workers, shared, forWorkers],
 };
 const program = [
-  makePiece(
+  makeChunk(
     nameOf(`index-${content('e')}`),
     `${define(1, { 11: [home, shared], 12: [shared] })}\n${define(2)}`,
     {
       entryChunks,
     },
   ),
-  makePiece(home, define(11, { 13: [workers, shared, forWorkers], 14: [home, forWorkers] })),
-  makePiece(shared, define(12)),
-  makePiece(workers, define(13)),
-  makePiece(forWorkers, define(14)),
+  makeChunk(home, define(11, { 13: [workers, shared, forWorkers], 14: [home, forWorkers] })),
+  makeChunk(shared, define(12)),
+  makeChunk(workers, define(13)),
+  makeChunk(forWorkers, define(14)),
 ];
 
 test('browsers find each module in the files that are left, and the workers come in one', () => {
-  const files = arrangePieces(program);
+  const files = arrangeChunks(program);
   const find = (start: string) =>
     files.find(({ filename }) => filename.startsWith(nameOf(start).slice(0, -3)));
   const address = (start: string) => `/${find(start)?.filename}`;
@@ -67,8 +67,8 @@ test('browsers find each module in the files that are left, and the workers come
 });
 
 test('with source maps, which tell of lines, no file is joined and no line moves', () => {
-  const map = { ...makePiece(`${home}.map`, '{}'), type: 'map' };
-  const files = arrangePieces([...program, map]);
-  const countLines = ({ source }: Piece) => source.split('\n').length;
+  const map = { ...makeChunk(`${home}.map`, '{}'), type: 'map' };
+  const files = arrangeChunks([...program, map]);
+  const countLines = ({ source }: Chunk) => source.split('\n').length;
   expect(files.map(countLines)).toEqual([...program, map].map(countLines));
 });

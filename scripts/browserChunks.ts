@@ -1,7 +1,7 @@
 import { createHash } from 'node:crypto';
 
 /** A file that the bundler has made of the program. */
-export interface Piece {
+export interface Chunk {
   filename: string;
   type: string;
   metadata: {
@@ -21,7 +21,7 @@ const WORKERS = 'app/store/families.ts';
  * Whatever the workers share with some page, the bundler puts into a file of its own, so that they would come in seventy. As
  * nobody gets to those pages without them, they are one file here.
  */
-function joinWorkers<File extends Piece>(files: readonly File[]): readonly File[] {
+function joinWorkers<File extends Chunk>(files: readonly File[]): readonly File[] {
   // The maps tell of the files as they are. Only who looks for a fault asks for them.
   if (files.some(({ type }) => type === 'map')) return files;
   const needs = files.flatMap(({ metadata }) => Object.entries(metadata.entryChunks ?? {}));
@@ -73,14 +73,14 @@ function shortenAddresses(code: string): string {
       const addresses = new Set<string>(JSON.parse(list));
       return `[${[...addresses].map(getNumber).join()}]`;
     });
-    return `$pieces(${numbered})`;
+    return `$chunks(${numbered})`;
   });
-  const table = `$pieces=${READ_ADDRESSES}("${[...numbers.keys()].join()}".split(","))`;
-  return shorter.replace('$pieces(', () => `(self.${table})(`);
+  const table = `$chunks=${READ_ADDRESSES}("${[...numbers.keys()].join()}".split(","))`;
+  return shorter.replace('$chunks(', () => `(self.${table})(`);
 }
 
 /** The same program for browsers in fewer and shorter files. */
-export const arrangePieces = <File extends Piece>(files: readonly File[]): File[] =>
+export const arrangeChunks = <File extends Chunk>(files: readonly File[]): File[] =>
   joinWorkers(files).map((file) => ({
     ...file,
     filename: shortenNames(file.filename),
