@@ -189,8 +189,13 @@ test('who begins with a search is asked afterwards, and the focus doesn’t come
   dispatch(home.setMustAskForCategory(true));
   dispatch(search.getSearchRecipesFailed({ code: 'ServerError', message: 'No' }));
 
+  // The question takes the focus soon after.
+  const focused: unknown[] = [];
+  const note = ({ target }: FocusEvent) => focused.push((target as Element).textContent);
+  document.addEventListener('focusin', note);
+  onTestFinished(() => document.removeEventListener('focusin', note));
   await userEvent.keyboard('{Escape}');
-  await expect.element(heading('Recipes')).toHaveFocus();
+  await expect.poll(() => focused).toContain('Recipes');
   const options = page.getByRole('radio');
   await options.last().click();
   await expect.poll(() => options.elements()).toHaveLength(0);
