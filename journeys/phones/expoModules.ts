@@ -80,7 +80,7 @@ export function createExpoModules() {
   const answers: Record<string, Members> = {
     ExpoFetchModule: { NativeRequest, NativeResponse },
     ExpoVideo: { VideoPlayer },
-    SteadyClock: { now: () => performance.now() },
+    MonotonicClock: { now: () => performance.now() },
     LiveActivities: { getActivities: () => [], getPushToStartToken: () => '' },
     ExpoLocalization: {
       getLocales: () => [{ ...locale, measurementSystem: 'us', temperatureUnit: 'fahrenheit' }],

@@ -4,7 +4,7 @@ import { systemLog } from '@/base/log';
 import { randomUuid } from '@/base/randomIds';
 import { wait } from '@/base/wait';
 import { takeOutNulls } from '@/cloud/soundLists';
-import { steadyClock } from '@/platform/steadyClock';
+import { monotonicClock } from '@/platform/monotonicClock';
 import type { CloudMessage } from '@/state/wifi/types';
 import {
   type ConnectionDrop,
@@ -81,7 +81,7 @@ export class TorvelAWSIoTProvider {
 
   /**
    * Settles when the message is on its way. One that isn't within the limit fails, and never goes out late; nor does it
-   * after `sendBy` (by the steady clock), when nobody waits for it any more, though the connection came in time.
+   * after `sendBy` (by the monotonic clock), when nobody waits for it any more, though the connection came in time.
    */
   async publish(
     topic: string,
@@ -90,7 +90,7 @@ export class TorvelAWSIoTProvider {
     sendBy = Number.POSITIVE_INFINITY,
   ): Promise<void> {
     const connection = this.#connection ?? (await this.#whenConnected(limitMs));
-    if (steadyClock.now() >= sendBy) throw Errors.RequestTimedOut();
+    if (monotonicClock.now() >= sendBy) throw Errors.RequestTimedOut();
     const lost = connection.closed.then(() => {
       throw Errors.ConnectionFailed();
     });

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { monotonicClock } from '@/platform/monotonicClock';
 import { splash } from '@/platform/splash';
-import { steadyClock } from '@/platform/steadyClock';
 import { getStore } from '@/state/access/store';
 import { authActionCreators } from '@/state/auth/actions';
 import { deviceCommandResponseSelector } from '@/state/commandCenter/selectors';
@@ -101,8 +101,8 @@ test('over a sound link a command goes out only while somebody waits for it', as
   cloud.broker.onMessage(({ topic }) => heard.push(topic));
   const send = (name: string, sendBy: number) =>
     iotSession.publish(`${COOKER}/cmd/${name}`, {}, undefined, sendBy);
-  await expect(send('late', steadyClock.now())).rejects.toMatchObject({ code: 'request-timed-out' });
-  await send('early', steadyClock.now() + 60_000);
+  await expect(send('late', monotonicClock.now())).rejects.toMatchObject({ code: 'request-timed-out' });
+  await send('early', monotonicClock.now() + 60_000);
   await vi.waitFor(() => expect(heard).toContain(`${COOKER}/cmd/early`));
   expect(heard).not.toContain(`${COOKER}/cmd/late`);
 });

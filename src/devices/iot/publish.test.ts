@@ -4,7 +4,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { Errors } from '@/base/errors';
 import { CookingSessionCommand } from '@/devices/protocol/actions';
 import { ovenProtocol } from '@/devices/protocol/ovenProtocol';
-import { steadyClock } from '@/platform/steadyClock';
+import { monotonicClock } from '@/platform/monotonicClock';
 import { getStore } from '@/state/access/store';
 import { deviceCommandResponseSelector } from '@/state/commandCenter/selectors';
 import { wifiActionCreators as actions } from '@/state/wifi/actions';
@@ -131,9 +131,9 @@ test('a cooker’s command that has failed is not carried out after that', async
   const ends: unknown[] = [];
   send.mockImplementation(async (_topic, _message, _limitMs, sendBy = 0) => {
     const isFirst = ends.length === 0;
-    ends.push(isFirst ? 'No connection' : steadyClock.now() < sendBy);
+    ends.push(isFirst ? 'No connection' : monotonicClock.now() < sendBy);
     if (isFirst) throw new Error('No connection');
-    if (steadyClock.now() >= sendBy) throw Errors.RequestTimedOut();
+    if (monotonicClock.now() >= sendBy) throw Errors.RequestTimedOut();
   });
   const payload = { updates: ['set_operation'], values: [{ command: 5, action: 1 }] };
   for (const [after, isSent, setBackMs] of [

@@ -13,7 +13,7 @@ import { COOKER_LIMIT_MS } from '@/devices/protocol/cookerProtocol';
 import { getRequestId } from '@/devices/protocol/requestId';
 import type { Fields, RequestId } from '@/devices/protocol/types';
 import { logEvent } from '@/platform/analytics';
-import { steadyClock } from '@/platform/steadyClock';
+import { monotonicClock } from '@/platform/monotonicClock';
 import { deviceCommandResponseSelector } from '@/state/commandCenter/selectors';
 import { modelNumberSelector } from '@/state/device/selectors';
 import { clientIdSelector } from '@/state/userClient/selectors';
@@ -180,7 +180,7 @@ function* publishEnveloped(version: 'v2' | 'v3', deviceId: string, command: Enve
 
 export function* publish({ payload: action }: ReturnType<typeof wifiActionCreators.publish>) {
   const { deviceId, version, payload } = action;
-  const sendBy = steadyClock.now() + COOKER_LIMIT_MS;
+  const sendBy = monotonicClock.now() + COOKER_LIMIT_MS;
   try {
     yield* call(iotSession.currentUser);
   } catch (error) {

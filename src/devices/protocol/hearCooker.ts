@@ -2,7 +2,7 @@ import { call, delay, put, race, type SagaGenerator, select } from 'typed-redux-
 import { smartCookerTypes } from '@/base/catalogue/appliances';
 import { getReportTime } from '@/base/catalogue/cookerStatus';
 import { getAskedAt, silentDevices } from '@/devices/cooks/tracking/returns';
-import { steadyClock } from '@/platform/steadyClock';
+import { monotonicClock } from '@/platform/monotonicClock';
 import { takePayload } from '@/state/access/outcome';
 import { deviceSelector, modelNumberSelector } from '@/state/device/selectors';
 import { wifiActionCreators } from '@/state/wifi/actions';
@@ -49,7 +49,7 @@ export function* awaitNews(deviceId: string): SagaGenerator<boolean> {
  */
 export function* hearCooker(deviceId: string): SagaGenerator<void> {
   if (silentDevices.has(deviceId)) return;
-  const pressedAt = steadyClock.now();
+  const pressedAt = monotonicClock.now();
   yield* awaitNews(deviceId);
-  if (steadyClock.now() - pressedAt > SLEEP_MS) throw getErrorMessage({ timeout: true });
+  if (monotonicClock.now() - pressedAt > SLEEP_MS) throw getErrorMessage({ timeout: true });
 }

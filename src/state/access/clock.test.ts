@@ -4,8 +4,8 @@ import { clockSet, recallClock } from './clock';
 
 /** `awayMs` has passed while the app was closed. */
 const phone = vi.hoisted(() => ({ upSince: 0, awayMs: 0 }));
-vi.mock('@/platform/steadyClock', () => ({
-  steadyClock: { now: () => performance.now() + phone.awayMs - phone.upSince },
+vi.mock('@/platform/monotonicClock', () => ({
+  monotonicClock: { now: () => performance.now() + phone.awayMs - phone.upSince },
 }));
 
 const HOUR_MS = 3_600_000;

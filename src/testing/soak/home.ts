@@ -16,8 +16,8 @@ import { bluetooth } from '@/platform/bluetooth';
 import { authService } from '@/platform/identity';
 import { storage } from '@/platform/keyValue';
 import { browserStorage } from '@/platform/keyValue/browserStorage';
+import { monotonicClock } from '@/platform/monotonicClock';
 import { splash } from '@/platform/splash';
-import { steadyClock } from '@/platform/steadyClock';
 import { type AppStore, getStore } from '@/state/access/store';
 import { authActionCreators } from '@/state/auth/actions';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
@@ -80,8 +80,8 @@ export async function openHome(random: () => number, { isFurnished = true, syste
   let leadMs = 0;
   const now = () => Date.now() - leadMs;
   // A phone has one, where a page has to guess whether the machine has slept.
-  const { now: readSteadyClock } = steadyClock;
-  steadyClock.now = now;
+  const { now: readMonotonicClock } = monotonicClock;
+  monotonicClock.now = now;
   const world = await openCloud({
     database: ':memory:',
     now,
@@ -306,7 +306,7 @@ export async function openHome(random: () => number, { isFurnished = true, syste
     await world.close();
     Object.assign(config, before);
     Math.random = realRandom;
-    steadyClock.now = readSteadyClock;
+    monotonicClock.now = readMonotonicClock;
     vi.unstubAllGlobals();
     vi.useRealTimers();
   });

@@ -1,5 +1,5 @@
 import { type ReactNode, useCallback, useEffect, useState } from 'react';
-import { steadyClock } from '@/platform/steadyClock';
+import { monotonicClock } from '@/platform/monotonicClock';
 import { ErrorBoundary } from './ErrorBoundary';
 
 const FIRST_PAUSE_MS = 2000;
@@ -28,10 +28,10 @@ export function Guarded({ drawFailure, children }: GuardedProps) {
   const [attempt, setAttempt] = useState<Attempt>(() => ({
     id: 0,
     failures: 0,
-    begunAt: steadyClock.now(),
+    begunAt: monotonicClock.now(),
   }));
   const tryAgain = useCallback((failures: number) => {
-    setAttempt(({ id }) => ({ id: id + 1, failures, begunAt: steadyClock.now() }));
+    setAttempt(({ id }) => ({ id: id + 1, failures, begunAt: monotonicClock.now() }));
   }, []);
   return (
     <ErrorBoundary
@@ -51,7 +51,7 @@ interface FailureProps {
 }
 
 function Failure({ attempt: { failures, begunAt }, onTryAgain, draw }: FailureProps) {
-  const [before] = useState(() => (steadyClock.now() - begunAt < SOUND_MS ? failures : 0));
+  const [before] = useState(() => (monotonicClock.now() - begunAt < SOUND_MS ? failures : 0));
   const tryAgain = useCallback(() => onTryAgain(before + 1), [before, onTryAgain]);
   useEffect(() => {
     const timer = setTimeout(tryAgain, Math.min(FIRST_PAUSE_MS * 2 ** before, LONGEST_PAUSE_MS));

@@ -15,7 +15,7 @@ import { checkTimer, ovenTimerSaga } from './ovenTimers';
 import { stepTimerSaga } from './stepTimers';
 
 // Phones have such a clock; in browsers it has to be guessed.
-vi.mock('@/platform/steadyClock', () => ({ steadyClock: { now: () => performance.now() } }));
+vi.mock('@/platform/monotonicClock', () => ({ monotonicClock: { now: () => performance.now() } }));
 
 const NOW = Date.UTC(2026, 11, 24, 18);
 const MODEL = 'TP21-6-WIFI';

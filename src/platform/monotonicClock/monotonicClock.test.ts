@@ -1,15 +1,15 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import type { SteadyClock } from './types';
+import type { MonotonicClock } from './types';
 
 const HOUR = 3600;
 const page = Object.assign(new EventTarget(), { visibilityState: 'visible' });
-let steadyClock: SteadyClock;
+let monotonicClock: MonotonicClock;
 
 beforeEach(async () => {
   vi.useFakeTimers({ now: Date.UTC(2026, 11, 24, 18) });
   vi.stubGlobal('document', page);
   vi.resetModules();
-  ({ steadyClock } = await import('./index.web'));
+  ({ monotonicClock } = await import('./index.web'));
 });
 afterEach(() => {
   vi.useRealTimers();
@@ -31,7 +31,7 @@ const jumpAway = (seconds: number) => {
 const look = (seconds: number) => {
   for (let second = 0; second < seconds; second += 1) {
     vi.advanceTimersByTime(1000);
-    steadyClock.now();
+    monotonicClock.now();
   }
 };
 
@@ -48,7 +48,7 @@ test.each<[string, () => void, number]>([
   ],
 ])('when %s, a clock that nobody sets counts as long as it takes', (_, happen, seconds) => {
   look(3);
-  const before = steadyClock.now();
+  const before = monotonicClock.now();
   happen();
-  expect((steadyClock.now() - before) / 1000).toBeCloseTo(seconds, 1);
+  expect((monotonicClock.now() - before) / 1000).toBeCloseTo(seconds, 1);
 });

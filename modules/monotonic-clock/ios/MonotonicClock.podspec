@@ -1,5 +1,5 @@
 Pod::Spec.new do |s|
-  s.name = 'SteadyClock'
+  s.name = 'MonotonicClock'
   s.version = '1.0.0'
   s.summary = 'A clock that nobody sets and that runs on while the phone sleeps'
   s.author = 'Torvel'

@@ -1,4 +1,4 @@
-import type { SteadyClock } from './types';
+import type { MonotonicClock } from './types';
 
 /** Who asks about once a second is awake. After a sleep the next question comes late. */
 const AWAKE_MS = 1250;
@@ -23,7 +23,7 @@ globalThis.document?.addEventListener('visibilitychange', () => {
  * On most systems `performance.now()` stands still while the machine sleeps, and the wall clock alone knows how long that was.
  * But a page that was in sight and has asked a moment ago can't have slept: then somebody has set the clock.
  */
-export const steadyClock: SteadyClock = {
+export const monotonicClock: MonotonicClock = {
   now() {
     const byWall = Date.now() - wall;
     const byAwake = performance.now() - awake;
