@@ -6,6 +6,7 @@ import { i18n } from '@/i18n/i18n';
 import { getCurrentRoute, goBack } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
 import { logEvent } from '@/platform/analytics';
+import { getUserId } from '@/state/auth/getUserId';
 import { toasts } from '@/ui/design/toast/toasts';
 import { askForComment } from '../data/askForComment';
 import { evictDeletedComment } from '../data/lists';
@@ -26,6 +27,7 @@ function tellFailure(): void {
 /** Looks deleted at once, and is back when the service refuses. */
 export async function deleteComment(comment: Comment): Promise<void> {
   const { comment_id, recipe_id, displayType, parent_comment } = comment;
+  const writer = getUserId();
   try {
     const { data } = await graphqlClient.mutate({
       mutation: DeleteCommentDocument,
@@ -50,6 +52,8 @@ export async function deleteComment(comment: Comment): Promise<void> {
   } catch {
     // The client has logged it and shows the comment again.
     const known = await askForComment(comment_id);
+    // Whoever has the phone by now has deleted nothing.
+    if (getUserId() !== writer) return;
     if (!known?.deleted_at) return tellFailure();
     cache.modify({
       id: cache.identify({ __typename: 'Comment', comment_id }),

@@ -155,6 +155,19 @@ test('a comment is back when its deletion is refused, and gone when only the ans
   expect(toasts.getShown()).toBeUndefined();
 });
 
+test('whoever has the phone next hears nothing of a comment that couldn’t be deleted', async () => {
+  const { cloud, user, sent, dispatch } = await openComments();
+  createComment(cloud, user.user_id, { recipe_id: recipeId, message: 'Mild' });
+  await graphqlClient.query(list);
+  const answer = cloud.switches.hold({ path: '/graphql/DeleteComment', times: 1 });
+  const removal = Promise.all(listed().map((comment) => deleteOwnComment(comment)));
+  await vi.waitFor(() => expect(sent()).toContain('DeleteComment'));
+  dispatch(authActionCreators.signOutUserSuccess());
+  answer();
+  await removal;
+  expect(toasts.getShown()).toBeUndefined();
+});
+
 test('a long list keeps its pages when the connection is back', async () => {
   const { cloud } = await openComments();
   for (let count = 0; count < 15; count += 1) {

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { ScrollView } from 'react-native';
 import { useGetReportTypesQuery, useReportCommentMutation } from '@/cloud/graphql/documents/comments';
 import type { Comment } from '@/cloud/graphql/documents/commentTypes';
+import { PersonLeftError } from '@/cloud/graphql/links/personLinks';
 import { useQueryFailure } from '@/cloud/graphql/useQueryFailure';
 import { CommentActions } from '@/comments/card/CommentActions';
 import { getServiceErrorText } from '@/i18n/getErrorText';
@@ -55,6 +56,7 @@ export function CommentReportModal({ isOpen, onClose, comment, handleShare }: Pr
       await reportComment({ variables: { report: { comment_id, message, report_type_id: typeId } } });
       end('SUCCESS');
     } catch (error) {
+      if (error instanceof PersonLeftError) return;
       if (isDuplicateReport((error as Error).message)) return end('DUPLICATE');
       toasts.show({
         type: 'custom',
