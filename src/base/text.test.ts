@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { processVariable } from '@/base/unused/helpers';
 import {
   capitalize,
   convertIosSmartPunctuation,
@@ -6,7 +7,6 @@ import {
   getInitials,
   getTextCount,
   isJsonString,
-  processVariable,
   removeColon,
   removeParentheses,
   replaceStringValues,

@@ -22,17 +22,6 @@ export function getAsteriskStringArray(text?: string | null): string[] {
   return pieces.length > 2 ? pieces : [whole];
 }
 
-interface Placeholder {
-  text?: string;
-  variable: string;
-  replaceText: string;
-}
-
-/** Fills the first `{variable}` of a text. */
-export const processVariable = ({ text, variable, replaceText }: Placeholder): string | undefined =>
-  // By a function, so that "$&" in a user's text stays what it is.
-  text?.replace(`{${variable}}`, () => replaceText);
-
 /** Fills every `{name}` for which there is a value. */
 export function replaceStringValues(text: string, values: Readonly<Record<string, string | number>>): string {
   return Object.entries(values).reduce(

@@ -136,4 +136,5 @@ export async function openAppLink(link: AppLink): Promise<void> {
   }
 }
 
+/** @public For views that would rather have a hook. */
 export const useAppLink = () => openAppLink;

@@ -469,8 +469,8 @@ export const slices = {
   },
 } satisfies SliceTable;
 
-/** Does not compile while a field has none. */
-export const owners: OwnersOf<typeof slices> = column(slices, 'owner');
+// Does not compile while a field has no owner.
+column(slices, 'owner') satisfies OwnersOf<typeof slices>;
 export const actionCreatorRegistry = column(slices, 'actions');
 
 export type SliceKey = keyof typeof slices;

@@ -24,4 +24,5 @@ export async function cleanInvalidNotifications(): Promise<void> {
   }
 }
 
+/** @public For views; workers call the function itself. */
 export const useNotification = () => ({ cleanInvalidNotifications });

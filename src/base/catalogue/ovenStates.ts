@@ -91,16 +91,3 @@ export const StateReason = {
   APPLIANCE_TERMINATE_ON_NOTIFICATION_NACK: 24,
   COOKING_TIMER_PAUSE_ON_DOOR_OPEN: 25,
 } as const;
-
-/** Why the oven interrupted a cook; from 11 on the cook has ended. */
-export const InterruptReason = {
-  INTR_NONE: 0,
-  INTR_PAUSE_ON_COMMAND: 1,
-  INTR_PAUSE_ON_DOOR_OPEN: 2,
-  INTR_PAUSE_ON_MANUAL_START: 3,
-  INTR_CANCEL_ON_NACK: 11,
-  INTR_CANCEL_ON_DOOR_OPEN: 12,
-  INTR_CANCEL_ON_ERROR: 13,
-  INTR_CANCEL_ON_HEATER_ERROR: 14,
-  INTR_CANCEL_ON_OVERHEAT_ERROR: 15,
-} as const;

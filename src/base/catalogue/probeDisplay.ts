@@ -40,24 +40,6 @@ const cookingDisplayStates = new Set<string | undefined>([
 export const isCookingDisplayState = (state: ProbeDisplay | undefined): boolean =>
   cookingDisplayStates.has(state);
 
-/** What a probe's dial shows. */
-export const PROBE_DIAL_TYPE = {
-  STANDBY: 0,
-  CHARGING: 1,
-  COOKING: 2,
-  TAP_WHEN_DONE: 3,
-  CALCULATING: 4,
-  FINISHED: 5,
-  RESTING: 6,
-  INSTANT_READ_CONNECTED: 7,
-  INSTANT_READ_DISCONNECTED: 8,
-  GC_LINKED: 9,
-  ERROR: 10,
-  DISCONNECTED: 11,
-  COOKING_DISCONNECTED: 12,
-  COOKING_WITH_OTHER_DEVICE: 13,
-} as const;
-
 /** 99 hours. An appliance that says more of a remaining time doesn't know it. */
 export const VALID_COOK_TIME_LIMIT_SEC = 99 * 3600;
 

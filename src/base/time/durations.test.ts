@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
+import { getTimerData } from '@/base/unused/helpers';
 import {
   formatTime,
-  getTimerData,
   roundToMinutes,
   secondsToTime,
   secondsToTimeLongText,

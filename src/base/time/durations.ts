@@ -82,12 +82,5 @@ export function secondsToTimeLongText(seconds: Seconds): string {
 export const roundToMinutes = (seconds: number): number =>
   seconds < 60 ? Math.ceil(seconds / 60) : Math.round(seconds / 60);
 
-/** The two columns of a time picker: every hour from minimum to maximum, and the minutes in steps. */
-export function getTimerData(maximum: number, minimum: number, step: number): [number[], number[]] {
-  const hours = Array.from({ length: Math.max(0, maximum - minimum + 1) }, (_, index) => minimum + index);
-  const minutes = Array.from({ length: Math.max(1, Math.floor(60 / step)) }, (_, index) => index * step);
-  return [hours, minutes];
-}
-
 const isNumber = (value: Seconds): value is number => Number.isFinite(value);
 const isPositive = (value: Seconds): value is number => isNumber(value) && value > 0;

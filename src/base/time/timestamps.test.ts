@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
+import { convertISOToMilliseconds } from '@/base/unused/helpers';
 import {
-  convertISOToMilliseconds,
   formatClockTime,
   formatDateTime,
   getTimeDifference,

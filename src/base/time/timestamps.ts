@@ -25,9 +25,6 @@ export type DateInput = Date | string | number;
 export const isValidDateInput = (value: unknown): value is DateInput =>
   value instanceof Date || typeof value === 'string' || typeof value === 'number';
 
-/** Not a number when the text is no time. */
-export const convertISOToMilliseconds = (text: string): number => Date.parse(text);
-
 /** a − b in whole seconds, or null when one of them is no time. */
 export function getTimeDifference(a?: DateInput | null, b?: DateInput | null): number | null {
   if (!a || !b) return null;

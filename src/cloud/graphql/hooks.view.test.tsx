@@ -5,9 +5,10 @@ import { Text } from 'react-native';
 import { delay, of } from 'rxjs';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
+import { useNoNullLazyQuery } from '@/cloud/unused/useNoNullLazyQuery';
 import { renderView } from '@/testing/renderView';
 import { lazyQueryHook, queryHook } from './hooks';
-import { useNoNullLazyQuery, useNoNullQuery } from './useNoNull';
+import { useNoNullQuery } from './useNoNull';
 
 const GetSoup: TypedDocumentNode<
   { soup: { name: string | null; steps: ({ text: string } | null)[] } | null },

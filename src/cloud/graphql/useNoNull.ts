@@ -1,5 +1,3 @@
-import { useCallback } from 'react';
-
 /** The same record with every null read as absent. */
 export type NoNull<Value> = Value extends null
   ? undefined
@@ -36,9 +34,11 @@ const NOTHING = {};
 /** What callers read of an answer that has not come: every field is absent. */
 type Answer<Data> = Partial<NoNull<NonNullable<Data>>>;
 
-type WithAnswer<Result extends { data?: unknown }> = Omit<Result, 'data'> & { data: Answer<Result['data']> };
+export type WithAnswer<Result extends { data?: unknown }> = Omit<Result, 'data'> & {
+  data: Answer<Result['data']>;
+};
 
-const readAnswer = <Result extends { data?: unknown }>(result: Result): WithAnswer<Result> => ({
+export const readAnswer = <Result extends { data?: unknown }>(result: Result): WithAnswer<Result> => ({
   ...result,
   data: (withoutNulls(result.data) ?? NOTHING) as Answer<Result['data']>,
 });
@@ -49,19 +49,4 @@ export function useNoNullQuery<Result extends { data?: unknown }, Options extend
   ...options: Options
 ): WithAnswer<Result> {
   return readAnswer(useHook(...options));
-}
-
-/** The same for a hook that answers with its run function and the current result. */
-export function useNoNullLazyQuery<
-  Result extends { data?: unknown },
-  Run extends unknown[],
-  Answered extends { data?: unknown },
-  Options extends unknown[],
->(
-  useHook: (...options: Options) => readonly [run: (...run: Run) => Promise<Answered>, result: Result],
-  ...options: Options
-): [run: (...run: Run) => Promise<WithAnswer<Answered>>, result: WithAnswer<Result>] {
-  const [run, result] = useHook(...options);
-  const runClean = useCallback(async (...args: Run) => readAnswer(await run(...args)), [run]);
-  return [runClean, readAnswer(result)];
 }

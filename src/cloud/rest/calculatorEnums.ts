@@ -2,17 +2,6 @@
 
 export { CalculatorTypeCalculatorTypeEnum } from '@/state/calculator/types';
 
-export const AppTreeResultsV2ReminderTypeEnum = {
-  SafetyAlert: 'safety_alert',
-  Tip: 'tip',
-} as const;
-
-export const CalculatorAppTreeNodeTypeEnum = {
-  Root: 'root',
-  Internal: 'internal',
-  External: 'external',
-} as const;
-
 export const CalculatorAppTreeSectionKeyEnum = {
   Category: 'category',
   SubCategory: 'sub_category',
@@ -26,41 +15,6 @@ export const CalculatorAppTreeSectionKeyEnum = {
   Amount: 'amount',
   Weight: 'weight',
   CookingAppliance: 'cooking_appliance',
-} as const;
-
-export const CalculatorAppTreeSectionTypeEnum = {
-  Regular: 'regular',
-  Carousel: 'carousel',
-} as const;
-
-export const CalculatorResultOptionResultTypeEnum = {
-  Display: 'display',
-  Send: 'send',
-} as const;
-
-export const CalculatorResultOptionValueTypeEnum = {
-  Time: 'time',
-  Temp: 'temp',
-  SendValue: 'send_value',
-} as const;
-
-export const CalculatorSearchSourceNodeTypeEnum = {
-  Root: 'root',
-  Internal: 'internal',
-  External: 'external',
-} as const;
-
-export const CalculatorSearchSourceSectionKeyEnum = CalculatorAppTreeSectionKeyEnum;
-
-export const CalculatorSearchSourceSectionTypeEnum = {
-  Regular: 'regular',
-  Carousel: 'carousel',
-} as const;
-
-export const CalculatorTreeVersionCalculatorTypeEnum = {
-  Asc: 'ASC',
-  Ast: 'AST',
-  Aso: 'ASO',
 } as const;
 
 export const CalculatorTypeTypeEnum = {

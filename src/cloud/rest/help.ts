@@ -10,9 +10,6 @@ import type {
 } from '@/state/help/types';
 import { operation } from './operation';
 
-export const DeviceCategoryTypeEnum = { Appliance: 'appliance', Accessory: 'accessory' } as const;
-export const DeviceShortCodeEnum = { Sc: 'SC', St: 'ST', So: 'SO' } as const;
-
 /** A support case with what tells the support desk where it comes from. */
 export interface SupportCaseBody extends SupportCase {
   orgid: string;

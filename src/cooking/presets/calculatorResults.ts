@@ -142,7 +142,7 @@ export const getSmartCookerExtraSendData = ({
   description: getFavoriteDescription(selectedNodes),
 });
 
-/** The value of the cooker's "cook" command that a preset makes. */
+/** @public The value of the cooker's "cook" command that a preset makes. */
 export type CalculatorCookValue = Record<string, unknown> &
   Preheated &
   ReturnType<typeof getSmartCookerExtraSendData>;

@@ -1,6 +1,7 @@
 import { describe, expect, test } from 'vitest';
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
 import { TEMP_UNIT } from '@/base/temperatureUnit';
+import { getPreviousCookingNotificationCategory, isLastEvent } from '@/devices/unused/alertOrder';
 import {
   generateCookingStateNotifications,
   generateCookingStateNotificationsPayload,
@@ -155,17 +156,17 @@ describe('from the rules of a cook', () => {
     const rest = idOf(Category.REST_TIME_COMPLETE);
     expect(read.getNotificationTimer(at(rest))).toBe(300);
     expect(read.getCookingNotificationCategory(at(rest))).toBe(Category.REST_TIME_COMPLETE);
-    expect(read.getPreviousCookingNotificationCategory(at(rest))).toBe(Category.REMOVE_FROM_HEAT);
+    expect(getPreviousCookingNotificationCategory(at(rest))).toBe(Category.REMOVE_FROM_HEAT);
     expect(idOf(Category.COVER_PAN)).toBe('');
     expect(read.getCookingNotification(at(undefined))).toBeUndefined();
   });
 
   test('its place is told', () => {
     const flip = at(idOf(Category.FLIP_FOOD));
-    expect([read.isFirstEvent(flip), read.isLastEvent(flip)]).toEqual([true, false]);
-    expect(read.getPreviousCookingNotificationCategory(flip)).toBeUndefined();
-    expect(read.isLastEvent(at('closing'))).toBe(true);
-    expect(read.isLastEvent({ notificationId: 'closing', cookingStateNotifications: [] })).toBe(false);
+    expect([read.isFirstEvent(flip), isLastEvent(flip)]).toEqual([true, false]);
+    expect(getPreviousCookingNotificationCategory(flip)).toBeUndefined();
+    expect(isLastEvent(at('closing'))).toBe(true);
+    expect(isLastEvent({ notificationId: 'closing', cookingStateNotifications: [] })).toBe(false);
     expect(read.isFirstEvent({ notificationId: 'closing', cookingStateNotifications: undefined })).toBe(
       false,
     );

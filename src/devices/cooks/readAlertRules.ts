@@ -7,12 +7,12 @@ import type { CookProcess } from '@/state/process/types';
 /** As stored or reported: the list may be missing, and entries may be empty. */
 type Rules = readonly (CookingStateNotification | null | undefined)[] | null | undefined;
 
-interface RuleById {
+export interface RuleById {
   notificationId: string | undefined;
   cookingStateNotifications: Rules;
 }
 
-const indexOf = ({ notificationId, cookingStateNotifications }: RuleById) =>
+export const indexOf = ({ notificationId, cookingStateNotifications }: RuleById) =>
   notificationId
     ? (cookingStateNotifications ?? []).findIndex((rule) => rule?.notification_id === notificationId)
     : -1;
@@ -45,9 +45,6 @@ export const getCookingNotificationCategory = (search: RuleById) =>
 /** Seconds. */
 export const getNotificationTimer = (search: RuleById) => getCookingNotification(search)?.timer;
 
-export const getPreviousCookingNotificationCategory = (search: RuleById) =>
-  search.cookingStateNotifications?.[indexOf(search) - 1]?.notification_category;
-
 /** Whether the air around the food is as an alert warns of. */
 export const isAirWrong = ({ condition_status, is_running }: NotificationStatus): boolean =>
   Boolean(condition_status && is_running);
@@ -58,11 +55,6 @@ export const isFirstEvent = (search: RuleById): boolean => indexOf(search) === 0
 export function isPastEvent({ currentId, ...search }: RuleById & { currentId: string | undefined }): boolean {
   const index = indexOf(search);
   return index >= 0 && index < indexOf({ ...search, notificationId: currentId });
-}
-
-export function isLastEvent(search: RuleById): boolean {
-  const index = indexOf(search);
-  return index >= 0 && index === (search.cookingStateNotifications?.length ?? 0) - 1;
 }
 
 /** At which a rule fires. A favourite's formula is no temperature yet, and 0 stands for none. */

@@ -6,6 +6,7 @@ export const getStorageBoolean = (key: string) => storage.getBoolean(key);
 export const getStorageNumber = (key: string) => storage.getNumber(key);
 export const getStorageString = (key: string) => storage.getString(key);
 export const setStorageItem = (key: string, value: Value) => storage.set(key, value);
+/** @public */
 export const removeStorageItem = (key: string) => storage.remove(key);
 
 /** The same store for callers that wait for their storage; every promise is settled already. */

@@ -22,7 +22,7 @@ async function askWithMark<Answer>(ask: () => Promise<Answer>): Promise<Answer> 
 
 export const requestPermission = (permission: Permission) => askWithMark(() => request(permission));
 
-/** The phone's own name for it, so that whoever looks for that one finds the one with the mark. */
+/** @public The phone's own name for it, so that whoever looks for that one finds the one with the mark. */
 export { requestPermission as request };
 
 export const requestNotifications = (options: NotificationOption[]) =>

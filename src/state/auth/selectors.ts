@@ -7,7 +7,6 @@ const NO_NOTIFICATIONS: NotificationPreferences = {};
 const NO_SHOPPING: ShoppingSettings = {};
 
 export const userSelector = (state: AuthState): AuthUser => state.Auth.user;
-export const lastEmailVerifiedTimeSelector = (state: AuthState) => state.Auth.lastEmailVerifiedTime;
 
 const field =
   <Name extends keyof AuthUser>(name: Name) =>
@@ -17,11 +16,8 @@ export const userIdSelector = field('user_id');
 export const userCreatedAtSelector = field('created_at');
 export const userEmailSelector = field('email');
 export const firstNameSelector = field('first_name');
-export const userEmailVerifiedSelector = field('email_verified');
-export const expiresAtSelector = field('expires_at');
 export const tokenSelector = field('token');
 export const cognitoIdSelector = field('cognito_id');
-export const cognitoTokenSelector = field('cognito_token');
 export const cognitoExpiresAtSelector = field('cognito_expires_at');
 
 const settingsSelector = (state: AuthState) => userSelector(state).settings?.[0];

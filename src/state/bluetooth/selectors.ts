@@ -3,7 +3,6 @@ import type { RootState } from '@/state/slices';
 /** The whole slice; the phone's adapter state is `deviceBtStateSelector`. */
 export const btStateSelector = (state: RootState) => state.Bluetooth;
 export const deviceBtStateSelector = (state: RootState) => state.Bluetooth.btState;
-export const peripheralToDeviceMapSelector = (state: RootState) => state.Bluetooth.peripheralToDeviceMap;
 export const peripheralToProbeAddressSelector = (state: RootState) =>
   state.Bluetooth.peripheralToProbeAddressMap;
 export const btUniqueDeviceSelector = (state: RootState) => state.Bluetooth.uniqueDevices;

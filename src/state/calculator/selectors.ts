@@ -9,8 +9,6 @@ export const calculatorTypeDataSelector = (state: RootState) => state.Calculator
 
 export const calculatorNodesByPathSelector = (state: RootState) => state.Calculator.calculatorNodesByPath;
 
-export const calculatorDataLoadingSelector = (state: RootState) => state.Calculator.loadingData;
-
 /** Nothing before the first load of the category. */
 export const categoryLoadSelector = (state: RootState, props: { deviceCategoryId: string }) =>
   state.Calculator.categoryLoads[props.deviceCategoryId];

@@ -5,5 +5,4 @@ type State = Pick<RootState, 'Camera'>;
 export const cameraEnabledSelector = (state: State) => state.Camera.cameraEnabled;
 export const imageSourceSelector = (state: State) => state.Camera.imageSource;
 export const capturedImageSourceSelector = (state: State) => state.Camera.capturedImageSource;
-export const multiImageSourceSelector = (state: State) => state.Camera.multiImageSource;
 export const shareSourceSelector = (state: State) => state.Camera.shareSource;

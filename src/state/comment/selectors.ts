@@ -1,4 +1,4 @@
-import { commentIdFromPropsSelector, localMediaPathFromPropsSelector } from '@/state/access/propsSelectors';
+import { commentIdFromPropsSelector } from '@/state/access/propsSelectors';
 import type { RootState } from '@/state/slices';
 
 type State = Pick<RootState, 'Comment'>;
@@ -15,8 +15,3 @@ interface OfComment {
 /** The photos of a comment by their local path, or by the address of those that were online already. */
 export const photoStateByCommentIdSelector = (state: State, props: OfComment) =>
   uploadCommentPhotosStateSelector(state)?.[commentIdFromPropsSelector(state, props) ?? ''];
-
-export const photoStateByLocalMediaPathSelector = (
-  state: State,
-  props: OfComment & { localMediaPath: string | undefined },
-) => photoStateByCommentIdSelector(state, props)?.[localMediaPathFromPropsSelector(state, props) ?? ''];

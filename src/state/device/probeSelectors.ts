@@ -32,7 +32,6 @@ const temperature =
   };
 export const probeInternalTempSelector = temperature('internal_temp');
 export const probeAmbientTempSelector = temperature('ambient_temp');
-export const probeSerialNumberSelector = probe('serial_number');
 export const probeIsActiveSelector = probe('is_active');
 export const probeDockNumberSelector = probe('dock_number');
 export const probeBatteryLevelSelector = withDefault(probe('battery_level'), 0);

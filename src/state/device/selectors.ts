@@ -1,5 +1,5 @@
 import { shallowEqual } from 'react-redux';
-import { DeviceAccessRoleEnum, sharedDeviceRoles } from '@/base/catalogue/access';
+import { DeviceAccessRoleEnum } from '@/base/catalogue/access';
 import { APPLIANCE_LIMIT, getDeviceName } from '@/base/catalogue/appliances';
 import { COOKING_METHOD, OPERATING_STATE, WEIGHT_UNIT } from '@/base/catalogue/cookerCodes';
 import { deviceIsRunning, getReportTime } from '@/base/catalogue/cookerStatus';
@@ -34,7 +34,7 @@ interface ForRecordedData {
 const NO_ADDRESSES: string[] = [];
 
 /** Appliances report all the time; a list with the same items stays the same list. */
-const keepSameItems = { memoizeOptions: { resultEqualityCheck: shallowEqual } };
+export const keepSameItems = { memoizeOptions: { resultEqualityCheck: shallowEqual } };
 
 /** The first category of the short code, by the devices service's id; empty when there is none. */
 export function getCategoryId({
@@ -97,7 +97,6 @@ export const deviceDeviceSelector = device('device');
 export const deviceNetworkSelector = device('network');
 export const deviceAudioSelector = device('audio');
 export const deviceBatterySelector = device('battery');
-export const deviceHapticSelector = device('haptic');
 export const deviceDeveloperSelector = device('developer');
 export const deviceFavoritesSelector = device('favorites');
 export const deviceManifestSelector = device('manifest');
@@ -124,7 +123,6 @@ export const deviceRoleSelector = withDefault(device('role'), DeviceAccessRoleEn
 export const deviceRegisteredListSelector = withDefault(device('registered_list'), NO_ADDRESSES);
 export const deviceDockedListSelector = withDefault(device('docked_list'), NO_ADDRESSES);
 
-export const deviceBrightnessSelector = fieldsOf(device('display'))('brightness');
 export const deviceOvenIoDoorStatusSelector = fieldsOf(device('oven_io'))('door_status');
 export const deviceApplianceStateSelector = fieldsOf(deviceApplianceSessionSelector)('state');
 export const deviceContentOperatingStateDataSelector = fieldsOf(deviceContentSelector)('operating_state');
@@ -145,12 +143,8 @@ const cook = fieldsOf(deviceStateSelector);
 export const operatingStateSelector = cook('operating_state');
 export const cookingMethodSelector = cook('cooking_method');
 export const presLevelSelector = cook('pres_level');
-export const tempLevelSelector = cook('temp_level');
-export const flipSelector = cook('flip');
 export const pressureReleaseSelector = cook('pres_release');
 export const cookingTimeSelector = cook('cooking_time');
-export const targetTempSelector = cook('target_temp');
-export const timeStampTimeSelector = cook('time_stamp');
 /** When the phone heard how far the cook is, in ms. */
 export const cookReportTimeSelector = (state: DeviceRootState, props: ForDevice): number =>
   getReportTime(deviceStateSelector(state, props) ?? {}) ?? 0;
@@ -218,12 +212,6 @@ export const sortedDeviceIdsSelector = createSelector(
 export const isApplianceLimitReachedSelector = (state: DeviceRootState) =>
   Object.keys(uniqueDevicesSelector(state)).length >= APPLIANCE_LIMIT;
 
-export const sharedDevicesSelector = createSelector(
-  [uniqueDevicesSelector],
-  (devices) => Object.values(devices).filter(({ role }) => role && sharedDeviceRoles.includes(role)),
-  keepSameItems,
-);
-
 /** One selector for each list of models, so that none takes another's memory. */
 const selectorsByModels = new WeakMap<readonly string[], (state: DeviceRootState) => DeviceRecord[]>();
 
@@ -272,11 +260,6 @@ export const categoryIdByShortCodeSelector = (
 export const smartThermometerCategoryIdSelector = (state: DeviceRootState) =>
   categoryIdByShortCodeSelector(state, { shortCode: 'ST' });
 
-export const notificationCategoriesByDeviceIdSelector = createSelector(
-  [notificationCategoriesSelector, modelCategoryIdSelector],
-  (categories, categoryId) => categories.filter(({ category_id }) => category_id === categoryId),
-);
-
 export function notificationCategorySelector(
   state: DeviceRootState,
   props: { notificationCategory: number | undefined },
@@ -316,7 +299,6 @@ export const recordedIsRemoveTempSetSelector = recorded('isRemoveTempSet');
 export const totalTimeSelector = recorded('total_time');
 export const recordedIsRemoveTempAdjustedCheckedSelector = recorded('isRemoveTempAdjustedChecked');
 export const recordedSensorVisibilitySelector = recorded('sensorVisibility');
-export const recordedConnectivityTypeSelector = recorded('connectivityType');
 export const recordedIsGraphOpenSelector = withDefault(recorded('isGraphOpen'), false);
 export const recordedIsMultiSelectionOpenSelector = withDefault(recorded('isMultiSelectionOpen'), false);
 export const recordedIsInsertionWarningDismissedSelector = withDefault(

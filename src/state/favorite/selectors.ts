@@ -12,6 +12,5 @@ const field =
 export const favoriteCalculationsSelector = field('favoriteCalculations');
 export const likedRecipesMapSelector = field('likedRecipesMap');
 export const savingAppFaveSelector = field('savingAppFave');
-export const favoriteCalculationErrorSelector = field('favoriteCalculationError');
 export const likedRecipesCursorSelector = field('likedRecipesCursor');
 export const likesRecipesSelector = field('likedRecipes');

@@ -31,10 +31,6 @@ export const timersForAllStepsSelector = createSelector(
   (timers, idsByStep) => timers && Object.values(idsByStep ?? {}).flatMap((timerId) => timers[timerId] ?? []),
 );
 
-/** Whether the step at which the recipe is has a timer, whatever that does. */
-export const isCurrentStepTimerTriggeredSelector = (state: RootState, props: ForRecipe): boolean =>
-  !!guidedSessionTimerIdsSelector(state, props)?.[progressIndexSelector(state, props)];
-
 const getTimer = (timers: readonly GuidedTimer[] | undefined, index: number | undefined) =>
   index === undefined ? undefined : timers?.find(({ stepNumber }) => stepNumber === index + 1);
 
@@ -60,8 +56,6 @@ export const displayActiveTimerSelector = (state: RootState, props: ForStep): Gu
   displayActiveTimersSelector(state, props)?.[props.index ?? 0];
 export const displayActiveTimerStepNumberSelector = (state: RootState, props: ForStep): number =>
   displayActiveTimerSelector(state, props)?.stepNumber ?? 1;
-export const displayActiveTimerTimerFinishedSelector = (state: RootState, props: ForStep) =>
-  displayActiveTimerSelector(state, props)?.timerFinished;
 
 /** The timer that runs for the step at which the recipe is. */
 export function activeStepActionTimerSelector(state: RootState, props: ForRecipe): GuidedTimer | undefined {

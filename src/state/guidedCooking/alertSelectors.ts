@@ -15,8 +15,7 @@ import { progressIndexSelector, recipeStepsSelector } from './selectors';
 import { findAction } from './steps';
 
 /** Seconds until an alert that nobody confirms sounds again. */
-const REMINDER_SEC = 60;
-const AMBIENT_CATEGORY = 10;
+export const REMINDER_SEC = 60;
 /** Where an alert without a place stands on the probe's dial. */
 const END_OF_DIAL = 99.99;
 
@@ -43,7 +42,7 @@ const findCategory = (categories: readonly NotificationCategoryRecord[], number:
   categories.find(({ notification_category }) => notification_category === Number(number));
 
 /** What all alerts of a category have in common; nothing for one that hubs don't know. */
-function startRule(
+export function startRule(
   categories: readonly NotificationCategoryRecord[],
   number: unknown,
   step_index: number,
@@ -83,19 +82,6 @@ export const cookingStateNotificationsSelector = createSelector(
 export const futureCookingStateNotificationsSelector = createSelector(
   [cookingStateNotificationsSelector, progressIndexSelector],
   (rules, progressIndex) => rules?.filter(({ step_index = -1 }) => step_index >= progressIndex),
-);
-
-/** The alerts about the heat around the food, which the hub watches all the time. */
-export const sessionNotificationsSelector = createSelector(
-  [sessionNotificationStepActionsSelector, notificationCategoriesSelector],
-  (actions, categories) =>
-    actions?.flatMap(({ properties, index }): CookingStateNotification[] => {
-      if (!properties) return [];
-      const { min_ambient_temp, max_ambient_temp, condition } = properties;
-      if (min_ambient_temp === undefined || max_ambient_temp === undefined || !condition) return [];
-      const rule = startRule(categories, properties.notification_category ?? AMBIENT_CATEGORY, index);
-      return rule?.audio_clips ? [{ ...rule, reminder: REMINDER_SEC, condition }] : [];
-    }),
 );
 
 /** The alerts for the end of the rest. */

@@ -1,18 +1,8 @@
 import { smartCookerTypes, smartToafTypes, thermometerTypes } from '@/base/catalogue/appliances';
-import type { RecipeCommand, RecipeCondition, RecipeSection } from '@/state/recipe/types';
+import type { RecipeCommand } from '@/state/recipe/types';
 
 /** What a step asks of the appliance, of the probe or of a timer. */
 export type GuidedStepAction = RecipeCommand;
-/** A timer of an oven's step. */
-export interface StepTimerAction {
-  value: RecipeCommand;
-}
-/** When an oven's step is over by itself. */
-export interface StepContinueCondition {
-  value: RecipeCondition;
-}
-export type SectionAction = NonNullable<RecipeSection['sections_recipes_actions']>[number];
-export type SectionCondition = NonNullable<RecipeSection['sections_recipes_conditions']>[number];
 
 export const SectionActionCommandEnum = {
   StartCookingFunc: 'start_cooking_func',
@@ -27,7 +17,6 @@ export const SectionPropertiesConditionEnum = {
   PreheatDone: 'preheat_done',
 } as const;
 export const StepActionCommandEnum = { Timer: 'start_timer', CookingTimer: 'start_cooking_timer' } as const;
-export const StepConditionCodeEnum = { AutoContinue: 'auto_continue' } as const;
 export const StepPropertiesConditionEnum = { TimerCompleted: 'timer_completed' } as const;
 
 /** What an appliance is started with. */
@@ -80,16 +69,6 @@ export const GUIDED_COOKING_THERMOMETER_COMMAND_VALUES: readonly string[] = Obje
   GUIDED_COOKING_THERMOMETER_COMMANDS,
 );
 
-/** What the appliance's link is asked for. */
-export const GUIDED_COOKING_DEVICE_COMMANDS = {
-  LINK: 'link',
-  UNLINK: 'unlink',
-  CANCEL: 'cancel',
-  PAUSE: 'pause',
-  RESUME: 'resume',
-  START: 'start',
-} as const;
-
 /** What is the matter below an oven's step; the first that holds is shown. */
 export const GCWarning = {
   PREHEAT_NOT_FINISHED: 'preheatNotFinished',
@@ -104,7 +83,6 @@ export const INITIAL_SCREEN_ENTRY_TIMEOUT = 2000;
 export const TRIGGERED_NOTIFICATION_MINIMUM_TIMEOUT = 30_000;
 /** For this long after a step is done the page counts as moving to the next one. */
 export const CAROUSEL_NEXT_STEP_DELAY = 500;
-export const PROBE_TEMPERATURE_DRAWER_CONTENT = 'Tap on a temperature to learn more';
 
 /** Linked when the recipe reaches a section that names their model. */
 export const LINK_FROM_SECTION_DEVICES: readonly string[] = [...thermometerTypes];

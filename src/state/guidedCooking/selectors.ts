@@ -47,7 +47,7 @@ interface ForStep extends ForRecipe {
 }
 
 /** The state of a kind of request: of one recipe's or appliance's, or without one the latest of anybody's. */
-const requestState =
+export const requestState =
   (key: GuidedRequestKey) =>
   ({ GuidedCooking }: RootState, target: RequestTarget = {}): PromiseState | undefined => {
     const request = GuidedCooking[key];
@@ -59,11 +59,8 @@ const isLoading = (key: GuidedRequestKey) => {
   return (state: RootState, target?: RequestTarget): boolean => !!select(state, target)?.loading;
 };
 
-export const cancelDeviceStateSelector = requestState('cancelDeviceState');
 export const cancelDeviceLoadingSelector = isLoading('cancelDeviceState');
-export const createGuidedSessionStateSelector = requestState('createGuidedSessionState');
 export const createGuidedSessionLoadingSelector = isLoading('createGuidedSessionState');
-export const deleteGuidedSessionStateSelector = requestState('deleteGuidedSessionState');
 export const deleteGuidedSessionLoadingSelector = isLoading('deleteGuidedSessionState');
 export const markAsCompleteStateSelector = requestState('markAsCompleteState');
 export const markAsCompleteLoadingSelector = isLoading('markAsCompleteState');
@@ -76,7 +73,7 @@ export const pauseDeviceStateSelector = requestState('pauseDeviceState');
 export const resumeDeviceStateSelector = requestState('resumeDeviceState');
 
 const slice = fieldsOf<RootState, unknown, GuidedCookingState>(({ GuidedCooking }) => GuidedCooking);
-const page = <Name extends keyof GuidedCookingState>(name: Name) => {
+export const page = <Name extends keyof GuidedCookingState>(name: Name) => {
   const select = slice(name);
   return (state: RootState) => select(state, undefined) as GuidedCookingState[Name];
 };
@@ -87,17 +84,13 @@ export const foregroundRecipeIdSelector = page('foregroundRecipeId');
 export const ingredientVideoSourceSelector = page('ingredientVideoSource');
 export const inKeepWarmModeSelector = page('inKeepWarmMode');
 export const magicStackGuidedIdSelector = page('magicStackGuidedId');
-export const connectOverlayOpenSelector = page('connectOverlayOpen');
 export const guidedCookingPageErrorMessageUpdateRequestSelector = page(
   'guidedCookingPageErrorMessageUpdateRequest',
 );
 export const openModalUpdateRequestSelector = page('openModalUpdateRequest');
-export const scaleDrawerUpdateRequestSelector = page('scaleDrawerUpdateRequest');
 export const snapCarouselUpdateRequestSelector = page('snapCarouselUpdateRequest');
 export const showSendButtonUpdateRequestSelector = page('showSendButtonUpdateRequest');
 export const donenessDrawerUpdateRequestSelector = page('donenessDrawerUpdateRequest');
-export const temperatureStatusDrawerUpdateSelector = page('temperatureStatusDrawerUpdateRequest');
-export const probeButtonDrawerUpdateSelector = page('probeButtonDrawerUpdateRequest');
 
 // Sessions
 
@@ -249,11 +242,10 @@ export const recipeNextStepSectionModelNumberSelector = fieldsOf(recipeNextStepS
   'model_number',
 );
 
-const section = fieldsOf(recipeSectionSelector);
+export const section = fieldsOf(recipeSectionSelector);
 export const recipeSectionModelNumberSelector = section('model_number');
 /** The positions of the section's steps. */
 export const recipeSectionStepsSelector = section('steps');
-export const recipeSectionActionsSelector = section('sections_recipes_actions');
 export const recipeSectionConditionsSelector = section('sections_recipes_conditions');
 
 /** Whether the step needs a linked appliance: a hub from its section on, others from the recipe's start. */

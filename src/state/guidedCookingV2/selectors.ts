@@ -3,26 +3,19 @@ import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { isDefined } from '@/base/isDefined';
 import { createSelector } from '@/state/access/createSelector';
 import { userIdSelector } from '@/state/auth/selectors';
-import {
-  cookingMethodSelector,
-  deviceCategoryIdSelector,
-  operatingErrorSelector,
-  operatingStateSelector,
-  operatingWarningSelector,
-  pressureReleaseSelector,
-} from '@/state/device/selectors';
+import { deviceCategoryIdSelector, operatingStateSelector } from '@/state/device/selectors';
 import type { RootState } from '@/state/slices';
 import { getDeviceCategory } from './categories';
 import type { FlattenedStep, RecipeDocument, RecipeIngredient } from './document';
 import { readRecipe } from './readRecipe';
 import { START_COOK, shouldEndCookingSession } from './sessionEnd';
-import { flattenSteps, getTimerId, hasTimer } from './steps';
+import { flattenSteps, getTimerId } from './steps';
 import type { CustomRecipeEntry, GuidedCookingV2Timer } from './types';
 
 type Select<Value> = (state: RootState) => Value;
 
 /** One selector per argument, so that a view may ask for it anew with each drawing. */
-function perArgument<Argument, Value>(make: (argument: Argument) => Select<Value>) {
+export function perArgument<Argument, Value>(make: (argument: Argument) => Select<Value>) {
   const made = new Map<Argument, Select<Value>>();
   return (argument: Argument): Select<Value> => {
     const known = made.get(argument) ?? make(argument);
@@ -32,9 +25,7 @@ function perArgument<Argument, Value>(make: (argument: Argument) => Select<Value
 }
 
 const NO_STEPS: FlattenedStep[] = [];
-const NO_SECTIONS: RecipeDocument['torvel:instructions'] = [];
 const NO_INGREDIENTS: RecipeIngredient[] = [];
-const NO_EQUIPMENT: RecipeDocument['torvel:equipment'] = [];
 const NO_TIMERS: Record<string, GuidedCookingV2Timer> = {};
 
 export const selectGuidedCookingV2 = (state: RootState) => state.GuidedCookingV2;
@@ -53,10 +44,6 @@ export function selectRecipe(state: RootState): RecipeDocument | undefined {
   const recipe = selectSession(state)?.recipe;
   return recipe && readRecipe(recipe);
 }
-export const selectSections = (state: RootState) =>
-  selectRecipe(state)?.['torvel:instructions'] ?? NO_SECTIONS;
-export const selectEquipment = (state: RootState) =>
-  selectRecipe(state)?.['torvel:equipment'] ?? NO_EQUIPMENT;
 
 export function selectFlattenedSteps(state: RootState): FlattenedStep[] {
   const recipe = selectRecipe(state);
@@ -65,7 +52,7 @@ export function selectFlattenedSteps(state: RootState): FlattenedStep[] {
 export const selectInstructions = selectFlattenedSteps;
 export const selectTotalSteps = (state: RootState) => selectFlattenedSteps(state).length;
 
-const findStep = (state: RootState, stepNumber: number): FlattenedStep | undefined =>
+export const findStep = (state: RootState, stepNumber: number): FlattenedStep | undefined =>
   selectFlattenedSteps(state)[stepNumber - 1];
 
 /** The kinds of appliances that the recipe uses, the first one first. A probe's hub isn't among them. */
@@ -85,39 +72,20 @@ export const selectIsTV12OnlyRecipe = (state: RootState) =>
 /** The step that starts the probe's cook. */
 export const selectProbeStartCookStep = (state: RootState) =>
   selectFlattenedSteps(state).find((step) => step.probe_instruction?.instruction_type === START_COOK);
-export const selectProbeStartCookParams = (state: RootState) =>
-  selectProbeStartCookStep(state)?.probe_instruction?.parameters;
 
 // The step that is being done
 
 export const selectCurrentStepNumber = (state: RootState) => selectSession(state)?.currentStepNumber ?? 1;
 export const selectCurrentStep = (state: RootState) => findStep(state, selectCurrentStepNumber(state));
 export const selectNextStep = (state: RootState) => findStep(state, selectCurrentStepNumber(state) + 1);
-export const selectStepByNumber = perArgument(
-  (stepNumber: number) => (state: RootState) => findStep(state, stepNumber),
-);
 
 export const selectCurrentApplianceInstruction = (state: RootState) =>
   selectCurrentStep(state)?.appliance_instruction;
-export const selectCurrentStepHasApplianceInstruction = (state: RootState) =>
-  !!selectCurrentApplianceInstruction(state);
-export const selectCurrentStepEstimatedTimeMinutes = (state: RootState) =>
-  selectCurrentApplianceInstruction(state)?.parameters?.time_minutes;
 
 export const selectCurrentStepProbeInstruction = (state: RootState) =>
   selectCurrentStep(state)?.probe_instruction;
-export const selectCurrentStepHasProbeInstruction = (state: RootState) =>
-  !!selectCurrentStepProbeInstruction(state);
-export const selectCurrentStepRequiresProbeDevice = (state: RootState) =>
-  selectCurrentStepProbeInstruction(state)?.instruction_type === START_COOK;
 
 export const selectCurrentStepInstruction = (state: RootState) => selectCurrentStep(state)?.step_instruction;
-export const selectCurrentStepHasStepInstruction = (state: RootState) =>
-  !!selectCurrentStepInstruction(state);
-export const selectCurrentStepInstructionTimer = (state: RootState) =>
-  selectCurrentStepInstruction(state)?.parameters?.timer[0];
-export const selectCurrentStepInstructionNotification = (state: RootState) =>
-  selectCurrentStepInstruction(state)?.parameters?.notification;
 
 /** Whether the appliance's cook ends when the recipe moves on. */
 export function selectShouldEndCookingSessionOnAdvance(state: RootState): boolean {
@@ -142,17 +110,11 @@ export const selectViewedStepProbeInstruction = (state: RootState) =>
 export const selectViewedStepHasProbeInstruction = (state: RootState) =>
   !!selectViewedStepProbeInstruction(state);
 
-const viewedProbeStepIs = (type: string) => (state: RootState) =>
+export const viewedProbeStepIs = (type: string) => (state: RootState) =>
   selectViewedStepProbeInstruction(state)?.instruction_type === type;
-export const selectViewedStepIsInsertProbe = viewedProbeStepIs('INSERT_PROBE');
 export const selectViewedStepIsProbeStartCook = viewedProbeStepIs(START_COOK);
-export const selectViewedStepIsDisplayCookNotification = viewedProbeStepIs('DISPLAY_COOK_NOTIFICATION');
-export const selectViewedStepIsDisplayRemoveFood = viewedProbeStepIs('DISPLAY_REMOVE_FOOD');
-export const selectViewedStepProbeStartCookParams = (state: RootState) =>
-  selectViewedStepIsProbeStartCook(state) ? selectViewedStepProbeInstruction(state)?.parameters : undefined;
 
 export const selectViewedStepInstruction = (state: RootState) => selectViewedStep(state)?.step_instruction;
-export const selectViewedStepHasStepInstruction = (state: RootState) => !!selectViewedStepInstruction(state);
 
 // Ingredients
 
@@ -176,22 +138,9 @@ export const selectIngredientsWithSteps = createSelector(
     ingredients.map((ingredient) => ({ ...ingredient, mapped_to_steps: map.get(ingredient.id) ?? UNUSED })),
 );
 
-const ofStep = createSelector(
-  [selectIngredientsWithSteps, (_: RootState, stepNumber: number) => stepNumber],
-  (ingredients, stepNumber) =>
-    ingredients.filter(({ mapped_to_steps }) => mapped_to_steps.includes(stepNumber)),
-);
-export const selectStepIngredients = perArgument(
-  (stepNumber: number) => (state: RootState) => ofStep(state, stepNumber),
-);
-export const selectCurrentStepIngredients = (state: RootState) =>
-  ofStep(state, selectCurrentStepNumber(state));
-
 // Progress and timers
 
 export const selectStepProgress = createSelector([selectSession], (session) => session?.stepProgress ?? []);
-export const selectCompletedStepsCount = (state: RootState) =>
-  selectStepProgress(state).filter(({ completed }) => completed).length;
 export const selectIsStepCompleted = perArgument(
   (stepNumber: number) => (state: RootState) =>
     selectStepProgress(state).some((entry) => entry.stepNumber === stepNumber && entry.completed),
@@ -207,10 +156,7 @@ export const selectCurrentStepTimer = (state: RootState) =>
   selectStepTimer(selectCurrentStepNumber(state))(state);
 export const selectViewedStepTimer = (state: RootState) =>
   selectStepTimer(selectCurrentViewIndex(state) + 1)(state);
-export function selectCurrentStepHasTimer(state: RootState): boolean {
-  const step = selectCurrentStep(state);
-  return !!step && hasTimer(step);
-}
+
 /** The timer that runs, or else one that is paused. */
 export function selectActiveTimer(state: RootState): GuidedCookingV2Timer | undefined {
   const timers = Object.values(selectTimers(state));
@@ -236,17 +182,13 @@ export const selectProbeSettings = (state: RootState) => selectConnectedDevice(s
 export const selectIsProbeCooking = (state: RootState) =>
   selectConnectedDevice(state)?.isProbeCooking ?? false;
 
-const ofDevice =
+export const ofDevice =
   <Value>(select: (state: RootState, props: { deviceId: string }) => Value) =>
   (state: RootState): Value | undefined => {
     const deviceId = selectConnectedDevice(state)?.deviceId;
     return deviceId ? select(state, { deviceId }) : undefined;
   };
 export const selectCookerOperatingState = ofDevice(operatingStateSelector);
-export const selectCookerCookingMethod = ofDevice(cookingMethodSelector);
-export const selectCookerPressureRelease = ofDevice(pressureReleaseSelector);
-export const selectCookerOperatingWarning = ofDevice(operatingWarningSelector);
-export const selectCookerOperatingError = ofDevice(operatingErrorSelector);
 
 const selectLinkedCategory = ofDevice(deviceCategoryIdSelector);
 /** The kind of the linked appliance, or else of the recipe's first. */
@@ -280,10 +222,3 @@ export const selectKeptRecipes = createSelector([selectCustomRecipes, userIdSele
 export const selectCustomRecipesWithIds = createSelector([selectKeptRecipes], (entries) =>
   entries.filter(({ recipe }) => flattenSteps(recipe).length > 0),
 );
-export const selectCustomRecipesArray = createSelector([selectCustomRecipesWithIds], (entries) =>
-  entries.map(({ recipe }) => recipe),
-);
-export const selectCustomRecipeById = perArgument((recipeId: string) => (state: RootState) => {
-  const entry = selectCustomRecipes(state)[recipeId];
-  return entry && readRecipe(entry.recipe);
-});

@@ -10,7 +10,7 @@ const getStart = (step: FlattenedStep | undefined): Start | undefined =>
   );
 
 /** What started the cook that runs at a step. */
-function findRunningCook(stepNumber: number, steps: readonly FlattenedStep[]): Start | undefined {
+export function findRunningCook(stepNumber: number, steps: readonly FlattenedStep[]): Start | undefined {
   const last = steps
     .slice(0, stepNumber)
     .findLast((step) => getStart(step) !== undefined || step.cooking_session_end);
@@ -32,19 +32,3 @@ export function shouldEndCookingSession(
   // The next section goes on with the same cook when nothing else is cooked any more.
   return step.section !== next.section && steps.slice(next.step_number - 1).some(getStart);
 }
-
-/** How the cook that runs at a step cooks; nothing when it should be over by then. */
-export function getActiveCookingMethod(
-  stepNumber: number,
-  steps: readonly FlattenedStep[],
-): string | undefined {
-  const { final_step = stepNumber, cooking_method } = findRunningCook(stepNumber, steps)?.parameters ?? {};
-  return final_step >= stepNumber ? cooking_method : undefined;
-}
-
-/** The step at which the cook that runs at a step ends. */
-export const findCookingSessionEndStep = (
-  stepNumber: number,
-  _: unknown,
-  steps: readonly FlattenedStep[],
-): number => findRunningCook(stepNumber, steps)?.parameters?.final_step ?? stepNumber;

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { RootState } from '@/state/slices';
+import * as unused from '@/state/unused/documentSelectors';
 import * as selectors from './selectors';
 import { guidedCookingV2Reducer as reduce, guidedCookingV2Actions as v2 } from './slice';
 import type { GuidedCookingV2State } from './types';
@@ -45,7 +46,7 @@ test('a recipe moves on to its last step and is completed there', () => {
   const at = (state: RootState) => [
     selectors.selectCurrentStepNumber(state),
     selectors.selectCurrentViewIndex(state),
-    selectors.selectCompletedStepsCount(state),
+    unused.selectCompletedStepsCount(state),
     selectors.selectSessionStatus(state),
   ];
   const next = v2.advanceToNextStep();
@@ -96,7 +97,7 @@ test('kept recipes are there for who kept them, and for nobody else on the phone
     v2.putAwayCustomRecipes('bob'),
   );
   const of = (user_id: string) =>
-    selectors.selectCustomRecipesArray({ ...state, Auth: { user: { user_id } } } as RootState);
+    unused.selectCustomRecipesArray({ ...state, Auth: { user: { user_id } } } as RootState);
   expect([of('ann'), of('bob'), of('eve')].map((recipes) => recipes.map(({ name }) => name))).toEqual([
     ['Tea'],
     ['Cocoa'],
@@ -120,5 +121,5 @@ test('a recipe names its appliances, and each ingredient its steps', () => {
     { id: 'egg', mapped_to_steps: [1, 3] },
     { id: 'salt', mapped_to_steps: [] },
   ]);
-  expect(selectors.selectCurrentStepIngredients(state)).toHaveLength(1);
+  expect(unused.selectCurrentStepIngredients(state)).toHaveLength(1);
 });

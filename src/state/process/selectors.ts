@@ -10,14 +10,12 @@ import type { CookingSession, SessionId } from '@/state/device/cookReports';
 import type { RootState } from '@/state/slices';
 import type { CookProcess, SessionDetail } from './types';
 
-export const processSliceSelector = (state: RootState) => state.Process;
 export const uniqueProcessesSelector = (state: RootState) => state.Process.uniqueProcesses;
 export const uniqueProcessesInstructionsSelector = (state: RootState) =>
   state.Process.uniqueProcessesInstructions;
 /** The sessions that the user ended since the app started. */
 export const deletedProcessesSelector = (state: RootState) => state.Process.deletedProcesses;
 export const singleInstructionsStateSelector = (state: RootState) => state.Process.singleInstructionsState;
-export const graphDataByIdSelector = (state: RootState) => state.Process.graphDataById;
 export const sessionDetailsSelector = (state: RootState) => state.Process.sessionDetails;
 
 /** Whether any cook is followed. */

@@ -16,7 +16,6 @@ interface ForCategory {
 
 export const searchSelectedTags = ({ Search }: SearchState) => Search.selectedTags;
 export const searchSearchText = ({ Search }: SearchState) => Search.searchText;
-export const searchSortBy = ({ Search }: SearchState) => Search.sortBy;
 export const searchShowResult = ({ Search }: SearchState) => Search.showResult;
 export const selectedTagsSelector = searchSelectedTags;
 export const filterStateSelector = ({ Search }: SearchState) => Search.filtersState;

@@ -20,4 +20,5 @@ export const temperatureUnitSetting = new Setting<{ symbol: string; tempUnit: Te
   onAppValueChange: setTemperatureUnit,
 });
 
+/** @public All of them. */
 export const settings = { countryCodeSetting, temperatureUnitSetting };

@@ -234,7 +234,6 @@ export const GetRecipeCommentsDocument: TypedDocumentNode<
   select: ['...CommentsConnection'],
 });
 export const useGetRecipeCommentsQuery = queryHook(GetRecipeCommentsDocument);
-export const useGetRecipeCommentsLazyQuery = lazyQueryHook(GetRecipeCommentsDocument);
 
 /** The ten that people like most. */
 export const GetRecipeOverviewCommentsDocument: TypedDocumentNode<
@@ -253,7 +252,6 @@ export const GetRecipeOverviewCommentsDocument: TypedDocumentNode<
   select: ['...CommentsConnection'],
 });
 export const useGetRecipeOverviewCommentsQuery = queryHook(GetRecipeOverviewCommentsDocument);
-export const useGetRecipeOverviewCommentsLazyQuery = lazyQueryHook(GetRecipeOverviewCommentsDocument);
 
 export const GetCommentWithRepliesDocument: TypedDocumentNode<
   { comment: CommentWithReplies | null },
@@ -274,21 +272,18 @@ export const GetCommentWithRepliesDocument: TypedDocumentNode<
   ],
 });
 export const useGetCommentWithRepliesQuery = queryHook(GetCommentWithRepliesDocument);
-export const useGetCommentWithRepliesLazyQuery = lazyQueryHook(GetCommentWithRepliesDocument);
 
 export const GetCommentTypesDocument: TypedDocumentNode<
   { commentTypes: CommentType[] | null },
   Record<string, never>
 > = query('GetCommentTypes', { field: 'commentTypes', select: ['comment_type_id', 'name'] });
 export const useGetCommentTypesQuery = queryHook(GetCommentTypesDocument);
-export const useGetCommentTypesLazyQuery = lazyQueryHook(GetCommentTypesDocument);
 
 export const GetReportTypesDocument: TypedDocumentNode<
   { reportTypes: { report_type_id: string; name: string | null }[] | null },
   Record<string, never>
 > = query('GetReportTypes', { field: 'reportTypes', select: ['report_type_id', 'name'] });
 export const useGetReportTypesQuery = queryHook(GetReportTypesDocument);
-export const useGetReportTypesLazyQuery = lazyQueryHook(GetReportTypesDocument);
 
 /** Lives in the cache alone. */
 export const GetCommentSubmissionDocument: TypedDocumentNode<
@@ -304,7 +299,6 @@ export const GetCommentSubmissionDocument: TypedDocumentNode<
   field: 'commentSubmission @client',
   select: ['comment_id', { photoSubmission: ['...CommentPhotoSubmission'] }],
 });
-export const useGetCommentSubmissionQuery = queryHook(GetCommentSubmissionDocument);
 export const useGetCommentSubmissionLazyQuery = lazyQueryHook(GetCommentSubmissionDocument);
 
 /** Lives in the cache alone. The id is a recipe's, or of replies their parent's. */
@@ -317,7 +311,6 @@ export const GetFailedCommentsDocument: TypedDocumentNode<
   select: ['...CommentWithPhotoSubmission'],
 });
 export const useGetFailedCommentsQuery = queryHook(GetFailedCommentsDocument);
-export const useGetFailedCommentsLazyQuery = lazyQueryHook(GetFailedCommentsDocument);
 
 /** A comment or reply of the recipe is new, changed or deleted. */
 export const CommentChangedDocument: TypedDocumentNode<

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { extractUrlFromDeepLink, getDeepLinkParams } from './deepLinks';
+import { extractUrlFromDeepLink, getDeepLinkParams } from '@/cloud/unused/deepLinks';
 import { getFileExtensionFromUrl, getFileNameFromUrl, getFileNameWithExtensionFromUrl } from './files';
 import {
   createAndResizeImageUrl,

@@ -7,7 +7,6 @@ import { deviceActionCreators } from '@/state/device/actions';
 import { globalErrorActionCreators } from '@/state/globalError/actions';
 import { getHeldCooker } from '@/state/guidedCookingV2/heldCooker';
 import {
-  selectCompletedStepsCount,
   selectConnectedDevice,
   selectCustomRecipesWithIds,
   selectIsLoading,
@@ -18,6 +17,7 @@ import { guidedCookingV2Actions as v2 } from '@/state/guidedCookingV2/slice';
 import { processActionCreators } from '@/state/process/actions';
 import { endRecipeOrCook, findOccupant } from '@/state/process/ending';
 import { errorDrawerProcessesSelector } from '@/state/process/selectors';
+import { selectCompletedStepsCount } from '@/state/unused/documentSelectors';
 import { type Home, openHome } from '@/testing/soak/home';
 import { toasts } from '@/ui/design/toast/toasts';
 import type { Oven } from '../../../../simulator/appliances/oven/oven';

@@ -2,6 +2,8 @@ import { useState } from 'react';
 import { expect } from 'vitest';
 import { page } from 'vitest/browser';
 import { COOKING_METHOD, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
+import { StepCarousel } from '@/cooking/unused/StepCarousel';
+import { StepNavigation } from '@/cooking/unused/StepNavigation';
 import { DialogStage } from '@/testing/DialogStage';
 import { GalleryPage, testGallery } from '@/testing/gallery';
 import { renderView } from '@/testing/renderView';
@@ -12,8 +14,6 @@ import { salmon } from '../samples/salmon';
 import { describePlaying, ids, type Playing } from '../testing';
 import { ActionButton } from './ActionButton';
 import { IngredientDrawer } from './IngredientDrawer';
-import { StepCarousel } from './StepCarousel';
-import { StepNavigation } from './StepNavigation';
 import { Toolbar } from './Toolbar';
 
 const doNothing = () => undefined;

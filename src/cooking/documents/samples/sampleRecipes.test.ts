@@ -2,13 +2,10 @@ import { expect, test } from 'vitest';
 import { readRecipe } from '@/state/guidedCookingV2/readRecipe';
 import * as selectors from '@/state/guidedCookingV2/selectors';
 import { createSession } from '@/state/guidedCookingV2/session';
-import {
-  findCookingSessionEndStep,
-  getActiveCookingMethod,
-  shouldEndCookingSession,
-} from '@/state/guidedCookingV2/sessionEnd';
+import { shouldEndCookingSession } from '@/state/guidedCookingV2/sessionEnd';
 import { flattenSteps } from '@/state/guidedCookingV2/steps';
 import type { RootState } from '@/state/slices';
+import { findCookingSessionEndStep, getActiveCookingMethod } from '@/state/unused/documentSelectors';
 import { sampleRecipes } from './sampleRecipes';
 
 const stepsOf = (index: number) => flattenSteps(readRecipe(sampleRecipes[index]));

@@ -1,5 +1,7 @@
 import { act } from 'react';
 import { expect, test, vi } from 'vitest';
+import { useCurrentStep, useStep } from '@/cooking/unused/useStep';
+import { useCurrentStepTimer, useStepTimerByNumber, useViewedStepTimer } from '@/cooking/unused/useStepTimer';
 import { drawHook } from '@/testing/drawHook';
 import { startTestStore } from '@/testing/testStore';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
@@ -7,9 +9,8 @@ import { braisedBeef } from '../samples/braisedBeef';
 import { grilledChicken } from '../samples/grilledChicken';
 import { salmon } from '../samples/salmon';
 import { describePlaying, type Playing } from '../testing';
-import { useActiveTimer, useCurrentStepTimer, useStepTimerByNumber, useViewedStepTimer } from './stepTimers';
+import { useActiveTimer } from './stepTimers';
 import { useActionButton } from './useActionButton';
-import { useCurrentStep, useStep } from './useStep';
 
 const start = (playing: Partial<Playing>) =>
   startTestStore({ state: describePlaying({ recipe: salmon, ...playing }) });

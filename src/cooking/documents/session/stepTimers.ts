@@ -1,12 +1,7 @@
 import { useMemo } from 'react';
 import { formatTime } from '@/base/time/durations';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
-import {
-  selectActiveTimer,
-  selectCurrentStepTimer,
-  selectStepTimer,
-  selectViewedStepTimer,
-} from '@/state/guidedCookingV2/selectors';
+import { selectActiveTimer } from '@/state/guidedCookingV2/selectors';
 import type { GuidedCookingV2Timer } from '@/state/guidedCookingV2/types';
 
 /** A step's timer as it is shown, and what can be done with it. Without a timer nothing happens. */
@@ -42,10 +37,5 @@ export function useTimerActions(timer: GuidedCookingV2Timer | undefined) {
 
 export type TimerView = ReturnType<typeof useTimerActions>;
 
-export const useCurrentStepTimer = (): TimerView => useTimerActions(useAppSelector(selectCurrentStepTimer));
-/** Of the step on screen. */
-export const useViewedStepTimer = (): TimerView => useTimerActions(useAppSelector(selectViewedStepTimer));
-export const useStepTimerByNumber = (stepNumber: number): TimerView =>
-  useTimerActions(useAppSelector(selectStepTimer(stepNumber)));
 /** The timer that runs, or else one that is paused. */
 export const useActiveTimer = (): TimerView => useTimerActions(useAppSelector(selectActiveTimer));

@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest';
 import { CookingMethod as Method } from '@/base/catalogue/ovenCodes';
+import { getCurrentProgressIndex, getProgressSegments } from '@/cooking/unused/plannedStretches';
 import type { CookingSession } from '@/state/device/cookReports';
-import { getCurrentProgressIndex, getProgressSegments, getTimePickerProps } from './progress';
+import { getTimePickerProps } from './progress';
 
 const alert = (notification_id: string, timer?: number) => ({ notification_id, timer });
 const half = 1800;

@@ -13,6 +13,7 @@ import { type AnyIconName, DeprecatedIcon } from './DeprecatedIcon';
 import { getInputColors, getInputStyles } from './textInputStyles';
 import { useDeprecatedTheme } from './useDeprecatedTheme';
 
+/** @public */
 export { CAPTION_LINE_HEIGHT } from './textInputStyles';
 
 type PlatformInputProps = ComponentProps<typeof PlatformInput>;

@@ -28,7 +28,8 @@ export const LoaderVariantEnum = {
   StoryCards: 'storyCards',
   CommentCard: 'commentCard',
 } as const satisfies Record<string, LayoutName>;
-export { LoaderVariantEnum as VariantEnum };
+/** @public */
+export const VariantEnum = LoaderVariantEnum;
 
 interface LoaderProps extends Omit<LayoutProps, 'isLight'> {
   /** Any other value gives the plain card. */

@@ -8,6 +8,7 @@ import { useKeyboardHeight } from '@/ui/design/controls/useKeyboardHeight';
  * the phone's own scroll views fight with it and stick.
  */
 export const DrawerScrollView = BottomSheetScrollView;
+/** @public */
 export const DrawerSectionList = BottomSheetSectionList;
 
 /** Its end can be scrolled out of the keyboard. What drawers share with screens may also stand in a screen. */

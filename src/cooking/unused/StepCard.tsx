@@ -1,9 +1,9 @@
 import { View } from 'react-native';
+import { StepTip } from '@/cooking/documents/page/StepTip';
 import type { FlattenedStep } from '@/state/guidedCookingV2/document';
 import { Icon } from '@/ui/design/controls/Icon';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
-import { StepTip } from './StepTip';
 
 interface Props {
   step: FlattenedStep;
@@ -14,7 +14,7 @@ interface Props {
 
 const ICON_SIZE = 16;
 
-/** What there is to do in a step. */
+/** What there is to do in a step. The recipe's page draws its steps by `documents/page/` instead. */
 export function StepCard({ step, isCompleted, isCurrent }: Props) {
   const styles = useStyles({ isCurrent });
   return (

@@ -1,11 +1,11 @@
 import { Provider } from 'react-redux';
 import { expect, test } from 'vitest';
+import { salmon } from '@/cooking/documents/samples/salmon';
+import { describePlaying } from '@/cooking/documents/testing';
 import { guidedCookingV2Actions as v2 } from '@/state/guidedCookingV2/slice';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
 import { waitUntil } from '@/testing/waitUntil';
-import { salmon } from '../samples/salmon';
-import { describePlaying } from '../testing';
 import { StepCarousel } from './StepCarousel';
 
 test('the cards follow a recipe that moves on twice at once, and whoever swipes on reads ahead', async () => {

@@ -1,15 +1,17 @@
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import {
   selectCurrentStep,
+  selectCurrentStepNumber,
+  selectIsStepCompleted,
+  selectTotalSteps,
+} from '@/state/guidedCookingV2/selectors';
+import {
   selectCurrentStepHasApplianceInstruction,
   selectCurrentStepHasTimer,
   selectCurrentStepIngredients,
-  selectCurrentStepNumber,
-  selectIsStepCompleted,
   selectStepByNumber,
   selectStepIngredients,
-  selectTotalSteps,
-} from '@/state/guidedCookingV2/selectors';
+} from '@/state/unused/documentSelectors';
 
 /** The step that is being done, which may be another than the one on screen. */
 export function useCurrentStep() {

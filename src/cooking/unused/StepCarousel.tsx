@@ -1,10 +1,10 @@
 import { View } from 'react-native';
+import { StepPager } from '@/cooking/documents/page/StepPager';
 import { useAppSelector } from '@/state/access/hooks';
 import { selectTotalSteps } from '@/state/guidedCookingV2/selectors';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useDimensions } from '@/ui/design/tokens/useScreen';
 import { StepCard } from './StepCard';
-import { StepPager } from './StepPager';
 
 const MARGIN = 32;
 const HEIGHT = 400;

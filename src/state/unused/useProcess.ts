@@ -1,12 +1,13 @@
 import { useMemo } from 'react';
 import { useAppSelector, useSlice } from '@/state/access/hooks';
 import { uniqueDevicesSelector } from '@/state/device/selectors';
-import * as cooks from './probeCooks';
+
+import * as cooks from '@/state/process/probeCooks';
 
 type Question = Parameters<typeof cooks.hasProcess>[1];
 
 /**
- * Who cooks with what, across all appliances. A view that uses it is drawn with every report of a cook: one that is
+ * Nothing in the app uses it. Who cooks with what, across all appliances. A view that uses it is drawn with every report of a cook: one that is
  * about a single cook selects its answer with the functions of `probeCooks`.
  */
 export function useProcess() {

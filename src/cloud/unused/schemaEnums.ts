@@ -1,4 +1,7 @@
-/** Values of the REST services' records, by the names that the app calls them. Odd spellings are the services' own. */
+/**
+ * Values of the REST services' records that the app has no use for, by the names that it calls them. Odd spellings are the
+ * services' own.
+ */
 
 export { DeviceAccessRoleEnum } from '@/base/catalogue/access';
 export { FeatureCompatibilityNameEnum } from '@/base/catalogue/features';
@@ -7,11 +10,10 @@ export {
   SectionConditionCodeEnum,
   SectionPropertiesConditionEnum,
   StepActionCommandEnum,
-  StepConditionCodeEnum,
   StepPropertiesConditionEnum,
 } from '@/state/guidedCooking/model';
+export { StepConditionCodeEnum } from '@/state/unused/guidedCooking';
 export { CalculatorAppTreeNodeTypeEnum, CalculatorAppTreeSectionTypeEnum } from './calculatorEnums';
-export { DeviceCategoryTypeEnum, DeviceShortCodeEnum } from './help';
 
 export const CookAgainGetResultNodeNodeTypeEnum = {
   Root: 'root',
@@ -126,3 +128,7 @@ export const TimerTypeEnum = {
   PercentageBased: 'Percentage-Based',
   TimeBased: 'Time-Based',
 } as const;
+
+export const DeviceCategoryTypeEnum = { Appliance: 'appliance', Accessory: 'accessory' } as const;
+
+export const DeviceShortCodeEnum = { Sc: 'SC', St: 'ST', So: 'SO' } as const;

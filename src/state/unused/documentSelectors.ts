@@ -1,0 +1,136 @@
+import { createSelector } from '@/state/access/createSelector';
+import {
+  cookingMethodSelector,
+  operatingErrorSelector,
+  operatingWarningSelector,
+  pressureReleaseSelector,
+} from '@/state/device/selectors';
+import type { FlattenedStep, RecipeDocument } from '@/state/guidedCookingV2/document';
+import { readRecipe } from '@/state/guidedCookingV2/readRecipe';
+import {
+  findStep,
+  ofDevice,
+  perArgument,
+  selectCurrentApplianceInstruction,
+  selectCurrentStep,
+  selectCurrentStepInstruction,
+  selectCurrentStepNumber,
+  selectCurrentStepProbeInstruction,
+  selectCustomRecipes,
+  selectCustomRecipesWithIds,
+  selectIngredientsWithSteps,
+  selectProbeStartCookStep,
+  selectRecipe,
+  selectStepProgress,
+  selectViewedStepInstruction,
+  selectViewedStepIsProbeStartCook,
+  selectViewedStepProbeInstruction,
+  viewedProbeStepIs,
+} from '@/state/guidedCookingV2/selectors';
+import { findRunningCook, START_COOK } from '@/state/guidedCookingV2/sessionEnd';
+import { hasTimer } from '@/state/guidedCookingV2/steps';
+import type { RootState } from '@/state/slices';
+
+// What playing a recipe document offers under these names, and nothing in the app asks for.
+
+const NO_SECTIONS: RecipeDocument['torvel:instructions'] = [];
+const NO_EQUIPMENT: RecipeDocument['torvel:equipment'] = [];
+
+export const selectSections = (state: RootState) =>
+  selectRecipe(state)?.['torvel:instructions'] ?? NO_SECTIONS;
+
+export const selectEquipment = (state: RootState) =>
+  selectRecipe(state)?.['torvel:equipment'] ?? NO_EQUIPMENT;
+
+export const selectProbeStartCookParams = (state: RootState) =>
+  selectProbeStartCookStep(state)?.probe_instruction?.parameters;
+
+export const selectStepByNumber = perArgument(
+  (stepNumber: number) => (state: RootState) => findStep(state, stepNumber),
+);
+
+export const selectCurrentStepHasApplianceInstruction = (state: RootState) =>
+  !!selectCurrentApplianceInstruction(state);
+
+export const selectCurrentStepEstimatedTimeMinutes = (state: RootState) =>
+  selectCurrentApplianceInstruction(state)?.parameters?.time_minutes;
+
+export const selectCurrentStepHasProbeInstruction = (state: RootState) =>
+  !!selectCurrentStepProbeInstruction(state);
+
+export const selectCurrentStepRequiresProbeDevice = (state: RootState) =>
+  selectCurrentStepProbeInstruction(state)?.instruction_type === START_COOK;
+
+export const selectCurrentStepHasStepInstruction = (state: RootState) =>
+  !!selectCurrentStepInstruction(state);
+
+export const selectCurrentStepInstructionTimer = (state: RootState) =>
+  selectCurrentStepInstruction(state)?.parameters?.timer[0];
+
+export const selectCurrentStepInstructionNotification = (state: RootState) =>
+  selectCurrentStepInstruction(state)?.parameters?.notification;
+
+export const selectViewedStepIsInsertProbe = viewedProbeStepIs('INSERT_PROBE');
+
+export const selectViewedStepIsDisplayCookNotification = viewedProbeStepIs('DISPLAY_COOK_NOTIFICATION');
+
+export const selectViewedStepIsDisplayRemoveFood = viewedProbeStepIs('DISPLAY_REMOVE_FOOD');
+
+export const selectViewedStepProbeStartCookParams = (state: RootState) =>
+  selectViewedStepIsProbeStartCook(state) ? selectViewedStepProbeInstruction(state)?.parameters : undefined;
+
+export const selectViewedStepHasStepInstruction = (state: RootState) => !!selectViewedStepInstruction(state);
+
+const ofStep = createSelector(
+  [selectIngredientsWithSteps, (_: RootState, stepNumber: number) => stepNumber],
+  (ingredients, stepNumber) =>
+    ingredients.filter(({ mapped_to_steps }) => mapped_to_steps.includes(stepNumber)),
+);
+
+export const selectStepIngredients = perArgument(
+  (stepNumber: number) => (state: RootState) => ofStep(state, stepNumber),
+);
+
+export const selectCurrentStepIngredients = (state: RootState) =>
+  ofStep(state, selectCurrentStepNumber(state));
+
+export const selectCompletedStepsCount = (state: RootState) =>
+  selectStepProgress(state).filter(({ completed }) => completed).length;
+
+export function selectCurrentStepHasTimer(state: RootState): boolean {
+  const step = selectCurrentStep(state);
+  return !!step && hasTimer(step);
+}
+
+export const selectCookerCookingMethod = ofDevice(cookingMethodSelector);
+
+export const selectCookerPressureRelease = ofDevice(pressureReleaseSelector);
+
+export const selectCookerOperatingWarning = ofDevice(operatingWarningSelector);
+
+export const selectCookerOperatingError = ofDevice(operatingErrorSelector);
+
+export const selectCustomRecipesArray = createSelector([selectCustomRecipesWithIds], (entries) =>
+  entries.map(({ recipe }) => recipe),
+);
+
+export const selectCustomRecipeById = perArgument((recipeId: string) => (state: RootState) => {
+  const entry = selectCustomRecipes(state)[recipeId];
+  return entry && readRecipe(entry.recipe);
+});
+
+/** How the cook that runs at a step cooks; nothing when it should be over by then. */
+export function getActiveCookingMethod(
+  stepNumber: number,
+  steps: readonly FlattenedStep[],
+): string | undefined {
+  const { final_step = stepNumber, cooking_method } = findRunningCook(stepNumber, steps)?.parameters ?? {};
+  return final_step >= stepNumber ? cooking_method : undefined;
+}
+
+/** The step at which the cook that runs at a step ends. */
+export const findCookingSessionEndStep = (
+  stepNumber: number,
+  _: unknown,
+  steps: readonly FlattenedStep[],
+): number => findRunningCook(stepNumber, steps)?.parameters?.final_step ?? stepNumber;

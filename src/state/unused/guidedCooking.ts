@@ -1,0 +1,72 @@
+import { createSelector } from '@/state/access/createSelector';
+import type { CookingStateNotification } from '@/state/device/cookReports';
+import { notificationCategoriesSelector } from '@/state/device/selectors';
+import {
+  REMINDER_SEC,
+  sessionNotificationStepActionsSelector,
+  startRule,
+} from '@/state/guidedCooking/alertSelectors';
+import { page, requestState, section } from '@/state/guidedCooking/selectors';
+import type { RecipeCommand, RecipeCondition, RecipeSection } from '@/state/recipe/types';
+
+// What guided cooking offers under these names, and nothing in the app asks for.
+
+export const cancelDeviceStateSelector = requestState('cancelDeviceState');
+
+export const createGuidedSessionStateSelector = requestState('createGuidedSessionState');
+
+export const deleteGuidedSessionStateSelector = requestState('deleteGuidedSessionState');
+
+export const connectOverlayOpenSelector = page('connectOverlayOpen');
+
+export const scaleDrawerUpdateRequestSelector = page('scaleDrawerUpdateRequest');
+
+export const temperatureStatusDrawerUpdateSelector = page('temperatureStatusDrawerUpdateRequest');
+
+export const probeButtonDrawerUpdateSelector = page('probeButtonDrawerUpdateRequest');
+
+export const recipeSectionActionsSelector = section('sections_recipes_actions');
+
+/** Of an alert for which the recipe names none. */
+const AMBIENT_CATEGORY = 10;
+
+/** The alerts about the heat around the food, which the hub watches all the time. */
+export const sessionNotificationsSelector = createSelector(
+  [sessionNotificationStepActionsSelector, notificationCategoriesSelector],
+  (actions, categories) =>
+    actions?.flatMap(({ properties, index }): CookingStateNotification[] => {
+      if (!properties) return [];
+      const { min_ambient_temp, max_ambient_temp, condition } = properties;
+      if (min_ambient_temp === undefined || max_ambient_temp === undefined || !condition) return [];
+      const rule = startRule(categories, properties.notification_category ?? AMBIENT_CATEGORY, index);
+      return rule?.audio_clips ? [{ ...rule, reminder: REMINDER_SEC, condition }] : [];
+    }),
+);
+
+/** A timer of an oven's step. */
+export interface StepTimerAction {
+  value: RecipeCommand;
+}
+
+/** When an oven's step is over by itself. */
+export interface StepContinueCondition {
+  value: RecipeCondition;
+}
+
+export type SectionAction = NonNullable<RecipeSection['sections_recipes_actions']>[number];
+
+export type SectionCondition = NonNullable<RecipeSection['sections_recipes_conditions']>[number];
+
+export const StepConditionCodeEnum = { AutoContinue: 'auto_continue' } as const;
+
+/** What the appliance's link is asked for. */
+export const GUIDED_COOKING_DEVICE_COMMANDS = {
+  LINK: 'link',
+  UNLINK: 'unlink',
+  CANCEL: 'cancel',
+  PAUSE: 'pause',
+  RESUME: 'resume',
+  START: 'start',
+} as const;
+
+export const PROBE_TEMPERATURE_DRAWER_CONTENT = 'Tap on a temperature to learn more';

@@ -1,0 +1,104 @@
+/**
+ * What the slices offer under these names, and no view or worker of the app asks for. What people see comes from each slice's
+ * own `selectors.ts`.
+ */
+
+import { sharedDeviceRoles } from '@/base/catalogue/access';
+import { createSelector } from '@/state/access/createSelector';
+import { fieldsOf } from '@/state/access/fieldSelectors';
+import { localMediaPathFromPropsSelector } from '@/state/access/propsSelectors';
+import { userSelector } from '@/state/auth/selectors';
+import { photoStateByCommentIdSelector } from '@/state/comment/selectors';
+import {
+  categoriesSelector,
+  type DeviceRootState,
+  notificationCategoriesSelector,
+} from '@/state/device/baseSelectors';
+import { probeSelector } from '@/state/device/probeSelectors';
+import {
+  deviceSelector,
+  deviceStateSelector,
+  keepSameItems,
+  modelCategoryIdSelector,
+  recordedDataSelector,
+  uniqueDevicesSelector,
+} from '@/state/device/selectors';
+import { displayActiveTimerSelector } from '@/state/globalTimer/selectors';
+import { guidedSessionTimerIdsSelector, progressIndexSelector } from '@/state/guidedCooking/selectors';
+import type { RootState } from '@/state/slices';
+
+// The person
+
+const user = fieldsOf(userSelector);
+export const userEmailVerifiedSelector = user('email_verified');
+export const expiresAtSelector = user('expires_at');
+export const cognitoTokenSelector = user('cognito_token');
+export const lastEmailVerifiedTimeSelector = (state: RootState) => state.Auth.lastEmailVerifiedTime;
+
+// Appliances
+
+export const deviceSliceSelector = (state: DeviceRootState) => state.Device;
+export const deviceUniqueDeviceSelector = (state: DeviceRootState) => state.Device.uniqueDevices;
+export const peripheralToDeviceMapSelector = (state: RootState) => state.Bluetooth.peripheralToDeviceMap;
+
+const categoryOf = (shortCode: string) => (state: DeviceRootState) =>
+  Object.values(categoriesSelector(state)).find(({ short_code }) => short_code === shortCode);
+export const smartCookerCategorySelector = categoryOf('SC');
+export const smartThermometerCategorySelector = categoryOf('ST');
+export const smartToafCategorySelector = categoryOf('SO');
+
+const device = fieldsOf(deviceSelector);
+export const deviceHapticSelector = device('haptic');
+export const deviceBrightnessSelector = fieldsOf(device('display'))('brightness');
+
+const cook = fieldsOf(deviceStateSelector);
+export const tempLevelSelector = cook('temp_level');
+export const flipSelector = cook('flip');
+export const targetTempSelector = cook('target_temp');
+export const timeStampTimeSelector = cook('time_stamp');
+
+export const sharedDevicesSelector = createSelector(
+  [uniqueDevicesSelector],
+  (devices) => Object.values(devices).filter(({ role }) => role && sharedDeviceRoles.includes(role)),
+  keepSameItems,
+);
+
+export const notificationCategoriesByDeviceIdSelector = createSelector(
+  [notificationCategoriesSelector, modelCategoryIdSelector],
+  (categories, categoryId) => categories.filter(({ category_id }) => category_id === categoryId),
+);
+
+export const probeSerialNumberSelector = fieldsOf(probeSelector)('serial_number');
+
+// Cooks
+
+export const processSliceSelector = (state: RootState) => state.Process;
+export const graphDataByIdSelector = (state: RootState) => state.Process.graphDataById;
+export const recordedConnectivityTypeSelector = fieldsOf(recordedDataSelector)('connectivityType');
+export const calculatorDataLoadingSelector = (state: RootState) => state.Calculator.loadingData;
+export const favoriteCalculationErrorSelector = (state: RootState) => state.Favorite.favoriteCalculationError;
+
+interface ForRecipe {
+  recipeId?: string;
+  guidedId?: string;
+}
+
+/** Whether the step at which the recipe is has a timer, whatever that does. */
+export const isCurrentStepTimerTriggeredSelector = (state: RootState, props: ForRecipe): boolean =>
+  !!guidedSessionTimerIdsSelector(state, props)?.[progressIndexSelector(state, props)];
+
+export const displayActiveTimerTimerFinishedSelector = (
+  state: RootState,
+  props: ForRecipe & { index?: number },
+) => displayActiveTimerSelector(state, props)?.timerFinished;
+
+// Photos, comments and recipes
+
+export const multiImageSourceSelector = (state: RootState) => state.Camera.multiImageSource;
+
+export const photoStateByLocalMediaPathSelector = (
+  state: RootState,
+  props: { commentId: string | undefined; localMediaPath: string | undefined },
+) => photoStateByCommentIdSelector(state, props)?.[localMediaPathFromPropsSelector(state, props) ?? ''];
+
+export const searchSortBy = (state: RootState) => state.Search.sortBy;
