@@ -157,6 +157,29 @@ test.each(endings)(
   },
 );
 
+test('two phones that change a roast at once leave no removal above its target', async () => {
+  const home = await openHome(() => 0.5);
+  const [oven] = home.ovens as [Oven];
+  const probe = home.hubs[0]?.probes[0];
+  home.hubs[0]?.handle({ probe: probe?.address, food: 'roast', place: 'mini oven' });
+  await home.pass(5);
+  bake(home, oven, { probe: { probe_address: probe?.address, target_temp: 150, remove_temp: 145 } });
+  await home.pass(5);
+  const page = await openOven(oven);
+  const take: Take = oven.take.bind(oven);
+  oven.take = (name, data, answer) => {
+    const theirs = {
+      session_id: data.session_id,
+      settings: { probe: { target_temp: 128, remove_temp: 123 } },
+    };
+    if (name === 'cooking-session/update') take(name, theirs, () => {});
+    take(name, data, answer);
+  };
+  page.current.changeProbe({ remove_temp: 140 });
+  await home.pass(10);
+  expect(oven.cook?.run.settings.probe).toMatchObject({ target_temp: 150, remove_temp: 140 });
+});
+
 test('a recipe’s oven cooks to the end of what was added, also when nobody has heard that it was', async () => {
   const home = await openHome(() => 0.5);
   const [oven] = home.ovens as [Oven];

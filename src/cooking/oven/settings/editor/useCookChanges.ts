@@ -41,7 +41,9 @@ export function useCookChanges({ cookSettings, hasProbe, isRunning, onSettingsCh
     const { target_temp: newTarget } = updates;
     const { target_temp: target, remove_temp: removal } = probe ?? {};
     if (!newTarget || !target || !removal) {
-      changeCook({ probe: getAligned({ ...probe, ...updates }) ?? updates });
+      // Another phone may change the target at the same moment: both go together, and the last pair holds.
+      const pair = isRunning ? omitUnset({ target_temp: target, ...updates }) : updates;
+      changeCook({ probe: getAligned({ ...probe, ...updates }) ?? pair });
       return;
     }
     // Before a cook a removal of its own stays where somebody has put it.
