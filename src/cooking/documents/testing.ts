@@ -11,7 +11,7 @@ const models = { oven: 'TV11', cooker: 'TP21-6-WIFI', hub: 'TV12-1-HUB' } as con
 
 export interface Playing {
   recipe: object;
-  /** That is being done. */
+  /** The step that is being done. */
   step?: number;
   viewed?: number;
   timers?: Record<number, Partial<GuidedCookingV2Timer>>;

@@ -173,7 +173,7 @@ function Row({ item, deviceId, handleItemOnPress, disabled }: CookControlMoreLis
   const value = useActionTitle(actionTitle, deviceId);
   const icon = useIcon(actionElement, deviceId);
   const isBusy = useIsBusy(key, deviceId);
-  // Else a double press opens two dialogs.
+  // Without the guard a double press opens two dialogs.
   const press = usePressGuard(() => actionType && handleItemOnPress({ actionType, key }));
   return (
     <DeprecatedListItem

@@ -114,7 +114,7 @@ export function usePresetsSelection({
   const handleSelectSearchResults: PresetsSelectionActions['handleSelectSearchResults'] = useStable((hit) => {
     addCalculatorSearchHistory({ deviceCategoryId, text: hit.name });
     clearCalculatorSearch();
-    // Those of another food, which were being set up.
+    // The settings that were being made belong to another food.
     change(nothingPicked);
     handleSelectPreset(hit.path ?? '');
   });

@@ -54,7 +54,7 @@ export const ProbeSelectionCard = memo(function ProbeSelectionCard({
   useEffect(() => {
     if (isSelected && !canBeUsed) select(false);
   }, [isSelected, canBeUsed]);
-  // Its other cook is being ended.
+  // The probe was chosen, and waits for the end of its other cook.
   const [isWanted, setWanted] = useState(false);
   useEffect(() => {
     if (!isWanted || !canBeUsed) return;

@@ -4,7 +4,7 @@ import type { ProbeRecord } from '@/state/device/types';
 
 export const OVEN_PROBES = 'oven_probe_interconnectivity';
 
-/** Those that can be taken first: free before in use, and charged before empty. */
+/** The order in which probes are offered: free before in use, and charged before empty. */
 function getRank({ address = '', battery_level: batteryLevel }: ProbeRecord, inUse: readonly string[]) {
   return Number(inUse.includes(address)) * 2 + Number(!hasEnoughBattery({ batteryLevel, type: 'probe' }));
 }

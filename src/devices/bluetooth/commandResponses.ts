@@ -48,7 +48,7 @@ const tellCook = (deviceId: string, session: Fields) =>
 
 type RuleList = 'cooking_state_notifications' | 'session_notifications' | 'session_notification_status';
 
-/** Both as the hub and as the app keep them. */
+/** An alert rule, as the hub and as the app keep it. */
 interface Rule extends Fields {
   notification_id?: unknown;
 }
@@ -175,7 +175,7 @@ const handlers: Readonly<Record<string, Handler | undefined>> = {
     const sessionId = String(value.session_id);
     for (const status of records as NotificationStatus[]) {
       const { notification_id } = status;
-      // From before the app's start, or from the cloud.
+      // An alert that is known already came before the app's start, or from the cloud.
       if (isAirWrong(status) && knownIds.includes(notification_id)) continue;
       const alert = { deviceId, sessionId, triggeredNotification: { notification_id } };
       yield* tellIfMissed(alert, isAirWrong(status));

@@ -83,7 +83,7 @@ export function* startNotifications({ device_id: deviceId = '' }: BluetoothDevic
 const characteristicsOf = ({ category_id = '' }: BluetoothDeviceRecord) =>
   actionToCharacteristic[category_id] ?? {};
 
-/** Without these no command is ever answered. */
+/** Subscribes to the answers to commands. */
 export function* setupCommandResponseNotification(record: BluetoothDeviceRecord): SagaGenerator<StepResult> {
   const names = Object.keys(characteristicsOf(record)).filter((name) => name.includes('command_response'));
   return yield* startNotifications(record, names);

@@ -58,7 +58,7 @@ function* setUpHub(
     put(actions.writeCommand({ deviceId, service: 'system', command, values: [value] }));
   const cloudStatus = results.find(({ update }) => update === 'cloud_status')?.value;
   const isOnCloud = cloudStatus === CLOUD_STATUS.CONNECTION_ACCEPTED;
-  // Else the cloud sets its clock.
+  // The cloud sets the clock of an appliance that it is connected to.
   if (!isOnCloud) yield* order('set-epoch-time', { epochTime: Date.now() });
   else if (!isReconnect) yield* reconnectPubSubClientInTime();
   const hasLanguage = isLanguageSettingsSupported({
@@ -83,7 +83,7 @@ export function* retrieveDeviceInfo(
     const { data, error } = yield* waitForCommandResponse(requestId, deviceId);
     if (error) return { error: error as PromiseError };
     const results = data as BleRequestResult[];
-    // By its version, which may have been read only now.
+    // What a hub needs depends on its version, which may have been read only now.
     const known = (yield* getRecord(deviceId)) ?? record;
     if (isHub(known)) yield* setUpHub(known, results, circumstances);
     return { data: results };

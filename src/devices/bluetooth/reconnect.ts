@@ -58,7 +58,7 @@ export function* reconnect({ deviceId, isManualReconnect = false }: Reconnection
   const device = yield* select(deviceSelector, { deviceId });
   const isWanted = isManualReconnect || device?.should_bt_reconnect;
   if (!device || device.is_bt_connected || !isWanted) {
-    // Else its next drop would count as being mended already.
+    // If its id stayed, its next drop would count as being mended already.
     yield* put(actions.stopReconnectId(deviceId));
     return;
   }

@@ -75,7 +75,7 @@ export function useReconnect({
       : requests.reconnectAndSetupState?.error || requests.scanForDeviceState?.error,
   );
 
-  /** With the error from before it, which says nothing of the attempt. */
+  /** The attempt that is under way. `oldError` was there before, and says nothing of it. */
   const [attempt, setAttempt] = useState<{ oldError: unknown; lacksOnlyWifi: boolean }>();
   const [attemptedConfig, setAttemptedConfig] = useState(config);
   if (attemptedConfig !== config) {

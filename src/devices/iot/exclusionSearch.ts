@@ -42,7 +42,7 @@ function* startSearch(now: number) {
   logEvent('client.wifi.subscribe_failed', { error, error_code: SOCKET_CLOSED_ERROR_CODE });
 }
 
-/** Those left out were not to blame, or not they alone. */
+/** Goes on when the appliances that were left out were not to blame, or not they alone. */
 function* continueSearch(search: ExclusionState) {
   const next = nextExclusionState(search);
   yield* put(wifiActionCreators.updateExclusionState(next));

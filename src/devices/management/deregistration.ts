@@ -35,7 +35,7 @@ export function* deregister(appliance: LeavingAppliance): SagaGenerator<void> {
   logEvent('device.deregistered_success', appliance);
 }
 
-/** Those that the account is being told of. */
+/** The appliances that are being taken off the account. */
 const underWay = new Set<string>();
 
 /** Until the account has let it go, or the appliance is somebody's again. What the account refuses is asked of it again later. */

@@ -27,7 +27,7 @@ const hasEnded = (outcome: Partial<CommandStatus> | undefined) =>
   Boolean(outcome && !outcome.loading && (outcome.data || outcome.error));
 
 interface Options {
-  /** Otherwise one after the other. */
+  /** All probes are registered at once, not one after the other. */
   isAtOnce?: boolean;
 }
 
@@ -55,7 +55,7 @@ export function useProbeRegistration(deviceId: string, { isAtOnce = false }: Opt
   const getOutcome = (address: string) => {
     // What the hub reports counts more than an answer, which may get lost on its way.
     if (registered.includes(address)) return done;
-    // Who answers late has answered.
+    // A late answer counts, also after the probe was given up as silent.
     return !hasEnded(answers[address]) && silent.includes(address) ? noAnswer : answers[address];
   };
   const outcomes: Outcomes = Object.fromEntries(addresses.map((address) => [address, getOutcome(address)]));

@@ -60,7 +60,7 @@ export function RenameProbeModal(props: DialogProps['RenameProbeModal']) {
   };
   function type(next: string) {
     setText(next);
-    // It was about another name.
+    // The error was about the name before.
     if (next.trim()) setError('');
   }
   function save() {

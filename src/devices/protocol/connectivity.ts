@@ -16,7 +16,7 @@ export function* checkConnectivity({
 }: Question): SagaGenerator<Connectivity | undefined> {
   const clientStatus = yield* select(clientStatusSelector);
   const device = (yield* select(deviceSelector, { deviceId })) ?? {};
-  // These take their commands from the cloud alone; over Bluetooth they are only set up.
+  // Appliances that need Wi-Fi take their commands from the cloud alone; over Bluetooth they are only set up.
   if (device.is_wifi_required) return useBTOnly ? 'bluetooth' : 'wifi';
   if (!useBTOnly && isCloudReachable(device, clientStatus)) return 'wifi';
   if (device.is_bt_connected) return 'bluetooth';

@@ -40,7 +40,7 @@ function* nameAsReported(deviceId: string, payload: Fields | undefined): SagaGen
   return isMeant ? { ...payload, sessionId } : payload;
 }
 
-/** These don't tell the cooker which cook they mean. */
+/** The commands that don't tell the cooker which cook they mean. */
 const unnamed: readonly ProtocolAction[] = [
   CookingSessionCommand.cancelCook,
   CookingSessionCommand.pauseCook,

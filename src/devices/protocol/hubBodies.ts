@@ -80,7 +80,7 @@ interface HubBody {
   data: Fields;
 }
 
-/** These are the same over both links. */
+/** The bodies that are the same over Bluetooth and the cloud. */
 const builders: Partial<Record<ProtocolAction, (payload: Fields | undefined) => HubBody>> = {
   [CookingSessionCommand.startCook]: (payload) => ({
     command: 'start-session',

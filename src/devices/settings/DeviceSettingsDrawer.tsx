@@ -144,7 +144,7 @@ function FirmwareRow({ deviceId, isUpdating, ...rest }: OwnRowProps & { isUpdati
     ? { description: t('firmwareUpdating'), descriptionColor: 'textDestructiveSecondary' }
     : { description: hasNewUpdate ? t('updateAvailable') : undefined, descriptionColor: 'textAccent' };
   const styles = useStyles();
-  // It then stands below the title.
+  // With large texts the version stands below the title.
   const isLarge = useHasLargeTexts();
   const versionText = version && (
     <Typography variant="footnote" color="textSecondary" style={!isLarge && styles.version}>

@@ -27,6 +27,6 @@ export function OvenLightButton({ deviceId, disabled }: { deviceId: string; disa
 
 const useStyles = makeStyles(({ colors }) => ({
   button: { minWidth: 96 },
-  // It has the colour of its card.
+  // The button has the colour of its card, and needs an edge.
   off: border(1, 'solid', colors.borderNeutral),
 }));

@@ -9,7 +9,7 @@ export interface ApplianceRequest<Data = unknown, Failure = PromiseError>
     Pick<OutcomeMeta, 'deviceId' | 'requestId'> {}
 
 interface Named extends Pick<OutcomeMeta, 'deviceId' | 'requestId'> {
-  /** Not yet known by its id when it was asked for. */
+  /** The appliance, where the request was made before its id was known. */
   peripheral?: { advertisingData?: { device_id?: string } };
 }
 

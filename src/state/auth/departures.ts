@@ -1,6 +1,6 @@
 import { authActionCreators } from './actions';
 
-/** With these the person is gone. */
+/** The actions after which nobody is signed in on this phone. */
 export const departures = [
   authActionCreators.signOutUserSuccess,
   authActionCreators.deleteUserSuccess,

@@ -24,7 +24,7 @@ const initialState: BluetoothSliceState = {
 
 /** A start that no hub ever got leaves its rules behind. */
 const KEPT_RULES = 100;
-/** And an alert that came when its cook was over. */
+/** An alert that came when its cook was over leaves its record behind. */
 const KEPT_ALERTS = 50;
 
 /** The hub may have reminded of an alert meanwhile. */

@@ -58,7 +58,7 @@ export function isHubReachable(link: Link, clientStatus: ClientStatus, isPresenc
   return isCloudReachable(link, clientStatus, isPresenceAwaited) || !!link.is_bt_connected;
 }
 
-/** Of one that isn't the user's. */
+/** The links of an appliance that isn't the user's. */
 const NO_LINK: Link = { is_wifi_connected: 0 };
 
 const nameOf = ({ device }: DeviceRecord) => (device?.device_name ?? '').toUpperCase();

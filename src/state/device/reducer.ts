@@ -72,7 +72,7 @@ const seldomReducer = createReducer(initialState, (builder) => {
     .addCase(actions.settleDeregistration, ({ owedDeregistrations }, { payload }) => {
       delete owedDeregistrations[payload.deviceId];
     })
-    // It is somebody's again.
+    // An appliance that is registered again must not be taken off the account any more.
     .addCase(actions.register, ({ owedDeregistrations }, { payload }) => {
       delete owedDeregistrations[payload.deviceId];
     })

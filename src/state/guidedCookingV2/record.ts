@@ -16,7 +16,7 @@ export interface DocumentRecord extends CookProcess {
   /** The step for which its appliance was told to cook last. */
   cookStepNumber?: number;
   linkedDevice?: GuidedCookingV2Device;
-  /** Those that were begun. */
+  /** The timers that were begun. */
   timers?: GuidedCookingV2Timer[];
 }
 

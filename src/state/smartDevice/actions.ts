@@ -12,7 +12,7 @@ export interface QueuedAlert {
 export interface SendToDeviceRequest {
   device: DeviceRecord;
   command: 'start' | 'link' | 'unlink' | 'cancel' | 'pause' | 'resume';
-  /** These two only for `start`. */
+  /** Only `start` has `properties` and `recipe`. */
   properties?: Record<string, unknown>;
   recipe?: Pick<Recipe, 'recipe_id' | 'name' | 'cover_photo'>;
   guidedId?: string;

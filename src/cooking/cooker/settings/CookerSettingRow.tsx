@@ -27,7 +27,7 @@ export function CookerSettingRow({ controller, description, actionText, disabled
   const { name, icon, switches } = controller;
   const { t } = useTranslation('components', { keyPrefix: 'smartCooker' });
   const segments = useSegments(controller, Number(props.cook.cooking_method));
-  // Else a double press asks twice.
+  // Without the guard a double press asks twice.
   const press = usePressGuard(props.onPress);
   const { cook: state, status, isConnected } = props;
   const { levelIndex, ...look } = getSwitchData({ switchName: name, state, status, isConnected });

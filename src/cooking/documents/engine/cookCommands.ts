@@ -180,7 +180,7 @@ function* startProbeCook(): SagaGenerator<void> {
 /** What the appliance cooks for somebody else goes on. */
 function* cancelCook(): SagaGenerator<void> {
   const { deviceId, sessionId } = yield* readTarget();
-  // Who begins the next cook meanwhile would lose that.
+  // The button is busy from here on: a cook that is begun meanwhile would be ended, too.
   yield* put(actions.setLoading(true));
   try {
     yield* hearCooker(deviceId);

@@ -31,7 +31,7 @@ export function useActionButton() {
   // The appliance may move the recipe on, or end its cook, while somebody reads the question.
   const confirm = useConfirmation(`${stepNumber} ${mustStop}`);
   const skip = useStable((from: number) => {
-    // It closes a moment later.
+    // The question closes a moment after its step: a press on it then must not skip the next one.
     if (from !== stepNumber) return;
     if (activeTimer) stopTimer({ timerId: activeTimer.id });
     if (mustStop) cancelCook();

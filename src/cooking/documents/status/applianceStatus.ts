@@ -36,7 +36,7 @@ const resting = {
 /** A hub has nothing to tell: its probe has a card of its own. */
 export const thermometerStatus: StatusLook = { ...resting, icon: 'thermometer' };
 
-/** It cooks for somebody else. */
+/** The appliance cooks for somebody else. */
 export const usedStatus = { ...resting, isCooking: true };
 
 /** Nobody knows what it does. */
@@ -102,7 +102,7 @@ function getCookerIcon(state: number, method: number): IconName {
 }
 
 function getCookerText(state: number, method: number, t: Texts): string {
-  // Its switch says so.
+  // The switch beside it says whether the pan is heated.
   if (method === SEAR_SAUTE && (state === COOKING || state === STOP)) return '';
   const key = (state === COOKING && cookerMethodKeys[method]) || cookerStateKeys[state];
   return key ? t(key) : '';

@@ -68,7 +68,7 @@ function* serve<Payload, Result>(
   const guidedId = yield* select(guidedIdSelector, (request.payload ?? {}) as RequestTarget);
   const success = family.success as (result: unknown) => UnknownAction;
   const failed = family.failed as (error: PromiseError) => UnknownAction;
-  // What remains when it is cancelled.
+  // A worker that is cancelled leaves this outcome.
   let outcome = failed(Errors.RequestCanceled().promiseError);
   try {
     if (!isReplaced()) outcome = success((yield* worker(request.payload)) ?? true);

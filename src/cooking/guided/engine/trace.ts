@@ -16,7 +16,7 @@ export function* traced<Result>(
     failure = error;
     throw error;
   } finally {
-    // Also when it is cancelled.
+    // A cancelled worker ends its span, too.
     finishSpan(span, failure);
   }
 }

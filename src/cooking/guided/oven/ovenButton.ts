@@ -81,7 +81,7 @@ export function getOvenVariant(step: StepFacts, facts: OvenFacts): CTAVariant {
   return rules.find(([holds]) => holds)?.[1] ?? CTA.NEXT;
 }
 
-/** These ask nothing of the oven. */
+/** The buttons that ask nothing of the oven. */
 const withoutOven: readonly CTAVariant[] = [CTA.NOT_LINKED, CTA.JUMP_START, CTA.BACK_TO_CURRENT];
 
 /** `isBusy`: the recipe works on the last press, or the page is on its way to another step. */

@@ -135,7 +135,7 @@ export const CircularProgress = memo(function CircularProgress({ recipeId }: { r
     removal: useAppSelector((state) => recordedRemoveTempSelector(state, recorded)) ?? undefined,
   });
   const marks = useAppSelector((state) => markValuesSelector(state, { recipeId, ...recorded }));
-  // As after a jump, or when its hub was without power.
+  // A step may have no running cook, as after a jump or when its hub was without power.
   const isIdle = !useAppSelector((state) => processInSessionSelector(state, { processId: guidedId }));
   const [text, label] = useDialTexts(recipeId, guidedId, isIdle);
   const angle = toAngle(useMoving(progress));

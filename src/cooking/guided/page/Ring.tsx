@@ -9,7 +9,7 @@ interface Props {
   color: ColorName;
   /** How much of it is drawn in the colour: 0.5 for half. */
   share: number;
-  /** Without it the way there is none is left out. */
+  /** The colour of the rest of the ring, which is left out without one. */
   trackColor?: ColorName;
   isClockwise?: boolean;
 }

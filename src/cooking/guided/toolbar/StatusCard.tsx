@@ -16,7 +16,7 @@ export function StatusCard() {
   const { hasSwitch, icon, color, variant, backgroundColor, operatingState, cookingMethod } =
     useCookerLook(recipeId);
   if (hasSwitch) return null;
-  // What the picture tells.
+  // Says in words what the picture tells.
   const work =
     operatingState === OPERATING_STATE.COOKING
       ? t('cookingMethod', { context: cookingMethod, defaultValue: '' })

@@ -12,7 +12,7 @@ import { useStable } from '@/ui/shared/useStable';
 
 interface Props {
   header: string;
-  /** Otherwise the header only shows once the sheet is open. */
+  /** Whether the header also shows while the sheet is closed. */
   showHeader: boolean;
   /** Nothing in the sheet can be used. It can't be opened, but still be closed. */
   disabled: boolean;

@@ -32,7 +32,7 @@ export interface OvenCookMethod {
   transition_temp?: number;
   /** Whether the second of two functions starts by itself. */
   auto_start?: boolean;
-  /** Those of presets; a record that is filled in anew loses them. */
+  /** The next fields come from presets; a record that is filled in anew loses them. */
   adaptive_cooking_times?: unknown;
   adjust_in_seconds?: boolean;
   heater_profile?: unknown;

@@ -6,7 +6,7 @@ import type { ProbeRecord } from '@/state/device/types';
 import { getProbeSession } from '@/state/process/probeCooks';
 import { uniqueProcessesSelector } from '@/state/process/selectors';
 
-/** Those of the probes near an oven that a cook can have. */
+/** The probes near an oven that a cook can have. */
 export function useUsableProbes(scannedProbes: readonly ProbeRecord[]): ProbeRecord[] {
   const free = useAppSelector((state) => {
     const processes = uniqueProcessesSelector(state);

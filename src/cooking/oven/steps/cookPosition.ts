@@ -35,7 +35,7 @@ export function readCookPosition({ applianceSession, cookingSessions }: CookProc
     methods,
     hasTwo,
     restTime,
-    /** Neither has the cook begun to heat. */
+    /** The food is not in the oven yet, and the oven has not begun to heat. */
     isAhead: beforeFood.includes(state) && state !== PREHEAT && state !== PREHEAT_DONE,
     isBeforeFood: beforeFood.includes(state),
     isFirstOfTwo: hasTwo && index === 0,

@@ -72,7 +72,7 @@ export function getCookSteps({ cook, ageSec, t, tempUnit }: StepsQuestion): Cook
     title: t('cookCompleteTitle'),
     description: t('cookCompleteDescription'),
     type: isSecondAhead ? 'future' : ending,
-    // Until then the oven counts down to the end of the preheating or of the first method.
+    // Until the last method runs, the oven counts down to the end of the preheating or of the first one.
     time: formatTime((isSecondAhead && cook.cookLeftSec) || cook.stateLeftSec),
   });
   return steps;

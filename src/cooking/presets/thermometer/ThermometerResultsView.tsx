@@ -65,7 +65,7 @@ export function ThermometerResultsView(props: ThermometerResultsProps) {
   const page = useRef<ScrollViewInstance>(null);
   const [segment, setSegment] = useState(0);
   useEffect(() => {
-    // What has failed stands there.
+    // The first segment says what has failed.
     if (hasFailed) setSegment(0);
   }, [hasFailed]);
 

@@ -26,7 +26,7 @@ interface Props {
   ref?: Ref<GraphTextHandle>;
   /** In °F. A sensor without a reading has no marker. */
   sensorData: SensorReadings;
-  /** Else nobody knows what the sensors read now. */
+  /** While the probe is not heard, nobody knows what its sensors read. */
   isHeard?: boolean;
   /** In °F; shown in the compact form. */
   ambientTemp?: number;

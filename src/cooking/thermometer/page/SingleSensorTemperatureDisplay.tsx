@@ -18,7 +18,7 @@ interface Props {
   internalTemp: number | undefined;
   ambientTemp: number | undefined;
   targetTemp: number | undefined;
-  /** Else nobody knows what the probe reads now. */
+  /** While the probe is not heard, nobody knows what it reads. */
   isHeard: boolean;
 }
 

@@ -5,7 +5,7 @@ interface Hub {
   readers: Set<object>;
   /** What it was asked for last. */
   asked?: number;
-  /** It was made fast for somebody who has gone. */
+  /** The hub still reports fast for somebody who has left the page. */
   isOwedRest: boolean;
 }
 

@@ -22,7 +22,7 @@ import { showProgress } from './progress';
 /** Cooks change with every reading; the phone allows an activity few updates. */
 const UPDATE_PAUSE_MS = 15_000;
 
-/** Then the phone ends an activity by itself. */
+/** After this time the phone ends an activity by itself. */
 const LONGEST_ACTIVITY_MS = 8 * 3_600_000;
 
 function* tellUserService(activityId: string, activity_state: 'active' | 'dismissed') {

@@ -82,7 +82,7 @@ export function findGap(deviceId: string, now: number, lastHeardAt?: number): Ga
   const returned = present.filter(({ since }) => now - since < NEWS_MS && knewAt <= since);
   const departures = returned
     .flatMap(({ wentAt }) => wentAt ?? [])
-    // Else the phone had been away before.
+    // When the last word came long before the appliance went, the phone had been away already.
     .filter((wentAt) => lastHeardAt === undefined || wentAt - lastHeardAt < HEARD_MS);
   if (departures.length > 0) {
     const wentAt = Math.min(...departures);

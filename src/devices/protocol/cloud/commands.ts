@@ -43,7 +43,7 @@ function requireIdentity(cognitoId: string | undefined): string {
   return cognitoId;
 }
 
-/** So that a command which is sent again keeps its id. */
+/** The ids of commands: one that is sent again keeps its own. */
 const drawnIds = new WeakMap<object, number>();
 
 function getCommandId(value: Fields): unknown {

@@ -72,9 +72,9 @@ const isCooking = (state: RootState, { deviceId, sessionIds }: Cook): boolean =>
 
 /** What the end of a recipe still owes its appliance. */
 interface Debt {
-  /** It cooks on. */
+  /** The appliance cooks on and has to be stopped. */
   stop: boolean;
-  /** It works for the recipe, and takes no other. */
+  /** The appliance still works for the recipe, and takes no other. */
   release: boolean;
 }
 
@@ -142,7 +142,7 @@ function* forget({ recipeId, guidedId, deviceId, sessionIds }: Cook, isStopped: 
   yield* forgetRecipe(deviceId, guidedId);
   yield* put(deviceActionCreators.deregisterAllRecordedDataById({ id: guidedId }));
   yield* put(actions.removeActiveRecipe({ recipeId }));
-  // Else they are those of another recipe's page.
+  // When another recipe's page is open, these values are its own.
   if ([recipeId, ''].includes(yield* select(foregroundRecipeIdSelector))) {
     yield* put(actions.resetGuidedCookingPageGlobals());
   }

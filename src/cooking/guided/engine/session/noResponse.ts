@@ -20,7 +20,7 @@ export function* sayNoResponse(
   yield* put(globalErrorActionCreators.processErrorMessage({ code: CODE, deviceId, params }));
 }
 
-/** It has done so after all. */
+/** Takes the alert back when the appliance has answered after all. */
 export function* takeBackNoResponse(deviceId: string | undefined): SagaGenerator<void> {
   yield* put(globalErrorActionCreators.processErrorMessage({ code: CODE, deviceId, removeFlag: true }));
 }

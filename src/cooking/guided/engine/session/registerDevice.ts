@@ -36,7 +36,7 @@ const letGo = (deviceId: string) => spawnForPerson(tellCooker, deviceId, false);
 
 function* link(target: { recipeId: string; guidedId: string; deviceId: string }) {
   let isWanted = false;
-  // Else the end of its last recipe might take it out of this one.
+  // A release that is still owed to its last recipe would take the appliance out of this one.
   yield* oweRelease(target.deviceId, false);
   try {
     yield* demand(requests.linkDevice, target, {

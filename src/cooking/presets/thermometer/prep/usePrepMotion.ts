@@ -38,7 +38,7 @@ export function usePrepMotion({ stepCount, currentStep, isCollapsed, contentWidt
     if (height <= 0) return;
     setHeights((known) => (known[index] === height ? known : Object.assign([...known], { [index]: height })));
   };
-  // Until then the card is as high as it likes.
+  // Until all steps are measured, the card is as high as its content.
   const isMeasured = Array.from({ length: stepCount }, (_, index) => heights[index]).every(Boolean);
   const height = heights[currentStep] ?? 0;
 

@@ -11,7 +11,7 @@ import type { Plot, PlotLine } from './usePlot';
 
 /** How many presses of a key lead through a long cook. */
 const KEY_STEPS = 50;
-/** Then the page shows what is now again: an old temperature must not be taken for it. */
+/** After this time the page shows the present again: an old temperature must not be taken for it. */
 const KEPT_MS = 15_000;
 const DISABLED_OPACITY = 0.4;
 const NO_LINES: readonly PlotLine[] = [];

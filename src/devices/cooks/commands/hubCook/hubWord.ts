@@ -14,7 +14,7 @@ export interface HubCook {
   sessionId: string;
 }
 
-/** Those that are raised one after the other, and those about the air around the food. */
+/** Rules whose alerts come one after the other, and rules about the air around the food. */
 export type RuleKind = 'cooking-state' | 'session';
 
 export const ruleLists = {

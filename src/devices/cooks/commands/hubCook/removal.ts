@@ -72,7 +72,7 @@ function* cookOn(cook: HubCook, process: CookProcess, removal: number): SagaGene
   const rules = process.cooking_state_notifications ?? [];
   const { restTime } = parseCookingStateNotifications(rules);
   const added = yield* makeRules(cook, [
-    // Not the first alert, which would wait for the heat.
+    // The first alert is left out: it would wait for the heat.
     { notification_category: Category.FLIP_FOOD },
     { notification_category: Category.REMOVE_FROM_HEAT, value: removal },
     { notification_category: Category.REST_TIME_COMPLETE, value: restTime },
