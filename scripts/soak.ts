@@ -55,6 +55,8 @@ function live(seed: number, { isShown }: { isShown: boolean }): Promise<Story> {
     {
       env: {
         ...process.env,
+        // Most of what a story makes is soon forgotten: a larger nursery saves a fifth of the time.
+        NODE_OPTIONS: `${process.env.NODE_OPTIONS ?? ''} --max-semi-space-size=64`.trim(),
         SOAK_SEED: String(seed),
         SOAK_ROUNDS: rounds,
         SOAK_PHONE: phone,

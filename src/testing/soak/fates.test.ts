@@ -83,7 +83,7 @@ test('the soak expects news of a pie in an oven that a friend lends no more', as
   fates.watch();
   loan.end();
   await home.pass(10);
-  expect(fates.judge()).toEqual([expect.stringContaining('was accessOver, and nobody was told')]);
+  expect(fates.judge()).toEqual([expect.stringContaining('was accessOver')]);
 });
 
 test.each([

@@ -10,7 +10,7 @@ import type { Home } from './home';
 import { listCooks, type Machine, type RealCook } from './places';
 
 /** How the phone's owner cooks something. */
-type Way = 'byHand' | 'document' | 'recipe';
+type Way = 'byHand' | 'document' | 'recipe' | 'recipeWithPot';
 
 /** What people must hear when a cook of theirs has really come to this end, and what they may hear. */
 interface News {
@@ -20,7 +20,7 @@ interface News {
   words: readonly string[];
 }
 
-const everybody: readonly Way[] = ['byHand', 'document', 'recipe'];
+const recipes: readonly Way[] = ['document', 'recipe', 'recipeWithPot'];
 const noWords: News = { due: [], words: [] };
 /** True however it ended. */
 const unclear = ['cook_unclear', 'step_unclear'];
@@ -34,15 +34,15 @@ const news: Readonly<Record<CookFate, News>> = {
   // The oven says why.
   [CookFate.GivenUp]: { due: [], words: unclear },
   [CookFate.EndedHere]: noWords,
-  // Whoever ends what was set by hand stands before the food.
+  // Whoever ends what was set by hand stands before the food, and a pot stays with its recipe, whose page sends it the step again.
   [CookFate.Ended]: { due: ['document', 'recipe'], words: [...stopped, ...unclear] },
   [CookFate.Replaced]: {
-    due: ['document', 'recipe'],
+    due: recipes,
     words: ['cook_replaced', 'step_replaced', ...stopped, ...unclear],
   },
   // A recipe's page says it.
   [CookFate.AccessOver]: { due: ['byHand', 'document'], words: ['access_ended'] },
-  [CookFate.Lost]: { due: everybody, words: [...lost, ...unclear] },
+  [CookFate.Lost]: { due: ['byHand', ...recipes], words: [...lost, ...unclear] },
   // Only a phone can't know how a cook has ended.
   [CookFate.Unknown]: noWords,
 };
@@ -78,7 +78,7 @@ function findWay(state: RootState, { id: deviceId, kind }: Machine, cookId: stri
       connectedDevices?.[deviceId] &&
       [guidedId, String(connectedDevices[deviceId]?.sessionId)].includes(cookId),
   );
-  if (isRecipe) return 'recipe';
+  if (isRecipe) return kind === 'cooker' ? 'recipeWithPot' : 'recipe';
   return process && whoseCook(state, { deviceId, sessionId: cookId }) === 'phone' ? 'byHand' : undefined;
 }
 
@@ -96,6 +96,8 @@ interface End extends FollowedCook {
   isTold?: boolean;
   isJudged?: boolean;
 }
+
+const timeOf = (at: number) => new Date(at).toISOString().slice(11, 19);
 
 /** An alert comes at the latest so long after the end of its cook. */
 const MEMORY_MS = 3 * 3600_000;
@@ -130,6 +132,7 @@ export function createFateVerdict({ getState, onAction, onStart, onWish, hubs, o
     for (const cook of before.filter(({ id }) => !cooks.some((other) => other.id === id))) {
       const isOver = !isOurs(machine);
       const fate = fateOfEnded[cook.stage] ?? (isOver ? CookFate.AccessOver : judge(cook));
+      console.log('A cook is over:', { deviceId: machine.id, fate, ...cook });
       ends.push({ ...cook, machine, fate, at: now(), heardAt: isOver ? now() : undefined });
     }
     for (const { id, place } of cooks.filter((cook) => !before.some((other) => other.id === cook.id))) {
@@ -177,7 +180,7 @@ export function createFateVerdict({ getState, onAction, onStart, onWish, hubs, o
       getState().GuidedCooking.guidedSessions,
     )) {
       if (lostStep === undefined) continue;
-      for (const end of ends) end.isTold ||= end.way === 'recipe' && end.machine.id in connectedDevices;
+      for (const end of ends) end.isTold ||= end.machine.id in connectedDevices;
     }
   });
 
@@ -190,9 +193,12 @@ export function createFateVerdict({ getState, onAction, onStart, onWish, hubs, o
     watch();
     const there = ends.filter(({ machine }) => machine.id === deviceId);
     for (const end of there) end.isTold = true;
-    if (there.some(({ fate }) => news[fate].words.includes(code))) return;
+    // The phone can't know better of a cook that has ended since it last heard of it.
+    const { words } = news[CookFate.AccessOver];
+    const isMissed = words.includes(code) && there.some(({ heardAt }) => !heardAt);
+    if (isMissed || there.some(({ fate }) => news[fate].words.includes(code))) return;
     const real = there.map(({ id, fate }) => `${id} was ${fate}`).join(', ') || 'nothing has ended';
-    untrue.push(`The phone tells "${code}" of ${deviceId}, where ${real}`);
+    untrue.push(`The phone tells "${code}" of ${deviceId} at ${timeOf(now())}, where ${real}`);
   }
 
   onAction((action) => {
@@ -208,9 +214,20 @@ export function createFateVerdict({ getState, onAction, onStart, onWish, hubs, o
     }
   });
 
+  /** Whoever has ended the recipe meanwhile waits for nothing. */
+  const isFollowed = ({ id, way, machine }: End): boolean => {
+    const { GuidedCooking, Process } = getState();
+    if (way === 'byHand') return !unwanted.has(id);
+    if (way === 'document') return !!Process.uniqueProcesses[id]?.guidedId;
+    return Object.values(GuidedCooking.guidedSessions).some(
+      ({ connectedDevices = {} }) => machine.id in connectedDevices,
+    );
+  };
+
   /** Whether the phone's owner has to be told, and can be. */
-  function isDue({ machine, id, fate, way, at, heardAt, left = Infinity, place }: End): boolean {
-    if (!way || !news[fate].due.includes(way) || unwanted.has(id) || !heardAt) return false;
+  function isDue(end: End): boolean {
+    const { machine, fate, way, at, heardAt, left = Infinity, place } = end;
+    if (!way || !news[fate].due.includes(way) || !heardAt || !isFollowed(end)) return false;
     // A phone that was away for so long can't know that the food isn't done.
     if (left <= NEARLY_DONE_SEC || heardAt >= at + left * 1000) return false;
     return fate === CookFate.AccessOver || !listCooks(machine).some((cook) => cook.place === place);
@@ -233,8 +250,8 @@ export function createFateVerdict({ getState, onAction, onStart, onWish, hubs, o
       const kept = fresh
         .filter((end) => !end.isTold && isDue(end))
         .map(
-          ({ id, machine, fate, way }) =>
-            `The cook ${id} (${way}) of ${machine.id} was ${fate}, and nobody was told`,
+          ({ id, machine, fate, way, at }) =>
+            `The cook ${id} (${way}) of ${machine.id} was ${fate} at ${timeOf(at)}, and nobody was told`,
         );
       return [...untrue.splice(0), ...kept];
     },
