@@ -137,7 +137,8 @@ const processGuidedCookingLinking = guarded(
       );
       return;
     }
-    if (wasBusy) yield* tellOfStop(device);
+    // Food may lie in a pot that heats up or stands, too.
+    if (wasBusy || takings.includes(fate)) yield* tellOfStop(device);
   },
 );
 

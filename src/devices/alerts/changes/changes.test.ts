@@ -264,6 +264,21 @@ test('a cooker that is taken out of its recipe ends the recipe, whose answer isn
 });
 
 test.each([
+  ['heats up', PREHEATING, ['gc_unlink_error']],
+  ['stands', STOP, ['gc_unlink_error']],
+  ['waits for somebody to press Start', PENDING_COOKING, []],
+])('somebody takes a cooker that %s out of its recipe to cook something else', async (_, before, alerts) => {
+  const cook = { operating_state: before, gc_link: 1, session_id: 'ours' };
+  const previous = { device_id: 'cooker', sessionId: 'ours', ...guided, state: cook };
+  const state = { operating_state: COOKING, gc_link: 0, session_id: 'theirs' };
+  const device = { ...previous, state };
+  const app = openApp([device]);
+  app.report([device], [previous]);
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect(app.alerts()).toEqual(alerts);
+});
+
+test.each([
   ['cooks for somebody else', { operating_state: COOKING, session_id: 'theirs' }, ['gc_unlink_error']],
   ['does nothing', { operating_state: STANDBY, session_id: 0 }, []],
 ])('a recipe’s timer doesn’t run on when the app starts and its cooker %s', async (_, cook, alerts) => {
