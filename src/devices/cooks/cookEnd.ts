@@ -25,7 +25,9 @@ export function isLastCookingNotification({
   isReminder,
 }: LastRuleQuestion): boolean {
   if (!notificationId) return false;
-  if (rules.at(-1)?.notification_id === notificationId) return true;
+  const final = rules.at(-1);
+  // A timer only runs once the food is hot enough. Recipes may have one alert, for which the food still has to get there.
+  if (final?.notification_id === notificationId && getInternalTemp(final) === undefined) return true;
   const last = getLastStep(rules)?.notification_id;
   return !remainingTime && !isReminder && triggeredNotificationId === last && notificationId === last;
 }

@@ -82,6 +82,10 @@ const ways: Record<
     find: ({ hubs }) => hubs[1],
     cook: (home, hub) => follow(home, hub, 'ribeye-steak'),
   },
+  'a recipe with one alert of a probe': {
+    find: ({ hubs }) => hubs[2],
+    cook: (home, hub) => follow(home, hub, 'dill-salmon'),
+  },
   'a recipe with an oven': {
     find: ({ ovens }) => ovens[1],
     cook: (home, oven) => follow(home, oven, 'rosemary-potatoes'),
@@ -176,6 +180,7 @@ const told: Record<string, Record<string, [atOnce: Told, later: Told]>> = {
     // A pot knows how far it had come, unless its power was gone.
     'a pot by hand': [lost, lost],
     'a recipe with a probe': [powerLost, unclear],
+    'a recipe with one alert of a probe': [powerLost, unclear],
     'a recipe with an oven': [powerLost, unclear],
     'a recipe with a pot': [powerLost, powerLost],
     'a document with an oven': [lost, unclear],
@@ -185,6 +190,7 @@ const told: Record<string, Record<string, [atOnce: Told, later: Told]>> = {
     'an oven by hand': [seen, unclear],
     'a pot by hand': [seen, seen],
     'a recipe with a probe': [recipeEnded, unclear],
+    'a recipe with one alert of a probe': [recipeEnded, unclear],
     'a recipe with an oven': [stopped, unclear],
     'a recipe with a pot': [resent, resent],
     'a document with an oven': [stopped, unclear],
@@ -194,6 +200,7 @@ const told: Record<string, Record<string, [atOnce: Told, later: Told]>> = {
     'an oven by hand': [seen, seen],
     'a pot by hand': [seen, seen],
     'a recipe with a probe': [recipeEnded, recipeEnded],
+    'a recipe with one alert of a probe': [recipeEnded, recipeEnded],
     'a recipe with an oven': [other, other],
     'a recipe with a pot': [recipeEnded, recipeEnded],
     'a document with an oven': [other, other],
