@@ -2,6 +2,8 @@ import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
 import { deviceActionCreators } from '@/state/device/actions';
 import { globalErrorActionCreators } from '@/state/globalError/actions';
 import { isDocumentRecord } from '@/state/guidedCookingV2/record';
+import { selectSession } from '@/state/guidedCookingV2/selectors';
+import { guidedCookingV2Actions } from '@/state/guidedCookingV2/slice';
 import { processActionCreators } from '@/state/process/actions';
 import { CookFate } from '@/state/process/fate';
 import { whoseCook } from '@/state/process/whose';
@@ -83,6 +85,8 @@ function findWay(state: RootState, { id: deviceId, kind }: Machine, cookId: stri
 }
 
 interface FollowedCook extends RealCook {
+  /** When it was there for the first time. */
+  since: number;
   way?: Way;
 }
 
@@ -108,8 +112,8 @@ export function createFateVerdict({ getState, onAction, onStart, onWish, hubs, o
   const known = new Map<Machine, FollowedCook[]>();
   let ends: End[] = [];
   const untrue: string[] = [];
-  /** What people here have asked the app to end. */
-  const unwanted = new Set<string>();
+  /** When people here have asked the app to end a cook, by its id. */
+  const unwanted = new Map<string, number>();
   let areOthersActing = false;
   let isChanging = false;
 
@@ -117,11 +121,10 @@ export function createFateVerdict({ getState, onAction, onStart, onWish, hubs, o
 
   function look(machine: Machine) {
     const before = known.get(machine) ?? [];
-    const findBefore = (cookId: string) => before.find(({ id }) => id === cookId)?.way;
-    const cooks = (isOurs(machine) ? listCooks(machine) : []).map((cook) => ({
-      ...cook,
-      way: findWay(getState(), machine, cook.id) ?? findBefore(cook.id),
-    }));
+    const cooks = (isOurs(machine) ? listCooks(machine) : []).map((cook) => {
+      const { way, since = now() } = before.find(({ id }) => id === cook.id) ?? {};
+      return { ...cook, way: findWay(getState(), machine, cook.id) ?? way, since };
+    });
     known.set(machine, cooks);
     return { before, cooks };
   }
@@ -171,8 +174,13 @@ export function createFateVerdict({ getState, onAction, onStart, onWish, hubs, o
   }
 
   onWish((action) => {
-    if (processActionCreators.endCook.match(action)) unwanted.add(String(action.payload.sessionId));
+    if (processActionCreators.endCook.match(action)) unwanted.set(String(action.payload.sessionId), now());
+    else if (guidedCookingV2Actions.cancelCook.match(action)) {
+      unwanted.set(selectSession(getState())?.id ?? '', now());
+    }
   });
+  /** Their command may have got lost, and somebody else has ended the cook then. */
+  const isUnwanted = ({ id, since }: End) => (unwanted.get(id) ?? 0) >= since;
 
   /** Whoever opens the app after its end sees on the recipe's page that the step is to be cooked again. */
   onStart(() => {
@@ -191,7 +199,8 @@ export function createFateVerdict({ getState, onAction, onStart, onWish, hubs, o
   function hearNews(code: string, deviceId: string) {
     // What it tells of may have happened a moment ago.
     watch();
-    const there = ends.filter(({ machine }) => machine.id === deviceId);
+    // A recipe may have lost its appliance's id, as when the phone went out before it had stored that.
+    const there = ends.filter(({ machine }) => !deviceId || machine.id === deviceId);
     for (const end of there) end.isTold = true;
     // The phone can't know better of a cook that has ended since it last heard of it.
     const { words } = news[CookFate.AccessOver];
@@ -217,7 +226,7 @@ export function createFateVerdict({ getState, onAction, onStart, onWish, hubs, o
   /** Whoever has ended the recipe meanwhile waits for nothing. */
   const isFollowed = ({ id, way, machine }: End): boolean => {
     const { GuidedCooking, Process } = getState();
-    if (way === 'byHand') return !unwanted.has(id);
+    if (way === 'byHand') return true;
     if (way === 'document') return !!Process.uniqueProcesses[id]?.guidedId;
     return Object.values(GuidedCooking.guidedSessions).some(
       ({ connectedDevices = {} }) => machine.id in connectedDevices,
@@ -227,7 +236,8 @@ export function createFateVerdict({ getState, onAction, onStart, onWish, hubs, o
   /** Whether the phone's owner has to be told, and can be. */
   function isDue(end: End): boolean {
     const { machine, fate, way, at, heardAt, left = Infinity, place } = end;
-    if (!way || !news[fate].due.includes(way) || !heardAt || !isFollowed(end)) return false;
+    if (!way || !news[fate].due.includes(way) || !heardAt) return false;
+    if (isUnwanted(end) || !isFollowed(end)) return false;
     // A phone that was away for so long can't know that the food isn't done.
     if (left <= NEARLY_DONE_SEC || heardAt >= at + left * 1000) return false;
     return fate === CookFate.AccessOver || !listCooks(machine).some((cook) => cook.place === place);
