@@ -1,6 +1,6 @@
 import { NavigationContext } from '@react-navigation/native';
 import { act, type ComponentProps } from 'react';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { drawAtOnce } from '@/testing/drawAtOnce';
 import { useAskAgain } from './useAskAgain';
 
@@ -88,6 +88,18 @@ test('after a failure it is asked again without a return, until there is an answ
   expect(load).toHaveBeenCalledTimes(2);
   await act(() => vi.advanceTimersByTimeAsync(3600_000));
   expect(load).toHaveBeenCalledTimes(3);
+});
+
+test('who comes back without a network is asked for once there is one', async () => {
+  const { load, comeBackAfter } = openScreen();
+  const online = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false);
+  onTestFinished(() => void online.mockRestore());
+  await act(async () => void dispatchEvent(new Event('offline')));
+  await comeBackAfter(3600_000);
+  expect(load).not.toHaveBeenCalled();
+  online.mockReturnValue(true);
+  await act(async () => void dispatchEvent(new Event('online')));
+  expect(load).toHaveBeenCalledOnce();
 });
 
 test('what lies below another screen waits until somebody sees it', async () => {
