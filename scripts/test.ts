@@ -21,7 +21,11 @@ async function findFaults(command: string, ...options: string[]): Promise<string
 const chromium = ensureChromium();
 const choice = process.argv.slice(2);
 // Beside the tests, which leave the machine some time. What they find comes last, where nobody misses it.
-const checks = Promise.all([findFaults('biome', 'ci', '.'), findFaults('tsc')]);
+const checks = Promise.all([
+  findFaults('biome', 'ci', '.'),
+  findFaults('tsc'),
+  findFaults('knip', '--production'),
+]);
 // Nobody looks at the pictures of a whole run, and so many views are sooner drawn when the app comes in a few pieces.
 const whole = choice.length > 0 ? {} : { PICTURES: 'none', VIEWS: 'bundled' };
 const tests = spawn(process.execPath, [VITEST, 'run', ...choice], {

@@ -78,8 +78,6 @@ export const page = <Name extends keyof GuidedCookingState>(name: Name) => {
   return (state: RootState) => select(state, undefined) as GuidedCookingState[Name];
 };
 
-export const CTAVariantSelector = page('CTAVariant');
-export const CTAButtonTextSelector = page('CTAButtonText');
 export const foregroundRecipeIdSelector = page('foregroundRecipeId');
 export const ingredientVideoSourceSelector = page('ingredientVideoSource');
 export const inKeepWarmModeSelector = page('inKeepWarmMode');

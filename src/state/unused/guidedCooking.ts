@@ -17,6 +17,10 @@ export const createGuidedSessionStateSelector = requestState('createGuidedSessio
 
 export const deleteGuidedSessionStateSelector = requestState('deleteGuidedSessionState');
 
+export const CTAVariantSelector = page('CTAVariant');
+
+export const CTAButtonTextSelector = page('CTAButtonText');
+
 export const connectOverlayOpenSelector = page('connectOverlayOpen');
 
 export const scaleDrawerUpdateRequestSelector = page('scaleDrawerUpdateRequest');

@@ -57,10 +57,13 @@ export function useActionButton() {
       case 'done':
         endRecipe();
         return;
-      default:
+      case 'next':
         if (activeTimer) confirm(mustStop ? 'skipTimerAndCook' : 'skipTimer', () => skip(stepNumber));
         else if (mustStop) confirm('skipCooking', () => skip(stepNumber));
         else advanceToNextStep();
+        return;
+      default:
+        buttonType satisfies never;
     }
   }
   return {
