@@ -120,7 +120,7 @@ function* followState(state: ConnectionState, attempt: Attempt) {
 
   const isLost = state === 'Disconnected' && Date.now() - droppedAt >= LOST_AFTER_MS;
   if (isLost && hasAppliances && attempt.phase === 'linked') {
-    // Whoever looks at a cook must not take the last reading for a new one.
+    // People have to see that the link is lost, or they would take the last reading of a cook for a new one.
     attempt.phase = 'failed';
     yield* put(wifiActionCreators.setWifiState({ clientStatus: ClientStatus.DISCONNECTED }));
   }
@@ -129,7 +129,7 @@ function* followState(state: ConnectionState, attempt: Attempt) {
   if (count >= MAX_PUBSUB_RECONNECT_ATTEMPTS) yield* fork(rest, attempt);
   else if (isBack && hasAppliances) {
     if (!isSearching) yield* put(wifiActionCreators.setWifiState({ pubSubAutoReconnectCount: count + 1 }));
-    // What they said meanwhile is lost.
+    // What appliances said meanwhile is lost.
     noteGap();
     yield* put(wifiActionCreators.checkAllDevicesStatus());
   }

@@ -42,7 +42,7 @@ export async function readShares(): Promise<ShareList> {
     query: GetSharedDevicesDocument,
     variables: { status: [SharedDeviceStatus.Accepted, SharedDeviceStatus.Pending] },
     fetchPolicy: 'network-only',
-    // Who waits for another's answer hears nothing of it.
+    // A query that shares another's answer would never call `onAnswer`.
     context: { onAnswer, queryDeduplication: false },
   });
   const { shared_devices: shares, has_after } = data?.sharedDevices ?? {};

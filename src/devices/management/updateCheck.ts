@@ -50,7 +50,7 @@ export function* checkForUpdateForAll() {
   yield* delay(SETTLE_MS);
   for (const [deviceId, device] of Object.entries(yield* select(uniqueDevicesSelector))) {
     if (isChecked(device)) yield* put(actions.checkForUpdate({ deviceId }));
-    // It may have ended while the app was away.
+    // An update may have ended while the app was away.
     if (isUnattended(device)) yield* put(actions.getOtaStatus(deviceId));
   }
 }

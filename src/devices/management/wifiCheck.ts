@@ -58,7 +58,7 @@ export function* checkWifiConnection({ payload }: ReturnType<typeof actions.chec
   const { deviceId, connected, pubsubDisconnected } = payload;
   try {
     if (yield* isHeard(deviceId)) return;
-    // It is the app that has lost the cloud.
+    // The silence comes from the app, which has lost the cloud, not from the appliance.
     if (connected && pubsubDisconnected) return;
     if (connected !== false && !pubsubDisconnected && (yield* isHeard(deviceId))) return;
   } catch (error) {

@@ -70,7 +70,7 @@ function* lookUp(question: Question) {
     // Who has signed out meanwhile has no probes any more.
     const stored = yield* select(probeSelector, { probeAddress: address });
     if (probe && stored) {
-      // Of a new name the hub knows first.
+      // The hub knows a new name first, so the stored one stays.
       const named = { ...probe, ...(stored.name && { name: stored.name }) };
       yield* put(deviceActionCreators.updateProbe({ probeAddress: address, probe: named }));
     }

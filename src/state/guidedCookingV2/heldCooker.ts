@@ -19,7 +19,7 @@ export function isInOtherRecipe(state: RootState, { deviceId }: ForDevice): bool
   const { category, gc_link } = deviceSelector(state, { deviceId })?.state ?? {};
   const [session] = getCurrentCooks(state, { deviceId });
   if (!session || !gc_link || category !== COOKING_CATEGORY.GUIDED_COOKING) return false;
-  // It goes on reporting for a moment what was ended here.
+  // A cooker goes on reporting for a moment what was ended here.
   return !uniqueProcessesSelector(state)[session] && !deletedProcessesSelector(state).includes(session);
 }
 

@@ -45,7 +45,7 @@ const onDevice =
 
 const sendCommand = onDevice<undefined>((device) => {
   device.hasSentCookCommand = true;
-  // What it cooked before is another step's, and done.
+  // The status was that of an earlier step's cook, which is done.
   device.cookingStatus = 'idle';
 });
 

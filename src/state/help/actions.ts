@@ -53,6 +53,6 @@ export const helpActionCreators = {
   searchHelpSuccess: createAction<HelpSearchResultGroup[]>('SEARCH_HELP_SUCCESS'),
   searchHelpFailed: createAction<PromiseError>('SEARCH_HELP_FAILED'),
   searchHelpClear: createAction('SEARCH_HELP_CLEAR'),
-  /** What the service wrote is no longer in the phone's language. */
+  /** The service's texts are no longer in the phone's language. */
   forgetTexts: createAction('FORGET_HELP_TEXTS'),
 };

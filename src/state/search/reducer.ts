@@ -33,7 +33,7 @@ export const searchReducer = createReducer(initialState, (builder) => {
       state.error = null;
     })
     .addCase(actions.getSearchRecipesFailed, (state, { payload }) => {
-      // What is held was found by another search.
+      // The results in the state were found by another search.
       if (state.loadingSearch) state.results = {};
       state.loadingSearch = false;
       state.loadingMoreSearch = false;
@@ -66,7 +66,7 @@ export const searchReducer = createReducer(initialState, (builder) => {
     })
     .addCase(actions.clearSearchText, (state) => {
       state.searchText = '';
-      // They were for that text: the next one must not begin with them.
+      // The suggestions were for that text: the next one must not begin with them.
       delete state.suggestionsState;
     })
     .addCase(actions.setSortBy, (state, { payload }) => {

@@ -36,7 +36,7 @@ import { useManualCook } from './useManualCook';
 import { useReconnectPrompt } from './useReconnectPrompt';
 import { hasBegunSelector, type SentCook } from './useSentCook';
 
-/** It brings the rules by which words are divided. */
+/** Loaded only when it is needed, as it brings the rules by which words are divided. */
 const Calculator = lazyView(() => import('@/cooking/cooker/timesTemps/Calculator'));
 
 const NO_DEVICE: DeviceRecord = {};

@@ -214,7 +214,7 @@ export function useSentCook({ deviceId = '', onSuccess, onClosed, ...given }: Se
   return {
     variant,
     handleOnClose() {
-      // It may have another one by now.
+      // The cooker may have got another cook by now.
       if (isWaiting && isSentHere(deviceId, payload)) callOff();
       giveUp();
     },

@@ -70,6 +70,6 @@ function getCookStep(facts: PressFacts): PressStep | undefined {
   if (facts.hasSession) return 'askToEnd';
   if (facts.isLinked && !facts.isGuidedHere) return undefined;
   if (facts.isRunning) return showEndCook ? 'endCook' : undefined;
-  // It may be cooking.
+  // A cooker that has not said what it does may be cooking.
   return facts.operatingState === undefined ? undefined : 'setCook';
 }

@@ -8,7 +8,7 @@ import type { ColorName } from '@/ui/design/tokens/colors';
 import { Fade } from '@/ui/shared/Fade';
 
 interface Props {
-  /** Its controls stand in its place. */
+  /** The timer's controls stand in the place of its card. */
   isTimerExpanded: boolean;
   isProbeCooking: boolean;
   /** Seconds. */

@@ -39,7 +39,7 @@ interface Props {
 
 /** A time in a ring that empties with it. */
 export function Timer({ current = 0, total = 1, elapsed = false, color = 'danger', unit = 'time' }: Props) {
-  // Its words must fit in.
+  // The ring grows with the text that must fit in.
   const size = SIZE * Math.min(useTextGrowth(), LARGEST_GROWTH);
   const isTime = unit === 'time';
   return (

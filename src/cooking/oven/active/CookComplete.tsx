@@ -121,7 +121,7 @@ export const CookComplete = memo(function CookComplete({
       adding.addTime(TOAST_ADJUST_SECOND);
       return;
     }
-    // Its end would take the view away under the picker.
+    // The end of the confetti would take the view away under the picker.
     confetti.current?.pause();
     await adding.askForTime(settings);
     confetti.current?.resume();

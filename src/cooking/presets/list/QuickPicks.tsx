@@ -36,7 +36,7 @@ export const QuickPicks = memo(function QuickPicks({ quickPicks, showUserPicks, 
     onItemPress(path);
   };
   return (
-    // It leaves with its level, which fades out as a whole.
+    // The strip needs no way out of its own: its level fades out as a whole.
     <Animated.View
       key={quickPicks.map(({ path }) => path).join()}
       entering={FadeInUp.duration(FADE_MS)}

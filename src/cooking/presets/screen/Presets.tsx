@@ -77,7 +77,7 @@ export function Presets({ route: { params } }: Props) {
   if (depth.now !== selectedNodes.length) setDepth({ now: selectedNodes.length, before: depth.now });
   const content = useRef<ViewInstance>(null);
   useEffect(() => {
-    // What was pressed makes way.
+    // The row that was pressed makes way, and the focus needs another place.
     if (depth.now !== depth.before) headings.moveFocus(content.current);
   }, [depth]);
 

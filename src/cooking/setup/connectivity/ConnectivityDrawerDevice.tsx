@@ -167,7 +167,7 @@ function useIsOwnCook(question: { deviceId: string; address?: string }): boolean
 }
 
 const useStyles = makeStyles(({ spacing }) => ({
-  // It brings the page's margin itself.
+  // The header brings the page's margin itself.
   header: { marginHorizontal: -spacing.sm },
   untouched: { pointerEvents: 'none' },
 }));

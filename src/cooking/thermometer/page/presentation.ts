@@ -173,7 +173,7 @@ function getRemainingTime(signs: Signs): number | undefined {
     signs.isResting ||
     signs.isFinished ||
     signs.hasError ||
-    // It would stand still while the food doesn't.
+    // The time would stand still while the food cooks on.
     signs.isDisconnected ||
     signs.showWarningScreen;
   if (isHidden) return undefined;

@@ -30,7 +30,7 @@ interface GuidedCook {
   /** In degrees Fahrenheit. */
   targetTemp?: number;
   probeAddress?: string;
-  /** Its entry may be there already. */
+  /** The history may have the entry already. */
   isRepeated?: boolean;
 }
 

@@ -32,7 +32,7 @@ export function getTempLimits(question: LimitsQuestion): TempLimits {
   if (isTransition) {
     return { below: getRemovalTemp({ removal: probe?.remove_temp, target: probe?.target_temp }) };
   }
-  // It is behind the food once the second function cooks.
+  // The transition is over once the second function cooks.
   const transition = methods.length > 1 && !runningIndex ? methods[0]?.transition_temp : undefined;
   if (kind === 'thermometer_remove_temp') return { above: transition, atMost: probe?.target_temp };
   // Before a cook the transition follows the target instead.
