@@ -82,9 +82,6 @@ export const foregroundRecipeIdSelector = page('foregroundRecipeId');
 export const ingredientVideoSourceSelector = page('ingredientVideoSource');
 export const inKeepWarmModeSelector = page('inKeepWarmMode');
 export const magicStackGuidedIdSelector = page('magicStackGuidedId');
-export const guidedCookingPageErrorMessageUpdateRequestSelector = page(
-  'guidedCookingPageErrorMessageUpdateRequest',
-);
 export const openModalUpdateRequestSelector = page('openModalUpdateRequest');
 export const snapCarouselUpdateRequestSelector = page('snapCarouselUpdateRequest');
 export const showSendButtonUpdateRequestSelector = page('showSendButtonUpdateRequest');

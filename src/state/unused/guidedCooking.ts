@@ -23,6 +23,10 @@ export const CTAButtonTextSelector = page('CTAButtonText');
 
 export const connectOverlayOpenSelector = page('connectOverlayOpen');
 
+export const guidedCookingPageErrorMessageUpdateRequestSelector = page(
+  'guidedCookingPageErrorMessageUpdateRequest',
+);
+
 export const scaleDrawerUpdateRequestSelector = page('scaleDrawerUpdateRequest');
 
 export const temperatureStatusDrawerUpdateSelector = page('temperatureStatusDrawerUpdateRequest');

@@ -1,35 +1,27 @@
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { fateAlerts } from '@/devices/cooks/tracking/tellFate';
 import { useTranslation } from '@/i18n/useTranslation';
-import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { useAppSelector } from '@/state/access/hooks';
 import { deviceNameSelector } from '@/state/device/selectors';
-import { UpdateTopLevelKeys } from '@/state/guidedCooking/model';
 import {
   currentDeviceIdSelector,
   foregroundRecipeIdSelector,
-  guidedCookingPageErrorMessageUpdateRequestSelector,
   lostBySelector,
   lostStepSelector,
   progressIndexSelector,
 } from '@/state/guidedCooking/selectors';
 import { CookFate } from '@/state/process/fate';
 import { Typography } from '@/ui/design/theme/Typography';
+import { usePageRequest } from '../drawers/usePageRequest';
 import { useStepSelector } from './useCTA';
 
 /** What went wrong with the step. It goes when the recipe goes on. */
 export function ErrorMessage() {
-  const { updateTopLevelValueByKey } = useSliceActions('GuidedCooking');
-  const request = useAppSelector(guidedCookingPageErrorMessageUpdateRequestSelector);
   const progressIndex = useAppSelector((state) =>
     progressIndexSelector(state, { recipeId: foregroundRecipeIdSelector(state) }),
   );
   const [message, setMessage] = useState({ text: '', progressIndex });
-  useEffect(() => {
-    if (request === undefined) return;
-    const key = UpdateTopLevelKeys.GuidedCookingPageErrorMessageUpdateRequest;
-    updateTopLevelValueByKey({ key, value: undefined });
-    setMessage({ text: request, progressIndex });
-  }, [request, progressIndex, updateTopLevelValueByKey]);
+  usePageRequest('guidedCookingPageErrorMessageUpdateRequest', (text) => setMessage({ text, progressIndex }));
   const { t } = useTranslation('common', { keyPrefix: 'legacyGlobalError' });
   const deviceId = useStepSelector(currentDeviceIdSelector);
   const deviceName = useAppSelector((state) => deviceNameSelector(state, { deviceId }));

@@ -21,9 +21,9 @@ import {
   recipeSectionModelNumberSelector,
   shouldBeLinkedToGuidedCookingSelector,
   shouldLookAheadLinkToGuidedCookingSelector,
-  showSendButtonUpdateRequestSelector,
 } from '@/state/guidedCooking/selectors';
 import type { RootState } from '@/state/slices';
+import { usePageRequest } from '../drawers/usePageRequest';
 import { isProbeDueSelector } from '../engine/steps/stepCook';
 import { hasStagePageSelector } from './carouselItems';
 import { getCTAButtonText, getCTAVariant } from './cta';
@@ -102,16 +102,9 @@ function useLinkTexts(isCurrentlyLinking: boolean, isLinked: boolean) {
 
 /** Whether somebody is asked to send the step again. The worker's word is taken once, and goes with its step. */
 function useSendButton(): boolean {
-  const { updateTopLevelValueByKey } = useSliceActions('GuidedCooking');
-  const request = useAppSelector(showSendButtonUpdateRequestSelector);
   const { index } = useForegroundStep();
   const [askedAt, setAskedAt] = useState<number>();
-  const take = useEffectEvent((isAsked: boolean) => setAskedAt(isAsked ? index : undefined));
-  useEffect(() => {
-    if (request === undefined) return;
-    updateTopLevelValueByKey({ key: UpdateTopLevelKeys.ShowSendButtonUpdateRequest, value: undefined });
-    take(request);
-  }, [request, updateTopLevelValueByKey]);
+  usePageRequest('showSendButtonUpdateRequest', (isAsked) => setAskedAt(isAsked ? index : undefined));
   const isLost = useStepSelector(lostStepSelector) !== undefined;
   return askedAt === index || isLost;
 }
