@@ -264,6 +264,23 @@ test('a removal keeps its distance from the target, also after a change of which
   expect(listAlerts(cook)).toEqual([145, 300, 300]);
 });
 
+test('who sends food back to the heat once more, as nobody answered, hears when it is done', async () => {
+  const { home, cook } = await startOne();
+  await callOff(home, [cook]);
+  const page = await openPage(cook);
+  const take: Take = cook.hub.take.bind(cook.hub);
+  cook.hub.take = (name, data) => take(name, data, () => {});
+  page.current.changeTarget(150, true);
+  await home.pass(250);
+  cook.hub.take = take;
+  await home.pass(30);
+  expect(listAlerts(cook)).toEqual([300, 300]);
+  await drawHooks();
+  page.current.changeTarget(150, true);
+  await home.pass(30);
+  expect(listAlerts(cook)).toEqual([145, 300, 300]);
+});
+
 test('two phones that change a cook at once leave no removal above its target', async () => {
   const { home, cook } = await startOne();
   const { hub, sessionId: session_id } = cook;

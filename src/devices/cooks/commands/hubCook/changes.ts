@@ -54,19 +54,14 @@ export function* planRemoval(
   return adjustRemoval({ target, newTarget, removal, isAdjusted });
 }
 
-interface OwedRemoval {
-  /** It belongs to this one, and to none that the hub has got since. */
-  target: number;
-  removal: number;
-}
+/**
+ * By cook and target, the removals that belong to these and that the hub may not have: it would call the food off the heat at the wrong
+ * time.
+ */
+const owedRemovals = new Map<string, Readonly<Record<number, number>>>();
 
-/** The removals that belong to cooks' targets, and that their hubs have refused: they call the food off the heat at the wrong time. */
-const owedRemovals = new Map<string, OwedRemoval>();
-
-function getOwedRemoval(sessionId: string, target: number | undefined): number | undefined {
-  const owed = owedRemovals.get(sessionId);
-  return owed?.target === target ? owed?.removal : undefined;
-}
+const owe = (sessionId: string, target: number, removal: number) =>
+  owedRemovals.set(sessionId, { ...owedRemovals.get(sessionId), [target]: removal });
 
 export interface Known {
   /** The target that the hub has, as far as it has said: the cook's record already shows the one that is wished. */
@@ -84,21 +79,21 @@ function* changeTarget(
   const { targetTemp, isRemovalAdjusted } = change;
   const rule = findRemoval(process);
   const current = getInternalTemp(rule);
-  const owed = isRemovalAdjusted ? getOwedRemoval(sessionId, target) : undefined;
+  // Food that goes back to the heat gets new alerts, which can't be taken back.
+  const mustWait = !!rule && isOver(process, rule);
+  const owed = (isRemovalAdjusted || mustWait) && target ? owedRemovals.get(sessionId)?.[target] : undefined;
   const before = { target, removal: owed ?? current };
   const removal = yield* planRemoval(cook, before, change);
   function* move(temperature: number | undefined, itsTarget = targetTemp): SagaGenerator<CommandFate> {
     if (temperature === undefined) return 'done';
     const fate = yield* moveRemoval(cook, temperature);
     if (fate === 'done') owedRemovals.delete(sessionId);
-    else owedRemovals.set(sessionId, { target: itsTarget, removal: temperature });
+    else owe(sessionId, itsTarget, temperature);
     return fate;
   }
   if (targetTemp === target) return yield* move(owed);
 
   yield* record(cook, { isRemoveTempAdjustedChecked: isRemovalAdjusted });
-  // Food that goes back to the heat gets new alerts, which can't be taken back.
-  const mustWait = !!rule && isOver(process, rule);
   const { moved, ordered } = yield* all({
     moved: move(mustWait ? undefined : removal),
     ordered: orderTarget(cook, targetTemp),
@@ -116,12 +111,15 @@ function* changeTarget(
     if (removal === targetTemp) yield* record(cook, { isRemoveTempSet: false });
     return mustWait ? yield* move(removal) : moved;
   }
-  if (mustWait || removal === undefined || !known.target) return fate;
+  if (removal === undefined || !known.target) return fate;
+  // It may have the new one all the same, which somebody then sets once more.
+  if (fate === 'unknown') owe(sessionId, targetTemp, removal);
+  if (mustWait) return fate;
   // The hub's target is as before, or another phone's. The removal goes with that, and not with what somebody wished.
   const fitting =
     (yield* planRemoval(cook, before, { ...change, targetTemp: known.target })) ?? before.removal;
   if (fate === 'refused') yield* move(fitting, known.target);
-  else if (fitting) owedRemovals.set(sessionId, { target: known.target, removal: fitting });
+  else if (fitting) owe(sessionId, known.target, fitting);
   return fate;
 }
 
