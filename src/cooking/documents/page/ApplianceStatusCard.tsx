@@ -14,7 +14,7 @@ interface Props {
   statusText: string;
   isConnected: boolean;
   isCooking: boolean;
-  isDone: boolean;
+  isWaiting: boolean;
   isPaused: boolean;
   /** The pan's heat can be switched off and on. */
   shouldShowSwitch: boolean;
@@ -60,7 +60,7 @@ export function ApplianceStatusCard({ icon, iconColor, statusText, isPaused, ...
     );
   }
   const isAtWork = rest.isCooking || isPaused;
-  const text = isAtWork || rest.isDone ? statusText : '';
+  const text = isAtWork || rest.isWaiting ? statusText : '';
   return (
     <ToolbarCard
       label={text ? `${text}, ${speak('applianceStatus')}` : speak('applianceStatus')}

@@ -43,11 +43,13 @@ test('only a pan that heats without an error can be paused', () => {
 });
 
 test.each([
-  ['PREHEAT', 'RUNNING', 'Preheat', true],
-  ['DONE', 'RUNNING', 'Cook Complete', false],
-  ['PAUSE', 'RUNNING', 'Cooking', false],
-  ['COOKING', 'OVER', 'Cooking', false],
-])('an oven in %s whose cook is %s says "%s"', (state, cook, statusText, isCooking) => {
+  ['PREHEAT', 'RUNNING', 'Preheat', true, false],
+  ['PREHEAT_DONE', 'RUNNING', 'Insert Food', false, true],
+  ['COOKING', 'RUNNING', 'Cooking', true, false],
+  ['PAUSE', 'RUNNING', 'Paused', false, true],
+  ['DONE', 'RUNNING', 'Cook Complete', false, true],
+  ['COOKING', 'OVER', 'Cooking', false, false],
+])('an oven in %s whose cook is %s says "%s"', (state, cook, statusText, isCooking, isWaiting) => {
   const oven = { state: `APPL_STATE_${state}`, deviceState: `DEV_STATE_COOKING_SESSION_${cook}` };
-  expect(getOvenLook(oven, t)).toMatchObject({ statusText, isCooking, isDone: state === 'DONE' });
+  expect(getOvenLook(oven, t)).toMatchObject({ statusText, isCooking, isWaiting });
 });

@@ -15,8 +15,8 @@ interface StatusLook {
   /** Empty where the icon says it all. */
   statusText: string;
   isCooking: boolean;
-  /** The food is done, and there is nothing more to follow. */
-  isDone: boolean;
+  /** Nothing cooks: the food is done, or somebody has to put it in or to look after it. */
+  isWaiting: boolean;
   isPaused: boolean;
   canPauseResume: boolean;
   /** The pan's heat can be switched off and on. */
@@ -27,7 +27,7 @@ const resting = {
   iconColor: 'textPrimary',
   statusText: '',
   isCooking: false,
-  isDone: false,
+  isWaiting: false,
   isPaused: false,
   canPauseResume: false,
   shouldShowSwitch: false,
@@ -74,9 +74,19 @@ const isRunning = ({ deviceState }: Oven): boolean => deviceState === DeviceStat
 export const isOvenCooking = (oven: Oven): boolean =>
   isRunning(oven) && ovenCookingStates.includes(oven.state);
 
-function getOvenText({ state }: Oven, t: Texts): string {
-  if (state === ApplianceSessionState.DONE) return t('ovenStatus.done');
-  return t(state === ApplianceSessionState.PREHEAT ? 'ovenStatus.preheat' : 'ovenStatus.cooking');
+/** What an oven says that waits for somebody to come. */
+const ovenCalls = {
+  [ApplianceSessionState.PREHEAT_DONE]: 'components:cookSteps.insertFoodTitle',
+  [ApplianceSessionState.PAUSE]: 'cookerStatus.paused',
+  [ApplianceSessionState.DONE]: 'ovenStatus.done',
+} as const;
+function findCall({ state }: Oven) {
+  return Object.hasOwn(ovenCalls, state ?? '') ? ovenCalls[state as keyof typeof ovenCalls] : undefined;
+}
+
+function getOvenText(oven: Oven, t: Texts): string {
+  const isHeating = oven.state === ApplianceSessionState.PREHEAT;
+  return t(findCall(oven) ?? (isHeating ? 'ovenStatus.preheat' : 'ovenStatus.cooking'));
 }
 
 export const getOvenLook = (oven: Oven, t: Texts): StatusLook => ({
@@ -84,7 +94,7 @@ export const getOvenLook = (oven: Oven, t: Texts): StatusLook => ({
   icon: 'oven',
   statusText: getOvenText(oven, t),
   isCooking: isOvenCooking(oven),
-  isDone: isRunning(oven) && oven.state === ApplianceSessionState.DONE,
+  isWaiting: isRunning(oven) && !!findCall(oven),
 });
 
 interface Cooker {
@@ -121,7 +131,7 @@ export function getCookerLook(cooker: Cooker, t: Texts): StatusLook {
     iconColor: isHot ? 'textDestructiveSecondary' : 'textPrimary',
     statusText: getCookerText(operatingState, cookingMethod, t),
     isCooking: isCookerCooking(operatingState),
-    isDone: operatingState === OPERATING_STATE.DONE,
+    isWaiting: operatingState === OPERATING_STATE.DONE,
     isPaused: operatingState === STOP && cookingMethod === SEAR_SAUTE,
     canPauseResume: canSwitch,
     shouldShowSwitch: canSwitch,
