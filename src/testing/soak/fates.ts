@@ -62,9 +62,16 @@ const fateOfEnded: Readonly<Record<RealCook['stage'], CookFate | undefined>> = {
 /** Closer to its end a cook may have come to it by itself, for all that the phone can tell when the appliance is back. */
 const NEARLY_DONE_SEC = 300;
 
+/** Whether a guided recipe of this phone goes on with which the appliance has cooked that. */
+const isOfRecipe = ({ GuidedCooking }: RootState, deviceId: string, cookId: string): boolean =>
+  Object.entries(GuidedCooking.guidedSessions).some(([guidedId, { connectedDevices }]) => {
+    const linked = connectedDevices?.[deviceId];
+    return !!linked && [guidedId, String(linked.sessionId)].includes(cookId);
+  });
+
 /** Who follows a cook on this phone has heard of it, and how they cook; nothing where nobody does. */
 function findWay(state: RootState, { id: deviceId, kind }: Machine, cookId: string): Way | undefined {
-  const { Device, GuidedCooking, Process } = state;
+  const { Device, Process } = state;
   const process = Process.uniqueProcesses[cookId];
   const { state: ovenState } = process?.applianceSession ?? {};
   const isHeard = {
@@ -75,12 +82,7 @@ function findWay(state: RootState, { id: deviceId, kind }: Machine, cookId: stri
   };
   if (kind === 'dehydrator' || !isHeard[kind]()) return undefined;
   if (isDocumentRecord(process)) return process.guidedId ? 'document' : undefined;
-  const isRecipe = Object.entries(GuidedCooking.guidedSessions).some(
-    ([guidedId, { connectedDevices }]) =>
-      connectedDevices?.[deviceId] &&
-      [guidedId, String(connectedDevices[deviceId]?.sessionId)].includes(cookId),
-  );
-  if (isRecipe) return kind === 'cooker' ? 'recipeWithPot' : 'recipe';
+  if (isOfRecipe(state, deviceId, cookId)) return kind === 'cooker' ? 'recipeWithPot' : 'recipe';
   return process && whoseCook(state, { deviceId, sessionId: cookId }) === 'phone' ? 'byHand' : undefined;
 }
 
@@ -138,6 +140,8 @@ export function createFateVerdict({ getState, onAction, onStart, onWish, hubs, o
       console.log('A cook is over:', { deviceId: machine.id, fate, ...cook });
       ends.push({ ...cook, machine, fate, at: now(), heardAt: isOver ? now() : undefined });
     }
+    // Whoever goes on at this phone has seen what became of it.
+    if (!areOthersActing) return;
     for (const { id, place } of cooks.filter((cook) => !before.some((other) => other.id === cook.id))) {
       const last = ends.findLast((end) => end.place === place);
       const isReplaced = last?.fate === CookFate.Ended || last?.fate === CookFate.Lost;
@@ -225,12 +229,9 @@ export function createFateVerdict({ getState, onAction, onStart, onWish, hubs, o
 
   /** Whoever has ended the recipe meanwhile waits for nothing. */
   const isFollowed = ({ id, way, machine }: End): boolean => {
-    const { GuidedCooking, Process } = getState();
     if (way === 'byHand') return true;
-    if (way === 'document') return !!Process.uniqueProcesses[id]?.guidedId;
-    return Object.values(GuidedCooking.guidedSessions).some(
-      ({ connectedDevices = {} }) => machine.id in connectedDevices,
-    );
+    if (way === 'document') return !!getState().Process.uniqueProcesses[id]?.guidedId;
+    return isOfRecipe(getState(), machine.id, id);
   };
 
   /** Whether the phone's owner has to be told, and can be. */
