@@ -17,9 +17,14 @@ export function holdTimers(length: number): () => void {
     held.delete(id);
     end(id);
   });
-  return () => {
+  const letGo = () => {
     starts.mockRestore();
     ends.mockRestore();
+  };
+  // The next test's views need theirs.
+  onTestFinished(letGo);
+  return () => {
+    letGo();
     for (const callback of held.values()) callback();
   };
 }
