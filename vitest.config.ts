@@ -10,13 +10,17 @@ import { viewBundle } from './scripts/viewBundle.ts';
 import { closeClouds, openCloud } from './scripts/viewCloud.ts';
 import { withoutSourceMaps } from './scripts/withoutSourceMaps.ts';
 
-/** A busy machine is slow, not wrong. What never comes ends its wait, so that a test may take long that has many. */
-const expectPatiently = { poll: { timeout: 30_000 } };
+/** When all tests run, the machine is slow, not wrong. Who runs a few wants to hear soon that one fails. */
+const isBusy = !!process.env.CI || process.env.VIEWS === 'bundled';
+/** What never comes ends its wait, so that a test may take long that has many. */
+const waitMs = isBusy ? 30_000 : 5000;
+const expectPatiently = { poll: { timeout: waitMs } };
 const patience = {
   setupFiles: ['src/testing/patience.ts'],
   testTimeout: 300_000,
   hookTimeout: 300_000,
   expect: expectPatiently,
+  provide: { waitMs },
 };
 
 /** No day's work is lost to one test in CI, which names those that needed it. Whoever works on the app sees each failure. */

@@ -1,13 +1,17 @@
-import { vi } from 'vitest';
+import { inject, vi } from 'vitest';
 
-/** A busy machine is slow, not wrong. What never comes still fails, a little later. */
-const PATIENCE_MS = 30_000;
+declare module 'vitest' {
+  interface ProvidedContext {
+    /** How long a test waits for what should come, as `vitest.config.ts` says. */
+    waitMs: number;
+  }
+}
 
 type Wait = typeof vi.waitFor;
 
 const bePatient = (wait: Wait): Wait =>
   function waitPatiently(callback, options) {
-    return wait(callback, typeof options === 'number' ? options : { timeout: PATIENCE_MS, ...options });
+    return wait(callback, typeof options === 'number' ? options : { timeout: inject('waitMs'), ...options });
   };
 
 // Once for all files of a process.
