@@ -1,3 +1,4 @@
+import { isAnyOf } from '@reduxjs/toolkit';
 import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
 import { deviceActionCreators } from '@/state/device/actions';
 import { globalErrorActionCreators } from '@/state/globalError/actions';
@@ -45,8 +46,8 @@ const news: Readonly<Record<CookFate, News>> = {
   // A recipe's page says it.
   [CookFate.AccessOver]: { due: ['byHand', 'document'], words: ['access_ended'] },
   [CookFate.Lost]: { due: ['byHand', ...recipes], words: [...lost, ...unclear] },
-  // Only a phone can't know how a cook has ended.
-  [CookFate.Unknown]: noWords,
+  // What a phone may say that has missed the end, whatever that was.
+  [CookFate.Unknown]: { due: [], words: [...lost, ...unclear, 'access_ended'] },
 };
 
 const allNews = new Set(Object.values(news).flatMap(({ words }) => words));
@@ -102,6 +103,9 @@ interface End extends FollowedCook {
   isTold?: boolean;
   isJudged?: boolean;
 }
+
+/** A phone that is there hears of an end within so long. */
+const REPORT_MS = 10_000;
 
 const timeOf = (at: number) => new Date(at).toISOString().slice(11, 19);
 
@@ -179,15 +183,18 @@ export function createFateVerdict({ getState, onAction, onStart, onWish, hubs, o
 
   onWish((action) => {
     if (processActionCreators.endCook.match(action)) unwanted.set(String(action.payload.sessionId), now());
-    else if (guidedCookingV2Actions.cancelCook.match(action)) {
+    else if (isAnyOf(guidedCookingV2Actions.cancelCook, guidedCookingV2Actions.endSession)(action)) {
       unwanted.set(selectSession(getState())?.id ?? '', now());
     }
   });
   /** Their command may have got lost, and somebody else has ended the cook then. */
   const isUnwanted = ({ id, since }: End) => (unwanted.get(id) ?? 0) >= since;
 
-  /** Whoever opens the app after its end sees on the recipe's page that the step is to be cooked again. */
-  onStart(() => {
+  onStart(({ isSudden, storedUntil }) => {
+    // The phone may have gone out before it had stored whose cook that is.
+    const isForgotten = ({ since }: FollowedCook) => isSudden && since > storedUntil;
+    for (const cook of [...ends, ...[...known.values()].flat()]) if (isForgotten(cook)) cook.way = undefined;
+    // Whoever opens the app after its end sees on the recipe's page that the step is to be cooked again.
     for (const { connectedDevices = {}, lostStep } of Object.values(
       getState().GuidedCooking.guidedSessions,
     )) {
@@ -206,11 +213,17 @@ export function createFateVerdict({ getState, onAction, onStart, onWish, hubs, o
     // A recipe may have lost its appliance's id, as when the phone went out before it had stored that.
     const there = ends.filter(({ machine }) => !deviceId || machine.id === deviceId);
     for (const end of there) end.isTold = true;
-    // The phone can't know better of a cook that has ended since it last heard of it.
-    const { words } = news[CookFate.AccessOver];
-    const isMissed = words.includes(code) && there.some(({ heardAt }) => !heardAt);
-    if (isMissed || there.some(({ fate }) => news[fate].words.includes(code))) return;
-    const real = there.map(({ id, fate }) => `${id} was ${fate}`).join(', ') || 'nothing has ended';
+    const isMissed = ({ at, heardAt }: End) => !heardAt || heardAt - at > REPORT_MS;
+    const isTrue = (end: End) =>
+      [end.fate, ...(isMissed(end) ? [CookFate.Unknown] : [])].some((fate) =>
+        news[fate].words.includes(code),
+      );
+    if (there.some(isTrue)) return;
+    const real =
+      there
+        .slice(-5)
+        .map(({ id, fate }) => `${id} was ${fate}`)
+        .join(', ') || 'nothing has ended';
     untrue.push(`The phone tells "${code}" of ${deviceId} at ${timeOf(now())}, where ${real}`);
   }
 
