@@ -73,6 +73,7 @@ testGallery({
         session={{ state_remaining_time: 500, state_progress_percent: 40 }}
       />
     ),
+    hot: <Kitchen key="hot" recipe={salmon} step={3} appliance="oven" state="PREHEAT_DONE" />,
     sear: (
       <Kitchen
         key="sear"
