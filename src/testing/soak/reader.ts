@@ -226,7 +226,8 @@ export function inviteReader(
   /** Presses the appliance's key if it waits for that. */
   function start() {
     if (appliance.kind === 'oven') {
-      if (appliance.cook?.stage === 'start') appliance.handle({ press: 'start' });
+      // It waits for somebody who has turned the tray, too.
+      if (['start', 'alert'].includes(appliance.cook?.stage ?? '')) appliance.handle({ press: 'start' });
     } else if (appliance.kind !== 'hub' && appliance.state === 'pending') appliance.pressStart();
   }
 
