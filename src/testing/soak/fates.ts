@@ -104,6 +104,9 @@ interface End extends FollowedCook {
   isJudged?: boolean;
 }
 
+/** An appliance that came or went a moment ago may have forgotten its cook by itself, for all that the phone can tell. */
+const RETURN_MS = 30_000;
+
 /** A phone that is there hears of an end within so long. */
 const REPORT_MS = 10_000;
 
@@ -120,6 +123,8 @@ export function createFateVerdict({ getState, onAction, onStart, onWish, hubs, o
   const untrue: string[] = [];
   /** When people here have asked the app to end a cook, by its id. */
   const unwanted = new Map<string, number>();
+  /** When an appliance has last come into reach or gone, by its id. */
+  const linkedAt = new Map<string, number>();
   let areOthersActing = false;
   let isChanging = false;
 
@@ -149,7 +154,7 @@ export function createFateVerdict({ getState, onAction, onStart, onWish, hubs, o
     for (const { id, place } of cooks.filter((cook) => !before.some((other) => other.id === cook.id))) {
       const last = ends.findLast((end) => end.place === place);
       const isReplaced = last?.fate === CookFate.Ended || last?.fate === CookFate.Lost;
-      if (isReplaced && last.id !== id && !last.isTold) last.fate = CookFate.Replaced;
+      if (isReplaced && last.id !== id && !last.heardAt) last.fate = CookFate.Replaced;
     }
   }
 
@@ -213,7 +218,8 @@ export function createFateVerdict({ getState, onAction, onStart, onWish, hubs, o
     // A recipe may have lost its appliance's id, as when the phone went out before it had stored that.
     const there = ends.filter(({ machine }) => !deviceId || machine.id === deviceId);
     for (const end of there) end.isTold = true;
-    const isMissed = ({ at, heardAt }: End) => !heardAt || heardAt - at > REPORT_MS;
+    const isMissed = ({ at, heardAt }: End) =>
+      !heardAt || heardAt - at > REPORT_MS || at - (linkedAt.get(deviceId) ?? 0) < RETURN_MS;
     const isTrue = (end: End) =>
       [end.fate, ...(isMissed(end) ? [CookFate.Unknown] : [])].some((fate) =>
         news[fate].words.includes(code),
@@ -230,6 +236,11 @@ export function createFateVerdict({ getState, onAction, onStart, onWish, hubs, o
   onAction((action) => {
     if (deviceActionCreators.updateDevice.match(action)) {
       const { deviceId, device } = action.payload;
+      const known = getState().Device.uniqueDevices[deviceId];
+      const hasMoved = (['is_wifi_connected', 'is_bt_connected'] as const).some(
+        (link) => device?.[link] !== undefined && !device[link] !== !known?.[link],
+      );
+      if (hasMoved) linkedAt.set(deviceId, now());
       const tellsOfCook = device?.device_state !== undefined || device?.state?.operating_state !== undefined;
       if (tellsOfCook) hearReport(deviceId);
     } else if (processActionCreators.notify.match(action) && action.payload.sessions) {
