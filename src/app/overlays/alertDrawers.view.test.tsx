@@ -250,6 +250,25 @@ test('an oven that waits for its door says so, and then why it has ended the coo
   expect(app.actions).toContainEqual(processActionCreators.endCook({ deviceId: 'oven', sessionId: 'cook' }));
 });
 
+test('nobody reads of lost progress when an oven has given up calling them to food that is done', async () => {
+  renderView(<Kitchen {...ovenCook({ operating_warning: 1 })} />);
+  await shows('Fermez la porte du four');
+  const alerts = [
+    { notification_id: 'turn', timer: 360 },
+    { notification_id: 'remove', timer: 300 },
+  ];
+  const end = {
+    state: 'SESSION_STATE_TERMINATED',
+    state_reason: 24,
+    operating_error: 10,
+    state_notification: { notification_id: 'remove', is_running: 0, remaining_time: 0 },
+    settings: { cooking_methods: [{ cooking_state_notifications: alerts }] },
+  };
+  update({ cookingSessions: [end] });
+  await isGone('Fermez la porte du four');
+  expect(dialogs.getListed()).toEqual([]);
+});
+
 test('an oven that is out of reach is missed while it cooks, not while its recipe goes on without it', async () => {
   const { uniqueDeviceUpdateBulk } = deviceActionCreators;
   const away = uniqueDeviceUpdateBulk({ deviceId: 'oven', updates: ['is_wifi_connected'], values: [0] });

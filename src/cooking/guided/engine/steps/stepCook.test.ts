@@ -71,6 +71,16 @@ const giveUp =
     await home.pass(10);
   };
 const forget: Event = ({ home }) => home.pass(330);
+/** Nobody comes any more when the oven calls, and the phone sleeps meanwhile. */
+const leave: Event = async ({ home }) => {
+  await home.sleep(500);
+  await home.pass(10);
+};
+const turnAndLeave: Event = async (kitchen) => {
+  kitchen.oven.handle({ press: 'start' });
+  await kitchen.home.pass(200);
+  await leave(kitchen);
+};
 
 test.each<[string, string, string, Event, string, number[]]>([
   [
@@ -90,6 +100,9 @@ test.each<[string, string, string, Event, string, number[]]>([
     [0, 11],
   ],
   ['rosemary-potatoes', 'complete', 'has forgotten the food that was done', forget, CTA.NEXT, [22]],
+  ['chocolate-chip-cookies', 'alert', 'nobody heard when it was done', turnAndLeave, CTA.NEXT, [11]],
+  ['chocolate-chip-cookies', 'alert', 'nobody heard when it was to be turned', leave, CTA.SET_UNIT, [6, 5]],
+  ['rosemary-potatoes', 'alert', 'nobody heard when it was to be shaken', leave, CTA.SET_UNIT, [12, 10]],
 ])('food of "%s" in the oven (%s) that %s', async (recipeId, stage, _, happen, button, minutes) => {
   const kitchen = await bake(recipeId, stage);
   await happen(kitchen);
