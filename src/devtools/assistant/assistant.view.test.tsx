@@ -119,6 +119,20 @@ const messages: readonly AgentChatMessage[] = [
   },
   ...newConversation.messages,
 ];
+test('a recipe without steps can’t be opened, but deleted', async () => {
+  await renderApp({
+    routes: [{ name: SCREENS.GUIDED_COOKING_V2_RECIPE_LIST }],
+    state: {
+      Auth: { user: signIn('ann') },
+      GuidedCookingV2: { customRecipes: { idea: { recipe: { name: 'Idea' }, createdAt: 1, updatedAt: 1 } } },
+    },
+  });
+  await expect.element(page.getByText('0 steps • N/A')).toBeVisible();
+  expect(page.getByRole('button', { name: /^Idea/ }).elements()).toEqual([]);
+  (page.getByRole('button', { name: 'Delete Idea' }).element() as HTMLElement).click();
+  await expect.poll(() => selectCustomRecipes(getStore().getState())).toEqual({});
+});
+
 // What was opened before exists only in English.
 describe('in French', () => {
   testGallery({
@@ -145,18 +159,4 @@ describe('in French', () => {
       await field.fill('Un cari');
     },
   });
-});
-
-test('a recipe without steps can’t be opened, but deleted', async () => {
-  await renderApp({
-    routes: [{ name: SCREENS.GUIDED_COOKING_V2_RECIPE_LIST }],
-    state: {
-      Auth: { user: signIn('ann') },
-      GuidedCookingV2: { customRecipes: { idea: { recipe: { name: 'Idea' }, createdAt: 1, updatedAt: 1 } } },
-    },
-  });
-  await expect.element(page.getByText('0 steps • N/A')).toBeVisible();
-  expect(page.getByRole('button', { name: /^Idea/ }).elements()).toEqual([]);
-  (page.getByRole('button', { name: 'Delete Idea' }).element() as HTMLElement).click();
-  await expect.poll(() => selectCustomRecipes(getStore().getState())).toEqual({});
 });

@@ -52,6 +52,18 @@ function listPresent(deviceId: string): Presence[] {
   );
 }
 
+/**
+ * What an appliance says may come before the phone has noted the link by which it says so: where all links that are known have gone, it
+ * is back just now.
+ */
+function listSpeaking(deviceId: string, now: number): Presence[] {
+  const present = listPresent(deviceId);
+  const known = Object.values<Presence>(presences.get(deviceId) ?? {});
+  if (known.length === 0 || known.some(({ isHere }) => isHere)) return present;
+  const wentAt = Math.max(...known.map(({ since }) => since));
+  return [...present, { isHere: true, since: now, wentAt }];
+}
+
 interface Report {
   deviceId: string;
   device?: DeviceRecord;
@@ -78,7 +90,7 @@ export interface Gap {
 /** Whether the phone has missed what became of a cook that its appliance last knew at that time. */
 export function findGap(deviceId: string, now: number, lastHeardAt?: number): Gap | undefined {
   const knewAt = lastHeardAt ?? 0;
-  const present = listPresent(deviceId);
+  const present = listSpeaking(deviceId, now);
   const returned = present.filter(({ since }) => now - since < NEWS_MS && knewAt <= since);
   const departures = returned
     .flatMap(({ wentAt }) => wentAt ?? [])

@@ -1,0 +1,31 @@
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { deviceActionCreators } from '@/state/device/actions';
+import type { DeviceRecord } from '@/state/device/types';
+import { wifiActionCreators } from '@/state/wifi/actions';
+import { ClientStatus } from '@/state/wifi/types';
+import { startTestStore } from '@/testing/testStore';
+import { findGap, followReturns } from './returns';
+
+const deviceId = 'hub';
+const tell = (device: DeviceRecord) => deviceActionCreators.updateDevice({ deviceId, device });
+const goOffline = wifiActionCreators.setWifiState({ clientStatus: ClientStatus.DISCONNECTED });
+
+test.each([
+  ['Bluetooth alone', [tell({ is_wifi_connected: false })], { by: 'appliance' }],
+  ['Bluetooth, as the phone is offline', [tell({ is_wifi_connected: true }), goOffline], { by: 'appliance' }],
+  // It was heard all the time.
+  ['its Wi-Fi, too', [tell({ is_wifi_connected: true })], undefined],
+])('a hub speaks again before its lost Bluetooth is noted as back, and had %s', (_, links, gap) => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  const { dispatch } = startTestStore({ families: [followReturns] });
+  dispatch(tell({ is_bt_connected: true }));
+  for (const link of links) dispatch(link);
+  vi.advanceTimersByTime(600_000);
+  const knewAt = Date.now();
+  vi.advanceTimersByTime(4000);
+  dispatch(tell({ is_bt_connected: false }));
+  vi.advanceTimersByTime(2000);
+  const found = findGap(deviceId, Date.now(), gap ? knewAt : Date.now() - 1000);
+  expect(found).toEqual(gap && expect.objectContaining(gap));
+});
