@@ -119,6 +119,8 @@ test('a cook on a hub out of reach can be put away, and is back when the hub sti
 });
 
 test('what an oven out of reach heats stays in sight while and after it can’t be ended', async () => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
   toasts.hide();
   const device = { model_number: 'TV11', manifest_version: '1.0.0' };
   const oven = { category_id: '4', is_wifi_required: true, is_wifi_connected: 0, device };
@@ -128,7 +130,8 @@ test('what an oven out of reach heats stays in sight while and after it can’t 
   );
   dispatch(processActionCreators.endCook({ deviceId: 'oven' }));
   expect(left()).toEqual(['pie']);
-  await vi.waitUntil(() => toasts.getShown()?.text1 === 'Command Failed');
+  await vi.advanceTimersByTimeAsync(12_000);
+  expect(toasts.getShown()?.text1).toBe('Command Failed');
   expect([left(), getState().Process.deletedProcesses]).toEqual([['pie'], []]);
 });
 
