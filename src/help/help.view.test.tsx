@@ -5,6 +5,7 @@ import { getCurrentRoute } from '@/navigation/navigationService';
 import { localeService } from '@/platform/locale';
 import { preloadDialogs } from '@/testing/DialogStage';
 import { drawHook } from '@/testing/drawHook';
+import { holdTimers } from '@/testing/holdTimers';
 import { useContactUs } from '@/ui/shared/contact/useContactUs';
 import { findTwenty, openHelp } from './testing';
 
@@ -112,6 +113,7 @@ test('an answer leads through its pictures and to its page', async () => {
   await press('Next');
   await see('Press the probe');
   await expect.element(page.getByRole('button', { name: 'Next' })).not.toBeInTheDocument();
+  holdTimers(5000);
   await press('More about it');
   await see('Something went wrong. Please try again.');
   expect(openURL).toHaveBeenCalledWith('https://torvel.example/how');

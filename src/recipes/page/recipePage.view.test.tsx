@@ -120,8 +120,10 @@ test('comments that couldn’t be loaded are asked for again', async () => {
   dispatch(overview.getOverviewRecipeSuccess({ recipeId: 'stew', data }));
   navigate('RecipeOverview', { recipeId: 'stew' });
   await expect.element(button('Try Again')).toBeVisible();
+  const retry = button('Try Again').element() as HTMLElement;
   graphqlClient.setLink(link);
-  await button('Try Again').click();
+  // At once: the page asks again by itself, too.
+  retry.click();
   await expect.element(button('Try Again')).not.toBeInTheDocument();
 });
 
