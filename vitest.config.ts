@@ -10,18 +10,19 @@ import { viewBundle } from './scripts/viewBundle.ts';
 import { closeClouds, openCloud } from './scripts/viewCloud.ts';
 import { withoutSourceMaps } from './scripts/withoutSourceMaps.ts';
 
-/** When all tests run, the machine is slow, not wrong. Who runs a few wants to hear soon that one fails. */
-const isBusy = !!process.env.CI || process.env.VIEWS === 'bundled';
 /** What never comes ends its wait, so that a test may take long that has many. */
-const waitMs = isBusy ? 30_000 : 5000;
-const expectPatiently = { poll: { timeout: waitMs } };
-const patience = {
+const beReady = (waitMs: number) => ({
   setupFiles: ['src/testing/patience.ts'],
   testTimeout: 300_000,
   hookTimeout: 300_000,
-  expect: expectPatiently,
+  expect: { poll: { timeout: waitMs } },
   provide: { waitMs },
-};
+});
+/** A busy machine is slow, not wrong, and some workers try again for a while before they give up. */
+const patience = beReady(30_000);
+/** Who draws a few views wants to hear soon that one fails. */
+const isWhole = !!process.env.CI || process.env.VIEWS === 'bundled';
+const viewPatience = isWhole ? patience : beReady(5000);
 
 /** No day's work is lost to one test in CI, which names those that needed it. Whoever works on the app sees each failure. */
 const retry = process.env.CI ? 2 : 0;
@@ -69,10 +70,10 @@ export default defineConfig({
           withoutSourceMaps,
         ],
         test: {
-          ...patience,
+          ...viewPatience,
           maxWorkers,
           name: 'views',
-          setupFiles: [...patience.setupFiles, 'src/testing/ownStorage.ts'],
+          setupFiles: [...viewPatience.setupFiles, 'src/testing/ownStorage.ts'],
           retry,
           include: ['src/**/*.view.test.tsx'],
           env: { PICTURES: process.env.PICTURES, PAGES: process.env.PAGES },

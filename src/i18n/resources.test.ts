@@ -1,4 +1,5 @@
 import { beforeAll, describe, expect, test } from 'vitest';
+import { NOTIFICATION_CATEGORY_NUM } from '@/base/catalogue/notificationCategories';
 import { DEFAULT_LANGUAGE, type Language, SUPPORTED_LANGUAGES } from '@/platform/locale';
 import { english } from './english';
 import type { Namespace } from './keys';
@@ -139,3 +140,17 @@ function nests(part: Part): boolean {
   }
   return typeof entry === 'string';
 }
+
+test('each alert of a cook has its words', () => {
+  const { notificationCategory, notificationCategoryDescription, notificationCategoryShortDisplayText } =
+    english.common;
+  const groups = [
+    notificationCategory,
+    notificationCategoryDescription,
+    notificationCategoryShortDisplayText,
+  ];
+  const wordless = Object.entries(NOTIFICATION_CATEGORY_NUM).filter(
+    ([, number]) => !groups.every((group) => String(number) in group),
+  );
+  expect(wordless).toEqual([]);
+});

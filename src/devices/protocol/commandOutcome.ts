@@ -2,6 +2,7 @@ import { delay, put, race, type SagaGenerator, select } from 'typed-redux-saga';
 import { getPromiseError, type PromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { isOwnOutcome, takePayload, withMeta } from '@/state/access/outcome';
+import { userIdSelector } from '@/state/auth/selectors';
 import { commandCenterActionCreators, commandResponseKey } from '@/state/commandCenter/actions';
 import { deviceActionCreators } from '@/state/device/actions';
 import { deviceNameSelector } from '@/state/device/selectors';
@@ -82,20 +83,23 @@ export function* awaitOutcome(own: { deviceId: string; requestId: RequestId }, l
 /** What each appliance has last refused, by its id. */
 const refused = new Map<string, string | undefined>();
 
-/** Runs a command and records what it returns, or how it failed. */
+/** Runs a command and records what it returns, or how it failed. Whoever has the phone by then doesn't wait for it. */
 export function* recordOutcome(
   command: CommandIdentity,
   protocolVersion: ProtocolVersion,
   run: () => SagaGenerator<unknown>,
 ): SagaGenerator<void> {
+  const userId = yield* select(userIdSelector);
   try {
     const data = yield* run();
+    if ((yield* select(userIdSelector)) !== userId) return;
     yield* commandRequestPromise({ ...command, protocolVersion, data });
     if (!command.action || refused.get(command.deviceId) !== command.action) return;
     refused.delete(command.deviceId);
     takeBackCommandFailure(yield* select(deviceNameSelector, command));
   } catch (error) {
     workerLog.error(`protocol ${protocolVersion.toUpperCase()} error:`, error);
+    if ((yield* select(userIdSelector)) !== userId) return;
     refused.set(command.deviceId, command.action);
     yield* commandRequestPromise({ ...command, protocolVersion, error });
   }

@@ -61,28 +61,30 @@ export const ProfileRecipeCardFragmentDoc = fragment('ProfileRecipeCard', 'Recip
 ]);
 
 /** What everybody may know of a person, and what only they themselves are told. */
-const profileFields = (ownFields: Selection[] = []): Selection[] => [
-  '...BasicProfile',
-  'bio',
-  'picture',
-  ...ownFields,
-  'profile_default_image_id',
-  'use_default_picture',
-  'is_activity_public',
-  'is_smart_cooker_owner',
-  'is_smart_thermometer_owner',
-  'num_recipes_cooked',
-  'num_times_temps_cooked',
-  'num_manual_cooked',
-  'recipes_rated',
-  'recipes_reviewed',
-  { recipes: ['...ProfileRecipeCard'] },
-];
+const profileFields = <const Own extends readonly Selection[]>(...ownFields: Own) =>
+  [
+    '...BasicProfile',
+    'bio',
+
+    'picture',
+    ...ownFields,
+    'profile_default_image_id',
+    'use_default_picture',
+    'is_activity_public',
+    'is_smart_cooker_owner',
+    'is_smart_thermometer_owner',
+    'num_recipes_cooked',
+    'num_times_temps_cooked',
+    'num_manual_cooked',
+    'recipes_rated',
+    'recipes_reviewed',
+    { recipes: ['...ProfileRecipeCard'] },
+  ] as const;
 
 export const ProfileFragmentDoc = fragment(
   'Profile',
   'Profile',
-  profileFields([{ profile_default_image: ['profile_default_image_id', 'path'] }]),
+  profileFields({ profile_default_image: ['profile_default_image_id', 'path'] }),
 );
 
 export const ProfileMutationResponseFragmentDoc = fragment('ProfileMutationResponse', 'Profile', [
