@@ -38,8 +38,11 @@ export async function respond(
   await effects.until;
   if (effects.silence && effects.silence !== 'lose') return effects.silence;
 
+  if (effects.silence === 'lose') {
+    await ask(place, call, path, simulation, {});
+    if (effects.status === undefined) return 'drop';
+  }
   const { headers, ...answer } = await ask(place, call, path, simulation, effects);
-  if (effects.silence === 'lose') return 'drop';
   const date = new Date(simulation.now() + (effects.clockOffsetMs ?? 0)).toUTCString();
   const { breakAfter } = effects;
   return { ...answer, headers: { ...headers, Date: date }, ...(breakAfter !== undefined && { breakAfter }) };

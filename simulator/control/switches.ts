@@ -9,7 +9,10 @@ export interface Effects {
   delayMs?: number;
   /** Answers only then. */
   until?: Promise<void>;
-  /** "hang" never answers; "drop" breaks the connection, and "lose" does so after the work: only the answer is lost. */
+  /**
+   * "hang" never answers; "drop" breaks the connection, and "lose" does so after the work: only the answer is lost. With a
+   * `status`, that is what is answered after the work.
+   */
   silence?: 'hang' | 'drop' | 'lose';
   /** How far the Date header runs ahead. */
   clockOffsetMs?: number;

@@ -161,11 +161,16 @@ test('a cook that is saved again because only the answer was lost is there once'
   // Also where something else was saved in between.
   cloud.switches.add({ path, silence: 'lose', times: 1 });
   expect([await save(160), await save(170), await save(160)]).toEqual([false, true, true]);
+  // A service that fails for a moment may have stored it or not: one press is enough.
+  cloud.switches.add({ path, method: 'POST', silence: 'lose', status: 500, times: 1 });
+  expect(await save(180)).toBe(true);
+  cloud.switches.add({ path, method: 'POST', status: 500, times: 1 });
+  expect(await save(190)).toBe(true);
   const kept = favoritesOf(cloud).all();
-  expect(kept.map(({ data }) => data.target_temp)).toEqual([140, 150, 160, 170]);
+  expect(kept.map(({ data }) => data.target_temp)).toEqual([140, 150, 160, 170, 180, 190]);
   const withoutNotes = kept.map(({ data: { notes: _, ...data }, ...favorite }) => ({ ...favorite, data }));
   const listed = getState().Favorite.favoriteCalculations;
-  expect(listed).toHaveLength(4);
+  expect(listed).toHaveLength(6);
   expect(listed).toEqual(expect.arrayContaining(withoutNotes));
 });
 

@@ -3,7 +3,7 @@ import { put, type SagaGenerator, select, takeEvery } from 'typed-redux-saga';
 import { Errors, getPromiseError } from '@/base/errors';
 import { isDeepEqual } from '@/base/isDeepEqual';
 import { nameUpload } from '@/cloud/graphql/media/files';
-import { fetchApi } from '@/cloud/rest/fetchApi';
+import { fetchApi, isPassing } from '@/cloud/rest/fetchApi';
 import { RECIPES_SERVICE } from '@/cloud/rest/recipes';
 import { untilGone } from '@/cloud/rest/untilGone';
 import { USERS_SERVICE } from '@/cloud/rest/users';
@@ -134,9 +134,7 @@ function* findSaved(wanted: FavoriteCalculationBody) {
 function createSaving() {
   let unanswered: FavoriteCalculationBody[] = [];
 
-  return function* addFavoriteCalculation({
-    payload,
-  }: ReturnType<typeof actions.postFavoriteCalculation>): SagaGenerator<UnknownAction> {
+  function* save(payload: FavoriteCalculationBody) {
     const isOther = (one: FavoriteCalculationBody) => !isSame(one, payload);
     let favorite = !unanswered.every(isOther) ? yield* findSaved(payload) : undefined;
     if (!favorite) {
@@ -150,6 +148,17 @@ function createSaving() {
     }
     unanswered = unanswered.filter(isOther);
     return actions.postFavoriteCalculationSuccess(favorite);
+  }
+
+  return function* addFavoriteCalculation({
+    payload,
+  }: ReturnType<typeof actions.postFavoriteCalculation>): SagaGenerator<UnknownAction> {
+    try {
+      return yield* save(payload);
+    } catch (error) {
+      if (!isPassing(error)) throw error;
+      return yield* save(payload);
+    }
   };
 }
 

@@ -102,10 +102,15 @@ test('a cook comes into the history once, whatever got lost, also when the app w
     vi.waitFor(() => expect(getState().History.unsent).toEqual({}));
   const kept = () => historyOf(cloud).all();
 
-  // Of one cook only the answer was lost, of the other the request, too.
+  // Of one cook only the answer was lost, of another the request, too, and one was kept by a service that then failed.
   const app = open();
-  for (const session_id of ['lose', 'drop'] as const) {
-    cloud.switches.add({ path: '/users/cooking-history', silence: session_id, times: 1 });
+  const faults = {
+    lose: { silence: 'lose' },
+    drop: { silence: 'drop' },
+    fail: { silence: 'lose', status: 500 },
+  } as const;
+  for (const [session_id, fault] of Object.entries(faults)) {
+    cloud.switches.add({ path: '/users/cooking-history', ...fault, times: 1 });
     app.dispatch(actions.postHistory({ data: { session_id } }));
     await isEmpty(app);
   }
@@ -116,7 +121,7 @@ test('a cook comes into the history once, whatever got lost, also when the app w
   await vi.waitUntil(() => cloud.seen('/users/cooking-history').length === before + 4);
   app.dispatch(authActionCreators.setUser(createSession()));
   await isEmpty(app);
-  const ids = ['lose', 'drop', 'token'];
+  const ids = [...Object.keys(faults), 'token'];
   expect(kept()).toMatchObject(ids.map((session_id) => ({ data: { session_id } })));
 
   cloud.switches.add({ path: '/users', silence: 'drop' });
@@ -128,7 +133,7 @@ test('a cook comes into the history once, whatever got lost, also when the app w
   const again = open({ unsent: app.getState().History.unsent });
   again.dispatch(actions.postUnsentHistory());
   await isEmpty(again);
-  expect(kept()).toHaveLength(4);
+  expect(kept()).toHaveLength(5);
 });
 
 test('what one person can cook again doesn’t reach the next one', async () => {

@@ -18,6 +18,7 @@ import {
   callOperation,
   type DataOf,
   listParameters,
+  type Operation,
   type OperationGroup,
 } from './operation';
 import { checkTimeDrift } from './timeDrift';
@@ -43,7 +44,9 @@ export interface FetchApiParams<Group extends OperationGroup, Name extends keyof
   prismaService?: string;
 }
 
-const REPEATED_STATUSES = [401, 403, 500];
+/** After a refusal nothing was done; a service that fails may have done the work before. */
+const mayRepeat = (status: number | undefined, { makesAnother }: Operation) =>
+  status === 401 || status === 403 || (status === 500 && !makesAnother);
 
 /** Whether somebody else has signed in since, in whose name it must not be sent again. */
 function* isSomebodyElse(userId: string | undefined) {
@@ -121,8 +124,8 @@ export function* fetchApi<Group extends OperationGroup, Name extends keyof Group
       // Requests and whole answers stay out of the log: they hold the token and people's data.
       sagaLog.error('errorResponse', { attempt, status, code, message, operation: functionName });
     }
-    const mayRepeat = REPEATED_STATUSES.includes(refusal?.status ?? 0) && attempt < retryNumber - 1;
-    if (!mayRepeat || (yield* isSomebodyElse(userId))) return processFetchResponse(refusal) as never;
+    const isRepeated = attempt < retryNumber - 1 && mayRepeat(refusal?.status, row);
+    if (!isRepeated || (yield* isSomebodyElse(userId))) return processFetchResponse(refusal) as never;
     if (!checkEmptyUser(yield* select(userSelector))) {
       // A token that is refused before its time tells of a session that has ended.
       const token = yield* checkAndRefreshToken(refusal?.status === 401);

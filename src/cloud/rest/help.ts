@@ -24,6 +24,7 @@ export const HelpApi = {
     path: '/support-cases',
     auth: 'bearer',
     body: 'supportCaseBody',
+    makesAnother: true,
   }),
   getFaqInstructionsSteps: operation<[faqId: string], FaqInstruction[]>({
     method: 'GET',

@@ -17,6 +17,8 @@ interface Row {
   lists?: keyof typeof COLLECTION_FORMATS;
   /** The name of the body, which is the last argument. */
   body?: string;
+  /** Sent twice, it makes two records. What may have been done is left to the caller, who can look whether it is there. */
+  makesAnother?: true;
 }
 
 /** One operation of a service. `Args` and `Data` are what it takes and gives. */

@@ -67,6 +67,7 @@ export const UserApi = {
     path: '/clients',
     auth: 'bearer',
     body: 'userClientBody',
+    makesAnother: true,
   }),
   deleteCalculatorFavorites: operation<[calculationId: string]>({
     method: 'DELETE',
@@ -141,6 +142,7 @@ export const UserApi = {
       path: '/favorite-calculations',
       auth: 'bearer',
       body: 'favoriteCalculationBody',
+      makesAnother: true,
     },
   ),
   postCookingHistory: operation<[cookingHistoryBody: CookingHistoryBody]>({
@@ -148,6 +150,7 @@ export const UserApi = {
     path: '/cooking-history',
     auth: 'bearer',
     body: 'cookingHistoryBody',
+    makesAnother: true,
   }),
   updateLiveActivity: operation<[liveActivityId: string, liveActivityBody: { activity_state: string }]>({
     method: 'PATCH',
