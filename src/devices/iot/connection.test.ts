@@ -365,18 +365,32 @@ test.each([
   expect(getState().Wifi.clientStatus).toBe('connected');
 });
 
-test('a phone without a network knows soon that it doesn’t hear its cooker, which says little anyway', async () => {
-  const { dispatch, getState } = await connect(['pot']);
-  const device = { is_wifi_connected: 1, category_id: '2' };
-  dispatch(deviceActionCreators.updateDevice({ deviceId: 'pot', device }));
-  dispatch(processActionCreators.startProcessSuccess({ sessionId: 7, processObj: { deviceId: 'pot' } }));
-  await pass(60_000);
-  expect(getState().Wifi.clientStatus).toBe('connected');
-  broker.isSilent = true;
-  dispatch(networkActionCreators.setNetInfo({ type: 'none', isInternetReachable: false }));
-  await pass(15_000);
-  expect(getState().Wifi.clientStatus).toBe('disconnected');
-});
+test.each([true, false])(
+  'a phone without a network knows soon that it doesn’t hear its cooker, which says little anyway; cooks: %s',
+  async (isCooking) => {
+    const { dispatch, getState } = await connect(['pot']);
+    const device = { is_wifi_connected: 1, category_id: '2' };
+    dispatch(deviceActionCreators.updateDevice({ deviceId: 'pot', device }));
+    const cook = processActionCreators.startProcessSuccess({ sessionId: 7, processObj: { deviceId: 'pot' } });
+    if (isCooking) dispatch(cook);
+    await pass(60_000);
+    const status = () => getState().Wifi.clientStatus;
+    const setNetwork = (type: 'none' | 'cellular') =>
+      dispatch(networkActionCreators.setNetInfo({ type, isInternetReachable: type !== 'none' }));
+    broker.isSilent = true;
+    // Changing from one network to another takes a moment.
+    setNetwork('none');
+    await pass(5000);
+    setNetwork('cellular');
+    broker.isSilent = false;
+    await pass(15_000);
+    expect(status()).toBe('connected');
+    broker.isSilent = true;
+    setNetwork('none');
+    await pass(15_000);
+    expect(status()).toBe('disconnected');
+  },
+);
 
 test('a line that breaks again and again, and carries nothing but a ping, shows within the minute', async () => {
   const { getState } = await cook();

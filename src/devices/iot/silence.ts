@@ -34,8 +34,20 @@ const isOffline = (state: RootState) => netInfoSelector(state).isInternetReachab
 const isAwaited = (state: RootState, { deviceId, timestamp }: CookProcess) =>
   !!deviceId && (!!timestamp || isOffline(state));
 
-const hasAwaited = (state: RootState) =>
-  Object.values(uniqueProcessesSelector(state)).some((process) => isAwaited(state, process));
+/** Without any network nobody is there, also who has nothing to say. */
+function findIdle(state: RootState): { deviceId: string; createdAt?: undefined }[] {
+  if (netInfoSelector(state).type !== 'none') return [];
+  const clientStatus = clientStatusSelector(state);
+  return Object.entries(uniqueDevicesSelector(state)).flatMap(([deviceId, device]) =>
+    isCloudReachable(device, clientStatus) ? { deviceId } : [],
+  );
+}
+
+const findAwaited = (state: RootState) => [
+  ...Object.values(uniqueProcessesSelector(state)).filter((process) => isAwaited(state, process)),
+  ...findIdle(state),
+];
+const hasAwaited = (state: RootState) => findAwaited(state).length > 0;
 /** After these somebody may be awaited: of a new cook, or one that the phone has kept, of which each start of the link tells. */
 const beginnings = [
   processActionCreators.startProcessSuccess,
@@ -48,15 +60,14 @@ const beginnings = [
 /** When each appliance was last heard through the cloud. Its cook may also be followed over Bluetooth. */
 type Heard = Map<string, number>;
 
-/** Whose cooks should have been heard of through the cloud by now, when they could be heard `since` then. */
+/** Who should have been heard through the cloud by now, when they could be heard `since` then. */
 function findSilent(state: RootState, heard: Heard, since: number): string[] {
   const now = Date.now();
   const devices = uniqueDevicesSelector(state);
   const clientStatus = clientStatusSelector(state);
-  const silent = Object.values(uniqueProcessesSelector(state)).flatMap((process) => {
-    const { deviceId = '', createdAt = 0 } = process;
+  const silent = findAwaited(state).flatMap(({ deviceId = '', createdAt = 0 }) => {
     const device = devices[deviceId];
-    if (!device || !isAwaited(state, process) || !isCloudReachable(device, clientStatus)) return [];
+    if (!device || !isCloudReachable(device, clientStatus)) return [];
     const limit = device.category_id === SMART_THERMOMETER_CATEGORY ? HUB_QUIET_MS : OVEN_QUIET_MS;
     // What is long still to come was noted before somebody set the phone's clock back; by a little, phones do so by themselves.
     const signs = [heard.get(deviceId) ?? 0, createdAt, since].filter((time) => time <= now + LOOK_MS);
