@@ -6,6 +6,7 @@ import { config } from '@/base/config';
 import { Errors } from '@/base/errors';
 import { ONBOARDING } from '@/base/onboardingKeys';
 import { retrieveCredentials } from '@/cloud/signedInUser/credentials';
+import { appAnalytics } from '@/platform/appAnalytics';
 import { authService } from '@/platform/identity';
 import { storage } from '@/platform/keyValue';
 import { browserStorage } from '@/platform/keyValue/browserStorage';
@@ -87,6 +88,7 @@ beforeEach(async () => {
 });
 
 test('signing up, out and in again', async () => {
+  const counted = vi.spyOn(appAnalytics, 'analyticsSetUserId');
   const app = openApp();
   expect(await app.run(signUp)).toMatchObject({ type: `${signUp.type}_SUCCESS` });
   expect(app.user()).toMatchObject({
@@ -106,6 +108,8 @@ test('signing up, out and in again', async () => {
   app.dispatch(searchActionCreators.addSearchHistory('a diet for Ann'));
   await app.run(actions.signOutUser(false));
   expect(app.user()).toEqual({});
+  // Nor is what the next person does counted as hers.
+  await vi.waitFor(() => expect(counted).toHaveBeenLastCalledWith(null));
   expect(app.getState().UserClient.clientId).toBe('');
   expect(app.getState().Search.histories).toEqual([]);
   await signOuts.ended();

@@ -4,6 +4,7 @@ import { resetQueries } from '@/account/resetQueries';
 import { type Destination, SIGN_IN } from '@/account/routing/destination';
 import { open } from '@/account/routing/useNavigateTo';
 import { workerLog } from '@/base/log';
+import { untrackUser } from '@/cloud/signedInUser/tracking';
 import { withdrawAllReminders } from '@/devices/alerts/notices/cookNotices';
 import { clearNotices } from '@/devices/alerts/notices/signOutNotice';
 import { iotSession } from '@/devices/iot/session';
@@ -11,7 +12,6 @@ import { unsubscribeToAllDevices } from '@/devices/iot/subscriptions';
 import { getCurrentRoute } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
 import { removeUtmTags } from '@/platform/analytics';
-import { sentrySetUser } from '@/platform/crashReporting';
 import { authService } from '@/platform/identity';
 import { liveActivities } from '@/platform/liveActivities';
 import { giveUpFCMToken, oweFCMToken } from '@/platform/push/getFCMToken';
@@ -120,7 +120,7 @@ export function* depart({ action, destination }: Departure) {
     yield* call(withdrawAllReminders);
   });
   yield* attempt('clearNotices', clearNotices);
-  yield* attempt('sentrySetUser', () => sentrySetUser(null));
+  yield* attempt('untrackUser', untrackUser);
 }
 
 /** Tells the services that nobody is signed in here. They may take their time. Never fails. */

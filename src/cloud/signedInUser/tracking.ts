@@ -22,3 +22,10 @@ export function* trackUser({ userId, email, event }: AccountEvent) {
     workerLog.error(`trackUser ${event} error:`, error);
   }
 }
+
+/** What is done from now on is nobody's, as whoever signs in next begins on the same phone. */
+export function untrackUser(): void {
+  appAnalytics.analyticsSetUserId(null);
+  setUserAttribute('user_id', '');
+  sentrySetUser(null);
+}

@@ -14,7 +14,7 @@ export function createAppAnalytics(client: AppAnalyticsClient) {
   return {
     analyticsLogEvent: (name: string, parameters?: EventParameters) =>
       attempt('analyticsLogEvent', client.logEvent(name, parameters)),
-    analyticsSetUserId: (id: string) => attempt('analyticsSetUserId', client.setUserId(id)),
+    analyticsSetUserId: (id: string | null) => attempt('analyticsSetUserId', client.setUserId(id)),
     analyticsSetUserProperty: (name: string, value: string) =>
       attempt('analyticsSetUserProperty', client.setUserProperty(name, value)),
     analyticsSetScreen: (screen: string) => attempt('analyticsSetScreen', client.logScreenView(screen)),

@@ -34,7 +34,7 @@ function standIn(): AppAnalyticsClient {
     logEvent: (name, params) => tell('/events', { name, params }),
     logScreenView: (screen) =>
       tell('/events', { name: 'screen_view', params: { screen_name: screen, screen_class: screen } }),
-    setUserId: (id) => tell('/user', { id }),
+    setUserId: (id) => tell('/user', { id: id ?? '' }),
     setUserProperty: (name, value) => tell('/user', { properties: { [name]: value } }),
   };
 }

@@ -4,6 +4,7 @@ import type { EventParameters } from '@/platform/analytics/types';
 export interface AppAnalyticsClient {
   logEvent(name: string, parameters?: EventParameters): Promise<void>;
   logScreenView(screen: string): Promise<void>;
-  setUserId(id: string): Promise<void>;
+  /** Nobody is `null`. */
+  setUserId(id: string | null): Promise<void>;
   setUserProperty(name: string, value: string): Promise<void>;
 }
