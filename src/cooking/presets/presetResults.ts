@@ -1,5 +1,7 @@
 import { isLatestGenProbe } from '@/base/catalogue/probes';
 import { newResizedImageUrl } from '@/cloud/graphql/media/images';
+import { i18n } from '@/i18n/i18n';
+import { rulesOf } from '@/i18n/languages';
 import type {
   AppTreeResultsV2,
   CalculatorAppTree,
@@ -42,5 +44,7 @@ const GRAMS_PER_CUP = 240;
 export function getScaleText(grams: number | undefined): string {
   if (!grams) return '';
   const cups = grams / GRAMS_PER_CUP;
-  return `${cups.toFixed(2)} ${cups > 1 ? 'cups' : 'cup'}`;
+  const amount = cups.toFixed(2).replace('.', rulesOf(i18n.language).decimalMark);
+  // Half a cup is no plural in any language.
+  return i18n.t('unit.cup', { amount, count: Math.max(1, cups) });
 }
