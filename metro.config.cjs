@@ -22,6 +22,10 @@ config.transformer.getTransformOptions = async (entryPoints, options, ...rest) =
   return { ...found, transform: { ...found?.transform, inlineRequires: options.platform !== 'web' } };
 };
 
+/** Tests and builds write these while somebody runs the app. The bundler would watch them, and ends where a folder becomes a file. */
+const written = new RegExp(`^${RegExp.escape(__dirname)}/(\\.cache|dist|node_modules/\\.vite[^/]*)(/|$)`);
+config.resolver.blockList = [config.resolver.blockList, written].flat();
+
 config.resolver.resolveRequest = (context, name, platform) => {
   const found = context.resolveRequest(context, name, platform);
   const filePath = findReplacement(found.filePath);
