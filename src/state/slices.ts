@@ -72,7 +72,7 @@ import { userClientActionCreators } from '@/state/userClient/actions';
 import { userClientReducer } from '@/state/userClient/reducer';
 import { videoActionCreators } from '@/state/video/actions';
 import { videoReducer } from '@/state/video/reducer';
-import { pickOfRecipes, pickOwedShop, pickRecipes } from '@/state/waiting/picks';
+import { pickOfRecipes, pickOnTheirWay, pickOwedShop, pickRecipes } from '@/state/waiting/picks';
 import { waitingReducer } from '@/state/waiting/reducer';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { wifiReducer } from '@/state/wifi/reducer';
@@ -168,7 +168,7 @@ export const slices = {
       fileTransferState: 'person',
       rebootState: 'person',
     },
-    waits: { owedRules: 'whole' },
+    waits: { owedRules: 'whole', uniqueDevices: pickOnTheirWay },
     persist: {
       own: {
         only: [

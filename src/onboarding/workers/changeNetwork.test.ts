@@ -1,7 +1,11 @@
 import { expect, test, vi } from 'vitest';
+import { authService } from '@/platform/identity';
+import type { ProviderAccount } from '@/platform/identity/types';
+import { authActionCreators as auth } from '@/state/auth/actions';
 import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
 import { type Kind, unpack } from '@/testing/newAppliances';
 import { joinEndingNames } from '../../../simulator/appliances/joinEndings';
+import { issueIdToken } from '../../../simulator/identity/tokens';
 
 vi.mock('mqtt', async (load) => (await import('@/testing/soak/mqttInProcess')).mqttInProcess(load));
 vi.mock('@/platform/phoneWorld', () => import('@/testing/soak/phoneInProcess'));
@@ -83,6 +87,27 @@ test.each(
     expect(offline).toEqual([]);
   },
   30_000,
+);
+
+test.each<Kind>(['cooker', 'oven', 'hub'])(
+  'a %s that somebody signs out in the middle of it gets its old network back once they are there again',
+  async (kind) => {
+    const { ann, appliance, cloud, dispatch, deviceId, now, pass } = await setUp(kind);
+    vi.spyOn(authService, 'signOut').mockResolvedValue();
+    const account = { providerData: [] } as unknown as ProviderAccount;
+    vi.spyOn(authService, 'signInWithGoogle').mockResolvedValue({ user: account, isNewUser: false });
+    const token = issueIdToken(cloud, ann, 'google.com', Math.floor(now() / 1000));
+    vi.spyOn(authService, 'getUserToken').mockResolvedValue(token);
+    appliance.nextJoin = 'noInternet';
+    dispatch(actions.connectToCloud({ deviceId, network: GUESTS, isChangeNetwork: true }));
+    await pass(3);
+    dispatch(auth.signOutUser(false));
+    await pass(60);
+    expect(appliance.isOnline).toBe(false);
+    dispatch(auth.signIn({ method: 'google' }));
+    await pass(120);
+    expect(appliance).toMatchObject({ isOnline: true, ssid: 'Kitchen' });
+  },
 );
 
 test.each<[Kind, number[], string, (home: Home) => void]>([

@@ -14,6 +14,7 @@ import { APP_ERROR, type PromiseError } from '@/base/errors';
 import { ofAppliance, readOwner } from '@/state/access/applianceRequest';
 import { guarded } from '@/state/access/guarded';
 import { withMeta } from '@/state/access/outcome';
+import { authActionCreators as auth } from '@/state/auth/actions';
 import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
 import { btUniqueDeviceSelector } from '@/state/bluetooth/selectors';
 import { waitUntilOnCloud } from './arrival';
@@ -53,11 +54,11 @@ const settle = guarded('A join does not end:', function* (deviceId: string, code
 
 /**
  * However bringing an appliance into a network ends, if not in the cloud, it ends here: what comes late is welcome, and what had
- * a network gets it back, also when the app was closed meanwhile.
+ * a network gets it back, also when the app was closed meanwhile, or somebody was signed out.
  */
 export function* joinEndingSaga(): SagaGenerator<void> {
   const tasks = new Map<string, Task>();
-  yield* takeEvery(actions.returnToOldNetworks, function* () {
+  yield* takeEvery([actions.returnToOldNetworks, auth.signInSuccess], function* () {
     for (const [deviceId, { last_network }] of Object.entries(yield* select(btUniqueDeviceSelector))) {
       if (last_network) tasks.set(deviceId, yield* fork(returnToOldNetwork, deviceId, RETURN_PAUSE_MS));
     }
