@@ -1,4 +1,5 @@
 import { smartCookerTypes, smartToafTypes, thermometerTypes } from '../../src/base/catalogue/appliances.ts';
+import { NOTIFICATION_CATEGORY_NUM as Alert } from '../../src/base/catalogue/notificationCategories.ts';
 import { categoryIds } from '../services/appliances.ts';
 
 /** Addresses in it begin with "media/". */
@@ -75,23 +76,34 @@ export const featureCompatibilities = [
   ...featuresOf(categoryIds.oven, ['file_transfer', 'device_sharing', 'language_settings', 'toast_presets']),
 ];
 
-/** What a thermometer's alert says, in the order of the alert's numbers. */
-const thermometerAlerts = [
-  ['remove_from_heat', 'Remove from heat', 'Retirer du feu'],
-  ['flip_food', 'Flip food', 'Retourner les aliments'],
-  ['transfer_to_oven', 'Transfer to oven', 'Transférer au four'],
-  ['move_to_indirect_heat', 'Move to indirect heat', 'Passer à la chaleur indirecte'],
-  ['transfer_food', 'Transfer food', 'Transférer les aliments'],
-  ['wrap_in_foil', 'Wrap food in foil', 'Emballer dans du papier d’aluminium'],
-  ['remove_foil', 'Remove foil', 'Retirer le papier d’aluminium'],
-  ['rotate_pan', 'Rotate the pan', 'Tourner le plat'],
-  ['brush_with_sauce', 'Brush with sauce', 'Badigeonner de sauce'],
-  ['cover_pan', 'Cover pan', 'Couvrir le plat'],
-  ['adjust_temperature', 'Adjust the temperature', 'Régler la température'],
-  ['rest_complete', 'Resting complete', 'Repos terminé'],
-  ['ambient_rise', 'Ambient temperature rises', 'Hausse de la température ambiante'],
-  ['ambient_drop', 'Ambient temperature drops', 'Baisse de la température ambiante'],
-] as const;
+/** What a thermometer's alert is called and says. */
+const thermometerAlerts: Record<
+  (typeof Alert)[keyof typeof Alert],
+  [name: string, english: string, french: string]
+> = {
+  [Alert.REMOVE_FROM_HEAT]: ['remove_from_heat', 'Remove from heat', 'Retirer du feu'],
+  [Alert.FLIP_FOOD]: ['flip_food', 'Flip food', 'Retourner les aliments'],
+  [Alert.TRANSFER_FOOD_TO_OVEN]: ['transfer_to_oven', 'Transfer to oven', 'Transférer au four'],
+  [Alert.TRANSFER_FOOD_TO_INDIRECT_HEAT]: [
+    'move_to_indirect_heat',
+    'Move to indirect heat',
+    'Passer à la chaleur indirecte',
+  ],
+  [Alert.TRANSFER_FOOD]: ['transfer_food', 'Transfer food', 'Transférer les aliments'],
+  [Alert.WRAP_FOOD_IN_FOIL]: ['wrap_in_foil', 'Wrap food in foil', 'Emballer dans du papier d’aluminium'],
+  [Alert.REMOVE_FOIL_FROM_FOOD]: ['remove_foil', 'Remove foil', 'Retirer le papier d’aluminium'],
+  [Alert.ROTATE_PAN]: ['rotate_pan', 'Rotate the pan', 'Tourner le plat'],
+  [Alert.BRUSH_FOOD_WITH_SAUCE]: ['brush_with_sauce', 'Brush with sauce', 'Badigeonner de sauce'],
+  [Alert.COVER_PAN]: ['cover_pan', 'Cover pan', 'Couvrir le plat'],
+  [Alert.ADJUST_COOKING_TEMPERATURE]: [
+    'adjust_temperature',
+    'Adjust the temperature',
+    'Régler la température',
+  ],
+  [Alert.REST_TIME_COMPLETE]: ['rest_complete', 'Resting complete', 'Repos terminé'],
+  [Alert.AMBIENT_RISE]: ['ambient_rise', 'Ambient temperature rises', 'Hausse de la température ambiante'],
+  [Alert.AMBIENT_DROP]: ['ambient_drop', 'Ambient temperature drops', 'Baisse de la température ambiante'],
+};
 
 /** What an oven's alert asks for, and its numbers: after a time, and at a temperature of the food. */
 const ovenAlerts = [
@@ -116,14 +128,14 @@ const ovenAlerts = [
 ] as const;
 
 export function listNotificationCategories(isFrench: boolean) {
-  const thermometer = thermometerAlerts.map(([notification_category_text, english, french], index) => ({
-    notification_category: index,
-    notification_category_text,
+  const thermometer = Object.entries(thermometerAlerts).map(([number, [name, english, french]]) => ({
+    notification_category: Number(number),
+    notification_category_text: name,
     display_text: isFrench ? french : english,
     description: isFrench ? french : english,
     category_id: categoryIds.thermometer,
     reminder_time: 60,
-    audio_clips: ['probe_{probe_number}', notification_category_text],
+    audio_clips: ['probe_{probe_number}', name],
   }));
   const oven = ovenAlerts.flatMap(([name, timeNumber, tempNumber, english, french]) => {
     const description = isFrench ? french : english;
