@@ -10,7 +10,6 @@ import {
 } from '@/devices/alerts/cookErrors/errorTypes';
 import { useErrorDrawerConfig } from '@/devices/alerts/cookErrors/useErrorDrawerConfig';
 import { useThermometerErrorDrawerConfig } from '@/devices/alerts/cookErrors/useThermometerDrawerConfigs';
-import { hasCalledToDoneFood } from '@/devices/cooks/ovenEnd';
 import { waitForNavigationToBeReady } from '@/navigation/navigationService';
 import { useAppSelector } from '@/state/access/hooks';
 import { modelNumberSelector } from '@/state/device/selectors';
@@ -36,7 +35,7 @@ function readCook(state: RootState, sessionId: string) {
   if (!smartToafTypes.includes(model)) return {};
   const session = process?.cookingSessions?.[0];
   // A recipe outlives its cook, and nobody needs to hear of an oven that stands by.
-  if (!session || hasCalledToDoneFood(session)) return {};
+  if (!session) return {};
   const { operating_warning: operatingWarning, local_ack_timer: localAckTimer } = session;
   const errorType = getCookingErrorType({
     operatingWarning,

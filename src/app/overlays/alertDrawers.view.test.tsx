@@ -7,6 +7,7 @@ import { modalPortalComponents } from '@/app/dialogs/modalPortalComponents';
 import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { wait } from '@/base/wait';
 import { globalErrorRootSaga } from '@/devices/alerts/queue/globalErrorRootSaga';
+import { readOvenReport } from '@/devices/cooks/ovenEnd';
 import { navigationRef } from '@/navigation/navigationService';
 import { deviceActionCreators } from '@/state/device/actions';
 import { globalErrorActionCreators } from '@/state/globalError/actions';
@@ -264,7 +265,7 @@ test('nobody reads of lost progress when an oven has given up calling them to fo
     state_notification: { notification_id: 'remove', is_running: 0, remaining_time: 0 },
     settings: { cooking_methods: [{ cooking_state_notifications: alerts }] },
   };
-  update({ cookingSessions: [end] });
+  update(readOvenReport({ cookingSessions: [end] }));
   await isGone('Fermez la porte du four');
   expect(dialogs.getListed()).toEqual([]);
 });

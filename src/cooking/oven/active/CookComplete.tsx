@@ -101,6 +101,8 @@ export const CookComplete = memo(function CookComplete({
   const cookingMethod = settings?.cooking_method;
   const isToast = cookingMethod === CookingMethod.Toast;
   const isWarmthOver = reason === StateReason.KEEP_WARM_DONE;
+  /** Nobody came when it called, and it takes nothing more for this cook. */
+  const hasGivenUp = reason === StateReason.APPLIANCE_TERMINATE_ON_NOTIFICATION_NACK;
   const canFinish = isJoined && (!isKeepWarm || isWarmthOver) && !isEnding;
   const isBusy = adding.isLoading || warming.isBusy || isEnding;
 
@@ -138,6 +140,7 @@ export const CookComplete = memo(function CookComplete({
   function getButtons() {
     if (isLoadingPeople || !(isJoined || mayJoin)) return undefined;
     if (mayJoin) return <LoadingButton {...joinButton} isLoading={isJoining} style={fillingButton} />;
+    if (hasGivenUp) return undefined;
     const canKeepWarm = !!getFunctionSettings(settings)?.keep_warm;
     return [
       elapsedTime < SHOW_ADD_TIME_BUTTON_THRESHOLD && !isWarmthOver && cookingMethod && (

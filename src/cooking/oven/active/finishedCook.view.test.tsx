@@ -54,6 +54,7 @@ const readTexts = () => [...document.querySelectorAll('[dir="auto"]')].map((text
 const press = (name: string) => page.getByRole('button', { name, exact: true }).click();
 
 const warmthOver = { ...over, state_reason: StateReason.KEEP_WARM_DONE };
+const unheard = { ...over, state_reason: StateReason.APPLIANCE_TERMINATE_ON_NOTIFICATION_NACK };
 const baked = 'Bake • 15m • 350°F';
 
 test.each<[string, End, Guest, string[]]>([
@@ -63,6 +64,12 @@ test.each<[string, End, Guest, string[]]>([
     { elapsedTime: 600 },
     undefined,
     ['Tap to Finish', 'Cook Complete', baked, 'Done!', 'Keep Warm'],
+  ],
+  [
+    'one of which nobody heard',
+    { cook: unheard },
+    undefined,
+    ['Tap to Finish', 'Cook Complete', baked, 'Done!'],
   ],
   [
     'toast',

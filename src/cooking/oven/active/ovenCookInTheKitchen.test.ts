@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { describeOvenCook } from '@/cookControl/progress/ovenTexts';
 import { i18n } from '@/i18n/i18n';
 import { deviceActionCreators } from '@/state/device/actions';
 import { isReachableSelector } from '@/state/device/reachability';
@@ -18,14 +19,18 @@ vi.mock('@/platform/network', () => import('@/testing/soak/phoneInProcess'));
 const t = i18n.bind('components', 'ovenActiveCook');
 
 /** A real cook in the simulated oven, as the app's whole way from the cloud to the screen tells of it. */
-async function startPie() {
+async function startPie(method: object = {}) {
   const home = await openHome(() => 0.5);
   const [oven] = home.ovens;
   if (!oven) throw new Error('There is no oven');
   const { id: deviceId } = oven;
   await home.pass(10);
   const bake = { cooking_method: 'METHOD_BAKE', cooking_time: 600, target_cavity_temp: 350 };
-  const data = { type: 'MANUAL', keep_warm: true, cooking_methods: [{ method_id: 'bake', ...bake }] };
+  const data = {
+    type: 'MANUAL',
+    keep_warm: true,
+    cooking_methods: [{ method_id: 'bake', ...bake, ...method }],
+  };
   home.dispatch(deviceActionCreators.startCook({ deviceId, data }));
   await home.pass(5);
   const getCook = () => processByDeviceIdSelector(home.getState(), { deviceId });
@@ -47,6 +52,8 @@ async function startPie() {
         bar: [getCookPosition(facts).currentIndex, getBarText(facts, t)],
         buttons: getButtonRow({ cook, session, isJoined: true, mayJoin: false, isLoadingPeople: false }),
         isKeepWarm: cook.isKeepWarm,
+        isCompleted: cook.isCompleted,
+        isDisabled: cook.isDisabled,
       };
     },
   };
@@ -71,6 +78,26 @@ test('a pie from the cold oven to the warm one', async () => {
   expect(read()).toMatchObject({ title: 'Close Door', subtitle: 'closeDoor', bar: [0, 'Paused'] });
   oven.handle({ door: 'closed' });
   expect(await waitFor('keepWarm')).toMatchObject({ isKeepWarm: true });
+});
+
+test('cookies that nobody took out when the oven called are done, and nothing is lost', async () => {
+  const alerts = ['turn', 'remove'].map((notification_id) => ({ notification_id, timer: 300 }));
+  const { oven, read, getCook, pass } = await startPie({ cooking_state_notifications: alerts });
+  oven.handle({ press: 'start' });
+  while (oven.cook?.stage !== 'terminated') {
+    await pass(10);
+    const isTurned = !!oven.cook && oven.cook.run.spentSec > 300;
+    if (oven.cook?.stage === 'insertion' || (oven.cook?.stage === 'alert' && !isTurned)) {
+      oven.handle({ press: 'start' });
+    }
+  }
+  await pass(6);
+  expect(read()).toMatchObject({ isCompleted: true, isDisabled: false });
+  const facts = { process: getCook() ?? {}, isConnected: true, now: Date.now() };
+  expect(describeOvenCook(facts, i18n.bind('common', 'ovenProgress'))).toMatchObject({
+    status: 'Cooking Complete',
+    statusColor: 'textPrimary',
+  });
 });
 
 test('an oven that refuses to end its cook gets it back on the screen', async () => {

@@ -2,6 +2,7 @@ import { put, type SagaGenerator, select } from 'typed-redux-saga';
 import { COOKING_CATEGORY, type CookingCategory } from '@/base/catalogue/cookingCategory';
 import { DeviceState } from '@/base/catalogue/ovenStates';
 import { systemLog } from '@/base/log';
+import { readOvenReport } from '@/devices/cooks/ovenEnd';
 import { DeviceGetCommand } from '@/devices/protocol/actions';
 import { createProtocol } from '@/devices/protocol/createProtocol';
 import { guarded } from '@/state/access/guarded';
@@ -55,8 +56,7 @@ export function getProcessData({ applianceSession, cookingSessions, modelNumber,
   const [cook] = cookingSessions;
   return {
     type: categories[cook?.settings?.type || 'MANUAL'],
-    applianceSession,
-    cookingSessions,
+    ...readOvenReport({ applianceSession, cookingSessions }),
     model_number: modelNumber,
     sessionId: cook?.session_id,
     deviceId,
@@ -130,7 +130,8 @@ const handleUpdateProcess = guarded(
     if (!stored || !applianceSession || !reported) return;
     const cookingSessions = getUpdateCookingSession(stored.cookingSessions, reported);
     const name = cookingSessions[0]?.settings?.name;
-    const process = { applianceSession, cookingSessions, timestamp: Date.now(), name };
+    const report = readOvenReport({ applianceSession, cookingSessions });
+    const process = { ...report, timestamp: Date.now(), name };
     yield* put(actions.updateUniqueProcess({ sessionId, process }));
   },
   systemLog,
@@ -177,7 +178,7 @@ const handleCookingSessions = guarded(
       return;
     }
     const cookingSessions = getUpdateCookingSession(stored.cookingSessions, reported);
-    const process = { cookingSessions, timestamp: Date.now() };
+    const process = { ...readOvenReport({ cookingSessions }), timestamp: Date.now() };
     yield* put(actions.updateUniqueProcess({ sessionId, process }));
   },
   systemLog,

@@ -3,7 +3,6 @@ import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { getReportTime } from '@/base/catalogue/cookerStatus';
 import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
 import { hasReachedEnd, isDue } from '@/devices/cooks/cookEnd';
-import { hasCalledToDoneFood } from '@/devices/cooks/ovenEnd';
 import type { SessionId } from '@/state/device/cookReports';
 import { deviceSelector, modelNumberSelector } from '@/state/device/selectors';
 import type { CookState } from '@/state/device/types';
@@ -45,8 +44,7 @@ function readOven({ applianceSession, cookingSessions, timestamp = 0 }: CookProc
   const { remaining_cooking_time: cookSec = 0 } = cookingSessions?.[0] ?? {};
   const isPreparing = state === DELAY_START || state === PREHEAT;
   const leftSec = isPreparing ? stageSec + cookSec : Math.max(stageSec, cookSec);
-  const fate = hasCalledToDoneFood(cookingSessions?.[0]) ? CookFate.Done : ovenEnds[state];
-  return { fate, until: timestamp + leftSec * 1000 };
+  return { fate: ovenEnds[state], until: timestamp + leftSec * 1000 };
 }
 
 const cookerEnds: Readonly<Record<number, CookFate | undefined>> = {

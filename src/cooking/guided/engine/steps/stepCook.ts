@@ -1,7 +1,6 @@
 import { smartCookerTypes, smartToafTypes } from '@/base/catalogue/appliances';
 import { COOKING_METHOD, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
-import { ApplianceSessionState, DeviceState } from '@/base/catalogue/ovenStates';
-import { hasCalledToDoneFood } from '@/devices/cooks/ovenEnd';
+import { ApplianceSessionState, DeviceState, SessionCookingState } from '@/base/catalogue/ovenStates';
 import { cookingMethodSelector, modelNumberSelector } from '@/state/device/selectors';
 import { timerFromGuidedSessionSelector } from '@/state/globalTimer/selectors';
 import {
@@ -38,7 +37,7 @@ const ovenStages: Stages = {
 
 function readOven(state: RootState, recipe: Omit<Step, 'index'>): StepCook | undefined {
   const [cook] = cookingSessionsSelector(state, { processId: guidedIdSelector(state, recipe) }) ?? [];
-  if (hasCalledToDoneFood(cook)) return StepCook.Done;
+  if (cook?.state === SessionCookingState.COMPLETE) return StepCook.Done;
   if (recipeOvenSelector(state, recipe) !== DeviceState.COOKING_SESSION_RUNNING) return undefined;
   const stage = ovenStages[recipeOvenCookSelector(state, recipe) ?? ''] ?? StepCook.Waiting;
   // It only waits until somebody takes the food out.
