@@ -1,7 +1,8 @@
-import { delay, put, race, type SagaGenerator, select } from 'typed-redux-saga';
+import { call, delay, put, race, type SagaGenerator, select } from 'typed-redux-saga';
 import { getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { logStartSessionEvent } from '@/devices/cooks/cookAnalytics';
+import { noteStart } from '@/devices/cooks/noteStart';
 import { getErrorMessage } from '@/devices/protocol/commandErrors';
 import { commandRequestPromise } from '@/devices/protocol/commandOutcome';
 import { COOKER_LIMIT_MS, waitForV1CommandResponse } from '@/devices/protocol/cookerProtocol';
@@ -11,7 +12,6 @@ import { takeOutcome, withMeta } from '@/state/access/outcome';
 import { commandCenterActionCreators } from '@/state/commandCenter/actions';
 import { deviceActionCreators as actions } from '@/state/device/actions';
 import { modelNumberSelector } from '@/state/device/selectors';
-import { clientIdSelector } from '@/state/userClient/selectors';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { updateDeviceBackend } from './settings';
 
@@ -27,10 +27,7 @@ function addressValues(values: readonly unknown[]): { values: Fields[]; command:
 
 function* recordCook(deviceId: string, cook: Fields) {
   const { session_id: sessionId } = cook;
-  if (sessionId) {
-    const data = { startedBy: yield* select(clientIdSelector) };
-    yield* put(actions.registerRecordedData({ id: String(sessionId), data }));
-  }
+  if (sessionId) yield* call(noteStart, String(sessionId));
   const modelNumber = yield* select(modelNumberSelector, { deviceId });
   logStartSessionEvent({ modelNumber, deviceId, data: cook, communicationMethod: undefined });
 }

@@ -273,6 +273,8 @@ export interface RecordedDataEntry {
   total_time?: number;
   /** Client id of the installation that started the cook; empty while this one has none. */
   startedBy?: string;
+  /** When that was, in ms. Its appliance may not have told of the cook yet. */
+  sentAt?: number;
   /** The cook began before the cloud knew this installation, and its appliance doesn't know yet whom to alert. */
   isKeyMissing?: boolean;
   historyData?: unknown;

@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { OPERATING_COMMAND, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { deviceIsStop } from '@/base/catalogue/cookerStatus';
 import { isRecord } from '@/base/isRecord';
+import { noteStart } from '@/devices/cooks/noteStart';
 import { getRequestId } from '@/devices/protocol/requestId';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
@@ -18,7 +19,6 @@ import {
 import type { PostHistoryPayload } from '@/state/history/types';
 import { whoseCook } from '@/state/process/whose';
 import type { RootState } from '@/state/slices';
-import { clientIdSelector } from '@/state/userClient/selectors';
 
 export interface SentCook {
   deviceId?: string;
@@ -86,7 +86,7 @@ function isSentHere(deviceId: string, payload: PostHistoryPayload | undefined): 
 
 /** Follows a cook from the phone to the cooker, where somebody has to press Start. */
 export function useSentCook({ deviceId = '', onSuccess, onClosed, ...given }: SentCook) {
-  const { deviceSetBulk, registerRecordedData } = useSliceActions('Device');
+  const { deviceSetBulk } = useSliceActions('Device');
   const { postHistory } = useSliceActions('History');
   const { removeCommandObj } = useSliceActions('CommandCenter');
   const [command, setCommand] = useHeld(given.checkCommand || undefined);
@@ -121,9 +121,7 @@ export function useSentCook({ deviceId = '', onSuccess, onClosed, ...given }: Se
     const sessionId = getSessionId(cook);
     if (!sessionId) return;
     const { type, data } = getEntry(deviceId, cook);
-    const startedBy = clientIdSelector(getStore().getState());
-    const historyData = { ...data, cooking_category: type };
-    registerRecordedData({ id: String(sessionId), data: { startedBy, historyData } });
+    noteStart(String(sessionId), { historyData: { ...data, cooking_category: type } });
   });
   useEffect(() => {
     if (payload) keep(payload);

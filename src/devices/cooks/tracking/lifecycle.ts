@@ -1,6 +1,7 @@
 import { call, delay, put, race, type SagaGenerator, select } from 'typed-redux-saga';
 import { smartToafTypes, thermometerTypes } from '@/base/catalogue/appliances';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import { DAY_MS } from '@/base/time/days';
 import { cancelTriggerNotification } from '@/devices/alerts/notices/cookNotices';
 import { listCooks } from '@/devices/cooks/commands/askForCooks';
 import { getCookSummary, hasReachedEnd, isDue } from '@/devices/cooks/cookEnd';
@@ -192,6 +193,10 @@ function listPresentCooks(state: RootState): Set<string> {
 /** What was noted down about a cook outlives its end, as open pages still show it; at the next start nobody does. */
 export function* forgetPastCooks() {
   const present = yield* select(listPresentCooks);
-  const ids = Object.keys(yield* select(allRecordedDataSelector)).filter((id) => !present.has(id));
+  const now = Date.now();
+  // What was sent shortly before the app was closed may cook without having been heard of.
+  const ids = Object.entries(yield* select(allRecordedDataSelector))
+    .filter(([id, { sentAt = 0 }]) => !present.has(id) && now - sentAt > DAY_MS)
+    .map(([id]) => id);
   if (ids.length > 0) yield* put(deviceActionCreators.deregisterRecordedDataOfCooks({ ids }));
 }

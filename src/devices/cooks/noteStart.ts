@@ -1,0 +1,13 @@
+import { getStore } from '@/state/access/store';
+import { storeAtOnce } from '@/state/access/storeAtOnce';
+import { deviceActionCreators } from '@/state/device/actions';
+import type { RecordedDataEntry } from '@/state/device/types';
+import { clientIdSelector } from '@/state/userClient/selectors';
+
+/** Notes that a cook is this phone's, before its appliance can answer: if the phone goes out then, nobody else knows. */
+export function noteStart(sessionId: string, data?: RecordedDataEntry): void {
+  const { dispatch, getState } = getStore();
+  const start = { startedBy: clientIdSelector(getState()), sentAt: Date.now() };
+  dispatch(deviceActionCreators.registerRecordedData({ id: sessionId, data: { ...data, ...start } }));
+  storeAtOnce();
+}
