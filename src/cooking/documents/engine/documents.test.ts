@@ -20,6 +20,8 @@ import { errorDrawerProcessesSelector } from '@/state/process/selectors';
 import { selectCompletedStepsCount } from '@/state/unused/documentSelectors';
 import { type Home, openHome } from '@/testing/soak/home';
 import { toasts } from '@/ui/design/toast/toasts';
+import type { Cooker } from '../../../../simulator/appliances/cooker/cooker';
+import type { Hub } from '../../../../simulator/appliances/hub/hub';
 import type { Oven } from '../../../../simulator/appliances/oven/oven';
 
 vi.mock('mqtt', async (load) => (await import('@/testing/soak/mqttInProcess')).mqttInProcess(load));
@@ -990,6 +992,26 @@ test('the probe of a recipe that ended without its hub can be had back when that
   dispatch(endRecipeOrCook(kitchen.getState(), { deviceId: hub.id, sessionId }));
   await pass(10);
   expect([hub.sessions, kitchen.cooks()]).toEqual([[], []]);
+});
+
+test.each([
+  ['an oven', roastSalmon, (oven: unknown) => (oven as Oven).handle({ press: 'cancel' })],
+  ['a cooker', cookBeef, (cooker: unknown) => (cooker as Cooker).cancel()],
+  ['a hub', grillChicken, (hub: unknown) => (hub as Hub).endSession('*')],
+])('what %s cooks on for a recipe that was left without it is over once', async (_, cook, stop) => {
+  const kitchen = await openKitchen();
+  const appliance = await cook(kitchen);
+  appliance.place({ isOnWifi: false });
+  await kitchen.pass(5);
+  kitchen.dispatch(v2.endSession());
+  await kitchen.pass(40);
+  appliance.place({ isOnWifi: true });
+  await kitchen.pass(30);
+  expect(kitchen.cooks()).toMatchObject([{ deviceId: appliance.id }]);
+  stop(appliance);
+  await kitchen.pass(10);
+  expect(kitchen.cooks()).toEqual([]);
+  expect(kitchen.actions.filter(processActionCreators.cookOver.match)).toHaveLength(1);
 });
 
 test('a cooker stays with the next recipe when the last one lets go of it late', async () => {

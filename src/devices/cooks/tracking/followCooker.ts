@@ -53,7 +53,8 @@ function* followDocuments(deviceId: string, state: CookState) {
     if (!isConcerned || inSession === !!process.inSession) continue;
     const report = inSession ? { inSession, deviceId, model_number } : { inSession };
     yield* put(actions.updateUniqueProcess({ sessionId, process: report }));
-    if (!inSession) yield* settleEnd({ sessionId, process });
+    // What cooks on for a recipe that is over is then removed, as others are.
+    if (!inSession && isLedHere(process)) yield* settleEnd({ sessionId, process });
   }
 }
 

@@ -36,7 +36,8 @@ import type { RootState } from '@/state/slices';
 
 /** A recipe of this phone outlives its cook. One that is led elsewhere, or was ended without its appliance, is a cook like others. */
 export const isLedHere = (process: CookProcess): boolean =>
-  process.type === COOKING_CATEGORY.GUIDED_COOKING && (!!process.recipeId || isDocumentRecord(process));
+  process.type === COOKING_CATEGORY.GUIDED_COOKING &&
+  !!(isDocumentRecord(process) ? process.guidedId : process.recipeId);
 
 const record = (sessionId: SessionId, data: RecordedDataEntry) =>
   put(deviceActionCreators.registerRecordedData({ id: String(sessionId), data }));
