@@ -91,6 +91,7 @@ test.each<[ApplianceParameters, object]>([
     { cooking_method: COOKING_METHOD.PRESSURE, pres_level: TWO_LEVEL.HIGH, pres_release: 0, cooking_time: 0 },
   ],
   [{ cooking_method: 'METHOD_STEAM' }, { cooking_method: COOKING_METHOD.STEAM, delay_time: 0 }],
+  [{ cooking_method: 'METHOD_SOUS_VIDE', temperature_c: 55 }, { target_temp: 131 }],
   [{ cooking_method: 'METHOD_SOUS_VIDE' }, { cooking_method: COOKING_METHOD.SOUS_VIDE, target_temp: 140 }],
 ])('of %o a cooker is told %o', (parameters, told) => {
   expect(cookerCook(parameters)).toMatchObject({ ...told, session_id: 'id', category: 3 });

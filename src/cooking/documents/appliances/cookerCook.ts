@@ -10,6 +10,7 @@ import { getCookerRange } from '@/base/catalogue/cookingRanges';
 import { getNotificationData } from '@/devices/cooks/notificationData';
 import type { ApplianceInstruction, ApplianceParameters } from '@/state/guidedCookingV2/document';
 import { checkLimits } from './limits';
+import { getWrittenHeat } from './writtenHeat';
 
 const { PRESSURE, SEAR_SAUTE, SLOW_COOK, STEAM, SOUS_VIDE } = COOKING_METHOD;
 type Method = typeof PRESSURE | typeof SEAR_SAUTE | typeof SLOW_COOK | typeof STEAM | typeof SOUS_VIDE;
@@ -84,7 +85,7 @@ const settings: Record<Method, (parameters: ApplianceParameters) => Record<strin
     delay_time: 0,
   }),
   [STEAM]: () => ({ keep_warm: ON_OFF_LEVEL.OFF, delay_time: 0 }),
-  [SOUS_VIDE]: ({ temperature_f = 140 }) => ({ target_temp: temperature_f, delay_time: 0 }),
+  [SOUS_VIDE]: (parameters) => ({ target_temp: getWrittenHeat(parameters) ?? 140, delay_time: 0 }),
 };
 
 /** What a cooker is told to cook. Throws what is wrong with the instruction. */
@@ -100,7 +101,7 @@ export function readCookerCook({ parameters = {} }: ApplianceInstruction, sessio
   const { cookingTime, cookingTemp } = getCookerRange(method);
   // Without a time some programs go on until somebody ends them.
   checkLimits('time', cooking_time || undefined, cookingTime);
-  if (cookingTemp) checkLimits('temperature', parameters.temperature_f, cookingTemp);
+  if (cookingTemp) checkLimits('temperature', getWrittenHeat(parameters), cookingTemp);
   const [name, icon] = looks[method];
   return {
     category: COOKING_CATEGORY.GUIDED_COOKING,

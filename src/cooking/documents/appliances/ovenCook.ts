@@ -3,11 +3,11 @@ import { getRemovalTemp } from '@/base/catalogue/heatRemoval';
 import { CookingMethod, RackPosition, ShadeLevel } from '@/base/catalogue/ovenCodes';
 import { isDefined } from '@/base/isDefined';
 import { omitUnset } from '@/base/omitUnset';
-import { CtoF } from '@/base/temperatureConversion';
 import { TEMP_UNIT } from '@/base/temperatureUnit';
 import type { CookingStateNotification } from '@/state/device/cookReports';
 import type { ApplianceInstruction, ApplianceParameters } from '@/state/guidedCookingV2/document';
 import { checkLimits } from './limits';
+import { getWrittenHeat } from './writtenHeat';
 
 const cookingMethods = new Map<string, CookingMethod>([
   ['air_fry', CookingMethod.AirFry],
@@ -42,17 +42,15 @@ export interface ProbeCookOptions {
   notifications?: CookingStateNotification[];
 }
 
-const toFahrenheit = (celsius: number | undefined) => (celsius === undefined ? undefined : CtoF(celsius));
-
 const toSeconds = (minutes: number | undefined) => (minutes === undefined ? undefined : minutes * 60);
 
 function readMethod(cooking_method: CookingMethod, parameters: ApplianceParameters) {
-  const { temperature_f, temperature_c, duration_minutes, time_minutes } = parameters;
+  const { duration_minutes, time_minutes } = parameters;
   const { shade_level, is_bagel, is_frozen, rack_position = '', convection } = parameters;
   return omitUnset({
     cooking_method,
     auto_start: true,
-    target_cavity_temp: temperature_f ?? toFahrenheit(temperature_c),
+    target_cavity_temp: getWrittenHeat(parameters),
     cooking_time: toSeconds(duration_minutes ?? time_minutes),
     shade_level,
     is_bagel,
