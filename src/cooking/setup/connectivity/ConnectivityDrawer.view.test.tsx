@@ -2,6 +2,7 @@ import { NavigationContainer } from '@react-navigation/native';
 import type { ComponentProps } from 'react';
 import { afterEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
+import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { deviceActionCreators } from '@/state/device/actions';
 import type { DeviceRecord } from '@/state/device/types';
 import { processActionCreators } from '@/state/process/actions';
@@ -109,6 +110,14 @@ test('only the cook of the probe that was pressed ends, and only one that is the
   await expect.poll(endings).toEqual([{ deviceId: 'hub', sessionId: 'roast' }]);
   // It is still being ended.
   await expect.element(button('Next')).toBeDisabled();
+});
+
+test.each([
+  ['cooks', OPERATING_STATE.COOKING, /Busy.*Cooking/],
+  ['stands idle for its recipe', OPERATING_STATE.STANDBY, /Busy.*In Use/],
+])('an appliance that %s says so', async (_, operating_state, name) => {
+  open([cooker('Busy', { state: { operating_state } })]);
+  await expect.element(entry(name)).toBeVisible();
 });
 
 test('an appliance that cooks out of reach cooks on, and can be connected', async () => {

@@ -47,6 +47,8 @@ interface Props {
   /** One of them can be chosen; without it, several. */
   isRadio: boolean;
   status: StatusEnum;
+  /** A recipe keeps it, and nothing cooks there now. */
+  isHeldIdle?: boolean;
   /** Of a probe; empty for an appliance. */
   probeAddress?: string;
   onPress?: () => void;
@@ -54,7 +56,16 @@ interface Props {
 }
 
 /** An appliance or a probe that can be chosen, and how it stands. */
-export function DeviceCard({ name, icon, isRadio, status, probeAddress, onPress, disabled }: Props) {
+export function DeviceCard({
+  name,
+  icon,
+  isRadio,
+  status,
+  isHeldIdle,
+  probeAddress,
+  onPress,
+  disabled,
+}: Props) {
   const { t } = useTranslation('portal', { keyPrefix: 'connectivityDrawer' });
   const { probeIcon, batteryIcon } = useProbeAssets(probeAddress);
   const { text, color, statusColor } = looks[status];
@@ -87,7 +98,9 @@ export function DeviceCard({ name, icon, isRadio, status, probeAddress, onPress,
       onPress={onPress}
     >
       <DeviceStatusWrapper>
-        <DeviceStatusText color={statusColor}>{t(text)}</DeviceStatusText>
+        <DeviceStatusText color={statusColor}>
+          {isHeldIdle ? t('components:applianceCard.inUse') : t(text)}
+        </DeviceStatusText>
         {probeAddress && status !== StatusEnum.Disconnected ? <Icon {...batteryIcon} size={16} /> : null}
       </DeviceStatusWrapper>
     </DeprecatedListItem>

@@ -5,6 +5,7 @@ import { useAppSelector } from '@/state/access/hooks';
 import { StatusEnum } from '@/state/device/connectivity';
 import { deviceDeviceSelector } from '@/state/device/selectors';
 import { useConnectivity } from '@/state/device/useConnectivity';
+import { getCurrentCooks } from '@/state/process/whose';
 import { SelectionCard } from '@/ui/shared/cards/SelectionCard';
 
 const subtitles = {
@@ -33,12 +34,15 @@ export const DeviceCard = memo(function DeviceCard(props: DeviceCardProps) {
   const isAway = status === StatusEnum.Disconnected || status === StatusEnum.InUseDisconnected;
   const known = isAway ? StatusEnum.Disconnected : status;
   const [subtitle, subtitleColor] = subtitles[known as keyof typeof subtitles] ?? [];
+  const isHeldIdle = useAppSelector(
+    (state) => known === StatusEnum.InUse && getCurrentCooks(state, { deviceId }).length === 0,
+  );
   return (
     <SelectionCard
       variant={isSelected ? 'highlighted' : 'regular'}
       image={getDeviceImage(device)}
       title={device?.device_name ?? ''}
-      subtitle={subtitle && t(subtitle)}
+      subtitle={isHeldIdle ? t('components:applianceCard.inUse') : subtitle && t(subtitle)}
       subtitleColor={subtitleColor}
       rightText={isSelected ? t('selected') : t('select')}
       lowOpacity={isAway && !(allowSelectingDisconnected && status === StatusEnum.Disconnected)}
