@@ -3,6 +3,7 @@ import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { getReportTime } from '@/base/catalogue/cookerStatus';
 import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
 import { hasReachedEnd, isDue } from '@/devices/cooks/cookEnd';
+import { needsSomebody } from '@/devices/cooks/ovenEnd';
 import type { SessionId } from '@/state/device/cookReports';
 import { deviceSelector, modelNumberSelector } from '@/state/device/selectors';
 import type { CookState } from '@/state/device/types';
@@ -12,6 +13,7 @@ import { uniqueProcessesSelector, uniqueProcessSelector } from '@/state/process/
 import type { CookerWord, CookProcess } from '@/state/process/types';
 import { getCurrentCooks, whoseCook } from '@/state/process/whose';
 import type { RootState } from '@/state/slices';
+import { isLedHere } from './lifecycle';
 import { findGap, type Gap } from './returns';
 
 export interface GoneCook {
@@ -28,7 +30,12 @@ interface LastWord {
   fate?: CookFate;
   /** Until when it had to cook, in ms. */
   until?: number;
+  /** It couldn't come to its end without somebody. */
+  isAttended?: boolean;
 }
+
+/** Who hears of an end so much later has eaten something else. */
+export const MEAL_MS = 6 * 3600_000;
 
 const { DELAY_START, PREHEAT, ATTENDED_BLOCK, KEEP_WARM, DONE, ERROR } = ApplianceSessionState;
 
@@ -39,12 +46,15 @@ const ovenEnds: Readonly<Record<string, CookFate | undefined>> = {
   [ERROR]: CookFate.GivenUp,
 };
 
-function readOven({ applianceSession, cookingSessions, timestamp = 0 }: CookProcess): LastWord {
+function readOven(process: CookProcess): LastWord {
+  const { applianceSession, cookingSessions, timestamp = 0 } = process;
   const { state = ATTENDED_BLOCK, state_remaining_time: stageSec = 0 } = applianceSession ?? {};
   const { remaining_cooking_time: cookSec = 0 } = cookingSessions?.[0] ?? {};
   const isPreparing = state === DELAY_START || state === PREHEAT;
   const leftSec = isPreparing ? stageSec + cookSec : Math.max(stageSec, cookSec);
-  return { fate: ovenEnds[state], until: timestamp + leftSec * 1000 };
+  // Who has set a cook by hand, and was there, hears nothing after dinner. A recipe has to know whether to go on.
+  const isAttended = isLedHere(process) && needsSomebody(process);
+  return { fate: ovenEnds[state], until: timestamp + leftSec * 1000, isAttended };
 }
 
 const cookerEnds: Readonly<Record<number, CookFate | undefined>> = {
@@ -67,9 +77,10 @@ export function readCookerWord(cook: CookState): CookerWord {
 }
 
 /** Whatever an appliance was kept from telling, this is what follows from it for a cook that wasn't done before. */
-function judgeGap(gap: Gap | undefined, { until }: LastWord, now: number): CookFate {
+function judgeGap(gap: Gap | undefined, { until, isAttended }: LastWord, now: number): CookFate {
   if (!gap) return CookFate.Ended;
   const isOver = until !== undefined && until <= now;
+  if (isOver && isAttended && now - until < MEAL_MS) return CookFate.Unknown;
   // While it has its links, people hear of the end by the cloud.
   const wasToldOfEnd = isOver && (gap.by === 'phone' || until <= (gap.wentAt ?? now));
   if (wasToldOfEnd) return CookFate.Done;

@@ -7,7 +7,7 @@ import { CookFate } from '@/state/process/fate';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
 import { whoseCook } from '@/state/process/whose';
-import { findSuccessor, type GoneCook, judgeEnd } from './judgeEnd';
+import { findSuccessor, type GoneCook, judgeEnd, MEAL_MS } from './judgeEnd';
 import { findMissedEnd, wasDone } from './missedEnd';
 import { tellFate } from './tellFate';
 
@@ -31,9 +31,6 @@ export function* settleEnd(
   yield* put(actions.cookOver({ sessionId, deviceId, fate, successor }));
   return fate;
 }
-
-/** Who hears of it so much later has eaten something else. */
-const MEAL_MS = 6 * 3600_000;
 
 /** When the cook was to be done, or was last heard of. */
 const getLastTime = ({ lastWord, timestamp = 0 }: CookProcess) => lastWord?.until ?? timestamp;

@@ -37,7 +37,7 @@ async function begin(recipeId: string, kind: 'cookers' | 'hubs' | 'ovens', index
 async function bake(recipeId: string, stage: string) {
   const { home, reader, ...more } = await begin(recipeId, 'ovens');
   const oven = home.ovens[0] as Oven;
-  /** For how long each cook has had its food in the heat, in seconds. */
+  /** For how long each cook has had its food in the heat when the reader last looked, in seconds. */
   const heats = new Map<OvenCook, number>();
   const goOnUntil = async (isThere: () => boolean) => {
     for (let turn = 0; turn < PATIENCE && !isThere(); turn += 1) {
@@ -76,6 +76,11 @@ const leave: Event = async ({ home }) => {
   await home.sleep(500);
   await home.pass(10);
 };
+/** The oven has given up and forgotten its cook when the app is opened again. */
+const closeForLong: Event = async ({ home }) => {
+  await home.restart(7200);
+  await home.pass(20);
+};
 const turnAndLeave: Event = async (kitchen) => {
   kitchen.oven.handle({ press: 'start' });
   await kitchen.home.pass(200);
@@ -102,6 +107,15 @@ test.each<[string, string, string, Event, string, number[]]>([
   ['rosemary-potatoes', 'complete', 'has forgotten the food that was done', forget, CTA.NEXT, [22]],
   ['chocolate-chip-cookies', 'alert', 'nobody heard when it was done', turnAndLeave, CTA.NEXT, [11]],
   ['chocolate-chip-cookies', 'alert', 'nobody heard when it was to be turned', leave, CTA.SET_UNIT, [6, 5]],
+  ['chocolate-chip-cookies', 'alert', 'was to be turned two hours ago', closeForLong, CTA.SET_UNIT, [6, 5]],
+  [
+    'chocolate-chip-cookies',
+    'cooking',
+    'was to be turned within two hours',
+    closeForLong,
+    CTA.SET_UNIT,
+    [0, 5],
+  ],
   ['rosemary-potatoes', 'alert', 'nobody heard when it was to be shaken', leave, CTA.SET_UNIT, [12, 10]],
 ])('food of "%s" in the oven (%s) that %s', async (recipeId, stage, _, happen, button, minutes) => {
   const kitchen = await bake(recipeId, stage);
