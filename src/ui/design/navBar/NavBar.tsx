@@ -83,11 +83,15 @@ export const NavBar = memo(function NavBar({
   return (
     <View pointerEvents={isTransparent ? 'box-none' : 'auto'} style={styles.bar}>
       <View pointerEvents="box-none" style={styles.left}>
-        {drawLeft?.({ onPress: (screen ?? container)?.goBack })}
+        <View pointerEvents="box-none" style={styles.leftPart}>
+          {drawLeft?.({ onPress: (screen ?? container)?.goBack })}
+        </View>
       </View>
       {isStacked ? null : center}
       <View pointerEvents="box-none" style={styles.right}>
-        {drawRight?.()}
+        <View pointerEvents="box-none" style={styles.rightPart}>
+          {drawRight?.()}
+        </View>
       </View>
       {isStacked ? center : null}
     </View>
@@ -116,8 +120,9 @@ const useStyles = makeStyles(
     { colors, spacing, safeAreaInsets },
     { isTransparent, hasBorderBottom, height, hasSides, isStacked, mayTakeRight }: Look,
   ) => {
-    const minWidth = getSideWidth(spacing, hasSides);
-    const side = { flexGrow: 1, flexDirection: 'row', alignItems: 'center', minWidth } as const;
+    const side = { flexGrow: 1, flexDirection: 'row', alignItems: 'center' } as const;
+    // A least width of the side itself wouldn't do: what is free is shared out beyond what is in the sides.
+    const part = { flexDirection: 'row', alignItems: 'center', minWidth: hasSides ? PLATE_SIZE : 0 } as const;
     return {
       bar: {
         flexDirection: 'row',
@@ -137,8 +142,10 @@ const useStyles = makeStyles(
         ...side,
         justifyContent: 'flex-end',
         paddingRight: spacing.sm,
-        ...(mayTakeRight && { minWidth: spacing.sm, flexBasis: minWidth, flexShrink: FIRST_TO_SHRINK }),
+        ...(mayTakeRight && { minWidth: spacing.sm, flexShrink: FIRST_TO_SHRINK }),
       },
+      leftPart: { ...part, justifyContent: 'flex-start' },
+      rightPart: { ...part, justifyContent: 'flex-end' },
     };
   },
 );

@@ -4,7 +4,7 @@ import { Text } from 'react-native';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { renderView } from '@/testing/renderView';
-import { NavBar } from './NavBar';
+import { NavBar, type NavBarProps } from './NavBar';
 
 const Stack = createNativeStackNavigator();
 const Probe = () => <NavBar title="Probe" leftComponent="backButton" />;
@@ -45,4 +45,18 @@ test('of a list of buttons the first two are drawn, and an icon hides the text',
   expect(share).toHaveBeenCalledOnce();
   expect(page.getByRole('button').elements()).toHaveLength(2);
   await expect.element(page.getByText('Hidden')).not.toBeInTheDocument();
+});
+
+const share = { icon: 'share', accessibilityLabel: 'Share', onPress: vi.fn() } as const;
+
+test.each<[string, NavBarProps]>([
+  ['a back button', { leftComponent: 'backButton' }],
+  ['a button on the right', { rightComponent: share }],
+  ['both', { leftComponent: 'backButton', rightComponent: share }],
+])('a title beside %s stands in the middle', async (_, parts) => {
+  renderView(<NavBar title="Appliances" {...parts} />);
+  const title = page.getByText('Appliances');
+  await expect.element(title).toBeVisible();
+  const { left, right } = title.element().getBoundingClientRect();
+  expect(Math.abs(left + right - window.innerWidth) / 2).toBeLessThan(2);
 });
