@@ -23,3 +23,9 @@ test('the app speaks the new language when somebody comes back from the phone’
   // Screen readers would read it as if it were English.
   await page.locator('html[lang="fr-CA"]').waitFor();
 });
+
+test('an app that is opened after the phone’s language was changed begins in that language', async () => {
+  await changePhoneWorld('language', { languageTag: 'fr-CA', regionCode: 'CA' });
+  const page = await openPhone({ locale: 'en-US' });
+  await page.getByText(FRENCH).waitFor();
+});

@@ -81,3 +81,5 @@ export const localeService = {
     return system === 'us' ? 'us' : 'metric';
   },
 };
+
+phoneSettings.onChange?.(localeService.checkLanguageChange);

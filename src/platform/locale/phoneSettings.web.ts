@@ -3,8 +3,11 @@ import type { PhoneSettings } from './types';
 
 /** What the simulated phone's settings say, when somebody changed them there. */
 let chosen: { languageTag: string; regionCode?: string } | undefined;
+let tell = () => {};
+// After a reload they come a moment after the app has begun.
 onPhoneEvent('language', (settings) => {
   chosen = settings;
+  tell();
 });
 
 export const phoneSettings: PhoneSettings = {
@@ -22,4 +25,7 @@ export const phoneSettings: PhoneSettings = {
     };
   },
   getTimeZone: () => new Intl.DateTimeFormat().resolvedOptions().timeZone,
+  onChange(listener) {
+    tell = listener;
+  },
 };

@@ -12,4 +12,6 @@ export interface PhoneLocale {
 export interface PhoneSettings {
   getPhoneLocale(): PhoneLocale;
   getTimeZone(): string;
+  /** Of the language, in front of the app's eyes. On phones it changes only while another app is in front. */
+  onChange?(listener: () => void): void;
 }
