@@ -9,6 +9,7 @@ import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { deviceNetworkSelector, isBtConnectedSelector, modelNumberSelector } from '@/state/device/selectors';
 import { useLeavingWithAppliance } from '@/state/hooks/useLeaving';
 import { NavBar } from '@/ui/design/navBar/NavBar';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import type { SettingsProps } from './SettingsPage';
@@ -30,6 +31,7 @@ export function WifiNetwork({ route }: SettingsProps) {
       if (isFocused()) connect({ deviceId, modelNumber, connectToBtOnly: true, isReconnect: true });
     },
   });
+  const styles = useStyles();
   useLeavingWithAppliance(deviceId);
 
   const changeNetwork = () =>
@@ -60,10 +62,12 @@ export function WifiNetwork({ route }: SettingsProps) {
             },
       ]}
     >
-      <Typography variant="subhead1" color="neutral">
+      <Typography variant="subhead1" color="neutral" style={styles.caption}>
         {t('subTitle')}
       </Typography>
       <NetworkRow network={network ?? {}} />
     </ViewWrapper>
   );
 }
+
+const useStyles = makeStyles(({ spacing }) => ({ caption: { paddingVertical: spacing.s } }));
