@@ -59,7 +59,10 @@ export const RecipeCarousel = memo(function RecipeCarousel<Item>({
   );
   const gap = getPadding({ theme });
   // Beside an app that doesn't fill its window no neighbour could come in from the sides.
-  const isCarousel = variant === 'carousel' && appFrame.getLeft() === 0;
+  const hasFrame = appFrame.getLeft() > 0;
+  const isCarousel = variant === 'carousel' && !hasFrame;
+  // There the gap has grown with the cards, but not the heading's inset.
+  const inset = hasFrame ? theme.spacing.sm : gap;
   const step = isStill ? itemWidth + gap : width - PEEK;
   const side = (width - step) / 2;
 
@@ -89,7 +92,7 @@ export const RecipeCarousel = memo(function RecipeCarousel<Item>({
       initialNumToRender={isCarousel && !isPainted ? 1 : Math.ceil(width / itemWidth)}
       windowSize={3}
       style={[{ marginTop: -shadowPadding, flexGrow: 0 }, isCarousel && snapInBrowsers]}
-      contentContainerStyle={isCarousel ? { paddingHorizontal: side } : { paddingHorizontal: gap, gap }}
+      contentContainerStyle={isCarousel ? { paddingHorizontal: side } : { paddingHorizontal: inset, gap }}
       renderItem={({ item, index }) =>
         isCarousel ? (
           <Animated.View
