@@ -1,7 +1,7 @@
 import { useIsFocused } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { CLOUD_STATUS } from '@/base/catalogue/statusCodes';
-import type { PromiseError } from '@/base/errors';
+import { Errors, type PromiseError } from '@/base/errors';
 import { isNameTooLong, isOpen } from '@/devices/networks/networks';
 import { SCREENS } from '@/navigation/screens';
 import { logClick } from '@/platform/analytics';
@@ -19,6 +19,7 @@ import { useOutcome, useWifiRequest } from './useOutcome';
 /** Until an appliance that didn't answer is asked again what it hears. */
 const RETRY_MS = 10_000;
 const NO_NETWORKS: ScannedNetwork[] = [];
+const BLUETOOTH_OFF = Errors.Permissions.BluetoothRequired().promiseError;
 
 function useRecord<Answer>(deviceId: string, select: (device: BluetoothDeviceRecord) => Answer) {
   return useAppSelector(({ Bluetooth }) => select(Bluetooth.uniqueDevices[deviceId] ?? {}));
@@ -47,7 +48,9 @@ function useWifiReports(deviceId: string) {
     const timer = setTimeout(() => prepare(), isBack ? 0 : RETRY_MS);
     return () => clearTimeout(timer);
   }, [isFocused, error, isBluetoothOn]);
-  return { isReady: preparation.data === true, obstacle };
+  // What was asked when Bluetooth went off only says that it failed.
+  const reason = obstacle && !isBluetoothOn ? BLUETOOTH_OFF : obstacle;
+  return { isReady: preparation.data === true, obstacle: reason };
 }
 
 /** Whether the appliance itself has said that its Wi-Fi is on. */

@@ -156,10 +156,13 @@ test('an appliance that could not be asked for its networks is asked again', asy
   await expect.element(button('Guests')).toBeVisible();
 });
 
-test('whoever has Bluetooth off reads so, and the search goes on as soon as it is back', async () => {
+test.each([
+  ['has Bluetooth off', Errors.Permissions.BluetoothRequired().promiseError],
+  ['switches Bluetooth off in the middle of it', failure],
+])('whoever %s reads so, and the search goes on as soon as it is back', async (_, error) => {
   const app = await openList({ isReady: false });
   app.dispatch(actions.setBtState({ btState: 'off' }));
-  app.end('prepare', Errors.Permissions.BluetoothRequired().promiseError);
+  app.end('prepare', error);
   await expect.element(page.getByText(/needs Bluetooth access/)).toBeVisible();
   expect(page.getByText(list[1]).query()).toBeNull();
   app.dispatch(actions.setBtState({ btState: 'on' }));
