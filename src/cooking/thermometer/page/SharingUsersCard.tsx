@@ -2,6 +2,8 @@ import { memo, useEffect, useRef, useState } from 'react';
 import type { SharedCookUser } from '@/devices/sharing/cookPeople';
 import { useDeviceSharing } from '@/devices/sharing/useDeviceSharing';
 import { useTranslation } from '@/i18n/useTranslation';
+import { useAppSelector } from '@/state/access/hooks';
+import { uniqueProcessSelector } from '@/state/process/selectors';
 import { Icon } from '@/ui/design/controls/Icon';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { UserAvatar } from '@/ui/design/legacy/avatar/UserAvatar';
@@ -42,9 +44,10 @@ export const SharingUsersCard = memo(function SharingUsersCard({ sessionId, devi
   const styles = useStyles();
   const { joinedCookUsers: users, isLoadingSessionsCookingHistory } = useDeviceSharing({ sessionId });
   const newcomer = useNewcomer(users, isLoadingSessionsCookingHistory);
+  const isOver = useAppSelector((state) => !uniqueProcessSelector(state, { processId: sessionId }));
   if (users.length === 0) return null;
 
-  const label = newcomer ? t('joined') : users.length === 1 && t('isCooking');
+  const label = newcomer ? t('joined') : users.length === 1 && !isOver && t('isCooking');
   const shown = newcomer ? [newcomer] : users;
   const names = shown.map(({ name }) => name).join(', ');
   return (

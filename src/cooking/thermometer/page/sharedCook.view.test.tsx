@@ -8,6 +8,7 @@ import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { useSharingCookSubscription } from '@/devices/sharing/useSharingCookSubscription';
 import { deviceActionCreators } from '@/state/device/actions';
+import { processActionCreators } from '@/state/process/actions';
 import { answerCookHistory, person } from '@/testing/cookHistory';
 import { holdTimers } from '@/testing/holdTimers';
 import { renderView } from '@/testing/renderView';
@@ -52,7 +53,12 @@ function openRoast(
     if (operationName !== 'GetSessionsCookingHistory') return events;
     return of({ data: answerCookHistory({ starter: 'Ann', joined }) });
   });
-  const app = startTestStore({ state: { Auth: { user: { user_id: 'Ann' } } } });
+  const app = startTestStore({
+    state: {
+      Auth: { user: { user_id: 'Ann' } },
+      Process: { uniqueProcesses: { roast: { sessionId: 'roast', deviceId: 'hub' } } },
+    },
+  });
   renderView(
     <ApolloProvider client={new ApolloClient({ cache: new InMemoryCache(), link })}>
       <Provider store={app.store}>
@@ -64,6 +70,7 @@ function openRoast(
     asked,
     dispatch: app.dispatch,
     detail: () => app.getState().Process.sessionDetails.roast,
+    end: () => app.dispatch(processActionCreators.removeProcessSuccess({ sessionId: 'roast' })),
     join(name: string) {
       joined.push(name);
       events.next({ data: { cookJoined: null } });
@@ -96,8 +103,11 @@ function openRoast(
 }
 
 test('a guest who joins is announced, those who were there are not', async () => {
-  const { join } = openRoast();
+  const { join, end } = openRoast();
   await expect.element(page.getByRole('button', { name: 'Cy is cooking' })).toBeVisible();
+  end();
+  // Whoever took part is still named.
+  await expect.element(page.getByRole('button', { name: 'Cy', exact: true })).toBeVisible();
   const goOn = holdTimers(5000);
   join('Dee');
   await expect.element(page.getByRole('button', { name: 'Dee joined' })).toBeVisible();
