@@ -7,11 +7,14 @@ const { PREHEAT, PREHEAT_DONE, DONE } = ApplianceSessionState;
 const getAlerts = ({ settings }: CookingSession) =>
   settings?.cooking_methods?.at(-1)?.cooking_state_notifications ?? [];
 
-/** Whether an oven tells of its last alert, to which it counts down or has called. */
-function isAtLastAlert(cook: CookingSession): boolean {
+/** Whether an oven counts down to its last alert, or has called, and the food is done by then. */
+function callsToDoneFood(cook: CookingSession): boolean {
   const { notification_id, last_notification } = cook.state_notification ?? {};
-  const last = getAlerts(cook).at(-1)?.notification_id;
-  return !!last && [notification_id, last_notification].includes(last);
+  const alerts = getAlerts(cook);
+  const last = alerts.at(-1)?.notification_id;
+  const { cooking_time: cookSec = 0 } = cook.settings?.cooking_methods?.at(-1) ?? {};
+  const calledSec = alerts.reduce((sum, { timer = 0 }) => sum + timer, 0);
+  return !!last && [notification_id, last_notification].includes(last) && calledSec >= cookSec;
 }
 
 /**
@@ -24,9 +27,7 @@ function hasCalledToDoneFood(cook: CookingSession): boolean {
     state === TERMINATED && state_reason === StateReason.APPLIANCE_TERMINATE_ON_NOTIFICATION_NACK;
   // The time of food with a probe in it says nothing.
   if (!isUnheard || !call || call.remaining_time || settings?.probe?.probe_address) return false;
-  const { cooking_time: cookSec = 0 } = settings?.cooking_methods?.at(-1) ?? {};
-  const calledSec = getAlerts(cook).reduce((sum, { timer = 0 }) => sum + timer, 0);
-  return isAtLastAlert(cook) && calledSec >= cookSec;
+  return callsToDoneFood(cook);
 }
 
 interface OvenReport {
@@ -39,7 +40,7 @@ export function needsSomebody({ applianceSession, cookingSessions = [] }: Partia
   const [cook] = cookingSessions;
   const state = applianceSession?.state;
   if (!cook || state === PREHEAT || state === PREHEAT_DONE) return !!cook;
-  return !!cook.state_notification && getAlerts(cook).length > 0 && !isAtLastAlert(cook);
+  return !!cook.state_notification && getAlerts(cook).length > 0 && !callsToDoneFood(cook);
 }
 
 /**

@@ -108,6 +108,7 @@ test.each<[string, string, string, Event, string, number[]]>([
   ['chocolate-chip-cookies', 'alert', 'nobody heard when it was done', turnAndLeave, CTA.NEXT, [11]],
   ['chocolate-chip-cookies', 'alert', 'nobody heard when it was to be turned', leave, CTA.SET_UNIT, [6, 5]],
   ['chocolate-chip-cookies', 'alert', 'was to be turned two hours ago', closeForLong, CTA.SET_UNIT, [6, 5]],
+  ['rosemary-potatoes', 'alert', 'was to be shaken two hours ago', closeForLong, CTA.SET_UNIT, [12, 10]],
   [
     'chocolate-chip-cookies',
     'cooking',
