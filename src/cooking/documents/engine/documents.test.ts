@@ -962,6 +962,21 @@ test.each<[string, (kitchen: Kitchen, oven: Oven) => unknown, string[]]>([
   expect([step(), selectButtonType(getState()), alerts]).toEqual([3, 'start_cooking', news]);
 });
 
+test('whoever has ended a roast and begins it anew hears that somebody else ends it a moment later', async () => {
+  const kitchen = await openKitchen();
+  const { dispatch, pass, getState } = kitchen;
+  const oven = await roastSalmon(kitchen);
+  endHere(kitchen, oven);
+  await pass(3);
+  dispatch(v2.sendCookCommand());
+  await pass(3);
+  oven.handle({ press: 'start' });
+  await pass(3);
+  oven.handle({ press: 'cancel' });
+  await pass(10);
+  expect(Object.values(getState().GlobalError.errors).map(({ code }) => code)).toEqual(['cook_stopped']);
+});
+
 test('a chicken whose cook is ended elsewhere in the app can be watched again', async () => {
   const kitchen = await openKitchen();
   const { hubs, dispatch, pass, play, step, getState } = kitchen;
