@@ -7,6 +7,7 @@ import {
 } from '../appliances/appliance.ts';
 import { joinEndingNames } from '../appliances/joinEndings.ts';
 import { MAX_SPEED } from '../appliances/kitchen.ts';
+import { listNotificationCategories } from '../content/deviceCatalogue.ts';
 import { type Answer, type Call, Refusal, readJson } from '../frame/http.ts';
 import { checkShape, type Shaped } from '../frame/shape.ts';
 import { accountsOf } from '../identity/accounts.ts';
@@ -71,11 +72,16 @@ function split(body: Fields, shape: object) {
 const read = <S extends Parameters<typeof checkShape>[1]>(call: Call, shape: S) =>
   checkShape(readJson(call), shape, 'change') as Shaped<S>;
 
+const alertNames = Object.fromEntries(
+  listNotificationCategories(false).map((alert) => [alert.notification_category, alert.display_text]),
+);
+
 /** What a person at the kitchen table, or a test in their place, can do. */
 export const kitchenOperations: Record<string, (call: Call, simulation: Simulation) => unknown> = {
   'GET /kitchen': (_call, simulation) => ({
     appUrl: simulation.appUrl,
     speed: simulation.kitchen.speed,
+    alertNames,
     phone: simulation.radio.phone,
     appliances: simulation.kitchen.all().map((appliance) => show(simulation, appliance)),
   }),
