@@ -5,6 +5,7 @@ import { authActionCreators as auth } from '@/state/auth/actions';
 import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
 import { type Kind, unpack } from '@/testing/newAppliances';
 import { joinEndingNames } from '../../../simulator/appliances/joinEndings';
+import { createAccount } from '../../../simulator/identity/accounts';
 import { issueIdToken } from '../../../simulator/identity/tokens';
 
 vi.mock('mqtt', async (load) => (await import('@/testing/soak/mqttInProcess')).mqttInProcess(load));
@@ -89,26 +90,29 @@ test.each(
   30_000,
 );
 
-test.each<Kind>(['cooker', 'oven', 'hub'])(
-  'a %s that somebody signs out in the middle of it gets its old network back once they are there again',
-  async (kind) => {
-    const { ann, appliance, cloud, dispatch, deviceId, now, pass } = await setUp(kind);
-    vi.spyOn(authService, 'signOut').mockResolvedValue();
-    const account = { providerData: [] } as unknown as ProviderAccount;
-    vi.spyOn(authService, 'signInWithGoogle').mockResolvedValue({ user: account, isNewUser: false });
-    const token = issueIdToken(cloud, ann, 'google.com', Math.floor(now() / 1000));
-    vi.spyOn(authService, 'getUserToken').mockResolvedValue(token);
-    appliance.nextJoin = 'noInternet';
-    dispatch(actions.connectToCloud({ deviceId, network: GUESTS, isChangeNetwork: true }));
-    await pass(3);
-    dispatch(auth.signOutUser(false));
-    await pass(60);
-    expect(appliance.isOnline).toBe(false);
-    dispatch(auth.signIn({ method: 'google' }));
-    await pass(120);
-    expect(appliance).toMatchObject({ isOnline: true, ssid: 'Kitchen' });
-  },
-);
+test.each<[Kind, string, boolean]>([
+  ['cooker', 'gets its old network back', true],
+  ['oven', 'gets its old network back', true],
+  ['hub', 'gets its old network back', true],
+  ['cooker', 'is left alone when it is somebody else’s by then', false],
+])('a %s whose owner signs out in the middle of it %s once they are there again', async (kind, _, isOwn) => {
+  const { ann, appliance, cloud, dispatch, deviceId, now, pass } = await setUp(kind);
+  vi.spyOn(authService, 'signOut').mockResolvedValue();
+  const account = { providerData: [] } as unknown as ProviderAccount;
+  vi.spyOn(authService, 'signInWithGoogle').mockResolvedValue({ user: account, isNewUser: false });
+  const token = issueIdToken(cloud, ann, 'google.com', Math.floor(now() / 1000));
+  vi.spyOn(authService, 'getUserToken').mockResolvedValue(token);
+  appliance.nextJoin = 'noInternet';
+  dispatch(actions.connectToCloud({ deviceId, network: GUESTS, isChangeNetwork: true }));
+  await pass(3);
+  dispatch(auth.signOutUser(false));
+  await pass(60);
+  expect(appliance.isOnline).toBe(false);
+  if (!isOwn) cloud.kitchen.give(deviceId, createAccount(cloud, { email: 'ben@example.com' }).id);
+  dispatch(auth.signIn({ method: 'google' }));
+  await pass(120);
+  expect(appliance).toMatchObject({ isOnline: true, ssid: isOwn ? 'Kitchen' : 'Guests' });
+});
 
 test.each<[Kind, number[], string, (home: Home) => void]>([
   [

@@ -5,7 +5,7 @@ import { getRecord } from '@/devices/bluetooth/requestTarget';
 import { restoreLink } from '@/devices/bluetooth/restoreLink';
 import { storeAtOnce } from '@/state/access/storeAtOnce';
 import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
-import { isWifiConnectedSelector } from '@/state/device/selectors';
+import { deviceSelector, isWifiConnectedSelector } from '@/state/device/selectors';
 import { getCloudStatus, setNetwork, waitUntilOnCloud } from './arrival';
 
 /** From the order until the appliance is back. */
@@ -58,7 +58,8 @@ export function* returnToOldNetwork(deviceId: string, firstPauseMs = 0): SagaGen
   while (true) {
     if (pauseMs > 0) yield* race({ isBack: waitUntilOnCloud(deviceId), pause: delay(pauseMs) });
     const ssid = yield* getOldNetwork(deviceId);
-    if (!ssid) return;
+    // Whoever was away may come back when it has another owner.
+    if (!ssid || !(yield* select(deviceSelector, { deviceId }))) return;
     // Just sent away, it may still be heard of from where it was.
     const isHeard = pauseMs > 0 && (yield* select(isWifiConnectedSelector, { deviceId }));
     if (isHeard || (yield* isOnCloud(deviceId))) {
