@@ -14,6 +14,7 @@ import type {
 } from '@/state/device/cookReports';
 import type { CookWish } from '@/state/device/hubCookChange';
 import type { CookState, DeviceRecord } from '@/state/device/types';
+import type { CookFate } from './fate';
 
 /** A cooker's stage in a cook, and until when that was to take, in ms. */
 export interface CookerWord {
@@ -154,8 +155,8 @@ export interface SessionDetail {
   /** The link to the cooking history was fetched. */
   fetchData?: boolean;
   showCookSummary?: boolean;
-  /** Its appliance was without power, and has forgotten it. */
-  isInterrupted?: boolean;
+  /** What became of it, as far as that is known. */
+  fate?: CookFate;
   /** The probe's address. */
   subDeviceId?: string;
   sessionName?: string;

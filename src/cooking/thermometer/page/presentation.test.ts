@@ -45,6 +45,7 @@ const all: Sign[] = [
 
 test.each<[Sign[], string | undefined, string]>([
   [['isCookInterrupted', 'isCookEndedUnexpectedly'], 'cookInterruptedTitle', 'textSecondary'],
+  [['isCookUnclear', 'isCookEndedUnexpectedly'], 'cookUnclearTitle', 'textSecondary'],
   [['isCookEndedUnexpectedly', ...all], 'cookSessionEndedTitle', 'textSecondary'],
   [all, 'cookingComplete', 'textAccent'],
   [[...broken, 'isOverheat', ...app], 'sensorFail', 'textDestructiveSecondary'],

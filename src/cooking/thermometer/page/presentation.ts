@@ -52,6 +52,7 @@ function findFirst<Result, Else>(order: Order<Result>, signs: Signs, otherwise: 
 /** Each names a text. Without any the page's title is the temperature. */
 const titleOrder = [
   ['isCookInterrupted', 'cookInterruptedTitle'],
+  ['isCookUnclear', 'cookUnclearTitle'],
   ['isCookEndedUnexpectedly', 'cookSessionEndedTitle'],
   ['isFinished', 'cookingComplete'],
   ['isSensorFail', 'sensorFail'],
@@ -83,6 +84,7 @@ const titleColorOrder: Order<ColorName> = [
 /** Who is out of reach comes first here: what is said of the probe may be old. */
 const subtitleOrder = [
   ['isCookInterrupted', 'cookInterruptedDescription'],
+  ['isCookUnclear', 'cookUnclearDescription'],
   ['isCookEndedUnexpectedly', 'cookSessionEndedDescription'],
   ['isFinished', undefined],
   ['isAppDisconnected', 'deviceDisconnectedDescription'],

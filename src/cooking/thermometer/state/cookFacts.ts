@@ -41,7 +41,7 @@ export function selectCookFacts(state: RootState, { deviceId, probeAddress, sess
     hasTimeDrift: hasTimeDriftSelector(state),
     isEndedHere: !!sessionId && deletedProcessesSelector(state).includes(sessionId),
     showCookSummary: !!detail?.showCookSummary,
-    isInterrupted: !!detail?.isInterrupted,
+    fate: detail?.fate,
     lastInternalTemp: detail?.internalTemp,
     recordedInternalTemp: recordedInternalTempSelector(state, recorded),
     isInsertionWarningDismissed: recordedIsInsertionWarningDismissedSelector(state, recorded),

@@ -3,6 +3,7 @@ import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notifica
 import { cookAt, rules } from '@/cooking/thermometer/testing';
 import { isLastCookingNotification } from '@/devices/cooks/cookEnd';
 import { getStore } from '@/state/access/store';
+import { CookFate } from '@/state/process/fate';
 import type { CookProcess } from '@/state/process/types';
 import { startTestStore } from '@/testing/testStore';
 import { selectProbeFacts } from './cookFacts';
@@ -26,7 +27,7 @@ function judge({ probe: changes, ...facts }: Partial<Omit<CookFacts, 'probe'>> &
     hasSeenProcess: false,
     isEndedHere: false,
     showCookSummary: false,
-    isInterrupted: false,
+    fate: undefined,
     lastInternalTemp: undefined,
     isTapWindowOpen: false,
     now: undefined,
@@ -72,6 +73,7 @@ const flags = [
   'isFinished',
   'isCookEndedUnexpectedly',
   'isCookInterrupted',
+  'isCookUnclear',
 ] as const;
 
 test.each<[string, Parameters<typeof judge>[0], string[]]>([
@@ -88,8 +90,13 @@ test.each<[string, Parameters<typeof judge>[0], string[]]>([
   ['ended by another phone', { hasSeenProcess: true }, ['isCookEndedUnexpectedly']],
   [
     'lost with the power of its hub, before somebody looks',
-    { isInterrupted: true },
+    { fate: CookFate.Lost },
     ['isCookEndedUnexpectedly', 'isCookInterrupted'],
+  ],
+  [
+    'gone when the phone is back',
+    { hasSeenProcess: true, fate: CookFate.Unknown },
+    ['isCookEndedUnexpectedly', 'isCookUnclear'],
   ],
   ['ended by this phone', { hasSeenProcess: true, isEndedHere: true }, []],
   ['never there', {}, []],

@@ -6,6 +6,7 @@ import { LOW_BATTERY_THRESHOLD } from '@/base/catalogue/probes';
 import { getTimeInSecond } from '@/base/time/timestamps';
 import { getTrigger, hasReachedEnd, isBackOnHeat } from '@/devices/cooks/cookEnd';
 import { getCookingNotification, getInternalTemp, isFirstEvent } from '@/devices/cooks/readAlertRules';
+import { CookFate } from '@/state/process/fate';
 import { CookLink, isCookLost } from '@/state/process/heard';
 import type { CookProcess } from '@/state/process/types';
 
@@ -28,8 +29,8 @@ export interface CookFacts {
   /** The user has ended the cook on this phone. */
   isEndedHere: boolean;
   showCookSummary: boolean;
-  /** The hub was without power, and has forgotten the cook. */
-  isInterrupted: boolean;
+  /** What became of the cook when its hub had it no more. */
+  fate: CookFate | undefined;
   /** What the food had when the cook came to its end; nothing when the phone has slept through that. */
   lastInternalTemp: number | undefined;
   /** An alert has come a moment ago, and may still be confirmed. */
@@ -126,6 +127,8 @@ export function judgeCook(facts: CookFacts) {
     readRules(facts);
   const isFinished = process ? hasReachedEnd(process) : showCookSummary;
   const isGone = !process && !facts.isEndedHere && !isFinished;
+  const isInterrupted = facts.fate === CookFate.Lost;
+  const isUnclear = facts.fate === CookFate.Unknown;
   const isResting = stateCategory === Category.REST_TIME_COMPLETE && !!state?.is_running;
   const isStart =
     isFirstEvent({ notificationId: state?.notification_id, cookingStateNotifications }) && !state?.is_running;
@@ -185,8 +188,10 @@ export function judgeCook(facts: CookFacts) {
     isResting,
     isFinished,
     isTapToContinue,
-    isCookEndedUnexpectedly: (facts.hasSeenProcess || facts.isInterrupted) && isGone,
-    isCookInterrupted: facts.isInterrupted && isGone,
+    isCookEndedUnexpectedly: (facts.hasSeenProcess || isInterrupted || isUnclear) && isGone,
+    isCookInterrupted: isInterrupted && isGone,
+    /** Somebody may have ended it, or the hub was without power. */
+    isCookUnclear: isUnclear && isGone,
     isCalculating: !remainingCookingTime || !isWithinLimit(times),
     estimatedRemainingTime:
       !isOld && remainingCookingTime && remainingCookingTime < VALID_COOK_TIME_LIMIT_SEC

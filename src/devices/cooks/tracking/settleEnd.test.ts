@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { COOKING_METHOD } from '@/base/catalogue/cookerCodes';
 import { getSmartCookerCookPayload } from '@/devices/cooks/cookerCook';
 import { deviceActionCreators } from '@/state/device/actions';
+import { CookFate } from '@/state/process/fate';
 import { type Home, openHome } from '@/testing/soak/home';
 import type { Cooker } from '../../../../simulator/appliances/cooker/cooker';
 import type { Oven } from '../../../../simulator/appliances/oven/oven';
@@ -230,4 +231,27 @@ test('a cook that somebody ends on another phone soon after its hub is back on t
   await home.pass(10);
   const { GlobalError, Process } = home.getState();
   expect([Process.uniqueProcesses, Object.keys(GlobalError.errors)]).toEqual([{}, []]);
+});
+
+test('the page of a steak whose phone was offline when it ended knows no more than the alert does', async () => {
+  const home = await openHome(() => 0.5);
+  const [hub] = home.hubs;
+  const [probe] = hub?.probes ?? [];
+  if (!hub || !probe) throw new Error('There is no probe');
+  probe.put({ food: 'steak', place: 'counter' });
+  await home.pass(5);
+  const off = {
+    notification_id: 'off',
+    notification_category: 0,
+    condition: { internal_temp: { gte: 130 } },
+  };
+  const data = { probe_address: probe.address, cooking_category: 2, cooking_state_notifications: [off] };
+  home.dispatch(deviceActionCreators.startCookPromise({ deviceId: hub.id, data }));
+  await home.pass(20);
+  const [sessionId = ''] = Object.keys(home.getState().Process.uniqueProcesses);
+  await offline(60, () => hub.endSession('*'))(home, hub as never);
+  await home.pass(60);
+  const { GlobalError, Process } = home.getState();
+  expect(Object.keys(GlobalError.errors)).toEqual([`${UNCLEAR}_${hub.id}`]);
+  expect(Process.sessionDetails[sessionId]?.fate).toBe(CookFate.Unknown);
 });

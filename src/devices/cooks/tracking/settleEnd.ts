@@ -55,12 +55,16 @@ export function* settleRemoved({
   if (userIntended || !process || !deviceId) return;
   const cook = { sessionId, process };
   const isOwn = (yield* select(whoseCook, { deviceId, sessionId })) === 'phone';
-  if (untold.includes(yield* select(judgeEnd, cook)) && (yield* goesOn(cook))) return;
-  const fate = yield* settleEnd(cook, findMissedEnd);
   const isNews = Date.now() - getLastTime(process) < MEAL_MS;
+  const isOfProbe = isNews && !!process.probe_address;
+  const first = yield* select(judgeEnd, cook);
+  // Its page may be open, and has to say something at once.
+  if (isOfProbe) yield* put(actions.updateSessionDetail({ sessionId, session: { fate: first } }));
+  if (untold.includes(first) && (yield* goesOn(cook))) return;
+  const fate = yield* settleEnd(cook, findMissedEnd);
   if (!isNews || !(yield* select(deviceSelector, { deviceId }))) return;
-  if (fate === CookFate.Lost && process.probe_address) {
-    yield* put(actions.updateSessionDetail({ sessionId, session: { isInterrupted: true } }));
+  if (isOfProbe && fate !== first) {
+    yield* put(actions.updateSessionDetail({ sessionId, session: { fate } }));
   }
   if (isOwn) yield* tellFate({ fate, way: 'byHand', deviceId });
 }
