@@ -389,6 +389,14 @@ test.each([true, false])(
     setNetwork('none');
     await pass(15_000);
     expect(status()).toBe('disconnected');
+    // To try would be in vain, and each failure is reported.
+    await pass(600_000);
+    expect(cloud.report).not.toHaveBeenCalled();
+    broker.isSilent = false;
+    setNetwork('cellular');
+    dispatch(actions.connectIotConnection());
+    await pass(5000);
+    expect(status()).toBe('connected');
   },
 );
 

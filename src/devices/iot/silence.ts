@@ -25,6 +25,7 @@ const LOOK_MS = 3000;
 /** Whoever is asked twice how it is has answered by then. */
 const ANSWER_MS = 8000;
 
+const hasNoNetwork = (state: RootState) => netInfoSelector(state).type === 'none';
 const isOffline = (state: RootState) => netInfoSelector(state).isInternetReachable === false;
 
 /**
@@ -36,7 +37,7 @@ const isAwaited = (state: RootState, { deviceId, timestamp }: CookProcess) =>
 
 /** Without any network nobody is there, also who has nothing to say. */
 function findIdle(state: RootState): { deviceId: string; createdAt?: undefined }[] {
-  if (netInfoSelector(state).type !== 'none') return [];
+  if (!hasNoNetwork(state)) return [];
   const clientStatus = clientStatusSelector(state);
   return Object.entries(uniqueDevicesSelector(state)).flatMap(([deviceId, device]) =>
     isCloudReachable(device, clientStatus) ? { deviceId } : [],
@@ -114,6 +115,8 @@ export function* watchSilence() {
       }
     } else if (findSilent(yield* select(), heard, since).length > 0) {
       yield* put(wifiActionCreators.setWifiState({ clientStatus: ClientStatus.DISCONNECTED }));
+      // Whoever is back on a network begins anew.
+      if (yield* select(hasNoNetwork)) return;
       // Each command that fails begins a new attempt, so that none may ever come to its end and say so.
       if (!isConnecting()) yield* put(wifiActionCreators.connectClient({ forceRefreshToken: true }));
     }
