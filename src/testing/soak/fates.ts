@@ -60,6 +60,9 @@ const fateOfEnded: Readonly<Record<RealCook['stage'], CookFate | undefined>> = {
   over: CookFate.Done,
 };
 
+/** After these ends the food wasn't done: whoever finds another cook there takes it for the reason. */
+const replaceable: readonly CookFate[] = [CookFate.Ended, CookFate.Lost, CookFate.GivenUp];
+
 /** Closer to its end a cook may have come to it by itself, for all that the phone can tell when the appliance is back. */
 const NEARLY_DONE_SEC = 300;
 
@@ -153,8 +156,10 @@ export function createFateVerdict({ getState, onAction, onStart, onWish, hubs, o
     if (!areOthersActing) return;
     for (const { id, place } of cooks.filter((cook) => !before.some((other) => other.id === cook.id))) {
       const last = ends.findLast((end) => end.place === place);
-      const isReplaced = last?.fate === CookFate.Ended || last?.fate === CookFate.Lost;
-      if (isReplaced && last.id !== id && !last.heardAt) last.fate = CookFate.Replaced;
+      // The phone hears of the new one alone.
+      if (last && replaceable.includes(last.fate) && last.id !== id && !last.heardAt) {
+        last.fate = CookFate.Replaced;
+      }
     }
   }
 
