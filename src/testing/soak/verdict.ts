@@ -1,6 +1,7 @@
 import { vi } from 'vitest';
 import { deviceIsStop } from '@/base/catalogue/cookerStatus';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import { NOTIFICATION_CATEGORY_NUM as NotificationCategory } from '@/base/catalogue/notificationCategories';
 import { notifications } from '@/platform/notifications';
 import type { LocalNotification } from '@/platform/notifications/types';
 import { deviceActionCreators } from '@/state/device/actions';
@@ -341,6 +342,22 @@ export function createVerdict(home: Home, reminders: Reminders) {
     );
   }
 
+  /** No hub would call food off the heat only beyond its target, or never. The phone puts that right, if need be after a minute. */
+  const judgeRemovals = (): string[] =>
+    hubs.flatMap(({ sessions }) =>
+      sessions.flatMap(({ id, rules, settings }) => {
+        const removal = rules.rules.findLast(
+          ({ notification_category: category }) => category === NotificationCategory.REMOVE_FROM_HEAT,
+        );
+        const { gte = 0 } = removal?.condition?.internal_temp ?? {};
+        const isLeftAlone =
+          settings.cooking_category === COOKING_CATEGORY.GUIDED_COOKING || rules.hasReachedRemoval;
+        return isLeftAlone || gte <= Number(settings.target_temp ?? gte)
+          ? []
+          : `The cook ${id} to ${settings.target_temp} would come off the heat at ${gte}`;
+      }),
+    );
+
   const judgeOrders = (orders: Order[]): string[] =>
     orders.flatMap(({ what, deviceId, requestId, at }) => {
       const ends = outcomes.get(keyOf(deviceId, requestId)) ?? new Set();
@@ -462,7 +479,7 @@ export function createVerdict(home: Home, reminders: Reminders) {
     watchQuietly,
     judgeCountdowns,
     /** What is wrong at this moment. */
-    judgeNow: () => [...judgeLinks(), ...judgeCooks(), ...judgeCountdowns()],
+    judgeNow: () => [...judgeLinks(), ...judgeCooks(), ...judgeCountdowns(), ...judgeRemovals()],
     /** What is still wrong after a calm minute of which `watch` has seen nothing yet, and what went wrong before it. */
     judgeRound(orders: Order[]): string[] {
       const rest = judgeRest();
@@ -472,6 +489,7 @@ export function createVerdict(home: Home, reminders: Reminders) {
         ...judgeLinks(),
         ...judgeCooks(),
         ...judgeSettings(),
+        ...judgeRemovals(),
         ...judgeOrders(orders),
         ...judgeAlerts(),
         ...judgeWarnings(),

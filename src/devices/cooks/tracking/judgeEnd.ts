@@ -133,8 +133,12 @@ export function judgeEnd(state: RootState, cook: GoneCook): CookFate {
   const word = readLastWord(model, cook.process);
   if (word.fate) return word.fate;
   if (cancelledAt) return CookFate.EndedHere;
-  if (findSuccessor(state, cook)) return CookFate.Replaced;
   const gap = findGap(deviceId, now, knewAt);
+  if (findSuccessor(state, cook)) {
+    // It has had its time, and only then somebody cooked something else.
+    const isOver = gap && word.until !== undefined && word.until <= now;
+    return isOver ? judgeGap(gap, word, now) : CookFate.Replaced;
+  }
   if (smartToafTypes.includes(model)) return judgeGap(gap, word, now);
   return thermometerTypes.includes(model)
     ? judgeHub(cook.process, gap, now)

@@ -246,6 +246,23 @@ test.each(Object.keys(told).flatMap((event) => Object.keys(places).map((place) =
   },
 );
 
+test('nobody hears of a stop when others cook in the oven once a roast has had its time, and the phone was away', async () => {
+  const home = await openHome(() => 0.5);
+  const way = ways['a document with an oven'];
+  const oven = way?.find(home) as Oven;
+  await way?.cook(home, oven);
+  while (oven.cook?.stage !== 'insertion') await home.pass(10);
+  oven.handle({ press: 'start' });
+  await home.pass(10);
+  const comeBack = home.loseNetwork();
+  while (isCooking(oven)) await home.pass(60);
+  events['somebody cooks something else there']?.(oven);
+  await home.pass(60);
+  comeBack();
+  await home.pass(30);
+  expect(Object.values(home.getState().GlobalError.errors).map(({ content }) => content)).toEqual([]);
+});
+
 test.each(['a document with an oven', 'a recipe with an oven'])(
   'who takes an oven from %s is named, where the history knows them',
   async (way) => {
