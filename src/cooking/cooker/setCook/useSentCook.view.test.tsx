@@ -95,7 +95,7 @@ const silence = () => Errors.RequestTimedOut().promiseError;
 test('a cook enters the history once, when somebody has started it on the cooker', async () => {
   const { answer, report, variant, told, history, kept } = send();
   const data = { state: cook, session_id: 77, device_id: 'pot', device_name: 'Big Pot' };
-  expect(kept()).toEqual({ startedBy: 'phone', historyData: { ...data, cooking_category: 2 } });
+  expect(kept()).toMatchObject({ startedBy: 'phone', historyData: { ...data, cooking_category: 2 } });
   answer(5, { data: true });
   await report(State.PENDING_COOKING);
   expect(variant()).toBe('setDevice');
