@@ -14,12 +14,12 @@ interface Props {
   children?: ReactNode;
 }
 
-// Loaded before the tests' patience counts.
-await preloadSheet();
-
-/** The same for the code of dialogs, of which a busy machine takes long to load the first. */
+/** Loads the code of dialogs before the tests' patience counts: a busy machine takes long for the first. */
 export const preloadDialogs = (...names: ModalName[]) =>
   Promise.all(names.map((name) => modalPortalComponents[name]()));
+
+// What most views can open.
+await Promise.all([preloadSheet(), preloadDialogs('InfoModal', 'InfoDrawer')]);
 
 /** For the end of a test: the next one's screen would show them, too. */
 export async function closeDialogs(): Promise<void> {

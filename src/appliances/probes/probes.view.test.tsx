@@ -11,7 +11,7 @@ import { preloadDialogs } from '@/testing/DialogStage';
 import { renderApp } from '@/testing/renderApp';
 
 // Loaded before the tests' patience counts.
-await preloadDialogs('ProbeActionsDrawer', 'InfoModal');
+await preloadDialogs('ProbeActionsDrawer');
 
 const deviceId = 'hub';
 const probe = (number: number, changes?: ProbeRecord): ProbeRecord => ({

@@ -7,7 +7,7 @@ import { deviceActionCreators } from '@/state/device/actions';
 import { globalTimerActions } from '@/state/globalTimer/actions';
 import { guidedCookingActions } from '@/state/guidedCooking/actions';
 import { processActionCreators } from '@/state/process/actions';
-import { DialogStage, preloadDialogs } from '@/testing/DialogStage';
+import { DialogStage } from '@/testing/DialogStage';
 import { holdTimers } from '@/testing/holdTimers';
 import { renderApp } from '@/testing/renderApp';
 import { renderView } from '@/testing/renderView';
@@ -127,7 +127,6 @@ test('who would stop the baking by going on is asked first', async () => {
   const app = startTestStore({
     state: describeBaking({ done: 6, state: 'COOKING', cook: { remaining_cooking_time: 200 } }) as never,
   });
-  await preloadDialogs('InfoDrawer');
   renderView(
     <DialogStage store={app.store}>
       <GuidedCookingProvider stepIndex={6}>
