@@ -267,7 +267,7 @@ test('nobody reads of lost progress when an oven has given up calling them to fo
   };
   update(readOvenReport({ cookingSessions: [end] }));
   await isGone('Fermez la porte du four');
-  expect(dialogs.getListed()).toEqual([]);
+  await expect.poll(dialogs.getListed).toEqual([]);
 });
 
 test('an oven that is out of reach is missed while it cooks, not while its recipe goes on without it', async () => {
