@@ -6,6 +6,7 @@ import { openHome } from '@/testing/soak/home';
 import type { Cooker } from '../../../simulator/appliances/cooker/cooker';
 import type { Hub } from '../../../simulator/appliances/hub/hub';
 import type { Oven } from '../../../simulator/appliances/oven/oven';
+import { historyOf } from '../../../simulator/services/userActivity';
 import { getSmartCookerCookPayload } from './cookerCook';
 
 vi.mock('mqtt', async (load) => (await import('@/testing/soak/mqttInProcess')).mqttInProcess(load));
@@ -44,3 +45,19 @@ test.each([
     expect(whoseCook(home.getState(), { deviceId })).toBe('phone');
   },
 );
+
+test('a cook that runs before its oven has answered is in the history once', async () => {
+  const home = await openHome(() => 0.5);
+  const [oven] = home.ovens;
+  if (!oven) throw new Error('There is no oven');
+  await home.pass(10);
+  const { take } = oven;
+  oven.take = (name, sent, answer) =>
+    take.call(oven, name, sent, (...words) => void setTimeout(() => answer(...words), 8000));
+  const data = { type: 'MANUAL', cooking_methods: [toast] };
+  home.dispatch(deviceActionCreators.startCookPromise({ deviceId: oven.id, data })).catch(() => {});
+  await home.pass(4);
+  oven.handle({ press: 'start' });
+  await home.pass(30);
+  expect(historyOf(home.cloud).all()).toMatchObject([{ data: { session_id: oven.cook?.id } }]);
+});
