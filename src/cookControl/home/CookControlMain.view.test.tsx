@@ -123,6 +123,8 @@ test('a finger that rests on a card moves it, and not the page', async () => {
   await expect.poll(names).toEqual([...'ACBDEFGHI']);
   expect(getTop()).toBe(top);
 
+  // However slow the machine is, this one doesn't rest.
+  holdTimers(150);
   const quick = await touchView(card('C').element());
   for (const distance of [-40, -80, -130]) await quick.moveDown(distance);
   await quick.lift();

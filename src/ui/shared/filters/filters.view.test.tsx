@@ -6,7 +6,6 @@ import { DialogStage } from '@/testing/DialogStage';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
 import { enlargeTexts, setTextSize } from '@/testing/textSize';
-import { settle } from '@/testing/waitUntil';
 import { FilterDrawer } from './FilterDrawer';
 import { SelectedTags } from './SelectedTags';
 import { SortHeader } from './SortHeader';
@@ -124,7 +123,5 @@ test('large texts of the drawer’s head don’t lie over each other on a small 
   );
   await expect.element(button('Clear All')).toBeVisible();
   enlargeTexts(2);
-  // While the drawer rises, places have more digits than the browser counts with.
-  await settle(() => boxOf('Clear All').top);
-  expect(boxOf('Clear All').top).toBeGreaterThanOrEqual(boxOf('filters').bottom);
+  await expect.poll(() => boxOf('Clear All').top - boxOf('filters').bottom).toBeGreaterThanOrEqual(0);
 });
