@@ -49,5 +49,11 @@ export function useGraphDetail(sessionId: string) {
     [record, unit, sessionId, probeName],
   );
 
-  return { ...series, probeAddress, showGraph: isDrawable(record), handleExportGraph };
+  return {
+    ...series,
+    probeAddress,
+    showGraph: isDrawable(record),
+    isLoading: !!record?.loading,
+    handleExportGraph,
+  };
 }

@@ -119,7 +119,13 @@ export function useMultiSensorLiveGraph(cook: LiveCook) {
   // The cloud's record goes as far as it was asked for, and the summary and the export need all of the cook. Phones also call
   // themselves offline where the cloud answers.
   // biome-ignore lint/correctness/useExhaustiveDependencies: the end of the cook counts
-  useEffect(() => (isFocused ? whenIdle(request) : undefined), [sessionId, isFocused, isFinished]);
+  useEffect(() => {
+    if (!isFocused) return undefined;
+    if (!isFinished) return whenIdle(request);
+    // At once: until it is here, nobody can export the half of it.
+    request();
+    return undefined;
+  }, [sessionId, isFocused, isFinished]);
   // The cloud also knows what this phone has missed without the internet.
   const wasOnline = useRef(isOnline);
   const catchUp = useEffectEvent(() => {

@@ -33,7 +33,7 @@ export const CookSummary = memo(function CookSummary({ sessionId, internalTemper
   const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
   const detail = useAppSelector((state) => sessionDetailBySessionIdSelector(state, { sessionId }));
   const { createdAt, timestamp, sessionName, targetTemp, restTime, removeTemp } = detail ?? {};
-  const { totalCookTime, showGraph, handleExportGraph } = useGraphDetail(sessionId);
+  const { totalCookTime, showGraph, isLoading, handleExportGraph } = useGraphDetail(sessionId);
   const peakTemperature = useMemo(() => getPeak(internalTemperatures), [internalTemperatures]);
   const duration = totalCookTime || getTimeDifference(timestamp, createdAt);
 
@@ -73,7 +73,7 @@ export const CookSummary = memo(function CookSummary({ sessionId, internalTemper
           {...row}
           title={t('exportToSpreadsheet')}
           rightComponent={
-            <Button variant="tertiaryOnSurface" size="mini" onPress={exportGraph}>
+            <Button variant="tertiaryOnSurface" size="mini" disabled={isLoading} onPress={exportGraph}>
               {t('export')}
             </Button>
           }
