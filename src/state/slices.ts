@@ -319,7 +319,9 @@ export const slices = {
     actions: processActionCreators,
     owner: 'person',
     waits: { uniqueProcesses: pickRecipes, uniqueProcessesInstructions: 'whole', sessionDetails: 'whole' },
-    persist: { own: { only: ['uniqueProcesses', 'uniqueProcessesInstructions', 'sessionDetails'] } },
+    persist: {
+      own: { only: ['uniqueProcesses', 'unsettled', 'uniqueProcessesInstructions', 'sessionDetails'] },
+    },
   },
   Profile: { reducer: profileReducer, actions: profileActionCreators, owner: 'person' },
   Scale: { reducer: scaleReducer, actions: scaleActionCreators, owner: 'person' },

@@ -34,6 +34,7 @@ const hasBluetoothRequirements = () =>
 
 /** What the app does once, when everything that was stored is back. */
 export function launch({ dispatch, getState }: AppStore): void {
+  dispatch(processActionCreators.resumeOwedEnds());
   dispatch(authActionCreators.syncUserDevices());
   dispatch(wifiActionCreators.connectClient({ isFirstLaunch: true }));
   if (hasBluetoothRequirements()) dispatch(appActionCreators.checkBluetoothRequirements());

@@ -54,6 +54,10 @@ export const processActionCreators = {
    * is put away without it.
    */
   cookOver: createAction<EndedCook>('PROCESS_COOK_OVER'),
+  /** Its end is yet to be told, also when the app is closed meanwhile; without a `process` that is done. */
+  oweEnd: createAction<Session & { process?: CookProcess }>('PROCESS_OWE_END'),
+  /** The app was closed before that: its appliance says once more that the cook is gone. */
+  resumeOwedEnds: createAction('PROCESS_RESUME_OWED_ENDS'),
   clearAllProcesses: createAction('PROCESS_CLEAR_ALL_PROCESSES'),
   clearAllProcessesSuccess: createAction('PROCESS_CLEAR_ALL_PROCESSES_SUCCESS'),
   clearAllProcessesFailed: createAction<PromiseError>('PROCESS_CLEAR_ALL_PROCESSES_FAILED'),

@@ -33,6 +33,8 @@ test('the action types', () => {
     removeProcessSuccess: 'PROCESS_REMOVE_PROCESS_SUCCESS',
     endCook: 'PROCESS_END_COOK',
     cookOver: 'PROCESS_COOK_OVER',
+    oweEnd: 'PROCESS_OWE_END',
+    resumeOwedEnds: 'PROCESS_RESUME_OWED_ENDS',
     forgetDeletedProcess: 'PROCESS_FORGET_DELETED_PROCESS',
     clearAllProcesses: 'PROCESS_CLEAR_ALL_PROCESSES',
     clearAllProcessesSuccess: 'PROCESS_CLEAR_ALL_PROCESSES_SUCCESS',

@@ -16,6 +16,7 @@ const initialState: ProcessSliceState = {
   uniqueProcesses: {},
   wishes: {},
   deletedProcesses: [],
+  unsettled: {},
   uniqueProcessesInstructions: {},
   loading: false,
   singleInstructionsState: {},
@@ -106,6 +107,14 @@ export const processReducer = createReducer(initialState, (builder) => {
       if (payload.userIntended && !state.deletedProcesses.includes(sessionId)) {
         state.deletedProcesses.push(sessionId);
       }
+    })
+    .addCase(actions.oweEnd, ({ unsettled }, { payload: { sessionId, process } }) => {
+      if (process) unsettled[sessionId] = process;
+      else delete unsettled[sessionId];
+    })
+    .addCase(actions.resumeOwedEnds, (state) => {
+      state.uniqueProcesses = { ...state.unsettled, ...state.uniqueProcesses };
+      state.unsettled = {};
     })
     .addCase(actions.clearDeletedProcesses, (state) => {
       state.deletedProcesses.length = 0;

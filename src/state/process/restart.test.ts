@@ -42,6 +42,7 @@ test('after a restart the running cooks and the choices are back, and what belon
     uniqueProcessesInstructions: { roast: { resultNodeId: 'beef' } },
     sessionDetails: { roast: { sessionId: 'roast', targetTemp: 140 } },
     deletedProcesses: [],
+    unsettled: {},
     loading: false,
     singleInstructionsState: {},
     graphDataById: {},

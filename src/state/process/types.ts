@@ -185,6 +185,8 @@ export interface ProcessSliceState {
   wishes: Record<string, CookWish>;
   /** The sessions that the user ended since the app started: an appliance may go on reporting them for a while. */
   deletedProcesses: string[];
+  /** Cooks that are gone, while the phone finds out what it has to tell of them. */
+  unsettled: Record<string, CookProcess>;
   uniqueProcessesInstructions: Record<string, ProcessInstructions>;
   loading: boolean;
   singleInstructionsState: Partial<PromiseState<object, PromiseError>>;

@@ -246,6 +246,34 @@ test.each(Object.keys(told).flatMap((event) => Object.keys(places).map((place) =
   },
 );
 
+test('people hear of a lost steak also when the app is closed in the moment in which it finds out', async () => {
+  const home = await openHome(() => 0.5);
+  const way = ways['a probe by hand'];
+  const hub = way?.find(home) as Hub;
+  await home.pass(5);
+  await way?.cook(home, hub);
+  await home.pass(20);
+  const [{ id: sessionId = '' } = {}] = hub.sessions;
+  const isKnown = () => sessionId in home.getState().Process.uniqueProcesses;
+  const { broker } = home.cloud;
+  home.onAction((action) => {
+    // The hub doesn't answer the question whether its list is right.
+    if (processActionCreators.removeProcess.match(action)) broker.mood = 'silent';
+  });
+  const comeBack = home.loseNetwork();
+  await home.pass(2);
+  hub.cutPower(5);
+  await home.pass(60);
+  comeBack();
+  while (isKnown()) await home.pass(0.5);
+  const isOpened = home.restart(30);
+  broker.mood = 'working';
+  await isOpened;
+  await home.pass(30);
+  const texts = Object.values(home.getState().GlobalError.errors).map(({ content }) => content);
+  expect([texts, isKnown()]).toEqual([[expect.stringContaining(unclear)], false]);
+});
+
 test('nobody hears of a stop when others cook in the oven once a roast has had its time, and the phone was away', async () => {
   const home = await openHome(() => 0.5);
   const way = ways['a document with an oven'];
