@@ -11,6 +11,7 @@ import { useAppEvent } from './useAppEvent';
 phoneModel.scanAndConnectRequired = true;
 
 const LAUNCH = [
+  'PROCESS_RESUME_OWED_ENDS',
   'SYNC_USER_DEVICES',
   'WIFI_CONNECT_CLIENT',
   'APP_CHECK_BLUETOOTH_REQUIREMENTS',
