@@ -2,6 +2,7 @@ import { smartToafTypes, thermometerTypes } from '@/base/catalogue/appliances';
 import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { DeviceState } from '@/base/catalogue/ovenStates';
+import { StatusEnum } from '@/state/device/connectivity';
 import type { SessionId } from '@/state/device/cookReports';
 import {
   deviceSelector,
@@ -39,6 +40,10 @@ export function getCurrentCooks(state: RootState, { deviceId }: ForDevice): stri
     isDeviceRunningSelector(state, { deviceId }) || operating_state === OPERATING_STATE.PENDING_COOKING;
   return isBusy ? [String(session_id || '')] : [];
 }
+
+/** Whether an appliance that is in use only waits for its recipe. */
+export const isHeldIdle = (state: RootState, { deviceId, status }: ForDevice & { status?: StatusEnum }) =>
+  status === StatusEnum.InUse && getCurrentCooks(state, { deviceId }).length === 0;
 
 /** The recipe that an appliance's cook without a name belongs to: none when somebody has begun it at a cooker that left the recipe. */
 function findLeader(state: RootState, { deviceId }: ForDevice): string | undefined {

@@ -65,7 +65,6 @@ const profileFields = <const Own extends readonly Selection[]>(...ownFields: Own
   [
     '...BasicProfile',
     'bio',
-
     'picture',
     ...ownFields,
     'profile_default_image_id',

@@ -18,7 +18,7 @@ import { useConnectivity } from '@/state/device/useConnectivity';
 import { useSmartThermometer } from '@/state/device/useSmartThermometer';
 import { getSessionId } from '@/state/process/probeCooks';
 import { processSessionIdSelector, uniqueProcessesSelector } from '@/state/process/selectors';
-import { getCurrentCooks } from '@/state/process/whose';
+import { isHeldIdle } from '@/state/process/whose';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
 import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
@@ -70,16 +70,14 @@ function ApplianceRow({
   const isOwnCook = useIsOwnCook({ deviceId });
   const selectedDevice = { deviceId };
   const shown = getShownStatus(status, false, isChosen(selectedDevices, selectedDevice));
-  const isHeldIdle = useAppSelector(
-    (state) => shown === StatusEnum.InUse && getCurrentCooks(state, { deviceId }).length === 0,
-  );
+  const isIdle = useAppSelector((state) => isHeldIdle(state, { deviceId, status: shown }));
   return (
     <DeviceCard
       name={name}
       icon={getDeviceImage(device)}
       isRadio={!isSelectMultiple}
       status={shown}
-      isHeldIdle={isHeldIdle}
+      isHeldIdle={isIdle}
       onPress={() => onDevicePress({ status: shown, selectedDevice, isOwnCook })}
     />
   );

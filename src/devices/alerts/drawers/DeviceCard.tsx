@@ -5,7 +5,7 @@ import { useAppSelector } from '@/state/access/hooks';
 import { StatusEnum } from '@/state/device/connectivity';
 import { deviceDeviceSelector } from '@/state/device/selectors';
 import { useConnectivity } from '@/state/device/useConnectivity';
-import { getCurrentCooks } from '@/state/process/whose';
+import { isHeldIdle } from '@/state/process/whose';
 import { SelectionCard } from '@/ui/shared/cards/SelectionCard';
 
 const subtitles = {
@@ -34,15 +34,13 @@ export const DeviceCard = memo(function DeviceCard(props: DeviceCardProps) {
   const isAway = status === StatusEnum.Disconnected || status === StatusEnum.InUseDisconnected;
   const known = isAway ? StatusEnum.Disconnected : status;
   const [subtitle, subtitleColor] = subtitles[known as keyof typeof subtitles] ?? [];
-  const isHeldIdle = useAppSelector(
-    (state) => known === StatusEnum.InUse && getCurrentCooks(state, { deviceId }).length === 0,
-  );
+  const isIdle = useAppSelector((state) => isHeldIdle(state, { deviceId, status: known }));
   return (
     <SelectionCard
       variant={isSelected ? 'highlighted' : 'regular'}
       image={getDeviceImage(device)}
       title={device?.device_name ?? ''}
-      subtitle={isHeldIdle ? t('components:applianceCard.inUse') : subtitle && t(subtitle)}
+      subtitle={isIdle ? t('components:applianceCard.inUse') : subtitle && t(subtitle)}
       subtitleColor={subtitleColor}
       rightText={isSelected ? t('selected') : t('select')}
       lowOpacity={isAway && !(allowSelectingDisconnected && status === StatusEnum.Disconnected)}

@@ -122,7 +122,7 @@ export function useMultiSensorLiveGraph(cook: LiveCook) {
   useEffect(() => {
     if (!isFocused) return undefined;
     if (!isFinished) return whenIdle(request);
-    // At once: until it is here, nobody can export the half of it.
+    // At once: the export waits for it, as it would hold only a part of the cook.
     request();
     return undefined;
   }, [sessionId, isFocused, isFinished]);
