@@ -59,7 +59,12 @@ function Reset() {
     const timer = setTimeout(() => setLoaded(true), 100);
     return () => clearTimeout(timer);
   }, []);
-  return isLoaded && <Typography role="heading">Reset</Typography>;
+  return (
+    <>
+      {isLoaded && <Typography role="heading">Reset</Typography>}
+      <TextInput />
+    </>
+  );
 }
 const LogIn = () => (
   <>
@@ -285,6 +290,15 @@ test('who has no mouse is led to the heading of each screen, and back to what th
   history.back();
   await expect.element(button).toHaveFocus();
   expect(document.title).toBe(`Log In – ${appName}`);
+});
+
+test('a field that somebody has left while its screen still opened stays left', async () => {
+  await startApp({ isSignedIn: false });
+  navigate('ForgotPassword');
+  const field = (await page.getByRole('textbox').findElement()) as HTMLElement;
+  field.focus();
+  field.blur();
+  await expect.element(page.getByRole('heading', { name: 'Reset' })).toHaveFocus();
 });
 
 /** They neither have a screen rest nor tell whether something shows. */

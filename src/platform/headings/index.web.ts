@@ -47,6 +47,10 @@ function giveBack(): void {
   if (isFocusLost() && !latest?.matches(':disabled')) latest?.focus({ preventScroll: true });
 }
 
+/** Whoever is done with a field, as by its return key, wants neither its keyboard back nor its check undone. */
+const hasLeft = (element: HTMLElement) =>
+  element.matches(FIELD) && element !== document.activeElement && isUsable(element);
+
 function regainFocus(): void {
   if (!isFocusLost()) return;
   const used = lastUsed.get(screen);
@@ -115,6 +119,9 @@ function start(): void {
     if (!(target instanceof HTMLElement)) return;
     latest = target;
     if (!target.closest('[role="dialog"]')) lastUsed.set(screen, target);
+  });
+  document.addEventListener('focusout', ({ target }) => {
+    if (target === lastUsed.get(screen) && hasLeft(target as HTMLElement)) lastUsed.delete(screen);
   });
 }
 
