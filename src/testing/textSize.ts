@@ -1,5 +1,5 @@
 import { Dimensions } from 'react-native';
-import { onTestFinished, vi } from 'vitest';
+import { onTestFinished } from 'vitest';
 
 interface Fiber {
   type: unknown;
@@ -41,9 +41,14 @@ export function enlargeTexts(growth: number): void {
 
 /** Makes the views of this test count with the phone's text size. */
 export function setTextSize(growth: number): void {
-  const { width, height } = Dimensions.get('window');
-  const spy = vi.spyOn(Dimensions, 'get').mockReturnValue({ width, height, scale: 1, fontScale: growth });
-  onTestFinished(() => spy.mockRestore());
+  const setScale = (fontScale: number) => Object.assign(Dimensions.get('window'), { fontScale });
+  setScale(growth);
+  // A busy browser tells late of the window's new size, and of its own text size with it.
+  const changes = Dimensions.addEventListener('change', () => setScale(growth));
+  onTestFinished(() => {
+    changes.remove();
+    setScale(1);
+  });
 }
 
 /** The texts that don't fit: cut by an ellipsis, by their box, or by the side of the window. */

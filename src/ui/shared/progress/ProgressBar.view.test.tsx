@@ -54,6 +54,8 @@ function PausedCook() {
 }
 
 test('the fill advances while the time runs, and a pause is not made up for', async () => {
+  // A busy browser draws too seldom for a fill that slides anew each second.
+  askForLessMotion();
   vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'clearTimeout'] });
   renderView(<PausedCook />);
   const press = () => (page.getByRole('button').element() as HTMLElement).click();
