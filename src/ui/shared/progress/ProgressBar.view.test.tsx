@@ -54,9 +54,7 @@ function PausedCook() {
 }
 
 test('the fill advances while the time runs, and a pause is not made up for', async () => {
-  // A busy browser draws too seldom for a fill that slides anew each second.
-  askForLessMotion();
-  vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'clearTimeout'] });
+  vi.useFakeTimers({ toFake: ['Date', 'performance', 'setTimeout', 'clearTimeout'] });
   renderView(<PausedCook />);
   const press = () => (page.getByRole('button').element() as HTMLElement).click();
   await vi.waitFor(() => expect(getFills()).toEqual([40]));
