@@ -11,6 +11,7 @@ import { RootOverlays } from './RootOverlays';
 test('an overlay that can’t be drawn leaves the screens', async () => {
   const crashes = await recordCrashReports();
   splash.hide();
+  splash.letUse();
   const { store } = startTestStore({ state: { GlobalError: { errors: null as never } } });
   renderView(
     <Provider store={store}>

@@ -163,8 +163,10 @@ test('a cook that the oven has taken can’t be sent again until it is seen', as
   await answer(START, { data: {} });
   await nextFrame();
   expect(hook.current.startCookLoading).toBe(true);
-  dispatch(processActionCreators.updateUniqueProcess({ sessionId: 'bake', process: { deviceId } }));
-  await vi.waitFor(() => expect(hook.current.startCookLoading).toBe(false));
+  dispatch(processActionCreators.startProcessSuccess({ sessionId: 'bake', processObj: { deviceId } }));
+  // Without the cook it would stay busy for seconds.
+  await nextFrame();
+  expect(hook.current.startCookLoading).toBe(false);
 });
 
 test('only a free and charged probe is offered', async () => {

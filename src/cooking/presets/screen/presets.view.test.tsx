@@ -149,7 +149,7 @@ test('a double press neither skips a food nor starts a cook, and a look at the s
   await button('Search').click();
   await button('Cancel').click();
   await expect.element(button(/Probe 2/)).toBeVisible();
-  await button('Next').click();
+  await button('Next').last().click();
   await expect.element(page.getByText('Steak 3 of 3')).toBeVisible();
   await pressTwice(button('Next').last());
   await expect.element(button('Start All Sessions')).toBeEnabled();
