@@ -1,4 +1,4 @@
-import { expect, onTestFinished, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { commands, server } from 'vitest/browser';
 import { families } from '@/app/store/families';
 import { rootSaga } from '@/app/store/rootSaga';
@@ -67,6 +67,9 @@ const SELECTED: readonly ScreenName[] = [
 ];
 const isOpened = (name: ScreenName) =>
   server.config.env.PAGES === 'all' ? !SKIPPED.includes(name) : SELECTED.includes(name);
+
+/** What a page can't be opened without, as no link leads there. The page before it asks for that. */
+const NEEDS: Partial<Record<ScreenName, string>> = { [SCREENS.COOKING_HISTORY_DETAIL]: 'history' };
 
 const TABS = [SCREENS.HOME, SCREENS.COOK_CONTROL, SCREENS.RECIPES, SCREENS.MORE];
 
@@ -158,7 +161,11 @@ test('no page is lost by a null in any list of its answers', async () => {
   }
   for (const screen of TABS) await check(SCREENS.MAIN, { screen });
   for (const { routes } of Object.values(rootGroups)) {
-    for (const name of routes) if (isOpened(name)) await check(name, { ...service.params });
+    for (const name of routes.filter(isOpened)) {
+      const need = NEEDS[name];
+      if (need) await vi.waitFor(() => expect(service.params).toHaveProperty(need));
+      await check(name, { ...service.params });
+    }
   }
   // Else the cloud wasn't heard, or the pages weren't drawn.
   expect(asking).toContain('CookControlMain');
