@@ -1,6 +1,5 @@
 import { useIsFocused } from '@react-navigation/native';
 import { useEffect, useEffectEvent } from 'react';
-import { DeviceCategoryInfo } from '@/base/catalogue/appliancePictures';
 import { DeviceCategoryShortCodeMap } from '@/base/catalogue/categoryShortCodes';
 import { FirmwareProgress, OvenFirmwareProgress } from '@/devices/management/FirmwareProgress';
 import { useFirmwareUpdate, useFirmwareUpdateStatus } from '@/devices/management/useFirmwareUpdate';
@@ -16,6 +15,7 @@ import { openStep } from '../steps/openStep';
 import { StepPage } from '../steps/StepPage';
 import { useHandOver } from '../steps/useHandOver';
 import { withOvenScreen } from '../steps/withOvenScreen';
+import { openStepAfterUpdate } from './openStepAfterUpdate';
 
 interface FirmwareUpdateProps extends StepProps {
   route: { params?: OnboardingRouteParams & { manifest?: FirmwareManifest } };
@@ -44,11 +44,7 @@ function CookerOrHubFirmwareUpdate(props: FirmwareUpdateProps) {
   const shortCode = DeviceCategoryShortCodeMap[deviceCategory];
   const { t } = useTranslation('screens');
   const { end, error, progress, tryAgain } = useUpdate(props);
-  const hasAccessories = DeviceCategoryInfo[deviceCategory]?.hasAccessories;
-  useHandOver(end === 'success', 2000, () => () => {
-    const next = hasAccessories ? SCREENS.ACCESSORY_SETUP : SCREENS.SETUP_COMPLETE;
-    openStep(next, { ...describeAppliance(params), isOnboarding: true });
-  });
+  useHandOver(end === 'success', 2000, () => () => openStepAfterUpdate(params));
 
   if (end === 'success') {
     return (
@@ -90,17 +86,15 @@ function CookerOrHubFirmwareUpdate(props: FirmwareUpdateProps) {
 }
 
 function OvenFirmwareUpdate(props: FirmwareUpdateProps) {
-  const { deviceId = '', deviceCategory, analytics } = props.route.params ?? {};
+  const { params = {} } = props.route;
   const { t } = useTranslation('screens');
   const { end, error, progress, isUpdating, isRebooting, tryAgain } = useUpdate(props);
   const isDone = end === 'success';
-  useHandOver(isDone, 2500, () => () => {
-    openStep(SCREENS.SETUP_COMPLETE, { deviceId, deviceCategory, isOnboarding: true, analytics });
-  });
+  useHandOver(isDone, 2500, () => () => openStepAfterUpdate(params));
 
   return end === 'failure' ? (
     <OvenFailedStep
-      deviceId={deviceId}
+      deviceId={params.deviceId ?? ''}
       step={3}
       header={t('firmwareFailed.title', { context: 'SO' })}
       subheader={t('firmwareFailed.subTitle')}

@@ -10,13 +10,18 @@ import { OvenStepPage } from '../steps/OvenStepPage';
 import { openStep } from '../steps/openStep';
 import { StepPage } from '../steps/StepPage';
 import { withOvenScreen } from '../steps/withOvenScreen';
+import { openStepAfterUpdate } from './openStepAfterUpdate';
 
-/** Firmware that asks for a newer app than this one has to wait for it. */
-function useStart({ deviceId = '', deviceCategory, analytics }: OnboardingRouteParams) {
+/** Firmware that asks for a newer app than this one has to wait for it, which the appliance's set-up needn't. */
+function useStart(params: OnboardingRouteParams) {
+  const { deviceId = '', deviceCategory, analytics } = params;
   const { isAppUpdateNeeded } = useFeatureCompatibility();
   return () => {
-    if (isAppUpdateNeeded(deviceId)) modalPortal.show('AppUpdateModal', { deviceId });
-    else openStep(SCREENS.FIRMWARE_UPDATE, { deviceId, deviceCategory, analytics });
+    if (isAppUpdateNeeded(deviceId)) {
+      modalPortal.show('AppUpdateModal', { deviceId, onNotNow: () => openStepAfterUpdate(params) });
+    } else {
+      openStep(SCREENS.FIRMWARE_UPDATE, { deviceId, deviceCategory, analytics });
+    }
   };
 }
 

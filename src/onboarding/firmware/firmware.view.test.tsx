@@ -130,11 +130,21 @@ test('an oven shows its progress and its restart, and whoever leaves meanwhile i
   expect(await app.pass(5000)).toBe('SignUp');
 });
 
-test('firmware that asks for a newer app waits for it', async () => {
-  const app = await openStep('ReadyToUpdate', '3', { device: { model_number: 'TV12' } });
-  const entry = { name: 'x', model_number: 'TV12', min_app_version: '9.0.0', min_fw_version: '2.0.0' };
-  app.dispatch(device.retrieveFeatureCompatibilitiesSuccess([entry]));
-  await press('Update Firmware');
-  await runUntil(() => page.getByRole('button', { name: 'Update App' }).query());
-  expect(app.getScreen()).toBe('ReadyToUpdate');
-});
+test.each([
+  ['2', 'SetupComplete'],
+  ['3', 'AccessorySetup'],
+  ['4', 'SetupComplete'],
+])(
+  'firmware that asks for a newer app waits for it, and the set-up of a "%s" goes on',
+  async (category, next) => {
+    const app = await openStep('ReadyToUpdate', category, { device: { model_number: 'TV12' } });
+    const entry = { name: 'x', model_number: 'TV12', min_app_version: '9.0.0', min_fw_version: '2.0.0' };
+    app.dispatch(device.retrieveFeatureCompatibilitiesSuccess([entry]));
+    await press('Update Firmware');
+    await runUntil(() => page.getByRole('button', { name: 'Update App' }).query());
+    expect(app.getScreen()).toBe('ReadyToUpdate');
+    await press('Not Now');
+    await runUntil(() => app.getScreen() === next);
+    expect(getCurrentRoute()?.params).toMatchObject({ ...OWN, deviceCategory: category, isOnboarding: true });
+  },
+);

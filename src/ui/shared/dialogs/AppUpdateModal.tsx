@@ -9,10 +9,12 @@ import { useAppStore } from './useAppStore';
 
 export interface AppUpdateModalProps {
   deviceId: string;
+  /** Leads on where the firmware was a step on the way. */
+  onNotNow?: () => void;
 }
 
 /** An appliance's firmware needs a newer app. */
-export const AppUpdateModal = memo(function AppUpdateModal({ deviceId }: AppUpdateModalProps) {
+export const AppUpdateModal = memo(function AppUpdateModal({ deviceId, onNotNow }: AppUpdateModalProps) {
   const { t } = useTranslation('portal', { keyPrefix: 'appUpdateModal' });
   const hide = useDialogHide();
   const { handleOpenAppStore } = useAppStore();
@@ -24,7 +26,13 @@ export const AppUpdateModal = memo(function AppUpdateModal({ deviceId }: AppUpda
       title={t('title')}
       description={shortCode ? t('description', { shortCode }) : t('descriptionOfAny')}
       buttons={[
-        { text: t('button1'), onPress: hide },
+        {
+          text: t('button1'),
+          onPress() {
+            hide();
+            onNotNow?.();
+          },
+        },
         {
           text: t('button2'),
           color: 'textAccent',
