@@ -132,6 +132,21 @@ test('the last cook of a function lies between the choice and the table', () => 
   });
 });
 
+test('a reheat is named after no preset that an earlier one was made from', () => {
+  const reheat = { cooking_method: CookingMethod.Reheat };
+  const previousCookingSettings = {
+    METHOD_REHEAT: { cooking_preset: ReheatPresets.Pizza, cooking_time: 600 },
+  };
+  const get = (method: ChosenCookSettings['cooking_methods'][number]) =>
+    getCookSettings({
+      cookSettings: { cooking_methods: [method] },
+      previousCookingSettings,
+      tempUnit: FAHRENHEIT,
+    }).cooking_methods[0];
+  expect(get(reheat)).toMatchObject({ cooking_preset: 'CUSTOM_REHEAT', cooking_time: 600 });
+  expect(get({ ...reheat, cooking_preset: ReheatPresets.Sandwiches })?.cooking_preset).toBe('SANDWICHES');
+});
+
 test('a preset sets a whole reheat, and the probe when there is one', () => {
   const cookSettings = { cooking_methods: [{ cooking_method: CookingMethod.Reheat }] };
   const presets = cookingFunctions[CookingMethod.Reheat].presets ?? [];

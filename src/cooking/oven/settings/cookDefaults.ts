@@ -111,8 +111,12 @@ export function getCookSettings({
   tempUnit,
 }: CookSettingsQuestion): OvenCookSettings {
   const { cooking_methods: methods } = cookSettings;
-  const getPrevious = (method?: ChosenMethod) =>
-    previousCookingSettings?.[String(method?.cooking_method)] ?? {};
+  /** The preset that its values came from named one cook's food, and not the next one's. */
+  function getPrevious(method?: ChosenMethod): LastCookingSettings {
+    const { cooking_preset: _, ...settings } =
+      previousCookingSettings?.[String(method?.cooking_method)] ?? {};
+    return settings;
+  }
   return getDefaultCookSettings({
     cookSettings: {
       ...cookSettings,
