@@ -1,3 +1,4 @@
+import { getTextCount } from '@/base/text';
 import type { ScannedNetwork } from '@/state/bluetooth/types';
 import type { IconName } from '@/ui/design/controls/Icon';
 import type { ColorName } from '@/ui/design/tokens/colors';
@@ -22,6 +23,8 @@ type Named = Partial<Pick<ScannedNetwork, 'ssid' | 'auth'>>;
 export const isOpen = ({ auth }: Named): boolean => auth === 0;
 
 export const isNameTooLong = ({ ssid = '' }: Named): boolean => ssid.length > SSID_MAX_LENGTH;
+
+export const isPasswordTooLong = (password: string): boolean => getTextCount(password) > PASSWORD_MAX_BYTES;
 
 /** The sign beside a network's name. */
 export function getNetworkStatus(network: Named): { name: IconName; color?: ColorName } | undefined {

@@ -1,5 +1,11 @@
 import { useState } from 'react';
-import { isNameTooLong, networkAuth, SSID_MAX_LENGTH } from '@/devices/networks/networks';
+import {
+  isNameTooLong,
+  isPasswordTooLong,
+  networkAuth,
+  PASSWORD_MAX_BYTES,
+  SSID_MAX_LENGTH,
+} from '@/devices/networks/networks';
 import { useTranslation } from '@/i18n/useTranslation';
 import { usePasswordMask } from '@/ui/shared/forms/usePasswordMask';
 import type { OnboardingRouteParams } from '../params';
@@ -11,7 +17,7 @@ const securities = networkAuth.map(({ label }) => label);
 /** A network while somebody describes it, and the joining. */
 export function useOtherNetwork(params: OnboardingRouteParams) {
   const { t } = useTranslation('screens', { keyPrefix: 'otherNetwork' });
-  const list = useTranslation('screens', { keyPrefix: 'selectWifi' });
+  const other = useTranslation('screens');
   const [ssid, setSsid] = useState('');
   const [security, setSecurity] = useState('');
   const [password, setPassword] = useState('');
@@ -19,12 +25,18 @@ export function useOtherNetwork(params: OnboardingRouteParams) {
   const { join, wifi } = useJoin(params);
   useCloudStep(params, wifi.isDone);
   const auth = networkAuth.find(({ label }) => label === security)?.auth;
-  const isTooLong = isNameTooLong({ ssid });
-  const canJoin = ssid !== '' && !isTooLong && (auth === 0 || password !== '');
+  /** Appliances refuse what doesn't fit into their fields, and don't say why. */
+  function getLimitError() {
+    if (isNameTooLong({ ssid })) return other.t('selectWifi.networkMaxLimit', { maxLimit: SSID_MAX_LENGTH });
+    const isTooLong = auth !== 0 && isPasswordTooLong(password);
+    return isTooLong ? other.t('unlockWifi.limitError', { passwordMaxLimit: PASSWORD_MAX_BYTES }) : undefined;
+  }
+  const limitError = getLimitError();
+  const canJoin = ssid !== '' && !limitError && (auth === 0 || password !== '');
   const joinNetwork = () => join({ ssid, pwd: password, auth });
   return {
     ...wifi,
-    error: isTooLong ? list.t('networkMaxLimit', { maxLimit: SSID_MAX_LENGTH }) : wifi.error,
+    error: limitError ?? wifi.error,
     t,
     canJoin,
     join: joinNetwork,

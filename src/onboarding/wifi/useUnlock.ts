@@ -1,6 +1,5 @@
 import { useState } from 'react';
-import { getTextCount } from '@/base/text';
-import { PASSWORD_MAX_BYTES } from '@/devices/networks/networks';
+import { isPasswordTooLong, PASSWORD_MAX_BYTES } from '@/devices/networks/networks';
 import { useTranslation } from '@/i18n/useTranslation';
 import { usePasswordMask } from '@/ui/shared/forms/usePasswordMask';
 import type { OnboardingRouteParams } from '../params';
@@ -13,7 +12,7 @@ export function useUnlock(params: OnboardingRouteParams) {
   const [password, setPassword] = useState('');
   const mask = usePasswordMask();
   const { join, ...state } = useJoin(params);
-  const isTooLong = getTextCount(password) > PASSWORD_MAX_BYTES;
+  const isTooLong = isPasswordTooLong(password);
   return {
     ...state,
     t,

@@ -268,6 +268,10 @@ test('a network that isn’t heard is described by hand', async () => {
   await expect.element(button('Connect')).toBeDisabled();
   await page.getByPlaceholder('Network Name').fill(' Attic ');
   expect(page.getByText(/exceeds the 31 character limit/).query()).toBeNull();
+  await page.getByPlaceholder('Password').fill('é'.repeat(32));
+  await expect.element(page.getByText(/exceeds 63 character limit/)).toBeVisible();
+  await expect.element(button('Connect')).toBeDisabled();
+  await page.getByPlaceholder('Password').fill('dinner');
   await choose(/^None/);
   await expect.poll(() => page.getByPlaceholder('Password').query()).toBeNull();
   await press('Connect');
