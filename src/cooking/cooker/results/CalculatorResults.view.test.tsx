@@ -6,6 +6,7 @@ import { page } from 'vitest/browser';
 import { DrawerTypeEnum } from '@/cooking/cooker/setCook/drawerTypes';
 import { calculatorActionCreators } from '@/state/calculator/actions';
 import type { DeviceRecord, ProbeRecord } from '@/state/device/types';
+import type { CookProcess } from '@/state/process/types';
 import { ClientStatus } from '@/state/wifi/types';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
@@ -28,7 +29,8 @@ interface Scene {
   device?: DeviceRecord;
   values?: Record<string, unknown>;
   probe?: ProbeRecord;
-  isCooking?: boolean;
+  /** The running cook. */
+  cook?: CookProcess;
   page?: DrawerTypeEnum;
 }
 
@@ -58,12 +60,12 @@ function Results({ first = DrawerTypeEnum.TimesTempsResults, values, ...host }: 
 }
 
 /** The preset of a steak is open in its drawer. */
-function open({ device = pot, values = {}, probe = {}, isCooking, ...first }: Scene = {}) {
+function open({ device = pot, values = {}, probe = {}, cook, ...first }: Scene = {}) {
   const app = startTestStore({
     state: {
       Wifi: { clientStatus: ClientStatus.CONNECTED },
       Device: { uniqueDevices: { it: device }, accessories: { probes: { p1: probe } } },
-      Process: { uniqueProcesses: isCooking ? { old: { deviceId: 'it' } } : {} },
+      Process: { uniqueProcesses: cook ? { old: { sessionId: 'old', deviceId: 'it', ...cook } } : {} },
       Calculator: {
         calculatorTypeState: { data: { c1: { device_category_id: 'c1', calculator_type: 'ASC' } } },
         resultOptionsState: { data: { ASC: [{ name: 'cooking_time', send_key: 'cooking_time' }] } },
@@ -124,10 +126,30 @@ test('a start that can reach nobody leads to reconnecting, and the drawer stays'
   expect(app.actions.some(calculatorActionCreators.calculatorSetDevice.match)).toBe(false);
 });
 
-test('the running cook is ended first', async () => {
-  open({ page: BeforeYouBegin, isCooking: true });
+const hotProbe = { is_active: 1, battery_level: 100 };
+test.each<[string, Scene, object]>([
+  ["a cooker's", { cook: {} }, { deviceId: 'it' }],
+  [
+    "a probe's own",
+    { cook: { probe_address: 'p1' }, device: hub, probe: hotProbe },
+    { deviceId: 'it', probeAddress: 'p1' },
+  ],
+])('%s running cook is ended first', async (_, scene, cook) => {
+  open({ page: BeforeYouBegin, ...scene });
   await press('Start');
-  expect(show.mock.calls).toEqual([['EndCookModal', { deviceId: 'it' }]]);
+  expect(show.mock.calls).toEqual([['EndCookModal', cook]]);
+});
+
+test("another probe's cook goes on beside the new one", async () => {
+  const { actions } = open({
+    page: BeforeYouBegin,
+    device: hub,
+    probe: hotProbe,
+    cook: { probe_address: 'p2' },
+  });
+  await press('Start');
+  expect(show).not.toHaveBeenCalled();
+  expect(actions.some(calculatorActionCreators.calculatorSetThermometers.match)).toBe(true);
 });
 
 test('a probe starts after a warning of its battery, and its owner goes on when it cooks', async () => {

@@ -16,6 +16,7 @@ import type { AlertRuleTemplate, CalculatorAppTree, CalculatorResultOption } fro
 import { probeSelector } from '@/state/device/probeSelectors';
 import { deviceBatterySelector, modelNumberSelector } from '@/state/device/selectors';
 import { useFeatureCompatibility } from '@/state/device/useFeatureCompatibility';
+import { findOccupant } from '@/state/process/ending';
 import { hasProcessSelector } from '@/state/process/selectors';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
@@ -60,9 +61,13 @@ export function useCalculatorStart(preset: Preset) {
   function send() {
     const { deviceId, probeAddress = '', selectedNodes, resultOptions, values, checkedSteps } = preset;
     const state = getStore().getState();
-    if (hasProcessSelector(state, { deviceId })) return modalPortal.show('EndCookModal', { deviceId });
-
     const modelNumber = modelNumberSelector(state, { deviceId });
+    const isHub = thermometerTypes.includes(modelNumber);
+    // The cooks of a hub's other probes go on.
+    const place = isHub ? { deviceId, probeAddress } : { deviceId };
+    const isTaken = isHub ? !!findOccupant(state, place) : hasProcessSelector(state, place);
+    if (isTaken) return modalPortal.show('EndCookModal', place);
+
     const sendResults = getSendResults(values, resultOptions);
     const resultNodeId = selectedNodes.at(-1)?.children?.[0] ?? '';
     const processInstructions = { resultNodeId, checkedSteps };
@@ -72,7 +77,7 @@ export function useCalculatorStart(preset: Preset) {
       cooking_key: selectedNodes.map(({ name }) => name).join(','),
     };
 
-    if (thermometerTypes.includes(modelNumber)) {
+    if (isHub) {
       const doneness = selectedNodes.find(({ section_name }) => section_name === 'Doneness');
       calculatorSetThermometers({
         selectedDevices: [{ deviceId, subDeviceId: probeAddress }],
