@@ -182,6 +182,7 @@ test.each([
 
 test.each([
   ['waits', State.DELAY_START, 'progress 00:20:00 20m'],
+  ['was stopped as it waited', State.STOP, 'progress 00:20:00 20m'],
   ['keeps warm', State.KEEP_WARM, 'progress 00:20:00 20m'],
   // Somebody has added to it at the cooker.
   ['cooks', State.COOKING, /^progress 00:\d\d:\d\d 1h 10m$/],

@@ -1,6 +1,7 @@
 import { memo } from 'react';
 import { View } from 'react-native';
 import { OPERATING_STATE, PRESSURE_RELEASE } from '@/base/catalogue/cookerCodes';
+import { getCookingSecondsLeft } from '@/base/catalogue/cookerStatus';
 import {
   SMARTBAR_CONTROLLER as Row,
   type SmartBarControl,
@@ -67,8 +68,11 @@ function isTimed(name: SmartBarControlName, { isRunning, isDelay, isKeepWarm, ha
 
 const keepAwake = createKeepAwake('cooker');
 
-function getTimer(cook: CookState, now: number): string {
+/** Nothing for a cook that was stopped before its cooking time began: the cooker stands with what is left of something else. */
+function getTimer(cook: CookState, now: number): string | undefined {
   const { operating_state, pres_release } = cook;
+  if (operating_state === OPERATING_STATE.STOP && getCookingSecondsLeft(cook, now) === undefined)
+    return undefined;
   const isNaturalRelease =
     operating_state === OPERATING_STATE.RELEASE_PRESSURE && pres_release === PRESSURE_RELEASE.NATURAL;
   return isNaturalRelease
@@ -108,7 +112,8 @@ function ControlRow({ deviceId, controller, cooker, now }: RowProps) {
   });
 
   const { state_elapsed_time: elapsed = 0, state_remaining_time: remaining = 0, gc_link } = cook;
-  const ownText = now === undefined ? describeSetting(name, cook, tempUnit) : getTimer(cook, now);
+  const timer = now === undefined ? undefined : getTimer(cook, now);
+  const ownText = timer ?? describeSetting(name, cook, tempUnit);
   const actionText = getActionText(
     // A recipe's settings are not shown.
     gc_link ? Row.MODE : name,
