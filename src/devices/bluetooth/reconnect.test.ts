@@ -125,6 +125,25 @@ test('guided cooking pauses the reconnection, with a cooker until it is left', a
 });
 
 test.each([
+  ['an oven', 'before', 'TV11'],
+  ['a cooker', 'before', COOKER],
+  ['a cooker', 'during', COOKER],
+])('a hub with a cook is tried for beside a recipe of %s, lost %s it', async (_, when, model) => {
+  provideRecipeModel(() => model);
+  const { dispatch, drop, times } = openApp({ cooks: { roast: { deviceId: 'a' } } });
+  if (when === 'before') drop(8);
+  dispatch({ type: 'SCREEN_SET_SCREEN_LOCATION', payload: SCREENS.GUIDED_COOKING });
+  if (when === 'during') drop(8);
+  await vi.advanceTimersByTimeAsync(2000);
+  const first = times(actions.reconnectAndSetup);
+  expect(first).toBeGreaterThan(0);
+  // Who comes back from another app to the recipe.
+  followAppState(getStore(), 'activeFromBackground');
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(times(actions.reconnectAndSetup)).toBeGreaterThan(first);
+});
+
+test.each([
   ['a cook is tried for', { roast: { deviceId: 'a' } }, true],
   ['none has to wait until somebody looks', {}, false],
 ])('a hub that was lost before the phone is locked: one with %s', async (_, cooks, isTriedFor) => {

@@ -149,7 +149,7 @@ export function* handleDisconnectPeripheral({
   if (shouldSkipReconnect(status) || checkEmptyUser(yield* select(userSelector))) return;
   const record = yield* select(deviceSelector, { deviceId });
   if (!record || !isHub(record) || !record.should_bt_reconnect_from_disconnect) return;
-  if (yield* shouldSkipScan()) return;
+  if (yield* shouldSkipScan({ isForCook: yield* select(hasProcessSelector, { deviceId }) })) return;
   if ((yield* select(reconnectDeviceIdsSelector)).includes(deviceId)) return;
   const { done, stop } = yield* race({
     tries: call(keepTrying<Reconnection>, reconnect, { deviceId }),
@@ -160,7 +160,7 @@ export function* handleDisconnectPeripheral({
 }
 
 /** Tries each lost hub in turn. */
-export function* reconnectAllDevices(which?: { isOnlyForCooks: boolean }): SagaGenerator<void> {
+export function* reconnectAllDevices(which: { isOnlyForCooks: boolean }): SagaGenerator<void> {
   const deviceIds = yield* listLostHubs(which);
   if (deviceIds.length === 0) yield* put(actions.stopReconnect());
   for (const deviceId of deviceIds) yield* reconnect({ deviceId });
@@ -170,11 +170,12 @@ export function* reconnectBtForAll({
   payload,
 }: ReturnType<typeof actions.reconnectBtForAll>): SagaGenerator<void> {
   yield* put(actions.stopReconnect());
-  if (yield* shouldSkipScan()) return;
+  const isOnlyForCooks = payload?.isOnlyForCooks || (yield* shouldSkipScan());
+  if (isOnlyForCooks && (yield* shouldSkipScan({ isForCook: true }))) return;
   // Bluetooth may be on or allowed only now, while a screen waits for probes.
-  if (!payload?.isOnlyForCooks) yield* resumeScanning();
+  if (!isOnlyForCooks) yield* resumeScanning();
   yield* race({
-    tries: call(keepTrying, reconnectAllDevices, payload),
+    tries: call(keepTrying, reconnectAllDevices, { isOnlyForCooks }),
     stop: take(actions.stopReconnect),
   });
 }

@@ -17,14 +17,17 @@ export function provideRecipeModel(selector: typeof recipeModelSelector): void {
   recipeModelSelector = selector;
 }
 
-/** Whether scans and reconnections that nobody asked for must not run now. */
-export function* shouldSkipScan(): SagaGenerator<boolean> {
+/**
+ * Whether scans and reconnections that nobody asked for must not run now. Those for a hub with a cook are worth a pot's slower
+ * answers: it may have nobody else to tell that the food is done.
+ */
+export function* shouldSkipScan({ isForCook = false } = {}): SagaGenerator<boolean> {
   try {
     const screen = yield* select(screenLocationSelector);
     if (SKIP_BT_AUTO_CONNECT_SCREENS.includes(screen as ScreenName)) return true;
     if ((yield* select(deviceBtStateSelector)) !== 'on') return true;
     if (!(yield* yieldAndroidBluetoothRequirements())) return true;
-    if (screen !== SCREENS.GUIDED_COOKING) return false;
+    if (screen !== SCREENS.GUIDED_COOKING || isForCook) return false;
     return smartCookerTypes.includes((yield* select(recipeModelSelector)) ?? '');
   } catch (error) {
     workerLog.error('shouldSkipScan error:', error);

@@ -18,8 +18,8 @@ function* setScreenLocation({
   try {
     const isScanning = yield* select(({ Bluetooth }) => Bluetooth.isScanProbe || Bluetooth.isScanDevice);
     if (isScanning && !BT_SCAN_SCREENS.includes(screen as ScreenName)) yield* put(bluetooth.stopScan());
-    // A guided cook speaks to one appliance, which searches for others would disturb.
-    if (screen === SCREENS.GUIDED_COOKING) yield* put(bluetooth.stopReconnect());
+    // A guided cook speaks to one appliance, which searches for others would disturb. Only hubs that cook themselves are worth that.
+    if (screen === SCREENS.GUIDED_COOKING) yield* put(bluetooth.reconnectBtForAll({ isOnlyForCooks: true }));
     const last = yield* select(lastLocationSelector);
     // Nobody tries for the hubs that were lost while an appliance was set up.
     const isSetUp = isSettingUp(last) && !isSettingUp(screen);
