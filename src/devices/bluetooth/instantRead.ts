@@ -39,31 +39,34 @@ const isReachable = ({ is_wifi_connected, is_bt_connected }: DeviceRecord) =>
 const isTemperature = (value: number | undefined): value is number =>
   isDefined(value) && value < SENSOR_FAIL_THRESHOLD;
 
+type Temperatures = Required<Pick<AdvertisedProbe, 'ambient_temp' | 'internal_temp'>>;
+
+const hasTemperatures = (data: AdvertisedProbe): data is AdvertisedProbe & Temperatures =>
+  isDefined(data.ambient_temp) && isDefined(data.internal_temp);
+
 /** The probe as it is after the reading. */
-function applyReading(stored: ProbeRecord, { ambient_temp, internal_temp, ...reading }: AdvertisedProbe) {
-  const probe = {
-    ambient_temp: stored.ambient_temp ?? 0,
-    internal_temp: stored.internal_temp ?? 0,
-    battery_level: reading.battery_level ?? stored.battery_level ?? 0,
-    is_active: true,
-    is_sensor_fail: stored.is_sensor_fail ?? false,
-    is_overheat: stored.is_overheat ?? false,
-  };
+function applyReading(
+  stored: ProbeRecord,
+  { ambient_temp, internal_temp, battery_level, ...reading }: AdvertisedProbe & Temperatures,
+): ProbeRecord {
+  const temperatures = { ambientTemp: ambient_temp, internalTemp: internal_temp };
+  const is_sensor_fail = isProbeSensorFail(temperatures);
+  const air = is_sensor_fail ? stored.ambient_temp : Math.round(ambient_temp);
+  const showAmbient = shouldShowAmbient(air);
   const tips = TIPS.map((tip) => {
     const value = reading[tip];
     return [tip, isTemperature(value) ? Math.round(value) : stored[tip]];
   });
-  if (isDefined(ambient_temp) && isDefined(internal_temp)) {
-    const temperatures = { ambientTemp: ambient_temp, internalTemp: internal_temp };
-    probe.is_sensor_fail = isProbeSensorFail(temperatures);
-    probe.is_overheat = !probe.is_sensor_fail && isProbeOverheat(temperatures);
-    if (!probe.is_sensor_fail) {
-      probe.ambient_temp = Math.round(ambient_temp);
-      probe.internal_temp = Math.round(internal_temp);
-    }
-  }
-  const showAmbient = shouldShowAmbient(probe.ambient_temp);
-  return { ...probe, ...Object.fromEntries(tips), ...(isDefined(showAmbient) && { showAmbient }) };
+  return {
+    ambient_temp: air,
+    internal_temp: is_sensor_fail ? stored.internal_temp : Math.round(internal_temp),
+    battery_level: battery_level ?? stored.battery_level,
+    is_active: true,
+    is_sensor_fail,
+    is_overheat: !is_sensor_fail && isProbeOverheat(temperatures),
+    ...Object.fromEntries(tips),
+    ...(isDefined(showAmbient) && { showAmbient }),
+  };
 }
 
 function readProbe({ dispatch, getState }: AppStore, peripheralId: string, data: AdvertisedProbe): void {
@@ -76,6 +79,13 @@ function readProbe({ dispatch, getState }: AppStore, peripheralId: string, data:
   const [firstHub] = hubs;
   if (!firstHub) return;
   const stored = accessoriesProbesSelector(state)[address] ?? {};
+  if (!hasTemperatures(data)) {
+    // What it measured last is no reading of now because it has said who it is.
+    const { battery_level } = data;
+    if (!isDefined(battery_level) || battery_level === stored.battery_level) return;
+    dispatch(deviceActionCreators.updateProbe({ probeAddress: address, probe: { address, battery_level } }));
+    return;
+  }
   const probe: ProbeRecord = { address, ...applyReading(stored, data) };
 
   const isSensorFail = probe.is_sensor_fail ?? false;

@@ -125,6 +125,17 @@ test('a probe is read without a connection, once it has said who it is', () => {
 });
 
 test.each([
+  ['has never been read', undefined],
+  ['measured a roast yesterday', { internal_temp: 145, time_stamp: NOW_SEC - 86_400, is_active: false }],
+])('a probe that %s and only says who it is tells no temperature of now', (_, probe) => {
+  const { hear, probeOf } = openApp({ probe });
+  hear('onDiscover', whoIAm);
+  expect(probeOf()).toEqual({ ...probe, address: ADDRESS, battery_level: 90 });
+  hear('onDiscover', iMeasure(70, 68));
+  expect(probeOf()).toMatchObject({ internal_temp: 68, is_active: true, time_stamp: NOW_SEC });
+});
+
+test.each([
   ['too hot', {}, iMeasure(650, 100), 'sa_2_1', { is_overheat: true, ambient_temp: 650 }],
   ['broken', {}, iMeasure('broken', 100), 'sa_2_2', { is_sensor_fail: true, ambient_temp: 70 }],
   ['too hot while its hub says so', { is_wifi_connected: 1 }, iMeasure(650, 100), undefined, {}],
