@@ -5,7 +5,7 @@ import { page } from 'vitest/browser';
 import { cache, graphqlClient } from '@/cloud/graphql/client';
 import type { CommentWithPhotoSubmission } from '@/cloud/graphql/documents/commentTypes';
 import { refetchActive } from '@/cloud/graphql/refetchActive';
-import { goBack } from '@/navigation/navigationService';
+import { goBack, navigate } from '@/navigation/navigationService';
 import { commentActionCreators } from '@/state/comment/actions';
 import { pressTwice } from '@/testing/doublePresses';
 import { looks, setLook, takePicture } from '@/testing/gallery';
@@ -213,6 +213,22 @@ test('a text that could not be sent after its writer had left waits in the field
   await expect.poll(() => toasts.getShown()).toMatchObject({ text1: 'COMMENT FAILED' });
   toasts.getShown()?.onPress?.();
   await expect.element(field()).toHaveValue('So good');
+});
+
+test('a text that somebody was called away from waits in the field', async () => {
+  startService();
+  await open(comments);
+  await field().fill('Half a thought');
+  goBack();
+  await expect.element(field()).not.toBeInTheDocument();
+  navigate(comments.name, comments.params);
+  await expect.element(field()).toHaveValue('Half a thought');
+
+  await field().fill('');
+  goBack();
+  await expect.element(field()).not.toBeInTheDocument();
+  navigate(comments.name, comments.params);
+  await expect.element(field()).toHaveValue('');
 });
 
 test('a comment that waits for the service says so, and is called sent once the service has it', async () => {

@@ -1,4 +1,4 @@
-import { type ComponentRef, Suspense, useEffect, useRef, useState } from 'react';
+import { type ComponentRef, Suspense, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { ScrollView, type TextInput, View } from 'react-native';
 import type { PromiseError } from '@/base/errors';
 import type { CommentType } from '@/cloud/graphql/documents/commentTypes';
@@ -56,6 +56,8 @@ export interface CommentInputProps {
   onSubmit: (written: WrittenComment) => Promise<CommentOnItsWay | undefined>;
   /** The person has taken the whole text back. */
   onClear?: () => void;
+  /** The field goes away with an unsent text. */
+  onLeave?: (message: string) => void;
 }
 
 const SENDING = 'Sending';
@@ -67,7 +69,8 @@ const NO_TAGS: readonly CommentType[] = [];
 /** The field of a comment, with its photos and its kind. */
 export function CommentInput(props: CommentInputProps) {
   const { placeholder = 'Add a comment', initialMessage = '', tags = NO_TAGS, defaultTag, images } = props;
-  const { focusKeyboard = false, onFocus, onBlur, onSharePhotos, onRemovePhoto, onSubmit, onClear } = props;
+  const { focusKeyboard = false, onFocus, onBlur, onSharePhotos, onRemovePhoto } = props;
+  const { onSubmit, onClear, onLeave } = props;
   const styles = useStyles();
   const { colors } = useTheme();
   const field = useRef<ComponentRef<typeof TextInput>>(null);
@@ -95,6 +98,11 @@ export function CommentInput(props: CommentInputProps) {
   }, [focusKeyboard]);
 
   const isEmpty = message.trim() === '';
+  const leave = useEffectEvent(() => {
+    // What is being sent is no longer the field's.
+    if (!isEmpty && !isSending.current) onLeave?.(message);
+  });
+  useEffect(() => () => leave(), []);
   const isWaiting = outcome === 'waiting';
   function write(text: string) {
     setMessage(text);

@@ -11,7 +11,7 @@ import { photoStateByCommentIdSelector } from '@/state/comment/selectors';
 import { getCommentRecipeFragment } from '../data/records';
 import { useCommentTypes } from '../data/useCommentTypes';
 import { tellFailure } from '../sending/tellFailure';
-import { forgetUnsentText, getUnsentText, keepUnsentText } from '../sending/unsent';
+import { forgetUnsentText, getUnsentText, isFile, keepUnsentText } from '../sending/unsent';
 import { useUpdateComment } from '../sending/useUpdateComment';
 import {
   CommentInput,
@@ -93,6 +93,12 @@ function Submitter(props: Omit<Props, 'ignoreProfileCheck'>) {
     onSubmit?.(written);
     return { hasArrived };
   }
+  /** An alert may have called its writer away. Browsers lose the photos of a draft with it. */
+  function keep(message: string) {
+    if (existingComment || !getUserId()) return;
+    const uploaded = Object.keys(photos ?? {}).filter(isFile);
+    keepUnsentText(place, { message, photos: [...uploaded, ...draft.earlyPhotos] });
+  }
   function share(localMediaPaths: string[]) {
     if (commentId) uploadCommentPhotos({ commentId, localMediaPaths });
     else draft.addEarlyPhotos(localMediaPaths);
@@ -113,6 +119,7 @@ function Submitter(props: Omit<Props, 'ignoreProfileCheck'>) {
       onRemovePhoto={remove}
       onSubmit={submit}
       onClear={() => !existingComment && forgetUnsentText(place)}
+      onLeave={keep}
     />
   );
 }

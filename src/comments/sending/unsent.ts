@@ -4,7 +4,7 @@ import type { CommentWithPhotoSubmission } from '@/cloud/graphql/documents/comme
 import { storage } from '@/platform/keyValue';
 import { getUserId } from '@/state/auth/getUserId';
 
-/** A text that got no id, with its photos. It waits in its field. */
+/** A text that wasn't sent, or got no id, with its photos. It waits in its field. */
 interface UnsentText {
   message: string;
   photos: readonly string[];
@@ -32,7 +32,7 @@ const getKey = (userId: string | undefined) => `${FORMER_KEY}.${userId ?? ''}`;
 const keyOf = ({ recipeId, parentId }: Place) => parentId ?? recipeId;
 
 /** A browser's photos are gone when its page closes, and would fill its store. */
-const isFile = (path: string) => !/^(blob|data):/.test(path);
+export const isFile = (path: string) => !/^(blob|data):/.test(path);
 
 function storePhotos({
   photoSubmission,
