@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { SharedDeviceAcceptDocument, SharedDeviceRejectDocument } from '@/cloud/graphql/documents/sharing';
-import { SharedDevicePermission } from '@/cloud/graphql/enums';
+import { SharedDevicePermission, SharedDeviceStatus } from '@/cloud/graphql/enums';
 import { useTranslation } from '@/i18n/useTranslation';
 import { ComponentNames } from '@/platform/analytics/componentNames';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
@@ -24,7 +24,6 @@ export function InviteAccessDrawer({ deviceId, sharedDeviceId = '' }: DialogProp
   const { syncSharedDevices } = useSliceActions('Device');
   const isLimitReached = useAppSelector(isApplianceLimitReachedSelector);
   const { share, isGone } = useLastSharedDevice(deviceId, sharedDeviceId);
-  useHideWhen(isGone);
   const logPress = useSharingClick(share);
   const [isAccepted, setAccepted] = useState(false);
   const variables = { shared_device_id: sharedDeviceId };
@@ -41,6 +40,9 @@ export function InviteAccessDrawer({ deviceId, sharedDeviceId = '' }: DialogProp
     },
   });
   const [decline, isDeclining] = useShareChange(SharedDeviceRejectDocument, { error, onCompleted: hide });
+  // Answered on the person's other phone. What is accepted here shows that for a moment.
+  const isAnswered = share?.status === SharedDeviceStatus.Accepted && !isAccepting && !isAccepted;
+  useHideWhen(isGone || isAnswered);
 
   function pressAccept() {
     if (isAccepted) return;

@@ -1,4 +1,5 @@
 import { SharedDeviceAcceptDocument, SharedDeviceRejectDocument } from '@/cloud/graphql/documents/sharing';
+import { SharedDeviceStatus } from '@/cloud/graphql/enums';
 import { useTranslation } from '@/i18n/useTranslation';
 import { ComponentNames } from '@/platform/analytics/componentNames';
 import { useDialogHide, useHideWhen } from '@/ui/design/controls/drawer/dialogHide';
@@ -14,7 +15,8 @@ export function RequestAccessDrawer({ deviceId, sharedDeviceId = '' }: DialogPro
   const { t } = useTranslation('portal', { keyPrefix: 'deviceSharing.requestAccessDrawer' });
   const hide = useDialogHide();
   const { share, isGone } = useLastSharedDevice(deviceId, sharedDeviceId);
-  useHideWhen(isGone);
+  // Answered on the owner's other phone, with a role that nobody has chosen here.
+  useHideWhen(isGone || share?.status === SharedDeviceStatus.Accepted);
   const { role, setRole } = useRoleChoice(share);
   const logPress = useSharingClick(share);
   const error = t('error');

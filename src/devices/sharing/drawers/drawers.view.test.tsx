@@ -120,17 +120,16 @@ test('access is revoked after a question, which says why it could not be', async
 test.each([
   ['ResendRequestDrawer', 'bob', 'Cancel Request', asked],
   ['ResendInviteDrawer', 'ann', 'Delete Invite', { status: 'PENDING' }],
-] as const)(
-  '%s takes back no question that was accepted meanwhile',
-  async (drawer, userId, takeBack, share) => {
-    const { service, sent, closed } = await open({ drawer, userId, shares: [makeShare(share)] });
-    await expect.element(button(takeBack)).toBeVisible();
-    service.shares = [makeShare({ ...share, status: 'ACCEPTED' })];
-    refetchSharedDevices(graphqlClient);
-    await expect.poll(() => closed.mock.calls.length).toBe(1);
-    expect(sent()).toEqual([]);
-  },
-);
+  ['RequestAccessDrawer', 'ann', 'Approve', asked],
+  ['InviteAccessDrawer', 'bob', 'Accept', { status: 'PENDING' }],
+] as const)('%s answers no question that was accepted meanwhile', async (drawer, userId, answer, share) => {
+  const { service, sent, closed } = await open({ drawer, userId, shares: [makeShare(share)] });
+  await expect.element(button(answer)).toBeVisible();
+  service.shares = [makeShare({ ...share, status: 'ACCEPTED' })];
+  refetchSharedDevices(graphqlClient);
+  await expect.poll(() => closed.mock.calls.length).toBe(1);
+  expect(sent()).toEqual([]);
+});
 
 const invited = { status: 'PENDING' } as const;
 
