@@ -1,4 +1,5 @@
 import { ConnectionConfig } from '@/base/catalogue/statusCodes';
+import { NO_READING } from '@/cooking/thermometer/graphs/plot/textHandle';
 import type { ThermometerCookState } from '@/cooking/thermometer/state/useThermometerCookState';
 import { formatTemperature } from '@/i18n/formatTemperature';
 import { toTitle } from '@/i18n/toTitle';
@@ -48,8 +49,10 @@ export function useThermometerActiveCook({ deviceId, probeAddress, sessionId }: 
   const getButtons = useCookButtons({ deviceId, probeAddress, sessionId, cook, wifi });
 
   const { title, subtitle, headline, isProbeHot, buttons, gradient, backgroundColor } = presentation;
-  const format = (temp = 0, decimalPlaces?: number) =>
-    formatTemperature({ temp, tempUnit, decimalPlaces, shouldShowUnit: false });
+  const format = (temp: number | undefined, decimalPlaces?: number) =>
+    temp === undefined
+      ? NO_READING
+      : formatTemperature({ temp, tempUnit, decimalPlaces, shouldShowUnit: false });
   const temperature = format(cook.internalTemp, 1);
 
   function getTitle(): string {
@@ -102,6 +105,9 @@ type Texts = ReturnType<typeof useTranslation<'components', 'thermometerActiveCo
 /** Joins, finishes or ends the cook, whatever the user may do of it. */
 function getNavButton(cook: ThermometerCookState, t: Texts): LoadingButtonProps | undefined {
   if (cook.isCookEndedUnexpectedly) return undefined;
+  const finish = { children: t('finish'), variant: 'primary', onPress: cook.handleFinish } as const;
+  // There is nothing left to join or to control, only to put away on this phone.
+  if (cook.isSummary) return finish;
   if (!cook.showJoinCook && !cook.createdByMe) return undefined;
   if (!cook.joinedCook) {
     if (cook.isLoadingPeople) return undefined;
@@ -109,7 +115,7 @@ function getNavButton(cook: ThermometerCookState, t: Texts): LoadingButtonProps 
     const onPress = cook.handleJoinCook;
     return { children: t('joinCook'), variant: 'primary', disabled: isLoading, isLoading, onPress };
   }
-  if (cook.isFinished) return { children: t('finish'), variant: 'primary', onPress: cook.handleFinish };
+  if (cook.isFinished) return finish;
   return { children: t('endCook'), variant: 'destructiveSecondaryOnSurface', onPress: cook.handleEndCook };
 }
 

@@ -18,8 +18,8 @@ afterEach(() => {
 
 const passFrame = () => act(() => vi.advanceTimersByTime(20));
 
-function open(kitchen: Parameters<typeof describeSteak>[0]) {
-  rememberCookHistory(ids.sessionId, { starter: 'Ann', joined: [] });
+function open({ starter = 'Ann', ...kitchen }: Parameters<typeof describeSteak>[0] & { starter?: string }) {
+  rememberCookHistory(ids.sessionId, { starter, joined: [] });
   const app = startTestStore({ state: { ...describeSteak(kitchen), Auth: { user: { user_id: 'Ann' } } } });
   const page = drawHook(app, () => useThermometerActiveCook(ids), {});
   return {
@@ -86,6 +86,25 @@ test('a cook that another phone has ended can only be left', () => {
     buttons: [{ children: 'Got It' }],
     navButton: undefined,
   });
+});
+
+test.each([
+  ['may cook', 'CONTROL'],
+  ['only looks on', 'VIEW'],
+])('a guest who %s puts away what is left of another one’s cook', (_, role) => {
+  const { read } = open({
+    detail: { subDeviceId: 'probe', showCookSummary: true, internalTemp: 135 },
+    hub: { role },
+    starter: 'Bob',
+  });
+  expect(read()).toMatchObject({ title: { value: 'Cook Complete!' }, navButton: { children: 'Finish' } });
+});
+
+test('nobody reads a temperature that no sensor tells', () => {
+  const { read } = open({
+    process: { ...cookAt('remove', true, { remaining: 900 }), remaining_cooking_time: 900 },
+  });
+  expect(read()).toMatchObject({ title: { value: '---' } });
 });
 
 test('a cook that goes on over Bluetooth says why, until that is put away', () => {

@@ -187,6 +187,8 @@ export function judgeCook(facts: CookFacts) {
     isStart,
     isResting,
     isFinished,
+    /** The hub has forgotten it since. */
+    isSummary: isFinished && !process,
     isTapToContinue,
     isCookEndedUnexpectedly: (facts.hasSeenProcess || isInterrupted || isUnclear) && isGone,
     isCookInterrupted: isInterrupted && isGone,

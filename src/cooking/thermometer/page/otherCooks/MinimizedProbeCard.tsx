@@ -1,6 +1,7 @@
 import { memo } from 'react';
 import { View } from 'react-native';
 import { shallowEqual } from 'react-redux';
+import { NO_READING } from '@/cooking/thermometer/graphs/plot/textHandle';
 import { ProbeIconCard } from '@/cooking/thermometer/page/ProbeIconCard';
 import { useThermometerActiveCookProgress } from '@/cooking/thermometer/state/cookProgress';
 import { useThermometerCookState } from '@/cooking/thermometer/state/useThermometerCookState';
@@ -49,9 +50,9 @@ export const MinimizedProbeCard = memo(function MinimizedProbeCard(props: Props)
   const title = String(name || description || props.name || probeName || t('manual'));
   const status = getCardStatus(cook);
   const statusText = status && t(status.text, { notificationCategory: cook.actionNotificationCategory });
-  const format = (temp = 0, decimalPlaces = 0) =>
+  const format = (temp: number, decimalPlaces = 0) =>
     formatTemperature({ temp, tempUnit, decimalPlaces, shouldShowUnit: false });
-  const temperature = format(cook.internalTemp, 1);
+  const temperature = cook.internalTemp === undefined ? NO_READING : format(cook.internalTemp, 1);
   const target = targetTemp ? `/${format(targetTemp)}` : '';
   return (
     <PressableOpacity
