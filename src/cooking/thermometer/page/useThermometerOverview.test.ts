@@ -10,7 +10,12 @@ test.each([
   ],
   ['warms up', { stateNotificationId: 'remove' }, ['past', 'current', 'future', 'future']],
   ['rests', { stateNotificationId: 'rest' }, ['past', 'past', 'current', 'future']],
-  ['is done', { stateNotificationId: 'rest', isFinished: true }, ['past', 'past', 'future', 'current']],
+  ['is done', { stateNotificationId: 'rest', isFinished: true }, ['past', 'past', 'past', 'current']],
+  [
+    'is to be closed',
+    { stateNotificationId: 'closing', isFinished: true },
+    ['past', 'past', 'past', 'current'],
+  ],
   ['is somewhere else', { stateNotificationId: 'other' }, ['past', 'future', 'future', 'future']],
 ])('the steps of a cook that %s', (_, cook, expected) => {
   expect(getStepStatuses({ cookingStateNotifications: Object.values(rules), ...cook })).toEqual(expected);

@@ -28,12 +28,12 @@ export function getStepStatuses({
 }: Cook): StepStatus[] {
   const steps = getSteps(cookingStateNotifications);
   const current = steps.findIndex(({ notification_id }) => notification_id === stateNotificationId);
-  const isUnderWay = !isStart && !isFinished;
   return [
     isStart ? StepStatus.Current : StepStatus.Past,
     ...steps.map((_, index) => {
-      if (index < current) return StepStatus.Past;
-      return index === current && isUnderWay ? StepStatus.Current : StepStatus.Future;
+      // The hub's last rule only closes the cook, and is no step.
+      if (index < current || isFinished) return StepStatus.Past;
+      return index === current && !isStart ? StepStatus.Current : StepStatus.Future;
     }),
     isFinished ? StepStatus.Current : StepStatus.Future,
   ];
