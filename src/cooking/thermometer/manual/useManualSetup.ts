@@ -8,18 +8,24 @@ import type { CookingParams } from './cookingParams';
 
 type GuideChoice = Parameters<DialogProps['TempGuideDrawer']['onSelect']>[0];
 
+/** When the food leaves the heat, if not at its target. */
+interface Removal {
+  temp?: number | undefined;
+  isFromGuide?: boolean;
+}
+
 /** What is set of a cook before it starts. Temperatures are in °F, the rest in seconds. */
 export function useManualSetup() {
   const own = useOwnDialog();
   const [targetTemp, setTargetTemp] = useState<number>(range.default);
-  const [chosenRemoval, setRemoval] = useState<number>();
+  const [removal, setRemoval] = useState<Removal>({});
   const [restTime, setRestTime] = useState<number>();
   const [ambientAlertsTemp, setAmbientAlertsTemp] = useState<RangeSelectorModalValue>();
   const [hasFlipNotification, setFlipNotification] = useState(false);
   const [food, setFood] = useState<Pick<GuideChoice, 'icon' | 'name' | 'description'>>();
 
   // Food that is done comes off the heat, also where a lower target was set since.
-  const removeTemp = chosenRemoval && Math.min(chosenRemoval, targetTemp);
+  const removeTemp = removal.temp && Math.min(removal.temp, targetTemp);
   const cookingParams = useMemo<CookingParams>(
     () => ({
       targetTemp,
@@ -42,12 +48,14 @@ export function useManualSetup() {
     hasFlipNotification,
     food,
     typeTarget(target: number) {
+      // Where a steak leaves the heat, chicken is raw.
+      if (removal.isFromGuide && target !== targetTemp) setRemoval({});
       setTargetTemp(target);
       setFood(undefined);
     },
-    takeFromGuide({ targetTemp: target, removeTemp: removal, ...choice }: GuideChoice) {
+    takeFromGuide({ targetTemp: target, removeTemp: temp, ...choice }: GuideChoice) {
       setTargetTemp(target);
-      setRemoval(removal);
+      setRemoval({ temp, isFromGuide: true });
       setFood(choice);
     },
     toggleFlip: () => setFlipNotification((isOn) => !isOn),
@@ -59,7 +67,7 @@ export function useManualSetup() {
           min: range.min,
           max: range.max,
           targetTemp,
-          onValueSet: setRemoval,
+          onValueSet: (temp) => setRemoval({ temp }),
         }),
       ),
     selectRest: () =>
