@@ -48,16 +48,19 @@ export function SelectProbes({
     ),
   );
 
+  const wanted = registeredList.find(({ address }) => address && address === preSelectedProbeAddress);
+  const available = registeredList.filter(({ address = '' }) => statuses[address] === StatusEnum.Available);
+  const candidate = wanted ?? getProbeForAutoAssign(available);
   const choose = useEffectEvent(() => {
-    const wanted = registeredList.find(({ address }) => address && address === preSelectedProbeAddress);
-    const available = registeredList.filter(({ address = '' }) => statuses[address] === StatusEnum.Available);
-    const { address, name } = wanted ?? getProbeForAutoAssign(available) ?? {};
+    const { address, name } = candidate ?? {};
     if (address) setSelectedProbes([{ address, name, isAutoSelected: true }]);
   });
   const isEmpty = selectedProbes.length === 0;
+  // The first may be heard only after the page has opened.
+  const isDue = isEmpty && !!candidate;
   useEffect(() => {
-    if (isEmpty) choose();
-  }, [isEmpty]);
+    if (isDue) choose();
+  }, [isDue]);
 
   function openDrawer() {
     logClick(SCREENS.THERMOMETER_MANUAL, {

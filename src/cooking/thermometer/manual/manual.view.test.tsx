@@ -5,6 +5,7 @@ import { page, userEvent } from 'vitest/browser';
 import { screenTable } from '@/app/navigation/screenTable';
 import { setDoNotShowHubProximityNotification } from '@/cooking/setup/hubProximity';
 import { storage } from '@/platform/keyValue';
+import { deviceActionCreators } from '@/state/device/actions';
 import type { CookingStateNotification } from '@/state/device/cookReports';
 import type { DeviceRecord, ProbeRecord } from '@/state/device/types';
 import { favoriteActionCreators as favorite } from '@/state/favorite/actions';
@@ -137,6 +138,11 @@ test('food leaves the heat at a target that is lower than what was set for it', 
   await button('Beef').click();
   await button('Next').click();
   await expect.element(button(/^Remove From Heat 140°/)).toBeVisible();
+  await button(/^Remove From Heat 140°/).click();
+  await expect.element(page.getByRole('dialog').getByRole('button', { name: 'Save' })).toBeVisible();
+  await userEvent.keyboard('142');
+  await page.getByRole('dialog').getByRole('button', { name: 'Save' }).click();
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
   await button('Target: 145°').click();
   await userEvent.keyboard('130{Enter}');
   await expect.element(button(/^Remove From Heat 130°/)).toBeVisible();
@@ -146,6 +152,30 @@ test('food leaves the heat at a target that is lower than what was set for it', 
     target_temp: 130,
     cooking_state_notifications: [{ notification_category: 0, condition: { internal_temp: { gte: 130 } } }],
   });
+});
+
+test('a typed target doesn’t leave the heat at what the guide had for other food', async () => {
+  setDoNotShowHubProximityNotification();
+  const { started } = await openManual();
+  await button('Temp Guide').click();
+  await button('Beef').click();
+  await button('Next').click();
+  await button('Target: 145°').click();
+  await userEvent.keyboard('165{Enter}');
+  await button(/^Start$/).click();
+  await expect.poll(() => started).toHaveLength(1);
+  expect(started[0]).toMatchObject({
+    target_temp: 165,
+    cooking_state_notifications: [{ notification_category: 0, condition: { internal_temp: { gte: 165 } } }],
+  });
+});
+
+test('a probe that is heard only after the page has opened is chosen, too', async () => {
+  const { dispatch } = await openManual({ hub: { is_wifi_connected: 0, is_bt_connected: 0 } });
+  await userEvent.keyboard('145{Enter}');
+  await expect.element(page.getByText('Probe Unavailable')).toBeVisible();
+  dispatch(deviceActionCreators.updateDevice({ deviceId: 'hub', device: { is_bt_connected: true } }));
+  await expect.element(page.getByText('Probe 1')).toBeVisible();
 });
 
 test('a saved cook shows its full heart until a setting changes', async () => {
