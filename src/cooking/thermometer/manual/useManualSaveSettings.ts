@@ -5,6 +5,7 @@ import { useCookingSettingsSave } from '@/cooking/setup/useCookingSettingsSave';
 import { useTranslation } from '@/i18n/useTranslation';
 import { logEvent } from '@/platform/analytics';
 import { useAppSelector } from '@/state/access/hooks';
+import { useTemperatureConverter } from '@/state/device/probeHooks';
 import { modelNumberSelector, notificationCategoriesSelector } from '@/state/device/selectors';
 import { type CookingParams, describeFood, makeRules } from './cookingParams';
 
@@ -16,6 +17,7 @@ interface Setup {
 /** Saves a cook that is set up by hand as a favourite. The limits of the air around the food stay with the cook. */
 export function useManualSaveSettings({ deviceId, cookingParams }: Setup) {
   const { t } = useTranslation('screens', { keyPrefix: 'manualSetup' });
+  const { toDisplayValue } = useTemperatureConverter();
   const modelNumber = useAppSelector((state) => modelNumberSelector(state, { deviceId }));
   const categories = useAppSelector(notificationCategoriesSelector);
   const settings = useMemo(() => {
@@ -34,7 +36,7 @@ export function useManualSaveSettings({ deviceId, cookingParams }: Setup) {
   const foodName = description ? `${name} (${description})` : name;
   const { button } = useCookingSettingsSave({
     deviceId,
-    defaultName: foodName ?? t('manualDefaultName', { temp: cookingParams.targetTemp }),
+    defaultName: foodName ?? t('manualDefaultName', { temp: toDisplayValue(cookingParams.targetTemp) }),
     defaultIcon: icon,
     settings,
     onSaveSuccess: () =>
