@@ -110,7 +110,8 @@ function OpenPanel(props: PanelProps) {
   const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
   const { shouldShowStatus } = useContext(CookingStatusContext);
   const temperatures = useRef<GraphTextHandle>(null);
-  const styles = useStyles({ isFinished, isDimmed: hasError || isDisconnected });
+  // What a finished cook was like holds also once the probe is out of the food and the hub is off.
+  const styles = useStyles({ isFinished, isDimmed: !isFinished && (hasError || isDisconnected) });
 
   const shown = getShownValues(props);
   const { tip1, tip2, tip3, tip4 } = shown;
