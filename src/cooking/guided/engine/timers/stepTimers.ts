@@ -1,7 +1,8 @@
 import { nanoid } from '@reduxjs/toolkit';
-import { put, type SagaGenerator, select } from 'typed-redux-saga';
+import { call, put, type SagaGenerator, select } from 'typed-redux-saga';
 import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { COOKING_METHOD_RANGE } from '@/base/catalogue/cookingRanges';
+import { notifications } from '@/platform/notifications';
 import { globalTimerActions, globalTimerRequests } from '@/state/globalTimer/actions';
 import { timerFromGuidedSessionSelector, timersForAllStepsSelector } from '@/state/globalTimer/selectors';
 import { NO_END } from '@/state/globalTimer/types';
@@ -171,15 +172,17 @@ function* toggleOptionalTimer(payload: GuidedRequest<'toggleOptionalTimer'>) {
       translationKey: TOGGLE_FAILED,
     });
   }
-  const { timerId, pause = false, frozenRemainingTime = 0, endTimestamp = 0 } = timer;
-  if (payload.forceResume !== undefined && payload.forceResume !== pause) {
+  const { timerId, pause = false, frozenRemainingTime = 0, endTimestamp = 0, timerFinished } = timer;
+  const now = Date.now();
+  // Whoever switches the pan's heat off and on doesn't know whether the timer has run out.
+  const isOver = timerFinished || (!pause && endTimestamp <= now);
+  if (isOver || (payload.forceResume !== undefined && payload.forceResume !== pause)) {
     throw new GuidedCookingError({
       message: 'Failed to pass pause/resume verification check ',
       errorCode: CODES.PAUSE_RESUME_VERIFICATION_FAIL,
       translationKey: TOGGLE_FAILED,
     });
   }
-  const now = Date.now();
   const change = pause
     ? {
         startTimestamp: now,
@@ -219,6 +222,8 @@ function* finishTimer(payload: GuidedRequest<'finishTimer'>) {
     },
     { message: 'Failed to finish timer', translationKey: 'errors:guidedCooking.failedToFinishTimer' },
   );
+  // Who has gone on needn't be told any more, also when the time had run out.
+  yield* call(notifications.cancel, timer.timerId);
 }
 
 interface Step {

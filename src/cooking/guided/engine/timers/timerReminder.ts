@@ -68,15 +68,19 @@ export function* registerTimerNotification(reminder: Reminder): SagaGenerator<vo
   if (isStopped) yield* call(notifications.cancel, reminder.timerId);
 }
 
-/** Moves a timer's reminder to where the timer now ends, or takes it back. */
+/**
+ * Moves a timer's reminder to where the timer now ends, or takes it back. Who notes that a timer has run out may do so before
+ * the phone tells of it: that stays until the timer is gone.
+ */
 export function* moveReminder(
   guidedId: string,
   timerId: string,
   before: GuidedTimer | undefined,
   after: GuidedTimer | undefined,
 ) {
-  const time = getReminderTime(after);
-  if (time === getReminderTime(before)) return;
+  const [previous, time] = [getReminderTime(before), getReminderTime(after)];
+  const hasRunOut = time === undefined && previous !== undefined && previous <= Date.now();
+  if (after && (time === previous || hasRunOut)) return;
   try {
     if (time === undefined) yield* call(notifications.cancel, timerId);
     else yield* registerTimerNotification({ guidedId, timerId, duration: time - Date.now() });

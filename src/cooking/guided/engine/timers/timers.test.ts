@@ -249,6 +249,38 @@ test('an oven’s step starts its timer with one press and is over with the next
   expect(app.getTimers()).toMatchObject([{ timerId: 'cool', timerFinished: true }]);
 });
 
+test('an oven’s step that notes its timer’s end by itself takes no reminder away; the end of the recipe does', async () => {
+  const app = cook([ovenTimer('start_timer', 'cool')], cooking);
+  await press(app);
+  await vi.advanceTimersByTimeAsync(300_000);
+  app.dispatch(globalTimerActions.finishTimer({ guidedId: 'guided', timerId: 'cool' }));
+  await app.settle();
+  expect(app.getReminders()).toEqual([300_000]);
+  app.dispatch(globalTimerActions.deleteTimersByGuidedId({ guidedId: 'guided' }));
+  await app.settle();
+  expect(app.getReminders()).toEqual([]);
+});
+
+test('a timer that has rung doesn’t begin again with the pan’s heat, and is off the list with its step', async () => {
+  const app = cook([optional]);
+  app.dispatch(guidedCookingActions.executeOptionalTimer(ids));
+  await vi.advanceTimersByTimeAsync(70_000);
+  vi.mocked(notifications.schedule).mockClear();
+  for (const forceResume of [false, true]) {
+    app.dispatch(guidedCookingActions.toggleOptionalTimer({ ...ids, index: 0, forceResume }));
+    await app.settle();
+  }
+  expect(notifications.schedule).not.toHaveBeenCalled();
+  expect(app.getReminders()).toEqual([60_000]);
+
+  app.dispatch(guidedCookingActions.finishTimer({ ...ids, index: 0, inTextTimerIndex: 0 }));
+  await app.settle();
+  expect(app.getReminders()).toEqual([]);
+  app.dispatch(guidedCookingActions.toggleOptionalTimer({ ...ids, index: 0, forceResume: false }));
+  await app.settle();
+  expect(app.getTimers()).toMatchObject([{ timerFinished: true }]);
+});
+
 test('the timer of the next step begins with this one’s end; of what the oven counts only the oven tells', async () => {
   const app = cook([{}, ovenTimer('start_cooking_timer', 'bake', true)], cooking);
   expect(await press(app)).toEqual({ shouldMarkComplete: true });
