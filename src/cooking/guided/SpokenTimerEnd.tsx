@@ -11,7 +11,11 @@ export function SpokenTimerEnd({ endsAt = 0 }: { endsAt: number | undefined }) {
     if (left <= 0) return;
     setOver(false);
     const timer = setTimeout(setOver, left, true);
-    return () => clearTimeout(timer);
+    return () => {
+      clearTimeout(timer);
+      // A recipe that goes on by the timer may have noted its end first.
+      if (endsAt <= Date.now()) setOver(true);
+    };
   }, [endsAt]);
   return <SpokenNews text={isOver ? speak('timerDone') : undefined} />;
 }
