@@ -203,6 +203,16 @@ test('the address is checked every second until told to stop', async () => {
   expect(app.actions.filter(({ type }) => type === 'UPDATE_USER')).toHaveLength(1);
 });
 
+test('who is changing their name hears nothing of an address that was verified meanwhile', async () => {
+  const app = openApp();
+  isEmailVerified.mockResolvedValue(true);
+  app.dispatch(actions.checkIfEmailVerified());
+  expect(app.getState().Auth.updateUserState).toBeUndefined();
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect(app.has('UPDATE_USER')).toBe(true);
+  expect(app.getState().Auth.updateUserState).toBeUndefined();
+});
+
 test('a registration that ends after its user has signed out leaves no client id', async () => {
   const app = openApp();
   const answer = holdAnswer();

@@ -58,14 +58,17 @@ function* updateEverywhere(update: Update) {
 }
 
 export function* updateUserSaga({ payload }: ReturnType<typeof authActionCreators.updateUser>) {
+  const update: Update = payload;
+  // Nobody has asked for it, and a form that is open would take the outcome for its own.
+  const isAsked = !update.email_verified;
   try {
-    const update: Update = payload;
     const change = yield* whileSignedIn(updateEverywhere(update));
+    if (!isAsked) return;
     yield* put(authActionCreators.updateUserSuccess());
     const type = update.email ? 'email' : 'name';
-    if (change && !change.email_verified) yield* call(logEvent, 'user.account.update', { type });
+    if (change) yield* call(logEvent, 'user.account.update', { type });
   } catch (error) {
     workerLog.error('updateUser error:', error);
-    yield* put(authActionCreators.updateUserFailed(getAuthPromiseError(error)));
+    if (isAsked) yield* put(authActionCreators.updateUserFailed(getAuthPromiseError(error)));
   }
 }

@@ -40,6 +40,12 @@ export const authReducer = createReducer(initialState, (builder) => {
     .addCase(actions.deleteUserSuccess, (state, action) =>
       promiseReducer(forgetAnswers(state), action, 'deleteUserState', 'success'),
     )
+    .addCase(actions.updateUser, (state, action) =>
+      // That an address was verified the app tells by itself.
+      'email_verified' in action.payload
+        ? state
+        : promiseReducer(state, action, 'updateUserState', 'loading'),
+    )
     .addCase(actions.sendEmailVerificationSuccess, (state, action) =>
       promiseReducer(
         { ...state, lastEmailVerifiedTime: Date.now() },
@@ -86,7 +92,6 @@ export const authReducer = createReducer(initialState, (builder) => {
     failed: actions.reauthenticateFailed,
   });
   addRequestCases(builder, 'updateUserState', {
-    loading: actions.updateUser,
     success: actions.updateUserSuccess,
     failed: actions.updateUserFailed,
   });
