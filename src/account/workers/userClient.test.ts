@@ -1,6 +1,10 @@
 import { expect, test, vi } from 'vitest';
+import { appSystemSaga } from '@/app/workers/appSystemSaga';
 import { i18n } from '@/i18n/i18n';
 import { liveActivities } from '@/platform/liveActivities';
+import { phoneInfo } from '@/platform/phoneInfo';
+import { appActionCreators } from '@/state/app/actions';
+import type { PhoneInfo } from '@/state/app/types';
 import { countryCodeSetting } from '@/state/settings/settings';
 import { userClientActionCreators as actions } from '@/state/userClient/actions';
 import { startSignedInCloud } from '@/testing/signedInCloud';
@@ -65,4 +69,24 @@ test('an installation is registered once, and again told of when something has c
   // Who starts a cook in the garden wants to hear of it.
   cloud.switches.add({ path: '/users', silence: 'drop' });
   expect(await start('1.1.0', 'other')).toBe(clientId);
+});
+
+test('after an update, or on another phone, the last start says nothing of the phone', async () => {
+  const { cloud, user, issueToken } = await startSignedInCloud();
+  const session = { ...user, token: issueToken(), expires_at: Date.now() + 60_000 };
+  const told = () => cloud.seen('/users/clients').flatMap(({ body }) => (body ? JSON.parse(body) : []));
+  const start = (stored: PhoneInfo) => {
+    const app = startTestStore({
+      families: [userClientSaga, appSystemSaga],
+      state: { Auth: { user: session }, App: { deviceInfo: stored, notificationEnabled: true } },
+    });
+    app.dispatch(appActionCreators.loadDeviceInfo());
+    app.dispatch(actions.handleUserClients());
+    return app;
+  };
+  vi.spyOn(phoneInfo.readings, 'getVersion').mockReturnValue('1.1.0');
+  vi.spyOn(phoneInfo.readings, 'getUniqueId').mockResolvedValue('new');
+  const app = start({ UNIQUE_ID: 'old', APP_VERSION: '1.0.0' });
+  await vi.waitFor(() => expect(app.getState().UserClient.clientId).not.toBe(''));
+  expect(told()).toEqual([expect.objectContaining({ device_id: 'new', app_version: '1.1.0' })]);
 });

@@ -72,8 +72,8 @@ function* setClientId(userId: string | undefined, clientId: string) {
 
 /** Far from any network, too, a cook that is started here has to be this phone's: else its alerts wouldn't find it. */
 function* recallClientId(userId: string | undefined) {
-  const clientId = storage.getString(yield* getStorageKey(userId));
-  if (clientId) yield* put(userClientActionCreators.setClientId(clientId));
+  const clientId = storage.getString(yield* getStorageKey(userId)) ?? '';
+  yield* put(userClientActionCreators.setClientId(clientId));
 }
 
 /** Ends a registration, which was sent with `sentToken`. */

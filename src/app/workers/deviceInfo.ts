@@ -1,9 +1,12 @@
-import { call, put } from 'typed-redux-saga';
+import { call, put, select } from 'typed-redux-saga';
+import { isDeepEqual } from '@/base/isDeepEqual';
 import { sagaLog } from '@/base/log';
 import { phoneInfo } from '@/platform/phoneInfo';
 import type { PhoneReadings } from '@/platform/phoneInfo/types';
 import { appActionCreators } from '@/state/app/actions';
+import { deviceInfoSelector } from '@/state/app/selectors';
 import type { PhoneInfo } from '@/state/app/types';
+import { userClientActionCreators } from '@/state/userClient/actions';
 
 /** What the app keeps of the phone's information, and the reading that fills it. */
 export const infoList: [key: keyof PhoneInfo, reading: keyof PhoneReadings][] = [
@@ -27,9 +30,16 @@ async function readPhone(): Promise<PhoneInfo> {
   return Object.fromEntries(await Promise.all(entries));
 }
 
+/**
+ * What the last start has stored holds until the phone has told. The app may have been updated since, or moved to another phone
+ * with all that it stores: whoever has gone by that asks again.
+ */
 export function* loadDeviceInfo() {
   try {
-    yield* put(appActionCreators.setAppState({ deviceInfo: yield* call(readPhone) }));
+    const stored = yield* select(deviceInfoSelector);
+    const deviceInfo = yield* call(readPhone);
+    yield* put(appActionCreators.setAppState({ deviceInfo }));
+    if (!isDeepEqual(stored, deviceInfo)) yield* put(userClientActionCreators.handleUserClients());
   } catch (error) {
     sagaLog.error('loadDeviceInfo error:', error);
   }
