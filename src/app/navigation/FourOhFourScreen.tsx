@@ -9,7 +9,7 @@ import { type ViewFooterItem, ViewWrapper } from '@/ui/shared/screen/ViewWrapper
 
 interface Props {
   /** The parameters are the navigation that no screen could take. */
-  route: { params?: { payload?: { name?: string } } };
+  route: { params?: { payload?: { name?: string; params?: { recipe?: { recipe_id?: string } } } } };
 }
 
 type Variant = 'default' | 'guidedCooking' | 'recipe';
@@ -28,11 +28,15 @@ const openCookControl = () =>
 export function FourOhFourScreen({ route }: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'fourOhFour' });
   const { clearAllProcesses } = useSliceActions('Process');
+  const { deleteGuidedSession } = useSliceActions('GuidedCooking');
   const variant = variants.get(route.params?.payload?.name) ?? 'default';
   const leave = variant === 'recipe' ? openCookControl : goBack;
 
   function endCook() {
-    clearAllProcesses();
+    const recipeId = route.params?.payload?.params?.recipe?.recipe_id;
+    // Whatever else cooks goes on.
+    if (recipeId) deleteGuidedSession({ recipeId });
+    else clearAllProcesses();
     goBack();
   }
 

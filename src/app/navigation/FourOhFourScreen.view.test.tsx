@@ -1,10 +1,11 @@
 import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { getCurrentRoute, goBack } from '@/navigation/navigationService';
+import { guidedCookingActions } from '@/state/guidedCooking/actions';
 import { renderApp } from '@/testing/renderApp';
 
-function open(name?: string) {
-  const params = name ? { type: 'NAVIGATE', payload: { name } } : undefined;
+function open(name?: string, asked?: object) {
+  const params = name ? { type: 'NAVIGATE', payload: { name, params: asked } } : undefined;
   return renderApp({ routes: [{ name: 'Main' }, { name: 'FourOhFour', params }] });
 }
 
@@ -37,6 +38,14 @@ test('missing guided cooking ends the cook, and there is no other way out', asyn
   await end.click();
   expect(actions).toContainEqual(expect.objectContaining({ type: 'PROCESS_CLEAR_ALL_PROCESSES' }));
   await expect.poll(getScreen).toBe('Main');
+});
+
+test('a missing recipe’s cook ends alone', async () => {
+  const { actions, getScreen } = await open('GuidedCooking', { recipe: { recipe_id: 'roast' } });
+  await page.getByRole('button', { name: 'End Cook' }).click();
+  await expect.poll(getScreen).toBe('Main');
+  expect(actions).toContainEqual(guidedCookingActions.deleteGuidedSession({ recipeId: 'roast' }));
+  expect(actions.map(({ type }) => type)).not.toContain('PROCESS_CLEAR_ALL_PROCESSES');
 });
 
 test('without a name it is just a missing page', async () => {
