@@ -51,11 +51,8 @@ export function FourOhFourScreen({ route }: Props) {
   return (
     <ViewWrapper
       navBar={
-        <NavBar
-          hasBorderBottom={false}
-          leftComponent={variant === 'guidedCooking' ? undefined : 'closeButton'}
-          onBackButtonPress={leave}
-        />
+        // Nobody has to end their cook to get away from here.
+        <NavBar hasBorderBottom={false} leftComponent="closeButton" onBackButtonPress={leave} />
       }
       title={{ label: t(`${variant}.title`), color: 'warning' }}
       footer={footer}

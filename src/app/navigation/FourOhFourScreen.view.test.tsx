@@ -30,14 +30,18 @@ test.each([
   await expect.poll(getCurrentRoute).toMatchObject({ name: 'Main', params });
 });
 
-test('missing guided cooking ends the cook, and there is no other way out', async () => {
+test('missing guided cooking ends the cook', async () => {
   const { actions, getScreen } = await open('GuidedCooking');
-  const end = page.getByRole('button', { name: 'End Cook' });
-  await expect.element(end).toBeVisible();
-  expect(page.getByRole('button').elements()).toHaveLength(2);
-  await end.click();
+  await page.getByRole('button', { name: 'End Cook' }).click();
   expect(actions).toContainEqual(expect.objectContaining({ type: 'PROCESS_CLEAR_ALL_PROCESSES' }));
   await expect.poll(getScreen).toBe('Main');
+});
+
+test('whoever lets their food cook on can leave, too', async () => {
+  const { actions, getScreen } = await open('GuidedCooking');
+  await page.getByRole('button', { name: 'Close' }).click();
+  await expect.poll(getScreen).toBe('Main');
+  expect(actions.map(({ type }) => type)).not.toContain('PROCESS_CLEAR_ALL_PROCESSES');
 });
 
 test('a missing recipe’s cook ends alone', async () => {
