@@ -15,6 +15,7 @@ import { credentialStore } from '@/platform/credentials';
 import { storage } from '@/platform/keyValue';
 import { splash } from '@/platform/splash';
 import { authActionCreators } from '@/state/auth/actions';
+import type { EmailCredentials } from '@/state/auth/types';
 import { recordAnalytics } from '@/testing/recordedAnalytics';
 import { renderView } from '@/testing/renderView';
 import { makeShare } from '@/testing/sharingService';
@@ -238,6 +239,19 @@ test('the password of the last sign-in goes on working, but nobody can read it',
   await password.fill('s');
   await userEvent.type(password, 'ecret');
   await page.getByRole('button', { name: 'Hide password' }).click();
+  await page.getByRole('button', { name: 'Show password' }).click();
+  await expect.element(password).toHaveValue('secret');
+});
+
+test('whoever types before a slow phone has found the saved password can read what they typed', async () => {
+  const saved = Promise.withResolvers<EmailCredentials>();
+  vi.spyOn(credentialStore, 'read').mockReturnValue(saved.promise);
+  await openApp('SignIn');
+  await page.getByLabelText('Email').fill('eve@example.com');
+  saved.resolve({ email: 'ann@example.com', password: 'letscook' });
+  await new Promise((resolve) => setTimeout(resolve));
+  const password = page.getByRole('textbox', { name: 'Password' });
+  await userEvent.type(password, 'secret');
   await page.getByRole('button', { name: 'Show password' }).click();
   await expect.element(password).toHaveValue('secret');
 });

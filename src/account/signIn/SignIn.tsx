@@ -1,4 +1,4 @@
-import { type ComponentRef, useEffect, useRef, useState } from 'react';
+import { type ComponentRef, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { type TextInput, View } from 'react-native';
 import { FormInput, PasswordInput } from '@/account/forms/FormInput';
 import { leadTo } from '@/account/forms/leadTo';
@@ -12,6 +12,7 @@ import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useBackHandler } from '@/navigation/useBackHandler';
 import { hideKeyboard } from '@/platform/keyboard/hideKeyboard';
 import { useRemoteConfig } from '@/platform/remoteConfig/useRemoteConfig';
+import type { EmailCredentials } from '@/state/auth/types';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { emailInput } from '@/ui/shared/forms/emailInput';
@@ -38,12 +39,14 @@ export function SignIn({ route }: SignInProps) {
   const [hasSaved, setHasSaved] = useState(false);
   useBackHandler(true);
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: only what was saved when the screen opens
+  const fillIn = useEffectEvent((saved: EmailCredentials) => {
+    // Whoever types already sees what they typed.
+    if (form.changeCount > 0) return;
+    form.setDefaults(saved);
+    setHasSaved(saved.password !== '');
+  });
   useEffect(() => {
-    getDefaultFormValues().then((saved) => {
-      form.setDefaults(saved);
-      setHasSaved(saved.password !== '');
-    });
+    getDefaultFormValues().then((saved) => fillIn(saved));
   }, []);
   // Phones empty a hidden field at its first new letter.
   const isTypedAnew = form.changeCount > 0 && form.values.password.length < 2;
