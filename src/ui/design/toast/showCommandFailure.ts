@@ -7,12 +7,13 @@ const DANGER_VISIBILITY_MS = 30_000;
 
 type Text = 'ovenCommandFailure' | 'ovenInUse' | 'stopByHand';
 
-function show(text: Text, deviceName: string, visibilityTime: number) {
+function show(text: Text, deviceName: string, visibilityTime: number, isUrgent?: boolean) {
   toasts.show({
     type: 'custom',
     text1: i18n.t(`error.${text}Title`),
     text2: i18n.t(`error.${text}Body`, { deviceName }),
     visibilityTime,
+    isUrgent,
     props: { type: 'error', icon: 'caution' },
   });
 }
@@ -35,5 +36,5 @@ export function showOvenInUse(deviceName: string, visibilityTime = VISIBILITY_MS
 
 /** Says that an appliance may go on cooking until somebody stops it there. */
 export function showStopByHand(deviceName: string): void {
-  show('stopByHand', deviceName, DANGER_VISIBILITY_MS);
+  show('stopByHand', deviceName, DANGER_VISIBILITY_MS, true);
 }

@@ -30,3 +30,25 @@ test('a newer toast takes the place and keeps its own time, whatever the older o
   vi.advanceTimersByTime(1000);
   expect(shownTitle()).toBeUndefined();
 });
+
+test('what is urgent comes back after what was shown meanwhile, until somebody has read it or its time is over', () => {
+  const warn = () =>
+    toasts.show({ type: 'custom', text1: 'Stop it', visibilityTime: 30_000, isUrgent: true });
+  const say = (text1: string) => toasts.show({ type: 'custom', text1 });
+  warn();
+  say('Cook started');
+  say('Link copied');
+  expect(shownTitle()).toBe('Link copied');
+  vi.advanceTimersByTime(5000);
+  expect(shownTitle()).toBe('Stop it');
+  vi.advanceTimersByTime(24_999);
+  expect(shownTitle()).toBe('Stop it');
+  vi.advanceTimersByTime(1);
+  expect(shownTitle()).toBeUndefined();
+
+  warn();
+  toasts.hide();
+  say('Link copied');
+  vi.advanceTimersByTime(5000);
+  expect(shownTitle()).toBeUndefined();
+});
