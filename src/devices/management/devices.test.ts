@@ -15,6 +15,7 @@ import { type Owned, openAppAtHome } from '@/testing/appAtHome';
 import { toasts } from '@/ui/design/toast/toasts';
 import type { Oven } from '../../../simulator/appliances/oven/oven';
 import { COOKER, findAppliance, HUB, OVEN } from '../../../simulator/services/appliances';
+import { firmwareUpdateOf } from '../../../simulator/services/firmwareUpdates';
 import { deviceCommandSaga } from './deviceCommandSaga';
 import { deviceRootSaga } from './deviceRootSaga';
 import { readShares } from './shares';
@@ -266,3 +267,20 @@ test.each<[string, Owned, number]>([
   }
   expect(app.record(id)?.ota_session?.ota_status).toBe(status);
 });
+
+test.each<Owned>([HUB, OVEN, COOKER])(
+  'an appliance that refuses a firmware says so at once: %s',
+  async (id) => {
+    const app = await openAppAtHome({ owned: [id], families });
+    const appliance = app.cloud.kitchen.find(id);
+    const { take } = appliance;
+    vi.spyOn(appliance, 'take').mockImplementation((name, data, answer) => {
+      if (/ota/.test(name)) appliance.nextCommand = 'refused';
+      take.call(appliance, name, data, answer);
+    });
+    const end = await app.run(actions.ota({ deviceId: id }));
+    expect(end).toMatchObject({ type: 'DEVICE_OTA_FAILED', payload: { error: { ota: { ota_status: -5 } } } });
+    // Else other phones would see an update that goes on.
+    await app.until(() => firmwareUpdateOf(app.cloud, id).ota_status !== 1);
+  },
+);

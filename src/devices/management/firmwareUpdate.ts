@@ -1,13 +1,14 @@
-import { put, type SagaGenerator, select } from 'typed-redux-saga';
+import { all, put, type SagaGenerator, select } from 'typed-redux-saga';
 import { smartCookerTypes, smartToafTypes, thermometerTypes } from '@/base/catalogue/appliances';
 import { OtaStatus } from '@/base/catalogue/statusCodes';
-import { Errors, getPromiseError } from '@/base/errors';
+import { APP_ERROR, Errors, getPromiseError, type PromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { DEVICES_SERVICE } from '@/cloud/rest/devices';
 import { fetchApi } from '@/cloud/rest/fetchApi';
 import { awaitOutcome } from '@/devices/protocol/commandOutcome';
 import { getRequestId } from '@/devices/protocol/requestId';
 import { logEvent } from '@/platform/analytics';
+import { takeOutcome } from '@/state/access/outcome';
 import { deviceActionCreators as actions } from '@/state/device/actions';
 import {
   deviceManifestVersionSelector,
@@ -59,6 +60,48 @@ interface Update {
   manifestToUse: FirmwareManifest;
 }
 
+/** Gives when the update began, or why the appliance doesn't do it. */
+type SendUpdate = (
+  deviceId: string,
+  manifest: FirmwareManifest,
+) => SagaGenerator<{ startedAt?: OtaSession['started_at']; error?: PromiseError }>;
+
+/** A cooker may be at it before it has answered, so that only its word is a refusal. */
+const tellCooker: SendUpdate = function* (deviceId, manifest) {
+  const command = getRequestId('v1');
+  const { outcome, startedAt } = yield* all({
+    outcome: takeOutcome(actions.deviceSetBulkSuccess, actions.deviceSetBulkFailed, {
+      deviceId,
+      requestId: command,
+    }),
+    order: put(
+      actions.deviceSetBulk({ deviceId, setters: ['ota_update'], values: [{ ...manifest, command }] }),
+    ),
+    startedAt: startOtaUpdate(deviceId),
+  });
+  if (outcome.succeeded || outcome.payload.code === APP_ERROR.REQUEST_TIMED_OUT) return { startedAt };
+  const ota = { ota_status: OtaStatus.FAILED_SEND_COMMAND };
+  yield* put(actions.updateDevice({ deviceId, device: { ota_session: ota } }));
+  yield* put(actions.updateOtaStatus({ deviceId, ota }));
+  return { error: outcome.payload };
+};
+
+const tellOverCloud = (version: 'v2' | 'v3', command: string): SendUpdate =>
+  function* (deviceId, data) {
+    const requestId = getRequestId(version);
+    const payload = { command, data, requestId };
+    yield* put(wifiActionCreators.publish({ deviceId, payload, version }));
+    const outcome = yield* awaitOutcome({ deviceId, requestId });
+    if (outcome && !outcome.error) return { startedAt: yield* startOtaUpdate(deviceId) };
+    return { error: getPromiseError(outcome?.error ?? Errors.RequestTimedOut) };
+  };
+
+const orders: { models: readonly string[]; send: SendUpdate }[] = [
+  { models: smartCookerTypes, send: tellCooker },
+  { models: thermometerTypes, send: tellOverCloud('v2', 'ota-update') },
+  { models: smartToafTypes, send: tellOverCloud('v3', 'ota-session/start') },
+];
+
 /** Tells an appliance to install a firmware. What comes of it is reported later. */
 export function* otaUpdate({ deviceId, manifestToUse: manifest }: Update): SagaGenerator<Start> {
   try {
@@ -67,21 +110,10 @@ export function* otaUpdate({ deviceId, manifestToUse: manifest }: Update): SagaG
       targeted_version: manifest.version ?? '',
     };
     const { model_number: modelNumber } = parameters;
-    if (smartCookerTypes.includes(modelNumber)) {
-      yield* put(actions.deviceSetBulk({ deviceId, setters: ['ota_update'], values: [manifest] }));
-      return { startedAt: yield* startOtaUpdate(deviceId) };
-    }
-    if (![...thermometerTypes, ...smartToafTypes].includes(modelNumber)) return {};
-
-    const [command, version] = thermometerTypes.includes(modelNumber)
-      ? (['ota-update', 'v2'] as const)
-      : (['ota-session/start', 'v3'] as const);
-    const requestId = getRequestId(version);
-    const payload = { command, data: manifest, requestId };
-    yield* put(wifiActionCreators.publish({ deviceId, payload, version }));
-    const outcome = yield* awaitOutcome({ deviceId, requestId });
-    if (outcome && !outcome.error) return { startedAt: yield* startOtaUpdate(deviceId) };
-    const error = getPromiseError(outcome?.error ?? Errors.RequestTimedOut);
+    const order = orders.find(({ models }) => models.includes(modelNumber));
+    if (!order) return {};
+    const { startedAt, error } = yield* order.send(deviceId, manifest);
+    if (!error) return { startedAt };
     const ota = { ota_status: OtaStatus.FAILED_SEND_COMMAND, started_at: new Date().toISOString() };
     yield* put(actions.otaFailed({ deviceId, error: { ...error, ota } }));
     logEvent('device.ota.update_failed', { ...parameters, error: error.message });
