@@ -1,5 +1,6 @@
 import { useAppSelector } from '@/state/access/hooks';
 import { StatusEnum } from '@/state/device/connectivity';
+import { isHubReachableSelector } from '@/state/device/reachability';
 import {
   isBtConnectedSelector,
   isWifiConnectedSelector,
@@ -25,12 +26,15 @@ export function useMultiCookDisconnected({ deviceId, probeAddresses }: Setup) {
   const modelNumber = useAppSelector((state) => modelNumberSelector(state, { deviceId }));
   const hasWifi = useAppSelector((state) => !!isWifiConnectedSelector(state, { deviceId }));
   const hasBluetooth = useAppSelector((state) => !!isBtConnectedSelector(state, { deviceId }));
+  // A hub on its Wi-Fi is out of reach for a phone that has no way to the cloud.
+  const isReachable = useAppSelector((state) => isHubReachableSelector(state, { deviceId }));
   const disconnectedProbeAddresses = useConnectivity(modelNumber, ({ getProbeStatus }) =>
     probeAddresses.filter((address) => getProbeStatus(deviceId, address) === StatusEnum.Disconnected),
   );
 
   function getStatus(): DisconnectedStatus | undefined {
-    if (!hasWifi) return hasBluetooth ? DisconnectedStatus.BluetoothOnly : DisconnectedStatus.HubDisconnected;
+    if (!isReachable) return DisconnectedStatus.HubDisconnected;
+    if (!hasWifi && hasBluetooth) return DisconnectedStatus.BluetoothOnly;
     if (disconnectedProbeAddresses.length === 0) return undefined;
     return disconnectedProbeAddresses.length === probeAddresses.length
       ? DisconnectedStatus.AllProbesDisconnected

@@ -10,6 +10,7 @@ import type { CookingStateNotification } from '@/state/device/cookReports';
 import type { DeviceRecord, ProbeRecord } from '@/state/device/types';
 import { favoriteActionCreators as favorite } from '@/state/favorite/actions';
 import type { FavoriteCalculationBody } from '@/state/favorite/types';
+import { ClientStatus } from '@/state/wifi/types';
 import { renderApp } from '@/testing/renderApp';
 import { createStarts } from '../testing';
 
@@ -22,6 +23,7 @@ const Blank = () => null;
 Object.assign(screenTable, { ThermometerActiveCook: Blank });
 
 interface Kitchen {
+  clientStatus?: ClientStatus;
   hub?: DeviceRecord;
   probes?: Record<string, ProbeRecord>;
   /** Their cooks don't start, as long as they are in here. */
@@ -30,7 +32,13 @@ interface Kitchen {
 }
 
 /** The set-up of a cook, opened from the hub's card. */
-async function openManual({ hub, probes = {}, silent = [], families = [] }: Kitchen = {}) {
+async function openManual({
+  hub,
+  probes = {},
+  silent = [],
+  families = [],
+  clientStatus = ClientStatus.CONNECTED,
+}: Kitchen = {}) {
   const { started, answerStarts } = createStarts(silent);
   const probe = (address: string, number: number) => ({
     address,
@@ -47,6 +55,7 @@ async function openManual({ hub, probes = {}, silent = [], families = [] }: Kitc
     ],
     families: [answerStarts, ...families],
     state: {
+      Wifi: { clientStatus },
       Device: {
         uniqueDevices: {
           hub: {
@@ -230,6 +239,12 @@ test('a bad target is kept back, and an edit can be dropped', async () => {
 
 test.each<[string, Kitchen, string, boolean]>([
   ['without a hub', { hub: { is_wifi_connected: 0, is_bt_connected: 0 } }, 'Reconnect Hub to Start', false],
+  [
+    'without a way to the cloud',
+    { hub: { is_bt_connected: 0 }, clientStatus: ClientStatus.DISCONNECTED },
+    'Reconnect Hub to Start',
+    false,
+  ],
   ['over Bluetooth', { hub: { is_wifi_connected: 0 } }, 'Start', true],
 ])('%s', async (_, kitchen, label, isEnabled) => {
   await openManual(kitchen);
