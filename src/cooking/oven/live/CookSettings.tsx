@@ -91,7 +91,7 @@ export function CookSettings({ deviceId, isActiveStep, isDisabled, analytics, on
       <View style={styles.settings}>
         <ToafCookSettings
           cookSettings={cookSettings}
-          hasProbe={!!probe && hasProbe}
+          hasProbe={hasProbe}
           isRunning={true}
           activeCookingTime={timeLeft}
           onSettingsChange={changeCook}

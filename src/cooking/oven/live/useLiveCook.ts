@@ -27,6 +27,7 @@ export function useLiveCook(deviceId: string, analytics: CookAnalytics) {
     /** Of the function that runs, in seconds. */
     timeLeft,
     runningId: session?.method_id,
+    /** Also where it is somebody else's, and nothing is known of it here. */
     hasProbe: !!session?.temp_based,
     changeCook(edit: CookSettingsChange) {
       const { target_temp: newTarget = 0 } = edit.updates.probe ?? {};

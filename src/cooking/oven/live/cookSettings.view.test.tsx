@@ -10,19 +10,16 @@ import { CookSettings } from './CookSettings';
 
 await preloadDialogs('TempPickerDrawer', 'TimePickerDrawer');
 
-test('who wants food that is done hotter is asked how long it shall roast on', async () => {
+/** The settings of a roast with a probe in it, which may be somebody else's. */
+async function openSettings(cook: object, isOwnProbe: boolean) {
   const probe = { probe_address: 'probe', target_temp: 135, remove_temp: 130 };
   const oven = startOvenCook({
-    cook: {
-      state: 'SESSION_STATE_COOKING_DONE',
-      state_reason: StateReason.WAITING_FOOD_REMOVAL,
-      temp_based: 1,
-      settings: { cooking_methods: [methods.bake], probe },
-    },
+    cook: { temp_based: 1, settings: { cooking_methods: [methods.bake], probe }, ...cook },
   });
-  oven.dispatch(
-    deviceActionCreators.updateProbe({ probeAddress: 'probe', probe: { address: 'probe', name: 'Probe 1' } }),
-  );
+  if (isOwnProbe) {
+    const record = { address: 'probe', name: 'Probe 1' };
+    oven.dispatch(deviceActionCreators.updateProbe({ probeAddress: 'probe', probe: record }));
+  }
   renderView(
     <DialogStage store={oven.store}>
       <View style={{ flex: 1 }}>
@@ -31,11 +28,23 @@ test('who wants food that is done hotter is asked how long it shall roast on', a
     </DialogStage>,
   );
   await page.getByText('Cook Settings').first().click();
-  await page.getByRole('button', { name: /^Target Temp/ }).click();
+}
+const setting = (name: RegExp) => page.getByRole('button', { name });
+
+test('who wants food that is done hotter is asked how long it shall roast on', async () => {
+  const done = { state: 'SESSION_STATE_COOKING_DONE', state_reason: StateReason.WAITING_FOOD_REMOVAL };
+  await openSettings(done, true);
+  await setting(/^Target Temp/).click();
   const wheel = page.getByRole('slider', { name: '°F' });
   await expect.element(wheel).toBeVisible();
   (wheel.element() as HTMLElement).focus();
   await userEvent.keyboard('{ArrowUp}');
   await page.getByRole('button', { name: 'Set' }).last().click();
   await expect.element(page.getByRole('dialog', { name: 'Add Time' })).toBeVisible();
+});
+
+test('whoever joins a cook with the probe of somebody else sets its temperature, and no time', async () => {
+  await openSettings({}, false);
+  await expect.element(setting(/^Target Temp.*135/)).toBeVisible();
+  expect(setting(/^Time/).query()).toBeNull();
 });
