@@ -9,9 +9,9 @@ import type { CookSettingsChange, OvenCookSettings } from '@/cooking/oven/settin
 import { useToafCookSettings } from '@/cooking/oven/settings/useToafCookSettings';
 import { closeDialogs, DialogStage } from '@/testing/DialogStage';
 import { pressTwice } from '@/testing/doublePresses';
+import { pressAtRest } from '@/testing/pressAtRest';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
-import { settle } from '@/testing/waitUntil';
 import { EditDualCook, type EditDualCookHandle } from './EditDualCook';
 
 const latest: {
@@ -62,12 +62,7 @@ function open(method: CookingMethod, hasProbe = true) {
 }
 afterEach(closeDialogs);
 
-const press = async (name: string) => {
-  const button = page.getByRole('button', { name, exact: true });
-  await expect.element(button.last()).toBeVisible();
-  await settle(() => button.last().element().getBoundingClientRect().top);
-  (button.last().element() as HTMLElement).click();
-};
+const press = (name: string) => pressAtRest(page.getByRole('button', { name, exact: true }).last());
 const read = () => ({
   methods: latest.settings?.cooking_methods.map(({ cooking_method, transition_temp }) => [
     cooking_method,

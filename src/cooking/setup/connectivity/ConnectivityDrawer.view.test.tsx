@@ -8,11 +8,12 @@ import type { DeviceRecord } from '@/state/device/types';
 import { processActionCreators } from '@/state/process/actions';
 import type { slices } from '@/state/slices';
 import { ClientStatus } from '@/state/wifi/types';
+import { rememberCookHistory } from '@/testing/cookHistory';
 import { closeDialogs, DialogStage } from '@/testing/DialogStage';
 import { holdTimers } from '@/testing/holdTimers';
+import { pressAtRest } from '@/testing/pressAtRest';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
-import { settle } from '@/testing/waitUntil';
 import { ConnectivityDrawer } from './ConnectivityDrawer';
 
 afterEach(closeDialogs);
@@ -93,20 +94,15 @@ test('one appliance is chosen and handed over once the drawer has gone', async (
   expect(onDeviceConnect).not.toHaveBeenCalled();
 });
 
-/** On a busy machine the question seems to stand still while it rises, and the press misses its button. */
-async function endCook() {
-  await expect.element(button('End')).toBeVisible();
-  await settle(() => button('End').element().getBoundingClientRect().top);
-  (button('End').element() as HTMLElement).click();
-}
-
 test('only the cook of the probe that was pressed ends, and only one that is the user’s', async () => {
+  // A cook that the cloud knows nothing of is everybody's.
+  rememberCookHistory('fish', { starter: 'bob', joined: [] });
   const { endings } = open([hub], { deviceType: 'TV12-4D-HUB' });
-  await entry(/Probe 3/).click();
+  await pressAtRest(entry(/Probe 3/));
   await expect.element(page.getByText('Probe Not Available')).toBeVisible();
-  await button('Got it').click();
-  await entry(/Probe 2/).click();
-  await endCook();
+  await pressAtRest(button('Got it'));
+  await pressAtRest(entry(/Probe 2/));
+  await pressAtRest(button('End'));
   await expect.poll(endings).toEqual([{ deviceId: 'hub', sessionId: 'roast' }]);
   // It is still being ended.
   await expect.element(button('Next')).toBeDisabled();
@@ -123,7 +119,7 @@ test.each([
 test('an appliance that cooks out of reach cooks on, and can be connected', async () => {
   const { endings, connections, onDeviceConnect } = open([cooker('Busy', { is_wifi_connected: 0 })]);
   await entry(/Busy.*In-Use & Disconnected/).click();
-  await endCook();
+  await pressAtRest(button('End'));
   const giveUp = holdTimers(7000);
   await button('Connect').click();
   expect(endings()).toEqual([]);
