@@ -65,6 +65,19 @@ test('a page joins the stored list', () => {
   expect(readComments({ limit: 2 })).toEqual({ after: null, has_more: false, comments: ['B'] });
 });
 
+test('a page that comes after its list was read anew leaves no gap', () => {
+  const write = (ids: string, after: string | undefined, next: string) =>
+    writeComments(
+      [...ids].map((id) => ({ comment_id: id, message: id })),
+      { limit: 2, after },
+      next,
+    );
+  write('ab', undefined, 'b');
+  write('na', undefined, 'a');
+  write('cd', 'b', 'd');
+  expect(readComments({ limit: 2 })).toEqual({ after: 'a', has_more: true, comments: ['n', 'a'] });
+});
+
 test.each(['reactions_count-desc', 'created_at-asc', 'created_at-desc'])(
   'a list by %s that is opened again is what the service says now, without what was deleted',
   (order_by) => {

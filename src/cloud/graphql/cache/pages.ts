@@ -22,7 +22,8 @@ const listOf = (page: Page | undefined, key: string) => (page?.[key] ?? []) as I
 
 /**
  * Joins a page to the stored list: known items are refreshed where they stand, new ones follow at the end. A first page takes
- * the place of the stored list, so that what was deleted disappears and the order is today's.
+ * the place of the stored list, so that what was deleted disappears and the order is today's. A page of the former list that comes
+ * later is dropped: it would leave a gap.
  */
 export function getPaginationMergeFunction({
   connectionDataKey,
@@ -31,6 +32,7 @@ export function getPaginationMergeFunction({
 }: Connection): FieldMergeFunction<Page, Page> {
   return (stored, incoming, { args, readField, mergeObjects }) => {
     if (!stored || !(args?.after || keepsPages)) return incoming;
+    if (!keepsPages && args?.after !== stored.after) return stored;
     const idOf = (item: Item) => readField<string | number>(connectionDataId, item) ?? undefined;
     const merged = [...listOf(stored, connectionDataKey)];
     const places = new Map(merged.map((item, place) => [idOf(item), place]));
