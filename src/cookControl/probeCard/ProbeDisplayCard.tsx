@@ -80,12 +80,17 @@ export const ProbeDisplayCard = memo(function ProbeDisplayCard({
   spokenName,
   hasControls = false,
 }: ProbeDisplayCardProps) {
+  const isDetailed = variant === 'full' && isCookingDisplayState(displayState);
+  const isStacked = useHasLargeTexts();
+  const hasReadings =
+    displayState === ProbeDisplayEnum.CookingActive || displayState === ProbeDisplayEnum.CookingCalculating;
   const styles = useStyles({
     appearance,
     isCompact: variant === 'compact',
-    isStacked: useHasLargeTexts(),
+    isStacked,
+    // Words beside temperatures find another line, and temperatures don't.
+    isHeadlineWhole: isDetailed && hasReadings && !isStacked,
   });
-  const isDetailed = variant === 'full' && isCookingDisplayState(displayState);
   const isDisconnected = displayState === ProbeDisplayEnum.Disconnected;
   const isCharging = displayState === ProbeDisplayEnum.Charging;
   const box = { onPress, hasControls };
@@ -104,7 +109,7 @@ export const ProbeDisplayCard = memo(function ProbeDisplayCard({
       </View>
       <View style={styles.words}>
         <View style={styles.line}>
-          <BoxCaption box={box} aria-label={isSpokenApart ? spokenName : undefined} style={styles.text}>
+          <BoxCaption box={box} aria-label={isSpokenApart ? spokenName : undefined} style={styles.headline}>
             {isCharging && batteryIcon ? <Icon name={batteryIcon} size={24} /> : displayComponent}
           </BoxCaption>
           {isDetailed && actionComponent}
@@ -166,33 +171,37 @@ interface CardLook {
   isCompact: boolean;
   /** What stands side by side doesn't fit any more. */
   isStacked: boolean;
+  isHeadlineWhole: boolean;
 }
 
-const useStyles = makeStyles(({ colors, spacing }, { appearance, isCompact, isStacked }: CardLook) => {
-  const { background } = looks[appearance];
-  return {
-    card: {
-      flexGrow: 1,
-      flexDirection: 'row',
-      gap: spacing.xs,
-      // Larger texts make it higher.
-      minHeight: 121,
-      paddingVertical: 12,
-      paddingLeft: spacing.xs,
-      // On the narrowest phones "Disconnected" just fits.
-      paddingRight: isCompact ? spacing.xs : 12,
-      borderRadius: spacing.radiiCornerRadius,
-      backgroundColor: colors[background],
-    },
-    probe: { alignItems: 'center', justifyContent: 'space-between' },
-    words: { flex: 1, justifyContent: 'space-between', gap: spacing.s },
-    line: {
-      flexDirection: 'row',
-      flexWrap: isStacked ? 'wrap' : 'nowrap',
-      alignItems: 'center',
-      justifyContent: 'space-between',
-      gap: spacing.s,
-    },
-    text: { flexShrink: 1 },
-  };
-});
+const useStyles = makeStyles(
+  ({ colors, spacing }, { appearance, isCompact, isStacked, isHeadlineWhole }: CardLook) => {
+    const { background } = looks[appearance];
+    return {
+      card: {
+        flexGrow: 1,
+        flexDirection: 'row',
+        gap: spacing.xs,
+        // Larger texts make it higher.
+        minHeight: 121,
+        paddingVertical: 12,
+        paddingLeft: spacing.xs,
+        // On the narrowest phones "Disconnected" just fits.
+        paddingRight: isCompact ? spacing.xs : 12,
+        borderRadius: spacing.radiiCornerRadius,
+        backgroundColor: colors[background],
+      },
+      probe: { alignItems: 'center', justifyContent: 'space-between' },
+      words: { flex: 1, justifyContent: 'space-between', gap: spacing.s },
+      line: {
+        flexDirection: 'row',
+        flexWrap: isStacked ? 'wrap' : 'nowrap',
+        alignItems: 'center',
+        justifyContent: 'space-between',
+        gap: spacing.s,
+      },
+      headline: { flexShrink: isHeadlineWhole ? 0 : 1 },
+      text: { flexShrink: 1 },
+    };
+  },
+);

@@ -183,6 +183,25 @@ test('what a hub cooks on for a recipe document that is over leads to the cook',
   expect(navigation.dispatch.mock.lastCall).toMatchObject([{ payload: { name: 'ThermometerActiveCook' } }]);
 });
 
+test('a long time on a small phone leaves the temperatures in one piece', async () => {
+  await page.viewport(288, 640);
+  const rule = {
+    notification_id: 'remove',
+    notification_category: 10,
+    condition: { internal_temp: { gte: 135 } },
+  };
+  const session = { ...situations.cookingActive.session, cooking_state_notifications: [rule] };
+  open({ probe: { session } });
+  const temperatures = page.getByText('120°/135°');
+  await expect.element(temperatures).toBeVisible();
+  await expect.element(page.getByText(/ in 14m/)).toBeVisible();
+  const { height } = temperatures.element().getBoundingClientRect();
+  expect(height).toBeLessThan(40);
+  expect(page.getByText(/ in 14m/).element().scrollWidth).toBeLessThanOrEqual(
+    page.getByText(/ in 14m/).element().clientWidth,
+  );
+});
+
 test('an idle probe offers to set up a cook with it', async () => {
   const show = vi.spyOn(modalPortal, 'show').mockReturnValue({} as never);
   open({ probe: situations.liveReading });

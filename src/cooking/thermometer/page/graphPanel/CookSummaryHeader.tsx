@@ -24,7 +24,7 @@ export const CookSummaryHeader = memo(function CookSummaryHeader({
   const styles = useStyles({ isMultiSensorOpen });
   return (
     <View style={styles.row}>
-      <Typography role="heading" variant="title3" style={styles.title}>
+      <Typography role="heading" aria-level={2} variant="title3" style={styles.title}>
         {t('cookSummary')}
       </Typography>
       {showRadarButton && (
