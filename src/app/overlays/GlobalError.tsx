@@ -1,5 +1,6 @@
 import { useEffect } from 'react';
 import { useStore } from 'react-redux';
+import { isOfLostAppliance } from '@/devices/alerts/queue/alertTable';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { deviceSelector } from '@/state/device/selectors';
 import { errorIsShow, errors } from '@/state/globalError/selectors';
@@ -11,9 +12,10 @@ const SETTLE_MS = 250;
 /** When the drawer could not be drawn. */
 const RETRY_MS = 5000;
 
-/** Whether a cooker's warning had to wait until its reason was gone. */
+/** Whether an alert had to wait until its reason was gone, or its appliance. */
 function isOver(state: RootState, id: string): boolean {
   const { code = '', deviceId } = errors(state)[id] ?? {};
+  if (isOfLostAppliance(state, { code, deviceId })) return true;
   const warning = deviceSelector(state, { deviceId })?.status?.operating_warning;
   return code.startsWith('ow_') && warning !== undefined && code !== `ow_${warning}`;
 }

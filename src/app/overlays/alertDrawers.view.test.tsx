@@ -236,6 +236,18 @@ test('a cooker’s warning that is over when its turn comes is not shown', async
   await shows('Pas assez de liquide');
 });
 
+test('nobody is asked to help an appliance that is theirs no more', async () => {
+  renderView(<Kitchen alert={{ code: 'ow_10', deviceId: 'cooker' }} />);
+  await shows('Pas assez de liquide');
+  app.dispatch(globalErrorActionCreators.processErrorMessage({ code: 'ow_9', deviceId: 'cooker' }));
+  app.dispatch(globalErrorActionCreators.processErrorMessage({ code: 'access_ended', deviceId: 'cooker' }));
+  await expect.poll(() => Object.keys(app.getState().GlobalError.errors)).toHaveLength(3);
+  app.dispatch(deviceActionCreators.deleteDevice('cooker'));
+  await isGone('Pas assez de liquide');
+  await expect.poll(() => Object.keys(app.getState().GlobalError.errors)).toEqual(['access_ended_cooker']);
+  await expect.poll(() => app.getState().GlobalError.isShow).toBe(true);
+});
+
 test('an oven that waits for its door says so, and then why it has ended the cook', async () => {
   const { cook } = ovenCook({ operating_warning: 1 });
   renderView(<Kitchen cook={cook} />);

@@ -1,7 +1,7 @@
 import { memo, useEffect, useRef, useState } from 'react';
 import { View } from 'react-native';
 import { OPERATING_WARNING } from '@/base/catalogue/cookerCodes';
-import { isAboutCook } from '@/devices/alerts/queue/alertTable';
+import { isAboutCook, isOfLostAppliance } from '@/devices/alerts/queue/alertTable';
 import { useMayEndCook } from '@/devices/sharing/useMayEndCook';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
@@ -59,9 +59,10 @@ export const GlobalErrorDrawer = memo(function GlobalErrorDrawer() {
 
   /**
    * What it asks for has happened: the appliance or the probe is back, the lid is as the cooker wants it, or somebody let the
-   * cook go on.
+   * cook go on. Or the appliance is gone, and with it what could be done.
    */
   const isSettled = useAppSelector((state) => {
+    if (isOfLostAppliance(state, { code, deviceId })) return true;
     if (isLostProbe) return !!probeIsActiveSelector(state, { probeAddress });
     if (LOST_APPLIANCE.includes(code)) return isReachableSelector(state, { deviceId });
     const warning = operatingWarningSelector(state, { deviceId });

@@ -1,8 +1,10 @@
 import { getStore } from '@/state/access/store';
-import type { GlobalErrorParams } from '@/state/globalError/types';
+import { deviceSelector } from '@/state/device/selectors';
+import type { GlobalErrorMessage, GlobalErrorParams } from '@/state/globalError/types';
 import { guidedCookingActions } from '@/state/guidedCooking/actions';
 import { foregroundRecipeIdSelector } from '@/state/guidedCooking/selectors';
 import { endRecipeOrCook, findOccupant } from '@/state/process/ending';
+import type { RootState } from '@/state/slices';
 
 const COOKER = 'TP21-6-WIFI';
 const HUB = 'TV12-1-HUB';
@@ -137,3 +139,14 @@ export function getButtonActions(code: string) {
 
 /** Whether the buttons of an alert go on with a cook or end it, which isn't everybody's to decide. */
 export const isAboutCook = (code: string): boolean => getButtonActions(code) === resumeOrEnd;
+
+const ASKS_FOR_HELP = /^(ow|sa)_|^device_not_available|^phone_offline$/;
+
+/**
+ * Whether an alert asks the person to help an appliance that is no longer theirs: it was removed, or somebody shares it no
+ * more. What became of their cook is still news.
+ */
+export const isOfLostAppliance = (
+  state: RootState,
+  { code = '', deviceId }: Partial<GlobalErrorMessage>,
+): boolean => ASKS_FOR_HELP.test(code) && !!deviceId && !deviceSelector(state, { deviceId });
