@@ -3,6 +3,7 @@ import { findRecipients } from './invitedPeople';
 
 test.each([
   ['addresses in their order', ['bob@a.com', '', ' cy@a.com '], ['bob@a.com', 'cy@a.com'], []],
+  ['somebody once, whose address is written twice', ['bob@a.com', 'bob@a.com '], ['bob@a.com'], []],
   ['the others, without the own address', ['ann@a.com', 'bob@a.com'], ['bob@a.com'], ['inviteSelf']],
   ['nobody, where only the own address is written', ['ann@a.com'], [], ['inviteSelf']],
   ['nobody, while an address is wrong', ['bob@a.com', 'cy@', 'dee'], [], ['invalidEmail', 'invalidEmail']],

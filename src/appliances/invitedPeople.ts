@@ -28,5 +28,5 @@ export function findRecipients(fields: readonly AddressField[], ownEmail: string
   const recipients = checked.some(({ error }) => error === 'invalidEmail')
     ? []
     : checked.filter(({ text, error }) => text && !error).map(({ text }) => text);
-  return { checked, recipients };
+  return { checked, recipients: [...new Set(recipients)] };
 }
