@@ -1,6 +1,6 @@
 import { ApolloLink } from '@apollo/client';
 import { NEVER, of } from 'rxjs';
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { ApplianceSessionState, DeviceState, SessionProbeStatus } from '@/base/catalogue/ovenStates';
 import { graphqlClient } from '@/cloud/graphql/client';
@@ -151,4 +151,17 @@ test('only this oven’s own change of the time is told', async () => {
   await see('Cook time shortened!');
   await page.getByRole('button', { name: 'Close' }).click();
   await isGone('Cook time shortened!');
+});
+
+test('the ways to start a cook keep apart on the narrowest phones', async () => {
+  await page.viewport(320, 568);
+  onTestFinished(() => page.viewport(390, 844));
+  await openOven();
+  const fry = page.getByRole('button', { name: 'Air Fry' });
+  await expect.element(fry).toBeVisible();
+  const [circle, next] = [fry, page.getByRole('button', { name: 'Bake' })].map((button) =>
+    button.element().firstElementChild?.getBoundingClientRect(),
+  );
+  expect(circle?.width).toBeCloseTo(circle?.height ?? 0);
+  expect(circle?.right).toBeLessThan(next?.left ?? 0);
 });

@@ -75,9 +75,11 @@ export const IconButton = memo(function IconButton({
 
 const useStyles = makeStyles(({ colors, spacing }, { isInRow }: { isInRow: boolean }) => ({
   button: { ...(isInRow ? { width: '100%' } : { width: SIZE }), alignItems: 'center', gap: spacing.s },
+  // Four in a row are wider than a narrow phone, and shrink there.
   well: {
-    width: SIZE,
-    height: SIZE,
+    width: '100%',
+    maxWidth: SIZE,
+    aspectRatio: 1,
     borderRadius: SIZE / 2,
     alignItems: 'center',
     justifyContent: 'center',
