@@ -157,6 +157,26 @@ test.each([
   expect(await authService.currentUser()).toBeNull();
 });
 
+test('a sign-up is finished with the password that the next try has', async () => {
+  const app = openApp();
+  simulator.control.switches.add({ path: '/auth/signup', status: 400, times: 1 });
+  await app.run(signUp);
+  const again = actions.createUserWithEmailAndPassword({ ...ann, password: 'secret-two' });
+  expect(await app.run(again)).toMatchObject({ type: `${signUp.type}_SUCCESS` });
+  expect(await app.run(signInAs(ann.password))).toMatchObject({ payload: { code: 'auth/wrong-password' } });
+  expect(await app.run(signInAs('secret-two'))).toMatchObject({ type: 'SIGN_IN_SUCCESS' });
+});
+
+test('a sign-up that a sign-in has finished gives nobody a new password', async () => {
+  const app = openApp();
+  simulator.control.switches.add({ path: '/auth/signup', status: 400, times: 1 });
+  await app.run(signUp);
+  await app.run(signInAs(ann.password));
+  const again = actions.createUserWithEmailAndPassword({ ...ann, password: 'secret-two' });
+  expect(await app.run(again)).toMatchObject({ payload: { code: 'auth/email-already-in-use' } });
+  expect(await app.run(signInAs(ann.password))).toMatchObject({ type: 'SIGN_IN_SUCCESS' });
+});
+
 test('what people type as passwords is in no log, whatever becomes of it', async () => {
   const lines: string[] = [];
   for (const method of ['log', 'group', 'groupCollapsed', 'error', 'warn'] as const) {

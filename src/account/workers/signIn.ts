@@ -16,7 +16,7 @@ import { buildDisplayName } from '@/platform/identity/rules';
 import type { ProviderAccount, SignInResult } from '@/platform/identity/types';
 import { appActionCreators } from '@/state/app/actions';
 import { authActionCreators } from '@/state/auth/actions';
-import type { ServiceUser, SignInRequest } from '@/state/auth/types';
+import type { EmailCredentials, ServiceUser, SignInRequest } from '@/state/auth/types';
 import { checkUserExist } from '@/state/auth/user';
 import { deviceActionCreators } from '@/state/device/actions';
 import { notificationActionCreators } from '@/state/notification/actions';
@@ -103,6 +103,9 @@ function* recordWhenConnected({ user: { user_id }, listed, email, event }: Newco
   yield* trackUser({ userId: user_id, email, event });
 }
 
+/** The provider has made this account, and the auth service hasn't taken it up yet. */
+let unfinished: EmailCredentials | undefined;
+
 function* startSession({ payload }: ReturnType<typeof authActionCreators.signIn>) {
   const end = signIns.begin();
   try {
@@ -115,6 +118,7 @@ function* startSession({ payload }: ReturnType<typeof authActionCreators.signIn>
       signedIn: signInAtService('signin', account, token),
       ahead: loadAhead(token, isNewUser),
     });
+    unfinished = undefined;
     const { user, session } = signedIn;
     const { listed, records } = ahead ?? (yield* loadUserDevices(token));
     for (const device of records) {
@@ -156,9 +160,6 @@ export function* signIn(action: ReturnType<typeof authActionCreators.signIn>) {
 
 type SignUp = ReturnType<typeof authActionCreators.createUserWithEmailAndPassword>;
 
-/** The provider has made this address's account, and the auth service hasn't taken it up yet. */
-let unfinishedEmail: string | undefined;
-
 /** An account is named right after it was made, so a nameless one is of a try whose answer was lost. */
 async function findNameless(email: string, password: string): Promise<SignInResult | undefined> {
   try {
@@ -173,8 +174,13 @@ async function findNameless(email: string, password: string): Promise<SignInResu
 
 /** Whoever tries again after a failure half-way goes on with the account, and isn't told that it exists. */
 async function createAtProvider(email: string, password: string): Promise<SignInResult> {
-  if (email === unfinishedEmail) return authService.signInWithEmailAndPassword(email, password);
   let account: SignInResult;
+  if (email === unfinished?.email) {
+    account = await authService.signInWithEmailAndPassword(email, unfinished.password);
+    if (password !== unfinished.password) await authService.updatePassword(account.user, password);
+    unfinished = { email, password };
+    return account;
+  }
   try {
     account = await authService.createUserWithEmailAndPassword(email, password);
   } catch (error) {
@@ -183,7 +189,7 @@ async function createAtProvider(email: string, password: string): Promise<SignIn
     if (!nameless) throw error;
     account = nameless;
   }
-  unfinishedEmail = email;
+  unfinished = { email, password };
   return account;
 }
 
@@ -196,7 +202,7 @@ function* startAccount({ payload: { firstName, lastName, email, password } }: Si
     yield* call(authService.updateProfile, { displayName: buildDisplayName(firstName, lastName) });
     const token = yield* call(authService.getUserToken, account);
     const { user, session } = yield* signInAtService('signup', account, token);
-    unfinishedEmail = undefined;
+    unfinished = undefined;
     yield* call(queryResets.ended);
     yield* put(authActionCreators.setUser({ ...user, ...session, authMethod: 'email' }));
     yield* put(userClientActionCreators.handleUserClients());
