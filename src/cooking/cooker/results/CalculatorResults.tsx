@@ -28,6 +28,7 @@ import { probeSelector } from '@/state/device/probeSelectors';
 import type { DeviceRecord } from '@/state/device/types';
 import { useDevice } from '@/state/device/useDevice';
 import { useFeatureCompatibility } from '@/state/device/useFeatureCompatibility';
+import { isInternetReachableSelector } from '@/state/network/selectors';
 import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
 import type { RootState } from '@/state/slices';
 import { HANDLE_HEIGHT } from '@/ui/design/legacy/drawer/DeprecatedDrawerBottomSheet';
@@ -191,11 +192,13 @@ function resultOptionsSelector(state: RootState, categoryId: string): readonly C
 /** Whether the appliance can be reached, and the probe that is to cook. */
 function useIsReady(deviceId: string, probeAddress: string | undefined): boolean {
   const { isConnected } = useDevice({ deviceId });
+  // The line to the cloud may seem alive for some seconds more.
+  const isOffline = useAppSelector(isInternetReachableSelector) === false;
   const isPresent = useAppSelector((state) => {
     const probe = probeSelector(state, { probeAddress });
     return !!probe?.is_active || !!probe?.dock_number;
   });
-  return isConnected && (probeAddress === undefined || isPresent);
+  return isConnected && (probeAddress === undefined ? !isOffline : isPresent);
 }
 
 function useNeedsFirmware(deviceId: string, cookingMethod: unknown): boolean {

@@ -30,7 +30,7 @@ interface Props extends Omit<CalculatorResultsProps, 'selectedNodes' | 'result' 
   calculatorActions: TimesTempsActions;
 }
 
-const { TimesTemps, TimesTempsSearch, TimesTempsResults, BeforeYouBegin } = DrawerTypeEnum;
+const { TimesTemps, TimesTempsSearch, TimesTempsResults } = DrawerTypeEnum;
 const NO_ENTRIES: readonly CookAgainEntry[] = [];
 
 /** The older presets of the cooker: the way through their tree, a search, earlier cooks, and where each of them leads. */
@@ -83,8 +83,9 @@ export default function Calculator({ calculatorState, calculatorActions, ...prop
     setDrawerType(page);
   }
 
-  if (!isOnline) return <NoNetwork backgroundColor="bgContent" />;
-  if (drawerType === TimesTempsResults || drawerType === BeforeYouBegin) {
+  // A preset that has come can be read on, and what is ticked off stays so.
+  if (!isOnline && (isChoosing || isLoading)) return <NoNetwork backgroundColor="bgContent" />;
+  if (!isChoosing) {
     if (isLoading) return <CalculatorLoader />;
     const choice = cookAgain ?? { selectedNodes, resultNode };
     return (

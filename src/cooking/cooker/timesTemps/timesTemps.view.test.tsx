@@ -19,7 +19,7 @@ const preset = (name: string): CalculatorAppTree => ({
   node_id: `${name} preset`,
   name: 'results',
   node_type: 'external',
-  data: { results: { result_options: { name } } },
+  data: { results: { result_options: { name }, steps: [{ description: `Rinse the ${name}.` }] } },
 });
 const byId = (...nodes: CalculatorAppTree[]) => Object.fromEntries(nodes.map((one) => [one.node_id, one]));
 
@@ -93,6 +93,15 @@ test('an earlier cook is offered as it was made', async () => {
   await expect.element(button('Next')).toBeVisible();
   await button('Back').click();
   await expect.element(button('Grains')).toBeVisible();
+});
+
+test('who prepares the food reads on without the internet', async () => {
+  const { dispatch } = await openPresets();
+  await cookAgain.click();
+  await button('Next').click();
+  await expect.element(page.getByText('Rinse the Oats.')).toBeVisible();
+  dispatch(network.setNetInfo({ isInternetReachable: false } as never));
+  await expect.element(page.getByText('Rinse the Oats.')).toBeVisible();
 });
 
 test('a choice whose answer comes late counts only while it is still wanted', async () => {
