@@ -2,6 +2,7 @@ import { memo, useState } from 'react';
 import { View } from 'react-native';
 import { useDeviceSharing } from '@/devices/sharing/useDeviceSharing';
 import { useSharedUserDescription } from '@/devices/sharing/useSharedUserDescription';
+import { useTranslation } from '@/i18n/useTranslation';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { useLines } from '@/ui/design/controls/useLines';
 import type { AvatarSize } from '@/ui/design/legacy/avatar/avatarStyles';
@@ -20,6 +21,7 @@ interface Props {
 
 /** Who takes part in a cook; a press names them all. */
 export const SharedUsersCooking = memo(function SharedUsersCooking({ sessionId, size = 'xSmall' }: Props) {
+  const { t } = useTranslation('components', { keyPrefix: 'sharedUserCooking' });
   const styles = useSharedUserCookingStyles();
   const lines = useLines();
   const [isOpen, setOpen] = useState(false);
@@ -47,7 +49,7 @@ export const SharedUsersCooking = memo(function SharedUsersCooking({ sessionId, 
       <DeprecatedDrawer
         size="small"
         overflowSize="large"
-        title="COOKING"
+        title={t('title')}
         isOpen={isOpen}
         onClosed={() => setOpen(false)}
       >

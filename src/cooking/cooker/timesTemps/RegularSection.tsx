@@ -64,7 +64,7 @@ export function RegularSection({ nodes, onNodePress, onScalePress }: Props) {
               {index === pickRow && (
                 <View style={[styles.tag, { marginLeft: (pick % columns) * cardWidth }]}>
                   <DeprecatedTag variant="outlined" capitalize={false}>
-                    Chef's Pick
+                    {t('screens:presets.chefPick')}
                   </DeprecatedTag>
                 </View>
               )}
