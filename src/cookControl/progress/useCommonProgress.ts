@@ -5,7 +5,6 @@ import {
   SMART_THERMOMETER_CATEGORY,
   SMART_TOAF_CATEGORY,
 } from '@/base/catalogue/appliances';
-import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector } from '@/state/access/hooks';
 import { deviceCategoryIdSelector, deviceNameSelector } from '@/state/device/selectors';
 import type { CookProcess } from '@/state/process/types';
@@ -18,20 +17,19 @@ const icons: ByCategory<IconName> = {
 };
 
 /** The recipe, the preset or the user's own words for a cook. */
-function getCookTitle({ recipeName, statusText, data, name, description }: CookProcess): string | undefined {
+function getCookTitle({ recipeName, statusText, data, name, description }: CookProcess): string {
   const title = recipeName || statusText || data?.statusText;
   if (title) return title;
-  return name && description ? `${name} (${description})` : name;
+  return name && description ? `${name} (${description})` : name || 'Manual';
 }
 
 /** What a cook is called, and which appliance it runs on. */
 export function useCommonProgress({ process }: { process: CookProcess | undefined }) {
-  const { t } = useTranslation('components', { keyPrefix: 'progressDrawer' });
   const { deviceId, deviceUsed } = process ?? {};
   const ownName = useAppSelector((state) => deviceNameSelector(state, { deviceId }));
   const category = useAppSelector((state) => deviceCategoryIdSelector(state, { deviceId }));
   return {
-    title: getCookTitle(process ?? {}) || t('manual'),
+    title: getCookTitle(process ?? {}),
     deviceName: ownName || getDeviceName(deviceUsed),
     icon: icons[category ?? ''],
   };
