@@ -46,7 +46,14 @@ export const InProgress = memo(function InProgress() {
   return (
     <Animated.View entering={FadeInUp} exiting={FadeOutUp} style={styles.strip}>
       {keys.length > 0 && (
-        <Typography role="heading" variant="title3" mode="bold" color="textPrimary" style={styles.title}>
+        <Typography
+          role="heading"
+          aria-level={2}
+          variant="title3"
+          mode="bold"
+          color="textPrimary"
+          style={styles.title}
+        >
           {t('title')}
         </Typography>
       )}

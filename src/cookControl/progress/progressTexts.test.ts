@@ -247,6 +247,7 @@ test.each<[string, CookProcess, unknown[]]>([
     { ...at('remove', 900), operating_warning: 16 },
     ['Weak Signal', '15 m remain', 'borderDestructiveSecondary'],
   ],
+  ['is to leave the heat before it rests', at('rest', 0, 0), ['Remove From Heat', undefined, calm]],
   ['rests', at('rest', 309), ['Resting', '04m 59s', calm]],
   ['rests for an unknown time', at('rest', 400_000), ['Resting', undefined, calm]],
   ['is over', at('closing', 200), ['Enjoy your food', undefined, calm]],

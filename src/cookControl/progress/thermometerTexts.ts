@@ -55,6 +55,8 @@ function readCook({ process, link }: ThermometerFacts) {
     isClosing: !!current && getCategory(current) === undefined && position === plan.length - 1,
     isWaiting: !state?.is_running && getCategory(current) !== undefined,
     timer: current?.timer,
+    /** A hub that says nothing isn't standing still. */
+    isTimerRunning: state?.is_running == null || !!state.is_running,
     category: getCategory(current),
     previousCategory: getCategory(plan?.[position - 1]),
     firedCategory: getCategory(plan?.[find(fired?.notification_id)]),
@@ -108,7 +110,8 @@ function getTimerText(cook: Cook, t: Texts): string | undefined {
 
 /** The countdown of an alert that comes by the clock. */
 function getTimer(cook: Cook, { process, now }: ThermometerFacts): string | undefined {
-  if (!cook.timer || cook.isLast || cook.isDisconnected || !now || !process.timestamp) return undefined;
+  if (!cook.timer || !cook.isTimerRunning || cook.isLast || cook.isDisconnected) return undefined;
+  if (!now || !process.timestamp) return undefined;
   const seconds = getTimeInSecond({
     remainingSecond: cook.remainingTime,
     currentTimestamp: now,
