@@ -75,6 +75,16 @@ test('of the hubs around, the first that may be paired is taken, and no other af
   expect(app.times(bluetooth.disconnect)).toBe(0);
 });
 
+test('the help for a hub that isn’t found goes when it is found after all', async () => {
+  const app = await openSetup({ deviceCategory: '3' });
+  await press('Appliance not pairing');
+  await page.getByText('factory reset').click();
+  await expect.poll(() => page.getByRole('dialog').all()).toHaveLength(2);
+  app.find(appliance('A', hub));
+  await expect.poll(app.getScreen).toBe('BluetoothPairing');
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
+});
+
 test('nothing is looked for while the clock is wrong or Bluetooth is off, and then it goes on by itself', async () => {
   const app = await openSetup({ deviceCategory: '4' });
   app.dispatch(appActionCreators.setHasTimeDrift(true));

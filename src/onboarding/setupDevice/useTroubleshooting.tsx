@@ -1,3 +1,4 @@
+import { useIsFocused } from '@react-navigation/native';
 import { DeviceCategoryShortCodeMap } from '@/base/catalogue/categoryShortCodes';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
@@ -5,6 +6,7 @@ import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { getStore } from '@/state/access/store';
 import { categoryIdByShortCodeSelector, deviceCategorySelector } from '@/state/device/selectors';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { useOwnDialog } from '@/ui/shared/modal/useOwnDialog';
 import { TroubleshootingBody } from './TroubleshootingBody';
 
 /** Shows what helps when an appliance isn't found, and leads on to the help pages of its kind. */
@@ -12,6 +14,8 @@ export function useTroubleshooting(deviceCategory: string) {
   const { t } = useTranslation('portal', { keyPrefix: 'troubleshootSetupDeviceDrawer' });
   const { t: tCommon } = useTranslation('common', { keyPrefix: 'deviceCategoryName' });
   const navigation = useAppNavigation();
+  // A hub may be found, and then paired by itself, while somebody reads.
+  const own = useOwnDialog(useIsFocused());
   const shortCode = DeviceCategoryShortCodeMap[deviceCategory] ?? 'SC';
 
   function openHelp() {
@@ -26,19 +30,21 @@ export function useTroubleshooting(deviceCategory: string) {
   }
 
   return () => {
-    modalPortal.show('InfoDrawer', {
-      title: t('title', { context: shortCode }),
-      ...(shortCode === 'SO'
-        ? { bodyText: t('body', { context: shortCode }), bodyTextAlign: 'left' }
-        : { bodyComponent: <TroubleshootingBody shortCode={shortCode} /> }),
-      buttons: [
-        {
-          children: t('button', { context: shortCode }),
-          variant: 'secondary',
-          closeOnPress: true,
-          onPress: openHelp,
-        },
-      ],
-    });
+    own(
+      modalPortal.show('InfoDrawer', {
+        title: t('title', { context: shortCode }),
+        ...(shortCode === 'SO'
+          ? { bodyText: t('body', { context: shortCode }), bodyTextAlign: 'left' }
+          : { bodyComponent: <TroubleshootingBody shortCode={shortCode} /> }),
+        buttons: [
+          {
+            children: t('button', { context: shortCode }),
+            variant: 'secondary',
+            closeOnPress: true,
+            onPress: openHelp,
+          },
+        ],
+      }),
+    );
   };
 }
