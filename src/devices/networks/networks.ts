@@ -10,12 +10,12 @@ export const PASSWORD_MAX_BYTES = 63;
 
 /** How a network can be secured, by the codes of the appliances. Routers call it the same in every language. */
 export const networkAuth = [
-  { label: 'None', auth: 0 },
-  { label: 'WEP', auth: 1 },
-  { label: 'WPA_PSK', auth: 2 },
-  { label: 'WPA2_PSK (most common)', auth: 3 },
-  { label: 'WPA_WPA2_PSK', auth: 4 },
-] as const;
+  { auth: 0 },
+  { name: 'WEP', auth: 1 },
+  { name: 'WPA_PSK', auth: 2 },
+  { name: 'WPA2_PSK', auth: 3, isMostCommon: true },
+  { name: 'WPA_WPA2_PSK', auth: 4 },
+] satisfies { name?: string; auth: number; isMostCommon?: boolean }[];
 
 type Named = Partial<Pick<ScannedNetwork, 'ssid' | 'auth'>>;
 

@@ -12,8 +12,6 @@ import type { OnboardingRouteParams } from '../params';
 import { useCloudStep, useJoin } from './useJoin';
 import { noAutofill } from './useUnlock';
 
-const securities = networkAuth.map(({ label }) => label);
-
 /** A network while somebody describes it, and the joining. */
 export function useOtherNetwork(params: OnboardingRouteParams) {
   const { t } = useTranslation('screens', { keyPrefix: 'otherNetwork' });
@@ -24,7 +22,11 @@ export function useOtherNetwork(params: OnboardingRouteParams) {
   const mask = usePasswordMask();
   const { join, wifi } = useJoin(params);
   useCloudStep(params, wifi.isDone);
-  const auth = networkAuth.find(({ label }) => label === security)?.auth;
+  const securities = networkAuth.map(({ name, isMostCommon }) => {
+    if (!name) return t('noSecurity');
+    return isMostCommon ? t('mostCommon', { security: name }) : name;
+  });
+  const auth = networkAuth[securities.indexOf(security)]?.auth;
   /** Appliances refuse what doesn't fit into their fields, and don't say why. */
   function getLimitError() {
     if (isNameTooLong({ ssid })) return other.t('selectWifi.networkMaxLimit', { maxLimit: SSID_MAX_LENGTH });
