@@ -33,6 +33,12 @@ test.each<[string, object, object, object | undefined]>([
   ['doesn’t undo what somebody has just changed', run(330), { countdown: count(300) }, undefined],
   ['catches up when the app was away', run(200), { countdown: count(280), wasAway: true }, goOn(280)],
   ['gets the time that somebody has added elsewhere', run(199), { countdown: turn(320), lastAim }, goOn(320)],
+  [
+    'loses all but the seconds that somebody has left elsewhere',
+    run(199),
+    { countdown: turn(5), lastAim, isOwn: true },
+    goOn(5),
+  ],
   ['ends when the oven’s time was ended elsewhere', run(199), { countdown: waiting, lastAim }, goOn(0)],
   ['isn’t ended by the time before it', run(300), { countdown: waiting, lastAim }, stand(300)],
   [

@@ -83,7 +83,8 @@ export function followOvenTime({
     // The oven may have gone on long before the phone hears of it.
     return goOn(now, (isOwn && ofOven > 0) || isTogether(ofOven, rest) ? ofOven : rest);
   }
-  const isLost = (wasAway || aim) && ofOven > TOGETHER_MS && !isTogether(ofOven, left);
+  // A few seconds may be the last ones of the time before, unless the oven says whose they are.
+  const isLost = (wasAway || aim) && ofOven > (isOwn ? 0 : TOGETHER_MS) && !isTogether(ofOven, left);
   // At its end the oven may have gone on to the next time already.
   const isMeant = left > 0 ? isOwn !== false : isOwn;
   return isLost && isMeant ? goOn(now, ofOven) : undefined;
