@@ -44,7 +44,7 @@ export const PresetListItem = memo(function PresetListItem({
   onPress,
 }: PresetListItemProps) {
   const lines = useLines();
-  const styles = useStyles({ isHighlighted, hasLargeText: lines(1) > 1 });
+  const styles = useStyles({ isHighlighted });
   const rightIcon = rightIconName && <Icon name={rightIconName} />;
   return (
     <PressableBox onPress={onPress} style={styles.row}>
@@ -97,12 +97,7 @@ export const PresetListItem = memo(function PresetListItem({
   );
 });
 
-interface Look {
-  isHighlighted: boolean;
-  hasLargeText: boolean;
-}
-
-const useStyles = makeStyles(({ colors, spacing }, { isHighlighted, hasLargeText }: Look) => ({
+const useStyles = makeStyles(({ colors, spacing }, { isHighlighted }: { isHighlighted: boolean }) => ({
   row: {
     flexDirection: 'row',
     alignItems: 'center',
@@ -128,7 +123,7 @@ const useStyles = makeStyles(({ colors, spacing }, { isHighlighted, hasLargeText
   tag: { alignSelf: 'flex-start' },
   line: {
     flexDirection: 'row',
-    flexWrap: hasLargeText ? 'wrap' : 'nowrap',
+    flexWrap: 'wrap',
     alignItems: 'center',
     columnGap: spacing.xs,
   },

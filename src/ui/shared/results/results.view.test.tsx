@@ -1,7 +1,9 @@
+import { View } from 'react-native';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { renderView } from '@/testing/renderView';
 import { ListItemResults } from './ListItemResults';
+import { PresetListItem } from './PresetListItem';
 import { ProbeThicknessCard } from './ProbeThicknessCard';
 
 test('the gauge fills up to the chosen thickness, and only rows with an option can be chosen', async () => {
@@ -50,4 +52,16 @@ test.each([false, true])('the icon of a row may have a press of its own: %s', as
   const { top } = row.element().getBoundingClientRect();
   document.elementFromPoint(right - 12, top + 5)?.dispatchEvent(new MouseEvent('click', { bubbles: true }));
   expect([onPress.mock.calls.length, onRightIconPress.mock.calls.length]).toEqual(hasOwn ? [1, 1] : [2, 0]);
+});
+
+test('the name of a dish makes no room for its time on a narrow phone', async () => {
+  renderView(
+    <View style={{ width: 304 }}>
+      <PresetListItem title="Whole Chicken" topRightIconName="time" topRightText="1h - 1h 15m" />
+    </View>,
+  );
+  const name = page.getByText('Whole Chicken');
+  await expect.element(name).toBeVisible();
+  const { scrollWidth, clientWidth } = name.element();
+  expect(scrollWidth).toBe(clientWidth);
 });
