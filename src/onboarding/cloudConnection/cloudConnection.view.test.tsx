@@ -85,6 +85,17 @@ test('a failure has a way back, and waiting has none', async () => {
   await runUntil(() => app.getScreen() === 'SignUp');
 });
 
+test('nobody is asked any more whether to leave an oven that reaches the cloud after all', async () => {
+  const app = await openStep({ deviceCategory: '4', deviceId: 'D1' }, isKnown);
+  app.dispatch(failure());
+  await runUntil(() => isShown('Request timed out'));
+  await press('Set Up Later');
+  const isAsked = () => !!document.querySelector('[role="dialog"]');
+  await runUntil(isAsked);
+  app.dispatch(success());
+  await runUntil(() => !isAsked());
+});
+
 test('where no connection is under way nobody waits for one', async () => {
   await openStep({ deviceCategory: '2' }, {}, { ...connected, deviceId: 'D2' });
   expect(isShown('CONNECTION FAILED')).toBe(true);

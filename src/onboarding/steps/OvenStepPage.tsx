@@ -5,6 +5,7 @@ import { Button } from '@/ui/design/controls/Button';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { useOwnDialog } from '@/ui/shared/modal/useOwnDialog';
 import { Stepper, type StepperProps } from '@/ui/shared/steps/Stepper';
 import { OnboardingLayout } from '../layout/OnboardingLayout';
 
@@ -71,6 +72,8 @@ interface OvenFailedStepProps extends Omit<OvenStepPageProps, 'state' | 'isLoopi
 
 /** A step that didn't work: it can be tried again, or the oven is set up another time. */
 export function OvenFailedStep({ deviceId, error, labels, onTryAgain, ...page }: OvenFailedStepProps) {
+  // The oven may get there after all.
+  const own = useOwnDialog();
   return (
     <OvenStepPage {...page} state="error">
       <OnboardingLayout.Footer>
@@ -82,7 +85,7 @@ export function OvenFailedStep({ deviceId, error, labels, onTryAgain, ...page }:
         <Button variant="tertiary" onPress={onTryAgain}>
           {labels.tryAgain}
         </Button>
-        <Button variant="transparent" onPress={() => modalPortal.show('SetupLaterDrawer', { deviceId })}>
+        <Button variant="transparent" onPress={() => own(modalPortal.show('SetupLaterDrawer', { deviceId }))}>
           {labels.setUpLater}
         </Button>
       </OnboardingLayout.Footer>
