@@ -91,7 +91,11 @@ export interface Gap {
 export function findGap(deviceId: string, now: number, lastHeardAt?: number): Gap | undefined {
   const knewAt = lastHeardAt ?? 0;
   const present = listSpeaking(deviceId, now);
-  const returned = present.filter(({ since }) => now - since < NEWS_MS && knewAt <= since);
+  // Where the phone was away, the first word may take longer than it should.
+  const isSilent = now - (lastHeardAt ?? now) > HEARD_MS;
+  const returned = present.filter(
+    ({ since, wentAt }) => knewAt <= since && (now - since < NEWS_MS || (isSilent && wentAt === undefined)),
+  );
   const departures = returned
     .flatMap(({ wentAt }) => wentAt ?? [])
     // When the last word came long before the appliance went, the phone had been away already.
