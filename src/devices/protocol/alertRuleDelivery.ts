@@ -2,6 +2,7 @@ import { all, delay, put, type SagaGenerator, select } from 'typed-redux-saga';
 import { Errors, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { sentryCaptureException } from '@/platform/crashReporting';
+import { storeAtOnce } from '@/state/access/storeAtOnce';
 import { spawnForPerson } from '@/state/auth/spawnForPerson';
 import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
 import { owedRulesSelector } from '@/state/bluetooth/selectors';
@@ -31,6 +32,8 @@ function* setOut(rules: OwedRule[]) {
   // Before the action: whoever hears of it may look for missing rules.
   for (const key of Object.keys(owed)) underway.add(key);
   yield* put(actions.oweRules(owed));
+  // If the phone goes out now, the hub cooks on, and nobody else knows what it lacks.
+  storeAtOnce();
 }
 
 function* settle(rules: OwedRule[]) {
@@ -160,6 +163,12 @@ export function* writeMissingRules({
   const notifications = owed.filter((rule) => !isPresent(rule)).map(({ rule }) => rule);
   yield* writeCommandNotifications({ deviceId, command, sessionId, notifications });
   yield* settle(owed.filter(isPresent));
+}
+
+/** A cook that its hub hasn't got is owed nothing any more: its next start brings rules of its own. */
+export function* forgetOwedRules(sessionId: string): SagaGenerator<void> {
+  const owed = Object.values(yield* select(owedRulesSelector));
+  yield* settle(owed.filter((rule) => String(rule.sessionId) === sessionId));
 }
 
 interface Start {

@@ -142,6 +142,36 @@ test('no probe cooks for a recipe without its alerts, which are asked for until 
   expect(rules?.map(({ notification_category }) => notification_category)).toEqual([1, 0]);
 });
 
+test.each([
+  ['its alerts are', 'set-notification/cooking-state'],
+  ['its start is', 'start-session'],
+])(
+  'the hub gets each alert of a recipe once, though the phone goes out while %s on the way',
+  async (_, lost) => {
+    const { hub, ask, choose, pass, meetHubs, loseNetwork, restart } = await openKitchen();
+    await meetHubs();
+    await ask(0);
+    await ask(1);
+    choose(0);
+    const findNetwork = loseNetwork();
+    await pass(60);
+    const take = hub.take.bind(hub);
+    const silence = vi.spyOn(hub, 'take').mockImplementation((name, ...order) => {
+      if (name !== lost) take(name, ...order);
+    });
+    await ask(2, 1);
+    expect(silence.mock.calls.map(([name]) => name)).toContain(lost);
+    await restart(30, { isSudden: true });
+    silence.mockRestore();
+    findNetwork();
+    await pass(30);
+    // The recipe is still at this step.
+    await ask(2, 30);
+    const alerts = hub.sessions.map(({ rules }) => rules.rules.map((rule) => rule.notification_category));
+    expect(alerts).toEqual([[1, 0]]);
+  },
+);
+
 test('a recipe whose probe cooks something else by now asks for another one', async () => {
   const { hub, probe, ask, choose, pass, dispatch, session } = await openKitchen();
   const other = hub.probes[1]?.address ?? '';
