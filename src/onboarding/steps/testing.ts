@@ -2,6 +2,7 @@ import { onTestFinished, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { navigate } from '@/navigation/navigationService';
 import type { ScreenName } from '@/navigation/screens';
+import { pressAtRest } from '@/testing/pressAtRest';
 import { renderApp } from '@/testing/renderApp';
 import { nextFrame, runUntil } from '@/testing/waitUntil';
 import type { OnboardingRouteParams } from '../params';
@@ -36,5 +37,5 @@ export async function openTestStep(
   };
 }
 
-export const press = (name: string) => page.getByRole('button', { name }).click();
+export const press = (name: string) => pressAtRest(page.getByRole('button', { name }));
 export const isShown = (text: string) => page.getByText(text, { exact: true }).query() !== null;
