@@ -31,16 +31,15 @@ test.each([
 });
 
 test.each([
-  ['in the next second, and then not of its cook', 1000, undefined],
-  ['for the first time after minutes', 200_000, { by: 'phone' }],
-])('the phone was offline for a moment, and its appliance speaks %s', (_, silenceMs, gap) => {
+  ['went on speaking of its cook', 1000, undefined],
+  ['speaks for the first time after minutes', 200_000, { by: 'phone' }],
+])('the phone was offline for a moment, and its appliance %s', (_, silenceMs, gap) => {
   vi.useFakeTimers();
   onTestFinished(() => void vi.useRealTimers());
   const { dispatch } = startTestStore({ families: [followReturns] });
   dispatch(tell({ is_wifi_connected: true }));
   vi.advanceTimersByTime(600_000);
-  const knewAt = Date.now();
   dispatch(goOffline);
   vi.advanceTimersByTime(200_000);
-  expect(findGap(deviceId, Date.now(), silenceMs > 1000 ? knewAt : Date.now() - silenceMs)).toEqual(gap);
+  expect(findGap(deviceId, Date.now(), Date.now() - silenceMs)).toEqual(gap);
 });
