@@ -8,7 +8,9 @@ const VITEST = 'node_modules/vitest/vitest.mjs';
 /** What a check complains of, or that it couldn't run. */
 async function findFaults(command: string, ...options: string[]): Promise<string> {
   try {
-    await promisify(execFile)('npx', ['--yes', command, ...options], { maxBuffer: Number.POSITIVE_INFINITY });
+    await promisify(execFile)(`node_modules/.bin/${command}`, options, {
+      maxBuffer: Number.POSITIVE_INFINITY,
+    });
     return '';
   } catch (error) {
     const { stdout = '', message } = error as Error & { stdout?: string };
