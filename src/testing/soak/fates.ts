@@ -1,4 +1,5 @@
 import { isAnyOf } from '@reduxjs/toolkit';
+import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
 import { deviceActionCreators } from '@/state/device/actions';
 import { globalErrorActionCreators } from '@/state/globalError/actions';
@@ -78,9 +79,10 @@ function findWay(state: RootState, { id: deviceId, kind }: Machine, cookId: stri
   const { Device, Process } = state;
   const process = Process.uniqueProcesses[cookId];
   const { state: ovenState } = process?.applianceSession ?? {};
+  const { session_id, operating_state } = Device.uniqueDevices[deviceId]?.state ?? {};
+  // Before that, nobody has heard that somebody has set it going.
   const isHeard = {
-    cooker: () => String(Device.uniqueDevices[deviceId]?.state?.session_id) === cookId,
-    // Else nobody has heard that somebody has set it going.
+    cooker: () => String(session_id) === cookId && operating_state !== OPERATING_STATE.PENDING_COOKING,
     oven: () => ovenState !== undefined && ovenState !== ApplianceSessionState.ATTENDED_BLOCK,
     hub: () => process?.deviceId === deviceId,
   };
