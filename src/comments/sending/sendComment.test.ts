@@ -162,6 +162,24 @@ test('what could not be sent is there after the app was closed, and what had arr
   expect([failed(), getUnsentComments()]).toEqual([[], []]);
 });
 
+test('a comment whose writer leaves while its photos are on their way waits for them to come back', async () => {
+  const { cloud, dispatch, startDraft, getState, sent } = await openComments();
+  const session = getState().Auth.user;
+  const commentId = await startDraft();
+  const answerPhoto = cloud.switches.hold({ path: '/photo-storage', method: 'PUT' });
+  dispatch(actions.uploadCommentPhotos({ commentId, localMediaPaths: photos.slice(0, 1) }));
+  const sending = sendComment({ ...comment, variables: { commentId, recipeId, message: 'Lovely' } });
+  await vi.waitFor(() => expect(cloud.seen('/photo-storage')).toHaveLength(1));
+  dispatch(auth.signOutUserSuccess());
+  await graphqlClient.resetStore();
+  answerPhoto();
+  expect(await sending).toBeUndefined();
+  dispatch(auth.setUser(session));
+  await restoreUnsentComments();
+  expect(read(failed())).toEqual(['Lovely']);
+  expect(sent()).not.toContain('UpdateComment');
+});
+
 test('a browser keeps a picked photo until it is removed, or its comment needs it no more', async () => {
   const { dispatch, startDraft } = await openComments();
   const commentId = await startDraft();

@@ -1,6 +1,7 @@
 import { ApolloLink, type OperationVariables } from '@apollo/client';
-import { filter, first, from, map, type ObservableInput, switchMap } from 'rxjs';
+import { filter, first, from, map, type ObservableInput, switchMap, takeUntil } from 'rxjs';
 import { CommentPhotoSendState } from '@/cloud/graphql/enums';
+import { untilPersonLeaves } from './personLinks';
 
 interface CommentPhotoSubmission {
   commentId: string;
@@ -38,6 +39,8 @@ export const commentLink = new ApolloLink((operation, forward) => {
     filter((submission) => ended.includes(submission?.state)),
     // A stream that ends without an outcome fails the comment as well.
     first(undefined, undefined),
+    // The photos go with their person.
+    takeUntil(untilPersonLeaves(operation)),
     switchMap((photoSubmission) => {
       if (photoSubmission?.state !== CommentPhotoSendState.Success) {
         throw new CommentPhotoError({ variables: operation.variables, photoSubmission });

@@ -1,5 +1,6 @@
 import { ApolloLink } from '@apollo/client';
-import { defer, tap } from 'rxjs';
+import { defer, Observable, tap } from 'rxjs';
+import { getStore } from '@/state/access/store';
 import { getUserId } from '@/state/auth/getUserId';
 
 /** Whoever asked for it has left. Nobody has to be told. */
@@ -15,10 +16,20 @@ export const askedByLink = new ApolloLink((operation, forward) => {
   return forward(operation);
 });
 
+const hasLeft = (operation: ApolloLink.Operation) => getUserId() !== operation.getContext().askedBy;
+
+/** Fails as soon as whoever has asked leaves: what waits for something else than an answer may wait in vain from then on. */
+export const untilPersonLeaves = (operation: ApolloLink.Operation) =>
+  new Observable<never>((observer) =>
+    getStore().subscribe(() => {
+      if (hasLeft(operation)) observer.error(new PersonLeftError(operation.operationName));
+    }),
+  );
+
 /** Each request goes out in the name of who is signed in by then. The answer, too, is for nobody else. */
 export const samePersonLink = new ApolloLink((operation, forward) => {
   const check = () => {
-    if (getUserId() !== operation.getContext().askedBy) throw new PersonLeftError(operation.operationName);
+    if (hasLeft(operation)) throw new PersonLeftError(operation.operationName);
   };
   return defer(() => {
     check();
