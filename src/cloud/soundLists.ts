@@ -13,6 +13,9 @@ const reported = new Set<string>();
 /** Whether all of a list could be read. Else it may add something, but what it lacks may well be there. */
 export const isWhole = (list: readonly unknown[]): boolean => !incomplete.has(list);
 
+/** Says of a list that there is more than it holds, or than its records do. */
+export const noteGaps = (list: readonly unknown[]): void => void incomplete.add(list);
+
 /** Numbers may come as texts. Nulls between them are gaps in a graph. */
 const isMeasured = (item: unknown) =>
   typeof item === 'number' || (typeof item === 'string' && item !== '' && Number.isFinite(Number(item)));
@@ -32,7 +35,7 @@ function mendList(list: unknown[], place: string): void {
   if (sound.length > 0) report(place);
   for (const [index, item] of sound.entries()) list[index] = item;
   list.length = sound.length;
-  incomplete.add(list);
+  noteGaps(list);
 }
 
 interface Options {

@@ -312,6 +312,22 @@ test('a cook that has been made since stands first when the list is opened again
   expect(data?.cookingHistory?.cooking_history?.map((cook) => cook?.cooking_history_id)).toEqual(['3', '2']);
 });
 
+const noProfile = (place: number) => ({
+  message: 'Cannot return null for a non-nullable type',
+  path: ['cookingHistory', 'cooking_history', place, 'profile'],
+});
+
+test.each([
+  ['takes no other along', ['1', '2', '3'], [noProfile(0), noProfile(2)], ['1', '2', '3']],
+  ['is a failure where there is no other', ['1', '2'], [noProfile(0), noProfile(1)], undefined],
+  ['doesn’t excuse other errors', ['1', '2'], [noProfile(0), { message: 'No' }], undefined],
+])('a record that the service can’t read as a whole %s', async (_, ids, errors, expected) => {
+  const { body } = cooksAnswer(ids, null);
+  answers = [{ body: { ...body, errors } }];
+  const { data } = await graphqlClient.query({ query: GetCooks }).catch(() => ({ data: undefined }));
+  expect(data?.cookingHistory.cooking_history.map((cook) => cook.cooking_history_id)).toEqual(expected);
+});
+
 test('a watched query asks again for other variables, and not for a change of the cache', async () => {
   answers = [cooksAnswer(['1'], null), cooksAnswer(['2'], null)];
   const list = graphqlClient.watchQuery({ query: GetCooks, fetchPolicy: 'cache-and-network' });

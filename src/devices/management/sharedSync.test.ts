@@ -136,6 +136,30 @@ test('a share that the app can’t read leaves its appliance where it is', async
   expect(Object.keys(app.getState().Device.uniqueDevices).sort()).toEqual([COOKER, HUB].sort());
 });
 
+test('a share that the service can’t read as a whole costs no appliance, nor the way to its own', async () => {
+  const app = await openApp();
+  const share = await app.invite(HUB);
+  await app.accept(share);
+  await app.sync({ shouldReconnectIot: true }, 1);
+  await app.accept(await app.invite(COOKER));
+  bendAnswers((body) => {
+    const { data } = body as {
+      data?: { sharedDevices?: { shared_devices: (Share & { owner: unknown })[] } };
+    };
+    const shares = data?.sharedDevices?.shared_devices ?? [];
+    const place = shares.findIndex(({ shared_device_id }) => shared_device_id === share.shared_device_id);
+    if (!shares[place]) return;
+    shares[place].owner = null;
+    const path = ['sharedDevices', 'shared_devices', place, 'owner'];
+    Object.assign(body as object, { errors: [{ message: 'Timed out', path }] });
+  });
+  await app.sync({ shouldReconnectIot: true }, 2);
+  expect([HUB, COOKER].map((id) => app.record(id)?.owner_cognito_id)).toEqual([
+    app.bobsIdentity,
+    app.bobsIdentity,
+  ]);
+});
+
 test('an invitation is shown once, and never over the sign-in', async () => {
   const app = await openApp();
   const { shared_device_id } = await app.invite(HUB);

@@ -15,7 +15,7 @@ import { INTRO_SCREENS, SCREENS } from '@/navigation/screens';
 import { userSelector } from '@/state/auth/selectors';
 import { deviceActionCreators as actions } from '@/state/device/actions';
 import { deviceProfileCategoriesSelector } from '@/state/device/baseSelectors';
-import { deviceRoleSelector, uniqueDevicesSelector } from '@/state/device/selectors';
+import { deviceRoleSelector, ownerCognitoIdSelector, uniqueDevicesSelector } from '@/state/device/selectors';
 import { untilAnswered } from '@/state/network/untilAnswered';
 import { lastLocationSelector } from '@/state/screen/selectors';
 import { wifiActionCreators } from '@/state/wifi/actions';
@@ -37,11 +37,13 @@ const isUsable = (share: SharedDevice): share is UsableShare =>
 
 function* keepSharedAppliance({ device_id, device, permission, shared_device_id, owner }: UsableShare) {
   const deviceCategories = yield* select(deviceProfileCategoriesSelector);
+  // Without it an appliance that is known would be out of reach, and the service may only have failed to read it.
+  const knownOwner = yield* select(ownerCognitoIdSelector, { deviceId: device_id });
   const record = {
     ...generateSharedDevice({ device, deviceCategories, role: permission }),
     device_id,
     shared_device_id,
-    owner_cognito_id: owner?.cognito_id ?? '',
+    owner_cognito_id: owner?.cognito_id ?? knownOwner ?? '',
   };
   yield* put(actions.updateDevice({ deviceId: device_id, device: record, force: true }));
 }
