@@ -39,12 +39,7 @@ export function DialogFrame({
   const { presence, style } = useMotion({ isOpen, entering, exiting, onHidden });
   const swipe = useSwipeDown(swipeDirection === 'down' ? onClose : undefined);
   return (
-    <DialogRoot
-      isOnTop={isOpen && !isCovered}
-      isCovered={isCovered}
-      onBack={onBackButtonPress}
-      style={styles.fill}
-    >
+    <DialogRoot isOnTop={isOpen && !isCovered} onBack={onBackButtonPress} style={styles.fill}>
       {!isCustom && !hideBackdrop && (
         <Animated.View style={[styles.fill, { opacity: presence }]}>
           <Pressable accessible={false} tabIndex={-1} onPress={onBackdropPress} style={styles.backdrop} />

@@ -10,12 +10,12 @@ import {
   useState,
   useSyncExternalStore,
 } from 'react';
-import { Platform, StyleSheet, View } from 'react-native';
+import { Platform, StyleSheet } from 'react-native';
 import { navigationRef } from '@/navigation/navigationService';
 import { sentryCaptureException } from '@/platform/crashReporting';
+import { Coverable } from '@/ui/design/controls/drawer/Coverable';
 import { DialogHideContext } from '@/ui/design/controls/drawer/dialogHide';
 import { OverlayHost } from '@/ui/design/controls/drawer/Overlay';
-import { outOfReach } from '@/ui/design/controls/drawer/outOfReach';
 import { TopLayer } from '@/ui/design/controls/drawer/TopLayer';
 import { DoublePressShield } from '@/ui/shared/DoublePressShield';
 import { DialogFrame } from './DialogFrame';
@@ -38,9 +38,9 @@ export function ModalHost({ components, children }: Props) {
   return (
     // Dialogs and drawers lie outside of the navigators, and navigate all the same.
     <NavigationContainerRefContext value={navigationRef}>
-      <View {...outOfReach(top >= 0)} style={styles.screens}>
+      <Coverable isCovered={top >= 0} style={styles.screens}>
         <OverlayHost>{children}</OverlayHost>
-      </View>
+      </Coverable>
       {[false, true].map((isOverWindow) => {
         const inLayer = listed.filter((dialog) => dialog.isOverWindow === isOverWindow);
         if (!inLayer.length) return null;
@@ -103,14 +103,14 @@ const Dialog = memo(function Dialog({ dialog, components, isCovered }: DialogPro
     // The first drawer also brings the libraries of its sheet.
     <Suspense>
       <DialogHideContext value={hide}>
-        <View style={styles.dialog}>
+        <Coverable isCovered={isCovered} style={styles.dialog}>
           <OverlayHost isOverWindow={false}>
             <DialogFrame {...options} isOpen={phase !== 'leaving'} isCovered={isCovered} onClose={hide}>
               <Opened modalID={modalID} />
               {content}
             </DialogFrame>
           </OverlayHost>
-        </View>
+        </Coverable>
       </DialogHideContext>
     </Suspense>
   );

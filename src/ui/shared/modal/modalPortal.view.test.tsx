@@ -163,6 +163,24 @@ test('a drawer that stands in a dialog opens above it, and Escape closes one aft
   expect(await promise).toEqual({});
 });
 
+test('the drawer of a dialog can’t be used below an alert that comes meanwhile', async () => {
+  renderHost();
+  dialogs.show(() => <Cook />);
+  await page.getByText('Set the time').click();
+  const close = page.getByRole('button', { name: 'Close' });
+  await expect.element(close).toBeVisible();
+  const bar = close.element() as HTMLElement;
+  const { modalID } = modalPortal.show('InfoDrawer', { title: 'Steak is done' });
+  await expect.element(page.getByText('Steak is done')).toBeInViewport();
+  bar.focus();
+  expect(document.activeElement).not.toBe(bar);
+  dialogs.hide(modalID);
+  await waitUntil(() => {
+    bar.focus();
+    return document.activeElement === bar;
+  });
+});
+
 test('a dialog that fails goes alone, and its caller hears of it', async () => {
   renderHost();
   const other = modalPortal.show('InfoDrawer', { title: 'Other' });

@@ -11,6 +11,7 @@ import { getStore } from '@/state/access/store';
 import { screenLocationSelector } from '@/state/screen/selectors';
 import type { TooltipId } from '@/state/tooltip/actions';
 import { currentTooltipIdSelector, shownTooltipIdsSelector } from '@/state/tooltip/selectors';
+import { useIsCovered } from '@/ui/design/controls/drawer/Coverable';
 import { Overlay } from '@/ui/design/controls/drawer/Overlay';
 import type { Measurements } from '@/ui/design/controls/useMeasure';
 import type { TipProps } from '@/ui/design/legacy/tooltip/Tip';
@@ -56,7 +57,8 @@ const ManagedTooltip = memo(function ManagedTooltip({
   const { t } = useTranslation('components', { keyPrefix: 'tooltip' });
   const { triggerTooltip, clearId } = useSliceActions('Tooltip');
   const show = useShowTooltip();
-  const isOpen = useIsFocused() && !disabled;
+  const isCovered = useIsCovered();
+  const isOpen = useIsFocused() && !isCovered && !disabled;
   const ids = typeof id === 'string' ? [id] : id;
   const currentId = useAppSelector((state) => ids.find((own) => own === currentTooltipIdSelector(state)));
   const hasNews = useAppSelector((state) => ids.some((own) => !shownTooltipIdsSelector(state).includes(own)));
@@ -89,6 +91,10 @@ const ManagedTooltip = memo(function ManagedTooltip({
     };
   }, [isOpen, hasNews]);
 
+  /** Whoever goes to another screen has seen it. After a dialog it comes back. */
+  const finish = useEffectEvent((seenId: TooltipId) => {
+    if (!isCovered && getCurrentId() === seenId) clearId();
+  });
   const { body, delay = 0, timeout } = currentId ? getTooltip(currentId, screenLocation) : NOTHING;
   useEffect(() => {
     if (!isOpen || !currentId) return;
@@ -101,11 +107,13 @@ const ManagedTooltip = memo(function ManagedTooltip({
     }, delay * 1000);
     return () => {
       clearTimeout(timer);
-      if (isSeen) bearer = undefined;
-      // Whoever leaves has seen it. One that is still to come waits until somebody comes back.
-      if (isSeen && getCurrentId() === currentId) clearId();
+      // One that is still to come waits until somebody comes back.
+      if (!isSeen) return;
+      bearer = undefined;
+      setVisibleId(undefined);
+      finish(currentId);
     };
-  }, [isOpen, currentId, delay, clearId]);
+  }, [isOpen, currentId, delay]);
 
   const goAway = useEffectEvent(() => {
     if (ids.some((own) => own === getCurrentId())) clearId();

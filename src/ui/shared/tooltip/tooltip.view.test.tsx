@@ -2,15 +2,17 @@ import { NavigationContainer } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { useState } from 'react';
 import { ScrollView, View } from 'react-native';
-import { Provider } from 'react-redux';
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { type Locator, page } from 'vitest/browser';
 import { tooltipActionCreators as actions } from '@/state/tooltip/actions';
+import { closeDialogs, DialogStage } from '@/testing/DialogStage';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
 import { nextFrame, waitUntil } from '@/testing/waitUntil';
-import { OverlayHost } from '@/ui/design/controls/drawer/Overlay';
+import { Drawer } from '@/ui/design/controls/drawer/Drawer';
 import { DeprecatedButton } from '@/ui/design/legacy/DeprecatedButton';
+import { dialogs } from '../modal/dialogs';
+import { modalPortal } from '../modal/modalPortal';
 import { Tooltip } from './Tooltip';
 
 await import('@/ui/design/legacy/tooltip/TipContainer');
@@ -20,10 +22,14 @@ beforeEach(() => page.viewport(360, 640));
 const Stack = createNativeStackNavigator();
 
 /** A graph's button with its hint, so far down a page, and one that takes it away. */
-function Graph({ top }: { top: number }) {
+function Graph({ top, hasDrawer }: { top: number; hasDrawer: boolean }) {
   const [isShown, setShown] = useState(true);
+  const [isOpen, setOpen] = useState(hasDrawer);
   return (
     <ScrollView>
+      <Drawer isOpen={isOpen}>
+        <DeprecatedButton onPress={() => setOpen(false)}>Done</DeprecatedButton>
+      </Drawer>
       <DeprecatedButton onPress={() => setShown(false)}>Hide</DeprecatedButton>
       <View style={{ height: top }} />
       {isShown && (
@@ -36,18 +42,16 @@ function Graph({ top }: { top: number }) {
   );
 }
 
-function open(top = 200) {
+function open(top = 200, hasDrawer = false) {
   const app = startTestStore({ state: { Tooltip: {} } });
   renderView(
-    <Provider store={app.store}>
+    <DialogStage store={app.store}>
       <NavigationContainer>
-        <OverlayHost>
-          <Stack.Navigator screenOptions={{ headerShown: false }}>
-            <Stack.Screen name="Graph">{() => <Graph top={top} />}</Stack.Screen>
-          </Stack.Navigator>
-        </OverlayHost>
+        <Stack.Navigator screenOptions={{ headerShown: false }}>
+          <Stack.Screen name="Graph">{() => <Graph {...{ top, hasDrawer }} />}</Stack.Screen>
+        </Stack.Navigator>
       </NavigationContainer>
-    </Provider>,
+    </DialogStage>,
   );
   return { ...app, current: () => app.getState().Tooltip.currentTooltipId };
 }
@@ -63,6 +67,26 @@ test('a hint waits until what it points at is in sight', async () => {
   for (let frame = 0; frame < 10; frame++) await nextFrame();
   expect(current()).toBeNull();
   button('Graph').element().scrollIntoView({ block: 'end' });
+  await expect.element(hint).toBeVisible();
+});
+
+test('a hint waits until no drawer of the page lies over what it points at', async () => {
+  open(200, true);
+  await expect.element(button('Done')).toBeVisible();
+  for (let frame = 0; frame < 10; frame++) await nextFrame();
+  expect(hint.query()).toBeNull();
+  await button('Done').click();
+  await expect.element(hint).toBeVisible();
+});
+
+test('a hint makes way for a dialog, and comes back after it', async () => {
+  onTestFinished(closeDialogs);
+  open();
+  await expect.element(hint).toBeVisible();
+  const { modalID } = modalPortal.show('InfoDrawer', { title: 'Steak is done' });
+  await expect.element(page.getByText('Steak is done')).toBeVisible();
+  await expect.element(hint).not.toBeInTheDocument();
+  dialogs.hide(modalID);
   await expect.element(hint).toBeVisible();
 });
 

@@ -3,13 +3,11 @@ import { type StyleProp, View, type ViewStyle } from 'react-native';
 import { onBackButton } from '@/platform/backButton';
 import { EscapeContext } from './escape';
 import { useBlocking } from './Overlay';
-import { outOfReach } from './outOfReach';
 import { useFocus } from './useFocus';
 
 interface Props {
   /** It is open, and no other dialog lies above it. */
   isOnTop: boolean;
-  isCovered?: boolean;
   /**
    * Called for the phone's back button, in place of the screen. Escape and the screen readers' gesture for it do the same,
    * unless a sheet closes by them.
@@ -20,7 +18,7 @@ interface Props {
 }
 
 /** The outermost view of whatever waits for the user above a screen. While it is on top, nothing below can be used. */
-export function DialogRoot({ isOnTop, isCovered = false, onBack, style, children }: Props) {
+export function DialogRoot({ isOnTop, onBack, style, children }: Props) {
   const view = useFocus(isOnTop);
   useBlocking(isOnTop);
   const sheetEscape = useRef<() => void>(undefined);
@@ -44,7 +42,6 @@ export function DialogRoot({ isOnTop, isCovered = false, onBack, style, children
       aria-modal={isOnTop}
       accessibilityViewIsModal={isOnTop}
       onAccessibilityEscape={closeByEscape}
-      {...outOfReach(isCovered)}
       tabIndex={-1}
       style={style}
     >

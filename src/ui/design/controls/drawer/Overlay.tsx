@@ -10,10 +10,10 @@ import {
   useState,
   useSyncExternalStore,
 } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { commonStyles } from '@/ui/design/theme/commonStyles';
 import { ThemeContext, useTheme } from '@/ui/design/theme/ThemeProvider';
-import { outOfReach } from './outOfReach';
+import { Coverable } from './Coverable';
 import { TopLayer } from './TopLayer';
 
 interface Layer {
@@ -106,15 +106,15 @@ export function OverlayHost({ isOverWindow = true, children }: HostProps) {
   const highest = shown.findLastIndex(({ isBlocking }) => isBlocking);
   return (
     <LayersContext value={layers}>
-      <View {...outOfReach(highest >= 0)} style={commonStyles.letsThrough}>
+      <Coverable isCovered={highest >= 0} style={commonStyles.letsThrough}>
         {children}
-      </View>
+      </Coverable>
       {shown.length > 0 && (
         <TopLayer isOverWindow={isOverWindow} isModal={highest >= 0}>
           {shown.map(({ id, content }, index) => (
-            <View key={id} {...outOfReach(index < highest)} style={styles.layer}>
+            <Coverable key={id} isCovered={index < highest} style={styles.layer}>
               {content}
-            </View>
+            </Coverable>
           ))}
         </TopLayer>
       )}
