@@ -12,9 +12,6 @@ interface SelectableTextProps extends Omit<TypographyProps, 'children' | 'onPres
   onPress?: () => void;
 }
 
-/** So far around the text a tap puts the bubble away: anywhere on the screen. */
-const SCREEN_WIDE = 1000;
-
 /** A short press does nothing that a screen reader should promise. */
 const noButton = { role: undefined };
 
@@ -43,7 +40,6 @@ export const SelectableText = memo(function SelectableText({
     <PressableOpacity
       {...noButton}
       activeOpacity={1}
-      hitSlop={isVisible ? SCREEN_WIDE : undefined}
       onPress={(event) => {
         if (isVisible) hide();
         else if (isByKey(event)) show();
@@ -60,6 +56,7 @@ export const SelectableText = memo(function SelectableText({
         buttonText={COPY}
         placement="outside-top"
         onPress={copy}
+        onClose={hide}
       >
         <Typography ellipsizeMode="tail" {...rest}>
           {children}

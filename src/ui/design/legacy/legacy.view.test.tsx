@@ -88,6 +88,9 @@ test('a long press offers to copy a text, and a tap elsewhere takes the offer ba
   const copy = page.getByRole('button', { name: 'Copy' });
   await text.click({ delay: 600 });
   await expect.element(copy).toBeVisible();
+  // Nor does the page get longer, or wider than the screen.
+  const { scrollWidth, scrollHeight } = document.documentElement;
+  expect([scrollWidth, scrollHeight]).toEqual([window.innerWidth, window.innerHeight]);
   await page.elementLocator(document.body).click({ position: { x: 300, y: 700 }, force: true });
   await expect.element(copy).not.toBeInTheDocument();
 
@@ -101,6 +104,11 @@ test('a long press offers to copy a text, and a tap elsewhere takes the offer ba
   await expect.element(copy).toBeVisible();
   await userEvent.keyboard('{Tab}{Enter}');
   expect(writeText).toHaveBeenCalledTimes(2);
+  await expect.element(copy).not.toBeInTheDocument();
+
+  await text.click({ delay: 600 });
+  await expect.element(copy).toBeVisible();
+  await userEvent.keyboard('{Escape}');
   await expect.element(copy).not.toBeInTheDocument();
 });
 

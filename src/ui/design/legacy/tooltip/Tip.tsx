@@ -39,7 +39,7 @@ export interface TipProps {
   onMount?: () => void;
 }
 
-/** Nobody has read a bubble sooner: a touch was meant for something else. */
+/** Nobody has read a bubble’s text sooner: a touch was meant for something else. */
 const READ_MS = 1000;
 
 interface Props extends TipProps {
@@ -101,7 +101,7 @@ export const Tip = memo(function Tip({
   /** Who goes on with something else wants to see it. The bubble's own presses come by `close`. */
   const makeWay = useEffectEvent(({ pageX, pageY }: TouchPlace) => {
     const bubble = ref.current?.getBoundingClientRect();
-    if (!bubble || Date.now() - createdAt.current < READ_MS) return;
+    if (!bubble || (body && Date.now() - createdAt.current < READ_MS)) return;
     const isBeside = pageX < bubble.left || pageX > bubble.right;
     if (isBeside || pageY < bubble.top || pageY > bubble.bottom) onClose?.();
   });
