@@ -3,6 +3,7 @@ import { ScrollView, type TextInput, View } from 'react-native';
 import type { PromiseError } from '@/base/errors';
 import type { CommentType } from '@/cloud/graphql/documents/commentTypes';
 import { finishField, hideKeyboard } from '@/platform/keyboard/hideKeyboard';
+import { AlertText } from '@/ui/design/controls/AlertText';
 import { lazyView } from '@/ui/design/controls/lazyView';
 import { glideNext } from '@/ui/design/controls/motion';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
@@ -12,7 +13,6 @@ import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
 import { DeprecatedTextInput } from '@/ui/design/legacy/DeprecatedTextInput';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
-import { Typography } from '@/ui/design/theme/Typography';
 import { getHitSlop } from '@/ui/design/tokens/touch';
 import { SpokenStatus } from '@/ui/shared/SpokenStatus';
 import { DeprecatedTag } from '@/ui/shared/tag/DeprecatedTag';
@@ -165,11 +165,9 @@ export function CommentInput(props: CommentInputProps) {
           })}
         </ScrollView>
       )}
-      {outcome === 'failed' && (
-        <Typography role="alert" variant="caption" color="danger">
-          {NOT_SENT}
-        </Typography>
-      )}
+      <AlertText variant="caption" color="danger">
+        {outcome === 'failed' ? NOT_SENT : undefined}
+      </AlertText>
       <View style={styles.row}>
         <InputFrame>
           <DeprecatedTextInput

@@ -1,5 +1,6 @@
 import { memo } from 'react';
 import { useTranslation } from '@/i18n/useTranslation';
+import { AlertText } from '@/ui/design/controls/AlertText';
 import { PageError } from '@/ui/design/controls/PageError';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { DrawerScrollView } from '@/ui/design/legacy/drawer/drawerScrollViews';
@@ -17,9 +18,9 @@ export const CookInstructionsError = memo(function CookInstructionsError({ refet
   return (
     <DrawerScrollView contentContainerStyle={styles.content}>
       <PageError />
-      <Typography role="alert" variant="caption" color="text" textAlign="center">
+      <AlertText variant="caption" color="text" textAlign="center">
         {t('error')}
-      </Typography>
+      </AlertText>
       <PressableOpacity onPress={refetchInstructions} style={styles.retry}>
         <Typography variant="caption" color="primary" textAlign="center">
           {t('tryAgain')}

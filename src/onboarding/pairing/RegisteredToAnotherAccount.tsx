@@ -5,6 +5,7 @@ import { Trans } from '@/i18n/Trans';
 import { useTranslation } from '@/i18n/useTranslation';
 import { goBack } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
+import { AlertText } from '@/ui/design/controls/AlertText';
 import { Button } from '@/ui/design/controls/Button';
 import { Illustration } from '@/ui/design/controls/Illustration';
 import { Spinner } from '@/ui/design/controls/Spinner';
@@ -111,11 +112,9 @@ function OvenRegistered({ deviceId, deviceName, deviceCategory }: Props) {
             ]}
           />
         </Typography>
-        {failure ? (
-          <Typography role="alert" variant="callout" color="textDestructionPrimary" textAlign="center">
-            {failure}
-          </Typography>
-        ) : null}
+        <AlertText variant="callout" color="textDestructionPrimary" textAlign="center">
+          {failure}
+        </AlertText>
         <Button
           variant="primary"
           onPress={requestAccess}

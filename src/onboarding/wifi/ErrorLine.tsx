@@ -1,13 +1,8 @@
-import { useSpokenMessage } from '@/ui/design/controls/useSpokenMessage';
-import { Typography } from '@/ui/design/theme/Typography';
+import { AlertText } from '@/ui/design/controls/AlertText';
 
 /** What went wrong, above the buttons of an oven's step. */
-export function ErrorLine({ text }: { text?: string }) {
-  useSpokenMessage(text);
-  if (!text) return null;
-  return (
-    <Typography role="alert" variant="caption1" color="textDestructionPrimary" textAlign="center">
-      {text}
-    </Typography>
-  );
-}
+export const ErrorLine = ({ text }: { text?: string }) => (
+  <AlertText variant="caption1" color="textDestructionPrimary" textAlign="center">
+    {text}
+  </AlertText>
+);

@@ -6,6 +6,7 @@ import {
   progressIndexSelector,
   shouldBeLinkedToGuidedCookingSelector,
 } from '@/state/guidedCooking/selectors';
+import { AlertText } from '@/ui/design/controls/AlertText';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { TOOLBAR_HEIGHTS } from '../toolbar/ToolbarFrame';
@@ -57,11 +58,10 @@ function StageTexts({ step, recipeId }: Pick<Props, 'step' | 'recipeId'>) {
 
 function StepWarning({ recipeId }: Pick<Props, 'recipeId'>) {
   const warning = useAppSelector((state) => stepWarningSelector(state, { recipeId }));
-  if (warning === WarningTextType.NONE) return null;
   return (
-    <Typography variant="caption" color="warning" role="alert">
-      {getWarningTextMessage(warning)}
-    </Typography>
+    <AlertText variant="caption" color="warning">
+      {warning === WarningTextType.NONE ? undefined : getWarningTextMessage(warning)}
+    </AlertText>
   );
 }
 

@@ -11,7 +11,7 @@ import {
   progressIndexSelector,
 } from '@/state/guidedCooking/selectors';
 import { CookFate } from '@/state/process/fate';
-import { Typography } from '@/ui/design/theme/Typography';
+import { AlertText } from '@/ui/design/controls/AlertText';
 import { usePageRequest } from '../drawers/usePageRequest';
 import { useStepSelector } from './useCTA';
 
@@ -30,10 +30,9 @@ export function ErrorMessage() {
   const failure = message.progressIndex === progressIndex ? message.text : '';
   // Once somebody else has the probe, the recipe has no appliance until it gets another one.
   const text = isLost && deviceId && alert ? t(`${alert}.message`, { deviceName }) : failure;
-  if (!text) return null;
   return (
-    <Typography variant="caption" color="danger" textAlign="center" role="alert">
+    <AlertText variant="caption" color="danger" textAlign="center">
       {text}
-    </Typography>
+    </AlertText>
   );
 }

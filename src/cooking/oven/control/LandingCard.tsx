@@ -1,11 +1,11 @@
 import { memo } from 'react';
 import { View } from 'react-native';
 import { useTranslation } from '@/i18n/useTranslation';
+import { AlertText } from '@/ui/design/controls/AlertText';
 import { PressableBox } from '@/ui/design/controls/PressableBox';
 import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
-import { Typography } from '@/ui/design/theme/Typography';
 import { IconButton } from '@/ui/shared/buttons/IconButton';
 import { getCardFrame } from '@/ui/shared/cards/cardFrame';
 import { TitleHeader } from '@/ui/shared/screen/TitleHeader';
@@ -44,11 +44,9 @@ export const LandingCard = memo(function LandingCard({
         actionIcon={{ name: 'forward', color: 'borderPrimary' }}
         actionOnPress={onPress}
       />
-      {hasFailed && (
-        <Typography variant="body" color="textSecondary" role="alert">
-          {t('somethingWentWrong')}
-        </Typography>
-      )}
+      <AlertText variant="body" color="textSecondary">
+        {hasFailed ? t('somethingWentWrong') : undefined}
+      </AlertText>
       <View style={styles.row}>
         {shown.map(({ id, title: name, icon, image }) => (
           <View key={id} style={styles.tile}>

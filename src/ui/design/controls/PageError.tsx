@@ -1,6 +1,6 @@
 import { memo } from 'react';
 import { View } from 'react-native';
-import { useSpokenMessage } from '@/ui/design/controls/useSpokenMessage';
+import { AlertText } from '@/ui/design/controls/AlertText';
 import {
   DeprecatedIllustration,
   type DeprecatedIllustrationProps,
@@ -24,19 +24,11 @@ export const PageError = memo(function PageError({
   isFailure = false,
 }: PageErrorProps) {
   const styles = useStyles();
-  useSpokenMessage(isFailure ? text : undefined);
+  const caption = { variant: 'caption', color: 'text', style: styles.caption } as const;
   return (
     <View testID="PageError">
       {hasPicture && <DeprecatedIllustration name={illustration} size="large" />}
-      <Typography
-        role={isFailure ? 'alert' : undefined}
-        aria-live={isFailure ? 'polite' : undefined}
-        variant="caption"
-        color="text"
-        style={styles.caption}
-      >
-        {text}
-      </Typography>
+      {isFailure ? <AlertText {...caption}>{text}</AlertText> : <Typography {...caption}>{text}</Typography>}
     </View>
   );
 });

@@ -1,5 +1,6 @@
 import { memo, type ReactNode } from 'react';
 import { ScrollView, type TextStyle, View } from 'react-native';
+import { AlertText } from '@/ui/design/controls/AlertText';
 import { useKeyboardHeight } from '@/ui/design/controls/useKeyboardHeight';
 import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -116,17 +117,14 @@ export const ModalComponent = memo(function ModalComponent(props: ModalComponent
         </View>
         {hasButtons && (
           <View style={styles.footer}>
-            {error ? (
-              <Typography
-                role="alert"
-                variant="caption"
-                color="error"
-                numberOfLines={Math.ceil(3 * textGrowth)}
-                style={styles.error}
-              >
-                {error}
-              </Typography>
-            ) : null}
+            <AlertText
+              variant="caption"
+              color="error"
+              numberOfLines={Math.ceil(3 * textGrowth)}
+              style={styles.error}
+            >
+              {error}
+            </AlertText>
             <View style={[styles.buttons, isStacked && styles.stackedButtons]}>
               {buttons?.[0] && (
                 <ModalButton

@@ -1,5 +1,6 @@
 import { isValidElement, memo, type ReactNode } from 'react';
 import { type TextStyle, View } from 'react-native';
+import { AlertText } from '@/ui/design/controls/AlertText';
 import { Button, type ButtonProps } from '@/ui/design/controls/Button';
 import { Drawer, type DrawerProps } from '@/ui/design/controls/drawer/Drawer';
 import { Icon, type IconName } from '@/ui/design/controls/Icon';
@@ -71,11 +72,9 @@ export const InfoModal = memo(function InfoModal({
           </View>
         </View>
         <View style={styles.buttons}>
-          {error ? (
-            <Typography role="alert" variant="caption1" color="borderDestructivePrimary" textAlign="center">
-              {error}
-            </Typography>
-          ) : null}
+          <AlertText variant="caption1" color="borderDestructivePrimary" textAlign="center">
+            {error}
+          </AlertText>
           {buttons?.map((button, index) => (
             // biome-ignore lint/suspicious/noArrayIndexKey: buttons never move
             <Button key={index} {...button} />

@@ -1,8 +1,8 @@
 import { memo, useMemo } from 'react';
 import { View } from 'react-native';
+import { AlertText } from '@/ui/design/controls/AlertText';
 import { Button, type ButtonProps } from '@/ui/design/controls/Button';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
-import { Typography } from '@/ui/design/theme/Typography';
 import { useDialogHide } from './dialogHide';
 
 export interface DrawerButton extends ButtonProps {
@@ -35,11 +35,9 @@ export const DrawerFooter = memo(function DrawerFooter({ buttons, error }: Drawe
   );
   return (
     <View style={styles.root}>
-      {error ? (
-        <Typography role="alert" variant="caption1" color="borderDestructivePrimary" textAlign="center">
-          {error}
-        </Typography>
-      ) : null}
+      <AlertText variant="caption1" color="borderDestructivePrimary" textAlign="center">
+        {error}
+      </AlertText>
       {ownButtons?.map((button, index) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: buttons never move
         <Button key={index} {...button} />

@@ -1,8 +1,8 @@
 import { memo } from 'react';
 import { View } from 'react-native';
+import { AlertText } from '@/ui/design/controls/AlertText';
 import { DeprecatedButton, type DeprecatedButtonProps } from '@/ui/design/legacy/DeprecatedButton';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
-import { Typography } from '@/ui/design/theme/Typography';
 
 export interface DeprecatedDrawerFooterProps {
   /** From top to bottom. */
@@ -19,11 +19,9 @@ export const DeprecatedDrawerFooter = memo(function DeprecatedDrawerFooter({
   if (!buttons?.length && !error) return null;
   return (
     <View style={styles.root}>
-      {error ? (
-        <Typography role="alert" variant="caption" color="error" textAlign="center">
-          {error}
-        </Typography>
-      ) : null}
+      <AlertText variant="caption" color="error" textAlign="center">
+        {error}
+      </AlertText>
       {buttons?.map(({ text, ...button }, index) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: buttons never move
         <DeprecatedButton key={index} {...button}>
