@@ -1,9 +1,9 @@
 import type { ReactNode } from 'react';
 import { useWindowDimensions, View } from 'react-native';
+import { AlertText } from '@/ui/design/controls/AlertText';
 import { Animation, type AnimationName } from '@/ui/design/controls/animation/Animation';
 import { Button } from '@/ui/design/controls/Button';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
-import { Typography } from '@/ui/design/theme/Typography';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { useOwnDialog } from '@/ui/shared/modal/useOwnDialog';
 import { Stepper, type StepperProps } from '@/ui/shared/steps/Stepper';
@@ -77,11 +77,9 @@ export function OvenFailedStep({ deviceId, error, labels, onTryAgain, ...page }:
   return (
     <OvenStepPage {...page} state="error">
       <OnboardingLayout.Footer>
-        {error ? (
-          <Typography aria-live="polite" variant="body" color="textDestructionPrimary" textAlign="center">
-            {error}
-          </Typography>
-        ) : null}
+        <AlertText variant="body" color="textDestructionPrimary" textAlign="center">
+          {error}
+        </AlertText>
         <Button variant="tertiary" onPress={onTryAgain}>
           {labels.tryAgain}
         </Button>
