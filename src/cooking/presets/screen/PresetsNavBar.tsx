@@ -169,7 +169,7 @@ export function PresetsNavBar({
                 aria-level={1}
                 variant="title3"
                 textAlign="center"
-                numberOfLines={1}
+                numberOfLines={2}
                 maxFontSizeMultiplier={titleGrowth}
               >
                 {title}

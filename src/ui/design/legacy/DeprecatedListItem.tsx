@@ -155,8 +155,9 @@ export const DeprecatedListItem = memo(function DeprecatedListItem({
   // A row with a role is one control as a whole, whatever it shows at its end.
   const box = { onPress, disabled, hasControls: Boolean(actionElement) && !role };
 
-  /** Between a text and a long value beside it. Enlarged words need the room themselves. */
-  const textGap = isRightPriority ? 0 : hasLargeTexts ? spacing.s : spacing.ml;
+  /** Between a text and a long value beside it. Enlarged words, and small phones, need the room themselves. */
+  const isTight = hasLargeTexts || wholeScreen.deviceInfo.isSmallMobile;
+  const textGap = isRightPriority ? 0 : isTight ? spacing.s : spacing.ml;
   const growth = Math.min(useTextGrowth(), MAX_GROWTH);
   const isBroken = (text: string, variant: AnyTypographyVariant) =>
     getWordGrowth(text, getFontStyles({ theme, variant }).fontSize ?? 0, besideAction - textGap) < growth;

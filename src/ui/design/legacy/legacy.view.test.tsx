@@ -219,6 +219,21 @@ test('in a row the label keeps its room beside a long value, and a control works
   expect(onPress).toHaveBeenCalledOnce();
 });
 
+test('on a narrow phone a row cuts off neither its label nor its value while there is room for both', async () => {
+  await page.viewport(320, 640);
+  onTestFinished(() => page.viewport(390, 844));
+  const [label, value] = ['Paramètres de langue', 'Anglais (États-Unis)'];
+  renderView(
+    <DeprecatedListItem hasPadding={true} hasArrow={true} description={label} actionTitle={value} />,
+  );
+  const fits = (text: string) => {
+    const { scrollWidth, clientWidth } = page.getByText(text).element();
+    return scrollWidth <= clientWidth;
+  };
+  await expect.element(page.getByText(value)).toBeVisible();
+  await expect.poll(() => [label, value].filter(fits)).toEqual([label, value]);
+});
+
 test('an illustration takes its size, and none takes no room', async () => {
   const image = { uri: 'data:,' };
   renderView(
