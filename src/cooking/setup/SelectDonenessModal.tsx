@@ -11,6 +11,7 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 import { CheckboxRow } from '@/ui/shared/selectors/CheckboxRow';
+import { usePressWithChoice } from '@/ui/shared/usePressWithChoice';
 import { DonenessPicker, getMiddleIndex, toDonenessOption } from './DonenessPicker';
 
 /** Changes how well done the food of a cook shall be, or of all its cooks. */
@@ -32,10 +33,10 @@ export function SelectDonenessModal({
     donenessOptions[initialSelectedIndex] ? initialSelectedIndex : getMiddleIndex(donenessOptions),
   );
   const { value: isForAll, toggle } = useBoolean(false);
-  const save = () => {
+  const save = usePressWithChoice(() => {
     onSelectDoneness(index, isForAll);
     hide();
-  };
+  });
   return (
     <View style={styles.dialog}>
       <NavBar leftComponent="closeButtonAlt" onBackButtonPress={hide} hasBorderBottom={false} />

@@ -4,6 +4,7 @@ import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import { ModalComponent } from '@/ui/design/legacy/ModalComponent';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
+import { usePressWithChoice } from '@/ui/shared/usePressWithChoice';
 
 interface Props {
   title: string;
@@ -34,6 +35,7 @@ export function WheelModal({
 }: Props) {
   const hide = useDialogHide();
   const styles = useStyles();
+  const set = usePressWithChoice(onSet);
   const leave = () => {
     onLeave?.();
     hide();
@@ -45,7 +47,7 @@ export function WheelModal({
       error={error}
       buttons={[
         { text: leaveText, onPress: leave },
-        { text: setText, color: 'primary', onPress: onSet, disabled: isBusy, loading: isBusy },
+        { text: setText, color: 'primary', onPress: set, disabled: isBusy, loading: isBusy },
       ]}
     >
       <ScrollView alwaysBounceVertical={false} contentContainerStyle={styles.content}>

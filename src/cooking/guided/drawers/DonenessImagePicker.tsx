@@ -9,6 +9,7 @@ import { Typography } from '@/ui/design/theme/Typography';
 import { Fade } from '@/ui/shared/Fade';
 import { LoadingButton } from '@/ui/shared/progress/LoadingButton';
 import Slider from '@/ui/shared/slider/Slider';
+import { usePressWithChoice } from '@/ui/shared/usePressWithChoice';
 
 interface DonenessPickerOption {
   name: string;
@@ -47,6 +48,7 @@ export function DonenessImagePicker({
   const [selectedIndex, setSelectedIndex] = useState(initialSelectedIndex);
   const [position, setPosition] = useState(initialSelectedIndex);
   const pictureIndex = Math.floor(position);
+  const select = usePressWithChoice(() => onSelect(selectedIndex));
 
   // The slider is drawn once, however often it tells where its thumb is.
   const labels = useMemo(
@@ -100,7 +102,7 @@ export function DonenessImagePicker({
         size="large"
         isLoading={isLoading}
         disabled={isLoading}
-        onPress={() => onSelect(selectedIndex)}
+        onPress={select}
         style={styles.button}
       >
         {t('nextButton')}

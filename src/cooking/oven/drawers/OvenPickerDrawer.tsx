@@ -6,6 +6,7 @@ import { DrawerBase } from '@/ui/design/controls/drawer/DrawerBase';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
+import { usePressWithChoice } from '@/ui/shared/usePressWithChoice';
 
 interface Props {
   title: string;
@@ -29,10 +30,15 @@ export function OvenPickerDrawer({
   const { t } = useTranslation('components', { keyPrefix: 'toafCookSettings' });
   const styles = useStyles();
   const hide = useDialogHide();
-  const leave = (first?: () => void) => () => {
-    first?.();
+  const leave = () => {
+    onLeftButtonPress?.();
     hide();
   };
+  const set = usePressWithChoice(() => {
+    if (disabledButton) return;
+    onSet?.();
+    hide();
+  });
   return (
     <DrawerBase backgroundStyle={styles.background}>
       <View style={styles.content}>
@@ -41,7 +47,7 @@ export function OvenPickerDrawer({
         </Typography>
         {children}
         <View style={styles.buttons}>
-          <Button variant="transparent" size="large" style={styles.button} onPress={leave(onLeftButtonPress)}>
+          <Button variant="transparent" size="large" style={styles.button} onPress={leave}>
             {t(hasClearButton ? 'clearButton' : 'pickerLeftButton')}
           </Button>
           <Button
@@ -49,7 +55,7 @@ export function OvenPickerDrawer({
             size="large"
             style={styles.button}
             disabled={disabledButton}
-            onPress={leave(onSet)}
+            onPress={set}
           >
             {t('pickerRightButton')}
           </Button>

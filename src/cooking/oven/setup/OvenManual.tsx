@@ -23,6 +23,7 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { RearrangedView } from '@/ui/shared/collapsible/RearrangedView';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { LoadingButton } from '@/ui/shared/progress/LoadingButton';
+import { usePressWithChoice } from '@/ui/shared/usePressWithChoice';
 import { ChoiceChips } from './ChoiceChips';
 import { ChosenProbe } from './ChosenProbe';
 import { EditDualCook, type EditDualCookHandle } from './EditDualCook';
@@ -135,7 +136,9 @@ export function OvenManual({ route: { params } }: Props) {
     methods.flatMap(({ rack_position }) => rack_position ?? []),
   );
 
-  const start = useManualStart({ deviceId, cookSettings, isPreset: !!selectedPreset, tips, cook });
+  const start = usePressWithChoice(
+    useManualStart({ deviceId, cookSettings, isPreset: !!selectedPreset, tips, cook }),
+  );
   const canStart = useAppSelector((state) => canStartSelector(state, { deviceId }));
 
   const editFunction = (index: number) => ({

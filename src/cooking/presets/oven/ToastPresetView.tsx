@@ -15,6 +15,7 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { LoadingButton } from '@/ui/shared/progress/LoadingButton';
+import { usePressWithChoice } from '@/ui/shared/usePressWithChoice';
 import { convertToafPresetSettings } from '../ovenPresets';
 import { getToafResults } from '../presetResults';
 import { getReminder, useToafPresetsResults } from './useToafPresetsResults';
@@ -68,6 +69,8 @@ export function ToastPresetView({ deviceId, toastPreset, alwaysShowFrozen = fals
     cookSettings,
   });
 
+  const start = usePressWithChoice(startCooking);
+
   function openTips() {
     logClick(SCREENS.PRESETS, {
       component_content: 'Toast Preset',
@@ -112,7 +115,7 @@ export function ToastPresetView({ deviceId, toastPreset, alwaysShowFrozen = fals
           size="large"
           disabled={disableStartButton}
           isLoading={startCookLoading}
-          onPress={startCooking}
+          onPress={start}
         >
           {t('bottomButton')}
         </LoadingButton>

@@ -7,6 +7,7 @@ import { ScreenFooter } from '@/ui/design/controls/ScreenFooter';
 import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
+import { usePressWithChoice } from '@/ui/shared/usePressWithChoice';
 import { PresetsDeviceEnum } from '../presetsDevice';
 
 /** What each picker of one level of a preset tree gets. */
@@ -22,7 +23,7 @@ interface Props {
   /** Stands above the buttons. */
   footer?: ReactNode;
   /** Stands before the button that goes on, and is so many times as wide. */
-  button?: Pick<ButtonProps, 'children' | 'variant' | 'onPress'> & { share: number };
+  button?: Pick<ButtonProps, 'children' | 'variant'> & { share: number; onPress: () => void };
   onNext: () => void;
 }
 
@@ -30,6 +31,8 @@ interface Props {
 export function PickerFrame({ children, footer, button, onNext }: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'presets' });
   const isRow = useTextGrowth() <= LARGE_TEXT;
+  const next = usePressWithChoice(onNext);
+  const pressOther = usePressWithChoice(() => button?.onPress());
   const styles = useStyles({ isRow });
   return (
     <View style={styles.view}>
@@ -41,13 +44,13 @@ export function PickerFrame({ children, footer, button, onNext }: Props) {
         <View style={styles.buttons}>
           {button && (
             <View style={isRow && { flex: button.share }}>
-              <Button variant={button.variant} size="large" onPress={button.onPress}>
+              <Button variant={button.variant} size="large" onPress={pressOther}>
                 {button.children}
               </Button>
             </View>
           )}
           <View style={isRow && styles.next}>
-            <Button variant="primary" size="large" onPress={onNext}>
+            <Button variant="primary" size="large" onPress={next}>
               {t('nextButton')}
             </Button>
           </View>
