@@ -102,3 +102,24 @@ test.each([
     expect(fates.judge()).toHaveLength(count);
   },
 );
+
+test.each([
+  ['has stopped', 0],
+  ['lets cook on', 1],
+])(
+  'the soak minds the news of a cook that a friend %s while the phone may not see it',
+  async (does, count) => {
+    const home = await openHome(() => 0.5);
+    const loan = borrow(home, home.ovens[0]?.id ?? '');
+    const fates = createFateVerdict(home);
+    const oven = await bake(home);
+    fates.watch();
+    loan.end();
+    await home.pass(10);
+    if (does === 'has stopped') fates.byOthers(() => oven.handle({ press: 'cancel' }));
+    loan.renew();
+    await home.pass(30);
+    home.dispatch(globalErrorActionCreators.processErrorMessage({ code: 'cook_stopped', deviceId: oven.id }));
+    expect(fates.judge()).toHaveLength(count);
+  },
+);

@@ -93,7 +93,7 @@ function findWay(state: RootState, { id: deviceId, kind }: Machine, cookId: stri
 }
 
 interface FollowedCook extends RealCook {
-  /** When it was there for the first time. */
+  /** When the phone could first know of it. */
   since: number;
   way?: Way;
 }
@@ -130,6 +130,8 @@ export function createFateVerdict({ getState, onAction, onStart, onWish, hubs, o
   const unwanted = new Map<string, number>();
   /** When an appliance has last come into reach or gone, by its id. */
   const linkedAt = new Map<string, number>();
+  /** The appliances that the phone may see. What a friend lends no longer cooks on all the same. */
+  const accessible = new Set<Machine>();
   let areOthersActing = false;
   let isChanging = false;
 
@@ -137,7 +139,8 @@ export function createFateVerdict({ getState, onAction, onStart, onWish, hubs, o
 
   function look(machine: Machine) {
     const before = known.get(machine) ?? [];
-    const cooks = (isOurs(machine) ? listCooks(machine) : []).map((cook) => {
+    const cooks = listCooks(machine).map((cook) => {
+      if (!isOurs(machine)) return { ...cook, since: now() };
       const { way, since = now() } = before.find(({ id }) => id === cook.id) ?? {};
       return { ...cook, way: findWay(getState(), machine, cook.id) ?? way, since };
     });
@@ -148,11 +151,14 @@ export function createFateVerdict({ getState, onAction, onStart, onWish, hubs, o
   /** Notes which cooks are gone, and what somebody cooks in their place. */
   function compare(machine: Machine, judge: (cook: RealCook) => CookFate) {
     const { before, cooks } = look(machine);
-    for (const cook of before.filter(({ id }) => !cooks.some((other) => other.id === id))) {
-      const isOver = !isOurs(machine);
-      const fate = fateOfEnded[cook.stage] ?? (isOver ? CookFate.AccessOver : judge(cook));
+    const isNoLongerLent = !isOurs(machine) && accessible.delete(machine);
+    if (isOurs(machine)) accessible.add(machine);
+    for (const cook of before) {
+      const isThere = cooks.some(({ id }) => id === cook.id);
+      if (isThere && !isNoLongerLent) continue;
+      const fate = fateOfEnded[cook.stage] ?? (isThere ? CookFate.AccessOver : judge(cook));
       console.log('A cook is over:', { deviceId: machine.id, fate, ...cook });
-      ends.push({ ...cook, machine, fate, at: now(), heardAt: isOver ? now() : undefined });
+      ends.push({ ...cook, machine, fate, at: now(), heardAt: isThere ? now() : undefined });
     }
     // Whoever goes on at this phone has seen what became of it.
     if (!areOthersActing) return;
