@@ -400,6 +400,33 @@ test.each([true, false])(
   },
 );
 
+test('a Wi-Fi that has lost its internet shows soon also while nobody cooks; a phone that is wrong asks once', async () => {
+  const { dispatch, getState } = await connect(['hub']);
+  const device = { is_wifi_connected: 1, category_id: '3' };
+  dispatch(deviceActionCreators.updateDevice({ deviceId: 'hub', device }));
+  await pass(60_000);
+  const setInternet = (isInternetReachable: boolean) =>
+    dispatch(networkActionCreators.setNetInfo({ type: 'wifi', isInternetReachable }));
+  const status = () => getState().Wifi.clientStatus;
+  const pings = () => broker.published.filter(({ topic }) => topic.startsWith('ping/')).length;
+  const before = pings();
+  setInternet(false);
+  for (let minutes = 0; minutes < 10; minutes += 1) {
+    await pass(60_000);
+    setInternet(false);
+  }
+  expect([status(), pings() - before]).toEqual(['connected', 1]);
+
+  setInternet(true);
+  broker.isSilent = true;
+  setInternet(false);
+  await pass(15_000);
+  expect(status()).toBe('disconnected');
+  broker.isSilent = false;
+  await pass(30_000);
+  expect(status()).toBe('connected');
+});
+
 test('a line that breaks again and again, and carries nothing but a ping, shows within the minute', async () => {
   const { getState } = await cook();
   const device = { is_wifi_connected: 1 };

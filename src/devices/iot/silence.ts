@@ -77,6 +77,32 @@ function findSilent(state: RootState, heard: Heard, since: number): string[] {
   return [...new Set(silent)];
 }
 
+function* giveUpLine() {
+  yield* put(wifiActionCreators.setWifiState({ clientStatus: ClientStatus.DISCONNECTED }));
+  // Whoever is back on a network begins anew.
+  if (yield* select(hasNoNetwork)) return;
+  // Each command that fails begins a new attempt, so that none may ever come to its end and say so.
+  if (!isConnecting()) yield* put(wifiActionCreators.connectClient({ forceRefreshToken: true }));
+}
+
+const isDoubtful = (state: RootState) =>
+  isOffline(state) && !hasNoNetwork(state) && clientStatusSelector(state) === ClientStatus.CONNECTED;
+
+/**
+ * In a Wi-Fi that has lost its internet, appliances that have nothing to say would read "Connected" until the socket closes.
+ * The phone may be wrong, as it judges by one address: the line itself is asked, and only once, so that the phone can sleep.
+ */
+export function* watchInternet() {
+  while (true) {
+    while (!(yield* select(isDoubtful))) yield* take(networkActionCreators.setNetInfo);
+    // Changing from one network to another takes a moment.
+    yield* delay(OFFLINE_QUIET_MS);
+    if (!(yield* select(isDoubtful))) continue;
+    if (!(yield* keepClientAlive({ retryNumber: 2 })) && (yield* select(isDoubtful))) yield* giveUpLine();
+    while (yield* select(isOffline)) yield* take(networkActionCreators.setNetInfo);
+  }
+}
+
 /**
  * Whoever looks at a cook must not take the last reading for a new one, and a phone that trusts the cloud tells of no
  * alert itself. A line can be dead for a minute before its socket closes.
@@ -113,13 +139,7 @@ export function* watchSilence() {
         asked.set(deviceId, Date.now());
         yield* put(deviceActionCreators.checkWifiConnection({ deviceId }));
       }
-    } else if (findSilent(yield* select(), heard, since).length > 0) {
-      yield* put(wifiActionCreators.setWifiState({ clientStatus: ClientStatus.DISCONNECTED }));
-      // Whoever is back on a network begins anew.
-      if (yield* select(hasNoNetwork)) return;
-      // Each command that fails begins a new attempt, so that none may ever come to its end and say so.
-      if (!isConnecting()) yield* put(wifiActionCreators.connectClient({ forceRefreshToken: true }));
-    }
+    } else if (findSilent(yield* select(), heard, since).length > 0) yield* giveUpLine();
   });
   for (let lookedAt = since; ; lookedAt = Date.now()) {
     if (!(yield* select(hasAwaited))) {

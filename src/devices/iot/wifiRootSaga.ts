@@ -9,7 +9,7 @@ import { handlePubSubUpdate } from './intake';
 import { asyncRefreshHandler, refreshLogin } from './login';
 import { checkAllDevicesStatus } from './presence';
 import { publish } from './publish';
-import { watchSilence } from './silence';
+import { watchInternet, watchSilence } from './silence';
 import { subscribeDevice } from './subscriptions';
 
 /** The link to the appliances through the cloud. */
@@ -27,6 +27,7 @@ export function* wifiRootSaga() {
   yield* takeLatest(actions.checkAllDevicesStatus, checkAllDevicesStatus);
   yield* takeLatest(actions.connectIotConnection, connectIotConnection);
   yield* fork(watchSilence);
+  yield* fork(watchInternet);
   yield* fork(watchAbsence);
   const searchSteps = [actions.setExclusionState, actions.updateExclusionState, actions.resetExclusionState];
   yield* takeEvery(searchSteps, createForgiveness());
