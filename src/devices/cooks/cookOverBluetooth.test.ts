@@ -1,13 +1,17 @@
+import { call, takeEvery } from 'typed-redux-saga';
 import { expect, test, vi } from 'vitest';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import { commandRequestPromise } from '@/devices/protocol/commandOutcome';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
 import { deviceActionCreators } from '@/state/device/actions';
+import type { HubSession } from '@/state/device/cookReports';
 import { historyActionCreators } from '@/state/history/actions';
 import { processActionCreators } from '@/state/process/actions';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { ClientStatus } from '@/state/wifi/types';
 import { openBluetoothKitchen, PROBE } from '@/testing/bluetoothKitchen';
 import { toasts } from '@/ui/design/toast/toasts';
+import type { Answer, Fields } from '../../../simulator/appliances/appliance';
 import { HUB } from '../../../simulator/services/appliances';
 import { cookCommandSaga } from './commands/cookCommandSaga';
 
@@ -117,6 +121,48 @@ test.each(['answer comes too late', 'link drops before the answer'])(
     expect(getState().Bluetooth.owedRules).toEqual({});
   },
 );
+
+test('alerts that a hub lacks when the phone has gone away with it online follow over the cloud', async () => {
+  function* cloudLink() {
+    yield* takeEvery(wifiActionCreators.publish, function* ({ payload: { deviceId, payload } }) {
+      const { command, requestId, data = {} } = structuredClone(payload);
+      const answer = yield* call(
+        () => new Promise<Answer>((resolve) => hub.take(String(command), data as Fields, resolve)),
+      );
+      yield* commandRequestPromise({ deviceId, requestId: requestId as number, data: answer.data ?? {} });
+    });
+  }
+  const kitchen = await openBluetoothKitchen({ families: [cookCommandSaga, cloudLink] });
+  const { dispatch, getState, hub, pass } = kitchen;
+  dispatch(wifiActionCreators.setWifiState({ clientStatus: ClientStatus.DISCONNECTED }));
+  const take = hub.take.bind(hub);
+  vi.spyOn(hub, 'take').mockImplementation((name, data, answer) => {
+    take(name, data, answer);
+    if (data.notification_id === 'flip') hub.place({ isInRange: false });
+  });
+  const cooking_state_notifications = ['flip', 'off', 'rest'].map((id, index) => ({
+    notification_id: id,
+    notification_category: index,
+    timer: 600,
+  }));
+  const data = { probe_address: PROBE, target_temp: 135, cooking_category: 1, cooking_state_notifications };
+  const start = dispatch(deviceActionCreators.startCookPromise({ deviceId: HUB, data }));
+  await pass(40);
+  await start;
+  const rules = () => hub.sessions[0]?.rules.rules.map(({ notification_id }) => notification_id);
+  expect([rules(), kitchen.record()?.is_bt_connected]).toEqual([['flip'], 0]);
+
+  dispatch(wifiActionCreators.setWifiState({ clientStatus: ClientStatus.CONNECTED }));
+  dispatch(deviceActionCreators.updateDevice({ deviceId: HUB, device: { is_wifi_connected: 1 } }));
+  for (let reports = 0; reports < 2; reports += 1) {
+    const sessions = structuredClone(hub.reportSessions()) as HubSession[];
+    dispatch(processActionCreators.notify({ deviceId: HUB, sessions }));
+    await pass(10);
+  }
+  // The last one closes the cook.
+  expect(rules()).toEqual(['flip', 'off', 'rest', expect.any(String)]);
+  expect(getState().Bluetooth.owedRules).toEqual({});
+});
 
 test.each([
   [2, 'is sent again, in its place', ['flip', 'off', 'rest'], undefined],

@@ -7,13 +7,16 @@ import { spawnForPerson } from '@/state/auth/spawnForPerson';
 import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
 import { owedRulesSelector } from '@/state/bluetooth/selectors';
 import type { OwedRule } from '@/state/bluetooth/types';
+import type { HubSession } from '@/state/device/cookReports';
 import { deviceNameSelector, isBtConnectedSelector } from '@/state/device/selectors';
 import { processActionCreators } from '@/state/process/actions';
 import { uniqueProcessSelector } from '@/state/process/selectors';
+import { wifiActionCreators } from '@/state/wifi/actions';
 import { showCommandFailure } from '@/ui/design/toast/showCommandFailure';
 import { asList } from './cloud/fields';
 import { isLost } from './commandErrors';
 import { awaitOutcome } from './commandOutcome';
+import { checkConnectivity } from './connectivity';
 import { getRequestId } from './requestId';
 import type { Fields, RequestId } from './types';
 
@@ -62,20 +65,21 @@ function* recover(rules: OwedRule[]) {
   for (const rule of kinds.values()) yield* askForRules(rule);
 }
 
+/** The phone may be away by now, and the hub online. */
+function* isOnlyInCloud(deviceId: string) {
+  if (yield* select(isBtConnectedSelector, { deviceId })) return false;
+  return (yield* checkConnectivity({ deviceId })) === 'wifi';
+}
+
 /** Gives what went wrong. */
-function* send({ deviceId, command, sessionId, rule }: OwedRule, requestId: RequestId) {
-  const { outcome } = yield* all({
-    outcome: awaitOutcome({ deviceId, requestId }),
-    command: put(
-      actions.writeCommand({
-        deviceId,
-        requestId,
-        service: 'thermometer',
-        command,
-        values: [{ session_id: sessionId, ...rule }],
-      }),
-    ),
-  });
+function* send({ deviceId, command, sessionId: session_id, rule }: OwedRule, requestId: RequestId) {
+  const own = { deviceId, requestId };
+  const data = { session_id, notifications: [rule] };
+  const values = [{ session_id, ...rule }];
+  const order = (yield* isOnlyInCloud(deviceId))
+    ? wifiActionCreators.publish({ deviceId, version: 'v2', payload: { command, requestId, data } })
+    : actions.writeCommand({ ...own, service: 'thermometer', command, values });
+  const { outcome } = yield* all({ outcome: awaitOutcome(own), command: put(order) });
   if (outcome && !outcome.error) return undefined;
   const error = getPromiseError(outcome?.error ?? Errors.RequestTimedOut());
   workerLog.error(`FAILED ${command}:`, error);
@@ -159,10 +163,21 @@ export function* writeMissingRules({
   const owed = Object.values(yield* select(owedRulesSelector)).filter(
     (rule) => rule.command === command && rule.sessionId === sessionId && !underway.has(getKey(rule)),
   );
+  if (owed.length === 0) return;
   const isPresent = ({ rule }: OwedRule) => presentIds.includes(rule.notification_id);
   const notifications = owed.filter((rule) => !isPresent(rule)).map(({ rule }) => rule);
   yield* writeCommandNotifications({ deviceId, command, sessionId, notifications });
   yield* settle(owed.filter(isPresent));
+}
+
+/** Over the cloud a hub tells of its cooks with all the rules that it has. */
+export function* writeRulesMissingIn({ deviceId, session }: { deviceId: string; session: HubSession }) {
+  const { session_id: sessionId } = session;
+  if (!sessionId) return;
+  for (const [command, list] of Object.entries(LISTS)) {
+    const presentIds = list && session[list]?.map(({ notification_id }) => notification_id);
+    if (presentIds) yield* writeMissingRules({ deviceId, command, sessionId, presentIds });
+  }
 }
 
 /** A cook that its hub hasn't got is owed nothing any more: its next start brings rules of its own. */

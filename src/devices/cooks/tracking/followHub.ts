@@ -7,6 +7,7 @@ import { DAY_MS } from '@/base/time/days';
 import { isWhole } from '@/cloud/soundLists';
 import { askForCooks } from '@/devices/cooks/commands/askForCooks';
 import { getRecordedDataParams } from '@/devices/cooks/readAlertRules';
+import { writeRulesMissingIn } from '@/devices/protocol/alertRuleDelivery';
 import { guarded } from '@/state/access/guarded';
 import { sendRequest } from '@/state/access/requestFamily';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
@@ -207,7 +208,10 @@ export function* handleV2Process({ deviceId, session, sessions }: ApplianceUpdat
       yield* guarded('handleV2Process error:', watcher)({ deviceId, session });
     }
   } else if (sessions) {
-    for (const entry of sessions) yield* updateSession({ deviceId, session: entry });
+    for (const entry of sessions) {
+      yield* updateSession({ deviceId, session: entry });
+      yield* guarded('handleV2Process error:', writeRulesMissingIn)({ deviceId, session: entry });
+    }
     if (isWhole(sessions)) yield* removeSession(deviceId, sessions);
   }
 }
