@@ -10,6 +10,8 @@ import { getProbeSession } from '@/state/process/probeCooks';
 import { uniqueProcessesSelector } from '@/state/process/selectors';
 import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import { DEFAULT_MIN_WIDTH } from '@/ui/design/tokens/screenClass';
 import { RestOutOfSight } from '@/ui/shared/RestOutOfSight';
 import type { ProbePlace } from './hubSummary';
 
@@ -20,7 +22,9 @@ interface Props {
 
 /** The hub's probes: wide cards, and narrow ones side by side. */
 export function HubProbes({ places, ...hub }: Props & { places: readonly ProbePlace[] }) {
-  const styles = useStyles({ isStacked: useHasLargeTexts() });
+  const isNarrow = useTheme().dimensions.deviceWidth < DEFAULT_MIN_WIDTH;
+  const hasLargeTexts = useHasLargeTexts();
+  const styles = useStyles({ isStacked: isNarrow || hasLargeTexts });
   return (
     // One list for all rows: a card that changes its row or its width stays the same view.
     <View style={styles.rows}>
@@ -49,6 +53,6 @@ const ProbeCard = memo(function ProbeCard({ address, variant, ...hub }: Props & 
 const useStyles = makeStyles(({ spacing }, { isStacked }: { isStacked: boolean }) => ({
   rows: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.s },
   full: { flexBasis: '100%' },
-  // More than a third: two fill a row, unless their texts are enlarged.
+  // More than a third: two fill a row, where "Disconnected" has room in half of it.
   compact: { flexBasis: isStacked ? '100%' : '40%', flexGrow: 1, minWidth: 0 },
 }));

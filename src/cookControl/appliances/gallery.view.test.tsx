@@ -1,8 +1,13 @@
+import { expect, onTestFinished, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { testGallery } from '@/testing/gallery';
+import { renderView } from '@/testing/renderView';
+import { findBrokenWords } from '@/testing/textSize';
 import { HubScreen, Started } from './testing';
 
 const steak = { name: 'Steak', target_temp: 135 };
+const away = { probes: [{}, {}, {}], hub: { is_bt_connected: false, is_wifi_connected: false } };
+
 testGallery({
   name: 'hubCard',
   leastTexts: 2,
@@ -15,12 +20,7 @@ testGallery({
         {(app) => <HubScreen app={app} isShared={true} />}
       </Started>
     ),
-    away: (
-      <Started
-        key={5}
-        kitchen={{ probes: [{}, {}, {}], hub: { is_bt_connected: false, is_wifi_connected: false } }}
-      />
-    ),
+    away: <Started key={5} kitchen={away} />,
   },
 });
 
@@ -29,4 +29,12 @@ testGallery({
   leastTexts: 2,
   views: { closed: <Started key={6} kitchen={{ probes: [{}, {}], cooks: { 1: steak, 2: steak } }} /> },
   prepare: () => page.getByRole('button', { name: /^Grill/ }).click(),
+});
+
+test.each([320, 360])('on a phone %i points wide the words of the probes stay whole', async (width) => {
+  await page.viewport(width, 640);
+  onTestFinished(() => page.viewport(390, 844));
+  renderView(<Started kitchen={away} />);
+  await expect.element(page.getByText('Déconnectée').nth(2)).toBeVisible();
+  await expect.poll(findBrokenWords).toEqual([]);
 });

@@ -186,7 +186,7 @@ const useStyles = makeStyles(
         minHeight: 121,
         paddingVertical: 12,
         paddingLeft: spacing.xs,
-        // On the narrowest phones "Disconnected" just fits.
+        // Beside another card "Disconnected" just fits.
         paddingRight: isCompact ? spacing.xs : 12,
         borderRadius: spacing.radiiCornerRadius,
         backgroundColor: colors[background],
