@@ -17,6 +17,7 @@ const tables = {
       onlyEnglish: 'English, {{when, clock}}',
       greeting: 'Hello {{name}}, {{- name}}!',
       lost: 'Probe {{number}} disconnected',
+      low: "Probe {{number}}'s battery is low",
       found: '{{name}} {{number}} found.  Ready',
       connect: 'Connect <0>$t(common:category.{{context}})</0> or <1>{{- name}}</1>.',
       warning: '$t(common:connect) {{time, clock(unit: minute; style: short)}}',
@@ -64,6 +65,8 @@ test.each<[string, Values, string, string?]>([
   ['step', { count: 0 }, '0 steps'],
   ['lost', { number: 2 }, 'Probe 2 disconnected'],
   ['lost', {}, 'Probe disconnected'],
+  ['low', { number: 2 }, "Probe 2's battery is low"],
+  ['low', {}, "Probe's battery is low"],
   ['found', { name: '', number: 2 }, '2 found.  Ready'],
   ['step', { count: 0 }, 'étape', 'fr-CA'],
 ])('%s with %j reads "%s"', (key, values, text, language) => {

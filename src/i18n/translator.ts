@@ -177,13 +177,17 @@ function pluralSuffixes(language: string, count: number): string[] {
   return count === 0 ? ['_zero', plural, ''] : [plural, ''];
 }
 
-/** A probe may have no number yet: "Probe {{number}} Disconnected" then has one blank left, not two. */
+/** A probe may have no number yet: "Probe {{number}} Disconnected" then has one blank left, "Probe {{number}}'s battery" none. */
 function closeGaps(pieces: (string | RunTag)[]): (string | RunTag)[] {
   return pieces.map((piece, index) => {
-    const isAfterGap = pieces[index - 1] === '' && typeof piece === 'string' && piece.startsWith(' ');
+    if (typeof piece !== 'string') return piece;
+    const after = pieces[index + 2];
+    const isBeforeSign = pieces[index + 1] === '' && typeof after === 'string' && /^['’.,:?!]/.test(after);
+    const isAfterGap = pieces[index - 1] === '' && piece.startsWith(' ');
     const before = pieces[index - 2];
     const isBlankLeft = before === undefined || (typeof before === 'string' && before.endsWith(' '));
-    return isAfterGap && isBlankLeft ? piece.slice(1) : piece;
+    const text = isAfterGap && isBlankLeft ? piece.slice(1) : piece;
+    return isBeforeSign ? text.trimEnd() : text;
   });
 }
 
