@@ -90,5 +90,12 @@ export function getEstimatedTime({ cook, process }: Facts, t: Texts): string {
   const isProbes = cook.isProbeActive && !!getSession(process).temp_based;
   if (!cook.isPreheating && !isProbes) return '';
   const count = roundToMinutes(cook.stateNotificationRemainingTime || cook.stateRemainingTime);
-  return t('estimatedTime', { count, from: 'minutes', style: 'short', smallestUnit: 'minute' });
+  // "1 hr, 20 mins", but "1 hr": the last unit takes the plural.
+  const isLastOne = (count % 60 || count / 60) === 1;
+  return t(isLastOne ? 'estimatedTime_one' : 'estimatedTime', {
+    count,
+    from: 'minutes',
+    style: 'short',
+    smallestUnit: 'minute',
+  });
 }
