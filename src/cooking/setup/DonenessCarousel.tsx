@@ -3,6 +3,7 @@ import { ScrollView, View } from 'react-native';
 import Animated, { FadeIn } from 'react-native-reanimated';
 import type { TempUnit } from '@/base/temperatureUnit';
 import { formatTemperature } from '@/i18n/formatTemperature';
+import { useTranslation } from '@/i18n/useTranslation';
 import { AppConstants } from '@/platform/appConstants';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
@@ -95,6 +96,7 @@ interface CardProps {
 
 const DonenessCard = memo(function DonenessCard({ doneness, tempUnit, isChosen, onPress }: CardProps) {
   const { name, image, target_temp: temp } = doneness;
+  const { t } = useTranslation('components', { keyPrefix: 'donenessPicker' });
   const styles = useStyles({ growth: useTextGrowth(), width: 0 });
   const lines = useLines();
   return (
@@ -107,12 +109,12 @@ const DonenessCard = memo(function DonenessCard({ doneness, tempUnit, isChosen, 
       <View style={styles.tags}>
         {doneness.is_usda_approved && (
           <DeprecatedTag variant="outlined" capitalize={false}>
-            USDA ✓
+            {`${t('usda')} ✓`}
           </DeprecatedTag>
         )}
         {doneness.is_chef_pick && (
           <DeprecatedTag variant="outlined" capitalize={false}>
-            Chef's Pick
+            {t('chefsPick')}
           </DeprecatedTag>
         )}
       </View>

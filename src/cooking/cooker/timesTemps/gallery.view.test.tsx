@@ -1,8 +1,10 @@
 import type { ReactNode } from 'react';
 import { Provider } from 'react-redux';
-import { beforeEach } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { page } from 'vitest/browser';
+import { ProbeMeasurement } from '@/cooking/setup/ProbeMeasurement';
 import { GalleryPage, testGallery } from '@/testing/gallery';
+import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
 import { OverlayHost } from '@/ui/design/controls/drawer/Overlay';
 import { CalculatorCardModal } from './CalculatorCardModal';
@@ -35,21 +37,24 @@ const amounts = ['1 cup', '2 cups', '3 cups', 'Family-Sized Pot'].map((name, ind
   },
 }));
 
+const drawLevel = (nodes: typeof amounts) =>
+  draw(
+    <CalculatorLevel
+      deviceId="pot"
+      probeAddress={undefined}
+      nodes={nodes}
+      selectNode={ignore}
+      openReconnectModal={ignore}
+      isLoadingNodes={true}
+      promptsDoNotShowAgain={{}}
+    />,
+  );
+
 testGallery({
   name: 'timesTemps',
   leastTexts: 3,
   views: {
-    level: draw(
-      <CalculatorLevel
-        deviceId="pot"
-        probeAddress={undefined}
-        nodes={amounts}
-        selectNode={ignore}
-        openReconnectModal={ignore}
-        isLoadingNodes={true}
-        promptsDoNotShowAgain={{}}
-      />,
-    ),
+    level: drawLevel(amounts),
     info: draw(
       <TimesTempsInfoModal isOpen={true} closeModal={ignore} childrenNodes={amounts} title="Amount" />,
     ),
@@ -72,4 +77,13 @@ testGallery({
       />,
     ),
   },
+});
+
+test('what a chef recommends, and how to measure food, is told in French', async () => {
+  renderView(drawLevel(amounts.map((node) => ({ ...node, section_type: 'carousel' as const }))));
+  await expect.element(page.getByText('Choix du chef')).toBeVisible();
+  renderView(draw(<ProbeMeasurement hasWarning={true} />));
+  await page.getByRole('button', { name: 'Touchez ici' }).click();
+  await expect.element(page.getByText('mesurer vos aliments')).toBeVisible();
+  await expect.element(page.getByText(/^Le résultat sera excellent/)).toBeVisible();
 });
