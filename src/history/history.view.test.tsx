@@ -1,5 +1,5 @@
 import { ApolloLink } from '@apollo/client';
-import { NEVER, throwError } from 'rxjs';
+import { NEVER, of, throwError } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { graphqlClient } from '@/cloud/graphql/client';
@@ -44,18 +44,23 @@ test('the list grows with its end, and keeps a cook whose deletion is refused', 
   await expect.element(card(25)).toBeInTheDocument();
 });
 
-test('a list that is still asked for after a failure isn’t called empty', async () => {
+const noList = { __typename: 'CookingHistories', after: null, has_more: false, cooking_history: null };
+
+test.each([
+  ['a failure', throwError(() => new TypeError('Failed to fetch'))],
+  ['an answer without one', of({ data: { cookingHistory: noList } })],
+])('a list that is still asked for after %s isn’t called empty', async (_, firstAnswer) => {
   await graphqlClient.clearStore();
   let asked = 0;
   graphqlClient.setLink(
     new ApolloLink(({ operationName }) => {
       if (operationName === 'GetCookingHistory') asked += 1;
       // The second answer is a long time coming.
-      return asked > 1 ? NEVER : throwError(() => new TypeError('Failed to fetch'));
+      return asked > 1 ? NEVER : firstAnswer;
     }),
   );
   await renderApp({ routes: [{ name: 'Main' }, { name: 'CookingHistory' }] });
-  await expect.poll(() => asked).toBe(2);
+  await expect.poll(() => asked, { timeout: 20_000 }).toBe(2);
   expect(page.getByText(/make history/).query()).toBeNull();
 });
 

@@ -13,7 +13,7 @@ import { useCookPages } from './useCookPages';
 export const JoinedCooks = memo(function JoinedCooks() {
   const pages = useCookPages(
     GetCookingHistoryUsersDocument,
-    ({ cookingHistoryUsers }) => cookingHistoryUsers,
+    ({ cookingHistoryUsers }) => cookingHistoryUsers?.cooking_history_users && cookingHistoryUsers,
   );
   const stored = pages.data?.cookingHistoryUsers?.cooking_history_users;
   const today = useToday();

@@ -20,7 +20,10 @@ import { useCookPages } from './useCookPages';
 
 /** The user's own cooks. A swipe uncovers the way to delete one. */
 export const MyCooks = memo(function MyCooks() {
-  const pages = useCookPages(GetCookingHistoryDocument, ({ cookingHistory }) => cookingHistory);
+  const pages = useCookPages(
+    GetCookingHistoryDocument,
+    ({ cookingHistory }) => cookingHistory?.cooking_history && cookingHistory,
+  );
   const { data: profiles } = useQuery(GetBasicProfilesDocument, { freshness: 'current' });
   const user = useAppSelector(userSelector);
   const { sliceState, sliceActions } = useSlice('History');

@@ -17,13 +17,13 @@ interface Cursor {
 /** A list of cooks, a page at a time. The screen around it asks for the first one, and for all that are shown when somebody comes back. */
 export function useCookPages<Data>(
   document: TypedDocumentNode<Data, PageVariables>,
-  getCursor: (data: Data) => Cursor | null,
+  /** Gives nothing of an answer without a list. */
+  getCursor: (data: Data) => Cursor | null | undefined,
 ) {
   const variables: PageVariables = { limit: PAGE_SIZE };
   const query = useQuery(document, { variables, freshness: 'stored' });
   const { data, loading, error, refetch, fetchMore } = query;
   const page = data ? getCursor(data as Data) : undefined;
-  // An answer without a list says nothing.
   const failure = useQueryFailure({ loading, error: error ?? (!loading && !page), refetch });
   const [isRefreshing, setRefreshing] = useState(false);
   const { after, has_more } = page ?? {};

@@ -78,6 +78,15 @@ test('a page that comes after its list was read anew leaves no gap', () => {
   expect(readComments({ limit: 2 })).toEqual({ after: 'a', has_more: true, comments: ['n', 'a'] });
 });
 
+test.each([undefined, 'a'])('an answer without a list, after "%s", takes nothing away', (after) => {
+  writeComments([{ comment_id: 'a', message: 'A' }], {}, 'a');
+  const nothing = { after: null, has_more: false, comments: null };
+  for (const recipeComments of [nothing, null]) {
+    cache.writeQuery({ query: comments, variables: { after }, data: { recipeComments } });
+    expect(readComments({})).toEqual({ after: 'a', has_more: true, comments: ['A'] });
+  }
+});
+
 test.each(['reactions_count-desc', 'created_at-asc', 'created_at-desc'])(
   'a list by %s that is opened again is what the service says now, without what was deleted',
   (order_by) => {

@@ -20,6 +20,9 @@ interface Connection {
 
 const listOf = (page: Page | undefined, key: string) => (page?.[key] ?? []) as Item[];
 
+/** An answer without a list says nothing, and takes nothing away. */
+const hasList = (page: Page | null, key: string) => Array.isArray(page?.[key]);
+
 /**
  * Joins a page to the stored list: known items are refreshed where they stand, new ones follow at the end. A first page takes
  * the place of the stored list, so that what was deleted disappears and the order is today's. A page of the former list that comes
@@ -31,6 +34,7 @@ export function getPaginationMergeFunction({
   keepsPages = false,
 }: Connection): FieldMergeFunction<Page, Page> {
   return (stored, incoming, { args, readField, mergeObjects }) => {
+    if (stored && !hasList(incoming, connectionDataKey)) return stored;
     if (!stored || !(args?.after || keepsPages)) return incoming;
     if (!keepsPages && args?.after !== stored.after) return stored;
     const idOf = (item: Item) => readField<string | number>(connectionDataId, item) ?? undefined;
@@ -57,6 +61,7 @@ const ACTIVITIES = 'social_activities';
 
 /** A page follows the one whose cursor it was asked with. One that comes after a reload would leave a gap. */
 const mergeActivities: FieldMergeFunction<Page, Page> = (stored, incoming, { args }) => {
+  if (stored && !hasList(incoming, ACTIVITIES)) return stored;
   if (!stored || !args?.after) return incoming;
   if (args.after !== stored.after) return stored;
   return { ...incoming, [ACTIVITIES]: [...listOf(stored, ACTIVITIES), ...listOf(incoming, ACTIVITIES)] };
