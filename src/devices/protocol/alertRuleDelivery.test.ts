@@ -2,10 +2,11 @@ import type { Saga } from 'redux-saga';
 import { takeEvery } from 'typed-redux-saga';
 import { expect, test, vi } from 'vitest';
 import { createPersistor } from '@/app/store/persistence';
+import { authActionCreators as auth } from '@/state/auth/actions';
 import { bluetoothActionCreators as bluetooth } from '@/state/bluetooth/actions';
 import { slices } from '@/state/slices';
 import { startTestStore } from '@/testing/testStore';
-import { oweRulesOfStart, writeCommandNotifications } from './alertRuleDelivery';
+import { oweRulesOfStart, writeCommandNotifications, writeMissingRules } from './alertRuleDelivery';
 import { commandRequestPromise } from './commandOutcome';
 
 /** A hub that takes every rule, and what was sent to it. */
@@ -64,4 +65,28 @@ test('rules that were on their way when the app was killed are sent again, but f
     { command, values: [{ session_id: 'roast', notification_id: 'off' }] },
     { command, values: [{ session_id: 'roast', notification_id: 'rest' }] },
   ]);
+});
+
+test('rules that were on their way when their person left are sent once that person is back', async () => {
+  const command = 'set-notification/cooking-state';
+  const cook = { deviceId: 'hub', command, sessionId: 'stew' };
+  const flip = { notification_id: 'flip' };
+  const { actions, dispatch } = startTestStore({
+    state: { Auth: { user: { user_id: 'ann' } } },
+    // The hub says nothing.
+    families: [
+      function* () {
+        yield* takeEvery('cook', () => writeCommandNotifications({ ...cook, notifications: [flip] }));
+        yield* takeEvery('hub tells', () => writeMissingRules({ ...cook, presentIds: [] }));
+      },
+    ],
+  });
+  const sent = () => actions.filter(bluetooth.writeCommand.match).length;
+  dispatch({ type: 'cook' });
+  dispatch({ type: 'hub tells' });
+  expect(sent()).toBe(1);
+  dispatch(auth.signOutUserSuccess());
+  dispatch(auth.setUser({ user_id: 'ann' }));
+  dispatch({ type: 'hub tells' });
+  expect(sent()).toBe(2);
 });

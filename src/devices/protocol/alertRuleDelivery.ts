@@ -1,4 +1,4 @@
-import { all, delay, put, type SagaGenerator, select } from 'typed-redux-saga';
+import { all, cancelled, delay, put, type SagaGenerator, select } from 'typed-redux-saga';
 import { Errors, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { sentryCaptureException } from '@/platform/crashReporting';
@@ -127,6 +127,20 @@ function* deliver(rules: OwedRule[], firstId: RequestId | undefined) {
   }
 }
 
+/** What follows rules on their way, for as long as their person is here: whoever comes back finds them owed, and has them sent. */
+const follow = <Args extends unknown[]>(
+  worker: (rules: OwedRule[], ...args: Args) => SagaGenerator<void>,
+  rules: OwedRule[],
+  ...args: Args
+) =>
+  spawnForPerson(function* () {
+    try {
+      yield* worker(rules, ...args);
+    } finally {
+      if (yield* cancelled()) for (const rule of rules) underway.delete(getKey(rule));
+    }
+  });
+
 interface NotificationCommands {
   deviceId: string;
   /** Of the first command, for somebody who waits for it and cares for its refusal. */
@@ -138,7 +152,7 @@ interface NotificationCommands {
 
 function* deliverAll(rules: OwedRule[], firstId?: RequestId): SagaGenerator<void> {
   yield* setOut(rules);
-  yield* spawnForPerson(deliver, rules, firstId);
+  yield* follow(deliver, rules, firstId);
 }
 
 /** One command per alert rule: a frame has no room for a list of them. */
@@ -225,5 +239,5 @@ export function* oweRulesOfStart(own: { deviceId: string; requestId: RequestId }
   const rules = listRules({ deviceId: own.deviceId, sessionId, start });
   if (rules.length === 0) return;
   yield* setOut(rules);
-  yield* spawnForPerson(followStart, rules, own);
+  yield* follow(followStart, rules, own);
 }
