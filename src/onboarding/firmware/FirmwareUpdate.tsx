@@ -9,9 +9,7 @@ import { useBackHandler } from '@/navigation/useBackHandler';
 import type { FirmwareManifest } from '@/state/device/types';
 import { useErrorTranslation } from '@/state/hooks/useErrorTranslation';
 import type { OnboardingRouteParams, StepProps } from '../params';
-import { describeAppliance } from '../steps/describeAppliance';
 import { OvenFailedStep, OvenStepPage } from '../steps/OvenStepPage';
-import { openStep } from '../steps/openStep';
 import { StepPage } from '../steps/StepPage';
 import { useHandOver } from '../steps/useHandOver';
 import { withOvenScreen } from '../steps/withOvenScreen';
@@ -69,7 +67,7 @@ function CookerOrHubFirmwareUpdate(props: FirmwareUpdateProps) {
           children: t('firmwareFailed.notNow'),
           variant: 'text',
           color: 'neutral',
-          onPress: () => openStep(SCREENS.SKIP_WIFI, describeAppliance(params)),
+          onPress: () => openStepAfterUpdate(params),
         },
       ]}
     />

@@ -148,3 +148,19 @@ test.each([
     expect(getCurrentRoute()?.params).toMatchObject({ ...OWN, deviceCategory: category, isOnboarding: true });
   },
 );
+
+test.each([
+  ['2', 'FirmwareUpdate', 'SetupComplete'],
+  ['3', 'FirmwareUpdate', 'AccessorySetup'],
+  ['2', 'NetworkRequestFailed', 'SetupComplete'],
+  ['3', 'NetworkRequestFailed', 'AccessorySetup'],
+] as const)(
+  'whoever leaves the firmware of a "%s" for later, at %s, goes on with an appliance that is online',
+  async (category, screen, next) => {
+    const app = await openStep(screen, category);
+    if (screen === 'FirmwareUpdate') app.dispatch(device.otaFailed({ ...OWN, error }));
+    await press('Not now');
+    await runUntil(() => app.getScreen() === next);
+    expect(getCurrentRoute()?.params).toMatchObject({ ...OWN, deviceCategory: category, isOnboarding: true });
+  },
+);

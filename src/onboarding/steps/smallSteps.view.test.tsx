@@ -7,20 +7,15 @@ import { runUntil } from '@/testing/waitUntil';
 import { onboardingExitSaga } from '../workers/onboardingExit';
 import { isShown, openTestStep, press } from './testing';
 
-const appliance = (deviceCategory: string) => ({
-  deviceId: 'D1',
-  deviceCategory,
-  analytics: { screen_content_id: 'D1', model_number: 'M' },
-});
-
-test.each([
-  ['WifiMode', 'Not now', '2'],
-  ['NetworkRequestFailed', 'Not now', '3'],
-] as const)('%s: "%s" leaves the Wi-Fi of a "%s" out', async (screen, button, deviceCategory) => {
-  const app = await openTestStep(screen, { deviceCategory });
-  await press(button);
+test('a cooker’s Wi-Fi can be left out', async () => {
+  const app = await openTestStep('WifiMode', { deviceCategory: '2' });
+  await press('Not now');
   await runUntil(() => app.getScreen() === 'SkipWifi');
-  expect(getCurrentRoute()?.params).toEqual(appliance(deviceCategory));
+  expect(getCurrentRoute()?.params).toEqual({
+    deviceId: 'D1',
+    deviceCategory: '2',
+    analytics: { screen_content_id: 'D1', model_number: 'M' },
+  });
 });
 
 test.each([

@@ -9,10 +9,10 @@ import { useApplianceRequest } from '@/state/hooks/useApplianceRequest';
 import { DeprecatedIllustration } from '@/ui/design/legacy/DeprecatedIllustration';
 import { Typography } from '@/ui/design/theme/Typography';
 import { useFailure } from '@/ui/shared/fetch/useFailure';
+import { openStepAfterUpdate } from '../firmware/openStepAfterUpdate';
 import type { OnboardingRouteParams, StepProps } from '../params';
 import { describeAppliance } from '../steps/describeAppliance';
 import { OvenFailedStep } from '../steps/OvenStepPage';
-import { openStep } from '../steps/openStep';
 import { StepPage } from '../steps/StepPage';
 import { withOvenScreen } from '../steps/withOvenScreen';
 
@@ -53,7 +53,7 @@ function CookerOrHubNetworkRequestFailed({ route: { params = {} } }: StepProps) 
           children: t('notNow'),
           variant: 'text',
           color: 'neutral',
-          onPress: () => openStep(SCREENS.SKIP_WIFI, describeAppliance(params)),
+          onPress: () => openStepAfterUpdate(params),
         },
       ]}
     >
