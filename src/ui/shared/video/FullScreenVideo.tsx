@@ -9,6 +9,7 @@ import { useStable } from '@/ui/shared/useStable';
 import { getCachedVideoSource, type VideoAddress } from './getCachedVideoSource';
 import { onPlaybackRate } from './onPlaybackRate';
 import { onVideoLoad } from './onVideoLoad';
+import { useResumedStream } from './useResumedStream';
 import useVideoAnalytics, { PlaybackRateEnum } from './useVideoAnalytics';
 
 export interface FullScreenVideoProps {
@@ -54,6 +55,8 @@ export default memo(function FullScreenVideo({
       })
       .catch((error) => systemLog.error('Video did not load:', error));
   }, [player, address]);
+
+  useResumedStream(player, source, !isOpen);
 
   // Who leaves a video that waits pauses what stands already, which no player tells.
   const endViewing = useStable(() => handleOnPlaybackRateChange({ playbackRate: PlaybackRateEnum.PAUSED }));

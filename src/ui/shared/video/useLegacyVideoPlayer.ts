@@ -1,10 +1,9 @@
 import { useVideoPlayer, type VideoPlayer } from 'expo-video';
-import { useEffect, useState } from 'react';
-import { systemLog } from '@/base/log';
-import { useFailure } from '@/ui/shared/fetch/useFailure';
+import { useEffect } from 'react';
 import { useStable } from '@/ui/shared/useStable';
 import { getCachedVideoSource, type VideoAddress } from './getCachedVideoSource';
 import { onVideoLoad, type VideoLoad } from './onVideoLoad';
+import { useResumedStream } from './useResumedStream';
 
 interface Settings {
   source: VideoAddress | undefined;
@@ -45,27 +44,4 @@ export function useLegacyVideoPlayer({ source, paused, muted, repeat, onLoad }: 
   }, [player, repeat]);
 
   return player;
-}
-
-/** A player gives up when its stream breaks off, as on the way from one network to the next. It then goes on where it was. */
-function useResumedStream(player: VideoPlayer, source: VideoAddress | undefined, paused: boolean): void {
-  const [status, setStatus] = useState(player.status);
-  useEffect(() => {
-    setStatus(player.status);
-    const subscription = player.addListener('statusChange', (change) => setStatus(change.status));
-    return () => subscription.remove();
-  }, [player]);
-
-  async function resume() {
-    const place = player.currentTime;
-    await player.replaceAsync(getCachedVideoSource(source));
-    player.currentTime = place;
-    if (paused) player.pause();
-    else player.play();
-  }
-  useFailure({
-    isLoading: status === 'loading',
-    hasFailed: status === 'error' && !!source,
-    load: () => resume().catch((error) => systemLog.error('The film did not go on:', error)),
-  });
 }

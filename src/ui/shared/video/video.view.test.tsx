@@ -220,6 +220,30 @@ test('a film whose stream breaks off goes on where it was', async () => {
   expect(element().currentTime).toBeLessThan(15);
 });
 
+test('a film that fills the screen goes on, too, when its stream has broken off', async () => {
+  renderView(
+    <Provider store={startTestStore().store}>
+      <Guide onClose={vi.fn()} />
+    </Provider>,
+  );
+  await expect.poll(() => element().src).toBe(guide.uri);
+  await page.getByRole('button', { name: 'Watch' }).click();
+  await waitUntil(() => element().currentTime > 0);
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  const onLoadStart = vi.fn();
+  element().addEventListener('loadstart', onLoadStart);
+  element().pause();
+  element().dispatchEvent(new Event('error'));
+  await waitUntil(() => {
+    vi.advanceTimersByTime(1000);
+    return onLoadStart.mock.calls.length;
+  });
+  await waitUntil(() => !element().paused);
+  expect(document.fullscreenElement).toBe(element());
+  await document.exitFullscreen();
+  await waitUntil(() => element().paused);
+});
+
 test('a clip that starts again isn’t covered by its controls', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'performance'] });
   renderFilm({ source: guide });
