@@ -69,7 +69,8 @@ export const FavoriteCalculations = memo(function FavoriteCalculations() {
   };
   return (
     <FetchDataWrapper
-      fetchState={{ data: groups, loading: isLoading }}
+      // Who comes back keeps the place in the list while it is asked for again.
+      fetchState={{ data: groups, loading: isLoading && groups.length === 0 }}
       LoaderComponent={<FavoriteCalculationsLoader />}
     >
       {single ? (

@@ -1,7 +1,9 @@
 import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { deviceActionCreators } from '@/state/device/actions';
+import { favoriteActionCreators } from '@/state/favorite/actions';
 import { renderApp } from '@/testing/renderApp';
+import { nextFrame } from '@/testing/waitUntil';
 
 test('a pot that hasn’t told of its favourites isn’t said to have none', async () => {
   const { dispatch } = await renderApp({
@@ -17,4 +19,25 @@ test('a pot that hasn’t told of its favourites isn’t said to have none', asy
   await expect.element(none).not.toBeInTheDocument();
   dispatch(deviceActionCreators.updateDevice({ deviceId: 'pot', device: { favorites: [] } }));
   await expect.element(none).toBeVisible();
+});
+
+test('what was saved stays in sight while it is asked for again', async () => {
+  const { dispatch } = await renderApp({
+    routes: [{ name: 'Main' }, { name: 'Favorites' }],
+    state: {
+      Device: {
+        categories: { t: { category_id: 't', short_code: 'ST', name: 'Thermometer' } },
+        models: { 'TV12-4D-HUB': { model_number: 'TV12-4D-HUB', category_id: 't' } },
+      },
+      Network: { netInfo: { isInternetReachable: true } },
+    },
+  });
+  await page.getByRole('tab', { name: 'Cook Control' }).click();
+  const steak = { favorite_calculation_id: 's', name: 'Steak', model_number: 'TV12-4D-HUB', data: {} };
+  dispatch(favoriteActionCreators.getFavoriteCalculationsSuccess([steak]));
+  await expect.element(page.getByText('Steak')).toBeVisible();
+  dispatch(favoriteActionCreators.getFavoriteCalculations());
+  await nextFrame();
+  await nextFrame();
+  expect(page.getByText('Steak').query()).not.toBeNull();
 });
