@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { graphqlClient } from '@/cloud/graphql/client';
 import {
   SendDeviceSharingInviteDocument,
@@ -6,6 +6,8 @@ import {
   SharedDeviceRejectDocument,
   SharedDeviceRemoveDocument,
 } from '@/cloud/graphql/documents/sharing';
+import { PersonLeftError } from '@/cloud/graphql/links/personLinks';
+import { authActionCreators as auth } from '@/state/auth/actions';
 import { startSignedInCloud } from '@/testing/signedInCloud';
 import { startTestStore } from '@/testing/testStore';
 import { appliancesOf, findAppliance, HUB } from '../../../simulator/services/appliances';
@@ -46,4 +48,19 @@ test('a change whose answer was lost has been made, and a refusal stays one', as
     'no longer valid',
   );
   await changeShare(graphqlClient, SharedDeviceRejectDocument, late);
+});
+
+test('nobody is asked in the next person’s name whether the last one’s change was made', async () => {
+  const { cloud, createSession, addPerson } = await startSignedInCloud();
+  const next = addPerson('ben@example.com');
+  const { dispatch } = startTestStore({ state: { Auth: { user: createSession() } } });
+  const answer = cloud.switches.hold({ path: '/graphql/SharedDeviceRemove' });
+  const change = changeShare(graphqlClient, SharedDeviceRemoveDocument, { shared_device_id: 'gone' });
+  const outcome = expect(change).rejects.toThrow(PersonLeftError);
+  await vi.waitFor(() => expect(cloud.seen('/graphql/SharedDeviceRemove')).toHaveLength(1));
+  dispatch(auth.signOutUserSuccess());
+  dispatch(auth.setUser(next.createSession()));
+  answer();
+  await outcome;
+  expect(cloud.seen('/graphql/GetSharedDevice')).toEqual([]);
 });

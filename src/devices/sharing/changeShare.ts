@@ -7,6 +7,7 @@ import {
 } from '@/cloud/graphql/documents/sharing';
 import type { SharedDevice } from '@/cloud/graphql/documents/sharingTypes';
 import { SharedDeviceStatus } from '@/cloud/graphql/enums';
+import { PersonLeftError } from '@/cloud/graphql/links/personLinks';
 import { isLiveShare } from './shareRecord';
 
 /** By the change that is asked for: whether a share is already as it would make it. */
@@ -41,6 +42,7 @@ export async function changeShare<Data, Variables extends OperationVariables>(
   try {
     await client.mutate({ mutation: mutation as TypedDocumentNode<Data, OperationVariables>, variables });
   } catch (failure) {
-    if (!(await isReached(client, mutation, variables))) throw failure;
+    // The next person's phone knows nothing of it, which reads as if it were done.
+    if (failure instanceof PersonLeftError || !(await isReached(client, mutation, variables))) throw failure;
   }
 }
