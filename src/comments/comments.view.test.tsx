@@ -1,6 +1,6 @@
 import { ApolloLink } from '@apollo/client';
 import { Observable } from 'rxjs';
-import { beforeEach, expect, onTestFinished, test } from 'vitest';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { cache, graphqlClient } from '@/cloud/graphql/client';
 import type { CommentWithPhotoSubmission } from '@/cloud/graphql/documents/commentTypes';
@@ -13,6 +13,7 @@ import { renderApp } from '@/testing/renderApp';
 import { toasts } from '@/ui/design/toast/toasts';
 import { createOptimisticComment } from './data/optimistic';
 import { keepFailedComment } from './sending/failedComments';
+import { getUnsentText } from './sending/unsent';
 
 await Promise.all([import('./screen/Comments'), import('./thread/Replies')]);
 
@@ -229,6 +230,23 @@ test('a text that somebody was called away from waits in the field', async () =>
   await expect.element(field()).not.toBeInTheDocument();
   navigate(comments.name, comments.params);
   await expect.element(field()).toHaveValue('');
+});
+
+test('a half-written text outlives the app in the background, and a sign-out on another page', async () => {
+  startService();
+  await open(comments);
+  const kept = () => getUnsentText({ recipeId: 'r' })?.message;
+  await field().fill('Half');
+  const seen = vi.spyOn(document, 'visibilityState', 'get');
+  for (const state of ['hidden', 'visible'] as const) {
+    seen.mockReturnValue(state);
+    document.dispatchEvent(new Event('visibilitychange'));
+  }
+  seen.mockRestore();
+  expect(kept()).toBe('Half');
+  await field().fill('Half a thought');
+  navigate('Replies', { parentCommentId: '1' });
+  await expect.poll(kept).toBe('Half a thought');
 });
 
 test('a comment that waits for the service says so, and is called sent once the service has it', async () => {

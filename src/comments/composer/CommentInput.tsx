@@ -1,4 +1,4 @@
-import { type ComponentRef, Suspense, useEffect, useEffectEvent, useRef, useState } from 'react';
+import { type ComponentRef, Suspense, useEffect, useRef, useState } from 'react';
 import { ScrollView, type TextInput, View } from 'react-native';
 import type { PromiseError } from '@/base/errors';
 import type { CommentType } from '@/cloud/graphql/documents/commentTypes';
@@ -19,6 +19,7 @@ import { DeprecatedTag } from '@/ui/shared/tag/DeprecatedTag';
 import { ThumbnailList } from '../photos/ThumbnailList';
 import { InputFooter, InputFrame } from './parts';
 import { useFocusWithin } from './useFocusWithin';
+import { useOutOfSight } from './useOutOfSight';
 
 const PhotoModal = lazyView(() => import('./PhotoModal'));
 
@@ -56,7 +57,7 @@ export interface CommentInputProps {
   onSubmit: (written: WrittenComment) => Promise<CommentOnItsWay | undefined>;
   /** The person has taken the whole text back. */
   onClear?: () => void;
-  /** The field goes away with an unsent text. */
+  /** Nobody sees the field any more, and it holds an unsent text. */
   onLeave?: (message: string) => void;
 }
 
@@ -98,11 +99,10 @@ export function CommentInput(props: CommentInputProps) {
   }, [focusKeyboard]);
 
   const isEmpty = message.trim() === '';
-  const leave = useEffectEvent(() => {
+  useOutOfSight(() => {
     // What is being sent is no longer the field's.
     if (!isEmpty && !isSending.current) onLeave?.(message);
   });
-  useEffect(() => () => leave(), []);
   const isWaiting = outcome === 'waiting';
   function write(text: string) {
     setMessage(text);
