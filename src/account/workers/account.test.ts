@@ -26,6 +26,7 @@ import { searchActionCreators } from '@/state/search/actions';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { bendAnswers } from '@/testing/bentAnswers';
 import { startTestStore } from '@/testing/testStore';
+import { toasts } from '@/ui/design/toast/toasts';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { accountsOf } from '../../../simulator/identity/accounts';
 import { readIdToken } from '../../../simulator/identity/tokens';
@@ -219,6 +220,15 @@ test('a first Google sign-in is a new user; one without a user record signs nobo
   simulator.control.switches.add({ path: '/auth/signin', body: { success: true, data: nameless }, times: 1 });
   await app.run(google);
   expect(show).toHaveBeenCalledExactlyOnceWith('SetNameDrawer');
+
+  // The drawer has closed by then.
+  const tell = vi.spyOn(toasts, 'show');
+  simulator.control.switches.add({ path: '/users', status: 400 });
+  const name = actions.updateUser({ firstName: 'Grace', lastName: 'Hopper' });
+  await app.run(name);
+  // A page says so itself.
+  await app.run(name);
+  expect(tell.mock.calls).toMatchObject([[{ text1: "Couldn't save your name" }]]);
 });
 
 test('a new address has its token before the success is told', async () => {

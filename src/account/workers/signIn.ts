@@ -16,12 +16,14 @@ import { buildDisplayName } from '@/platform/identity/rules';
 import type { ProviderAccount, SignInResult } from '@/platform/identity/types';
 import { appActionCreators } from '@/state/app/actions';
 import { authActionCreators } from '@/state/auth/actions';
+import { spawnForPerson } from '@/state/auth/spawnForPerson';
 import type { EmailCredentials, ServiceUser, SignInRequest } from '@/state/auth/types';
 import { checkUserExist } from '@/state/auth/user';
 import { deviceActionCreators } from '@/state/device/actions';
 import { notificationActionCreators } from '@/state/notification/actions';
 import { userClientActionCreators } from '@/state/userClient/actions';
 import { wifiActionCreators } from '@/state/wifi/actions';
+import { showFailure } from '@/ui/design/toast/showFailure';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { attempt } from './attempt';
 import { queryResets, signIns, signOuts } from './running';
@@ -143,12 +145,27 @@ function* startSession({ payload }: ReturnType<typeof authActionCreators.signIn>
   }
 }
 
+/** The drawer closes at once. Nothing else would say that the account has no name yet. */
+function* askForName() {
+  const { promise } = modalPortal.show('SetNameDrawer');
+  const { isSaving } = yield* race({
+    isSaving: take(authActionCreators.updateUser),
+    isClosed: call(() => promise),
+  });
+  if (!isSaving) return;
+  const { failed } = yield* race({
+    success: take(authActionCreators.updateUserSuccess),
+    failed: take(authActionCreators.updateUserFailed),
+  });
+  if (failed) showFailure('nameNotSaved');
+}
+
 export function* signIn(action: ReturnType<typeof authActionCreators.signIn>) {
   const session = yield* startSession(action);
   if (!session) return;
   const { isNewUser, user } = session;
   if (isNewUser && !user.display_name) {
-    yield* attempt('Showing SetNameDrawer', () => modalPortal.show('SetNameDrawer'));
+    yield* spawnForPerson(attempt, 'Asking for the name', askForName);
   }
   yield* put(appActionCreators.requestNotificationPermission());
   yield* put(notificationActionCreators.getNotificationCount());

@@ -1,7 +1,7 @@
 import { i18n } from '@/i18n/i18n';
 import { toasts } from './toasts';
 
-type Text = 'likeNotChanged' | 'linkNotMade' | 'linkNotOpened' | 'privacyNotChanged';
+type Text = 'likeNotChanged' | 'linkNotMade' | 'linkNotOpened' | 'nameNotSaved' | 'privacyNotChanged';
 
 /** Says what didn't work, where nothing else on the screen would. */
 export const showFailure = (text: Text): void =>
