@@ -8,15 +8,16 @@ import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
 import { owedRulesSelector } from '@/state/bluetooth/selectors';
 import type { OwedRule } from '@/state/bluetooth/types';
 import type { HubSession } from '@/state/device/cookReports';
+import { isCloudReachableSelector } from '@/state/device/reachability';
 import { deviceNameSelector, isBtConnectedSelector } from '@/state/device/selectors';
 import { processActionCreators } from '@/state/process/actions';
 import { uniqueProcessSelector } from '@/state/process/selectors';
+import type { RootState } from '@/state/slices';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { showCommandFailure } from '@/ui/design/toast/showCommandFailure';
 import { asList } from './cloud/fields';
 import { isLost } from './commandErrors';
 import { awaitOutcome } from './commandOutcome';
-import { checkConnectivity } from './connectivity';
 import { getRequestId } from './requestId';
 import type { Fields, RequestId } from './types';
 
@@ -44,6 +45,7 @@ function* settle(rules: OwedRule[]) {
 }
 
 const QUESTIONS = 3;
+const PAUSE_MS = 1000;
 
 /** Has a hub say which rules of a cook it has. One that is away is asked as soon as it is back. */
 function* askForRules({ deviceId, command, sessionId }: OwedRule) {
@@ -60,23 +62,23 @@ function* askForRules({ deviceId, command, sessionId }: OwedRule) {
 
 /** What didn't get through may have arrived, or can be sent again: the hub is asked which rules it has. */
 function* recover(rules: OwedRule[]) {
+  // Over the cloud a report may still come from before they arrived.
+  yield* delay(PAUSE_MS);
   for (const rule of rules) underway.delete(getKey(rule));
   const kinds = new Map(rules.map((rule) => [rule.command, rule]));
   for (const rule of kinds.values()) yield* askForRules(rule);
 }
 
 /** The phone may be away by now, and the hub online. */
-function* isOnlyInCloud(deviceId: string) {
-  if (yield* select(isBtConnectedSelector, { deviceId })) return false;
-  return (yield* checkConnectivity({ deviceId })) === 'wifi';
-}
+const isOnlyInCloudSelector = (state: RootState, hub: { deviceId: string }) =>
+  !isBtConnectedSelector(state, hub) && isCloudReachableSelector(state, hub);
 
 /** Gives what went wrong. */
 function* send({ deviceId, command, sessionId: session_id, rule }: OwedRule, requestId: RequestId) {
   const own = { deviceId, requestId };
   const data = { session_id, notifications: [rule] };
   const values = [{ session_id, ...rule }];
-  const order = (yield* isOnlyInCloud(deviceId))
+  const order = (yield* select(isOnlyInCloudSelector, own))
     ? wifiActionCreators.publish({ deviceId, version: 'v2', payload: { command, requestId, data } })
     : actions.writeCommand({ ...own, service: 'thermometer', command, values });
   const { outcome } = yield* all({ outcome: awaitOutcome(own), command: put(order) });
@@ -88,7 +90,6 @@ function* send({ deviceId, command, sessionId: session_id, rule }: OwedRule, req
 }
 
 const TRIES = 3;
-const PAUSE_MS = 1000;
 
 /** A hub that refuses a rule may only be busy. */
 function* insist(rule: OwedRule) {
