@@ -56,8 +56,17 @@ const askProfiles = () =>
 const refusal = { errors: [{ message: 'A field is missing' }, { message: 'Unauthorized' }] };
 const profiles = { data: { profiles: [] } };
 
-test.each([200, 401])('a refusal with status %i is sent once more with a new token', async (status) => {
-  answers = [{ status, body: refusal }, { body: profiles }];
+/** As the service's own authoriser says it. */
+const denial = {
+  errors: [{ errorType: 'UnauthorizedException', message: 'You are not authorized to make this call.' }],
+};
+
+test.each([
+  [200, refusal],
+  [401, refusal],
+  [401, denial],
+])('a refusal with status %i is sent once more with a new token: %o', async (status, body) => {
+  answers = [{ status, body }, { body: profiles }];
   expect((await askProfiles()).data).toEqual({ profiles: [] });
   expect(tokens()).toEqual(['old', FRESH]);
   expect(refreshToken).toHaveBeenCalledTimes(1);

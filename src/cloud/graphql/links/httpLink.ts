@@ -3,6 +3,7 @@ import { ServerError } from '@apollo/client/errors';
 import { HttpLink } from '@apollo/client/link/http';
 import { catchError, of, throwError, timeout } from 'rxjs';
 import { config } from '@/base/config';
+import { nameRefusedToken } from '@/cloud/graphql/realtime/protocol';
 import { TIME_LIMIT_MS } from '@/cloud/rest/http';
 
 const transport = new HttpLink({ uri: () => config.GRAPHQL_ENDPOINT });
@@ -12,7 +13,10 @@ function readRefusal(error: unknown): ApolloLink.Result | undefined {
   if (!ServerError.is(error) || error.statusCode !== 401) return undefined;
   try {
     const answer = JSON.parse(error.bodyText);
-    return Array.isArray(answer.errors) ? answer : undefined;
+    // Its words are the service's own.
+    return Array.isArray(answer.errors)
+      ? { ...answer, errors: answer.errors.map(nameRefusedToken) }
+      : undefined;
   } catch {
     return undefined;
   }

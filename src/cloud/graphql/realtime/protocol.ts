@@ -20,7 +20,7 @@ const isRefusedToken = ({ message, errorType }: ServiceError) => /^Unauthorized/
 
 export const isUnauthorized = ({ errors = [] }: ErrorPayload = {}) => errors.some(isRefusedToken);
 
-/** On the socket only the error's type is certain; elsewhere the message says that a token was refused. */
+/** Where the service's authoriser answers, only the error's type is certain; elsewhere the message says that a token was refused. */
 export const nameRefusedToken = (error: ServiceError): ServiceError =>
   isRefusedToken(error) ? { ...error, message: 'Unauthorized' } : error;
 
