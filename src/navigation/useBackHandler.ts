@@ -9,7 +9,7 @@ import { onBackButton } from '@/platform/backButton';
 export function useBackHandler(active: boolean, handler?: () => void): void {
   const hasHandler = handler !== undefined;
   const handle = useEffectEvent(() => handler?.());
-  // The latest listener is the one that hears: a screen that is drawn anew must not come before a dialog that lies over it.
+  // Of a screen's listeners the latest hears: one that is drawn anew must not come before what has opened in it.
   useFocusEffect(
     useCallback(
       () => (active ? onBackButton(hasHandler ? () => handle() : undefined) : undefined),

@@ -1,12 +1,18 @@
 import { BackHandler } from 'react-native';
-import type { BackPresses } from './types';
+import { getHearing, listen } from './listeners';
+import { BackLayer, type BackPresses } from './types';
 
 export const { onBackButton }: BackPresses = {
-  onBackButton(listener) {
+  onBackButton(hear, { layer = BackLayer.Screen } = {}) {
+    const stop = listen({ hear, onEscape: undefined, layer });
+    // The phone calls the latest one, whose turn it may not be.
     const subscription = BackHandler.addEventListener('hardwareBackPress', () => {
-      listener?.();
+      getHearing()?.hear?.();
       return true;
     });
-    return () => subscription.remove();
+    return () => {
+      stop();
+      subscription.remove();
+    };
   },
 };

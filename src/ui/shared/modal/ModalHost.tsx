@@ -12,9 +12,11 @@ import {
 } from 'react';
 import { Platform, StyleSheet } from 'react-native';
 import { navigationRef } from '@/navigation/navigationService';
+import { BackLayer } from '@/platform/backButton/types';
 import { sentryCaptureException } from '@/platform/crashReporting';
 import { Coverable } from '@/ui/design/controls/drawer/Coverable';
 import { DialogHideContext } from '@/ui/design/controls/drawer/dialogHide';
+import { BackLayerContext } from '@/ui/design/controls/drawer/escape';
 import { OverlayHost } from '@/ui/design/controls/drawer/Overlay';
 import { TopLayer } from '@/ui/design/controls/drawer/TopLayer';
 import { DoublePressShield } from '@/ui/shared/DoublePressShield';
@@ -102,16 +104,18 @@ const Dialog = memo(function Dialog({ dialog, components, isCovered }: DialogPro
   return (
     // The first drawer also brings the libraries of its sheet.
     <Suspense>
-      <DialogHideContext value={hide}>
-        <Coverable isCovered={isCovered} style={styles.dialog}>
-          <OverlayHost isOverWindow={false}>
-            <DialogFrame {...options} isOpen={phase !== 'leaving'} isCovered={isCovered} onClose={hide}>
-              <Opened modalID={modalID} />
-              {content}
-            </DialogFrame>
-          </OverlayHost>
-        </Coverable>
-      </DialogHideContext>
+      <BackLayerContext value={BackLayer.Dialog}>
+        <DialogHideContext value={hide}>
+          <Coverable isCovered={isCovered} style={styles.dialog}>
+            <OverlayHost isOverWindow={false}>
+              <DialogFrame {...options} isOpen={phase !== 'leaving'} isCovered={isCovered} onClose={hide}>
+                <Opened modalID={modalID} />
+                {content}
+              </DialogFrame>
+            </OverlayHost>
+          </Coverable>
+        </DialogHideContext>
+      </BackLayerContext>
     </Suspense>
   );
 });

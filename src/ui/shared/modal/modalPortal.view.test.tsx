@@ -232,6 +232,35 @@ test('a modal closes by its backdrop and Escape, a drawer by Escape alone, and t
   await expect.element(start).toHaveFocus();
 });
 
+let openBelow: () => void;
+function RestlessScreen({ onClose }: { onClose: () => void }) {
+  const { value: isOpen, setTrue } = useBoolean();
+  openBelow = setTrue;
+  return (
+    <Drawer isOpen={isOpen} onClose={onClose}>
+      <Text>Below</Text>
+    </Drawer>
+  );
+}
+
+test('Escape closes the dialog, and not the drawer that its screen opens below it', async () => {
+  const closeDrawer = vi.fn();
+  renderView(
+    <ModalHost components={components}>
+      <RestlessScreen onClose={closeDrawer} />
+    </ModalHost>,
+  );
+  modalPortal.show('InfoModal', { title: 'Above' });
+  await expect.element(page.getByText('Above')).toBeVisible();
+  openBelow();
+  await expect.element(page.getByText('Below')).toBeInViewport();
+  await userEvent.keyboard('{Escape}');
+  await expect.element(page.getByText('Above')).not.toBeInTheDocument();
+  expect(closeDrawer).not.toHaveBeenCalled();
+  await userEvent.keyboard('{Escape}');
+  await expect.poll(() => closeDrawer.mock.calls.length).toBe(1);
+});
+
 /** On iOS, the phone's picture picker opens below the layer of the dialogs. */
 function PhotoDrawer() {
   useEffect(() => {

@@ -1,7 +1,7 @@
-import { type ReactNode, useEffect, useEffectEvent, useRef } from 'react';
+import { type ReactNode, useContext, useEffect, useEffectEvent, useRef } from 'react';
 import { type StyleProp, View, type ViewStyle } from 'react-native';
 import { onBackButton } from '@/platform/backButton';
-import { EscapeContext } from './escape';
+import { BackLayerContext, EscapeContext } from './escape';
 import { useBlocking } from './Overlay';
 import { useFocus } from './useFocus';
 
@@ -25,15 +25,10 @@ export function DialogRoot({ isOnTop, onBack, style, children }: Props) {
   const closeByEscape = () => (sheetEscape.current ?? onBack)();
   const goBack = useEffectEvent(onBack);
   const leave = useEffectEvent(closeByEscape);
+  const layer = useContext(BackLayerContext);
   useEffect(
-    () =>
-      isOnTop
-        ? onBackButton(
-            () => goBack(),
-            () => leave(),
-          )
-        : undefined,
-    [isOnTop],
+    () => (isOnTop ? onBackButton(() => goBack(), { onEscape: () => leave(), layer }) : undefined),
+    [isOnTop, layer],
   );
   return (
     <View

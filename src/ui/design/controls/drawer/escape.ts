@@ -1,4 +1,8 @@
 import { createContext, type RefObject, useContext, useEffect, useEffectEvent } from 'react';
+import { BackLayer } from '@/platform/backButton/types';
+
+/** Of what opens over the views around it. */
+export const BackLayerContext = createContext<BackLayer>(BackLayer.Drawer);
 
 /** Of the dialog around a view: what Escape and the screen readers' gesture for it do in place of the back button. */
 export const EscapeContext = createContext<RefObject<(() => void) | undefined>>({ current: undefined });
