@@ -125,6 +125,19 @@ test('a cook that somebody else has ended says so', async () => {
   await expect.element(page.getByRole('button', { name: /^Target Temp/, disabled: true })).toBeVisible();
 });
 
+test('the question whether to end a cook goes with the cook, and never ends the next one', async () => {
+  const { dispatch } = await open({ process: running });
+  const question = page.getByRole('dialog', { name: 'End Cook?' });
+  await page.getByRole('button', { name: 'End Cook' }).click();
+  await expect.element(question).toBeVisible();
+  // As somebody does it on another phone.
+  dispatch(processActionCreators.removeProcessSuccess({ sessionId }));
+  const next = { ...running, sessionId: 'next', deviceId, probe_address: probeAddress, name: 'Chicken' };
+  dispatch(processActionCreators.startProcessSuccess({ sessionId: 'next', processObj: next }));
+  await see('Chicken');
+  await expect.element(question).not.toBeInTheDocument();
+});
+
 test('above the graph of an ended cook stands no target that nobody has set', async () => {
   const { dispatch } = await open({
     process: { ...running, target_temp: 145 },

@@ -137,7 +137,8 @@ function useCookActions({
     if (isFocused()) goBack();
   });
 
-  const own = useOwnDialog();
+  // The probe's next cook may have begun before the answer.
+  const own = useOwnDialog(!!process && sessionId);
   const handleEndCook = useStable(() => {
     own(
       modalPortal.show('InfoDrawer', {
