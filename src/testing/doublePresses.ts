@@ -1,19 +1,28 @@
 import { onTestFinished, vi } from 'vitest';
 import type { Locator } from 'vitest/browser';
+import { arrival } from '@/ui/design/controls/drawer/arrival';
 import { DOUBLE_PRESS_MS } from '@/ui/design/controls/useIsNew';
 import { pressGuard } from '@/ui/design/legacy/pressGuard';
 import { holdTimers } from './holdTimers';
 
 const { leastIntervalMs } = pressGuard;
+const forPeople = { ...arrival };
+const atOnce = { asked: 0, unasked: 0 };
 
-/** Tests press a button again sooner than people do, the sooner the faster the machine. */
+/** Tests press a button again, or one in a new dialog, sooner than people do, the sooner the faster the machine. */
 pressGuard.leastIntervalMs = 0;
+Object.assign(arrival, atOnce);
 
-/** For tests of double presses: buttons take a press that follows within a second for a part of one, as they do for people. */
+/**
+ * For tests of double presses: buttons take a press that follows within a second for a part of one, and dialogs take none
+ * in their first moments, as they do for people.
+ */
 export function mindDoublePresses(): void {
   pressGuard.leastIntervalMs = leastIntervalMs;
+  Object.assign(arrival, forPeople);
   onTestFinished(() => {
     pressGuard.leastIntervalMs = 0;
+    Object.assign(arrival, atOnce);
   });
 }
 
@@ -26,9 +35,12 @@ export async function pressTwice(button: Locator): Promise<void> {
   await button.click({ trial: true });
   const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now());
   const goOn = holdTimers(DOUBLE_PRESS_MS);
+  const times = { ...arrival };
+  Object.assign(arrival, forPeople);
   try {
     await button.dblClick();
   } finally {
+    Object.assign(arrival, times);
     clock.mockRestore();
     goOn();
   }

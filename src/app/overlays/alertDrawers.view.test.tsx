@@ -17,8 +17,9 @@ import type { CookProcess } from '@/state/process/types';
 import type { slices } from '@/state/slices';
 import { ClientStatus } from '@/state/wifi/types';
 import { closeDialogs, preloadDialogs } from '@/testing/DialogStage';
+import { mindDoublePresses } from '@/testing/doublePresses';
 import { testGallery } from '@/testing/gallery';
-import { skipNextTimer } from '@/testing/holdTimers';
+import { holdTimers, skipNextTimer } from '@/testing/holdTimers';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
 import { dialogs } from '@/ui/shared/modal/dialogs';
@@ -168,6 +169,26 @@ test('the next alert comes when the last one has been closed', async () => {
   await page.getByRole('button', { name: 'J’ai compris' }).click();
   await isGone('Sonde : mal insérée');
   await expect.poll(() => app.getState().GlobalError).toMatchObject({ isShow: false, errors: {} });
+});
+
+test.each([
+  ['a pot that has no liquid', 'Pas assez de liquide', { alert: { code: 'ow_10', deviceId: 'cooker' } }],
+  ['an oven’s open door', 'Fermez la porte du four', ovenCook({ operating_warning: 1 })],
+])('who is about to press something doesn’t answer the alert of %s unread', async (_, title, scene) => {
+  mindDoublePresses();
+  const goOn = holdTimers(1000);
+  renderView(<Kitchen {...scene} />);
+  await shows(title);
+  const button = page.getByRole('button').last();
+  await expect.element(button).toBeInViewport();
+  const { left, top } = button.element().getBoundingClientRect();
+  const press = () => (document.elementFromPoint(left + 2, top + 2) as HTMLElement).click();
+  press();
+  await wait(100);
+  await shows(title);
+  goOn();
+  await button.click();
+  await isGone(title);
 });
 
 test('when a lost probe is back, its alert and the help for it close, and nothing else', async () => {

@@ -12,7 +12,6 @@ import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
-import { DoublePressShield } from '@/ui/shared/DoublePressShield';
 import { isOven, useDeviceToggleCategories } from './deviceCategories';
 
 const HEADING = 'Recipes for your appliance';
@@ -56,8 +55,6 @@ export const DeviceToggleModal = memo(function DeviceToggleModal() {
           ))}
         </View>
       </ScrollView>
-      {/* Its close button lies where the one was that opens it. */}
-      <DoublePressShield />
     </Animated.View>
   );
 });

@@ -13,5 +13,5 @@ export const toInfoDrawer = (props: InfoContents): ErrorDrawerConfig => ({ drawe
 
 export function showErrorDrawer({ drawerName, props }: ErrorDrawerConfig): ShownDialog {
   // The names and their properties go together, which the compiler can't follow through a union.
-  return modalPortal.show(drawerName as 'InfoDrawer', props as InfoContents);
+  return modalPortal.show(drawerName as 'InfoDrawer', props as InfoContents, { isUnasked: true });
 }

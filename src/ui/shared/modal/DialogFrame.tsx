@@ -4,7 +4,6 @@ import { DialogRoot } from '@/ui/design/controls/drawer/DialogRoot';
 import { outOfReach } from '@/ui/design/controls/drawer/outOfReach';
 import { useReduceMotion } from '@/ui/design/controls/useReduceMotion';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
-import { DoublePressShield } from '@/ui/shared/DoublePressShield';
 import { type DialogOptions, MOTION_MS, type Motion } from './dialogs';
 import { useSwipeDown } from './useSwipeDown';
 
@@ -29,6 +28,7 @@ export function DialogFrame({
   swipeDirection,
   hideBackdrop = false,
   isCustom = false,
+  isUnasked,
   onClose,
   onBackdropPress = onClose,
   onBackButtonPress = onClose,
@@ -39,11 +39,15 @@ export function DialogFrame({
   const { presence, style } = useMotion({ isOpen, entering, exiting, onHidden });
   const swipe = useSwipeDown(swipeDirection === 'down' ? onClose : undefined);
   return (
-    <DialogRoot isOnTop={isOpen && !isCovered} onBack={onBackButtonPress} style={styles.fill}>
+    <DialogRoot
+      isOnTop={isOpen && !isCovered}
+      onBack={onBackButtonPress}
+      isUnasked={isUnasked}
+      style={styles.fill}
+    >
       {!isCustom && !hideBackdrop && (
         <Animated.View style={[styles.fill, { opacity: presence }]}>
           <Pressable accessible={false} tabIndex={-1} onPress={onBackdropPress} style={styles.backdrop} />
-          <DoublePressShield />
         </Animated.View>
       )}
       <Animated.View {...outOfReach(!isOpen)} style={[styles.content, style]}>

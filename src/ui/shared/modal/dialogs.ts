@@ -26,6 +26,8 @@ export interface DialogOptions {
   isCustom?: boolean;
   /** Somebody has opened it to look at something here, and loses nothing when it goes. */
   isForLooking?: boolean;
+  /** It comes by itself, and may come over a button that somebody is about to press. */
+  isUnasked?: boolean;
 }
 
 export interface CloseResult {

@@ -4,7 +4,7 @@ import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { pressBackButton } from '@/platform/backButton/index.web';
 import { recordCrashReports } from '@/testing/crashReports';
-import { pressTwice } from '@/testing/doublePresses';
+import { mindDoublePresses, pressTwice } from '@/testing/doublePresses';
 import { putFinger } from '@/testing/finger';
 import { holdTimers } from '@/testing/holdTimers';
 import { renderView } from '@/testing/renderView';
@@ -205,6 +205,7 @@ test('a dialog that fails goes alone, and its caller hears of it', async () => {
 });
 
 test('a modal closes by its backdrop and Escape, a drawer by Escape alone, and the screen waits below', async () => {
+  mindDoublePresses();
   const onStart = renderHost();
   const start = page.getByRole('button', { name: 'Start' });
   await start.click();
@@ -259,6 +260,38 @@ test('Escape closes the dialog, and not the drawer that its screen opens below i
   expect(closeDrawer).not.toHaveBeenCalled();
   await userEvent.keyboard('{Escape}');
   await expect.poll(() => closeDrawer.mock.calls.length).toBe(1);
+});
+
+/** At the place of what a finger has just pressed. */
+const pressAt = ({ left, top }: DOMRect) =>
+  (document.elementFromPoint(left + 20, top + 20) as HTMLElement).click();
+
+test.each([
+  ['that the first has opened', 'the second half of a double press', undefined, 400],
+  ['that comes by itself', 'who is about to press something', { isUnasked: true }, 1000],
+] as const)('in a dialog %s, %s presses nothing', async (_, _who, options, heldMs) => {
+  mindDoublePresses();
+  const start = renderHost();
+  const opener = page.getByRole('button', { name: 'Start' });
+  await expect.element(opener).toBeVisible();
+  const place = opener.element().getBoundingClientRect();
+  const remove = vi.fn();
+  const goOn = holdTimers(heldMs);
+  const draw = () => (
+    <View style={{ flex: 1, justifyContent: 'flex-start' }}>
+      <View style={{ height: place.top }} />
+      <Button variant="primary" onPress={remove}>
+        Remove
+      </Button>
+    </View>
+  );
+  dialogs.show(draw, options);
+  await expect.element(page.getByText('Remove')).toBeVisible();
+  pressAt(place);
+  expect([start.mock.calls, remove.mock.calls]).toEqual([[], []]);
+  goOn();
+  await page.getByText('Remove').click();
+  expect(remove).toHaveBeenCalledOnce();
 });
 
 /** On iOS, the phone's picture picker opens below the layer of the dialogs. */

@@ -19,6 +19,10 @@ const lookedAt = ({ type, options }: RegistryEntry): RegistryEntry => ({
   type,
   options: { ...options, isForLooking: true },
 });
+const unasked = ({ type, options }: RegistryEntry): RegistryEntry => ({
+  type,
+  options: { ...options, isUnasked: true },
+});
 
 /** How each dialog is shown. */
 export const modalPortalRegistry: Readonly<Record<ModalName, RegistryEntry>> = {
@@ -44,10 +48,10 @@ export const modalPortalRegistry: Readonly<Record<ModalName, RegistryEntry>> = {
   RevokeMultipleAccessModal: modal,
   SharedDeviceLimitReachDrawer: drawer,
   SharedUserDrawer: lookedAt(drawer),
-  AttendedCookDrawer: drawer,
+  AttendedCookDrawer: unasked(drawer),
   ProbeActionsDrawer: lookedAt(drawer),
   RemoveProbeModal: modal,
-  GlobalErrorDrawer: drawer,
+  GlobalErrorDrawer: unasked(drawer),
   ApplianceDrawer: drawer,
   DonenessDrawer: drawer,
   LinkProbeRequiredDrawer: drawer,
@@ -72,15 +76,15 @@ export const modalPortalRegistry: Readonly<Record<ModalName, RegistryEntry>> = {
   RemoveFromHeatModal: modal,
   TargetTemperatureModal: modal,
   TroubleshootEmailDrawer: drawer,
-  RegisterProbeModal: modal,
+  RegisterProbeModal: unasked(modal),
   ProbeLimitReachedDrawer: drawer,
   AccountDeleteModal: modal,
-  BatteryOptimizationModal: modal,
+  BatteryOptimizationModal: unasked(modal),
   DeviceToggleModal: lookedAt(custom),
   EndCookModal: modal,
   EndCookDrawer: drawer,
   InfoModal: modal,
-  AnnouncementModal: modal,
+  AnnouncementModal: unasked(modal),
   SetupLaterDrawer: drawer,
   CallUsModal: lookedAt(modal),
   AppUpdateModal: modal,

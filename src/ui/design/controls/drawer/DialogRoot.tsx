@@ -1,6 +1,7 @@
 import { type ReactNode, useContext, useEffect, useEffectEvent, useRef } from 'react';
-import { type StyleProp, View, type ViewStyle } from 'react-native';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { onBackButton } from '@/platform/backButton';
+import { useIsArriving } from './arrival';
 import { BackLayerContext, EscapeContext } from './escape';
 import { useBlocking } from './Overlay';
 import { useFocus } from './useFocus';
@@ -13,13 +14,16 @@ interface Props {
    * unless a sheet closes by them.
    */
   onBack: () => void;
+  /** Nobody has opened it: it comes by itself. */
+  isUnasked?: boolean;
   style?: StyleProp<ViewStyle>;
   children: ReactNode;
 }
 
 /** The outermost view of whatever waits for the user above a screen. While it is on top, nothing below can be used. */
-export function DialogRoot({ isOnTop, onBack, style, children }: Props) {
+export function DialogRoot({ isOnTop, onBack, isUnasked = false, style, children }: Props) {
   const view = useFocus(isOnTop);
+  const isArriving = useIsArriving(isUnasked);
   useBlocking(isOnTop);
   const sheetEscape = useRef<() => void>(undefined);
   const closeByEscape = () => (sheetEscape.current ?? onBack)();
@@ -41,6 +45,7 @@ export function DialogRoot({ isOnTop, onBack, style, children }: Props) {
       style={style}
     >
       <EscapeContext value={sheetEscape}>{children}</EscapeContext>
+      {isArriving && <View style={StyleSheet.absoluteFill} />}
     </View>
   );
 }

@@ -1,6 +1,5 @@
 import { BottomSheetBackdrop, type BottomSheetBackdropProps } from '@gorhom/bottom-sheet';
 import { type StyleProp, View, type ViewStyle } from 'react-native';
-import { useIsNew } from '@/ui/design/controls/useIsNew';
 
 interface Props extends BottomSheetBackdropProps {
   /** The stops of the sheet at which it is there, and gone. */
@@ -10,8 +9,7 @@ interface Props extends BottomSheetBackdropProps {
 }
 
 /** The veil behind a sheet. Screen readers close the sheet by its handle, so the veil says nothing. */
-export function SheetBackdrop({ pressBehavior, ...props }: Props) {
-  const isNew = useIsNew();
+export function SheetBackdrop(props: Props) {
   return (
     <BottomSheetBackdrop
       appearsOnIndex={0}
@@ -20,8 +18,6 @@ export function SheetBackdrop({ pressBehavior, ...props }: Props) {
       accessible={false}
       accessibilityRole={null}
       accessibilityLabel={null}
-      // A double press opens the sheet, and doesn't close it again.
-      pressBehavior={isNew && pressBehavior === 'close' ? 'none' : pressBehavior}
       {...props}
     />
   );
