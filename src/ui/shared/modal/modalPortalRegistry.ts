@@ -84,7 +84,7 @@ export const modalPortalRegistry: Readonly<Record<ModalName, RegistryEntry>> = {
   EndCookModal: modal,
   EndCookDrawer: drawer,
   InfoModal: modal,
-  AnnouncementModal: unasked(modal),
+  AnnouncementModal: unasked(lookedAt(modal)),
   SetupLaterDrawer: drawer,
   CallUsModal: lookedAt(modal),
   AppUpdateModal: modal,
