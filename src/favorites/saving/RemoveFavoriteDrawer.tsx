@@ -1,21 +1,21 @@
 import { useTranslation } from '@/i18n/useTranslation';
-import { useSlice } from '@/state/access/hooks';
+import { useSliceActions } from '@/state/access/hooks';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import { InfoDrawer } from '@/ui/shared/dialogs/InfoDrawer';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
-import { useFinished } from '@/ui/shared/useFinished';
+import { whenChanged } from './whenChanged';
 
 /** Asks before a saved cook is forgotten. It stays open until the cook is gone. */
 export function RemoveFavoriteDrawer({ favoriteId, onRemoveSuccess }: DialogProps['RemoveFavoriteDrawer']) {
   const { t } = useTranslation('portal', { keyPrefix: 'removeFavoriteDrawer' });
   const hide = useDialogHide();
-  const { sliceState, sliceActions } = useSlice('Favorite');
-  const { deletingAppFave, favoriteCalculationError } = sliceState;
-  useFinished(deletingAppFave, () => {
-    if (favoriteCalculationError) return;
+  const { deleteFavoriteCalculation } = useSliceActions('Favorite');
+  async function remove() {
+    deleteFavoriteCalculation({ calculationId: favoriteId });
+    if (!(await whenChanged())) return;
     onRemoveSuccess();
     hide();
-  });
+  }
   return (
     <InfoDrawer
       title={t('title')}
@@ -24,7 +24,7 @@ export function RemoveFavoriteDrawer({ favoriteId, onRemoveSuccess }: DialogProp
         {
           children: t('removeButton'),
           variant: 'destructivePrimary',
-          onPress: () => sliceActions.deleteFavoriteCalculation({ calculationId: favoriteId }),
+          onPress: remove,
         },
         { children: t('cancel'), variant: 'transparent', closeOnPress: true },
       ]}

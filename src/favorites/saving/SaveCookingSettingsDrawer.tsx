@@ -23,8 +23,8 @@ import { useForm } from '@/ui/shared/forms/useForm';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 import { dialogs } from '@/ui/shared/modal/dialogs';
 import { LoadingButton } from '@/ui/shared/progress/LoadingButton';
-import { useFinished } from '@/ui/shared/useFinished';
 import { FAVORITE_NAME_MAX_CHAR, favoriteSchema } from './favoriteSchemas';
+import { whenChanged } from './whenChanged';
 
 const NOTES_MAX_CHAR = 500;
 const PICTURE_SIZE = 80;
@@ -45,7 +45,7 @@ export function SaveCookingSettingsDrawer({
   const hasMore = useFlag('cookControlRedesignFavorites');
   const modelNumber = useAppSelector((state) => modelNumberSelector(state, { deviceId }));
   const { sliceState, sliceActions } = useSlice('Favorite');
-  const { savingAppFave, favoriteCalculationError, favoriteCalculations } = sliceState;
+  const { savingAppFave } = sliceState;
   const [picture, setPicture] = useState(defaultIcon);
   // A name that is too long from the start would hold back the button without a word.
   const form = useForm(favoriteSchema, {
@@ -58,12 +58,6 @@ export function SaveCookingSettingsDrawer({
     dialogs.setFullWindowOverlay(false);
     return () => dialogs.setFullWindowOverlay(true);
   }, []);
-  useFinished(savingAppFave, () => {
-    if (favoriteCalculationError) return;
-    const [saved] = favoriteCalculations;
-    if (saved) onSaveSuccess(saved.favorite_calculation_id);
-    hide();
-  });
 
   useEffect(
     () => () => {
@@ -78,13 +72,18 @@ export function SaveCookingSettingsDrawer({
   }
   const save = () => {
     if (savingAppFave) return;
-    form.submit((values) =>
+    form.submit(async (values) => {
       sliceActions.postFavoriteCalculation({
         name: values.name,
         model_number: modelNumber,
         data: { ...favoriteData, icon: picture, ...(values.notes && { notes: values.notes }) },
-      }),
-    );
+      });
+      const favorites = await whenChanged();
+      if (!favorites) return;
+      const [saved] = favorites;
+      if (saved) onSaveSuccess(saved.favorite_calculation_id);
+      hide();
+    });
   };
 
   return (

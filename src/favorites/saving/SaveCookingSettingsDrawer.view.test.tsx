@@ -10,6 +10,8 @@ import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
 afterEach(closeDialogs);
 
+const roast = { name: 'Roast', model_number: '', data: {} };
+
 test('what was written stays until it is saved', async () => {
   const { store, dispatch, actions } = startTestStore();
   dispatch(featureFlagActions.toggleFlag({ name: 'cookControlRedesignFavorites', enabled: false }));
@@ -62,3 +64,39 @@ test('a browser keeps a picked picture until another takes its place or the draw
   await page.getByRole('button', { name: 'Cancel' }).click();
   await vi.waitFor(() => expect(release).toHaveBeenCalledTimes(2));
 });
+
+test.each([
+  [
+    'saved',
+    'Save',
+    (onDone: () => void) =>
+      modalPortal.show('SaveCookingSettingsDrawer', {
+        deviceId: 'hub',
+        defaultName: 'Roast',
+        favoriteData: {},
+        onSaveSuccess: onDone,
+      }),
+    favoriteActionCreators.postFavoriteCalculationSuccess({ ...roast, favorite_calculation_id: 'f1' }),
+  ],
+  [
+    'removed',
+    'Remove Favorite',
+    (onRemoveSuccess: () => void) =>
+      modalPortal.show('RemoveFavoriteDrawer', { favoriteId: 'f1', onRemoveSuccess }),
+    favoriteActionCreators.deleteFavoriteCalculationSuccess({ calculationId: 'f1' }),
+  ],
+] as const)(
+  'who closes the drawer meanwhile still sees that the cook is %s',
+  async (_, name, show, success) => {
+    const { store, dispatch } = startTestStore();
+    renderView(<DialogStage store={store} />);
+    const onDone = vi.fn();
+    const { promise } = show(onDone);
+    await page.getByRole('button', { name, exact: true }).click();
+    await page.getByRole('button', { name: 'Cancel' }).click();
+    await promise;
+    expect(onDone).not.toHaveBeenCalled();
+    dispatch(success);
+    await expect.poll(() => onDone.mock.calls.length).toBe(1);
+  },
+);
