@@ -13,6 +13,7 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { Fade } from '@/ui/shared/Fade';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
+import { usePressWithChoice } from '@/ui/shared/usePressWithChoice';
 import { DonenessPicker, getMiddleIndex } from './DonenessPicker';
 
 /** Takes a cook's temperatures from a food and how well done it shall be. */
@@ -42,6 +43,10 @@ export function TempGuideDrawer({ onSelect }: DialogProps['TempGuideDrawer']) {
     setIndex(getMiddleIndex(pressed.doneness));
     setFood(pressed);
   }
+
+  const next = usePressWithChoice(() => {
+    if (food) choose(food, index);
+  });
 
   const header = (
     <View style={styles.header}>
@@ -74,7 +79,7 @@ export function TempGuideDrawer({ onSelect }: DialogProps['TempGuideDrawer']) {
             </View>
           </DrawerScrollView>
           <View style={styles.buttons}>
-            <Button variant="primary" size="large" onPress={() => choose(food, index)}>
+            <Button variant="primary" size="large" onPress={next}>
               {t('next')}
             </Button>
             <Button variant="tertiary" size="large" onPress={() => setFood(undefined)}>

@@ -4,6 +4,7 @@ import type { AnyIconName } from '@/ui/design/legacy/DeprecatedIcon';
 import { DeprecatedModal } from '@/ui/shared/dialogs/DeprecatedModal';
 import { Picker } from '@/ui/shared/pickers/Picker';
 import { Header } from '@/ui/shared/screen/Header';
+import { usePressWithChoice } from '@/ui/shared/usePressWithChoice';
 
 export interface SortOption {
   display: string;
@@ -35,10 +36,10 @@ export function SortHeader({ sortOptions, title, actionText, selectedValue = 0, 
     setChosen(selectedValue);
     setOpen(true);
   }
-  function apply() {
+  const apply = usePressWithChoice(() => {
     onSort(chosen);
     close();
-  }
+  });
   return (
     <View>
       <Header
