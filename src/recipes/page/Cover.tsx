@@ -1,5 +1,5 @@
 import { useIsFocused } from '@react-navigation/native';
-import { memo, Suspense } from 'react';
+import { memo, Suspense, useState } from 'react';
 import { View } from 'react-native';
 import { resizedImageUrl } from '@/cloud/graphql/media/images';
 import { getVideoUrl } from '@/cloud/graphql/media/videos';
@@ -33,7 +33,10 @@ export const Cover = memo(function Cover({
   const isFocused = useIsFocused();
   // The player and its controls take longer to draw than the rest of the page.
   const isSeen = useIsPainted();
-  const isCellular = useAppSelector(netInfoTypeSelector) === 'cellular';
+  const fitting = useAppSelector(netInfoTypeSelector) === 'cellular' ? 480 : 720;
+  const [resolution, setResolution] = useState(fitting);
+  // A film in another size would begin anew.
+  if (!isStarted && resolution !== fitting) setResolution(fitting);
   useRatingHeld(isStarted);
 
   const picture = { uri: resizedImageUrl({ imageUrl }) };
@@ -43,7 +46,7 @@ export const Cover = memo(function Cover({
       {url && isSeen ? (
         <Suspense fallback={still}>
           <LegacyVideo
-            source={{ uri: getVideoUrl({ url, resolution: isCellular ? 480 : 720 }) }}
+            source={{ uri: getVideoUrl({ url, resolution }) }}
             coverImage={picture}
             height={VIDEO_HEIGHT}
             hasSeekbar={true}

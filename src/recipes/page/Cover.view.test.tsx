@@ -1,0 +1,35 @@
+import { NavigationContext } from '@react-navigation/native';
+import { type ComponentProps, useState } from 'react';
+import { Provider } from 'react-redux';
+import { expect, test } from 'vitest';
+import { networkActionCreators } from '@/state/network/actions';
+import { renderView } from '@/testing/renderView';
+import { startTestStore } from '@/testing/testStore';
+import { nextFrame } from '@/testing/waitUntil';
+import { Cover } from './Cover';
+
+const screen = { isFocused: () => true, addListener: () => () => undefined } as unknown as NonNullable<
+  ComponentProps<typeof NavigationContext.Provider>['value']
+>;
+const film = () => document.querySelector('video');
+
+function Recipe() {
+  const [isStarted, setStarted] = useState(true);
+  return <Cover cover_video="stew" isStarted={isStarted} isAway={false} onStartedChange={setStarted} />;
+}
+
+test('a film that plays doesn’t begin anew when the phone leaves the Wi-Fi', async () => {
+  const app = startTestStore({ state: { Network: { netInfo: { type: 'wifi' } as never } } });
+  renderView(
+    <Provider store={app.store}>
+      <NavigationContext.Provider value={screen}>
+        <Recipe />
+      </NavigationContext.Provider>
+    </Provider>,
+  );
+  await expect.poll(() => film()?.src).toContain('720');
+  app.dispatch(networkActionCreators.setNetInfo({ type: 'cellular', isInternetReachable: true } as never));
+  await nextFrame();
+  await nextFrame();
+  expect(film()?.src).toContain('720');
+});
