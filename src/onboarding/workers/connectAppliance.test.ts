@@ -69,6 +69,9 @@ function openApp({
 test.each<[World, object | undefined, string]>([
   [{ isSignedIn: false, isOnline: false }, {}, 'SignIn'],
   [{ isOnline: false }, { deviceId: 'cooker' }, 'SelectDevice'],
+  [{ isOnline: false }, { deviceId: 'cooker', isReconnect: true }, 'SelectDevice'],
+  [{ isOnline: false }, { deviceId: 'hubWithoutProbes', isReconnect: true }, 'SetupDevice'],
+  [{ isOnline: false }, { deviceId: 'hub', isReconnect: true }, 'SelectWifi'],
   [{ isVerified: Errors.Unauthenticated() }, {}, 'SignIn'],
   [{ isVerified: Errors.Unknown(), wasVerified: true }, {}, 'SelectDevice'],
   [{ isVerified: Errors.Unknown() }, {}, 'VerifyAccount'],

@@ -4,6 +4,7 @@ import {
   DeviceModelCategoryMap,
   SMART_COOKER_CATEGORY,
   SMART_TOAF_CATEGORY,
+  thermometerTypes,
 } from '@/base/catalogue/appliances';
 import { Errors } from '@/base/errors';
 import { workerLog } from '@/base/log';
@@ -82,7 +83,8 @@ export function* getConnectRoute(request: Request): SagaGenerator<Start | undefi
   const { deviceId, deviceCategory, modelNumber, connectToBtOnly } = request;
   try {
     if (checkEmptyUser(yield* select(userSelector))) return { route: SCREENS.SIGN_IN };
-    if (!(yield* select(isInternetReachableSelector))) return { route: SCREENS.SELECT_DEVICE };
+    const isOnline = connectToBtOnly || (yield* select(isInternetReachableSelector));
+    if (!isOnline) return { route: SCREENS.SELECT_DEVICE };
     const obstacle = connectToBtOnly ? undefined : yield* checkAddress();
     if (obstacle) return { route: obstacle, isSessionLost: obstacle === SCREENS.SIGN_IN };
     if (!deviceId && !deviceCategory && !modelNumber) return { route: SCREENS.SELECT_DEVICE };
@@ -96,16 +98,23 @@ export function* getConnectRoute(request: Request): SagaGenerator<Start | undefi
   }
 }
 
+/** A hub of the account comes back without the cloud, as in a garden. */
+function* isHubOffline({ isReconnect, modelNumber = '' }: Request) {
+  if (!isReconnect || !thermometerTypes.includes(modelNumber)) return false;
+  return !(yield* select(isInternetReachableSelector));
+}
+
 /** Leads somebody into the onboarding, and waits until they have come out of it. */
 export function* connectAppliance({ payload = {} }: ReturnType<typeof actions.connect>): SagaGenerator<void> {
-  const { deviceId = '', connectToBtOnly = false, isReconnect = false } = payload;
+  const { deviceId = '', isReconnect = false } = payload;
   try {
     if (!deviceId && (yield* select(isApplianceLimitReachedSelector))) {
       modalPortal.show('ApplianceLimitReachedDrawer');
       return;
     }
     const modelNumber = payload.modelNumber || (yield* select(modelNumberSelector, { deviceId }));
-    const request = { ...payload, modelNumber };
+    const connectToBtOnly = payload.connectToBtOnly || (yield* isHubOffline({ ...payload, modelNumber }));
+    const request = { ...payload, modelNumber, connectToBtOnly };
     const start = yield* getConnectRoute(request);
     if (!start) return;
     const { route, isSessionLost } = start;

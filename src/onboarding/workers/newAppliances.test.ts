@@ -207,6 +207,22 @@ test('a hub that is lost before it is registered is nobody’s, and can be added
   expect(trace()).toMatchObject({ hasPhone: true });
 });
 
+test('a hub of the account is paired anew without any internet, as in a garden', async () => {
+  const { dispatch, deviceId, loseNetwork, pass, find, pair, end, trace } = await unpack('hub');
+  await pair();
+  dispatch(actions.registerDevice({ deviceId }));
+  await end('registerDevice');
+  dispatch(actions.disconnect({ deviceId, removeBond: true }));
+  await pass(2);
+
+  loseNetwork();
+  dispatch(actions.checkIfAvailableAndConnect({ peripheral: await find(), connectToBtOnly: true }));
+  expect(await end('checkIfAvailableAndConnect')).toMatchObject({ error: null });
+  dispatch(actions.registerDevice({ deviceId }));
+  expect(await end('registerDevice')).toMatchObject({ data: true });
+  expect(trace().hasPhone).toBe(true);
+});
+
 test('registering waits for nothing that may fail: here for the service’s own record', async () => {
   const { cloud, dispatch, getState, deviceId, pair, end } = await unpack('hub');
   await pair();

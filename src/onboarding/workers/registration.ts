@@ -19,6 +19,7 @@ import type { BleRequestResult } from '@/state/bluetooth/types';
 import { deviceActionCreators } from '@/state/device/actions';
 import { deviceRoleSelector, deviceSelector } from '@/state/device/selectors';
 import type { DeviceRecord } from '@/state/device/types';
+import { isInternetReachableSelector } from '@/state/network/selectors';
 import { notificationKeySelector } from '@/state/userClient/selectors';
 import { delegate, getAnalyticsMessage, mustJoinWifi } from './steps';
 import { restoreWifiSetup } from './wifiSetup';
@@ -106,6 +107,12 @@ function* isGuest(deviceId: string) {
   return isShared(role) || isShared(yield* select(deviceRoleSelector, { deviceId }));
 }
 
+/** Whether the account has the appliance already, and nobody can be asked. One that was reset has forgotten whose it is. */
+function* isKeptOffline(deviceId: string) {
+  if ((yield* select(isInternetReachableSelector)) !== false) return false;
+  return (yield* getRecord(deviceId))?.registered !== 0 && !!(yield* select(deviceSelector, { deviceId }));
+}
+
 /** Registers the connected appliance. One that its owner shares stays the owner's. */
 export function* registerDevice({ payload }: ReturnType<typeof actions.registerDevice>): SagaGenerator<void> {
   const { deviceId } = payload;
@@ -113,7 +120,7 @@ export function* registerDevice({ payload }: ReturnType<typeof actions.registerD
   const { signature, registered, device } = (yield* getRecord(deviceId)) ?? {};
   const parameters = { device_id: deviceId, model_number: device?.model_number };
   try {
-    if (yield* isGuest(deviceId)) {
+    if ((yield* isGuest(deviceId)) || (yield* isKeptOffline(deviceId))) {
       yield* put(withMeta(actions.registerDeviceSuccess(true), own));
       return;
     }
