@@ -25,7 +25,7 @@ export function InvitationText({ invitation, deviceName, isSupported, count }: P
             t={t}
             i18nKey="unsupportedDeviceMessage"
             values={{ deviceName }}
-            components={[<Typography key="warning" color="warning" />]}
+            components={[<Typography key="warning" color="textDestructiveSecondary" />]}
           />
           {'\n'}
         </>

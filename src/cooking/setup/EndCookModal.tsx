@@ -19,7 +19,7 @@ export function EndCookModal(props: DialogProps['EndCookModal']) {
       title={title}
       description={text}
       warning={warning}
-      warningColor="warning"
+      warningColor="textDestructiveSecondary"
       buttons={
         end
           ? [

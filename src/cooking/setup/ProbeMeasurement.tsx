@@ -38,7 +38,7 @@ export function ProbeMeasurement({ hasWarning = false }: Props) {
             {t('probeMeasurementBody')}
           </Typography>
           {hasWarning && (
-            <Typography variant="caption" color="warning" textAlign="center">
+            <Typography variant="caption" color="textDestructiveSecondary" textAlign="center">
               {t('probeMeasurementWarning')}
             </Typography>
           )}

@@ -127,7 +127,7 @@ export const RecipeProfileWrapper = ({ children }: PartProps) => (
 );
 
 export const Doneness = () => (
-  <Typography variant="caption" color="warning" textAlign="center">
+  <Typography variant="caption" color="textDestructiveSecondary" textAlign="center">
     *This recipe lets you pick your favorite doneness.
   </Typography>
 );

@@ -30,7 +30,7 @@ export function WarningMessage() {
   return (
     <SpokenStatus text={text}>
       {text ? (
-        <Typography variant="caption" color="warning" textAlign="center">
+        <Typography variant="caption" color="textDestructiveSecondary" textAlign="center">
           {text}
         </Typography>
       ) : null}

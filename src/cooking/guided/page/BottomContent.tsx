@@ -59,7 +59,7 @@ function StageTexts({ step, recipeId }: Pick<Props, 'step' | 'recipeId'>) {
 function StepWarning({ recipeId }: Pick<Props, 'recipeId'>) {
   const warning = useAppSelector((state) => stepWarningSelector(state, { recipeId }));
   return (
-    <AlertText variant="caption" color="warning">
+    <AlertText variant="caption" color="textDestructiveSecondary">
       {warning === WarningTextType.NONE ? undefined : getWarningTextMessage(warning)}
     </AlertText>
   );

@@ -32,7 +32,7 @@ export function WarningBanner() {
     modalPortal.show('ProbeActionsDrawer', { deviceId, probeAddress, initialView: 'ProbeConnectivity' });
   return (
     <View role="status" style={styles.banner}>
-      <Typography variant="subhead1" color="warning" style={styles.text}>
+      <Typography variant="subhead1" color="textDestructiveSecondary" style={styles.text}>
         {isCellular ? 'Slow internet connection' : 'Weak signal. Keep hub close'}
       </Typography>
       {!isCellular && (

@@ -46,7 +46,7 @@ function Question(props: Props & { onHidden: () => void }) {
       title={title}
       description={end || !isCooker ? text : t('processModal.cookerNotAvailable')}
       warning={warning}
-      warningColor="warning"
+      warningColor="textDestructiveSecondary"
       buttons={
         end
           ? [

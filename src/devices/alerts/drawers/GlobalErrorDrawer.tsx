@@ -117,7 +117,7 @@ export const GlobalErrorDrawer = memo(function GlobalErrorDrawer() {
           ) : null,
         )}
         {warningContent ? (
-          <Typography variant="subhead1" color="warning" textAlign="center">
+          <Typography variant="subhead1" color="textDestructiveSecondary" textAlign="center">
             {warningContent}
           </Typography>
         ) : null}
