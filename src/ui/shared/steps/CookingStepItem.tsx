@@ -41,7 +41,7 @@ export const CookingStepItem = memo(function CookingStepItem({
           onPress={hasSubItems ? toggle : undefined}
           style={styles.header}
         >
-          <Typography variant="title3" color="textPrimary" numberOfLines={lines(1)} style={styles.title}>
+          <Typography variant="title3" color="textPrimary" numberOfLines={lines(2)} style={styles.title}>
             {title}
           </Typography>
           {hasSubItems && <AnimatedAccordionIcon isExpanded={isExpanded} />}

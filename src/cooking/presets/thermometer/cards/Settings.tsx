@@ -72,6 +72,7 @@ export function Settings({
       />
       <ListItem
         title={t('ambientAlerts')}
+        numberOfLines={3}
         rightText={hasRange ? undefined : t('set')}
         rightComponent={
           hasRange ? (
