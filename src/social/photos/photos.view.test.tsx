@@ -145,7 +145,7 @@ test('a recipe’s photo is shared, once the camera may be used', async () => {
   await expect.poll(app.getScreen).toBe('Snap');
 });
 
-test('a camera that may no longer be used is explained once', async () => {
+test('a camera that may no longer be used is explained once, and to who would take a photo', async () => {
   world.change('permissions', { camera: 'blocked' });
   const app = await renderApp({
     routes: [{ name: 'Main' }],
@@ -156,6 +156,8 @@ test('a camera that may no longer be used is explained once', async () => {
   await button('Not now').click();
   await expect.poll(app.getScreen).toBe('Camera');
   await expect.element(button('Not now')).not.toBeInTheDocument();
+  await button('Take a photo').click();
+  await expect.element(button('Not now')).toBeVisible();
 });
 
 test('a photo is sent without what the phone wrote into it', async () => {

@@ -45,7 +45,7 @@ export const Camera = memo(function Camera({
   const [position, setPosition] = useState<CameraPosition>('back');
   const [flash, setFlash] = useState<FlashMode>('off');
   const [isMissing, setMissing] = useState(false);
-  const isAllowed = useCameraPermission();
+  const { isAllowed, ask } = useCameraPermission();
   const isInFront = useInFront();
   const pickFromLibrary = useLibrary(onSetPicture, allowMultipleImages);
 
@@ -53,6 +53,7 @@ export const Camera = memo(function Camera({
   /** Takes a photo just now. One that is closed over it may never answer. */
   const busyCamera = useRef<CameraHandle>(null);
   async function takePhoto() {
+    if (!isAllowed) return ask();
     const taker = camera.current;
     if (!taker || busyCamera.current === taker) return;
     busyCamera.current = taker;

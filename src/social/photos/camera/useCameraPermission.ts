@@ -6,8 +6,8 @@ import { usePromise } from '@/state/hooks/usePromise';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { useOwnDialog } from '@/ui/shared/modal/useOwnDialog';
 
-/** Asks for the camera while a view that needs it is there, and says whether it may be used. */
-export function useCameraPermission(): boolean {
+/** Asks for the camera while a view that needs it is there, and says whether it may be used. `ask` does so once more. */
+export function useCameraPermission() {
   const isActive = useIsActive();
   const isAllowed = useAppSelector(cameraEnabledSelector);
   const { error } = usePromise(useAppSelector((state) => state.Camera.requestCameraState));
@@ -31,5 +31,5 @@ export function useCameraPermission(): boolean {
   useEffect(() => {
     if (isActive) checkCameraPermission();
   }, [isActive, checkCameraPermission]);
-  return isAllowed;
+  return { isAllowed, ask: () => void requestCameraPermission() };
 }
