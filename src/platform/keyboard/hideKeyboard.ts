@@ -16,3 +16,6 @@ export function finishField(field: TextField | null): boolean {
 
 /** What a text field adds so that its return key leaves the focus where somebody at a computer expects it. */
 export const getReturnKeyProps = (): { blurOnSubmit?: boolean } => ({});
+
+/** For a button in a text field, which somebody presses while they write there. */
+export const leavesKeyboard: object = {};

@@ -17,3 +17,8 @@ export const finishField: typeof phone.finishField = (field) => {
 
 export const getReturnKeyProps: typeof phone.getReturnKeyProps = () =>
   hasOwnKeys() ? { blurOnSubmit: false } : {};
+
+/** Else the button would take the focus, and with it the caret and the keyboard. */
+export const leavesKeyboard: typeof phone.leavesKeyboard = {
+  onMouseDown: (press: MouseEvent) => press.preventDefault(),
+};

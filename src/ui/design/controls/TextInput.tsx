@@ -1,6 +1,6 @@
 import { type ComponentProps, memo, useId } from 'react';
 import { TextInput as PlatformInput, View } from 'react-native';
-import { getReturnKeyProps } from '@/platform/keyboard/hideKeyboard';
+import { getReturnKeyProps, leavesKeyboard } from '@/platform/keyboard/hideKeyboard';
 import { Icon, type IconName } from '@/ui/design/controls/Icon';
 import { PressableBox } from '@/ui/design/controls/PressableBox';
 import { useFieldGrowth } from '@/ui/design/controls/useFieldGrowth';
@@ -115,6 +115,7 @@ export const TextInput = memo(function TextInput({
             accessibilityLabel={onPressIcon && iconLabel}
             onPress={onPressIcon}
             hitSlop={HIT_SLOP}
+            {...leavesKeyboard}
           >
             <Icon name={icon} size={24} color={editable ? 'textPrimary' : 'textSecondary'} />
           </PressableBox>

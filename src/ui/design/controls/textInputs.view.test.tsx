@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { expect, test, vi } from 'vitest';
-import { page } from 'vitest/browser';
+import { page, userEvent } from 'vitest/browser';
 import { renderView } from '@/testing/renderView';
 import { TextInput, type TextInputProps } from '@/ui/design/controls/TextInput';
 import { DeprecatedTextInput } from '@/ui/design/legacy/DeprecatedTextInput';
@@ -21,6 +21,13 @@ function Comment({ kind, ...rest }: TextInputProps & { kind: keyof typeof kinds 
   return <Input placeholder="Comment" value={text} onChangeText={setText} {...rest} />;
 }
 
+function EmptiedByIcon({ kind }: { kind: keyof typeof kinds }) {
+  const [text, setText] = useState('');
+  const Input = kinds[kind];
+  const clear = { icon: 'close', iconLabel: 'Clear', onPressIcon: () => setText('') } as const;
+  return <Input value={text} onChangeText={setText} {...clear} />;
+}
+
 test.each(['TextInput', 'DeprecatedTextInput'] as const)(
   '%s counts characters and refuses too many',
   async (kind) => {
@@ -28,6 +35,18 @@ test.each(['TextInput', 'DeprecatedTextInput'] as const)(
     await expect.element(page.getByText('0/6')).toBeVisible();
     await page.getByRole('textbox', { name: 'Comment' }).fill('Too long');
     await expect.element(page.getByText('6/6')).toBeVisible();
+  },
+);
+
+test.each(['TextInput', 'DeprecatedTextInput'] as const)(
+  'who empties a %s by its icon writes on in it',
+  async (kind) => {
+    renderView(<EmptiedByIcon kind={kind} />);
+    await field().click();
+    await userEvent.keyboard('Rost');
+    await page.getByRole('button', { name: 'Clear' }).click();
+    await userEvent.keyboard('Roast');
+    await expect.element(field()).toHaveValue('Roast');
   },
 );
 

@@ -1,6 +1,6 @@
 import { type ComponentProps, memo, useRef } from 'react';
 import { Keyboard, Platform, TextInput as PlatformInput, View } from 'react-native';
-import { getReturnKeyProps } from '@/platform/keyboard/hideKeyboard';
+import { getReturnKeyProps, leavesKeyboard } from '@/platform/keyboard/hideKeyboard';
 import { PressableBox } from '@/ui/design/controls/PressableBox';
 import { useFieldGrowth } from '@/ui/design/controls/useFieldGrowth';
 import { useFocusMark } from '@/ui/design/controls/useFocusMark';
@@ -147,6 +147,7 @@ export const DeprecatedTextInput = memo(function DeprecatedTextInput({
             onPress={onPressIcon}
             accessibilityLabel={onPressIcon && iconLabel}
             hitSlop={getHitSlop(iconSize)}
+            {...leavesKeyboard}
             style={styles.icon}
           >
             <DeprecatedIcon name={icon} size={iconSize} color={iconColor} />
