@@ -204,6 +204,16 @@ test('when a lost probe is back, its alert and the help for it close, and nothin
   await expect.poll(() => app.getState().GlobalError).toMatchObject({ isShow: false, errors: {} });
 });
 
+test('who asks for help with a lost probe at night still hears that the oven has stopped', async () => {
+  vi.spyOn(Date, 'now').mockReturnValue(Date.parse('2026-01-16T23:00:00-05:00'));
+  const { cook } = ovenCook({ operating_error: 8 });
+  renderView(<Kitchen cook={cook} alert={{ code: 'ow_11', deviceId: 'hub', probeAddress: 'a' }} />);
+  await page.getByRole('button', { name: 'Dépannage' }).click();
+  await page.getByRole('link', { name: /Joignez-nous/ }).click();
+  await expect.poll(() => dialogs.getListed()).toHaveLength(1);
+  await shows('Erreur de surchauffe');
+});
+
 const report = (operating_warning: number) =>
   app.dispatch(
     deviceActionCreators.updateDevice({ deviceId: 'cooker', device: { status: { operating_warning } } }),

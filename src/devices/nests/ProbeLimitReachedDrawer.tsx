@@ -9,17 +9,17 @@ import { PortalDrawer } from '@/ui/design/legacy/drawer/PortalDrawer';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
-import { dialogs } from '@/ui/shared/modal/dialogs';
 
 /** A hub holds as many probes as it can. */
-export function ProbeLimitReachedDrawer({ deviceId }: DialogProps['ProbeLimitReachedDrawer']) {
+export function ProbeLimitReachedDrawer({ deviceId, onLeave }: DialogProps['ProbeLimitReachedDrawer']) {
   const { t } = useTranslation('portal', { keyPrefix: 'probeLimitReachedDrawer' });
   const { registeredProbeLimit } = useSmartThermometer({ deviceId });
   const hide = useDialogHide();
   const styles = useStyles();
 
   function deregister() {
-    dialogs.hideAll();
+    onLeave?.();
+    hide();
     navigate(SCREENS.REMOVE_PROBES, { deviceId });
   }
 

@@ -44,7 +44,7 @@ export function RegisterProbeModal({ deviceId }: DialogProps['RegisterProbeModal
 
   function register() {
     if (registeredCount + unregistered.length > registeredProbeLimit) {
-      modalPortal.show('ProbeLimitReachedDrawer', hub);
+      modalPortal.show('ProbeLimitReachedDrawer', { deviceId, onLeave: hide });
     } else if (unregistered.some(({ address, is_incompatible }) => is_incompatible || !address)) {
       setResult('failure');
     } else start(docked, unregistered);

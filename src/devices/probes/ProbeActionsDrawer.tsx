@@ -13,7 +13,6 @@ import { glideNext } from '@/ui/design/controls/motion';
 import { PortalDrawer } from '@/ui/design/legacy/drawer/PortalDrawer';
 import { useContactUs } from '@/ui/shared/contact/useContactUs';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
-import { dialogs } from '@/ui/shared/modal/dialogs';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { ProbeInformationView } from './ProbeInformationView';
 import { SelectProbeActionView } from './SelectProbeActionView';
@@ -31,6 +30,7 @@ export function ProbeActionsDrawer({
   initialView = 'SelectProbeAction',
   isTroubleShootOpen = false,
   isFromGlobalError = false,
+  onLeave,
 }: Props) {
   const hub = { deviceId };
   const { t } = useTranslation('portal', { keyPrefix: 'probeActionsDrawer' });
@@ -72,7 +72,10 @@ export function ProbeActionsDrawer({
   function contact() {
     log('probe_connectivity_contact_us');
     // Outside office hours a screen opens, which must not lie behind this drawer or the alert that led here.
-    if (!isAvailableHours) dialogs.hideAll();
+    if (!isAvailableHours) {
+      onLeave?.();
+      hide();
+    }
     handleContactSupport();
   }
 

@@ -90,6 +90,7 @@ export const GlobalErrorDrawer = memo(function GlobalErrorDrawer() {
         initialView: 'ProbeConnectivity',
         isFromGlobalError: true,
         isTroubleShootOpen: true,
+        onLeave: hide,
       }).modalID;
     },
   };

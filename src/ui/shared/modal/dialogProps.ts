@@ -143,6 +143,8 @@ export interface DialogProps {
     initialView?: 'SelectProbeAction' | 'ProbeInformation' | 'ProbeConnectivity';
     isTroubleShootOpen?: boolean;
     isFromGlobalError?: boolean;
+    /** Called when the drawer leads to a screen: closes the one that has opened it, which would lie over that. */
+    onLeave?: () => void;
   };
   RemoveProbeModal: OfDevice & { probe: ProbeRecord; onRemoveSuccess?: () => void };
   GlobalErrorDrawer: NoProps;
@@ -238,7 +240,7 @@ export interface DialogProps {
   };
   TroubleshootEmailDrawer: NoProps;
   RegisterProbeModal: OfDevice;
-  ProbeLimitReachedDrawer: OfDevice;
+  ProbeLimitReachedDrawer: OfDevice & { onLeave?: () => void };
   AccountDeleteModal: NoProps;
   BatteryOptimizationModal: NoProps;
   DeviceToggleModal: NoProps;
