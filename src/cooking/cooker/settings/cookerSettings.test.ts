@@ -1,6 +1,7 @@
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { COOKING_METHOD, OPERATING_STATE as State } from '@/base/catalogue/cookerCodes';
 import { SBDeviceData, type SmartBarControlName } from '@/base/catalogue/smartBar';
+import { localeService } from '@/platform/locale';
 import { controllerIsDisabled, describeSetting, getActionText, getSwitchData } from './cookerSettings';
 
 const controls = Object.values(COOKING_METHOD).flatMap(
@@ -63,4 +64,15 @@ test.each<[SmartBarControlName, string, string]>([
 
 test('searing has levels of its own', () => {
   expect(describeSetting('heatLevel', { cooking_method: 1, temp_level: 1 }, undefined)).toBe('Medium');
+});
+
+test('in French a pressure and a heat are low in their own words', async () => {
+  const language = vi.spyOn(navigator, 'language', 'get').mockReturnValue('fr-CA');
+  localeService.checkLanguageChange();
+  onTestFinished(() => {
+    language.mockRestore();
+    localeService.checkLanguageChange();
+  });
+  await vi.waitFor(() => expect(describeSetting('pressureLevel', {}, undefined)).toBe('Basse'));
+  expect(describeSetting('heatLevel', {}, undefined)).toBe('Bas');
 });

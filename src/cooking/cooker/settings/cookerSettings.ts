@@ -98,7 +98,7 @@ export function describeSetting(
     case TEMPERATURE:
       return formatTemperature({ temp: toNumber(cook.target_temp), tempUnit });
     case PRESSURE_LEVEL:
-      return t('tempLevel', { tempLevel: toNumber(cook.pres_level) });
+      return common('pressureLevel', { context: toNumber(cook.pres_level) });
     case HEAT_LEVEL:
       return cookingMethod === COOKING_METHOD.SEAR_SAUTE
         ? t('searSauteHeatLevel', { searSauteLevel: tempLevel })
