@@ -5,6 +5,7 @@ import { newResizedImageUrl } from '@/cloud/graphql/media/images';
 import type { Preheated } from '@/devices/cooks/cookerCook';
 import { formatCookTime } from '@/i18n/formatCookTime';
 import { formatTemperature } from '@/i18n/formatTemperature';
+import { i18n } from '@/i18n/i18n';
 import type { CalculatorAppTree, CalculatorResultOption } from '@/state/calculator/types';
 
 /*
@@ -69,11 +70,10 @@ function getDisplayValue(
   }
 }
 
-const noCarryover = {
-  info_title: 'Target Temperature',
-  info_description:
-    'Because this food does not benefit from carryover cooking, there is no Remove From Heat temperature on this calculation. Instead, the food should be removed from the heat when it hits its final Target Temperature.',
-};
+function explainNoCarryover() {
+  const t = i18n.bind('screens', 'calculatorResults');
+  return { info_title: t('noCarryoverTitle'), info_description: t('noCarryoverDescription') };
+}
 
 interface DisplayQuestion {
   resultOptions?: readonly CalculatorResultOption[];
@@ -102,7 +102,7 @@ export function getDisplayResultOptions({
     const subresults = (option.subresults ?? []).flatMap((suboption) => toEntry(suboption) ?? []);
     const entry = toEntry(option);
     if (!entry) return subresults;
-    const info = isWithoutCarryover && option.name === 'target_temp' ? noCarryover : {};
+    const info = isWithoutCarryover && option.name === 'target_temp' ? explainNoCarryover() : {};
     return [{ ...entry, ...info, subresults }];
   });
 }
