@@ -5,8 +5,9 @@ import { StyledImage } from '@/ui/design/controls/StyledImage';
 import { useLines } from '@/ui/design/controls/useLines';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
+import { ThemeTypes } from '@/ui/design/tokens/names';
 import type { CardProps } from './CardProps';
-import { getBand, getFrame, pictureArea, RADIUS } from './cardParts';
+import { getBand, getFrame, getShade, onShade, pictureArea, RADIUS } from './cardParts';
 import { getCoverAspectRatio, getCoverWidth } from './coverSizes';
 
 /** A content card that its picture fills. */
@@ -26,19 +27,21 @@ export const CoverCard = memo(function CoverCard({
 }: CardProps) {
   const lines = useLines();
   const hasChildren = Boolean(children);
-  const styles = useStyles({ size, pictureRatio, hasChildren, capitalizeTitle });
+  const hasCaption = Boolean(title || subtitle);
+  const styles = useStyles({ size, pictureRatio, hasChildren, hasCaption, capitalizeTitle });
   const box = { onPress, hasControls: Boolean(header || footer || overlay || children) };
   return (
     <PressableBox {...box} activeOpacity={activeOpacity} style={styles.frame}>
       <View style={styles.pictureArea}>
         <StyledImage source={image} style={StyleSheet.absoluteFill} />
         <View style={styles.band}>
-          {Boolean(title || subtitle) && (
+          {hasCaption && (
             <View style={styles.caption}>
               <BoxCaption box={box}>
                 <Typography
                   variant="overline"
-                  color="bgContent"
+                  color="text"
+                  themeOverride={ThemeTypes.DARK}
                   numberOfLines={lines(1)}
                   style={styles.subtitle}
                 >
@@ -46,7 +49,8 @@ export const CoverCard = memo(function CoverCard({
                 </Typography>
                 <Typography
                   variant="h4"
-                  color="bgMain"
+                  color="text"
+                  themeOverride={ThemeTypes.DARK}
                   numberOfLines={lines(hasChildren ? 1 : 2)}
                   style={styles.title}
                 >
@@ -77,29 +81,33 @@ interface Look
   extends Required<Pick<CardProps, 'size' | 'capitalizeTitle'>>,
     Pick<CardProps, 'pictureRatio'> {
   hasChildren: boolean;
+  hasCaption: boolean;
 }
 
-const useStyles = makeStyles((theme, { size, pictureRatio, hasChildren, capitalizeTitle }: Look) => {
-  const { s, sm } = theme.spacing;
-  const width = getCoverWidth({ size });
-  const bottomRadius = hasChildren ? 0 : RADIUS;
-  return {
-    frame: { ...getFrame(theme), width, minHeight: width / getCoverAspectRatio({ size }) },
-    pictureArea: {
-      ...pictureArea,
-      borderBottomLeftRadius: bottomRadius,
-      borderBottomRightRadius: bottomRadius,
-      flexGrow: 1,
-      minHeight: pictureRatio && width / pictureRatio,
-      justifyContent: 'space-between',
-    },
-    band: getBand(theme, width / (hasChildren ? 3.57 : 2.67)),
-    caption: { margin: sm },
-    subtitle: { textTransform: 'uppercase' },
-    title: { textTransform: capitalizeTitle ? 'capitalize' : 'none' },
-    footer: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', margin: sm },
-    children: { margin: 12 },
-    overlay: { ...StyleSheet.absoluteFill, zIndex: 1 },
-    header: { position: 'absolute', top: s, left: s, right: s, zIndex: 100, alignItems: 'flex-end' },
-  };
-});
+const useStyles = makeStyles(
+  (theme, { size, pictureRatio, hasChildren, hasCaption, capitalizeTitle }: Look) => {
+    const { s, sm } = theme.spacing;
+    const width = getCoverWidth({ size });
+    const bandHeight = width / (hasChildren ? 3.57 : 2.67);
+    const bottomRadius = hasChildren ? 0 : RADIUS;
+    return {
+      frame: { ...getFrame(theme), width, minHeight: width / getCoverAspectRatio({ size }) },
+      pictureArea: {
+        ...pictureArea,
+        borderBottomLeftRadius: bottomRadius,
+        borderBottomRightRadius: bottomRadius,
+        flexGrow: 1,
+        minHeight: pictureRatio && width / pictureRatio,
+        justifyContent: 'space-between',
+      },
+      band: hasCaption ? getShade(bandHeight) : getBand(theme, bandHeight),
+      caption: { margin: sm },
+      subtitle: { ...onShade, textTransform: 'uppercase' },
+      title: { ...onShade, textTransform: capitalizeTitle ? 'capitalize' : 'none' },
+      footer: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', margin: sm },
+      children: { margin: 12 },
+      overlay: { ...StyleSheet.absoluteFill, zIndex: 1 },
+      header: { position: 'absolute', top: s, left: s, right: s, zIndex: 100, alignItems: 'flex-end' },
+    };
+  },
+);

@@ -1,6 +1,7 @@
 import type { ViewStyle } from 'react-native';
-import { border } from '@/ui/design/theme/commonStyles';
+import { border, textShadow } from '@/ui/design/theme/commonStyles';
 import type { Theme } from '@/ui/design/theme/createTheme';
+import { darkThemeColors } from '@/ui/design/tokens/colors';
 
 export const RADIUS = 16;
 
@@ -24,3 +25,12 @@ export const getBand = ({ colors: { neutral } }: Theme, minHeight: number): View
   minHeight,
   backgroundImage: `linear-gradient(to bottom, ${neutral}66, ${neutral}00)`,
 });
+
+const { dropShadow } = darkThemeColors;
+
+/** Light texts over any picture, in both themes: most dishes have light and dark parts. */
+export const getShade = (minHeight: number): ViewStyle => ({
+  minHeight,
+  backgroundImage: `linear-gradient(to bottom, ${dropShadow}CC, ${dropShadow}00)`,
+});
+export const onShade = textShadow(dropShadow);
