@@ -962,6 +962,21 @@ test.each<[string, (kitchen: Kitchen, oven: Oven) => unknown, string[]]>([
   expect([step(), selectButtonType(getState()), alerts]).toEqual([3, 'start_cooking', news]);
 });
 
+test.each<[string, (cooker: Cooker) => unknown, string[]]>([
+  ['it has failed', (cooker) => cooker.handle({ error: 8 }), ['oe_8']],
+  ['somebody has pressed its key', (cooker) => cooker.handle({ press: 'cancel' }), ['cook_stopped']],
+])('a stew whose pot has stopped before its time is offered again: %s', async (_, happen, news) => {
+  const kitchen = await openKitchen();
+  const { pass, step, getState } = kitchen;
+  const cooker = await cookBeef(kitchen);
+  await pass(30);
+  const cooked = step();
+  happen(cooker);
+  await pass(60);
+  const alerts = Object.values(getState().GlobalError.errors).map(({ code }) => code);
+  expect([cooked, step(), selectButtonType(getState()), alerts]).toEqual([3, 2, 'start_cooking', news]);
+});
+
 test('whoever has ended a roast and begins it anew hears that somebody else ends it a moment later', async () => {
   const kitchen = await openKitchen();
   const { dispatch, pass, getState } = kitchen;

@@ -6,7 +6,7 @@ import { hasReachedEnd, isDue } from '@/devices/cooks/cookEnd';
 import { needsSomebody } from '@/devices/cooks/ovenEnd';
 import type { SessionId } from '@/state/device/cookReports';
 import { deviceSelector, modelNumberSelector } from '@/state/device/selectors';
-import type { CookState } from '@/state/device/types';
+import type { CookState, DeviceRecord } from '@/state/device/types';
 import { isDocumentRecord } from '@/state/guidedCookingV2/record';
 import { CookFate } from '@/state/process/fate';
 import { uniqueProcessesSelector, uniqueProcessSelector } from '@/state/process/selectors';
@@ -95,9 +95,16 @@ function readLastWord(model: string, process: CookProcess): LastWord {
   return { fate: cookerEnds[operatingState], until };
 }
 
-function judgeCooker(cook: CookState, word: LastWord, gap: Gap | undefined, now: number): CookFate {
-  const { operating_state, state_progress_percent: percent } = cook;
+function judgeCooker(
+  { state = {}, status }: DeviceRecord,
+  word: LastWord,
+  gap: Gap | undefined,
+  now: number,
+): CookFate {
+  const { operating_state, state_progress_percent: percent } = state;
   if (operating_state === OPERATING_STATE.DONE || percent === 100) return CookFate.Done;
+  // It has stopped by itself, and says why.
+  if (status?.operating_error) return CookFate.GivenUp;
   // It knows how far it had come, also when somebody has stopped it. One without power doesn't.
   if (percent) return CookFate.Ended;
   const fate = judgeGap(gap, word, now);
@@ -142,7 +149,7 @@ export function judgeEnd(state: RootState, cook: GoneCook): CookFate {
   if (smartToafTypes.includes(model)) return judgeGap(gap, word, now);
   return thermometerTypes.includes(model)
     ? judgeHub(cook.process, gap, now)
-    : judgeCooker(device.state ?? {}, word, gap, now);
+    : judgeCooker(device, word, gap, now);
 }
 
 /** Whether an appliance still cooks what somebody follows here. A guided recipe's page speaks for itself. */
