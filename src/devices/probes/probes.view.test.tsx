@@ -137,11 +137,12 @@ test('nothing lies over the page on which the support is written to', async () =
   // A Sunday night, when nobody answers the telephone.
   vi.useFakeTimers({ toFake: ['Date'], now: Date.UTC(2026, 10, 1, 8) });
   const { getScreen } = await openKitchen();
-  modalPortal.show('ProbesSignalDrawer', { probeAddresses: ['p'] });
+  const { modalID } = modalPortal.show('ProbesSignalDrawer', { probeAddresses: ['p'] });
   modalPortal.show('ProbeActionsDrawer', {
     ...ids,
     initialView: 'ProbeConnectivity',
     isTroubleShootOpen: true,
+    onLeave: () => dialogs.hide(modalID),
   });
   await page.getByRole('link', { name: /Contact us/ }).click();
   await expect.poll(getScreen).not.toBe('Main');
