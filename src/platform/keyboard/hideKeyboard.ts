@@ -8,6 +8,9 @@ interface TextField {
 /** Sends the on-screen keyboard away. */
 export const hideKeyboard = (): void => Keyboard.dismiss();
 
+/** Whether the on-screen keyboard is there for somebody who writes. */
+export const isKeyboardOpen = (): boolean => Keyboard.isVisible();
+
 /** After what was written in a field is sent: at a computer the next text begins there. Answers whether the field is left. */
 export function finishField(field: TextField | null): boolean {
   field?.blur();

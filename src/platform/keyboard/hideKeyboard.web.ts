@@ -8,6 +8,9 @@ export const hideKeyboard: typeof phone.hideKeyboard = () => {
   if (!hasOwnKeys()) Keyboard.dismiss();
 };
 
+export const isKeyboardOpen: typeof phone.isKeyboardOpen = () =>
+  !hasOwnKeys() && !!document.activeElement?.matches('input, textarea, [contenteditable]');
+
 export const finishField: typeof phone.finishField = (field) => {
   const isLeft = !hasOwnKeys();
   if (isLeft) field?.blur();

@@ -1,5 +1,6 @@
 import { type ReactNode, useEffect, useEffectEvent, useRef } from 'react';
 import { Animated, Platform, Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { hideKeyboard, isKeyboardOpen } from '@/platform/keyboard/hideKeyboard';
 import { DialogRoot } from '@/ui/design/controls/drawer/DialogRoot';
 import { outOfReach } from '@/ui/design/controls/drawer/outOfReach';
 import { useReduceMotion } from '@/ui/design/controls/useReduceMotion';
@@ -47,7 +48,7 @@ export function DialogFrame({
     >
       {!isCustom && !hideBackdrop && (
         <Animated.View style={[styles.fill, { opacity: presence }]}>
-          <Pressable accessible={false} tabIndex={-1} onPress={onBackdropPress} style={styles.backdrop} />
+          <Backdrop onPress={onBackdropPress} />
         </Animated.View>
       )}
       <Animated.View {...outOfReach(!isOpen)} style={[styles.content, style]}>
@@ -58,6 +59,24 @@ export function DialogFrame({
       {/* The second half of a double press neither counts again nor reaches the screen below. */}
       {!isOpen && <View style={styles.fill} />}
     </DialogRoot>
+  );
+}
+
+/** Who writes presses beside the dialog to be rid of the keyboard, and not of what is written. */
+function Backdrop({ onPress }: { onPress: () => void }) {
+  const styles = useStyles();
+  // Browsers take the focus from the field before the press is over.
+  const isWriting = useRef(false);
+  return (
+    <Pressable
+      accessible={false}
+      tabIndex={-1}
+      onTouchStart={() => {
+        isWriting.current = isKeyboardOpen();
+      }}
+      onPress={() => (isWriting.current ? hideKeyboard() : onPress())}
+      style={styles.backdrop}
+    />
   );
 }
 

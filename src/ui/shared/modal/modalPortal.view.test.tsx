@@ -1,11 +1,11 @@
 import { lazy, type ReactNode, useEffect } from 'react';
-import { Platform, ScrollView, Text, View } from 'react-native';
+import { Platform, ScrollView, Text, TextInput, View } from 'react-native';
 import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { pressBackButton } from '@/platform/backButton/index.web';
 import { recordCrashReports } from '@/testing/crashReports';
 import { mindDoublePresses, pressTwice } from '@/testing/doublePresses';
-import { putFinger } from '@/testing/finger';
+import { putFinger, touchView } from '@/testing/finger';
 import { holdTimers } from '@/testing/holdTimers';
 import { renderView } from '@/testing/renderView';
 import { waitUntil } from '@/testing/waitUntil';
@@ -231,6 +231,25 @@ test('a modal closes by its backdrop and Escape, a drawer by Escape alone, and t
   await userEvent.keyboard('{Escape}');
   expect(await second.promise).toEqual({});
   await expect.element(start).toHaveFocus();
+});
+
+test('a press beside a dialog first sends the keyboard away, and what is written stays', async () => {
+  const { matchMedia } = window;
+  vi.spyOn(window, 'matchMedia').mockImplementation((query) =>
+    matchMedia(query === '(pointer: coarse)' ? 'all' : query),
+  );
+  const start = renderHost();
+  dialogs.show(() => <TextInput accessibilityLabel="Name" autoFocus={true} style={{ marginTop: 300 }} />);
+  const name = page.getByRole('textbox', { name: 'Name' });
+  await expect.element(name).toHaveFocus();
+  await userEvent.keyboard('Rib');
+  const pressBeside = async () => (await touchView(document.body)).lift();
+  await pressBeside();
+  await expect.element(name).not.toHaveFocus();
+  await expect.element(name).toHaveValue('Rib');
+  await pressBeside();
+  await expect.element(name).not.toBeInTheDocument();
+  expect(start).not.toHaveBeenCalled();
 });
 
 let openBelow: () => void;
