@@ -1,8 +1,9 @@
 import { ApolloLink } from '@apollo/client';
 import { NEVER, of, throwError } from 'rxjs';
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { graphqlClient } from '@/cloud/graphql/client';
+import { localeService } from '@/platform/locale';
 import { historyActionCreators as actions } from '@/state/history/actions';
 import { processActionCreators } from '@/state/process/actions';
 import { renderApp } from '@/testing/renderApp';
@@ -42,6 +43,18 @@ test('the list grows with its end, and keeps a cook whose deletion is refused', 
   expect(getState().History.deletedIds).toEqual(['25']);
   dispatch(actions.deleteHistoryFailed('No', '25'));
   await expect.element(card(25)).toBeInTheDocument();
+});
+
+test('the tabs follow the phone’s language', async () => {
+  await openHistory([broth(1)], [broth(2)]);
+  await expect.element(page.getByRole('tab', { name: 'Joined Cooks' })).toBeVisible();
+  const language = vi.spyOn(navigator, 'language', 'get').mockReturnValue('fr-CA');
+  onTestFinished(() => {
+    language.mockRestore();
+    localeService.checkLanguageChange();
+  });
+  localeService.checkLanguageChange();
+  await expect.element(page.getByRole('tab', { name: 'Cuissons partagées' })).toBeVisible();
 });
 
 const noList = { __typename: 'CookingHistories', after: null, has_more: false, cooking_history: null };

@@ -10,7 +10,7 @@ import { FavoriteCalculations } from './FavoriteCalculations';
 
 /** What the person has kept: recipes in one tab, cook settings in the other. */
 function FavoritesScreen() {
-  const { t } = useTranslation('screens', { keyPrefix: 'favorites' });
+  const { t, i18n } = useTranslation('screens', { keyPrefix: 'favorites' });
   const styles = useStyles();
   const tabs = useMemo(
     () => [
@@ -23,7 +23,7 @@ function FavoritesScreen() {
     <View style={styles.screen}>
       <NavBar title={t('title')} leftComponent="backButton" hasBorderBottom={false} />
       <OnlineArea>
-        <TopTabBar tabs={tabs} />
+        <TopTabBar key={i18n.language} tabs={tabs} />
       </OnlineArea>
     </View>
   );

@@ -23,7 +23,7 @@ const newest = { variables: { limit: PAGE_SIZE }, freshness: 'current' } as cons
 
 /** All that the user has cooked, and what they have cooked with others. */
 function CookingHistory() {
-  const { t } = useTranslation('screens', { keyPrefix: 'cookingHistory' });
+  const { t, i18n } = useTranslation('screens', { keyPrefix: 'cookingHistory' });
   const styles = useStyles();
   const [index, setIndex] = useState(0);
   const [isStarting, setStarting] = useState(true);
@@ -52,7 +52,7 @@ function CookingHistory() {
   const renderLists = () => {
     if (isStarting || own.loading || (joined.loading && !hasFailed)) return <SectionListLoader />;
     return joined.data?.cookingHistoryUsers?.total ? (
-      <TopTabBar tabs={tabs} index={index} setIndex={setIndex} />
+      <TopTabBar key={i18n.language} tabs={tabs} index={index} setIndex={setIndex} />
     ) : (
       <MyCooks />
     );

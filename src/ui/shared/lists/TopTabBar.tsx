@@ -16,7 +16,7 @@ interface TopTab {
 }
 
 export interface TopTabBarProps {
-  /** Keys and titles stay as they first are. */
+  /** Keys and titles stay as they first are: each language needs a bar of its own, by its `key`. */
   tabs: readonly TopTab[];
   /** The selected tab, for a caller that keeps it; `setIndex` belongs to it. */
   index?: number;
