@@ -96,8 +96,8 @@ function* tellOfStop(device: DeviceRecord): SagaGenerator<void> {
   });
 }
 
-/** Somebody has taken the cooker, or it has failed. In all other cases it has forgotten the recipe together with the cook. */
-const takings: readonly (CookFate | undefined)[] = [CookFate.Ended, CookFate.Replaced, CookFate.GivenUp];
+/** Somebody has taken the cooker. In all other cases it has forgotten the recipe together with the cook. */
+const takings: readonly (CookFate | undefined)[] = [CookFate.Ended, CookFate.Replaced];
 
 /** What became of a recipe's cook, by what the cooker had said of it before. */
 function judgeRecipe(device: DeviceRecord, lastWord: CookerWord, timestamp?: number) {

@@ -263,16 +263,6 @@ test('a cooker that is taken out of its recipe ends the recipe, whose answer isn
   expect([count(), app.alerts()]).toEqual([2, ['gc_unlink_error']]);
 });
 
-test('a cooker that fails while it cooks, and lets go of its recipe, ends the recipe', async () => {
-  const previous = { device_id: 'cooker', ...guided, state: { operating_state: COOKING, gc_link: 1 } };
-  const state = { operating_state: STANDBY, gc_link: 0, state_progress_percent: 40 };
-  const device = { ...previous, state, status: { operating_error: 8 } };
-  const app = openApp([device]);
-  app.report([device], [previous]);
-  await vi.advanceTimersByTimeAsync(10_000);
-  expect(app.alerts()).toEqual(['gc_unlink_error']);
-});
-
 test.each([
   ['heats up', PREHEATING, ['gc_unlink_error']],
   ['stands', STOP, ['gc_unlink_error']],
