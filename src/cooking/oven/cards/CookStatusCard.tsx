@@ -17,6 +17,7 @@ import { useAppSelector } from '@/state/access/hooks';
 import { useActiveClock } from '@/state/hooks/useActiveClock';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import { Alert } from '@/ui/design/controls/Alert';
+import { useSpokenMessage } from '@/ui/design/controls/useSpokenMessage';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 
@@ -104,23 +105,27 @@ export const CookStatusCard = memo(function CookStatusCard({
   const isCounting = time > 0 && operatingWarning === OPERATING_WARNING.NONE;
   const errorType = getTrouble({ operatingWarning, isConnected, probeStatus, isCounting });
   const drawer = useErrorDrawerConfig({ errorType, processProps: { sessionId, deviceId, probeAddress } });
+  const isWaiting = errorType === ErrorTypeEnum.LocalAckRequired;
+  const trouble = errorType && !isWaiting ? getText(errorType, t, { probeName, probeNumber }) : undefined;
+  useSpokenMessage(trouble);
   if (!errorType) return null;
 
-  const body =
-    errorType === ErrorTypeEnum.LocalAckRequired ? (
-      <Typography variant="body" color="surfaceDestructiveSecondary">
-        <Trans
-          t={t}
-          i18nKey="localAckRequired"
-          values={{ time, ...clockFormat }}
-          components={[<Typography key="time" mode="bold" />]}
-        />
-      </Typography>
-    ) : (
-      getText(errorType, t, { probeName, probeNumber })
-    );
+  const body = isWaiting ? (
+    <Typography variant="body" color="surfaceDestructiveSecondary">
+      <Trans
+        t={t}
+        i18nKey="localAckRequired"
+        values={{ time, ...clockFormat }}
+        components={[<Typography key="time" mode="bold" />]}
+      />
+    </Typography>
+  ) : (
+    trouble
+  );
+  // What counts down would be said every second.
+  const spoken = trouble && ({ role: 'alert', 'aria-live': 'assertive' } as const);
   return (
-    <View style={styles.frame}>
+    <View {...spoken} style={styles.frame}>
       <Alert variant="warning" body={body} onPress={drawer && (() => showErrorDrawer(drawer))} />
     </View>
   );

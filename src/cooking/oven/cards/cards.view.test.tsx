@@ -116,6 +116,8 @@ test.each<[string, Trouble]>([
     reportedSec: 20,
   });
   await expect.element(button(new RegExp(text))).toBeVisible();
+  // Screen readers say it as it comes, but for what counts down.
+  expect(page.getByRole('alert').elements()).toHaveLength(text.startsWith('in 1:10') ? 0 : 1);
 });
 
 test('a recipe that uses the oven is one press away', async () => {
