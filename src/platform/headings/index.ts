@@ -5,5 +5,6 @@ export const headings: Headings = {
   regainFocus: () => undefined,
   beginAnew: () => undefined,
   moveFocus: () => undefined,
+  lendFocus: () => () => undefined,
   nameDialog: () => () => undefined,
 };

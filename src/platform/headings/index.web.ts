@@ -144,6 +144,13 @@ export const headings: Headings = {
     regainFocus();
   },
   moveFocus: (view) => focusPlace(view as HTMLElement),
+  lendFocus(view) {
+    const owner = document.activeElement as HTMLElement | null;
+    focusPlace(view as HTMLElement);
+    return () => {
+      if (isFocusLost()) owner?.focus({ preventScroll: true });
+    };
+  },
   nameDialog(view) {
     const dialog = view as HTMLElement;
     const name = () => {

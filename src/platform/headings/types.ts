@@ -11,6 +11,8 @@ export interface Headings {
   beginAnew(): void;
   /** A button has led to another place of its screen: a browser's focus goes along. */
   moveFocus(view: unknown): void;
+  /** Gives the focus to what has come up for a while. Answers how to give it back, if nothing else has it by then. */
+  lendFocus(view: unknown): () => void;
   /** Names a dialog's outermost view after its first heading, also after one that comes late. Answers how to stop. */
   nameDialog(view: unknown): () => void;
 }

@@ -1,8 +1,7 @@
 import { setStringAsync } from 'expo-clipboard';
-import { memo } from 'react';
+import { memo, useState } from 'react';
 import { systemLog } from '@/base/log';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
-import { useBoolean } from '@/ui/design/controls/useBoolean';
 import { Typography, type TypographyProps } from '@/ui/design/theme/Typography';
 import { UnmanagedTooltip } from './tooltip/UnmanagedTooltip';
 
@@ -30,7 +29,9 @@ export const SelectableText = memo(function SelectableText({
   onPress,
   ...rest
 }: SelectableTextProps) {
-  const { value: isVisible, setTrue: show, setFalse: hide } = useBoolean();
+  const [openedBy, setOpenedBy] = useState<'key' | 'touch'>();
+  const show = () => setOpenedBy('touch');
+  const hide = () => setOpenedBy(undefined);
 
   const copy = () => {
     setStringAsync(children).catch((error) => systemLog.error('Text not copied:', error));
@@ -41,22 +42,22 @@ export const SelectableText = memo(function SelectableText({
       {...noButton}
       activeOpacity={1}
       onPress={(event) => {
-        if (isVisible) hide();
-        else if (isByKey(event)) show();
+        if (openedBy) hide();
+        else if (isByKey(event)) setOpenedBy('key');
         else onPress?.();
       }}
       onLongPress={show}
       accessibilityActions={actions}
       onAccessibilityAction={show}
-      style={isVisible && { zIndex: 999 }}
     >
       <UnmanagedTooltip
-        isVisible={isVisible}
+        isVisible={openedBy !== undefined}
         isCompact={true}
         buttonText={COPY}
         placement="outside-top"
         onPress={copy}
         onClose={hide}
+        takesFocus={openedBy === 'key'}
       >
         <Typography ellipsizeMode="tail" {...rest}>
           {children}

@@ -1,5 +1,6 @@
 import { View } from 'react-native';
 import { GalleryPage, testGallery } from '@/testing/gallery';
+import { OverlayHost } from '@/ui/design/controls/drawer/Overlay';
 import { DeprecatedButton } from '@/ui/design/legacy/DeprecatedButton';
 import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
 import { ModalComponent } from '@/ui/design/legacy/ModalComponent';
@@ -65,18 +66,20 @@ const views = {
     </GalleryPage>
   ),
   tooltips: (
-    <GalleryPage>
-      <View style={{ marginTop: 250, alignSelf: 'flex-start' }}>
-        <UnmanagedTooltip isVisible={true} body="Touchez ici pour ajouter un appareil compatible.">
-          <Typography>Ajouter</Typography>
-        </UnmanagedTooltip>
-      </View>
-      <View style={{ alignSelf: 'flex-end' }}>
-        <UnmanagedTooltip isVisible={true} placement="outside-bottom" isCompact={true} buttonText="Copier">
-          <Typography>12.04.2</Typography>
-        </UnmanagedTooltip>
-      </View>
-    </GalleryPage>
+    <OverlayHost>
+      <GalleryPage>
+        <View style={{ marginTop: 250, alignSelf: 'flex-start' }}>
+          <UnmanagedTooltip isVisible={true} body="Touchez ici pour ajouter un appareil compatible.">
+            <Typography>Ajouter</Typography>
+          </UnmanagedTooltip>
+        </View>
+        <View style={{ alignSelf: 'flex-end' }}>
+          <UnmanagedTooltip isVisible={true} placement="outside-bottom" isCompact={true} buttonText="Copier">
+            <Typography>12.04.2</Typography>
+          </UnmanagedTooltip>
+        </View>
+      </GalleryPage>
+    </OverlayHost>
   ),
   dialog: (
     <ModalComponent

@@ -1,8 +1,9 @@
-import { View } from 'react-native';
+import { ScrollView, View } from 'react-native';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { mindDoublePresses, pressTwice } from '@/testing/doublePresses';
 import { renderView } from '@/testing/renderView';
+import { OverlayHost } from '@/ui/design/controls/drawer/Overlay';
 import { DeprecatedButton } from '@/ui/design/legacy/DeprecatedButton';
 import { DeprecatedIllustration } from '@/ui/design/legacy/DeprecatedIllustration';
 import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
@@ -80,9 +81,11 @@ test('a switch tells which segment was pressed, by its name or its text', async 
 test('a long press offers to copy a text, and a tap elsewhere takes the offer back', async () => {
   const writeText = vi.spyOn(navigator.clipboard, 'writeText').mockResolvedValue();
   renderView(
-    <View style={{ padding: 100 }}>
-      <SelectableText>TV12-0042</SelectableText>
-    </View>,
+    <OverlayHost>
+      <ScrollView style={{ marginTop: 100 }}>
+        <SelectableText>TV12-0042</SelectableText>
+      </ScrollView>
+    </OverlayHost>,
   );
   const text = page.getByText('TV12-0042');
   const copy = page.getByRole('button', { name: 'Copy' });
@@ -115,18 +118,20 @@ test('a long press offers to copy a text, and a tap elsewhere takes the offer ba
 test('a tooltip stays on the screen and points at its target', async () => {
   const calls: string[] = [];
   renderView(
-    <View style={{ position: 'absolute', top: 300, left: 20, width: 60 }}>
-      <UnmanagedTooltip
-        isVisible={true}
-        body="Tap here to add an appliance that works with this app."
-        onMount={() => calls.push('mount')}
-        onUserClose={(elapsed) => calls.push(elapsed < 60_000 ? 'userClose' : 'wrong time')}
-        onPress={() => calls.push('press')}
-        onClose={() => calls.push('close')}
-      >
-        <Typography>Add</Typography>
-      </UnmanagedTooltip>
-    </View>,
+    <OverlayHost>
+      <View style={{ position: 'absolute', top: 300, left: 20, width: 60 }}>
+        <UnmanagedTooltip
+          isVisible={true}
+          body="Tap here to add an appliance that works with this app."
+          onMount={() => calls.push('mount')}
+          onUserClose={(elapsed) => calls.push(elapsed < 60_000 ? 'userClose' : 'wrong time')}
+          onPress={() => calls.push('press')}
+          onClose={() => calls.push('close')}
+        >
+          <Typography>Add</Typography>
+        </UnmanagedTooltip>
+      </View>
+    </OverlayHost>,
   );
   const gotIt = page.getByRole('button', { name: 'GOT IT' });
   await expect.element(gotIt).toBeVisible();
@@ -143,11 +148,13 @@ test('a tooltip stays in a window that has become narrower', async () => {
   await page.viewport(330, 844);
   onTestFinished(() => page.viewport(390, 844));
   renderView(
-    <View style={{ position: 'absolute', top: 300, right: 10 }}>
-      <UnmanagedTooltip isVisible={true} body="Tap here to add an appliance that works with this app.">
-        <Typography>Add</Typography>
-      </UnmanagedTooltip>
-    </View>,
+    <OverlayHost>
+      <View style={{ position: 'absolute', top: 300, right: 10 }}>
+        <UnmanagedTooltip isVisible={true} body="Tap here to add an appliance that works with this app.">
+          <Typography>Add</Typography>
+        </UnmanagedTooltip>
+      </View>
+    </OverlayHost>,
   );
   const gotIt = page.getByRole('button', { name: 'GOT IT' });
   await expect.element(gotIt).toBeVisible();
@@ -159,9 +166,11 @@ test('a tooltip asks to be closed when its time is up', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   const onClose = vi.fn();
   renderView(
-    <UnmanagedTooltip isVisible={true} closeTimeout={60_000} onClose={onClose}>
-      <Typography>Add</Typography>
-    </UnmanagedTooltip>,
+    <OverlayHost>
+      <UnmanagedTooltip isVisible={true} closeTimeout={60_000} onClose={onClose}>
+        <Typography>Add</Typography>
+      </UnmanagedTooltip>
+    </OverlayHost>,
   );
   await expect.element(page.getByRole('button', { name: 'GOT IT' })).toBeInTheDocument();
   vi.advanceTimersByTime(50_000);

@@ -1,25 +1,17 @@
 import { useIsFocused } from '@react-navigation/native';
-import { memo, type RefObject, Suspense, useEffect, useEffectEvent, useRef, useState } from 'react';
+import { memo, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { View, type ViewInstance } from 'react-native';
-import { shallowEqual } from 'react-redux';
 import { useTranslation } from '@/i18n/useTranslation';
 import { logClick, logImpression } from '@/platform/analytics';
 import type { ClickEventParams } from '@/platform/analytics/types';
-import { appFrame } from '@/platform/appFrame';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
 import { screenLocationSelector } from '@/state/screen/selectors';
 import type { TooltipId } from '@/state/tooltip/actions';
 import { currentTooltipIdSelector, shownTooltipIdsSelector } from '@/state/tooltip/selectors';
 import { useIsCovered } from '@/ui/design/controls/drawer/Coverable';
-import { Overlay } from '@/ui/design/controls/drawer/Overlay';
-import type { Measurements } from '@/ui/design/controls/useMeasure';
-import type { TipProps } from '@/ui/design/legacy/tooltip/Tip';
-import {
-  TipContainer,
-  UnmanagedTooltip,
-  type UnmanagedTooltipProps,
-} from '@/ui/design/legacy/tooltip/UnmanagedTooltip';
+import { Bubble } from '@/ui/design/legacy/tooltip/Bubble';
+import { UnmanagedTooltip, type UnmanagedTooltipProps } from '@/ui/design/legacy/tooltip/UnmanagedTooltip';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { watchSight } from '../watchSight';
 import { openPlace } from './places';
@@ -57,6 +49,7 @@ const ManagedTooltip = memo(function ManagedTooltip({
   const { t } = useTranslation('components', { keyPrefix: 'tooltip' });
   const { triggerTooltip, clearId } = useSliceActions('Tooltip');
   const show = useShowTooltip();
+  const { spacing } = useTheme();
   const isCovered = useIsCovered();
   const isOpen = useIsFocused() && !isCovered && !disabled;
   const ids = typeof id === 'string' ? [id] : id;
@@ -140,61 +133,17 @@ const ManagedTooltip = memo(function ManagedTooltip({
         {children}
       </View>
       {isVisible && !disabled && (
-        <Overlay>
-          <Bubble
-            target={target}
-            body={text}
-            closeTimeout={timeout ?? DEFAULT_TIP_CLOSE_TIMEOUT}
-            onClose={clearId}
-            onMount={() => logImpression(screenLocation, event())}
-            onUserClose={(elapsed) => logClick(screenLocation, event({ elapsed_time: elapsed }))}
-            {...rest}
-          />
-        </Overlay>
+        <Bubble
+          target={target}
+          body={text}
+          offset={{ left: spacing.s, right: spacing.s }}
+          closeTimeout={timeout ?? DEFAULT_TIP_CLOSE_TIMEOUT}
+          onClose={clearId}
+          onMount={() => logImpression(screenLocation, event())}
+          onUserClose={(elapsed) => logClick(screenLocation, event({ elapsed_time: elapsed }))}
+          {...rest}
+        />
       )}
     </>
   );
 });
-
-const FOLLOW_MS = 100;
-/** Nobody can scroll below a hint. Once the page has taken its shape, little moves any more. */
-const SETTLED_MS = 5000;
-const CALM_FOLLOW_MS = 2000;
-
-/** Lies over everything, as its target may stand in something that would cut it off, and goes where that goes. */
-function Bubble({ target, ...tip }: TipProps & { target: RefObject<ViewInstance | null> }) {
-  const { spacing } = useTheme();
-  const [place, setPlace] = useState<Measurements>();
-  useEffect(() => {
-    let looks = 0;
-    let timer: ReturnType<typeof setTimeout>;
-    function follow() {
-      look();
-      looks += 1;
-      timer = setTimeout(follow, looks * FOLLOW_MS < SETTLED_MS ? FOLLOW_MS : CALM_FOLLOW_MS);
-    }
-    function look() {
-      const rect = target.current?.getBoundingClientRect();
-      if (!rect) return;
-      const { width: w, height: h, left, top: py } = rect;
-      const px = left - appFrame.getLeft();
-      setPlace((last) => (last && shallowEqual(last, { w, h, px, py }) ? last : { w, h, px, py }));
-    }
-    follow();
-    return () => clearTimeout(timer);
-  }, [target]);
-  return (
-    place && (
-      <View style={{ position: 'absolute', top: place.py, left: place.px, pointerEvents: 'box-none' }}>
-        <Suspense>
-          <TipContainer
-            offset={{ left: spacing.s, right: spacing.s }}
-            {...tip}
-            wrapperMeasurements={place}
-            canFlip={true}
-          />
-        </Suspense>
-      </View>
-    )
-  );
-}

@@ -5,6 +5,7 @@ import { whenIdle } from '@/base/whenIdle';
 import { useTranslation } from '@/i18n/useTranslation';
 import { watchTouches } from '@/platform/gestures';
 import type { TouchPlace } from '@/platform/gestures/types';
+import { headings } from '@/platform/headings';
 import { useMeasure } from '@/ui/design/controls/useMeasure';
 import { useSpokenMessage } from '@/ui/design/controls/useSpokenMessage';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -37,6 +38,8 @@ export interface TipProps {
   onUserClose?: (elapsed: number) => void;
   onPress?: () => void;
   onMount?: () => void;
+  /** For who has opened it by a key, and would look for it in vain at the end of the page. */
+  takesFocus?: boolean;
 }
 
 /** Nobody has read a bubble’s text sooner: a touch was meant for something else. */
@@ -60,6 +63,7 @@ export const Tip = memo(function Tip({
   onUserClose,
   onPress,
   onMount,
+  takesFocus = false,
   canMeasure,
   onMeasured,
 }: Props) {
@@ -82,6 +86,8 @@ export const Tip = memo(function Tip({
     createdAt.current = Date.now();
     tellOfMount();
   }, []);
+
+  useEffect(() => (takesFocus ? headings.lendFocus(ref.current) : undefined), [takesFocus, ref]);
 
   const timeOut = useEffectEvent(() => onClose?.());
   useEffect(() => {

@@ -11,15 +11,13 @@ import { Tip, type TipProps } from './Tip';
 const FADE_IN_MS = 500;
 
 interface Props extends TipProps {
+  /** Where the target is now, so that the bubble can go where there is room for it. */
   wrapperMeasurements: Measurements;
-  /** These tell where the target is now, so that the bubble can go where there is room for it. */
-  canFlip?: boolean;
 }
 
 /** Places the bubble at its target, unseen, and then lets it appear. */
 export default function TipContainer({
   wrapperMeasurements,
-  canFlip = false,
   placement: wished = 'outside-top',
   ...rest
 }: Props) {
@@ -27,7 +25,7 @@ export default function TipContainer({
   const opacity = useSharedValue(0);
   const { safeAreaInsets, spacing } = useTheme();
   const screen = { top: safeAreaInsets.top + spacing.s, bottom: useDimensions().deviceHeight };
-  const placement = canFlip ? getFreeSide(wished, wrapperMeasurements, measurements, screen) : wished;
+  const placement = getFreeSide(wished, wrapperMeasurements, measurements, screen);
   const position = getTipContainerCoordinates({
     placement,
     wrapperMeasurements,

@@ -1,7 +1,6 @@
-import { memo, type ReactNode, Suspense } from 'react';
-import { View } from 'react-native';
-import { lazyView } from '@/ui/design/controls/lazyView';
-import { useMeasure } from '@/ui/design/controls/useMeasure';
+import { memo, type ReactNode, useRef } from 'react';
+import { View, type ViewInstance } from 'react-native';
+import { Bubble } from './Bubble';
 import type { TipProps } from './Tip';
 
 export interface UnmanagedTooltipProps extends TipProps {
@@ -12,9 +11,6 @@ export interface UnmanagedTooltipProps extends TipProps {
   disabled?: boolean;
 }
 
-/** The bubble brings the animation library. */
-export const TipContainer = lazyView(() => import('./TipContainer'));
-
 /** A view with a speech bubble beside it. The owner shows and hides the bubble. */
 export const UnmanagedTooltip = memo(function UnmanagedTooltip({
   children,
@@ -22,16 +18,13 @@ export const UnmanagedTooltip = memo(function UnmanagedTooltip({
   disabled = false,
   ...rest
 }: UnmanagedTooltipProps) {
-  const { ref, measure, measurements } = useMeasure();
-  const isShown = isVisible && !disabled;
+  const target = useRef<ViewInstance>(null);
   return (
-    <View ref={ref} collapsable={false} onLayout={measure} style={isShown && { zIndex: 999 }}>
-      {isShown && measurements && (
-        <Suspense>
-          <TipContainer {...rest} wrapperMeasurements={measurements} />
-        </Suspense>
-      )}
-      {children}
-    </View>
+    <>
+      <View ref={target} collapsable={false}>
+        {children}
+      </View>
+      {isVisible && !disabled && <Bubble target={target} {...rest} />}
+    </>
   );
 });
