@@ -89,6 +89,24 @@ test.each(Object.keys(obstacles))('a pot that is started while %s cooks once', a
   expect(pot?.state).toBe('done');
 });
 
+test('a recipe whose pot failed while the phone had no network goes on once the pot is well again', async () => {
+  const { home, follow, alerts } = await openBook('mushroom-risotto', 'cookers');
+  await follow(4);
+  await home.pass(60);
+  const comeBack = home.loseNetwork();
+  await home.pass(20);
+  const [pot] = home.cookers;
+  if (!pot) throw new Error('There is no pot');
+  pot.isLinked = false;
+  pot.handle({ error: 8 });
+  await home.pass(20);
+  comeBack();
+  await home.pass(60);
+  expect(alerts()).toEqual(['oe_8']);
+  pot.handle({ error: 0 });
+  expect(await follow()).toBe('xxxxx');
+});
+
 test('a recipe goes on when somebody shares its pot again after having thought better of it', async () => {
   const { home, reader, appliance, follow } = await openBook('mushroom-risotto', 'cookers');
   const loan = borrow(home, appliance.id);
