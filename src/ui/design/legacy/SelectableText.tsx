@@ -1,6 +1,8 @@
 import { setStringAsync } from 'expo-clipboard';
-import { memo, useState } from 'react';
+import { memo, useContext, useEffect, useState } from 'react';
 import { systemLog } from '@/base/log';
+import { onBackButton } from '@/platform/backButton';
+import { BackLayerContext } from '@/ui/design/controls/drawer/escape';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { Typography, type TypographyProps } from '@/ui/design/theme/Typography';
 import { UnmanagedTooltip } from './tooltip/UnmanagedTooltip';
@@ -33,6 +35,16 @@ export const SelectableText = memo(function SelectableText({
   const show = () => setOpenedBy('touch');
   const hide = () => setOpenedBy(undefined);
 
+  const isOpen = openedBy !== undefined;
+  const layer = useContext(BackLayerContext);
+  // Else Escape and the phone's back button would close the drawer that the text stands in.
+  useEffect(() => {
+    if (!isOpen) return;
+    const stop = onBackButton(() => setOpenedBy(undefined), { layer });
+    // The bubble goes by the same press of a key, before that is heard here.
+    return () => void setTimeout(stop);
+  }, [isOpen, layer]);
+
   const copy = () => {
     setStringAsync(children).catch((error) => systemLog.error('Text not copied:', error));
     hide();
@@ -42,7 +54,7 @@ export const SelectableText = memo(function SelectableText({
       {...noButton}
       activeOpacity={1}
       onPress={(event) => {
-        if (openedBy) hide();
+        if (isOpen) hide();
         else if (isByKey(event)) setOpenedBy('key');
         else onPress?.();
       }}
@@ -51,7 +63,7 @@ export const SelectableText = memo(function SelectableText({
       onAccessibilityAction={show}
     >
       <UnmanagedTooltip
-        isVisible={openedBy !== undefined}
+        isVisible={isOpen}
         isCompact={true}
         buttonText={COPY}
         placement="outside-top"

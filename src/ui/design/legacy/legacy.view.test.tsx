@@ -1,6 +1,8 @@
 import { ScrollView, View } from 'react-native';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { onBackButton } from '@/platform/backButton';
+import { BackLayer } from '@/platform/backButton/types';
 import { mindDoublePresses, pressTwice } from '@/testing/doublePresses';
 import { renderView } from '@/testing/renderView';
 import { OverlayHost } from '@/ui/design/controls/drawer/Overlay';
@@ -109,10 +111,13 @@ test('a long press offers to copy a text, and a tap elsewhere takes the offer ba
   expect(writeText).toHaveBeenCalledTimes(2);
   await expect.element(copy).not.toBeInTheDocument();
 
+  const closeDrawer = vi.fn();
+  onTestFinished(onBackButton(closeDrawer, { layer: BackLayer.Drawer }));
   await text.click({ delay: 600 });
   await expect.element(copy).toBeVisible();
   await userEvent.keyboard('{Escape}');
   await expect.element(copy).not.toBeInTheDocument();
+  expect(closeDrawer).not.toHaveBeenCalled();
 });
 
 test('a tooltip stays on the screen and points at its target', async () => {
