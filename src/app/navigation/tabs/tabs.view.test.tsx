@@ -16,6 +16,8 @@ import { Typography } from '@/ui/design/theme/Typography';
 import { MainTabs } from './MainTabs';
 import { getShownTabs, type TabName, tabScreens, tabTable } from './tabTable';
 
+await import('@/ui/design/legacy/tooltip/TipContainer');
+
 const screen = (name: string) => () => <Typography>{`Screen ${name}`}</Typography>;
 for (const name of Object.keys(tabTable) as TabName[]) tabScreens[name] = screen(name);
 tabScreens.More = ({ route }: { route: { params: MoreMenu } }) => (
