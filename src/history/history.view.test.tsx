@@ -45,15 +45,23 @@ test('the list grows with its end, and keeps a cook whose deletion is refused', 
   await expect.element(card(25)).toBeInTheDocument();
 });
 
-test('the tabs follow the phone’s language', async () => {
-  await openHistory([broth(1)], [broth(2)]);
-  await expect.element(page.getByRole('tab', { name: 'Joined Cooks' })).toBeVisible();
+function speakFrench() {
   const language = vi.spyOn(navigator, 'language', 'get').mockReturnValue('fr-CA');
   onTestFinished(() => {
     language.mockRestore();
     localeService.checkLanguageChange();
   });
   localeService.checkLanguageChange();
+}
+
+test('the list and its cooks follow the phone’s language', async () => {
+  await openHistory([broth(1)], [broth(2)]);
+  await expect.element(page.getByRole('tab', { name: 'Joined Cooks' })).toBeVisible();
+  await card(1).click();
+  await expect.element(page.getByText('Mode: Pressure • Progress: 0m')).toBeInTheDocument();
+  speakFrench();
+  await expect.element(page.getByText('Mode : Pression • Progression : 0m')).toBeInTheDocument();
+  await page.getByRole('button', { name: 'Retour' }).last().click();
   await expect.element(page.getByRole('tab', { name: 'Cuissons partagées' })).toBeVisible();
 });
 

@@ -1,4 +1,3 @@
-import { useMemo } from 'react';
 import { smartToafTypes } from '@/base/catalogue/appliances';
 import { createAndResizeImageUrl, resizedImageUrl } from '@/cloud/graphql/media/images';
 import { useGraphDetail } from '@/cooking/thermometer/graphs/data/useGraphDetail';
@@ -25,20 +24,17 @@ export function useCookingHistoryDetails({ history }: { history: CookRecord }) {
   const { isTablet } = useTheme().deviceInfo;
   const { showGraph, peakTemperature, totalCookTime } = useGraphDetail(getRecordSessionId(history));
   const cover = history.data.cover_photo;
-  return useMemo(
-    () => ({
-      title: getRecordTitle(history, tempUnit),
-      subtitle: getRecordSubtitle(history),
-      listItems: getDetailRows({
-        record: history,
-        measured: { showGraph, peakTemperature, totalCookTime },
-        tempUnit,
-      }),
-      avatarIcon: getAvatarIcon(history),
-      avatarImage: cover
-        ? { uri: resizedImageUrl({ imageUrl: cover, size: isTablet ? '512' : '256' }) }
-        : undefined,
+  return {
+    title: getRecordTitle(history, tempUnit),
+    subtitle: getRecordSubtitle(history),
+    listItems: getDetailRows({
+      record: history,
+      measured: { showGraph, peakTemperature, totalCookTime },
+      tempUnit,
     }),
-    [history, tempUnit, showGraph, peakTemperature, totalCookTime, cover, isTablet],
-  );
+    avatarIcon: getAvatarIcon(history),
+    avatarImage: cover
+      ? { uri: resizedImageUrl({ imageUrl: cover, size: isTablet ? '512' : '256' }) }
+      : undefined,
+  };
 }
