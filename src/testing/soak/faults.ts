@@ -15,6 +15,15 @@ type Fault = (home: Home, dice: Dice, loans: readonly Loan[]) => Mend | Promise<
 /** Long enough for alerts to come, and for the hub to be found again. */
 const LOCKED_MS = 180_000;
 
+/** What a pot says that can't cook on. */
+const HARDWARE_FAILURE = 8;
+
+/** A pot that heats or cooks, if there is one. */
+function findBusyPot({ cookers }: Home, dice: Dice) {
+  const busy = cookers.filter(({ state }) => ['preheating', 'buildPressure', 'cooking'].includes(state));
+  return busy.length > 0 ? dice.pick(busy) : undefined;
+}
+
 const appliances = ({ hubs, ovens, cookers }: Home) => [...hubs, ...ovens, ...cookers];
 
 const faults: Record<string, Fault> = {
@@ -125,6 +134,28 @@ const faults: Record<string, Fault> = {
     const oven = dice.pick(ovens);
     const ending = dice.pick(['heater', 'doorOpen', 'overheat']);
     if (oven.cook && !['start', 'terminated'].includes(oven.cook.stage)) oven.handle({ ending });
+  },
+  'somebody leaves an oven open': ({ ovens }, dice) => {
+    const oven = dice.pick(ovens);
+    oven.handle({ door: 'open' });
+    return () => oven.handle({ door: 'closed' });
+  },
+  'somebody lets a pot stand for a while': (home, dice) => {
+    const cooker = findBusyPot(home, dice);
+    if (!cooker) return;
+    const { cook } = cooker;
+    cooker.handle({ press: 'start' });
+    return () => {
+      if (cooker.state === 'stop' && cooker.cook.session_id === cook.session_id) {
+        cooker.handle({ press: 'start' });
+      }
+    };
+  },
+  'a pot stops by itself': (home, dice) => {
+    const cooker = findBusyPot(home, dice);
+    if (!cooker) return;
+    cooker.handle({ error: HARDWARE_FAILURE });
+    return () => cooker.handle({ error: 0 });
   },
   'a friend lends an appliance no longer': (_home, dice, loans) => {
     const loan = dice.pick(loans);
