@@ -123,3 +123,22 @@ test.each([
     expect(fates.judge()).toHaveLength(count);
   },
 );
+
+test.each([
+  ['still says so', 8, 1],
+  ['was put right meanwhile', 0, 0],
+])('the soak minds who is blamed for a pot that has failed and %s', async (_, error, count) => {
+  const home = await openHome(() => 0.5);
+  const fates = createFateVerdict(home);
+  const [cooker] = home.cookers;
+  if (!cooker) throw new Error('There is no cooker');
+  const stew = { session_id: 70, category: 2, name: 'Stew', cooking_method: 3, cooking_time: 3600 };
+  cooker.take('cook', { ...stew, keep_warm: 0 }, () => undefined);
+  cooker.handle({ press: 'start' });
+  await home.pass(20);
+  cooker.handle({ error: 8 });
+  cooker.handle({ error });
+  const code = 'cook_stopped';
+  home.dispatch(globalErrorActionCreators.processErrorMessage({ code, deviceId: cooker.id }));
+  expect(fates.judge()).toHaveLength(count);
+});

@@ -109,6 +109,9 @@ interface End extends FollowedCook {
   isJudged?: boolean;
 }
 
+/** A pot says so until somebody has put it right. */
+const hasFailed = (machine: Machine) => machine.kind === 'cooker' && machine.error !== 0;
+
 /** An appliance that came or went a moment ago may have forgotten its cook by itself, for all that the phone can tell. */
 const RETURN_MS = 30_000;
 
@@ -177,6 +180,7 @@ export function createFateVerdict({ getState, onAction, onStart, onWish, hubs, o
 
   /** Notes who or what ends its cooks. */
   function follow(machine: Machine) {
+    const byHands = () => (hasFailed(machine) ? CookFate.GivenUp : byPeople());
     const watchEnds = <Values extends unknown[]>(act: (...values: Values) => void, judge: () => CookFate) =>
       function change(...values: Values) {
         if (isChanging) return act.apply(machine, values);
@@ -190,7 +194,7 @@ export function createFateVerdict({ getState, onAction, onStart, onWish, hubs, o
         compare(machine, judge);
       };
     machine.take = watchEnds(machine.take, byPeople);
-    machine.handle = watchEnds(machine.handle, byPeople);
+    machine.handle = watchEnds(machine.handle, byHands);
     machine.cutPower = watchEnds(machine.cutPower, byPowerCut);
   }
   for (const machine of machines) follow(machine);
@@ -233,10 +237,15 @@ export function createFateVerdict({ getState, onAction, onStart, onWish, hubs, o
     for (const end of there) end.isTold = true;
     const isMissed = ({ at, heardAt }: End) =>
       !heardAt || heardAt - at > REPORT_MS || at - (linkedAt.get(deviceId) ?? 0) < RETURN_MS;
+    // Whoever hears only then of a pot that had failed finds a cook that is over, and no reason.
+    const isPutRight = ({ fate, machine }: End) =>
+      fate === CookFate.GivenUp && machine.kind === 'cooker' && !hasFailed(machine);
     const isTrue = (end: End) =>
-      [end.fate, ...(isMissed(end) ? [CookFate.Unknown] : [])].some((fate) =>
-        news[fate].words.includes(code),
-      );
+      [
+        end.fate,
+        ...(isMissed(end) ? [CookFate.Unknown] : []),
+        ...(isPutRight(end) ? [CookFate.Ended] : []),
+      ].some((fate) => news[fate].words.includes(code));
     if (there.some(isTrue)) return;
     const real =
       there
