@@ -169,7 +169,7 @@ test('a film that fills the screen plays on when its owner is drawn again', asyn
   await document.exitFullscreen();
 });
 
-test('a viewing goes on while the video waits for the network, and ends with the video', async () => {
+async function watchGuide() {
   renderView(
     <Provider store={startTestStore().store}>
       <Guide onClose={vi.fn()} />
@@ -177,6 +177,10 @@ test('a viewing goes on while the video waits for the network, and ends with the
   );
   await expect.poll(() => element().src).toBe(guide.uri);
   await page.getByRole('button', { name: 'Watch' }).click();
+}
+
+test('a viewing goes on while the video waits for the network, and ends with the video', async () => {
+  await watchGuide();
   await expect.poll(() => document.fullscreenElement).toBe(element());
   await expect.poll(() => element().paused).toBe(false);
   vi.useFakeTimers({ toFake: ['Date'] });
@@ -201,43 +205,34 @@ const renderFilm = (props: LegacyVideoProps) =>
     </Provider>,
   );
 
+/** As browsers do it when the network has changed. Returns once the film is loaded again. */
+async function breakOff() {
+  const onLoadStart = vi.fn();
+  element().addEventListener('loadstart', onLoadStart);
+  element().pause();
+  element().dispatchEvent(new Event('error'));
+  await waitUntil(() => {
+    vi.advanceTimersByTime(1000);
+    return onLoadStart.mock.calls.length;
+  });
+}
+
 test('a film whose stream breaks off goes on where it was', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   renderFilm({ source: guide });
   await waitUntil(() => element()?.currentTime > 0);
   element().currentTime = 10;
   await waitUntil(() => element().currentTime > 10);
-  const onLoadStart = vi.fn();
-  element().addEventListener('loadstart', onLoadStart);
-  // As browsers do it when the network has changed.
-  element().pause();
-  element().dispatchEvent(new Event('error'));
-  await waitUntil(() => {
-    vi.advanceTimersByTime(1000);
-    return onLoadStart.mock.calls.length;
-  });
+  await breakOff();
   await waitUntil(() => !element().paused && element().currentTime > 10);
   expect(element().currentTime).toBeLessThan(15);
 });
 
 test('a film that fills the screen goes on, too, when its stream has broken off', async () => {
-  renderView(
-    <Provider store={startTestStore().store}>
-      <Guide onClose={vi.fn()} />
-    </Provider>,
-  );
-  await expect.poll(() => element().src).toBe(guide.uri);
-  await page.getByRole('button', { name: 'Watch' }).click();
+  await watchGuide();
   await waitUntil(() => element().currentTime > 0);
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
-  const onLoadStart = vi.fn();
-  element().addEventListener('loadstart', onLoadStart);
-  element().pause();
-  element().dispatchEvent(new Event('error'));
-  await waitUntil(() => {
-    vi.advanceTimersByTime(1000);
-    return onLoadStart.mock.calls.length;
-  });
+  await breakOff();
   await waitUntil(() => !element().paused);
   expect(document.fullscreenElement).toBe(element());
   await document.exitFullscreen();
