@@ -13,5 +13,10 @@ const twoDigits = (value: number) => String(value).padStart(2, '0');
 /** Whether the engine that runs the app counts its hours in this time zone. Phones' engines keep that of their start. */
 export function isEngineIn(timeZone: string, now: number): boolean {
   const date = new Date(now);
-  return readClock(timeZone, now) === `${twoDigits(date.getHours())}:${twoDigits(date.getMinutes())}`;
+  try {
+    return readClock(timeZone, now) === `${twoDigits(date.getHours())}:${twoDigits(date.getMinutes())}`;
+  } catch {
+    // It doesn't know the zone.
+    return false;
+  }
 }

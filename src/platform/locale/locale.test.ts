@@ -73,6 +73,7 @@ test('a phone has left the time zone of its start once it is another time there'
     phone.timeZone = timeZone;
     return service.hasLeftTimeZone(now);
   };
-  expect(['America/New_York', 'America/Toronto', 'Europe/Paris'].map(travel)).toEqual([false, false, true]);
+  const zones = ['America/New_York', 'America/Toronto', 'Europe/Paris', 'Moon/Tranquility'];
+  expect(zones.map(travel)).toEqual([false, false, true, true]);
   vi.unstubAllEnvs();
 });
