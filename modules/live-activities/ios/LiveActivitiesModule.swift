@@ -5,9 +5,6 @@ private typealias CookActivity = Activity<LiveActivityAttributes>
 
 private let tokenEvent = "onPushToStartToken"
 
-/// While the app sleeps nobody tells an activity how the food does.
-private let trustedSeconds = 120.0
-
 /// Shows cooks on the lock screen. What they show arrives as JSON, as the cloud sends it.
 public final class LiveActivitiesModule: Module {
   private var tokenObserver: Task<Void, Never>?
@@ -117,6 +114,5 @@ private func endActivity(_ id: String) async {
 
 private func readContent(_ json: String) throws -> ActivityContent<LiveActivityAttributes.ContentState> {
   let state = try JSONDecoder().decode(LiveActivityAttributes.ContentState.self, from: Data(json.utf8))
-  let updatedAt = state.updatedAt.map { Date(timeIntervalSince1970: $0) } ?? Date()
-  return ActivityContent(state: state, staleDate: updatedAt.addingTimeInterval(trustedSeconds))
+  return ActivityContent(state: state, staleDate: state.staleDate)
 }

@@ -1,8 +1,5 @@
 import Foundation
 
-/// From here on a hub means that it can't say yet how long the cook takes.
-private let unknownSeconds = 356_400.0
-
 extension LiveActivityAttributes {
   /// In which the app shows temperatures, as far as it has said.
   var temperatureUnit: UnitTemperature? {
@@ -23,15 +20,6 @@ extension LiveActivityAttributes.ContentState {
       return String(format: translate("next") ?? "%@", step)
     }
     return translate(cookingState == "preheating" ? "stepPreheating" : "cooking") ?? ""
-  }
-
-  /// How long the cook still takes, or how long the oven waits for somebody. A probe without an estimate has no time to show.
-  var countdown: ClosedRange<Date>? {
-    guard let updatedAt, let seconds = isRemoteStart == true ? ackRemainingTime : remainingCookingTime,
-      seconds > 0, seconds < unknownSeconds
-    else { return nil }
-    let start = Date(timeIntervalSince1970: updatedAt)
-    return start...start.addingTimeInterval(seconds)
   }
 
   /// The food's temperature and its target, or those of an oven that nobody has put a probe into.

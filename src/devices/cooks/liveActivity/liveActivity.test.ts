@@ -306,7 +306,7 @@ test('the lock screen has words for every step, in both languages', () => {
 });
 
 test('the lock screen shows no time of a cook that is still to be estimated', () => {
-  const code = readFileSync('modules/live-activities/widget/CookContent.swift', 'utf8');
+  const code = readFileSync('modules/live-activities/ios/LiveActivityAttributes.swift', 'utf8');
   const limit = code.match(/unknownSeconds = ([\d_.]+)/)?.[1]?.replaceAll('_', '');
   expect(Number(limit)).toBe(VALID_COOK_TIME_LIMIT_SEC);
   expect(code).toContain('seconds < unknownSeconds');
