@@ -1,11 +1,13 @@
-import { memo, useEffect } from 'react';
+import { memo, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Animated, {
+  useAnimatedReaction,
   useAnimatedStyle,
   useDerivedValue,
   useSharedValue,
   withSpring,
 } from 'react-native-reanimated';
+import { scheduleOnRN } from 'react-native-worklets';
 import { deprecatedTheme } from '@/ui/design/legacy/deprecatedTheme';
 import { type GraphPath, getYAtX } from './graphPath';
 import { ownLayer } from './ownLayer';
@@ -25,11 +27,16 @@ interface Props {
 /** Slides along a line below the finger. */
 export const SelectionDot = memo(function SelectionDot({ scrub, color, path }: Props) {
   const { isActive, indicatorLineX } = scrub;
-  // The line's corners, where the display thread reaches them.
+  // The line's corners, where the display thread reaches them. They are many to hand over, and change with each reading.
   const corners = useSharedValue<Pick<GraphPath, 'xs' | 'ys'>>({ xs: [], ys: [] });
+  const [isNeeded, setNeeded] = useState(false);
+  useAnimatedReaction(
+    () => isActive.value,
+    (isTouched) => scheduleOnRN(setNeeded, isTouched),
+  );
   useEffect(() => {
-    corners.value = { xs: path.xs, ys: path.ys };
-  }, [corners, path]);
+    if (isNeeded) corners.value = { xs: path.xs, ys: path.ys };
+  }, [isNeeded, corners, path]);
 
   const scale = useDerivedValue(() => withSpring(isActive.value ? 1 : 0, spring));
   const place = useAnimatedStyle(() => {
