@@ -1,9 +1,5 @@
 import { useMemo, useState } from 'react';
-import {
-  type PanGesture,
-  type PanGestureActiveEvent,
-  usePanGesture as usePan,
-} from 'react-native-gesture-handler';
+import { type PanGesture, type PanGestureActiveEvent, usePanGesture } from 'react-native-gesture-handler';
 import { useSharedValue } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 import { scrollsUpAndDown } from '@/platform/gestures/browserScroll';
@@ -48,9 +44,10 @@ function pick(
 
 /**
  * A pan over a view: give `gesture` to the view's `GestureDetector`. `isActive` and the finger's place in the view are
- * values of the display thread; the callbacks run in order on the logic thread.
+ * values of the display thread; the callbacks run in order on the logic thread. Under the name of the library's own hook,
+ * phones' builds would move them to the display thread.
  */
-export function usePanGesture({
+export function useFingerPan({
   enabled,
   holdDuration = 300,
   alongside,
@@ -116,6 +113,6 @@ export function usePanGesture({
     }),
     [settings, alongside, start, change, end, isActive, x, y, originX],
   );
-  const gesture = usePan(config);
+  const gesture = usePanGesture(config);
   return useMemo(() => ({ gesture, isActive, x, y }), [gesture, isActive, x, y]);
 }

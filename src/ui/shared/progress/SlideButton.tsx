@@ -14,7 +14,7 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import type { ColorName } from '@/ui/design/tokens/colors';
 import { adjustable } from '@/ui/shared/adjustable';
-import { usePanGesture } from '@/ui/shared/usePanGesture';
+import { useFingerPan } from '@/ui/shared/useFingerPan';
 import { useStable } from '@/ui/shared/useStable';
 
 interface Props {
@@ -56,7 +56,7 @@ export const SlideButton = memo(function SlideButton({
     filled.value = withTiming(REST_WIDTH, { duration: MOVE_MS });
     then();
   };
-  const { gesture } = usePanGesture({
+  const { gesture } = useFingerPan({
     enabled: !disabled,
     holdDuration: 0,
     onGestureStart: () => onSwipeStart?.(),

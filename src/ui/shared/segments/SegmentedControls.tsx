@@ -10,7 +10,7 @@ import { Typography } from '@/ui/design/theme/Typography';
 import type { ColorName } from '@/ui/design/tokens/colors';
 import type { Spacing } from '@/ui/design/tokens/spacing';
 import { getHitSlop } from '@/ui/design/tokens/touch';
-import { usePanGesture } from '@/ui/shared/usePanGesture';
+import { useFingerPan } from '@/ui/shared/useFingerPan';
 import { useStable } from '@/ui/shared/useStable';
 import { getOptionAt, getOptionOffset, getOptionWidth } from './segments';
 import { COLLAPSED_WIDTH, usePill } from './usePill';
@@ -128,7 +128,7 @@ const SegmentedControls = memo(function SegmentedControls({
   }, [widths.contentWidth]);
 
   const dragOrigin = useRef(0);
-  const { gesture } = usePanGesture({
+  const { gesture } = useFingerPan({
     enabled: true,
     holdDuration: 0,
     onGestureStart: () => {

@@ -13,7 +13,7 @@ import { useBreakpointValue } from '@/ui/design/theme/ThemeProvider';
 import type { ColorName } from '@/ui/design/tokens/colors';
 import { LEAST_TARGET } from '@/ui/design/tokens/touch';
 import { adjustable } from '@/ui/shared/adjustable';
-import { type PanEvent, usePanGesture } from '@/ui/shared/usePanGesture';
+import { type PanEvent, useFingerPan } from '@/ui/shared/useFingerPan';
 import { useStable } from '@/ui/shared/useStable';
 
 interface CustomSliderProps {
@@ -66,7 +66,7 @@ export const CustomSlider = memo(function CustomSlider({
     // It may have been locked under the finger, or the finger scrolls the page and began here.
     if (!disabled && !isTakenAway) onSlidingComplete(latest.current);
   };
-  const { gesture: pan } = usePanGesture({
+  const { gesture: pan } = useFingerPan({
     enabled: !disabled,
     holdDuration: 0,
     onGestureStart: follow,

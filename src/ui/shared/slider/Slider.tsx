@@ -7,7 +7,7 @@ import { impactLight } from '@/platform/haptics';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { adjustable } from '@/ui/shared/adjustable';
-import { usePanGesture } from '@/ui/shared/usePanGesture';
+import { useFingerPan } from '@/ui/shared/useFingerPan';
 import { useStable } from '@/ui/shared/useStable';
 import { SliderAreaContext } from './SliderArea';
 import SnapPointText, { type SnapPointLabel } from './SnapPointText';
@@ -80,7 +80,7 @@ const Slider = memo(function Slider({
 
   // Both in points from the left. The display thread's own value would come back late.
   const drag = useRef({ origin: 0, offset: 0 });
-  const { gesture } = usePanGesture({
+  const { gesture } = useFingerPan({
     enabled: true,
     holdDuration: 0,
     alongside: useContext(SliderAreaContext),

@@ -1,7 +1,7 @@
 import { createContext, type ReactNode } from 'react';
 import { type StyleProp, View, type ViewStyle } from 'react-native';
 import { GestureDetector, type PanGesture } from 'react-native-gesture-handler';
-import { usePanGesture } from '@/ui/shared/usePanGesture';
+import { useFingerPan } from '@/ui/shared/useFingerPan';
 
 interface Props {
   style?: StyleProp<ViewStyle>;
@@ -16,7 +16,7 @@ export const SliderAreaContext = createContext<PanGesture | undefined>(undefined
 
 /** Around a slider on a page that a swipe leaves: a finger that starts beside the thumb means the slider too. */
 export function SliderArea({ style, children }: Props) {
-  const { gesture } = usePanGesture({ enabled: true, holdDuration: 0 });
+  const { gesture } = useFingerPan({ enabled: true, holdDuration: 0 });
   return (
     <GestureDetector gesture={gesture}>
       <View style={style}>

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { View } from 'react-native';
 import { GestureDetector } from 'react-native-gesture-handler';
-import { usePanGesture } from '@/ui/shared/usePanGesture';
+import { useFingerPan } from '@/ui/shared/useFingerPan';
 
 interface LiftAreaProps {
   /** Where the finger is, from the top of the area and of the window. */
@@ -14,7 +14,7 @@ interface LiftAreaProps {
 
 /** Rows that a resting finger lifts. */
 export function LiftArea({ onLift, onDrag, onDrop, children }: LiftAreaProps) {
-  const { gesture } = usePanGesture({
+  const { gesture } = useFingerPan({
     enabled: true,
     onGestureStart: ({ y, absoluteY }) => onLift(y, absoluteY),
     onGestureChange: ({ translationY }) => onDrag(translationY),

@@ -3,7 +3,7 @@ import { type SharedValue, useAnimatedReaction, useSharedValue } from 'react-nat
 import { scheduleOnRN } from 'react-native-worklets';
 import type { GraphPoint } from '@/cooking/thermometer/graphs/records';
 import { GraphKey } from '@/cooking/thermometer/state/sensorKeys';
-import { usePanGesture } from '@/ui/shared/usePanGesture';
+import { useFingerPan } from '@/ui/shared/useFingerPan';
 import { useStable } from '@/ui/shared/useStable';
 import { getXInRange } from './samples';
 import type { Plot } from './usePlot';
@@ -41,7 +41,7 @@ export function useGraphGesture(options: Options) {
     chosen.current = undefined;
     onGestureEnd?.();
   });
-  const { gesture, isActive, x } = usePanGesture({
+  const { gesture, isActive, x } = useFingerPan({
     enabled: enabled && !!plot,
     holdDuration: panGestureDelay,
     onGestureStart: start,

@@ -9,7 +9,7 @@ import {
 import { type SharedValue, useSharedValue, withSpring } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 import { scrollsUpAndDown } from '@/platform/gestures/browserScroll';
-import { SIDEWAYS } from '@/ui/shared/usePanGesture';
+import { SIDEWAYS } from '@/ui/shared/useFingerPan';
 import { findMiddleTab, findTabAt, getRowOffset, type TabRow } from './tabRow';
 
 /** How much of a finger's way the row goes along, up to the next tab and beyond the last one. */
