@@ -275,6 +275,11 @@ export abstract class Appliance {
     this.#late.push({ inSec: 1, answer: forget });
   }
 
+  /** The cloud keeps a cook's temperatures, as far as it hears them. */
+  protected record(sessionId: string, seconds: number) {
+    this.recordings.get(sessionId)?.pass(seconds, this.isOnline);
+  }
+
   /** The state will be told when the present second is over. */
   changed() {
     this.#hasChanged = true;

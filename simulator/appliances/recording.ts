@@ -14,14 +14,16 @@ export class Recording {
   readonly samples: Sample[] = [];
   readonly #now: () => number;
   #elapsedSec = 0;
+  #nextSec = 0;
 
   constructor(probe: Probe, now: () => number) {
     this.probe = probe;
     this.#now = now;
   }
 
-  pass(seconds: number) {
-    if (this.#elapsedSec >= this.samples.length * INTERVAL_SEC) {
+  pass(seconds: number, isHeard: boolean) {
+    if (isHeard && this.#elapsedSec >= this.#nextSec) {
+      this.#nextSec = (Math.floor(this.#elapsedSec / INTERVAL_SEC) + 1) * INTERVAL_SEC;
       const values = { total_elapsed_time: Math.round(this.#elapsedSec), ...this.probe.readings() };
       this.samples.push({ at: this.#now() * 1000, values });
     }

@@ -137,7 +137,7 @@ export class Hub extends Appliance {
     for (const probe of this.probes) probe.pass(seconds);
     if (!this.isOn) return;
     for (const session of this.sessions) {
-      this.recordings.get(session.id)?.pass(seconds);
+      this.record(session.id, seconds);
       for (const { name, data } of session.pass(seconds)) {
         this.happen(name, data);
         this.changed();

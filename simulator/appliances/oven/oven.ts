@@ -144,7 +144,7 @@ export class Oven extends Appliance {
     if (!this.cook) return;
     const before = this.cook.stage;
     this.cook.pass(seconds, this.cavity);
-    if (this.isBusy) this.recordings.get(this.cook.id)?.pass(seconds);
+    if (this.isBusy) this.record(this.cook.id, seconds);
     if (this.cook.stage !== before) this.changed();
     if (!this.cook.isGone) return;
     this.cook = undefined;
