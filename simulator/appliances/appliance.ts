@@ -100,6 +100,8 @@ interface Make {
 export interface Situation {
   isPluggedIn: boolean;
   isOnWifi: boolean;
+  /** Its Wi-Fi leads to the cloud. */
+  hasInternet: boolean;
   /** Within reach of the phone's radio. */
   isInRange: boolean;
   /** It lets no other phone pair with it. */
@@ -155,7 +157,13 @@ export abstract class Appliance {
     this.owner = owner;
     this.now = now;
     // Out of the box an appliance knows no network.
-    this.situation = { isPluggedIn, isOnWifi: isPluggedIn, isInRange: true, refusesPairing: false };
+    this.situation = {
+      isPluggedIn,
+      isOnWifi: isPluggedIn,
+      hasInternet: true,
+      isInRange: true,
+      refusesPairing: false,
+    };
   }
 
   get id() {
@@ -180,7 +188,7 @@ export abstract class Appliance {
 
   /** Reached by the cloud. */
   get isOnline() {
-    return this.isOn && this.situation.isOnWifi;
+    return this.isOn && this.situation.isOnWifi && this.situation.hasInternet;
   }
 
   /** Which network it hears, and how well. */

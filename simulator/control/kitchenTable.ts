@@ -46,6 +46,7 @@ const neighbourShape = { kind: ['hub', 'cooker', 'oven', 'dehydrator'], isUsed: 
 const situationShape = {
   isPluggedIn: 'boolean?',
   isOnWifi: 'boolean?',
+  hasInternet: 'boolean?',
   isInRange: 'boolean?',
   refusesPairing: 'boolean?',
   /** For so many seconds. */

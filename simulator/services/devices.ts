@@ -26,9 +26,6 @@ function ownAppliance(cloud: Cloud, deviceId: string, caller: Caller): Appliance
 const asUserDevice = ({ signature: _signature, owner: _owner, lastOwner: _last, ...device }: Appliance) =>
   device;
 
-const isOnline = (cloud: Cloud, deviceId: string) =>
-  cloud.kitchen.all().some((appliance) => appliance.id === deviceId && appliance.isOnline);
-
 const byType = <Item extends { type: string }>(items: Item[], type: string | undefined) =>
   items.filter((item) => type === undefined || item.type === type);
 
@@ -109,7 +106,7 @@ export const devices = [
       return appliancesOf(cloud)
         .all()
         .filter(({ device_id }) => wanted.includes(device_id))
-        .map(({ device_id }) => ({ device_id, connected: isOnline(cloud, device_id) }));
+        .map(({ device_id }) => ({ device_id, connected: cloud.kitchen.isConnected(device_id) }));
     },
   }),
 

@@ -12,12 +12,16 @@ const dialects: Record<Appliance['kind'], Dialect> = {
   dehydrator: cookerDialect,
 };
 
-/** Connects one appliance with the broker, as long as it is on Wi-Fi. */
+/** The broker gives up an appliance of which it has heard nothing for so long. */
+const KEEP_ALIVE_SEC = 90;
+
+/** Connects one appliance with the broker, as long as it reaches that. */
 export class CloudLink {
   readonly #appliance: Appliance;
   readonly #broker: MessageBroker;
   readonly #dialect: Dialect;
   #isConnected = false;
+  #silentSec = 0;
 
   constructor(appliance: Appliance, broker: MessageBroker) {
     this.#appliance = appliance;
@@ -27,9 +31,19 @@ export class CloudLink {
     this.#reach();
   }
 
+  /** As far as the broker knows: who loses the internet behind the Wi-Fi can't say goodbye. */
+  get isConnected() {
+    return this.#isConnected;
+  }
+
+  pass(seconds: number) {
+    this.#silentSec = this.#appliance.isOnline ? 0 : this.#silentSec + seconds;
+    this.#reach();
+  }
+
   hear(topic: string, body: unknown) {
     const isRecord = body !== null && typeof body === 'object' && !Array.isArray(body);
-    if (this.#isConnected && isRecord) {
+    if (this.#appliance.isOnline && isRecord) {
       this.#dialect.hear(this.#appliance, topic, body as Fields, (message) => this.#publish([message]));
     }
   }
@@ -43,16 +57,18 @@ export class CloudLink {
   }
 
   #reach() {
-    const { isOnline, id } = this.#appliance;
-    if (isOnline === this.#isConnected) return;
-    this.#isConnected = isOnline;
-    this.#broker.announce(id, isOnline);
-    if (isOnline) this.#publish(this.#dialect.state(this.#appliance, true));
+    const { isOnline, isOn, situation, id } = this.#appliance;
+    const isMissed = this.#isConnected && isOn && situation.isOnWifi && this.#silentSec < KEEP_ALIVE_SEC;
+    const isConnected = isOnline || isMissed;
+    if (isConnected === this.#isConnected) return;
+    this.#isConnected = isConnected;
+    this.#broker.announce(id, isConnected);
+    if (isConnected) this.#publish(this.#dialect.state(this.#appliance, true));
   }
 
   #publish(messages: Message[]) {
     const isMute = this.#dialect.needsOwner && !this.#appliance.owner.cognito_id;
-    if (!this.#isConnected || isMute) return;
+    if (!this.#appliance.isOnline || isMute) return;
     for (const { topic, body } of messages) this.#broker.publish(topic, body);
   }
 }

@@ -201,6 +201,29 @@ test('the cloud knows when the hub comes and goes; a battery keeps it on for a w
   expect(hub.isOnline).toBe(false);
 });
 
+test('a hub that loses the internet behind its Wi-Fi is missed later, and the cloud keeps nothing of that time', async () => {
+  hub.handle({ probe: PROBE, place: 'grill', food: 'steak' });
+  await send('start-session', { ...cook, session_id: 'steak' });
+  const readTimes = async () => {
+    const graph = await kitchen.ask('GET', '/devices/session-graph?session_id=steak&binned_time=60s');
+    return graph.data.total_elapsed_time;
+  };
+  const askForPresence = () => kitchen.ask('GET', `/devices/iot-thing-search-index?device_ids=${HUB}`);
+  pass(120);
+  hub.place({ hasInternet: false });
+  const before = heard('/probes').length;
+  pass(80);
+  expect(await askForPresence()).toMatchObject({ data: [{ connected: true }] });
+  pass(10);
+  expect(await askForPresence()).toMatchObject({ data: [{ connected: false }] });
+  pass(90);
+  expect(heard('/probes')).toHaveLength(before);
+  hub.place({ hasInternet: true });
+  pass(60);
+  expect(await askForPresence()).toMatchObject({ data: [{ connected: true }] });
+  expect(await readTimes()).toEqual([0, 60, 300]);
+});
+
 test('a firmware update is followed to its end, and known to the devices service', async () => {
   expect(await send('ota-update', { version: '1.3.0' })).toMatchObject({ status: { code: 0 } });
   pass(60);
