@@ -1,8 +1,9 @@
 import { type ReactNode, useEffect, useEffectEvent, useRef } from 'react';
-import { Animated, Platform, Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { Animated, Platform, Pressable, StyleSheet, useWindowDimensions } from 'react-native';
 import { hideKeyboard, isKeyboardOpen } from '@/platform/keyboard/hideKeyboard';
 import { DialogRoot } from '@/ui/design/controls/drawer/DialogRoot';
 import { outOfReach } from '@/ui/design/controls/drawer/outOfReach';
+import { Shield } from '@/ui/design/controls/Shield';
 import { useReduceMotion } from '@/ui/design/controls/useReduceMotion';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { type DialogOptions, MOTION_MS, type Motion } from './dialogs';
@@ -57,7 +58,7 @@ export function DialogFrame({
         </Animated.View>
       </Animated.View>
       {/* The second half of a double press neither counts again nor reaches the screen below. */}
-      {!isOpen && <View style={styles.fill} />}
+      {!isOpen && <Shield />}
     </DialogRoot>
   );
 }

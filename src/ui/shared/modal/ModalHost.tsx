@@ -19,7 +19,8 @@ import { DialogHideContext } from '@/ui/design/controls/drawer/dialogHide';
 import { BackLayerContext } from '@/ui/design/controls/drawer/escape';
 import { OverlayHost } from '@/ui/design/controls/drawer/Overlay';
 import { TopLayer } from '@/ui/design/controls/drawer/TopLayer';
-import { DoublePressShield } from '@/ui/shared/DoublePressShield';
+import { Shield } from '@/ui/design/controls/Shield';
+import { useIsNew } from '@/ui/design/controls/useIsNew';
 import { DialogFrame } from './DialogFrame';
 import type { DialogComponents } from './dialogComponents';
 import { type Draw, dialogs, type OpenDialog } from './dialogs';
@@ -62,8 +63,7 @@ export function ModalHost({ components, children }: Props) {
           </TopLayer>
         );
       })}
-      {/* The second half of a double press on a dialog's last button would land on whatever lay below. */}
-      {closings > 0 && <DoublePressShield key={closings} />}
+      {closings > 0 && <ClosingShield key={closings} />}
     </NavigationContainerRefContext>
   );
 }
@@ -80,6 +80,17 @@ function usePressOnce(isWaiting: boolean): void {
     return () => document.removeEventListener('click', stopSecond, true);
   }, [isWaiting]);
 }
+
+/**
+ * The second half of a double press on a dialog's last button would land on whatever lay below, also on a drawer, which has a
+ * layer above the screens.
+ */
+const ClosingShield = () =>
+  useIsNew() && (
+    <TopLayer isModal={false}>
+      <Shield />
+    </TopLayer>
+  );
 
 /** How many dialogs have closed. */
 function useClosings(openCount: number): number {

@@ -1,6 +1,7 @@
 import { type ReactNode, useContext, useEffect, useEffectEvent, useRef } from 'react';
-import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { type StyleProp, View, type ViewStyle } from 'react-native';
 import { onBackButton } from '@/platform/backButton';
+import { Shield } from '@/ui/design/controls/Shield';
 import { useIsArriving } from './arrival';
 import { BackLayerContext, EscapeContext } from './escape';
 import { useBlocking } from './Overlay';
@@ -45,7 +46,7 @@ export function DialogRoot({ isOnTop, onBack, isUnasked = false, style, children
       style={style}
     >
       <EscapeContext value={sheetEscape}>{children}</EscapeContext>
-      {isArriving && <View style={StyleSheet.absoluteFill} />}
+      {isArriving && <Shield />}
     </View>
   );
 }

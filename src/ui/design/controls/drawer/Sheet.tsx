@@ -4,11 +4,12 @@ import BottomSheet, {
   BottomSheetScrollView,
 } from '@gorhom/bottom-sheet';
 import { type FC, type ReactNode, useCallback, useEffect, useEffectEvent, useRef } from 'react';
-import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { type StyleProp, View, type ViewStyle } from 'react-native';
 import { useSpokenNames } from '@/i18n/useSpokenNames';
 import { useEscape } from '@/ui/design/controls/drawer/escape';
 import { SheetBackdrop, SheetSurface } from '@/ui/design/controls/drawer/SheetBackdrop';
 import { PressableArea } from '@/ui/design/controls/PressableOpacity';
+import { Shield } from '@/ui/design/controls/Shield';
 import { useIsNew } from '@/ui/design/controls/useIsNew';
 import { useKeyboardHeight } from '@/ui/design/controls/useKeyboardHeight';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -139,7 +140,7 @@ export default function Sheet({
         )}
       </BottomSheet>
       {/* The second half of a double press must not press what comes by as the sheet goes down. */}
-      {!isOpen && isNew && <View style={StyleSheet.absoluteFill} />}
+      {!isOpen && isNew && <Shield />}
     </View>
   );
 }
