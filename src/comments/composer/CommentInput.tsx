@@ -128,6 +128,8 @@ export function CommentInput(props: CommentInputProps) {
 
   function openCamera() {
     field.current?.focus();
+    // Phones would leave it over the camera.
+    hideKeyboard();
     setCamera('open');
   }
   function closeCamera() {

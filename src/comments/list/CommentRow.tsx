@@ -1,5 +1,6 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { outOfReach } from '@/ui/design/controls/drawer/outOfReach';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Comment } from '../card/Comment';
@@ -22,8 +23,6 @@ interface Props extends CommentHandlers {
   isHighlighted?: boolean;
 }
 
-const inert = { inert: true } as object;
-
 /** A comment in its list. */
 export const CommentRow = memo(function CommentRow(props: Props) {
   const { comment, isParent = false, isIndented = false, isHighlighted = false } = props;
@@ -36,7 +35,7 @@ export const CommentRow = memo(function CommentRow(props: Props) {
   if (facts.hasFailed) {
     return (
       <View style={styles.row}>
-        <View pointerEvents="none" aria-hidden={true} {...inert}>
+        <View {...outOfReach(true)} pointerEvents="none">
           <Comment {...facts} maxThumbnails={maxThumbnails} />
         </View>
         <PressableOpacity

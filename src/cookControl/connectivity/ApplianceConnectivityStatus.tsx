@@ -18,6 +18,7 @@ import { logClick } from '@/platform/analytics';
 import { ComponentNames } from '@/platform/analytics/componentNames';
 import { useAppSelector } from '@/state/access/hooks';
 import { deviceBatterySelector } from '@/state/device/selectors';
+import { outOfSight } from '@/ui/design/controls/drawer/outOfReach';
 import { Icon, type IconName } from '@/ui/design/controls/Icon';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { Spinner } from '@/ui/design/controls/Spinner';
@@ -77,7 +78,7 @@ export const ApplianceConnectivityStatus = memo(function ApplianceConnectivitySt
   const hasWifi = isOnWifi(links);
   const badge = { progress, isExpanded };
   return (
-    <Animated.View aria-hidden={!isExpanded} style={[styles.row, !isExpanded && styles.closed, pill]}>
+    <Animated.View {...outOfSight(!isExpanded)} style={[styles.row, !isExpanded && styles.closed, pill]}>
       {batteryIcon && <BatteryBadge {...badge} deviceId={deviceId} icon={batteryIcon} />}
       <Badge
         {...badge}

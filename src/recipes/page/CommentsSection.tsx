@@ -8,6 +8,7 @@ import { CommentList } from '@/comments/list/CommentList';
 import { FollowedComments } from '@/comments/live/FollowedComments';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
+import { outOfReach } from '@/ui/design/controls/drawer/outOfReach';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { TextInput } from '@/ui/design/controls/TextInput';
 import { LoadFailure } from '@/ui/shared/fetch/LoadFailure';
@@ -45,7 +46,7 @@ export function CommentsSection({ recipeId }: { recipeId: string }) {
       <CommentList listType="recipeOverview" comments={getOverviewComments(comments)} />
       <CommentsWrapper>
         <PressableOpacity aria-label={placeholder} onPress={write}>
-          <View pointerEvents="none" aria-hidden={true} {...({ inert: true } as object)}>
+          <View {...outOfReach(true)} pointerEvents="none">
             <TextInput icon="snapCamera" placeholder={placeholder} editable={false} />
           </View>
         </PressableOpacity>

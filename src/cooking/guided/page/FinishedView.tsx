@@ -29,6 +29,7 @@ import {
 import { useActiveClock } from '@/state/hooks/useActiveClock';
 import type { RootState } from '@/state/slices';
 import { Animation } from '@/ui/design/controls/animation/Animation';
+import { outOfSight } from '@/ui/design/controls/drawer/outOfReach';
 import { DeprecatedButton } from '@/ui/design/legacy/DeprecatedButton';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -83,7 +84,7 @@ export function FinishedView({ children }: { children: ReactNode }) {
   return (
     <>
       {/* Who hears or tabs through the page meets only what is seen. */}
-      <View style={{ flex: 1 }} aria-hidden={isShown} {...({ inert: isShown } as object)}>
+      <View {...outOfSight(isShown)} style={{ flex: 1 }}>
         {children}
       </View>
       {isShown && <Finished recipeId={recipeId} isWarm={isWarm} onClose={() => setPutAway(true)} />}

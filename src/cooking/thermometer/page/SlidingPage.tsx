@@ -2,6 +2,7 @@ import { type ReactNode, useEffect } from 'react';
 import { StyleSheet } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
+import { outOfSight } from '@/ui/design/controls/drawer/outOfReach';
 import { useStable } from '@/ui/shared/useStable';
 
 const SLIDE_MS = 400;
@@ -28,7 +29,7 @@ export function SlidingPage({ from, to, onArrived, children }: Props) {
   }, [to, offset, arrive]);
   const place = useAnimatedStyle(() => ({ transform: [{ translateX: offset.value }] }));
   return (
-    <Animated.View aria-hidden={to !== 0} style={[StyleSheet.absoluteFill, place]}>
+    <Animated.View {...outOfSight(to !== 0)} style={[StyleSheet.absoluteFill, place]}>
       {children}
     </Animated.View>
   );

@@ -8,6 +8,7 @@ import {
   useState,
 } from 'react';
 import { type NativeScrollEvent, type NativeSyntheticEvent, Platform, ScrollView, View } from 'react-native';
+import { outOfSight } from '@/ui/design/controls/drawer/outOfReach';
 import { useReduceMotion } from '@/ui/design/controls/useReduceMotion';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 
@@ -210,8 +211,7 @@ export function PagingCarousel<Item>({
               key={getKey(item)}
               style={[styles.page, { width }]}
               // Who hears or tabs through the page meets only what is shown.
-              aria-hidden={index !== current}
-              {...({ inert: index !== current } as object)}
+              {...outOfSight(index !== current)}
             >
               {renderItem(item, index)}
             </View>

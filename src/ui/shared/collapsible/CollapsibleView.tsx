@@ -8,6 +8,7 @@ import Animated, {
   withTiming,
 } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
+import { outOfSight } from '@/ui/design/controls/drawer/outOfReach';
 import { useStable } from '@/ui/shared/useStable';
 
 interface CollapsibleViewProps {
@@ -62,7 +63,7 @@ export const CollapsibleView = memo(function CollapsibleView({
   const visible = useAnimatedStyle(() => ({ height: shownHeight.value, opacity: opacity.value }));
   return (
     <Animated.View
-      aria-hidden={!isOpen}
+      {...outOfSight(!isOpen)}
       style={[
         styles.frame,
         style,

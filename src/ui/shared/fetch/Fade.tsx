@@ -1,5 +1,6 @@
 import { type ReactNode, useEffect, useLayoutEffect, useState } from 'react';
 import { Animated, StyleSheet } from 'react-native';
+import { outOfSight } from '@/ui/design/controls/drawer/outOfReach';
 import { timing } from '@/ui/design/controls/motion';
 import { commonStyles } from '@/ui/design/theme/commonStyles';
 
@@ -35,7 +36,7 @@ export function FadeOut({ isShown, children }: { isShown: boolean; children: Rea
   if (!isShown && !isDrawn) return null;
   return (
     <Animated.View
-      aria-hidden={!isShown}
+      {...outOfSight(!isShown)}
       pointerEvents={isShown ? 'auto' : 'none'}
       style={[isShown ? commonStyles.flex1 : StyleSheet.absoluteFill, { opacity }]}
     >

@@ -1,5 +1,6 @@
 import { useLayoutEffect, useRef, useState } from 'react';
 import { StyleSheet, View, type ViewInstance } from 'react-native';
+import { outOfSight } from '@/ui/design/controls/drawer/outOfReach';
 import { commonStyles } from '@/ui/design/theme/commonStyles';
 import { fadeElement } from '@/ui/shared/fadeElement';
 import type * as OnPhones from './Fade';
@@ -31,7 +32,7 @@ export const FadeOut: typeof OnPhones.FadeOut = ({ isShown, children }) => {
   return (
     <View
       ref={view}
-      aria-hidden={!isShown}
+      {...outOfSight(!isShown)}
       pointerEvents={isShown ? 'auto' : 'none'}
       style={isShown ? commonStyles.flex1 : StyleSheet.absoluteFill}
     >

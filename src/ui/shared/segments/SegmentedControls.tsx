@@ -2,6 +2,7 @@ import { memo, useCallback, useEffect, useRef, useState } from 'react';
 import { View } from 'react-native';
 import { GestureDetector } from 'react-native-gesture-handler';
 import Animated from 'react-native-reanimated';
+import { outOfSight } from '@/ui/design/controls/drawer/outOfReach';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { useLines } from '@/ui/design/controls/useLines';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -194,7 +195,7 @@ const SegmentedControls = memo(function SegmentedControls({
       style={styles.root}
     >
       {collapsible ? (
-        <Animated.View aria-hidden={isCollapsed} style={[styles.window, pill.windowStyle]}>
+        <Animated.View {...outOfSight(isCollapsed)} style={[styles.window, pill.windowStyle]}>
           {strip}
         </Animated.View>
       ) : (

@@ -1,6 +1,7 @@
 import { memo } from 'react';
 import { Animated, View } from 'react-native';
 import { AnimatedAccordionIcon } from '@/ui/design/controls/AnimatedAccordionIcon';
+import { outOfSight } from '@/ui/design/controls/drawer/outOfReach';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { useLines } from '@/ui/design/controls/useLines';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -52,7 +53,7 @@ export const CookingStepItem = memo(function CookingStepItem({
           ) : null}
         </PressableOpacity>
         {hasSubItems && (
-          <Animated.View aria-hidden={!isExpanded} style={[styles.fold, foldStyle]}>
+          <Animated.View {...outOfSight(!isExpanded)} style={[styles.fold, foldStyle]}>
             <View onLayout={({ nativeEvent }) => measure(nativeEvent.layout.height)} style={styles.subItems}>
               {subItems.map((item, index) => (
                 // biome-ignore lint/suspicious/noArrayIndexKey: a detail is known by its place

@@ -108,7 +108,11 @@ export default memo(function FullScreenVideo({
     [player, isOpen, close],
   );
   // The second half of a double press falls on the film that the first has opened, and would stop it.
-  return <View style={{ pointerEvents: isNew ? 'none' : 'auto' }}>{film}</View>;
+  return (
+    <View collapsable={false} style={{ pointerEvents: isNew ? 'none' : 'auto' }}>
+      {film}
+    </View>
+  );
 });
 
 const styles = StyleSheet.create({ unseen: { width: 0, height: 0 } });

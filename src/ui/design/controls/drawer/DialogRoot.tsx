@@ -41,6 +41,8 @@ export function DialogRoot({ isOnTop, onBack, isUnasked = false, style, children
       role="dialog"
       aria-modal={isOnTop}
       accessibilityViewIsModal={isOnTop}
+      // A phone would rebuild what stands in it when another dialog opens above.
+      collapsable={false}
       onAccessibilityEscape={closeByEscape}
       tabIndex={-1}
       style={style}

@@ -14,7 +14,12 @@ interface Props {
 
 /** Fills the screen above everything that is drawn before it. Draw it only while there is something in it. */
 export function TopLayer({ isOverWindow = true, isHidden = false, isModal = true, children }: Props) {
-  const layer = <View style={[styles.layer, isHidden && styles.hidden]}>{children}</View>;
+  const layer = (
+    // Else a phone would make a view of it only when it is hidden, and rebuild all that stands in it.
+    <View collapsable={false} style={[styles.layer, isHidden && styles.hidden]}>
+      {children}
+    </View>
+  );
   if (Platform.OS !== 'ios' || !isOverWindow) return layer;
   return <FullWindowOverlay unstable_accessibilityContainerViewIsModal={isModal}>{layer}</FullWindowOverlay>;
 }
