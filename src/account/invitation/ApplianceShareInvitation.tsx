@@ -19,6 +19,8 @@ import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { isApplianceLimitReachedSelector } from '@/state/device/selectors';
 import { getPreviousScreen } from '@/state/screen/previousScreen';
 import { lastLocationSelector } from '@/state/screen/selectors';
+import { useIsArriving } from '@/ui/design/controls/drawer/arrival';
+import { Shield } from '@/ui/design/controls/Shield';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { toasts } from '@/ui/design/toast/toasts';
 import { type ViewFooterItem, ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
@@ -38,6 +40,13 @@ function close(): void {
   const previous = getPreviousScreen(SCREENS.APPLIANCE_SHARE_INVITATION);
   if (previous && !isIntroScreen(previous) && navigationRef.canGoBack()) goBack();
   else open(MAIN);
+}
+
+/** The page comes by itself, and "Decline" where somebody may be about to press something else. */
+function ArrivalShield() {
+  const isArriving = useIsArriving(true);
+  useBackHandler(isArriving);
+  return isArriving && <Shield />;
 }
 
 /** Shows the appliances that others offer to share, one after the other. */
@@ -154,20 +163,23 @@ export function ApplianceShareInvitation() {
   const error = isLimitReached ? tCommon('applianceLimit', { limit: APPLIANCE_LIMIT }) : failure;
 
   return (
-    <ViewWrapper
-      navBar={navBar}
-      title={{ label: t('title'), color: isSupported ? 'primary' : 'neutral' }}
-      error={isErrorVisible ? error : undefined}
-      errorPosition="bottom"
-      footer={footer}
-    >
-      <InvitationText
-        invitation={invitation}
-        // A model that this version of the app doesn't know has the name that its owner gave it.
-        deviceName={getDeviceName(modelNumber) || (invitation.device?.name ?? '')}
-        isSupported={isSupported}
-        count={invitations.length > 1 ? { currentIndex: index + 1, total: invitations.length } : undefined}
-      />
-    </ViewWrapper>
+    <>
+      <ViewWrapper
+        navBar={navBar}
+        title={{ label: t('title'), color: isSupported ? 'primary' : 'neutral' }}
+        error={isErrorVisible ? error : undefined}
+        errorPosition="bottom"
+        footer={footer}
+      >
+        <InvitationText
+          invitation={invitation}
+          // A model that this version of the app doesn't know has the name that its owner gave it.
+          deviceName={getDeviceName(modelNumber) || (invitation.device?.name ?? '')}
+          isSupported={isSupported}
+          count={invitations.length > 1 ? { currentIndex: index + 1, total: invitations.length } : undefined}
+        />
+      </ViewWrapper>
+      <ArrivalShield />
+    </>
   );
 }

@@ -18,6 +18,7 @@ export function PurchaseQuestion({ isOpen, platformName, onAnswer }: Props) {
   return (
     <DeprecatedDrawer
       isOpen={isOpen}
+      isUnasked={true}
       onClosed={() => onAnswer(false)}
       size="medium"
       overflowSize="large"

@@ -31,7 +31,7 @@ export function SetDeviceModal(props: SentCook) {
       : ({ title: t('title'), size: 'large' } as const);
 
   return (
-    <DeprecatedModal {...getModalData()} isOpen={!!variant} onBackdropPress={handleOnClose}>
+    <DeprecatedModal {...getModalData()} isOpen={!!variant} isUnasked={true} onBackdropPress={handleOnClose}>
       {shown === SetDeviceModalVariantEnum.NoResponse ? (
         <Typography variant="body2" color="text" textAlign="center">
           {t('errorDescription')}

@@ -40,13 +40,17 @@ export function useAttendedCookHandler({ onCookingStarted, onCookingCancelled }:
   });
 
   async function askForKey() {
-    const { modalID, promise } = modalPortal.show('InfoDrawer', {
-      heroIcon: 'touchpad',
-      title: toTitle(t('title')),
-      bodyText: t('description', { cookingMethod }),
-      subBodyText: cookingMethod === COOKING_METHOD.PRESSURE ? t('caution') : undefined,
-      buttons: [{ children: t('cancel'), variant: 'transparent', closeOnPress: true }],
-    });
+    const { modalID, promise } = modalPortal.show(
+      'InfoDrawer',
+      {
+        heroIcon: 'touchpad',
+        title: toTitle(t('title')),
+        bodyText: t('description', { cookingMethod }),
+        subBodyText: cookingMethod === COOKING_METHOD.PRESSURE ? t('caution') : undefined,
+        buttons: [{ children: t('cancel'), variant: 'transparent', closeOnPress: true }],
+      },
+      { isUnasked: true },
+    );
     drawerId.current = modalID;
     // Only who has read the question can answer it.
     const { data, failed } = await promise;

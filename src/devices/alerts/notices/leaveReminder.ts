@@ -19,14 +19,18 @@ function* offerPunctuality() {
     const t = i18n.bind('portal', 'punctualReminders');
     const ask = () =>
       notifications.askForPunctuality().catch((error) => workerLog.error('askForPunctuality error:', error));
-    modalPortal.show('InfoDrawer', {
-      title: t('title'),
-      bodyText: t('body'),
-      buttons: [
-        { children: t('button1'), variant: 'primary', closeOnPress: true, onPress: ask },
-        { children: t('button2'), variant: 'transparent', closeOnPress: true },
-      ],
-    });
+    modalPortal.show(
+      'InfoDrawer',
+      {
+        title: t('title'),
+        bodyText: t('body'),
+        buttons: [
+          { children: t('button1'), variant: 'primary', closeOnPress: true, onPress: ask },
+          { children: t('button2'), variant: 'transparent', closeOnPress: true },
+        ],
+      },
+      { isUnasked: true },
+    );
   } catch (error) {
     workerLog.error('offerPunctuality error:', error);
   }

@@ -6,7 +6,10 @@ import type { DialogOptions } from '@/ui/shared/modal/dialogs';
 
 interface DeprecatedModalProps
   extends ModalComponentProps,
-    Pick<DialogOptions, 'entering' | 'exiting' | 'hideBackdrop' | 'onBackdropPress' | 'onBackButtonPress'> {
+    Pick<
+      DialogOptions,
+      'entering' | 'exiting' | 'hideBackdrop' | 'onBackdropPress' | 'onBackButtonPress' | 'isUnasked'
+    > {
   isOpen?: boolean;
   /** Called once the dialog has left. */
   onModalHide?: () => void;
@@ -20,6 +23,7 @@ export const DeprecatedModal = memo(function DeprecatedModal({
   entering = 'zoom',
   exiting = 'zoom',
   hideBackdrop,
+  isUnasked,
   onBackdropPress = ignore,
   onBackButtonPress = onBackdropPress,
   onModalHide,
@@ -36,7 +40,16 @@ export const DeprecatedModal = memo(function DeprecatedModal({
   return (
     <Overlay>
       <DialogFrame
-        {...{ isOpen, entering, exiting, hideBackdrop, onBackdropPress, onBackButtonPress, onHidden }}
+        {...{
+          isOpen,
+          entering,
+          exiting,
+          hideBackdrop,
+          onBackdropPress,
+          onBackButtonPress,
+          isUnasked,
+          onHidden,
+        }}
         onClose={onBackdropPress}
       >
         <ModalComponent {...body} />

@@ -313,6 +313,25 @@ test.each([
   expect(remove).toHaveBeenCalledOnce();
 });
 
+test('whoever leaves a page as an alert comes over it doesn’t close the alert unread', async () => {
+  mindDoublePresses();
+  renderHost();
+  const goOn = holdTimers(1000);
+  modalPortal.show('InfoModal', { title: 'Too hot' }, { isUnasked: true });
+  await expect.element(page.getByText('Too hot')).toBeVisible();
+  const pressEscape = () =>
+    document.body.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }));
+  pressEscape();
+  pressBackButton();
+  const getPhase = () => dialogs.getListed().at(-1)?.phase;
+  expect(getPhase()).toBe('open');
+  goOn();
+  await vi.waitFor(() => {
+    pressEscape();
+    expect(getPhase()).not.toBe('open');
+  });
+});
+
 /** On iOS, the phone's picture picker opens below the layer of the dialogs. */
 function PhotoDrawer() {
   useEffect(() => {

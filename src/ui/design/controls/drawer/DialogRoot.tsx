@@ -27,8 +27,10 @@ export function DialogRoot({ isOnTop, onBack, isUnasked = false, style, children
   const isArriving = useIsArriving(isUnasked);
   useBlocking(isOnTop);
   const sheetEscape = useRef<() => void>(undefined);
-  const closeByEscape = () => (sheetEscape.current ?? onBack)();
-  const goBack = useEffectEvent(onBack);
+  // Whoever was leaving what lies below hasn't read yet what has come over it.
+  const isUnread = isUnasked && isArriving;
+  const closeByEscape = () => !isUnread && (sheetEscape.current ?? onBack)();
+  const goBack = useEffectEvent(() => !isUnread && onBack());
   const leave = useEffectEvent(closeByEscape);
   const layer = useContext(BackLayerContext);
   useEffect(

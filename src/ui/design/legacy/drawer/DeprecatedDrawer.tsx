@@ -11,6 +11,8 @@ export interface DrawerProps extends Omit<DrawerPanelProps, 'isOpen'> {
   isOpen?: boolean;
   /** The drawer lies in its screen instead of over all screens. */
   isGlobal?: boolean;
+  /** Nobody has opened it: it comes by itself. */
+  isUnasked?: boolean;
 }
 
 /** It brings the gesture and animation libraries. */
@@ -22,6 +24,7 @@ const DrawerPanel = lazyView(() => import('./DrawerPanel'));
  */
 export const DeprecatedDrawer = memo(function DeprecatedDrawer({
   isGlobal = false,
+  isUnasked,
   onClosed,
   ...props
 }: DrawerProps) {
@@ -40,7 +43,7 @@ export const DeprecatedDrawer = memo(function DeprecatedDrawer({
 
   const panel = (
     <Suspense>
-      <DialogRoot isOnTop={isUp} onBack={leave} style={commonStyles.letsThrough}>
+      <DialogRoot isOnTop={isUp} onBack={leave} isUnasked={isUnasked} style={commonStyles.letsThrough}>
         <DrawerPanel
           {...props}
           isOpen={isUp}
