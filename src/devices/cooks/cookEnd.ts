@@ -1,4 +1,5 @@
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
+import { isKnownTime } from '@/base/catalogue/probeDisplay';
 import { getCookingNotificationCategory, getInternalTemp } from '@/devices/cooks/readAlertRules';
 import type { CookingStateNotification } from '@/state/device/cookReports';
 import type { CookProcess, SessionDetail } from '@/state/process/types';
@@ -48,10 +49,16 @@ function getSecondsLeft({
   return timers.reduce<number>((sum, seconds = 0) => sum + seconds, remaining_cooking_time);
 }
 
-/** Whether a cook, when last heard of, was to be at its end by now: it may have come while the phone slept. */
-export function isDue(process: CookProcess, now: number) {
+/** When a hub's cook was to be at its end, in ms, by what the hub has last guessed. */
+export function getHubEnd(process: CookProcess): number | undefined {
   const left = getSecondsLeft(process);
-  return left !== undefined && process.timestamp !== undefined && process.timestamp + left * 1000 <= now;
+  return isKnownTime(left) && process.timestamp !== undefined ? process.timestamp + left * 1000 : undefined;
+}
+
+/** Whether a cook, when last heard of, was to be at its end by now: it may have come while the phone slept. */
+export function isDue(process: CookProcess, now: number): boolean {
+  const at = getHubEnd(process);
+  return at !== undefined && at <= now;
 }
 
 /** The last alert of the cook's own rules. One about the air around the food comes in the same place, and is none. */

@@ -1,8 +1,11 @@
 import { ApplianceSessionState, SessionCookingState, StateReason } from '@/base/catalogue/ovenStates';
 import type { ApplianceSession, CookingSession } from '@/state/device/cookReports';
 
-const { TERMINATED, COMPLETE } = SessionCookingState;
-const { PREHEAT, PREHEAT_DONE, DONE } = ApplianceSessionState;
+const { PENDING, TERMINATED, COMPLETE } = SessionCookingState;
+const { PREHEAT, PREHEAT_DONE, PAUSE, DONE } = ApplianceSessionState;
+
+/** The oven goes on from there when somebody has put the food in, or has pressed its key. */
+const standings: readonly (string | undefined)[] = [PREHEAT, PREHEAT_DONE, PAUSE];
 
 const getAlerts = ({ settings }: CookingSession) =>
   settings?.cooking_methods?.at(-1)?.cooking_state_notifications ?? [];
@@ -30,16 +33,19 @@ function hasCalledToDoneFood(cook: CookingSession): boolean {
   return callsToDoneFood(cook);
 }
 
+/** Whether an oven only waits until somebody takes the food out. */
+export const hasNoTimeLeft = ({ state, remaining_cooking_time }: CookingSession = {}): boolean =>
+  state !== PENDING && remaining_cooking_time === 0;
+
 interface OvenReport {
   applianceSession?: ApplianceSession;
   cookingSessions: CookingSession[];
 }
 
-/** Whether somebody still had to put the food in or to turn it, by what an oven last told: it gives up when nobody comes. */
+/** Whether somebody still had to come to the food, by what an oven last told: it gives up when nobody does. */
 export function needsSomebody({ applianceSession, cookingSessions = [] }: Partial<OvenReport>): boolean {
   const [cook] = cookingSessions;
-  const state = applianceSession?.state;
-  if (!cook || state === PREHEAT || state === PREHEAT_DONE) return !!cook;
+  if (!cook || standings.includes(applianceSession?.state)) return !!cook;
   return !!cook.state_notification && getAlerts(cook).length > 0 && !callsToDoneFood(cook);
 }
 

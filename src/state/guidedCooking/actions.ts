@@ -26,6 +26,13 @@ interface AlertTarget extends GuidedTarget {
 }
 type DeviceOfSession = ForSession & { deviceId: string; recipeId?: string };
 
+interface LostCook extends ForRecipe {
+  deviceId: string;
+  fate?: CookFate;
+  /** Nobody waits for that food any more: the recipe's page is enough. */
+  isOld?: boolean;
+}
+
 interface GuidedSessionEnd extends ForRecipe {
   /** Leaves the guided screen where it is. */
   skipScreenPop?: boolean;
@@ -189,7 +196,7 @@ export const guidedCookingActions = {
   resetGuidedCookingPageGlobals: createAction('GUIDED_COOKING_RESET_GUIDED_COOKING_PAGE_GLOBALS'),
 
   /** A recipe's appliance has forgotten the recipe, which goes on, and the cook that it had for it: `fate` is what became of that. */
-  loseCook: createAction<ForRecipe & { deviceId: string; fate?: CookFate }>('GUIDED_COOKING_LOSE_COOK'),
+  loseCook: createAction<LostCook>('GUIDED_COOKING_LOSE_COOK'),
   /** Jumps to a step: those before it count as done, those from it on as open. */
   setInitialIndex: createAction<ForStep>('GUIDED_COOKING_SET_INITIAL_INDEX'),
   /** Waits again for what the ovens' recipes waited for before a restart. */

@@ -26,6 +26,8 @@ interface EndedCook extends Session {
   fate: CookFate;
   /** What somebody cooks in its place, where that is known. */
   successor?: string;
+  /** Nobody waits for that food any more. */
+  isOld: boolean;
 }
 
 interface CookEnd {

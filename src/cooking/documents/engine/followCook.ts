@@ -68,7 +68,7 @@ function* repeatStep(sessionId: string, record: DocumentRecord): SagaGenerator<v
 
 /** The appliance hasn't a recipe's cook any more, and this became of it. */
 function* goOn({ payload }: ReturnType<typeof cookOver>): SagaGenerator<void> {
-  const { deviceId, fate, successor } = payload;
+  const { deviceId, fate, successor, isOld } = payload;
   const sessionId = String(payload.sessionId);
   const record = yield* select(uniqueProcessSelector, { processId: sessionId });
   // Somebody may have ended the recipe meanwhile, or cook on.
@@ -76,7 +76,7 @@ function* goOn({ payload }: ReturnType<typeof cookOver>): SagaGenerator<void> {
   // Whoever has taken the cook back on the recipe's page goes on without it.
   if (!record.cookStepNumber || stepFates[fate] !== StepCook.EndedEarly) return;
   yield* repeatStep(sessionId, record);
-  yield* tellFate({ fate, way: 'document', deviceId, successor });
+  if (!isOld) yield* tellFate({ fate, way: 'document', deviceId, successor });
 }
 
 /** What its appliance reports of a recipe's cook. When that is over, the recipe goes on without it. */

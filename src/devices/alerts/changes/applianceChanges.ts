@@ -1,8 +1,10 @@
 import { call, delay, fork, put, race, type SagaGenerator, select, take } from 'typed-redux-saga';
 import { smartCookerTypes, thermometerTypes } from '@/base/catalogue/appliances';
 import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
+import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { isDeepEqual } from '@/base/isDeepEqual';
 import { judgeEnd, readCookerWord } from '@/devices/cooks/tracking/judgeEnd';
+import { isNews } from '@/devices/cooks/tracking/plannedEnd';
 import { hasJustReturned } from '@/devices/cooks/tracking/returns';
 import { logEvent } from '@/platform/analytics';
 import { guarded } from '@/state/access/guarded';
@@ -100,10 +102,13 @@ function* tellOfStop(device: DeviceRecord): SagaGenerator<void> {
 const takings: readonly (CookFate | undefined)[] = [CookFate.Ended, CookFate.Replaced];
 
 /** What became of a recipe's cook, by what the cooker had said of it before. */
-function judgeRecipe(device: DeviceRecord, lastWord: CookerWord, timestamp?: number) {
-  const { deviceId, guidedId = '' } = targetOf(device);
+function* judgeRecipe(device: DeviceRecord, lastWord: CookerWord, timestamp?: number) {
+  const { deviceId, guidedId = '', recipeId } = targetOf(device);
   const sessionId = String(device.sessionId ?? guidedId);
-  return select(judgeEnd, { sessionId, process: { deviceId, timestamp, lastWord } });
+  const type = COOKING_CATEGORY.GUIDED_COOKING;
+  const process = { type, recipeId, deviceId, timestamp, lastWord };
+  const fate = yield* select(judgeEnd, { sessionId, process });
+  return { fate, isOld: !(yield* select(isNews, process)) };
 }
 
 /** Somebody has taken the cooker out of its recipe while it cooked, or its power was gone. */
@@ -120,7 +125,9 @@ const processGuidedCookingLinking = guarded(
     // Whoever ends the recipe lets the cooker go, also one that cooks something else by now.
     if (yield* select(deleteGuidedSessionLoadingSelector, target)) return;
     const { heardAt } = previous.state;
-    const fate = wasCooking ? yield* judgeRecipe(device, readCookerWord(previous.state), heardAt) : undefined;
+    const { fate, isOld } = wasCooking
+      ? yield* judgeRecipe(device, readCookerWord(previous.state), heardAt)
+      : {};
     const isIdle = device.state?.operating_state === STANDBY;
     // An idle cooker may also have been taken out by hand while the app was closed.
     const hasReturned = hasJustReturned(deviceId, Date.now(), {
@@ -132,9 +139,8 @@ const processGuidedCookingLinking = guarded(
       const isFinished = yield* select(isRecipeFinishedSelector, { recipeId });
       const isColdNow = isFinished && previous.state.operating_state === KEEP_WARM;
       const loss = fate === CookFate.Done ? undefined : fate;
-      yield* put(
-        guidedCookingActions.loseCook({ recipeId, deviceId, fate: isColdNow ? CookFate.Lost : loss }),
-      );
+      const lostBy = isColdNow ? CookFate.Lost : loss;
+      yield* put(guidedCookingActions.loseCook({ recipeId, deviceId, fate: lostBy, isOld }));
       return;
     }
     // Food may lie in a pot that heats up or stands, too.
@@ -223,8 +229,7 @@ const catchUpTimer = guarded('error catching up with a cooker: ', function* (dev
   yield* update(target.guidedId, led, changes);
   if (isStopped && isIdle) {
     const lastWord = { operatingState: previous.operating_state, until: led.endTimestamp ?? now };
-    const fate = yield* judgeRecipe(device, lastWord);
-    yield* put(guidedCookingActions.loseCook({ ...target, fate }));
+    yield* put(guidedCookingActions.loseCook({ ...target, ...(yield* judgeRecipe(device, lastWord)) }));
   }
 });
 

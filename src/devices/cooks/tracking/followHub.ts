@@ -29,6 +29,7 @@ import {
 import type { ApplianceUpdate, CookProcess } from '@/state/process/types';
 import { awaitProcess } from './awaitProcess';
 import { isLedHere, keepSummaryAtEnd } from './lifecycle';
+import { isNews } from './plannedEnd';
 import { settleEnd } from './settleEnd';
 
 interface HubReport {
@@ -153,7 +154,8 @@ function* releaseRecipe(sessionId: string) {
     return;
   }
   const lostBy = fate === CookFate.Done ? CookFate.Unknown : fate;
-  yield* put(guidedCookingActions.loseCook({ recipeId, deviceId, fate: lostBy }));
+  const isOld = !(yield* select(isNews, followed));
+  yield* put(guidedCookingActions.loseCook({ recipeId, deviceId, fate: lostBy, isOld }));
 }
 
 /** Nobody wants to know days later that it was done. */

@@ -20,6 +20,7 @@ import {
 } from '@/state/process/selectors';
 import type { ApplianceUpdate, CookProcess } from '@/state/process/types';
 import { isLedHere } from './lifecycle';
+import { isNews } from './plannedEnd';
 import { settleEnd } from './settleEnd';
 
 interface Question {
@@ -158,8 +159,9 @@ const handleRemoveProcess = guarded(
     yield* put(actions.updateUniqueProcess({ sessionId, process }));
     const { recipeId, deviceId = '' } = followed;
     const fate = yield* settleEnd({ sessionId, process: followed });
+    const isOld = !(yield* select(isNews, followed));
     if (recipeId && !isDocumentRecord(followed) && losses.includes(fate)) {
-      yield* put(guidedCookingActions.loseCook({ recipeId, deviceId, fate }));
+      yield* put(guidedCookingActions.loseCook({ recipeId, deviceId, fate, isOld }));
     }
   },
   systemLog,

@@ -1,9 +1,9 @@
-import { smartToafTypes, thermometerTypes } from '@/base/catalogue/appliances';
+import { smartCookerTypes, smartToafTypes, thermometerTypes } from '@/base/catalogue/appliances';
 import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { getReportTime } from '@/base/catalogue/cookerStatus';
 import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
-import { hasReachedEnd, isDue } from '@/devices/cooks/cookEnd';
-import { needsSomebody } from '@/devices/cooks/ovenEnd';
+import { hasReachedEnd } from '@/devices/cooks/cookEnd';
+import { hasNoTimeLeft } from '@/devices/cooks/ovenEnd';
 import type { SessionId } from '@/state/device/cookReports';
 import { deviceSelector, modelNumberSelector } from '@/state/device/selectors';
 import type { CookState, DeviceRecord } from '@/state/device/types';
@@ -14,6 +14,7 @@ import type { CookerWord, CookProcess } from '@/state/process/types';
 import { getCurrentCooks, whoseCook } from '@/state/process/whose';
 import type { RootState } from '@/state/slices';
 import { isLedHere } from './lifecycle';
+import { getPlannedEnd, type PlannedEnd } from './plannedEnd';
 import { findGap, type Gap } from './returns';
 
 export interface GoneCook {
@@ -24,20 +25,7 @@ export interface GoneCook {
   wasHot?: boolean;
 }
 
-/** What an appliance has last said of a cook. */
-interface LastWord {
-  /** It had come to its end by then. */
-  fate?: CookFate;
-  /** Until when it had to cook, in ms. */
-  until?: number;
-  /** It couldn't come to its end without somebody. */
-  isAttended?: boolean;
-}
-
-/** Who hears of an end so much later has eaten something else. */
-export const MEAL_MS = 6 * 3600_000;
-
-const { DELAY_START, PREHEAT, ATTENDED_BLOCK, KEEP_WARM, DONE, ERROR } = ApplianceSessionState;
+const { ATTENDED_BLOCK, KEEP_WARM, DONE, ERROR } = ApplianceSessionState;
 
 const ovenEnds: Readonly<Record<string, CookFate | undefined>> = {
   [ATTENDED_BLOCK]: CookFate.NotBegun,
@@ -46,15 +34,9 @@ const ovenEnds: Readonly<Record<string, CookFate | undefined>> = {
   [ERROR]: CookFate.GivenUp,
 };
 
-function readOven(process: CookProcess): LastWord {
-  const { applianceSession, cookingSessions, timestamp = 0 } = process;
-  const { state = ATTENDED_BLOCK, state_remaining_time: stageSec = 0 } = applianceSession ?? {};
-  const { remaining_cooking_time: cookSec = 0 } = cookingSessions?.[0] ?? {};
-  const isPreparing = state === DELAY_START || state === PREHEAT;
-  const leftSec = isPreparing ? stageSec + cookSec : Math.max(stageSec, cookSec);
-  // Who has set a cook by hand, and was there, hears nothing after dinner. A recipe has to know whether to go on.
-  const isAttended = isLedHere(process) && needsSomebody(process);
-  return { fate: ovenEnds[state], until: timestamp + leftSec * 1000, isAttended };
+function readOven({ applianceSession, cookingSessions = [] }: CookProcess): CookFate | undefined {
+  const { state = ATTENDED_BLOCK } = applianceSession ?? {};
+  return ovenEnds[state] ?? (hasNoTimeLeft(cookingSessions[0]) ? CookFate.Done : undefined);
 }
 
 const cookerEnds: Readonly<Record<number, CookFate | undefined>> = {
@@ -76,45 +58,36 @@ export function readCookerWord(cook: CookState): CookerWord {
   return { operatingState, until: (getReportTime(cook) ?? Date.now()) + leftSec * 1000 };
 }
 
-/** Whatever an appliance was kept from telling, this is what follows from it for a cook that wasn't done before. */
-function judgeGap(gap: Gap | undefined, { until, isAttended }: LastWord, now: number): CookFate {
-  if (!gap) return CookFate.Ended;
-  const isOver = until !== undefined && until <= now;
-  if (isOver && isAttended && now - until < MEAL_MS) return CookFate.Unknown;
-  // While it has its links, people hear of the end by the cloud.
-  const wasToldOfEnd = isOver && (gap.by === 'phone' || until <= (gap.wentAt ?? now));
-  if (wasToldOfEnd) return CookFate.Done;
-  return gap.by === 'appliance' && !isOver ? CookFate.Lost : CookFate.Unknown;
-}
-
-/** How a cook had ended by its appliance's own word, or until when it had to cook. */
-function readLastWord(model: string, process: CookProcess): LastWord {
+/** How a cook had ended by its appliance's own word; nothing while that still had to cook. */
+function readLastWord(model: string, process: CookProcess): CookFate | undefined {
   if (smartToafTypes.includes(model)) return readOven(process);
-  if (thermometerTypes.includes(model)) return hasReachedEnd(process) ? { fate: CookFate.Done } : {};
-  const { operatingState = -1, until } = process.lastWord ?? {};
-  return { fate: cookerEnds[operatingState], until };
+  if (thermometerTypes.includes(model)) return hasReachedEnd(process) ? CookFate.Done : undefined;
+  return cookerEnds[process.lastWord?.operatingState ?? -1];
 }
 
-function judgeCooker(
-  { state = {}, status }: DeviceRecord,
-  word: LastWord,
-  gap: Gap | undefined,
-  now: number,
-): CookFate {
+interface Absence {
+  gap: Gap;
+  end: PlannedEnd | undefined;
+  /** Somebody needs to be told whether the food is done, and not only that it was to be. */
+  isAwaited: boolean;
+}
+
+/** Whatever an appliance was kept from telling, this is what follows from it for a cook that wasn't done before. */
+function judgeGap({ gap, end, isAwaited }: Absence, now: number): CookFate {
+  if (!end || end.at > now) return gap.by === 'appliance' ? CookFate.Lost : CookFate.Unknown;
+  // While it has its links, people hear of the end by the cloud.
+  const wasToldOfEnd = gap.by === 'phone' || end.at <= (gap.wentAt ?? now);
+  return wasToldOfEnd && !end.isGuess && !isAwaited ? CookFate.Done : CookFate.Unknown;
+}
+
+/** What a cooker itself knows of a cook that is over. One that has lost its power knows nothing. */
+function askCooker({ state = {}, status }: DeviceRecord): CookFate | undefined {
   const { operating_state, state_progress_percent: percent } = state;
   if (operating_state === OPERATING_STATE.DONE || percent === 100) return CookFate.Done;
   // It has stopped by itself, and says why.
   if (status?.operating_error) return CookFate.GivenUp;
-  // It knows how far it had come, also when somebody has stopped it. One without power doesn't.
-  if (percent) return CookFate.Ended;
-  const fate = judgeGap(gap, word, now);
-  return fate === CookFate.Unknown && gap?.by === 'phone' ? CookFate.Lost : fate;
-}
-
-function judgeHub(process: CookProcess, gap: Gap | undefined, now: number): CookFate {
-  if (!gap) return CookFate.Ended;
-  // When it was to be done is a guess.
-  return gap.by === 'appliance' && !isDue(process, now) ? CookFate.Lost : CookFate.Unknown;
+  // It knows how far it had come, also when somebody has stopped it.
+  return percent ? CookFate.Ended : undefined;
 }
 
 /** What somebody cooks in its place by now: on the same appliance, and at a hub by the same probe. */
@@ -131,25 +104,30 @@ export function findSuccessor(state: RootState, { sessionId, process }: GoneCook
  * hot the food got can ask again.
  */
 export function judgeEnd(state: RootState, cook: GoneCook): CookFate {
-  const { deviceId = '', timestamp: knewAt, cancelledAt } = cook.process;
+  const { process } = cook;
+  const { deviceId = '', timestamp: knewAt, cancelledAt } = process;
   const device = deviceSelector(state, { deviceId });
   if (!device) return CookFate.AccessOver;
   if (cook.wasHot) return CookFate.Done;
   const now = Date.now();
   const model = modelNumberSelector(state, { deviceId });
-  const word = readLastWord(model, cook.process);
-  if (word.fate) return word.fate;
+  const lastWord = readLastWord(model, process);
+  if (lastWord) return lastWord;
   if (cancelledAt) return CookFate.EndedHere;
   const gap = findGap(deviceId, now, knewAt);
+  const end = getPlannedEnd(state, process);
   if (findSuccessor(state, cook)) {
     // It has had its time, and only then somebody cooked something else.
-    const isOver = gap && word.until !== undefined && word.until <= now;
-    return isOver ? judgeGap(gap, word, now) : CookFate.Replaced;
+    const isOver = gap && end && end.at <= now;
+    return isOver ? judgeGap({ gap, end, isAwaited: false }, now) : CookFate.Replaced;
   }
-  if (smartToafTypes.includes(model)) return judgeGap(gap, word, now);
-  return thermometerTypes.includes(model)
-    ? judgeHub(cook.process, gap, now)
-    : judgeCooker(device, word, gap, now);
+  const isOfCooker = smartCookerTypes.includes(model);
+  const ownWord = isOfCooker ? askCooker(device) : undefined;
+  if (ownWord) return ownWord;
+  if (!gap) return CookFate.Ended;
+  // Its power was gone, whoever was away.
+  if (isOfCooker && !(end && end.at <= now)) return CookFate.Lost;
+  return judgeGap({ gap, end, isAwaited: isLedHere(process) }, now);
 }
 
 /** Whether an appliance still cooks what somebody follows here. A guided recipe's page speaks for itself. */
@@ -159,6 +137,6 @@ export function cooksForUs(state: RootState, deviceId: string): boolean {
     const process = uniqueProcessSelector(state, { processId: sessionId }) ?? {};
     const hasPage = !!process.guidedId && !isDocumentRecord(process);
     const isOurs = whoseCook(state, { deviceId, sessionId }) === 'phone';
-    return isOurs && !hasPage && !readLastWord(model, process).fate;
+    return isOurs && !hasPage && !readLastWord(model, process);
   });
 }

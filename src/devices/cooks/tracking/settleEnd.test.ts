@@ -255,3 +255,41 @@ test('the page of a steak whose phone was offline when it ended knows no more th
   expect(Object.keys(GlobalError.errors)).toEqual([`${UNCLEAR}_${hub.id}`]);
   expect(Process.sessionDetails[sessionId]?.fate).toBe(CookFate.Unknown);
 });
+
+const HOUR_SEC = 3600;
+
+test('who takes the phone up seven hours after it last heard of a day’s cooks hears that a power cut has ended them', async () => {
+  const home = await openHome(() => 0.5);
+  const [oven, pot, hub] = [home.ovens[0], home.cookers[0], home.hubs[0]];
+  const [probe] = hub?.probes ?? [];
+  if (!oven || !pot || !hub || !probe) throw new Error('The kitchen is empty');
+  await home.pass(5);
+  const start = (deviceId: string, data: Record<string, unknown>) =>
+    home.dispatch(deviceActionCreators.startCookPromise({ deviceId, data }));
+  const method = { method_id: 'one', cooking_method: 'METHOD_SLOW_COOK', temp_level: 1, fan_speed: 1 };
+  start(oven.id, { type: 'MANUAL', cooking_methods: [{ ...method, cooking_time: 12 * HOUR_SEC }] });
+  const state = { ...stew, cooking_time: 12 * HOUR_SEC };
+  start(pot.id, getSmartCookerCookPayload({ device: { state }, isSessionUUIDSupported: true }));
+  // On the counter it never gets there, and the hub can't say when it is done.
+  probe.put({ food: 'roast', place: 'counter' });
+  const data = { probe_address: probe.address, cooking_category: 2, target_temp: 195 };
+  const off = {
+    notification_id: 'off',
+    notification_category: 0,
+    condition: { internal_temp: { gte: 195 } },
+  };
+  start(hub.id, { ...data, cooking_state_notifications: [off] });
+  await home.pass(5);
+  for (const appliance of [oven, pot]) appliance.handle({ press: 'start' });
+  await home.pass(10);
+  const isBack = home.restart(7 * HOUR_SEC);
+  for (const appliance of [oven, pot, hub]) appliance.cutPower(5);
+  await isBack;
+  await home.pass(60);
+  const { GlobalError, Process } = home.getState();
+  const told = [`${UNCLEAR}_${oven.id}`, `${LOST}_${pot.id}`, `${UNCLEAR}_${hub.id}`];
+  expect([Process.uniqueProcesses, Object.keys(GlobalError.errors).toSorted()]).toEqual([
+    {},
+    told.toSorted(),
+  ]);
+});

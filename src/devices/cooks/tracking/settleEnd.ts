@@ -7,8 +7,9 @@ import { CookFate } from '@/state/process/fate';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
 import { whoseCook } from '@/state/process/whose';
-import { findSuccessor, type GoneCook, judgeEnd, MEAL_MS } from './judgeEnd';
+import { findSuccessor, type GoneCook, judgeEnd } from './judgeEnd';
 import { findMissedEnd, wasDone } from './missedEnd';
+import { isNews } from './plannedEnd';
 import { tellFate } from './tellFate';
 
 /**
@@ -28,12 +29,10 @@ export function* settleEnd(
   if (isHub && fate === CookFate.Unknown && (yield* measure(sessionId, process))) {
     fate = yield* select(judgeEnd, { ...cook, wasHot: true });
   }
-  yield* put(actions.cookOver({ sessionId, deviceId, fate, successor }));
+  const isOld = !(yield* select(isNews, process));
+  yield* put(actions.cookOver({ sessionId, deviceId, fate, successor, isOld }));
   return fate;
 }
-
-/** When the cook was to be done, or was last heard of. */
-const getLastTime = ({ lastWord, timestamp = 0 }: CookProcess) => lastWord?.until ?? timestamp;
 
 const untold: readonly CookFate[] = [CookFate.Lost, CookFate.Unknown];
 
@@ -45,14 +44,14 @@ function* goesOn({ sessionId, process: { deviceId = '' } }: GoneCook): SagaGener
 
 function* settle(cook: GoneCook & { deviceId: string; isOwn: boolean }): SagaGenerator<void> {
   const { sessionId, process, deviceId, isOwn } = cook;
-  const isNews = Date.now() - getLastTime(process) < MEAL_MS;
-  const isOfProbe = isNews && !!process.probe_address;
+  const isWorthTelling = yield* select(isNews, process);
+  const isOfProbe = isWorthTelling && !!process.probe_address;
   const first = yield* select(judgeEnd, cook);
   // Its page may be open, and has to say something at once.
   if (isOfProbe) yield* put(actions.updateSessionDetail({ sessionId, session: { fate: first } }));
   if (untold.includes(first) && (yield* goesOn(cook))) return;
   const fate = yield* settleEnd(cook, findMissedEnd);
-  if (!isNews || !(yield* select(deviceSelector, { deviceId }))) return;
+  if (!isWorthTelling || !(yield* select(deviceSelector, { deviceId }))) return;
   if (isOfProbe && fate !== first) {
     yield* put(actions.updateSessionDetail({ sessionId, session: { fate } }));
   }

@@ -1,6 +1,7 @@
 import { smartCookerTypes, smartToafTypes } from '@/base/catalogue/appliances';
 import { COOKING_METHOD, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { ApplianceSessionState, DeviceState, SessionCookingState } from '@/base/catalogue/ovenStates';
+import { hasNoTimeLeft } from '@/devices/cooks/ovenEnd';
 import { cookingMethodSelector, modelNumberSelector } from '@/state/device/selectors';
 import { timerFromGuidedSessionSelector } from '@/state/globalTimer/selectors';
 import {
@@ -40,9 +41,7 @@ function readOven(state: RootState, recipe: Omit<Step, 'index'>): StepCook | und
   if (cook?.state === SessionCookingState.COMPLETE) return StepCook.Done;
   if (recipeOvenSelector(state, recipe) !== DeviceState.COOKING_SESSION_RUNNING) return undefined;
   const stage = ovenStages[recipeOvenCookSelector(state, recipe) ?? ''] ?? StepCook.Waiting;
-  // It only waits until somebody takes the food out.
-  const hasNoTimeLeft = cook?.remaining_cooking_time === 0;
-  return stage === StepCook.Cooking && hasNoTimeLeft ? StepCook.Done : stage;
+  return stage === StepCook.Cooking && hasNoTimeLeft(cook) ? StepCook.Done : stage;
 }
 
 const cookerStages: Stages = {

@@ -1,0 +1,76 @@
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
+import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
+import type { CookProcess } from '@/state/process/types';
+import type { slices } from '@/state/slices';
+import { startTestStore } from '@/testing/testStore';
+import { getPlannedEnd, isNews } from './plannedEnd';
+
+const heardAt = Date.parse('2026-05-01T08:00:00Z');
+const HOUR = 3600;
+const UNKNOWN = 100 * HOUR;
+
+const uniqueDevices = {
+  oven: { device: { model_number: 'TV11' } },
+  pot: { device: { model_number: 'TP21-6-WIFI' } },
+  hub: { device: { model_number: 'TV12-2B-HUB' } },
+};
+
+const bake = (
+  state: keyof typeof ApplianceSessionState,
+  stageSec: number,
+  cookSec: number,
+  settings = {},
+) => ({
+  deviceId: 'oven',
+  applianceSession: { state: ApplianceSessionState[state], state_remaining_time: stageSec },
+  cookingSessions: [{ remaining_cooking_time: cookSec, settings }],
+});
+const simmer = (operatingState: number) => ({
+  deviceId: 'pot',
+  lastWord: { operatingState, until: heardAt + 2 * HOUR * 1000 },
+});
+const rules = [
+  { notification_id: 'off', notification_category: 0 },
+  { notification_id: 'rest', notification_category: 1, timer: HOUR },
+];
+const roast = (remaining: number) => ({
+  deviceId: 'hub',
+  cooking_state_notifications: rules,
+  state_notification: { notification_id: 'off', is_running: 1, remaining_time: remaining },
+  remaining_cooking_time: remaining,
+});
+
+test.each<[string, CookProcess, end: { hours: number; isGuess: boolean } | undefined, newsHours: number]>([
+  ['an oven that cooks by time', bake('COOKING', HOUR, HOUR), { hours: 1, isGuess: false }, 7],
+  ['an oven that heats', bake('PREHEAT', HOUR, 2 * HOUR), { hours: 3, isGuess: true }, 9],
+  ['an oven that begins later', bake('DELAY_START', HOUR, 2 * HOUR), { hours: 3, isGuess: false }, 9],
+  ['an oven that stands', bake('PAUSE', HOUR, 2 * HOUR), { hours: 2, isGuess: true }, 8],
+  [
+    'an oven that cooks by a probe',
+    bake('COOKING', HOUR, HOUR, { probe: { probe_address: 'p1' } }),
+    { hours: 1, isGuess: true },
+    7,
+  ],
+  ['an oven that can’t tell', bake('COOKING', UNKNOWN, UNKNOWN), undefined, 24],
+  ['a pot that cooks', simmer(OPERATING_STATE.COOKING), { hours: 2, isGuess: false }, 8],
+  ['a pot without its pressure', simmer(OPERATING_STATE.BUILD_PRESSURE), { hours: 2, isGuess: true }, 8],
+  ['a roast that has to rest', roast(HOUR), { hours: 2, isGuess: true }, 8],
+  ['a brisket in its stall', roast(UNKNOWN), undefined, 24],
+])(
+  '%s has its planned end, and what became of it is news for a while after that',
+  (_, cook, end, newsHours) => {
+    vi.useFakeTimers();
+    onTestFinished(() => void vi.useRealTimers());
+    const process = { ...cook, timestamp: heardAt };
+    const state = startTestStore<typeof slices>({ state: { Device: { uniqueDevices } } }).getState();
+    expect(getPlannedEnd(state, process)).toEqual(
+      end && { at: heardAt + end.hours * HOUR * 1000, isGuess: end.isGuess },
+    );
+    const isNewsAfter = (seconds: number) => {
+      vi.setSystemTime(heardAt + seconds * 1000);
+      return isNews(state, process);
+    };
+    expect([newsHours * HOUR - 1, newsHours * HOUR].map(isNewsAfter)).toEqual([true, false]);
+  },
+);

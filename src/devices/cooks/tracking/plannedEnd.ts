@@ -1,0 +1,65 @@
+import { smartToafTypes, thermometerTypes } from '@/base/catalogue/appliances';
+import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
+import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
+import { isKnownTime } from '@/base/catalogue/probeDisplay';
+import { DAY_MS } from '@/base/time/days';
+import { getHubEnd } from '@/devices/cooks/cookEnd';
+import { needsSomebody } from '@/devices/cooks/ovenEnd';
+import { modelNumberSelector } from '@/state/device/selectors';
+import type { CookProcess } from '@/state/process/types';
+import type { RootState } from '@/state/slices';
+
+export interface PlannedEnd {
+  /** In ms. */
+  at: number;
+  /** It depends on how fast something gets hot, or on somebody who had to come: time alone doesn't bring it. */
+  isGuess: boolean;
+}
+
+const { DELAY_START, PREHEAT } = ApplianceSessionState;
+
+function planOven(process: CookProcess): PlannedEnd | undefined {
+  const { applianceSession, cookingSessions, timestamp = 0 } = process;
+  const { state, state_remaining_time: stageSec = 0 } = applianceSession ?? {};
+  const { remaining_cooking_time: cookSec = 0, settings } = cookingSessions?.[0] ?? {};
+  const isPreparing = state === DELAY_START || state === PREHEAT;
+  const leftSec = isPreparing ? stageSec + cookSec : Math.max(stageSec, cookSec);
+  if (!isKnownTime(leftSec)) return undefined;
+  const isGuess = !!settings?.probe?.probe_address || needsSomebody(process);
+  return { at: timestamp + leftSec * 1000, isGuess };
+}
+
+/** How long these take, no cooker knows. */
+const openStages: readonly (number | undefined)[] = [
+  OPERATING_STATE.PREHEATING,
+  OPERATING_STATE.PREHEAT_DONE,
+  OPERATING_STATE.BUILD_PRESSURE,
+  OPERATING_STATE.STOP,
+];
+
+function planCooker({ lastWord }: CookProcess): PlannedEnd | undefined {
+  return lastWord && { at: lastWord.until, isGuess: openStages.includes(lastWord.operatingState) };
+}
+
+function planHub(process: CookProcess): PlannedEnd | undefined {
+  const at = getHubEnd(process);
+  return at === undefined ? undefined : { at, isGuess: true };
+}
+
+/** When a cook was to be at its end, by what its appliance has last told of it; nothing where that can't be told, as in a brisket's stall. */
+export function getPlannedEnd(state: RootState, process: CookProcess): PlannedEnd | undefined {
+  const model = modelNumberSelector(state, { deviceId: process.deviceId });
+  if (smartToafTypes.includes(model)) return planOven(process);
+  return thermometerTypes.includes(model) ? planHub(process) : planCooker(process);
+}
+
+/** Who hears of an end so much later has eaten something else. */
+const MEAL_MS = 6 * 3600_000;
+
+/** Whether people still want to know what became of a cook. Of one without a known end they do for a day. */
+export function isNews(state: RootState, process: CookProcess): boolean {
+  const now = Date.now();
+  const { timestamp: heardAt = now } = process;
+  const end = getPlannedEnd(state, process);
+  return now < (end ? end.at + MEAL_MS : heardAt + DAY_MS);
+}
