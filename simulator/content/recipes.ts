@@ -60,6 +60,9 @@ const applianceNames = { cooker: 'Torvel Cooker', thermometer: 'Torvel Quill', o
 /** The one whose cover moves. */
 const FEATURED = 'beef-stew';
 
+/** A stock isn't much to look at, and neither is dough that rises. */
+const withoutFilm = ['chicken-stock', 'milk-rolls'];
+
 /** The first step that names the ingredient by its last word. */
 function findStep(sketch: RecipeSketch, ingredient: string) {
   const word = new RegExp(`\\b${ingredient.split(' ').at(-1)}\\b`, 'i');
@@ -151,8 +154,7 @@ function writeOut(sketch: RecipeSketch, index: number) {
     description: sketch.description,
     cover_photo: `media/${id}.jpg`,
     ...(id === FEATURED && { cover_video: 'media/placeholder.mp4' }),
-    // A stock isn't much to look at.
-    ...(id !== 'chicken-stock' && { cover_trailer: `media/films/${id}.mp4` }),
+    ...(!withoutFilm.includes(id) && { cover_trailer: `media/films/${id}.mp4` }),
     total_time: minutes * 60,
     active_time: sketch.activeMinutes * 60,
     difficulty_level: sketch.difficulty,

@@ -3,7 +3,10 @@ import { ovenRecipes } from './ovenRecipes.ts';
 import { probeRecipes } from './probeRecipes.ts';
 import type { RecipeSketch } from './sketch.ts';
 
+const books = [cookerRecipes, probeRecipes, ovenRecipes];
+const longest = Math.max(...books.map(({ length }) => length));
+
 /** For each appliance in turn, the newest last. */
-export const recipeBook: RecipeSketch[] = cookerRecipes.flatMap((recipe, index) =>
-  [recipe, probeRecipes[index], ovenRecipes[index]].filter((one) => one !== undefined),
-);
+export const recipeBook: RecipeSketch[] = Array.from({ length: longest }, (_, index) =>
+  books.flatMap((recipes) => recipes[index] ?? []),
+).flat();

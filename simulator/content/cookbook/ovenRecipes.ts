@@ -207,4 +207,62 @@ export const ovenRecipes: RecipeSketch[] = [
       },
     ],
   },
+  {
+    id: 'milk-rolls',
+    name: 'Soft Milk Rolls',
+    description: 'They rise in the warm oven and are baked in it, too.',
+    appliance: 'oven',
+    difficulty: 'Medium',
+    minutes: 50,
+    activeMinutes: 15,
+    portions: '8',
+    nutrition: [190, 6, 32, 4],
+    tagNames: ['Vegetarian', 'Pizza & Breads', 'Breakfast', 'American'],
+    tools: ['Mixing bowl', 'Baking paper'],
+    ingredients: [
+      ['350', 'gram', 'flour'],
+      ['1', 'cup', 'warm milk'],
+      ['2', 'teaspoon', 'dry yeast'],
+      ['1', 'tablespoon', 'sugar'],
+      ['30', 'gram', 'soft butter'],
+    ],
+    parts: [
+      {
+        name: 'Let It Rise',
+        orders: [startOven('dough', 'PROOF', { target_cavity_temp: 90, rack_position: 'middle' })],
+        steps: [
+          'Knead the flour, the milk, the yeast, the sugar and the butter for 5 minutes, and put the bowl into the oven.',
+          {
+            text: 'Let the dough rise until it has nearly doubled.',
+            timer: bakeFor(15, 'dough', 'remove', false),
+            endsItself: true,
+          },
+        ],
+      },
+      {
+        name: 'Shape',
+        orders: [
+          endOven,
+          startOven('rolls', 'BAKE', { target_cavity_temp: 375, fan_speed: 1, rack_position: 'middle' }),
+        ],
+        steps: [
+          'Take the bowl out and line the tray with baking paper. The oven gets hot meanwhile.',
+          'Shape eight balls and set them on the tray, two fingers apart.',
+        ],
+      },
+      {
+        name: 'Bake',
+        waitsFor: whenHot('rolls'),
+        steps: [
+          'Slide the tray into the hot oven.',
+          {
+            text: 'Bake the rolls until they are golden.',
+            timer: bakeFor(12, 'rolls', 'remove'),
+            endsItself: true,
+          },
+        ],
+      },
+      { name: 'Serve', orders: [endOven], steps: ['Let them cool for as long as you can wait.'] },
+    ],
+  },
 ];

@@ -26,6 +26,7 @@ import {
   mushroom,
   pizza,
   potato,
+  roll,
   scatter,
   sprig,
   stewMeat,
@@ -101,6 +102,7 @@ const recipes = {
       place(sprig, 134, 96, { turn: 60, scale: 0.8 }),
     ),
   ),
+  'milk-rolls': onTable('#B4C3C9', tray(...inRows(roll, 4, 2, 140))),
 };
 
 const icon = (food: Shape, scale = 1) => picture(160, 160, place(food, 0, 0, { scale }));

@@ -84,6 +84,13 @@ export const cookie: Shape = [
 
 const mozzarella: Shape = [fill('#F6E3B4', disc(2, 3, 36)), fill('#FFF8E6', disc(0, 0, 34))];
 
+export const roll: Shape = [
+  fill('#A9692C', disc(0, 3, 62)),
+  fill('#D99A4E', disc(0, 0, 60)),
+  fill('#EDBE7C', disc(0, 0, 40)),
+  line('#D99A4E', 6, 'M-24 0L24 0'),
+];
+
 export const pizza: Shape = [
   fill(colors.goldenDark, disc(0, 5, 218)),
   fill(colors.golden, disc(0, 0, 214)),

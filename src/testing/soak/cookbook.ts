@@ -11,7 +11,7 @@ import { inviteReader } from './reader';
 const recipes: Partial<Record<string, string[]>> = {
   cooker: ['mushroom-risotto', 'beef-stew', 'chickpea-curry', 'chicken-stock'],
   hub: ['ribeye-steak', 'dill-salmon', 'roast-chicken', 'pulled-pork'],
-  oven: ['chocolate-chip-cookies', 'margherita-pizza', 'rosemary-potatoes', 'salmon-bagel'],
+  oven: ['chocolate-chip-cookies', 'margherita-pizza', 'rosemary-potatoes', 'salmon-bagel', 'milk-rolls'],
 };
 /** In seconds. Somebody who reads also stirs. */
 const PATIENCE_SEC = 2400;
