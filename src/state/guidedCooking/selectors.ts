@@ -109,6 +109,7 @@ export const lastMarkedCompleteSelector = session('lastMarkedComplete');
 export const lostStepSelector = session('lostStep');
 export const lostBySelector = session('lostBy');
 export const endedCookSelector = session('endedCook');
+export const ovenFunctionIdSelector = session('ovenFunctionId');
 export const failedDeleteAttemptsSelector = withDefault(session('failedDeleteAttempts'), 0);
 export const guidedCookingDeviceTypesSelector = session('deviceTypes');
 /** An oven's recipe moves on in its own way. */
@@ -288,10 +289,6 @@ export const isNextSectionEndCookingSelector = (state: RootState, props: ForStep
   !!findSectionCommand(recipeNextStepSectionSelector(state, props), SectionActionCommandEnum.EndCookingFunc);
 export const isSetDonenessSectionSelector = (state: RootState, props: ForStep): boolean =>
   !!findSectionCommand(recipeSectionSelector(state, props), SectionActionCommandEnum.SetDoneness);
-export const hasDonenessSelector = (state: RootState, props: ForRecipe): boolean =>
-  !!recipeSectionsSelector(state, props)?.some((each) =>
-    findSectionCommand(each, SectionActionCommandEnum.SetDoneness),
-  );
 
 export const sectionCookingActionPropertiesSelector = (state: RootState, props: ForStep) =>
   findSectionCommand(recipeSectionSelector(state, props), SectionActionCommandEnum.StartCookingFunc)
@@ -314,6 +311,14 @@ function findFunctionCommands(state: RootState, { cookingFuncId, ...props }: For
   }
   return [];
 }
+
+/** Whether the doneness decides how long a function of the oven cooks: that of the section that asks for it, else any. */
+export const hasDonenessSelector = (state: RootState, { cookingFuncId, ...props }: ForFunction): boolean =>
+  !!recipeSectionsSelector(state, props)?.some((each) => {
+    const own = findSectionCommand(each, SectionActionCommandEnum.StartCookingFunc)?.properties;
+    const isMeant = !own?.cooking_func_id || own.cooking_func_id === cookingFuncId;
+    return isMeant && !!findSectionCommand(each, SectionActionCommandEnum.SetDoneness);
+  });
 
 /** What a function of the oven is started with. */
 export const sectionCookingActionPropertiesByIdSelector = (state: RootState, props: ForFunction) =>

@@ -22,6 +22,14 @@ export interface GuidedConnectedDevice {
   isLinkedToGuidedCooking: boolean;
 }
 
+interface EndedCook {
+  fate: CookFate;
+  /** Of an oven's: what it was for. */
+  functionId?: string;
+  /** What was left of its time when something interrupted it, in seconds. */
+  leftSec?: number;
+}
+
 export interface GuidedSession {
   guidedId: string;
   recipeId: string;
@@ -41,8 +49,10 @@ export interface GuidedSession {
   lostStep?: number;
   /** What became of that cook. */
   lostBy?: CookFate;
-  /** How the recipe's last cook ended, and at which step the recipe was then. A jump begins anew. */
-  endedCook?: { step: number; fate: CookFate };
+  /** What the oven was last given for the recipe, which may use it several times: the `cooking_func_id`. */
+  ovenFunctionId?: string;
+  /** How the recipe's last cook ended. A jump begins anew. */
+  endedCook?: EndedCook;
   /** How often the session couldn't be ended. */
   failedDeleteAttempts: number;
   /** By device id; the first one counts. */

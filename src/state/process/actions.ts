@@ -24,6 +24,8 @@ interface Removal extends Session {
 interface EndedCook extends Session {
   deviceId: string;
   fate: CookFate;
+  /** As it was when its appliance last told of it. */
+  process: CookProcess;
   /** What somebody cooks in its place, where that is known. */
   successor?: string;
   /** Nobody waits for that food any more. */

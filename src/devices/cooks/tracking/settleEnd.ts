@@ -30,7 +30,7 @@ export function* settleEnd(
     fate = yield* select(judgeEnd, { ...cook, wasHot: true });
   }
   const isOld = !(yield* select(isNews, process));
-  yield* put(actions.cookOver({ sessionId, deviceId, fate, successor, isOld }));
+  yield* put(actions.cookOver({ sessionId, deviceId, fate, process, successor, isOld }));
   return fate;
 }
 

@@ -156,7 +156,7 @@ const withTurn = {
   steps: recipe.steps.with(3, { ...recipe.steps[3], ...bake('first', 360, ROTATE_TRAY) } as never),
 };
 
-test('a step goes by the oven’s time, which somebody changes elsewhere, and begins anew with another cook', async () => {
+test('a step goes by the oven’s time, which somebody changes elsewhere, and goes on with what was left', async () => {
   const { oven, guidedId, done, press, pass, getState } = await openKitchen(withTurn);
   const heat = async () => {
     oven.handle({ press: 'start' });
@@ -175,10 +175,11 @@ test('a step goes by the oven’s time, which somebody changes elsewhere, and be
   await pass(20);
   await press();
   await heat();
-  expect(timer()).toMatchObject({ pause: true, frozenRemainingTime: 360_000 });
+  // The food had been in the heat for 390 of its 480 seconds.
+  expect(timer()).toMatchObject({ pause: true, frozenRemainingTime: expect.closeTo(90_000, -4) });
   expect(await press()).toBe(3);
-  oven.cook?.addTime(-200);
-  await pass(150);
+  oven.cook?.addTime(-30);
+  await pass(50);
   expect(done()).toBe(3);
   await pass(20);
   expect([done(), oven.cook?.stage]).toEqual([4, 'alert']);

@@ -1,6 +1,5 @@
 import { call, delay, put, race, type SagaGenerator, select } from 'typed-redux-saga';
 import { cookingFunctions } from '@/base/catalogue/cookingFunctions';
-import type { CookingMethod } from '@/base/catalogue/ovenCodes';
 import { ApplianceSessionState, DeviceState } from '@/base/catalogue/ovenStates';
 import { Errors } from '@/base/errors';
 import { workerLog } from '@/base/log';
@@ -9,25 +8,25 @@ import { awaitAlertCategories } from '@/devices/management/alertCategories';
 import { awaitOutcome } from '@/devices/protocol/commandOutcome';
 import { drawRequestId } from '@/devices/protocol/createProtocol';
 import { deviceActionCreators } from '@/state/device/actions';
-import { notificationCategoriesSelector, recordedDataSelector } from '@/state/device/selectors';
+import { notificationCategoriesSelector } from '@/state/device/selectors';
 import { activeStepActionTimerSelector } from '@/state/globalTimer/selectors';
+import { guidedCookingActions as actions, guidedRequests as requests } from '@/state/guidedCooking/actions';
 import { SectionPropertiesConditionEnum } from '@/state/guidedCooking/model';
 import {
-  accumulatedCookingTimeSelector,
   currentDeviceIdSelector,
   guidedIdSelector,
-  hasDonenessSelector,
   progressIndexSelector,
   recipeStepsSelector,
   sectionStartConditionSelector,
 } from '@/state/guidedCooking/selectors';
 import { stepUses } from '@/state/guidedCooking/stepCook';
 import type { CommandProperties } from '@/state/recipe/types';
+import { demand } from '../demand';
 import { GuidedCookingError } from '../serve';
 import { takeBackLostCook } from '../session/lostCook';
-import { stepCookSelector } from '../steps/stepCook';
+import { currentCookSelector, stepCookSelector } from '../steps/stepCook';
 import { getGuidedCookingCookSettings } from './ovenCookSettings';
-import { endsOvenCookSelector, stepFunctionSelector } from './ovenFunction';
+import { endsOvenCookSelector, ovenTimeSelector, stepFunctionSelector } from './ovenFunction';
 import { recipeOvenCookSelector, recipeOvenSelector } from './recipeOven';
 
 export interface ForRecipe {
@@ -43,19 +42,12 @@ export function* readOven({ recipeId }: ForRecipe) {
   };
 }
 
-/** What of the cook is still to come, in seconds: who jumps ahead has done the steps before. */
-function* getCookingTime({ recipeId }: ForRecipe, properties: CommandProperties): SagaGenerator<number> {
-  const { cooking_func_id: cookingFuncId, cooking_method: method } = properties;
-  const recordedDataId = yield* select(guidedIdSelector, { recipeId });
-  const hasDoneness = yield* select(hasDonenessSelector, { recipeId });
-  const time = hasDoneness
-    ? (yield* select(recordedDataSelector, { recordedDataId }))?.total_time
-    : yield* select(accumulatedCookingTimeSelector, { recipeId, cookingFuncId });
-  if (time === undefined) return cookingFunctions[method as CookingMethod]?.settings.cooking_time?.max ?? 0;
-  const before = yield* select(progressIndexSelector, { recipeId });
-  const done = yield* select(accumulatedCookingTimeSelector, { recipeId, cookingFuncId, before });
-  const left = time - (done ?? 0);
-  return left > 0 ? left : time;
+export function* endOvenCook({ recipeId }: ForRecipe): SagaGenerator<void> {
+  const deviceId = yield* select(currentDeviceIdSelector, { recipeId });
+  const guidedId = yield* select(guidedIdSelector, { recipeId });
+  const translationKey = 'errors:guidedCooking.stopDeviceFailed';
+  const failure = { message: 'Stopping device failed', translationKey };
+  yield* demand(requests.cancelDevice, { deviceId, guidedId }, failure);
 }
 
 /** Gives what went wrong. */
@@ -68,7 +60,7 @@ export function* startCookSession({
   const index = yield* select(progressIndexSelector, { recipeId });
   const settings = getGuidedCookingCookSettings({
     properties,
-    cookingTime: yield* getCookingTime({ recipeId }, properties),
+    ...(yield* select(ovenTimeSelector, { recipeId, index })),
     steps: (yield* select(recipeStepsSelector, { recipeId }))?.slice(index),
     notificationCategories: yield* select(notificationCategoriesSelector),
   });
@@ -79,6 +71,10 @@ export function* startCookSession({
     });
   }
   const sessionId = yield* select(guidedIdSelector, { recipeId });
+  // It may still have what it cooked for the recipe before, and takes one cook at a time.
+  if (yield* select(currentCookSelector, { recipeId })) yield* endOvenCook({ recipeId });
+  const data = { ovenFunctionId: properties.cooking_func_id };
+  yield* put(actions.updateGuidedSession({ guidedId: sessionId, data }));
   const error = yield* startAndWait({ deviceId, sessionId, data: { ...settings, type: 'GUIDED_COOKING' } });
   if (error) workerLog.error('startCookSession error: ', error);
   else yield* takeBackLostCook(sessionId, deviceId);

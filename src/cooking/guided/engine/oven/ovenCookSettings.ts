@@ -82,9 +82,15 @@ export function countAlertsFrom({ steps, cookingFuncId, notificationCategories }
   return count(steps.slice(0, 1)) && count(steps);
 }
 
+/** What is left of a time, in seconds. The oven speaks up at its end, so it has one. */
+export const getRest = (duration: number, spentSec: number) =>
+  spentSec > 0 ? Math.max(1, duration - spentSec) : duration;
+
 interface GuidedCook {
   properties: CommandProperties;
   cookingTime: number;
+  /** What of the first timed step the oven has cooked already. */
+  spentSec?: number;
   steps: readonly RecipeStep[] | undefined;
   notificationCategories: readonly NotificationCategoryRecord[];
 }
@@ -93,18 +99,21 @@ interface GuidedCook {
 export function getGuidedCookingCookSettings({
   properties,
   cookingTime,
+  spentSec = 0,
   steps,
   notificationCategories,
 }: GuidedCook) {
   const { cooking_method: cookingMethod, cooking_func_id: id } = properties;
   if (!cookingMethod || !steps) return undefined;
   const method = getDefaultMethodValues({ cookingMethod: String(cookingMethod), properties, cookingTime });
+  const [next, ...later] = getCookTimers(steps, id);
+  const rest = next && { ...next, duration: getRest(next.duration ?? 0, spentSec) };
   return {
     cooking_methods: [
       {
         ...method,
         cooking_state_notifications: getFullNotificationData({
-          actionProperties: getCookTimers(steps, id),
+          actionProperties: rest ? [rest, ...later] : [],
           notificationCategories,
         }),
       },

@@ -1,4 +1,11 @@
+import { cookingFunctions } from '@/base/catalogue/cookingFunctions';
+import type { CookingMethod } from '@/base/catalogue/ovenCodes';
+import { totalTimeSelector } from '@/state/device/selectors';
 import {
+  accumulatedCookingTimeSelector,
+  endedCookSelector,
+  guidedIdSelector,
+  hasDonenessSelector,
   isLastStepIndexOfSectionSelector,
   isNextSectionEndCookingSelector,
   sectionCookingActionPropertiesByIdSelector,
@@ -20,6 +27,29 @@ export function stepFunctionSelector(state: RootState, step: Step): CommandPrope
     sectionCookingActionPropertiesSelector(state, step) ??
     sectionCookingActionPropertiesByIdSelector(state, { recipeId: step.recipeId, cookingFuncId })
   );
+}
+
+interface OvenTime {
+  /** What of the cook is still to come, in seconds. */
+  cookingTime: number;
+  /** What of the next timed step the oven had cooked already when something interrupted it. */
+  spentSec: number;
+}
+
+/** What the oven gets for the step at which the recipe is. Who jumps ahead has done the steps before. */
+export function ovenTimeSelector(state: RootState, { recipeId, index }: Step): OvenTime {
+  const { cooking_func_id: cookingFuncId, cooking_method: method } =
+    stepFunctionSelector(state, { recipeId, index }) ?? {};
+  const ofFunction = { recipeId, cookingFuncId };
+  const time = hasDonenessSelector(state, ofFunction)
+    ? totalTimeSelector(state, { recordedDataId: guidedIdSelector(state, { recipeId }) })
+    : accumulatedCookingTimeSelector(state, ofFunction);
+  const whole = time ?? cookingFunctions[method as CookingMethod]?.settings.cooking_time?.max ?? 0;
+  const done = accumulatedCookingTimeSelector(state, { ...ofFunction, before: index }) ?? 0;
+  const left = whole > done ? whole - done : whole;
+  const { functionId, leftSec = left } = endedCookSelector(state, { recipeId }) ?? {};
+  const cookingTime = functionId === cookingFuncId ? Math.min(left, leftSec) : left;
+  return { cookingTime, spentSec: left - cookingTime };
 }
 
 /** With the step the oven's cook is over, too. */

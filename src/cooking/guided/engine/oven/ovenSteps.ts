@@ -42,12 +42,18 @@ import { StepCook, stepUses } from '@/state/guidedCooking/stepCook';
 import { processActionCreators } from '@/state/process/actions';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import type { RootState } from '@/state/slices';
-import { demand } from '../demand';
 import { serveLatest } from '../serve';
 import { currentCookSelector, stepCookSelector } from '../steps/stepCook';
 import { isStepCounted } from '../timers/followOvenTime';
 import { beginOvenTime, checkTimer } from '../timers/ovenTimers';
-import { type CommandCheck, checkCommand, type ForRecipe, isCookedNow, readOven } from './ovenCommands';
+import {
+  type CommandCheck,
+  checkCommand,
+  endOvenCook,
+  type ForRecipe,
+  isCookedNow,
+  readOven,
+} from './ovenCommands';
 import { endsOvenCookSelector } from './ovenFunction';
 import { recordBaking } from './ovenHistory';
 
@@ -67,13 +73,8 @@ export function* markComplete({ recipeId, index }: ForStep): SagaGenerator<void>
     return (yield* select(progressIndexSelector, { recipeId })) === index ? session : undefined;
   };
   if (!(yield* isCurrent())) return;
-  const { isRunning, deviceId } = yield* readOven({ recipeId });
-  if (isRunning && (yield* select(endsOvenCookSelector, step))) {
-    const { guidedId = '' } = (yield* select(guidedSessionSelector, { recipeId })) ?? {};
-    const translationKey = 'errors:guidedCooking.stopDeviceFailed';
-    const failure = { message: 'Stopping device failed', translationKey };
-    yield* demand(requests.cancelDevice, { deviceId, guidedId }, failure);
-  }
+  const { isRunning } = yield* readOven({ recipeId });
+  if (isRunning && (yield* select(endsOvenCookSelector, step))) yield* endOvenCook({ recipeId });
   const session = yield* isCurrent();
   if (!session) return;
   const progress = session.progress.map((_, position) => position <= index);

@@ -16,6 +16,7 @@ import {
 import { processActionCreators } from '@/state/process/actions';
 import { CookFate } from '@/state/process/fate';
 import { uniqueProcessSelector } from '@/state/process/selectors';
+import type { CookProcess } from '@/state/process/types';
 import { getCurrentCooks } from '@/state/process/whose';
 import { startedStepSelector } from '../steps/endedCooks';
 
@@ -85,17 +86,24 @@ export function* takeBackLostCook(guidedId: string, deviceId: string | undefined
   if (code) yield* put(globalErrorActionCreators.processErrorMessage({ code, deviceId, removeFlag: true }));
 }
 
+/** Of an oven's cook, in seconds. */
+const getTimeLeft = ({ cookingSessions }: CookProcess) =>
+  cookingSessions?.[0]?.remaining_cooking_time || undefined;
+
 /** The appliance forgets a cook that is over, and the recipe needs to know whether its food is done. */
 const noteEnd = guarded(
   'error noting the end of a cook: ',
   function* ({ payload }: ReturnType<typeof processActionCreators.cookOver>) {
     const process = yield* select(uniqueProcessSelector, { processId: payload.sessionId });
     const { guidedId = '', cancelledAt } = process ?? {};
-    if (!(yield* select(guidedSessionSelector, { guidedId }))) return;
-    const step = yield* select(progressIndexSelector, { guidedId });
-    // Who jumps back to a step whose food is done wants it cooked anew.
-    const fate = cancelledAt ? CookFate.EndedHere : payload.fate;
-    yield* put(actions.updateGuidedSession({ guidedId, data: { endedCook: { step, fate } } }));
+    const session = yield* select(guidedSessionSelector, { guidedId });
+    if (!session) return;
+    const { ovenFunctionId: functionId } = session;
+    // Who jumps back to a step whose food is done, or in the middle of it, wants it cooked anew.
+    const endedCook = cancelledAt
+      ? { functionId, fate: CookFate.EndedHere }
+      : { functionId, fate: payload.fate, leftSec: getTimeLeft(payload.process) };
+    yield* put(actions.updateGuidedSession({ guidedId, data: { endedCook } }));
   },
 );
 

@@ -81,6 +81,20 @@ const closeForLong: Event = async ({ home }) => {
   await home.restart(7200);
   await home.pass(20);
 };
+const cutPower: Event = async ({ home, oven }) => {
+  oven.cutPower(5);
+  await home.pass(30);
+};
+const interruptAfter =
+  (minutes: number, interrupt: Event): Event =>
+  async (kitchen) => {
+    await kitchen.home.pass(minutes * 60);
+    await interrupt(kitchen);
+  };
+const stopAtOven: Event = async ({ home, oven }) => {
+  oven.handle({ press: 'cancel' });
+  await home.pass(30);
+};
 const turnAndLeave: Event = async (kitchen) => {
   kitchen.oven.handle({ press: 'start' });
   await kitchen.home.pass(200);
@@ -118,6 +132,25 @@ test.each<[string, string, string, Event, string, number[]]>([
     [0, 5],
   ],
   ['rosemary-potatoes', 'alert', 'nobody heard when it was to be shaken', leave, CTA.SET_UNIT, [12, 10]],
+  [
+    'margherita-pizza',
+    'cooking',
+    'lost its power near the end',
+    interruptAfter(9, cutPower),
+    CTA.SET_UNIT,
+    [0, 2],
+  ],
+  ['rosemary-potatoes', 'cooking', 'somebody stopped', interruptAfter(9, stopAtOven), CTA.SET_UNIT, [0, 13]],
+  ['milk-rolls', 'cooking', 'had to rise, and nobody came', interruptAfter(14, leave), CTA.NEXT, [15, 12]],
+  ['milk-rolls', 'cooking', 'had to rise while the app was closed', closeForLong, CTA.SET_UNIT, [0, 12]],
+  [
+    'milk-rolls',
+    'cooking',
+    'was rising when its power failed',
+    interruptAfter(10, cutPower),
+    CTA.SET_UNIT,
+    [0, 5, 12],
+  ],
 ])('food of "%s" in the oven (%s) that %s', async (recipeId, stage, _, happen, button, minutes) => {
   const kitchen = await bake(recipeId, stage);
   await happen(kitchen);

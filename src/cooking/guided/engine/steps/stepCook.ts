@@ -9,6 +9,7 @@ import {
   endedCookSelector,
   guidedIdSelector,
   lostStepSelector,
+  ovenFunctionIdSelector,
 } from '@/state/guidedCooking/selectors';
 import { StepCook, stepFates, stepUses } from '@/state/guidedCooking/stepCook';
 import { isProbeStartMissedSelector } from '@/state/guidedCooking/thermometerSelectors';
@@ -85,15 +86,15 @@ function hasTimeRunOut(state: RootState, step: Step): boolean {
 
 /** What has become of the cook that a step needs, also when its appliance has forgotten it. */
 export function stepCookSelector(state: RootState, step: Step): StepCook {
+  const { cooking_func_id: needed } = stepFunctionSelector(state, step) ?? {};
+  // A recipe may use its oven several times. What was stored before the app told these cooks apart counts for any step.
+  const isForStep = (functionId: string | undefined) => !functionId || !needed || functionId === needed;
   const current = currentCookSelector(state, step);
-  if (current) return current;
+  if (current) return isForStep(ovenFunctionIdSelector(state, step)) ? current : StepCook.None;
   if (hasTimeRunOut(state, step)) return StepCook.Done;
   if (lostStepSelector(state, step) !== undefined) return StepCook.EndedEarly;
   const ended = endedCookSelector(state, step);
-  if (!ended) return StepCook.None;
-  // A recipe may use its oven several times.
-  const getId = (index: number) => stepFunctionSelector(state, { ...step, index })?.cooking_func_id;
-  return getId(ended.step) === getId(step.index) ? stepFates[ended.fate] : StepCook.None;
+  return ended && isForStep(ended.functionId) ? stepFates[ended.fate] : StepCook.None;
 }
 
 /** Whether a probe should watch the food by now and doesn't, as after a jump. */

@@ -18,6 +18,8 @@ import {
   timerStepActionSelector,
 } from '@/state/guidedCooking/selectors';
 import { cookingStateNotificationsSelector } from '@/state/process/selectors';
+import { getRest } from '../oven/ovenCookSettings';
+import { ovenTimeSelector } from '../oven/ovenFunction';
 import { recipeOvenCookSelector } from '../oven/recipeOven';
 import { alignWithOven, followOvenTimeSaga, isStepCounted, TOGETHER_SEC } from './followOvenTime';
 
@@ -66,7 +68,8 @@ function* createTimer({ recipeId, index }: ForStep, isReady = false): SagaGenera
   const action = (yield* select(timerStepActionSelector, { recipeId, index })) ?? ofOven;
   const { timer_id: timerId = nanoid(), duration = 0, ...properties } = action?.value.properties ?? {};
   const left = ofOven && !isReady ? yield* readOvenTime({ recipeId, index }) : 0;
-  const length = (left || duration) * 1000;
+  const spentSec = isReady ? (yield* select(ovenTimeSelector, { recipeId, index })).spentSec : 0;
+  const length = (left || getRest(duration, spentSec)) * 1000;
 
   yield* put(
     globalTimerActions.createTimer({
@@ -100,7 +103,9 @@ function* createTimer({ recipeId, index }: ForStep, isReady = false): SagaGenera
  */
 export function* beginOvenTime({ recipeId }: ForRecipe, isReady: boolean): SagaGenerator<void> {
   const { index, isCookingTimerStep, own } = yield* readStep({ recipeId });
-  if (isCookingTimerStep && !own) yield* createTimer({ recipeId, index }, isReady);
+  // An interrupted cook goes on with what was left.
+  const isDue = !own || (isReady && !own.timerFinished);
+  if (isCookingTimerStep && isDue) yield* createTimer({ recipeId, index }, isReady);
 }
 
 const change = (guidedId: string, timerId: string, changes: Partial<GuidedTimer>) =>
