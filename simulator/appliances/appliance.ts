@@ -56,9 +56,12 @@ export function checkFields(value: unknown, shape: Shape, where: string): Fields
   }
 }
 
-/** What happens to the next command. */
+/** What happens to the next command that isn't a mere question: phones ask all the time. */
 export const mishaps = ['refused', 'late', 'twice', 'ignored'] as const;
 export type Mishap = (typeof mishaps)[number];
+
+/** By which appliances are asked how they are. */
+const questions = ['get-state', 'state/get', 'get_object'];
 
 const UPDATE_SEC = 60;
 const RESTART_SEC = 5;
@@ -224,7 +227,9 @@ export abstract class Appliance {
 
   /** Somebody sends a command over one of the links. `answer` is called once, or never. */
   take(name: string, data: Fields, answer: (answer: Answer) => void) {
-    this.attend(() => this.#carryOut(name, data), answer);
+    const run = () => this.#carryOut(name, data);
+    if (!questions.includes(name)) this.attend(run, answer);
+    else if (this.isOn) answer(attempt(run));
   }
 
   /** The same for a command that only one link knows. */

@@ -208,85 +208,84 @@ test('the devices service is told the latest name until it has heard it', async 
   expect(told()).toEqual(['{"name":"Stew"}']);
 });
 
+/** Orders a reset, for which the appliance must first say how it is. */
+async function reset(device: DeviceRecord, useBTOnly?: boolean) {
+  const app = openApp(device);
+  app.dispatch(actions.factoryReset({ deviceId: 'a', useBTOnly }));
+  const say = () => app.dispatch(wifi.notify({ deviceId: 'a', device: { is_wifi_connected: 1 } }));
+  say();
+  await vi.advanceTimersByTimeAsync(2000);
+  const ended = () => app.of(actions.factoryResetSuccess, actions.factoryResetFailed);
+  return { ...app, say, ended };
+}
+
 test.each([
   ['a hub in the cloud', { ...hub, ...links.wifi }, 'factory-reset'],
   ['a hub on Bluetooth', { ...hub, ...links.bluetooth }, 'factory-reset'],
   ['an oven', { ...oven, is_bt_connected: 1 }, 'system/factory-reset'],
-])('%s is reset when it says so', (_, device, command) => {
-  const reset = (outcome: object) => {
-    const app = openApp(device);
-    app.dispatch(actions.factoryReset({ deviceId: 'a' }));
-    const { payload } = app.sent()[0] ?? {};
+])('%s is reset when it says so', async (_, device, command) => {
+  const settle = async (outcome: object) => {
+    const app = await reset(device);
+    const { payload } = app.sent().at(-1) ?? {};
     expect(payload?.command ?? payload?.payload.command).toBe(command);
     app.settle({ data: {} }, 7);
     app.settle(outcome);
-    const [ended, ...others] = app.of(actions.factoryResetSuccess, actions.factoryResetFailed);
+    const [ended, ...others] = app.ended();
     expect(others).toEqual([]);
     expect(ended?.meta).toEqual({ deviceId: 'a' });
     return ended?.payload;
   };
-  expect(reset({ data: {} })).toBe(true);
-  expect(reset({ error: refusal })).toMatchObject(refusal);
-  expect(reset({ error: silence })).toMatchObject(silence);
+  expect(await settle({ data: {} })).toBe(true);
+  expect(await settle({ error: refusal })).toMatchObject(refusal);
 });
 
-test('an appliance is not reset by a command that never left the phone', () => {
-  const app = openApp(oven);
-  app.dispatch(actions.factoryReset({ deviceId: 'a' }));
+test('an appliance is not reset by a command that never left the phone', async () => {
+  const app = await reset(oven);
   app.dispatch(wifi.publishFailed({ deviceId: 'b', requestId: app.lastId() }));
-  expect(app.of(actions.factoryResetFailed)).toEqual([]);
+  expect(app.ended()).toEqual([]);
   app.dispatch(wifi.publishFailed({ deviceId: 'a', requestId: app.lastId() }));
   app.settle({ error: silence });
-  expect(app.of(actions.factoryResetSuccess)).toEqual([]);
-  expect(app.of(actions.factoryResetFailed)).toHaveLength(1);
+  expect(app.ended()).toMatchObject([{ type: actions.factoryResetFailed.type }]);
 });
 
 test('a cooker is reset over both links, and a dehydrator never', async () => {
-  const reset = (device: DeviceRecord, useBTOnly?: boolean) => {
-    const app = openApp(device);
-    app.dispatch(actions.factoryReset({ deviceId: 'a', useBTOnly }));
+  const failed = [{ payload: { message: 'Failed to factoryReset' } }];
+  expect((await reset({ device: { model_number: 'TP24-SQ-WIFI' } })).ended()).toMatchObject(failed);
+  expect((await reset(cooker, true)).ended()).toMatchObject(failed);
+
+  const resetByCloud = async () => {
+    const app = await reset(cooker);
     const [bulk] = app.actions.filter(actions.deviceSetBulk.match);
     const { command } = (bulk?.payload.values[0] ?? {}) as { command?: number };
-    return {
-      ...app,
-      command,
-      ended: () => app.of(actions.factoryResetSuccess, actions.factoryResetFailed)[0]?.payload,
-    };
+    expect(command).toEqual(nineDigits);
+    return { ...app, command };
   };
-  const failed = { message: 'Failed to factoryReset' };
-  expect(reset({ device: { model_number: 'TP24-SQ-WIFI' } }).ended()).toMatchObject(failed);
-  expect(reset(cooker, true).ended()).toMatchObject(failed);
-
-  const silent = reset(cooker);
+  const unmoved = await resetByCloud();
   await vi.advanceTimersByTimeAsync(10_000);
-  expect(silent.command).toEqual(nineDigits);
   // It may not have heard the command, and is asked how it is.
-  expect(silent.ended()).toBeUndefined();
-  await vi.advanceTimersByTimeAsync(10_000);
-  expect(silent.ended()).toBe(true);
-
-  const unmoved = reset(cooker);
-  await vi.advanceTimersByTimeAsync(10_000);
-  unmoved.dispatch(wifi.notify({ deviceId: 'a', device: { last_command: { id: 1, status: 0 } } }));
+  expect(unmoved.ended()).toEqual([]);
+  unmoved.say();
+  await vi.advanceTimersByTimeAsync(2000);
   expect(unmoved.ended()).toMatchObject(failed);
 
-  const refusing = reset(cooker);
+  const refusing = await resetByCloud();
   const last_command = { id: refusing.command, status: 3 };
   refusing.dispatch(wifi.notify({ deviceId: 'a', device: { last_command } }));
   // Without a key, people would read of the cooker's status, in English whatever their language.
   const refused = { code: 'request-failed', translationKey: 'errors:command.failed' };
-  expect(refusing.ended()).toMatchObject(refused);
+  expect(refusing.ended()).toMatchObject([{ payload: refused }]);
 
-  const offline = reset(cooker);
+  const offline = await resetByCloud();
   offline.dispatch(wifi.publishFailed({ deviceId: 'a', requestId: offline.command }));
   expect(offline.ended()).toMatchObject(failed);
 
-  const near = reset({ ...cooker, is_bt_connected: 1 }, true);
+  const near = await reset({ ...cooker, is_bt_connected: 1 }, true);
   expect(near.sent()[0]?.payload).toMatchObject({ updates: ['factory_reset'], values: ['1'] });
   near.settle({ error: refusal });
-  expect(near.ended()).toMatchObject(refusal);
+  expect(near.ended()).toMatchObject([{ payload: refusal }]);
 
-  const slow = reset({ ...cooker, is_bt_connected: 1 }, true);
+  const slow = await reset({ ...cooker, is_bt_connected: 1 }, true);
   await vi.advanceTimersByTimeAsync(5000);
-  expect(slow.ended()).toMatchObject({ code: 'request-timed-out', translationKey: 'errors:requestTimedOut' });
+  const isLate = { code: 'request-timed-out', translationKey: 'errors:requestTimedOut' };
+  expect(slow.ended()).toMatchObject([{ payload: isLate }]);
 });

@@ -1,16 +1,21 @@
 import { delay, join, put, race, type SagaGenerator, select, spawn } from 'typed-redux-saga';
-import { Errors, getPromiseError } from '@/base/errors';
+import { Errors, getPromiseError, type PromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { DEVICES_SERVICE } from '@/cloud/rest/devices';
 import { fetchApi } from '@/cloud/rest/fetchApi';
 import { untilHeard } from '@/cloud/rest/untilHeard';
 import { logEvent } from '@/platform/analytics';
+import { AppConstants } from '@/platform/appConstants';
 import { getStore } from '@/state/access/store';
 import { storeAtOnce } from '@/state/access/storeAtOnce';
+import { authActionCreators } from '@/state/auth/actions';
 import { deviceActionCreators as actions } from '@/state/device/actions';
+import { removeAllSharedDevices } from './shares';
 
 /** Whoever has reset an appliance waits no longer for the account. */
 const ACCOUNT_LIMIT_MS = 10_000;
+/** So long the cloud may take for present what has gone without a word. */
+const GOODBYE_MS = 3 * 60_000;
 
 /** As analytics knows it. */
 export type LeavingAppliance = {
@@ -35,18 +40,53 @@ export function* deregister(appliance: LeavingAppliance): SagaGenerator<void> {
   logEvent('device.deregistered_success', appliance);
 }
 
+/** One that was reset knows no Wi-Fi: it is in the cloud only where another phone has set it up since. */
+function* isSetUpAgain(deviceId: string, resetAt: number): SagaGenerator<boolean> {
+  while (true) {
+    const passedMs = Date.now() - resetAt;
+    // Nobody is so quick.
+    if (passedMs < ACCOUNT_LIMIT_MS) return false;
+    const [presence] = yield* fetchApi({
+      ...DEVICES_SERVICE,
+      functionName: 'iotThingSearchIndex',
+      functionParams: [deviceId],
+    });
+    if (!presence?.connected || passedMs >= GOODBYE_MS) return !!presence?.connected;
+    yield* delay(GOODBYE_MS - passedMs);
+  }
+}
+
+/** Its shares end first, as only an owner can end them. */
+function* leaveAccount(appliance: LeavingAppliance) {
+  const { error } = yield* removeAllSharedDevices(appliance.device_id);
+  const { code, default: message } = AppConstants.Error.Server;
+  // Whatever it was, they are still owed.
+  if (error) throw { code, message } satisfies PromiseError;
+  yield* deregister(appliance);
+}
+
 /** The appliances that are being taken off the account. */
 const underWay = new Set<string>();
 
 /** Until the account has let it go, or the appliance is somebody's again. What the account refuses is asked of it again later. */
 function* tellAccount(appliance: LeavingAppliance) {
   const { device_id: deviceId } = appliance;
-  const isWanted = () => deviceId in getStore().getState().Device.owedDeregistrations;
+  const getDebt = () => getStore().getState().Device.owedDeregistrations[deviceId];
+  const resetAt = Number(getDebt());
   if (underWay.has(deviceId)) return;
   underWay.add(deviceId);
   try {
-    yield* untilHeard(() => deregister(appliance), { isWanted });
+    const stays = yield* untilHeard(
+      function* () {
+        const isOwnAgain = yield* isSetUpAgain(deviceId, resetAt);
+        if (!isOwnAgain) yield* leaveAccount(appliance);
+        return isOwnAgain;
+      },
+      { isWanted: () => getDebt() !== undefined },
+    );
     yield* put(actions.settleDeregistration({ deviceId }));
+    // Until now it was left out of the list.
+    if (stays) yield* put(authActionCreators.syncUserDevices());
   } catch (error) {
     workerLog.error('An appliance that was reset stays on the account:', error);
   } finally {
@@ -59,7 +99,7 @@ function* tellAccount(appliance: LeavingAppliance) {
  * anything any more. Never fails.
  */
 export function* letGo(appliance: LeavingAppliance): SagaGenerator<void> {
-  yield* put(actions.oweDeregistration({ deviceId: appliance.device_id }));
+  yield* put(actions.oweDeregistration({ deviceId: appliance.device_id, resetAt: Date.now() }));
   storeAtOnce();
   const telling = yield* spawn(tellAccount, appliance);
   yield* race({ isTold: join(telling), timeout: delay(ACCOUNT_LIMIT_MS) });

@@ -26,6 +26,8 @@ beforeEach(() => void vi.mocked(logEvent).mockClear());
 
 const families = [deviceRootSaga, deviceCommandSaga, cookCommandSaga, processRootSaga];
 
+type Cloud = Awaited<ReturnType<typeof openAppAtHome>>['cloud'];
+
 const lastEvent = (name: string) => vi.mocked(logEvent).mock.calls.findLast((call) => call[0] === name)?.[1];
 
 test('an appliance leaves the account with its shares, and the broker', async () => {
@@ -91,12 +93,10 @@ test('a reset ends with an appliance that is new, and nobody’s', async () => {
 test('an appliance that was reset is gone, however long the account takes to let it go', async () => {
   const app = await openAppAtHome({ owned: [HUB], families: [...families, authSaga] });
   app.cloud.switches.add({ path: '/devices/deregister', status: 503 });
-  app.cloud.kitchen.find(HUB).nextCommand = 'late';
   vi.useFakeTimers({ shouldAdvanceTime: true, toFake: ['setTimeout', 'clearTimeout'] });
   const end = app.run(actions.resetDevice({ deviceId: HUB }));
   await app.until(() => app.cloud.broker.heard('factory-reset').length);
-  app.cloud.kitchen.pass(8);
-  await app.until(() => !app.record(HUB)?.is_wifi_connected);
+  app.cloud.kitchen.pass(2);
   await vi.advanceTimersByTimeAsync(60_000);
   expect(await end).toMatchObject({ type: 'DEVICE_RESET_SUCCESS' });
   expect(app.record(HUB)).toBeUndefined();
@@ -119,10 +119,18 @@ test.each([
     name: 'removal',
     leave: actions.removeDevice({ deviceId: OVEN }),
     prefix: 'DEVICE_REMOVE',
-    path: '/devices/deregister',
+    hinder: ({ switches }: Cloud) => void switches.add({ path: '/devices', silence: 'drop' }),
   },
-  { name: 'reset', leave: actions.resetDevice({ deviceId: OVEN }), prefix: 'DEVICE_RESET', path: '/graphql' },
-])('only a $name that succeeds ends what the appliance cooks', async ({ leave, prefix, path }) => {
+  {
+    name: 'reset',
+    leave: actions.resetDevice({ deviceId: OVEN }),
+    prefix: 'DEVICE_RESET',
+    hinder({ kitchen }: Cloud) {
+      kitchen.find(OVEN).nextCommand = 'refused';
+    },
+  },
+])('only a $name that succeeds ends what the appliance cooks, and its shares', async (row) => {
+  const { leave, prefix, hinder } = row;
   const app = await openAppAtHome({ owned: [OVEN], families });
   const oven = app.cloud.kitchen.find(OVEN) as Oven;
   const bake = { cooking_method: 'METHOD_BAKE', cooking_time: 1800, target_cavity_temp: 350 };
@@ -131,15 +139,20 @@ test.each([
   oven.handle({ press: 'start' });
   const cooks = () => app.getState().Process.uniqueProcesses;
   await app.until(() => cooks()[sessionId]);
+  const { email } = app.addPerson('bob@example.com').user;
+  await app.ask(SendDeviceSharingInviteDocument, { device_id: OVEN, email, permission: 'VIEW' });
+  const countShares = async () => (await readShares()).shares.length;
 
-  app.cloud.switches.add({ path, silence: 'drop' });
+  hinder(app.cloud);
   expect(await app.run(leave, prefix)).toMatchObject({ type: `${prefix}_FAILED` });
   expect([oven.cook?.id, cooks()]).toMatchObject([sessionId, { [sessionId]: {} }]);
+  expect(await countShares()).toBe(1);
 
   app.cloud.switches.clear();
   expect(await app.run(leave, prefix)).toMatchObject({ type: `${prefix}_SUCCESS` });
   app.cloud.kitchen.pass(2);
   expect([oven.cook, cooks()]).toEqual([undefined, {}]);
+  expect(await countShares()).toBe(0);
   expect(toasts.getShown()).toBeUndefined();
 });
 

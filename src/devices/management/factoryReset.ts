@@ -2,23 +2,18 @@ import { delay, put, race, type SagaGenerator, select } from 'typed-redux-saga';
 import { smartCookerTypes, smartToafTypes, thermometerTypes } from '@/base/catalogue/appliances';
 import { APP_ERROR, APP_ERROR_MESSAGES, Errors, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
-import { DeviceGetCommand } from '@/devices/protocol/actions';
+import { keepClientAlive } from '@/devices/iot/ping';
 import { awaitOutcome, LINK_LIMIT_MS } from '@/devices/protocol/commandOutcome';
 import { checkConnectivity } from '@/devices/protocol/connectivity';
-import { getRequestPayload } from '@/devices/protocol/cookerBodies';
 import { waitForV1CommandResponse } from '@/devices/protocol/cookerProtocol';
 import { getRequestId } from '@/devices/protocol/requestId';
 import type { RequestId } from '@/devices/protocol/types';
 import { takeOutcome, takePayload, withMeta } from '@/state/access/outcome';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
 import { deviceActionCreators as actions } from '@/state/device/actions';
-import {
-  deviceSelector,
-  isBtConnectedSelector,
-  isWifiConnectedSelector,
-  modelNumberSelector,
-} from '@/state/device/selectors';
+import { deviceSelector, isBtConnectedSelector, modelNumberSelector } from '@/state/device/selectors';
 import { wifiActionCreators } from '@/state/wifi/actions';
+import { isHeard } from './wifiCheck';
 
 /** How long an appliance may take to confirm what was written over Bluetooth, in ms. */
 const WRITE_WAIT = 5000;
@@ -30,6 +25,12 @@ const failure = () =>
     message: 'Failed to factoryReset',
     translationKey: 'errors:device.failedToFactoryReset',
   });
+/** Also what is said when something breaks on the way. */
+export const resetFailure = Errors.ServerError({
+  message:
+    'Failed to reset. Make sure the appliance and your phone or tablet are connected to Wi-Fi. Then, try again.',
+  translationKey: 'errors:device.failedToReset',
+});
 const timeout = () => Errors.RequestTimedOut({ message: APP_ERROR_MESSAGES.REQUEST_TIMED_OUT });
 
 interface Own {
@@ -46,25 +47,42 @@ const waitForRefusal = (own: Own) =>
     ({ deviceId, requestId }) => deviceId === own.deviceId && requestId === own.requestId,
   );
 
+/** How a command has ended; nothing when nobody has said so. */
+type Outcome = { error?: unknown } | undefined;
+
 /** Without a word, an appliance may still have the account and the Wi-Fi in it. */
-function demand(outcome: { error?: unknown } | undefined): void {
+function demand(outcome: Outcome): void {
   if (!outcome || outcome.error) throw outcome?.error ?? timeout();
 }
 
-const isSilence = (outcome: { error?: unknown } | undefined) =>
+const isSilence = (outcome: Outcome) =>
   !outcome || (outcome.error && getPromiseError(outcome.error).code === APP_ERROR.REQUEST_TIMED_OUT);
 
-/** Throws why the appliance isn't reset. */
-function* resetOverCloud(own: Own, version: 'v2' | 'v3', command: string): SagaGenerator<void> {
-  const { deviceId, requestId } = own;
-  const wasThere = yield* select(isWifiConnectedSelector, own);
-  yield* put(wifiActionCreators.publish({ deviceId, payload: { requestId, command }, version }));
-  const { outcome, refusal } = yield* race({ outcome: awaitOutcome(own), refusal: waitForRefusal(own) });
-  if (refusal) throw failure();
-  // It forgets its Wi-Fi as soon as it has answered, and an answer that is late never comes.
-  const hasLeft = wasThere && !(yield* select(isWifiConnectedSelector, own));
-  if (!(hasLeft && isSilence(outcome))) demand(outcome);
+/** One silence proves nothing: an answer gets lost. */
+function* answers(deviceId: string): SagaGenerator<boolean> {
+  return (yield* isHeard(deviceId)) || (yield* isHeard(deviceId));
 }
+
+/**
+ * Throws why the appliance isn't reset. It forgets its Wi-Fi with all the rest, often before anybody has heard that it has
+ * understood. Its silence says so only where it was heard just before, and while this phone still hears the cloud: else it may
+ * have no power, or cook on.
+ */
+function* resetOverCloud(own: Own, send: () => SagaGenerator<Outcome>): SagaGenerator<void> {
+  const { deviceId } = own;
+  if (!(yield* answers(deviceId))) throw resetFailure;
+  const { outcome, refusal } = yield* race({ outcome: send(), refusal: waitForRefusal(own) });
+  if (refusal) throw failure();
+  if (!isSilence(outcome)) demand(outcome);
+  else if ((yield* answers(deviceId)) || !(yield* keepClientAlive({ retryNumber: 2 }))) throw failure();
+}
+
+const resetByCommand = (own: Own, version: 'v2' | 'v3', command: string) =>
+  resetOverCloud(own, function* () {
+    const { deviceId, requestId } = own;
+    yield* put(wifiActionCreators.publish({ deviceId, payload: { requestId, command }, version }));
+    return yield* awaitOutcome(own);
+  });
 
 /** Whether an appliance that phones can hear says that it is nobody's. */
 function* isNew(deviceId: string): SagaGenerator<boolean> {
@@ -87,37 +105,22 @@ function* resetByWriting(deviceId: string): SagaGenerator<void> {
   yield* awaitBluetooth(own, WRITE_WAIT);
 }
 
-/** Asks a cooker how it is. One that was reset has forgotten the Wi-Fi, and says nothing any more. */
-function* isStillThere(deviceId: string): SagaGenerator<boolean> {
-  const requestId = getRequestId('v1');
-  const question = getRequestPayload({ action: DeviceGetCommand.getState, requestId });
-  yield* put(wifiActionCreators.publish({ deviceId, payload: { ...question }, version: 'v1' }));
-  const { report, refusal } = yield* race({
-    report: takePayload(wifiActionCreators.notify, (heard) => heard.deviceId === deviceId),
-    refusal: waitForRefusal({ deviceId, requestId }),
-    silence: delay(PUBLICATION_WAIT),
+const resetBySetting = (own: Own) =>
+  resetOverCloud(own, function* () {
+    const { deviceId, requestId: command } = own;
+    yield* put(actions.deviceSetBulk({ deviceId, setters: ['factory_reset'], values: [{ command }] }));
+    const { report } = yield* race({
+      report: waitForV1CommandResponse(command, deviceId),
+      silence: delay(PUBLICATION_WAIT),
+    });
+    return report;
   });
-  // Who can't ask doesn't know.
-  return Boolean(report || refusal);
-}
-
-function* resetCookerOverCloud(deviceId: string): SagaGenerator<void> {
-  const command = getRequestId('v1');
-  yield* put(actions.deviceSetBulk({ deviceId, setters: ['factory_reset'], values: [{ command }] }));
-  const { report, refusal } = yield* race({
-    report: waitForV1CommandResponse(command, deviceId),
-    refusal: waitForRefusal({ deviceId, requestId: command }),
-    silence: delay(PUBLICATION_WAIT),
-  });
-  if (refusal) throw failure();
-  if (report && !report.success) throw report.error;
-  if (!report && (yield* isStillThere(deviceId))) throw failure();
-}
 
 function* resetCooker({ deviceId, useBTOnly }: Reset): SagaGenerator<void> {
   const { is_wifi_connected, is_bt_connected } = (yield* select(deviceSelector, { deviceId })) ?? {};
-  if (is_wifi_connected && !useBTOnly) yield* resetCookerOverCloud(deviceId);
-  else if (is_bt_connected) yield* resetByWriting(deviceId);
+  if (is_wifi_connected && !useBTOnly) {
+    yield* resetBySetting({ deviceId, requestId: getRequestId('v1') });
+  } else if (is_bt_connected) yield* resetByWriting(deviceId);
   else throw failure();
 }
 
@@ -126,7 +129,7 @@ function* resetHub({ deviceId, useBTOnly }: Reset): SagaGenerator<void> {
   const link = yield* checkConnectivity({ deviceId, useBTOnly });
   if (!link) throw Errors.ConnectionFailed();
   if (link === 'wifi') {
-    yield* resetOverCloud(own, 'v2', 'factory-reset');
+    yield* resetByCommand(own, 'v2', 'factory-reset');
     return;
   }
   yield* put(bluetoothActionCreators.writeCommand({ ...own, service: 'system', command: 'factory-reset' }));
@@ -136,7 +139,7 @@ function* resetHub({ deviceId, useBTOnly }: Reset): SagaGenerator<void> {
 function* resetOven({ deviceId, useBTOnly }: Reset): SagaGenerator<void> {
   const oven = yield* select(deviceSelector, { deviceId });
   if (useBTOnly && oven?.is_bt_connected) yield* resetByWriting(deviceId);
-  else yield* resetOverCloud({ deviceId, requestId: getRequestId('v3') }, 'v3', 'system/factory-reset');
+  else yield* resetByCommand({ deviceId, requestId: getRequestId('v3') }, 'v3', 'system/factory-reset');
 }
 
 /** Whoever asks takes the appliance off the account next: it must be its own reset that has succeeded. */

@@ -4,6 +4,8 @@ import { sharedDeviceRoles } from '@/base/catalogue/access';
 import { thermometerTypes } from '@/base/catalogue/appliances';
 import { Errors, getPromiseError, type PromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
+import { DEVICES_SERVICE } from '@/cloud/rest/devices';
+import { fetchApi } from '@/cloud/rest/fetchApi';
 import { logEvent } from '@/platform/analytics';
 import { type OutcomeMeta, takeOutcome, withMeta } from '@/state/access/outcome';
 import { sendRequest } from '@/state/access/requestFamily';
@@ -16,14 +18,9 @@ import type { RootState } from '@/state/slices';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { showStopByHand } from '@/ui/design/toast/showCommandFailure';
 import { deregister, type LeavingAppliance, letGo } from './deregistration';
+import { resetFailure } from './factoryReset';
 import { processDeviceRemoval } from './removal';
 import { removeAllSharedDevices } from './shares';
-
-const resetFailure = Errors.ServerError({
-  message:
-    'Failed to reset. Make sure the appliance and your phone or tablet are connected to Wi-Fi. Then, try again.',
-  translationKey: 'errors:device.failedToReset',
-}).promiseError;
 
 const removalFailure = Errors.ServerError({
   message: 'Failed to remove. Make sure your phone or tablet is connected to Wi-Fi. Then, try again.',
@@ -35,8 +32,13 @@ const RECIPE_LIMIT_MS = 15_000;
 /** Gives why the appliance can't go yet. The steps before it are not undone. */
 type Step = SagaGenerator<PromiseError | undefined>;
 
-/** Without a network this is the first step that breaks, and the fallback says what to do then. */
+/** Only when the devices service answers, too: a removal that fails must cost nobody their share. */
 function* endShares(deviceId: string): Step {
+  yield* fetchApi({
+    ...DEVICES_SERVICE,
+    functionName: 'checkRegistrationStatus',
+    functionParams: [deviceId],
+  });
   const { error } = yield* removeAllSharedDevices(deviceId);
   if (error) throw error;
   return undefined;
@@ -137,11 +139,11 @@ export function* resetDevice({ payload }: ReturnType<typeof actions.resetDevice>
   const { deviceId } = reset;
   const model_number = yield* select(modelNumberSelector, { deviceId });
   const appliance: LeavingAppliance = { device_id: deviceId, model_number, is_factory_reset: true };
-  const steps = [endShares(deviceId), resetAppliance(reset), forgetReset(appliance)];
+  const steps = [resetAppliance(reset), forgetReset(appliance)];
   yield* takeLeave(appliance, steps, {
     success: actions.resetDeviceSuccess,
     failed: actions.resetDeviceFailed,
-    fallback: resetFailure,
+    fallback: resetFailure.promiseError,
     requestId,
   });
 }

@@ -1,4 +1,4 @@
-import { cancel, fork, put, select } from 'typed-redux-saga';
+import { cancel, fork, put, type SagaGenerator, select } from 'typed-redux-saga';
 import { thermometerTypes } from '@/base/catalogue/appliances';
 import { workerLog } from '@/base/log';
 import { DeviceGetCommand } from '@/devices/protocol/actions';
@@ -28,8 +28,8 @@ export function* handleWifiDisconnected({ deviceId }: { deviceId: string }) {
   yield* put(bluetoothActionCreators.read({ deviceId, updates: ['session_probe_list'] }));
 }
 
-/** Asks an appliance how it is. Gives whether it was heard of, be it with something else. */
-function* isHeard(deviceId: string) {
+/** Asks an appliance through the cloud how it is. Gives whether it was heard of, be it with something else. */
+export function* isHeard(deviceId: string): SagaGenerator<boolean> {
   const { protocolVersion, request, isActionSupported } = createProtocol(
     yield* select(modelNumberSelector, { deviceId }),
   );

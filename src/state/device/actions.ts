@@ -225,7 +225,7 @@ export const deviceActionCreators = {
   resetDevice: createAction<ForDevice & { useBTOnly?: boolean; requestId?: RequestId }>('DEVICE_RESET'),
   resetDeviceSuccess: createAction('DEVICE_RESET_SUCCESS'),
   resetDeviceFailed: createAction<PromiseError>('DEVICE_RESET_FAILED'),
-  oweDeregistration: createAction<ForDevice>('DEVICE_OWE_DEREGISTRATION'),
+  oweDeregistration: createAction<ForDevice & { resetAt: number }>('DEVICE_OWE_DEREGISTRATION'),
   settleDeregistration: createAction<ForDevice>('DEVICE_SETTLE_DEREGISTRATION'),
   factoryReset: createAction<ForDevice & { useBTOnly?: boolean }>('DEVICE_FACTORY_RESET'),
   factoryResetSuccess: createAction<true>('DEVICE_FACTORY_RESET_SUCCESS'),

@@ -67,7 +67,7 @@ const seldomReducer = createReducer(initialState, (builder) => {
       state.applianceCardOrder = state.applianceCardOrder.filter((id) => id !== deviceId);
     })
     .addCase(actions.oweDeregistration, ({ owedDeregistrations }, { payload }) => {
-      owedDeregistrations[payload.deviceId] = true;
+      owedDeregistrations[payload.deviceId] = payload.resetAt;
     })
     .addCase(actions.settleDeregistration, ({ owedDeregistrations }, { payload }) => {
       delete owedDeregistrations[payload.deviceId];

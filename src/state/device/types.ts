@@ -356,8 +356,8 @@ export interface DeviceSliceState {
   applianceCardOrder: string[];
   showActiveApplianceCardsFirst: boolean;
   cookControlDeviceId?: string;
-  /** By their ids, appliances that were reset and that the account still has. */
-  owedDeregistrations: Record<string, true>;
+  /** By their ids, when appliances that the account still has were reset, in ms. */
+  owedDeregistrations: Record<string, number>;
   invitations?: object;
   checkForUpdateState?: ApplianceRequest;
   deviceSetBulkState?: PromiseState;
