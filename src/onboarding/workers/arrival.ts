@@ -24,6 +24,14 @@ const ALONE_MS = 20_000;
 
 // Orders carry the password of somebody's Wi-Fi. No log, event or report may hold them.
 
+/** Appliances that have taken the latest order to join a network. What any other says is true of the network that it had. */
+const sent = new Set<string>();
+
+export const isOnItsWay = (deviceId: string) => sent.has(deviceId);
+
+/** Whoever begins anew has sent nothing yet. */
+export const forgetOrder = (deviceId: string) => void sent.delete(deviceId);
+
 /** Answers why the appliance didn't take the order. */
 export function* setNetwork(
   deviceId: string,
@@ -33,11 +41,14 @@ export function* setNetwork(
   yield* put(actions.write({ deviceId, updates: ['set_wifi_network'], values: [order], requestId }));
   // A write always ends by itself.
   const { error } = yield* waitForCommandResponse(requestId, deviceId);
-  if (error) return getPromiseError(error);
-  // It is on its way. What was true of its last network is no sign that it has come.
-  const onItsWay = { status: { cloud_status: ATTEMPT_CONNECTING }, is_wifi_connected: 0 };
-  if ('connect' in order) yield* updateBoth(deviceId, { ...onItsWay, network: { connected: 0 } });
-  return undefined;
+  if ('connect' in order) {
+    if (!error) sent.add(deviceId);
+    // Where the link was lost, it may be on its way, too. What was true of its last network is no sign that it has come.
+    const onItsWay = { status: { cloud_status: ATTEMPT_CONNECTING }, is_wifi_connected: 0 };
+    const hasRefused = error && (yield* hasWifiReports(deviceId));
+    if (!hasRefused) yield* updateBoth(deviceId, { ...onItsWay, network: { connected: 0 } });
+  }
+  return error ? getPromiseError(error) : undefined;
 }
 
 export function* getCloudStatus(deviceId: string): SagaGenerator<number> {

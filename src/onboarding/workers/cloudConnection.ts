@@ -16,8 +16,9 @@ import { hasWifiReports, restoreWifiSetup } from './wifiSetup';
 const JOIN_LIMIT_MS = 120_000;
 const CLOUD_LIMIT_MS = 10_000;
 
-/** Else the appliance would try a wrong password for ever. */
-function* forgetNetwork(deviceId: string, { ssid }: NetworkLogin): SagaGenerator<void> {
+/** Else the appliance would try a wrong password for ever. The network that it had it knows by a good one, and may return. */
+function* forgetNetwork(deviceId: string, { ssid }: NetworkLogin, ownSsid: string): SagaGenerator<void> {
+  if (ssid === ownSsid) return;
   const failure = yield* setNetwork(deviceId, { forget: ssid });
   if (failure) workerLog.warn('A network is not forgotten:', failure);
 }
@@ -33,10 +34,10 @@ function* sendToNetwork(deviceId: string, login: NetworkLogin | string) {
 /** Answers why the appliance isn't on the network. */
 function* join(request: ReturnType<typeof actions.connectToWifi>['payload']) {
   const { deviceId, network, networkSaved } = request;
-  yield* keepOldNetwork(deviceId);
+  const ownSsid = yield* keepOldNetwork(deviceId);
   const refusal = yield* sendToNetwork(deviceId, networkSaved ? network.ssid : network);
   if (refusal) {
-    yield* forgetNetwork(deviceId, network);
+    yield* forgetNetwork(deviceId, network, ownSsid);
     return refusal;
   }
   const tellsNetwork = yield* shouldUpdateMTU(deviceId);
@@ -50,7 +51,7 @@ function* join(request: ReturnType<typeof actions.connectToWifi>['payload']) {
   if (!tellsNetwork) yield* put(actions.stopNetworkInfoTimer());
   if (status?.connected || isOnCloud) return undefined;
   if (isLost) return Errors.ConnectionFailed().promiseError;
-  if (status) yield* forgetNetwork(deviceId, network);
+  if (status) yield* forgetNetwork(deviceId, network, ownSsid);
   return getWifiError(status?.reason, !status);
 }
 

@@ -17,7 +17,7 @@ import { withMeta } from '@/state/access/outcome';
 import { authActionCreators as auth } from '@/state/auth/actions';
 import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
 import { btUniqueDeviceSelector } from '@/state/bluetooth/selectors';
-import { waitUntilOnCloud } from './arrival';
+import { forgetOrder, isOnItsWay, waitUntilOnCloud } from './arrival';
 import { succeed } from './cloudConnection';
 import { getOldNetwork, RETURN_PAUSE_MS, returnToOldNetwork } from './oldNetwork';
 
@@ -39,7 +39,7 @@ function* comesLate(deviceId: string) {
 }
 
 const settle = guarded('A join does not end:', function* (deviceId: string, code: PromiseError['code']) {
-  if (!openEnds.includes(code) || !(yield* comesLate(deviceId))) {
+  if (!openEnds.includes(code) || !isOnItsWay(deviceId) || !(yield* comesLate(deviceId))) {
     yield* returnToOldNetwork(deviceId);
     return;
   }
@@ -67,7 +67,10 @@ export function* joinEndingSaga(): SagaGenerator<void> {
     const { deviceId = '' } = readOwner(action);
     const earlier = tasks.get(deviceId);
     if (earlier) yield* cancel(earlier);
-    if (!actions.connectToCloudFailed.match(action)) return;
+    if (!actions.connectToCloudFailed.match(action)) {
+      forgetOrder(deviceId);
+      return;
+    }
     tasks.set(deviceId, yield* fork(settle, deviceId, action.payload.code));
   });
 }

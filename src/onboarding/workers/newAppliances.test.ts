@@ -120,6 +120,7 @@ test('each way of not getting to the cloud has its own reason, and the next try 
 
 test.each([
   ['a mistyped password', { ssid: 'Next door', pwd: 'a guess', auth: 3 }, { code: 15 }],
+  ['a mistyped password for that one', { ...KITCHEN, pwd: 'a guess' }, { code: 15 }],
   ['a network without internet', { ssid: 'Cellar without internet', auth: 0 }, { code: -23 }],
 ])('%s costs no appliance the network that it had', async (_, network, error) => {
   const { dispatch, deviceId, appliance, pass, pair, end } = await unpack('cooker');

@@ -23,13 +23,16 @@ function* isOnCloud(deviceId: string) {
 
 /**
  * Remembers through which network an appliance reaches the cloud before it is sent to another one: whoever gives up in between
- * would hear nothing of their dinner any more.
+ * would hear nothing of their dinner any more. Gives the network that it has.
  */
-export function* keepOldNetwork(deviceId: string): SagaGenerator<void> {
-  const { network } = (yield* getRecord(deviceId)) ?? {};
-  if (!network?.connected || !network.ssid || !(yield* isOnCloud(deviceId))) return;
-  yield* keep(deviceId, network.ssid);
-  storeAtOnce();
+export function* keepOldNetwork(deviceId: string): SagaGenerator<string> {
+  const { network, last_network = '' } = (yield* getRecord(deviceId)) ?? {};
+  if (!network?.connected || !network.ssid) return last_network;
+  if (yield* isOnCloud(deviceId)) {
+    yield* keep(deviceId, network.ssid);
+    storeAtOnce();
+  }
+  return network.ssid;
 }
 
 export function* forgetOldNetwork(deviceId: string): SagaGenerator<void> {

@@ -1,0 +1,96 @@
+import { expect, test, vi } from 'vitest';
+import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
+import { deviceActionCreators as device } from '@/state/device/actions';
+import { type Kind, unpack } from '@/testing/newAppliances';
+
+vi.mock('mqtt', async (load) => (await import('@/testing/soak/mqttInProcess')).mqttInProcess(load));
+vi.mock('@/platform/phoneWorld', () => import('@/testing/soak/phoneInProcess'));
+vi.mock('@/platform/network', () => import('@/testing/soak/phoneInProcess'));
+
+type Home = Awaited<ReturnType<typeof unpack>>;
+
+const KITCHEN = { ssid: 'Kitchen', pwd: 'dinnertime', auth: 3 };
+const GUESTS = { ssid: 'Guests', auth: 0 };
+
+const leave = ({ appliance }: Home) => appliance.place({ isInRange: false });
+
+/** What gets lost, and how many seconds after the order. */
+const mishaps: Record<string, [number, (home: Home) => void]> = {
+  'the phone was taken away from it': [-5, leave],
+  'the phone is taken away from it': [0.5, leave],
+  'it has lost its power, of which the cloud hears a minute later': [
+    -5,
+    ({ appliance, cloud }) => {
+      const announce = cloud.broker.announce.bind(cloud.broker);
+      vi.spyOn(cloud.broker, 'announce').mockImplementation((...news) => {
+        setTimeout(() => announce(...news), 60_000);
+      });
+      appliance.place({ isPluggedIn: false });
+    },
+  ],
+  'the phone’s line to the cloud has died unnoticed': [
+    -5,
+    ({ lines }) => {
+      for (const line of lines) line.state = 'dead';
+    },
+  ],
+};
+
+/** What people want of an appliance, what they are told, and whether it is so. */
+const wishes = {
+  'set-up': {
+    order: ({ deviceId }: Home) => actions.connectToCloud({ deviceId, network: KITCHEN }),
+    read: ({ requests }: Home) => requests().connectToCloudState,
+    isDone: ({ appliance }: Home) => appliance.isOnline,
+  },
+  'change of network': {
+    order: ({ deviceId }: Home) =>
+      actions.connectToCloud({ deviceId, network: GUESTS, isChangeNetwork: true }),
+    read: ({ requests }: Home) => requests().connectToCloudState,
+    isDone: ({ appliance }: Home) => appliance.isOnline && appliance.ssid === 'Guests',
+  },
+  reset: {
+    order: ({ deviceId }: Home) => device.resetDevice({ deviceId }),
+    read: ({ getState }: Home) => getState().Device.resetDeviceState,
+    isDone: ({ appliance }: Home) => appliance.resetCount === 1,
+  },
+};
+
+async function prepare(kind: Kind, isNew: boolean) {
+  const home = await unpack(kind);
+  const { dispatch, deviceId, pair, pass, end } = home;
+  await pair();
+  if (kind === 'hub') {
+    dispatch(actions.registerDevice({ deviceId }));
+    await end('registerDevice');
+  }
+  dispatch(actions.initializeWifiSetup({ deviceId }));
+  await end('initializeWifiSetup');
+  if (isNew) return home;
+  dispatch(actions.connectToCloud({ deviceId, network: KITCHEN }));
+  await end('connectToCloud');
+  await pass(5);
+  return home;
+}
+
+const rows = Object.keys(mishaps).flatMap((mishap) =>
+  (Object.keys(wishes) as (keyof typeof wishes)[]).flatMap((wish) =>
+    (['cooker', 'oven', 'hub'] as const).map((kind) => [wish, kind, mishap] as const),
+  ),
+);
+
+test.each(rows)('a %s of a %s is called a success only where it is one: %s', async (wish, kind, mishap) => {
+  const { order, read, isDone } = wishes[wish];
+  const home = await prepare(kind, wish === 'set-up');
+  const { dispatch, pass } = home;
+  const [second, strike] = mishaps[mishap] ?? [0, () => undefined];
+  if (second < 0) strike(home);
+  await pass(Math.max(0, -second));
+  dispatch(order(home));
+  await pass(Math.max(0, second));
+  if (second > 0) strike(home);
+  // It may still be said once the failure has been read.
+  for (let count = 0; count < 120 && !read(home)?.data; count += 1) await pass(1);
+  await pass(2);
+  expect(Boolean(read(home)?.data) && !isDone(home)).toBe(false);
+});
