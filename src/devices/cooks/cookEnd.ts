@@ -4,6 +4,13 @@ import { getCookingNotificationCategory, getInternalTemp } from '@/devices/cooks
 import type { CookingStateNotification } from '@/state/device/cookReports';
 import type { CookProcess, SessionDetail } from '@/state/process/types';
 
+export interface PlannedEnd {
+  /** In ms. */
+  at: number;
+  /** It depends on how fast something gets hot, or on somebody who had to come: time alone doesn't bring it. */
+  isGuess: boolean;
+}
+
 interface LastRuleQuestion {
   /** Of the rule that the hub works on. */
   notificationId: string | undefined;
@@ -49,16 +56,19 @@ function getSecondsLeft({
   return timers.reduce<number>((sum, seconds = 0) => sum + seconds, remaining_cooking_time);
 }
 
-/** When a hub's cook was to be at its end, in ms, by what the hub has last guessed. */
-export function getHubEnd(process: CookProcess): number | undefined {
+/** When a hub's cook was to be at its end, by what the hub has last told; nothing where that can't be told. */
+export function getHubEnd(process: CookProcess): PlannedEnd | undefined {
   const left = getSecondsLeft(process);
-  return isKnownTime(left) && process.timestamp !== undefined ? process.timestamp + left * 1000 : undefined;
+  if (!isKnownTime(left) || process.timestamp === undefined) return undefined;
+  const last = getLastStep(process.cooking_state_notifications);
+  const isResting = process.state_notification?.notification_id === last?.notification_id && !!last?.timer;
+  return { at: process.timestamp + left * 1000, isGuess: !isResting };
 }
 
-/** Whether a cook, when last heard of, was to be at its end by now: it may have come while the phone slept. */
-export function isDue(process: CookProcess, now: number): boolean {
-  const at = getHubEnd(process);
-  return at !== undefined && at <= now;
+/** Whether food that only had to rest, when last heard of, has done so by now: its end may have come while the phone slept. */
+export function hasRested(process: CookProcess, now: number): boolean {
+  const end = getHubEnd(process);
+  return !!end && !end.isGuess && end.at <= now;
 }
 
 /** The last alert of the cook's own rules. One about the air around the food comes in the same place, and is none. */

@@ -1,5 +1,5 @@
 import { useEffect, useRef } from 'react';
-import { getCookSummary, isDue } from '@/devices/cooks/cookEnd';
+import { getCookSummary, hasRested } from '@/devices/cooks/cookEnd';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { recordedRemoveTempSelector, recordedRestingTimeSelector } from '@/state/device/selectors';
 import type { CookProcess, SessionDetail } from '@/state/process/types';
@@ -34,7 +34,7 @@ export function useCookEnd({ probeAddress, sessionId, process, detail, isFinishe
   const noticeLoss = useStable(() => {
     const last = lastProcess.current;
     // Whoever ends a cook here puts its detail away too.
-    if (last && detail && isDue(last, Date.now())) keepSummary();
+    if (last && detail && hasRested(last, Date.now())) keepSummary();
   });
   useEffect(() => {
     if (process) lastProcess.current = process;

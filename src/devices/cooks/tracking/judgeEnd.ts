@@ -2,7 +2,7 @@ import { smartCookerTypes, smartToafTypes, thermometerTypes } from '@/base/catal
 import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { getReportTime } from '@/base/catalogue/cookerStatus';
 import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
-import { hasReachedEnd } from '@/devices/cooks/cookEnd';
+import { hasReachedEnd, type PlannedEnd } from '@/devices/cooks/cookEnd';
 import { hasNoTimeLeft } from '@/devices/cooks/ovenEnd';
 import type { SessionId } from '@/state/device/cookReports';
 import { deviceSelector, modelNumberSelector } from '@/state/device/selectors';
@@ -14,7 +14,7 @@ import type { CookerWord, CookProcess } from '@/state/process/types';
 import { getCurrentCooks, whoseCook } from '@/state/process/whose';
 import type { RootState } from '@/state/slices';
 import { isLedHere } from './lifecycle';
-import { getPlannedEnd, type PlannedEnd } from './plannedEnd';
+import { getPlannedEnd } from './plannedEnd';
 import { findGap, type Gap } from './returns';
 
 export interface GoneCook {

@@ -4,7 +4,7 @@ import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { DAY_MS } from '@/base/time/days';
 import { cancelTriggerNotification } from '@/devices/alerts/notices/cookNotices';
 import { listCooks } from '@/devices/cooks/commands/askForCooks';
-import { getCookSummary, hasReachedEnd, isDue } from '@/devices/cooks/cookEnd';
+import { getCookSummary, hasReachedEnd, hasRested } from '@/devices/cooks/cookEnd';
 import { getActivityId } from '@/devices/cooks/liveActivity/getActivityId';
 import { getRecordedDataParams } from '@/devices/cooks/readAlertRules';
 import { checkConnectivity } from '@/devices/protocol/connectivity';
@@ -61,7 +61,7 @@ export function* keepSummaryAtEnd(sessionId: SessionId) {
   // Over Bluetooth rules come one by one, and the last one known isn't the last one.
   const lastRule = process.cooking_state_notifications?.at(-1);
   const isClosing = !!lastRule && lastRule.notification_category == null && hasReachedEnd(process);
-  if (!isClosing && !isDue(process, now)) return;
+  if (!isClosing && !hasRested(process, now)) return;
   if ((yield* select(sessionDetailBySessionIdSelector, { sessionId }))?.showCookSummary) return;
   const { remove_temp: removeTemp, resting_time: restingMinutes } =
     (yield* select(recordedDataSelector, { recordedDataId: String(sessionId) })) ?? {};

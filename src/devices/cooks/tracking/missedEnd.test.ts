@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { FIRST_TEMPERATURE_START } from '@/base/catalogue/heatRemoval';
 import { deviceActionCreators } from '@/state/device/actions';
+import { CookFate } from '@/state/process/fate';
 import { openHome } from '@/testing/soak/home';
 
 vi.mock('mqtt', async (load) => (await import('@/testing/soak/mqttInProcess')).mqttInProcess(load));
@@ -71,4 +72,40 @@ test('a steak whose probe breaks before it is taken off the heat half done isnâ€
   await isOpened;
   await home.pass(20);
   expect(home.getState().Process.sessionDetails.steak?.showCookSummary).toBeFalsy();
+});
+
+test.each([
+  ['refuses to say', { status: 400 }],
+  ['says nothing', { silence: 'drop' as const }],
+])('whoever has lost a steak hears of it soon, also when the cloud %s how hot that got', async (_, fault) => {
+  const { home, hub, probe } = await cookSteak('counter');
+  home.cloud.switches.add({ path: '/devices/session-graph', ...fault });
+  const isOpened = home.restart(700);
+  probe.put({ place: 'grill' });
+  setTimeout(() => hub.endSession('*'), 600_000);
+  await isOpened;
+  await home.pass(20);
+  const { GlobalError, Process } = home.getState();
+  const settled = {
+    unsettled: {},
+    uniqueProcesses: {},
+    sessionDetails: { steak: { fate: CookFate.Unknown } },
+  };
+  expect(Object.keys(GlobalError.errors)).toEqual([`cook_unclear_${hub.id}`]);
+  expect(Process).toMatchObject(settled);
+});
+
+test('a steak is complete on its page as soon as the cloud says so, be it long after people were told that nobody knows', async () => {
+  const { home, hub, probe } = await cookSteak('counter');
+  home.cloud.switches.add({ path: '/devices/session-graph', status: 503 });
+  const isOpened = home.restart(2400);
+  probe.put({ place: 'grill' });
+  setTimeout(() => hub.endSession('*'), 1_800_000);
+  await isOpened;
+  await home.pass(60);
+  const getPage = () => home.getState().Process.sessionDetails.steak;
+  expect(getPage()?.fate).toBe(CookFate.Unknown);
+  home.cloud.switches.clear();
+  await home.pass(600);
+  expect(getPage()).toMatchObject({ fate: CookFate.Done, showCookSummary: true, internalTemp: 130 });
 });

@@ -1,7 +1,6 @@
-import { delay, put, race, type SagaGenerator, select } from 'typed-redux-saga';
+import { put, type SagaGenerator, select } from 'typed-redux-saga';
 import { NOTIFICATION_CATEGORY_NUM } from '@/base/catalogue/notificationCategories';
 import { isProbeOverheat } from '@/base/catalogue/probeReadings';
-import { workerLog } from '@/base/log';
 import { DAY_MS } from '@/base/time/days';
 import { untilHeard } from '@/cloud/rest/untilHeard';
 import { getCookSummary } from '@/devices/cooks/cookEnd';
@@ -11,6 +10,7 @@ import {
   parseCookingStateNotifications,
 } from '@/devices/cooks/readAlertRules';
 import { processActionCreators as actions } from '@/state/process/actions';
+import { CookFate } from '@/state/process/fate';
 import { sessionDetailBySessionIdSelector, uniqueProcessesSelector } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
 import { fetchGraph } from './sessionData';
@@ -22,8 +22,12 @@ const getAim = ({ cooking_state_notifications: rules = [], target_temp }: CookPr
 /** The cloud tells each minute's average, which is a little below what the hub has gone by. */
 const LEEWAY = 2;
 
-/** Whether food got as hot as it was to since then, by what the cloud has measured, also while no phone listened. */
+/** Whether food got as hot as it was to since then, by its hub's word or by what the cloud has measured while no phone listened. */
 function* hasGotHot(sessionId: string, process: CookProcess, since: number): SagaGenerator<boolean> {
+  const { state_notification, cooking_state_notifications: cookingStateNotifications } = process;
+  const { notification_id: notificationId } = state_notification ?? {};
+  const category = getCookingNotificationCategory({ notificationId, cookingStateNotifications });
+  if (category === NOTIFICATION_CATEGORY_NUM.REST_TIME_COMPLETE) return true;
   const aim = getAim(process);
   if (!aim) return false;
   const { internal_temp: temperatures = [] } = yield* fetchGraph({
@@ -39,27 +43,10 @@ function* hasGotHot(sessionId: string, process: CookProcess, since: number): Sag
     .some((internalTemp) => internalTemp >= aim - LEEWAY && !isProbeOverheat({ internalTemp }));
 }
 
-const ANSWER_LIMIT_MS = 10_000;
-
-/**
- * Whether a recipe's food was done before its hub forgot it, as after dinner, when somebody switches that off. Where nobody can say,
- * it wasn't.
- */
-export function* wasDone(sessionId: string, process: CookProcess): SagaGenerator<boolean> {
-  const { state_notification, cooking_state_notifications: cookingStateNotifications } = process;
-  const { notification_id: notificationId } = state_notification ?? {};
-  const category = getCookingNotificationCategory({ notificationId, cookingStateNotifications });
-  if (category === NOTIFICATION_CATEGORY_NUM.REST_TIME_COMPLETE) return true;
-  try {
-    // The recipe may have cooked with the probe before.
-    const { timestamp: since = Date.now() } = process;
-    const isHot = hasGotHot(sessionId, process, since);
-    return !!(yield* race({ isHot, isLate: delay(ANSWER_LIMIT_MS) })).isHot;
-  } catch (error) {
-    workerLog.info('Nobody knows how hot the food got:', error);
-    return false;
-  }
-}
+/** Whether a recipe's food was done before its hub forgot it, as after dinner, when somebody switches that off. */
+export const wasDone = (sessionId: string, process: CookProcess): SagaGenerator<boolean> =>
+  // The recipe may have cooked with the probe before.
+  hasGotHot(sessionId, process, process.timestamp ?? Date.now());
 
 /**
  * Looks for the end of a cook that its hub has forgotten while nobody listened, and gives whether there was one. By what the phone heard
@@ -71,21 +58,16 @@ export function* findMissedEnd(sessionId: string, process: CookProcess): SagaGen
   if (!probeAddress || !(yield* select(sessionDetailBySessionIdSelector, { sessionId }))) return false;
   // There is nothing but this cook.
   const since = (process.createdAt ?? Date.now()) - DAY_MS;
-  const isDone = yield* untilHeard(() => hasGotHot(sessionId, process, since));
-  // Whoever has signed out meanwhile has taken the detail along.
-  const detail = yield* select(sessionDetailBySessionIdSelector, { sessionId });
-  if (!detail || !!detail.showCookSummary === isDone) return isDone;
-  if (!isDone) {
-    yield* put(actions.updateSessionDetail({ sessionId, session: { showCookSummary: false } }));
-    return false;
-  }
-  // Who cooks with the probe again is done with what it cooked before.
+  if (!(yield* untilHeard(() => hasGotHot(sessionId, process, since)))) return false;
+  // Whoever has signed out meanwhile has taken the detail along, and who cooks with the probe again is done with what it cooked before.
   const cooks = Object.values(yield* select(uniqueProcessesSelector));
-  if (cooks.some(({ probe_address }) => probe_address === probeAddress)) return true;
+  const isPast = cooks.some(({ probe_address }) => probe_address === probeAddress);
+  if (isPast || !(yield* select(sessionDetailBySessionIdSelector, { sessionId }))) return true;
   const removeTemp = getAim(process);
   const { restTime } = parseCookingStateNotifications(rules);
   const restingMinutes = restTime && Math.floor(restTime / 60);
   const summary = getCookSummary({ process, probeAddress, removeTemp, restingMinutes, now: Date.now() });
-  yield* put(actions.updateSessionDetail({ sessionId, session: { ...summary, internalTemp: removeTemp } }));
+  const session = { ...summary, internalTemp: removeTemp, fate: CookFate.Done };
+  yield* put(actions.updateSessionDetail({ sessionId, session }));
   return true;
 }

@@ -41,6 +41,11 @@ const roast = (remaining: number) => ({
   remaining_cooking_time: remaining,
 });
 
+const resting = {
+  ...roast(0),
+  state_notification: { notification_id: 'rest', is_running: 1, remaining_time: HOUR },
+};
+
 test.each<[string, CookProcess, end: { hours: number; isGuess: boolean } | undefined, newsHours: number]>([
   ['an oven that cooks by time', bake('COOKING', HOUR, HOUR), { hours: 1, isGuess: false }, 7],
   ['an oven that heats', bake('PREHEAT', HOUR, 2 * HOUR), { hours: 3, isGuess: true }, 9],
@@ -56,6 +61,7 @@ test.each<[string, CookProcess, end: { hours: number; isGuess: boolean } | undef
   ['a pot that cooks', simmer(OPERATING_STATE.COOKING), { hours: 2, isGuess: false }, 8],
   ['a pot without its pressure', simmer(OPERATING_STATE.BUILD_PRESSURE), { hours: 2, isGuess: true }, 8],
   ['a roast that has to rest', roast(HOUR), { hours: 2, isGuess: true }, 8],
+  ['a roast that rests', resting, { hours: 1, isGuess: false }, 7],
   ['a brisket in its stall', roast(UNKNOWN), undefined, 24],
 ])(
   '%s has its planned end, and what became of it is news for a while after that',

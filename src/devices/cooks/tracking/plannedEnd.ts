@@ -3,18 +3,11 @@ import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
 import { isKnownTime } from '@/base/catalogue/probeDisplay';
 import { DAY_MS } from '@/base/time/days';
-import { getHubEnd } from '@/devices/cooks/cookEnd';
+import { getHubEnd, type PlannedEnd } from '@/devices/cooks/cookEnd';
 import { needsSomebody } from '@/devices/cooks/ovenEnd';
 import { modelNumberSelector } from '@/state/device/selectors';
 import type { CookProcess } from '@/state/process/types';
 import type { RootState } from '@/state/slices';
-
-export interface PlannedEnd {
-  /** In ms. */
-  at: number;
-  /** It depends on how fast something gets hot, or on somebody who had to come: time alone doesn't bring it. */
-  isGuess: boolean;
-}
 
 const { DELAY_START, PREHEAT } = ApplianceSessionState;
 
@@ -41,16 +34,11 @@ function planCooker({ lastWord }: CookProcess): PlannedEnd | undefined {
   return lastWord && { at: lastWord.until, isGuess: openStages.includes(lastWord.operatingState) };
 }
 
-function planHub(process: CookProcess): PlannedEnd | undefined {
-  const at = getHubEnd(process);
-  return at === undefined ? undefined : { at, isGuess: true };
-}
-
 /** When a cook was to be at its end, by what its appliance has last told of it; nothing where that can't be told, as in a brisket's stall. */
 export function getPlannedEnd(state: RootState, process: CookProcess): PlannedEnd | undefined {
   const model = modelNumberSelector(state, { deviceId: process.deviceId });
   if (smartToafTypes.includes(model)) return planOven(process);
-  return thermometerTypes.includes(model) ? planHub(process) : planCooker(process);
+  return thermometerTypes.includes(model) ? getHubEnd(process) : planCooker(process);
 }
 
 /** Who hears of an end so much later has eaten something else. */

@@ -10,12 +10,17 @@ const deviceId = 'hub';
 const tell = (device: DeviceRecord) => deviceActionCreators.updateDevice({ deviceId, device });
 const goOffline = wifiActionCreators.setWifiState({ clientStatus: ClientStatus.DISCONNECTED });
 
+const noWifi = tell({ is_wifi_connected: false });
+const onWifi = tell({ is_wifi_connected: true });
+
 test.each([
-  ['Bluetooth alone', [tell({ is_wifi_connected: false })], { by: 'appliance' }],
-  ['Bluetooth, as the phone is offline', [tell({ is_wifi_connected: true }), goOffline], { by: 'appliance' }],
+  // Somebody may have carried the phone away.
+  ['had Bluetooth alone', [noWifi], [], { by: 'phone' }],
+  ['had Bluetooth alone, as the phone is offline', [onWifi, goOffline], [], { by: 'phone' }],
+  ['has lost its Wi-Fi, too', [onWifi], [noWifi], { by: 'appliance' }],
   // It was heard all the time.
-  ['its Wi-Fi, too', [tell({ is_wifi_connected: true })], undefined],
-])('a hub speaks again before its lost Bluetooth is noted as back, and had %s', (_, links, gap) => {
+  ['has its Wi-Fi', [onWifi], [], undefined],
+])('a hub speaks again before its lost Bluetooth is noted as back, and %s', (_, links, losses, gap) => {
   vi.useFakeTimers();
   onTestFinished(() => void vi.useRealTimers());
   const { dispatch } = startTestStore({ families: [followReturns] });
@@ -24,7 +29,7 @@ test.each([
   vi.advanceTimersByTime(600_000);
   const knewAt = Date.now();
   vi.advanceTimersByTime(4000);
-  dispatch(tell({ is_bt_connected: false }));
+  for (const loss of [tell({ is_bt_connected: false }), ...losses]) dispatch(loss);
   vi.advanceTimersByTime(2000);
   const found = findGap(deviceId, Date.now(), gap ? knewAt : Date.now() - 1000);
   expect(found).toEqual(gap && expect.objectContaining(gap));

@@ -19,7 +19,10 @@ interface Presence {
   isHere: boolean;
   /** In ms. */
   since: number;
-  /** When the app saw it go before, in ms. Nothing where it is the app that has come back, or the phone. */
+  /**
+   * When the app saw it go before, in ms. Nothing where it is the app that has come back, or the phone; by Bluetooth nobody knows who of
+   * the two has gone.
+   */
   wentAt?: number;
 }
 
@@ -57,11 +60,10 @@ function listPresent(deviceId: string): Presence[] {
  * is back just now.
  */
 function listSpeaking(deviceId: string, now: number): Presence[] {
-  const present = listPresent(deviceId);
-  const known = Object.values<Presence>(presences.get(deviceId) ?? {});
-  if (known.length === 0 || known.some(({ isHere }) => isHere)) return present;
-  const wentAt = Math.max(...known.map(({ since }) => since));
-  return [...present, { isHere: true, since: now, wentAt }];
+  const links = presences.get(deviceId) ?? {};
+  const known = Object.values<Presence>(links);
+  if (known.length === 0 || known.some(({ isHere }) => isHere)) return listPresent(deviceId);
+  return [{ isHere: true, since: now, wentAt: links.is_wifi_connected?.since }];
 }
 
 interface Report {
@@ -99,7 +101,7 @@ export function findGap(deviceId: string, now: number, lastHeardAt?: number): Ga
   const departures = returned
     .flatMap(({ wentAt }) => wentAt ?? [])
     // When the last word came long before the appliance went, the phone had been away already.
-    .filter((wentAt) => lastHeardAt === undefined || wentAt - lastHeardAt < HEARD_MS);
+    .filter((wentAt) => knewAt <= wentAt && (lastHeardAt === undefined || wentAt - lastHeardAt < HEARD_MS));
   if (departures.length > 0) {
     const wentAt = Math.min(...departures);
     // Without power it leaves all links, but a phone notices that later by Bluetooth. One that still carries its word stands.
@@ -151,7 +153,11 @@ export function* followReturns(): SagaGenerator<void> {
     const since = Date.now();
     const changes = findChanges(payload).map((link) => [
       link,
-      { isHere: !!device?.[link], since, wentAt: known?.[link]?.since },
+      {
+        isHere: !!device?.[link],
+        since,
+        wentAt: link === 'is_wifi_connected' ? known?.[link]?.since : undefined,
+      },
     ]);
     presences.set(deviceId, { ...known, ...Object.fromEntries(changes) });
   });

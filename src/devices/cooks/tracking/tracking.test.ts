@@ -204,15 +204,17 @@ test('food whose hub says that it is done, and not yet how hot it is, has what i
   await notifications.cancel('off');
 });
 
+const resting = { cooking_state_notification_id: 'rest', remaining_time: 250 };
+
 test.each<[string, object, afterSec: number, isDone: boolean]>([
-  ['had to be turned first', {}, 1500, true],
-  ['had to be turned first, and still rests then', {}, 1499, false],
-  ['had to be turned first, and is heard of three days later', {}, 3 * 86_400, false],
-  ['was on its last step', { cooking_state_notification_id: 'rest', remaining_time: 250 }, 250, true],
+  ['had yet to get hot', {}, 1500, false],
+  ['rested', resting, 250, true],
+  ['still rests then', resting, 249, false],
+  ['rested, and is heard of three days later', resting, 3 * 86_400, false],
   ['had yet to be put on the heat', { cooking_state_is_running: 0, remaining_time: 0 }, 1500, false],
   ['was cooking, nobody knew for how long', { remaining_cooking_time: 360_000 }, 1500, false],
 ])(
-  'a cook that its hub forgets while the app is closed, and which %s, is complete when it was to be',
+  'a cook that its hub forgets while the app is closed is complete once it has rested: one that %s',
   (...row) => {
     const [, state, afterSec, isDone] = row;
     const { notify, ids, process } = start();
