@@ -68,6 +68,7 @@ test.each<[State, number[]]>([
       title: 'Press Start/stop On Cooker',
       subBodyText: expect.stringMatching(/^CAUTION/),
     }),
+    { isUnasked: true },
   );
   await report(next);
   expect(hide).toHaveBeenCalledWith('key');
