@@ -79,6 +79,10 @@ const toRule = (fields: Partial<Rule>): Rule => ({
   ...omitUnset(fields),
 });
 
+/** A hub finds a rule by its id, so that one that is given again needs another. */
+export const withNewIds = <Given extends object>(rules: readonly Given[]) =>
+  rules.map((rule) => ({ ...rule, notification_id: randomUuid() }));
+
 /**
  * Rules with the texts and sounds of their categories. Without the service's list they still have what counts: their
  * conditions and timers. A row without a value makes no rule but keeps its place.

@@ -1,6 +1,5 @@
-import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
 import { isKnownTime } from '@/base/catalogue/probeDisplay';
-import { getCookingNotificationCategory, getInternalTemp } from '@/devices/cooks/readAlertRules';
+import { getInternalTemp } from '@/devices/cooks/readAlertRules';
 import type { CookingStateNotification } from '@/state/device/cookReports';
 import type { CookProcess, SessionDetail } from '@/state/process/types';
 
@@ -82,19 +81,6 @@ export function getTrigger(process: CookProcess | undefined): CookProcess['trigg
     ({ notification_id }) => notification_id === triggered?.notification_id,
   );
   return isAboutAir ? { notification_id: prevTriggeredNotificationId } : triggered;
-}
-
-/**
- * Whether food that was called off the heat has gone back to it, and is to be called once more. Every phone sees it by the hub's rules,
- * whoever has sent it back.
- */
-export function isBackOnHeat(process: CookProcess | undefined): boolean {
-  const { cooking_state_notifications: cookingStateNotifications, state_notification: state } = process ?? {};
-  const called = getTrigger(process)?.notification_id;
-  const isRemoval = (notificationId: string | undefined) =>
-    getCookingNotificationCategory({ notificationId, cookingStateNotifications }) ===
-    Category.REMOVE_FROM_HEAT;
-  return called !== state?.notification_id && isRemoval(called) && isRemoval(state?.notification_id);
 }
 
 /** Whether a hub's cook has come to its end. The hub keeps it for a while all the same. */

@@ -10,6 +10,7 @@ import { randomNumber, randomText, randomUuid } from '@/base/randomIds';
 import { convertIosSmartPunctuation } from '@/base/text';
 import { type MultiPresetResult, updateResultsSettings } from '@/cooking/presets/multiPresets';
 import { getCookingPayload } from '@/cooking/presets/thermometer/cookingPayload';
+import { withNewIds } from '@/devices/cooks/alertRules';
 import { handlePreheat } from '@/devices/cooks/cookerCook';
 import type { CookRecord, HistoryData } from '@/history/records/historyData';
 import { getRuleTemplates } from '@/history/records/ruleTemplates';
@@ -106,10 +107,6 @@ function getRules(record: CookRecord, food: Food): readonly Partial<CookingState
   const targetTemp = record.data.target_temp;
   return workOutRules(getRuleTemplates(record.data), { initialTemp: food.initialTemp, targetTemp });
 }
-
-/** A hub finds a rule by its id, so that each cook has its own. */
-const withNewIds = (rules: readonly Partial<CookingStateNotification>[]) =>
-  rules.map((rule) => ({ ...rule, notification_id: randomUuid() }));
 
 const ambientRules: readonly unknown[] = [Category.AMBIENT_RISE, Category.AMBIENT_DROP];
 

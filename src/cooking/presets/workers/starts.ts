@@ -6,6 +6,7 @@ import { getRemovalTemp } from '@/base/catalogue/heatRemoval';
 import { APP_ERROR, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { randomNumber, randomUuid } from '@/base/randomIds';
+import { withNewIds } from '@/devices/cooks/alertRules';
 import { handlePreheat } from '@/devices/cooks/cookerCook';
 import { getNotificationData } from '@/devices/cooks/notificationData';
 import { awaitFreshReadings } from '@/devices/management/freshReadings';
@@ -96,7 +97,7 @@ function* startOnProbe(probe: SelectedProbe, start: ThermometerStart): SagaGener
       data: {
         ...sendResults,
         cooking_category: isFavorite ? COOKING_CATEGORY.FAVORITE : COOKING_CATEGORY.CALCULATOR,
-        cooking_state_notifications: rules.map((rule) => ({ ...rule, notification_id: randomUuid() })),
+        cooking_state_notifications: withNewIds(rules),
         probe_address: address,
       },
       historyData,

@@ -195,7 +195,7 @@ test('food that is back on the heat is done with its first call, also on a phone
   const again = { ...rules.remove, notification_id: 'again' };
   const process: CookProcess = {
     ...cookAt('remove', true, { triggered: 'remove' }),
-    cooking_state_notifications: [rules.remove, again, rules.rest, rules.closing],
+    cooking_state_notifications: [again, rules.rest, rules.closing],
     state_notification: { notification_id: 'again', is_running: 1, remaining_time: 340 },
     remaining_cooking_time: 0,
   };

@@ -4,7 +4,7 @@ import { isWithinLimit, ST_TIMER_LIMIT, VALID_COOK_TIME_LIMIT_SEC } from '@/base
 import { getReading } from '@/base/catalogue/probeReadings';
 import { LOW_BATTERY_THRESHOLD } from '@/base/catalogue/probes';
 import { getTimeInSecond } from '@/base/time/timestamps';
-import { getTrigger, hasReachedEnd, isBackOnHeat } from '@/devices/cooks/cookEnd';
+import { getTrigger, hasReachedEnd } from '@/devices/cooks/cookEnd';
 import { getCookingNotification, getInternalTemp, isFirstEvent } from '@/devices/cooks/readAlertRules';
 import { CookFate } from '@/state/process/fate';
 import { CookLink, isCookLost } from '@/state/process/heard';
@@ -119,12 +119,16 @@ export function judgeCook(facts: CookFacts) {
     state_notification: state,
     operating_warning: warning,
   } = process ?? {};
-  const isBack = isBackOnHeat(process);
-  // Hubs count until the food is first called off the heat.
-  const remainingCookingTime =
-    process?.remaining_cooking_time || (isBack ? state?.remaining_time : undefined);
   const { stateRule, stateCategory, triggeredCategory, isRemovalReached, actionCategory, timerInSeconds } =
     readRules(facts);
+  // The hub has forgotten its call, as the food is back on the heat.
+  const isBack =
+    !!triggered?.notification_id &&
+    triggeredCategory === undefined &&
+    stateCategory === Category.REMOVE_FROM_HEAT;
+  // Hubs may count only until their first call.
+  const remainingCookingTime =
+    process?.remaining_cooking_time || (isBack ? state?.remaining_time : undefined);
   const isFinished = process ? hasReachedEnd(process) : showCookSummary;
   const isGone = !process && !facts.isEndedHere && !isFinished;
   const isInterrupted = facts.fate === CookFate.Lost;
@@ -133,8 +137,7 @@ export function judgeCook(facts: CookFacts) {
   const isStart =
     isFirstEvent({ notificationId: state?.notification_id, cookingStateNotifications }) && !state?.is_running;
 
-  const isConfirmed =
-    isBack || (!!process?.confirmedEvent && process.confirmedEvent === triggered?.notification_id);
+  const isConfirmed = !!process?.confirmedEvent && process.confirmedEvent === triggered?.notification_id;
   const isAsked =
     triggeredCategory !== undefined && facts.isTapWindowOpen && !isRemovalReached && !isConfirmed;
   // Hubs say 0 for false; one that says nothing isn't standing still.

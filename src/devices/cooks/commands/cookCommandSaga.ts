@@ -5,7 +5,7 @@ import { deviceActionCreators as actions } from '@/state/device/actions';
 import { readAppliancePromise } from './askForCooks';
 import { cancelAllCooks } from './cancelAllCooks';
 import { followChanges } from './hubCook/followChanges';
-import { keepRemovalsBelow } from './hubCook/keepRemovalsBelow';
+import { mendRemovals } from './hubCook/mendRemovals';
 import { sendMissingKeys } from './missingKeys';
 import { getProbes, startScanProbes, stopScanProbes } from './ovenProbes';
 import { sessionCommandSaga } from './sessionCommands';
@@ -26,7 +26,7 @@ export function* cookCommandSaga() {
   yield* takeEvery(actions.startCookOver, guarded('startCookOver saga error: ', startCookOver));
   yield* takeEvery(actions.cancelAllCooks, cancelAllCooks);
   yield* fork(followChanges);
-  yield* fork(keepRemovalsBelow);
+  yield* fork(mendRemovals);
   yield* fork(sessionCommandSaga);
   yield* fork(sendMissingKeys);
   yield* takeEvery(actions.startScanProbes, guarded('startScanProbes saga error: ', startScanProbes));

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
-import { makeRules } from '@/cooking/thermometer/manual/cookingParams';
+import { type CookingParams, makeRules } from '@/cooking/thermometer/manual/cookingParams';
 import { hasReachedEnd } from '@/devices/cooks/cookEnd';
 import { useAppSelector } from '@/state/access/hooks';
 import { deviceActionCreators } from '@/state/device/actions';
@@ -8,6 +8,7 @@ import { uniqueProcessSelector } from '@/state/process/selectors';
 import { drawHooks, openHook } from '@/testing/openHook';
 import { type Home, openHome } from '@/testing/soak/home';
 import { type Answer, answerCodes, type Fields } from '../../../../../simulator/appliances/appliance';
+import type { FoodKind } from '../../../../../simulator/appliances/heat';
 import type { Hub } from '../../../../../simulator/appliances/hub/hub';
 import type { Probe } from '../../../../../simulator/appliances/hub/probe';
 import { useCookSettings } from './useCookSettings';
@@ -21,14 +22,18 @@ vi.mock('@/platform/network', () => import('@/testing/soak/phoneInProcess'));
 const STEAK = { targetTemp: 135, removeTemp: 130, restTime: 5, hasFlipNotification: false };
 
 /** Begins one with each of the probes. */
-async function startCooks(home: Home, places: { hub: Hub; probe: Probe }[]) {
+async function startCooks(
+  home: Home,
+  places: { hub: Hub; probe: Probe }[],
+  { food = 'roast', ...params }: Partial<CookingParams> & { food?: FoodKind } = {},
+) {
   const starts = places.map(({ hub, probe }) => {
-    hub.handle({ probe: probe.address, food: 'roast', place: 'grill' });
+    hub.handle({ probe: probe.address, food, place: 'grill' });
     const data = {
       probe_address: probe.address,
       cooking_category: COOKING_CATEGORY.MANUAL,
       target_temp: STEAK.targetTemp,
-      ...makeRules(STEAK, undefined),
+      ...makeRules({ ...STEAK, ...params }, undefined),
     };
     return home.dispatch(deviceActionCreators.startCookPromise({ deviceId: hub.id, data }));
   });
@@ -217,11 +222,59 @@ test.each(
   },
 );
 
-async function startOne() {
+/** What the hub calls for the first time from now on, at which temperatures of the food. */
+function hearCalls({ hub, probe, sessionId }: Cook) {
+  const calls: number[] = [];
+  hub.listen((voice) => {
+    if (voice.type !== 'event' || voice.data.session_id !== sessionId) return;
+    const { is_reminder } = (voice.data.triggered_notification ?? {}) as Fields;
+    if (is_reminder === 0) calls.push(Math.round(probe.internal));
+  });
+  return calls;
+}
+
+const RAISES = [3, 5, 15];
+/** By the minutes that a steak has rested, at which temperature it is called again after each of these raises. */
+const calledAgain = { 0: [138, 135, 145], 2: [138, 140, 145], 5: [139, 140, 145] };
+
+test.each(Object.entries(links))(
+  'over %s, food that was called and goes back for a few degrees more is called again',
+  async (_, connect) => {
+    const home = await openHome(() => 0.5);
+    await home.pass(5);
+    await connect(home);
+    const places = RAISES.flatMap((_raise, index) =>
+      [0, 1, 2].map((place) => ({
+        hub: home.hubs[index] as Hub,
+        probe: home.hubs[index]?.probes[place] as Probe,
+      })),
+    );
+    const cooks = await startCooks(home, places, { food: 'steak', restTime: 10 });
+    await rest(home, cooks);
+    const calls = cooks.map(hearCalls);
+    const minutes = Object.keys(calledAgain).map(Number);
+    for (const [place, rested] of minutes.entries()) {
+      await home.pass((rested - (minutes[place - 1] ?? 0)) * 60);
+      const raised = cooks.filter(({ hub, probe }) => hub.probes[place] === probe);
+      for (const [index, cook] of raised.entries()) {
+        const page = await openPage(cook);
+        page.current.changeTarget(STEAK.targetTemp + (RAISES[index] ?? 0), true);
+      }
+      await home.pass(20);
+      for (const { hub, probe } of raised) hub.handle({ probe: probe.address, place: 'grill' });
+    }
+    await home.pass(480);
+    expect(calls).toEqual(
+      RAISES.flatMap((_raise, index) => Object.values(calledAgain).map((at) => [at[index]])),
+    );
+  },
+);
+
+async function startOne(params?: Partial<CookingParams>) {
   const home = await openHome(() => 0.5);
   await home.pass(5);
   const hub = home.hubs[0] as Hub;
-  const [cook] = await startCooks(home, [{ hub, probe: hub.probes[0] as Probe }]);
+  const [cook] = await startCooks(home, [{ hub, probe: hub.probes[0] as Probe }], params);
   return { home, cook: cook as Cook };
 }
 
@@ -237,13 +290,9 @@ test.each([
     (await openPage(cook)).current.changeTarget(150, isAdjusted);
     await home.pass(20);
     hub.handle({ probe: probe.address, place: 'grill' });
-    const called: unknown[] = [];
-    hub.listen((voice) => {
-      const { is_reminder } = ((voice.type === 'event' && voice.data.triggered_notification) || {}) as Fields;
-      if (is_reminder === 0) called.push(Math.round(probe.internal));
-    });
+    const calls = hearCalls(cook);
     while (probe.internal < 146) await home.pass(1);
-    expect(called).toEqual([145]);
+    expect(calls).toEqual([145]);
     expect(listAlerts(cook)).toEqual([300, 300]);
   },
 );
@@ -278,6 +327,36 @@ test('who sends food back to the heat once more, as nobody answered, hears when 
   await drawHooks();
   page.current.changeTarget(150, true);
   await home.pass(30);
+  expect(listAlerts(cook)).toEqual([145, 300, 300]);
+});
+
+test('a fire that goes out under food that is back on the heat is told of', async () => {
+  const { home, cook } = await startOne({ ambientAlertsTemp: { bottom: 200, top: 0 } });
+  const { hub, probe } = cook;
+  await home.pass(60);
+  await callOff(home, [cook]);
+  const calls = hearCalls(cook);
+  await home.pass(120);
+  (await openPage(cook)).current.changeTarget(150, true);
+  await home.pass(30);
+  hub.handle({ probe: probe.address, place: 'grill' });
+  await home.pass(60);
+  expect(calls).toEqual([]);
+  hub.handle({ probe: probe.address, place: 'counter' });
+  await home.pass(60);
+  expect(calls).toHaveLength(1);
+});
+
+test('food is called again on time, also when the hub lets go of its first call only later', async () => {
+  const { home, cook } = await startOne();
+  await rest(home, [cook]);
+  const take: Take = cook.hub.take.bind(cook.hub);
+  cook.hub.take = (name, ...order) => name.startsWith('delete-') || take(name, ...order);
+  (await openPage(cook)).current.changeTarget(150, true);
+  await home.pass(120);
+  expect(listAlerts(cook)).toEqual([300, 300, 145, 300, 300]);
+  cook.hub.take = take;
+  await home.pass(100);
   expect(listAlerts(cook)).toEqual([145, 300, 300]);
 });
 

@@ -14,7 +14,7 @@ import type { CookProcess } from '@/state/process/types';
 import { type CommandFate, judgeCommand } from '../judgeCommand';
 import { type HubCook, readTarget } from './hubWord';
 import { findRemoval, isOver, moveRemoval } from './removal';
-import { addRules, getRules, makeRules, orderRule, replaceRules } from './rules';
+import { addRules, getRules, makeRules, orderRule, removeRules } from './rules';
 
 const record = ({ sessionId }: HubCook, data: object) =>
   put(deviceActionCreators.registerRecordedData({ id: sessionId, data }));
@@ -35,6 +35,9 @@ function* orderTarget(cook: HubCook, targetTemp: number) {
 
 type TargetChange = Extract<HubCookChange, { targetTemp: number }>;
 
+/** Food gets hotter by itself until it is back on the heat, in °F. Called on its way there, it would then burn in silence. */
+const CARRY_OVER = 2;
+
 /** Where a cook's food comes off the heat with another target; nothing where that stays. */
 export function* planRemoval(
   { sessionId }: HubCook,
@@ -45,13 +48,16 @@ export function* planRemoval(
   const isSet = yield* select(recordedIsRemoveTempSetSelector, { recordedDataId: sessionId });
   const process = yield* select(uniqueProcessSelector, { processId: sessionId });
   const rule = process && findRemoval(process);
+  // Food that was called goes back to the heat, and is to be called again.
+  const isBack = newTarget > target && !!rule && isOver(process, rule);
   const isAdjusted =
     isRemovalAdjusted ||
+    isBack ||
     // Where nobody has set a removal, the hub calls when the food has its target, whatever that is.
-    (removal === target && !isSet) ||
-    // Food that was called there already would never be called again.
-    (newTarget > target && !!rule && isOver(process, rule));
-  return adjustRemoval({ target, newTarget, removal, isAdjusted });
+    (removal === target && !isSet);
+  const adjusted = adjustRemoval({ target, newTarget, removal, isAdjusted });
+  const isPast = isBack && !!adjusted && adjusted <= (process.internal_temp ?? 0) + CARRY_OVER;
+  return isPast ? newTarget : adjusted;
 }
 
 /**
@@ -147,10 +153,9 @@ function* changeRest(cook: HubCook, restSec: number): SagaGenerator<CommandFate>
     { notification_category: Category.REST_TIME_COMPLETE, value: restSec },
   ]);
   const closing = findClosingRule(rules);
-  return yield* replaceRules(cook, {
-    added: [...added, makeClosingRule()],
-    outdated: closing ? [closing] : [],
-  });
+  const fate = yield* addRules(cook, [...added, makeClosingRule()]);
+  // Only now: a cook without one would count as complete as soon as its last alert has come.
+  return fate === 'done' && closing ? yield* removeRules(cook, [closing]) : fate;
 }
 
 /** The alerts when the air around the food gets too hot or too cold; 0 for none. */

@@ -1,20 +1,24 @@
 import { type SagaGenerator, select } from 'typed-redux-saga';
+import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { USUAL_INITIAL_TEMPERATURE } from '@/base/catalogue/heatRemoval';
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
+import { withNewIds } from '@/devices/cooks/alertRules';
 import { getTrigger } from '@/devices/cooks/cookEnd';
-import { getInternalTemp, isPastEvent, parseCookingStateNotifications } from '@/devices/cooks/readAlertRules';
-import { findClosingRule, makeClosingRule } from '@/devices/protocol/closingRule';
+import { getInternalTemp, isPastEvent } from '@/devices/cooks/readAlertRules';
 import type { CookingStateNotification } from '@/state/device/cookReports';
 import { recordedDataSelector } from '@/state/device/selectors';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
 import type { CommandFate } from '../judgeCommand';
 import type { HubCook } from './hubWord';
-import { makeRules, orderRule, replaceRules } from './rules';
+import { addRules, getRules, orderRule, removeRules } from './rules';
 
-/** The rule that calls the food off the heat. One that food has gone back to the heat for stands behind the first. */
+const isRemoval = ({ notification_category }: CookingStateNotification) =>
+  notification_category === Category.REMOVE_FROM_HEAT;
+
+/** The rule that calls the food off the heat. Behind it may stand one for food that has gone back: the last one counts. */
 export const findRemoval = ({ cooking_state_notifications: rules }: CookProcess) =>
-  rules?.findLast(({ notification_category }) => notification_category === Category.REMOVE_FROM_HEAT);
+  rules?.findLast(isRemoval);
 
 /** Whether a hub has come past one of a cook's alerts, which then never sounds again. */
 export function isOver(process: CookProcess, { notification_id }: CookingStateNotification): boolean {
@@ -65,33 +69,58 @@ function* keepOrder(
 }
 
 /**
- * The food goes back to the heat. Its alerts are over, so new ones come behind them, and what the hub still waits for of the old
- * ones goes.
+ * What a hub still has of its call, where food has gone back to the heat and is to be called again: it would let the food rest before
+ * that. Only recipes mean to call twice.
  */
-function* cookOn(cook: HubCook, process: CookProcess, removal: number): SagaGenerator<CommandFate> {
-  const rules = process.cooking_state_notifications ?? [];
-  const { restTime } = parseCookingStateNotifications(rules);
-  const added = yield* makeRules(cook, [
-    // The first alert is left out: it would wait for the heat.
-    { notification_category: Category.FLIP_FOOD },
-    { notification_category: Category.REMOVE_FROM_HEAT, value: removal },
-    { notification_category: Category.REST_TIME_COMPLETE, value: restTime },
-  ]);
-  if (findClosingRule(rules)) added.push(makeClosingRule());
-  const outdated = rules.filter((rule) => !isOver(process, rule));
-  return yield* replaceRules(cook, { added, outdated });
+export function findFirstCall(process: CookProcess): CookingStateNotification[] {
+  const { cooking_state_notifications: rules = [], type } = process;
+  const first = rules.find(isRemoval);
+  const latest = findRemoval(process);
+  const isBack = first && latest && isOver(process, first) && !isOver(process, latest);
+  return isBack && type !== COOKING_CATEGORY.GUIDED_COOKING
+    ? rules.slice(rules.indexOf(first), rules.indexOf(latest))
+    : [];
+}
+
+/** Has a hub forget that it has called the food off the heat. What ends with a call, as the alert for cold air, is then given anew. */
+export function* forgetCall(
+  cook: HubCook,
+  call: readonly CookingStateNotification[],
+): SagaGenerator<CommandFate> {
+  if (call.length === 0) return 'done';
+  const ended = (yield* getRules(cook, 'session')).filter(({ trigger_cancel }) => trigger_cancel);
+  const silenced = yield* removeRules(cook, ended, 'session');
+  const forgotten = silenced === 'done' ? yield* removeRules(cook, call) : silenced;
+  if (forgotten !== 'done' || ended.length === 0) return forgotten;
+  return yield* addRules(cook, withNewIds(ended), 'session');
+}
+
+/** The food goes back to the heat, and the hub begins anew with its removal and all that follows. */
+function* cookOn(
+  cook: HubCook,
+  call: readonly CookingStateNotification[],
+  temperature: number,
+): SagaGenerator<CommandFate> {
+  const [removal, ...following] = withNewIds(call);
+  if (!removal) return 'refused';
+  // The first alert of a cook waits for the heat, where the food may be already.
+  const { trigger_start: _, ...again } = removal;
+  const condition = { internal_temp: { gte: temperature } };
+  const fate = yield* addRules(cook, [{ ...again, condition }, ...following]);
+  return fate === 'done' ? yield* forgetCall(cook, call) : fate;
 }
 
 /** Has a hub call the food off the heat at another temperature, in °F. */
 export function* moveRemoval(cook: HubCook, temperature: number): SagaGenerator<CommandFate> {
   const process = (yield* select(uniqueProcessSelector, { processId: cook.sessionId })) ?? {};
+  const rules = process.cooking_state_notifications ?? [];
   const rule = findRemoval(process);
   if (!rule) return 'refused';
-  if (getInternalTemp(rule) === temperature) return 'done';
+  const before = getInternalTemp(rule) ?? 0;
+  if (before === temperature) return yield* forgetCall(cook, findFirstCall(process));
   const hasBeenCalled = isOver(process, rule);
-  // Food that has this temperature already has nothing to go back for.
-  if (hasBeenCalled && temperature > (process.internal_temp ?? 0)) {
-    return yield* cookOn(cook, process, temperature);
+  if (hasBeenCalled && temperature > before) {
+    return yield* cookOn(cook, rules.slice(rules.indexOf(rule)), temperature);
   }
   const update = { condition: { internal_temp: { gte: temperature } } };
   const fate = yield* orderRule(cook, { ruleId: rule.notification_id, update });

@@ -126,20 +126,15 @@ export function* addRules(
   return (answered as CommandFate | undefined) ?? 'done';
 }
 
-/**
- * The same, and then those that the new ones stand for go, but only once the hub has these: a cook without a closing rule would
- * count as complete as soon as its last alert has come.
- */
-export function* replaceRules(
+/** From the last one on: taken away first, the one that the hub works on would let it begin with the next. */
+export function* removeRules(
   cook: HubCook,
-  { added, outdated }: { added: Rule[]; outdated: Rule[] },
+  rules: readonly Rule[],
+  kind: RuleKind = 'cooking-state',
 ): SagaGenerator<CommandFate> {
-  const fate = yield* addRules(cook, added);
-  if (fate !== 'done') return fate;
-  // From the last one on: taken away first, the one that the hub works on would let it begin with the next.
-  for (const { notification_id: ruleId } of [...outdated].reverse()) {
-    const removed = yield* orderRule(cook, { ruleId });
-    if (removed !== 'done') return removed;
+  for (const { notification_id: ruleId } of [...rules].reverse()) {
+    const fate = yield* orderRule(cook, { kind, ruleId });
+    if (fate !== 'done') return fate;
   }
-  return fate;
+  return 'done';
 }
