@@ -191,7 +191,7 @@ export const ONBOARDING_SCREENS: readonly ScreenName[] = [
   SCREENS.SELECT_DEVICE,
 ];
 
-/** Known appliances are not looked for over Bluetooth while one of these shows. */
+/** Known appliances are not looked for over Bluetooth while one of these shows, but for hubs that cook. */
 export const SKIP_BT_AUTO_CONNECT_SCREENS: readonly ScreenName[] = [
   SCREENS.SETUP_DEVICE,
   SCREENS.BLUETOOTH_PAIRING,

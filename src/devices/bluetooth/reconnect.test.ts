@@ -143,6 +143,17 @@ test.each([
   expect(times(actions.reconnectAndSetup)).toBeGreaterThan(first);
 });
 
+test('a hub with a cook is tried for while somebody looks for a new appliance, which goes on', async () => {
+  const { dispatch, drop, times } = openApp({
+    screen: SCREENS.SETUP_DEVICE,
+    cooks: { roast: { deviceId: 'a' } },
+  });
+  dispatch(actions.setBtState({ isScanDevice: true }));
+  drop(8);
+  await vi.advanceTimersByTimeAsync(2000);
+  expect([actions.reconnectAndSetup, actions.stopScan].map(times)).toEqual([1, 0]);
+});
+
 test.each([
   ['a cook is tried for', { roast: { deviceId: 'a' } }, true],
   ['none has to wait until somebody looks', {}, false],

@@ -90,8 +90,9 @@ export function* reconnectAndSetup({
   const own = { deviceId };
   let failure: PromiseError | undefined;
   try {
-    const isScanning = yield* select(({ Bluetooth }) => Bluetooth.isScanProbe || Bluetooth.isScanDevice);
-    if (isScanning) {
+    // Who looks for a new appliance would wait for nothing: nobody takes that search up again.
+    const mayStop = yield* select(({ Bluetooth }) => Bluetooth.isScanProbe && !Bluetooth.isScanDevice);
+    if (mayStop) {
       yield* put(actions.stopScan());
       yield* delay(SCAN_STOP_PAUSE_MS);
     }

@@ -18,13 +18,13 @@ export function provideRecipeModel(selector: typeof recipeModelSelector): void {
 }
 
 /**
- * Whether scans and reconnections that nobody asked for must not run now. Those for a hub with a cook are worth a pot's slower
- * answers: it may have nobody else to tell that the food is done.
+ * Whether scans and reconnections that nobody asked for must not run now. Those for a hub with a cook are worth a
+ * slower set-up, and a pot's slower answers: it may have nobody else to tell that the food is done.
  */
 export function* shouldSkipScan({ isForCook = false } = {}): SagaGenerator<boolean> {
   try {
     const screen = yield* select(screenLocationSelector);
-    if (SKIP_BT_AUTO_CONNECT_SCREENS.includes(screen as ScreenName)) return true;
+    if (!isForCook && SKIP_BT_AUTO_CONNECT_SCREENS.includes(screen as ScreenName)) return true;
     if ((yield* select(deviceBtStateSelector)) !== 'on') return true;
     if (!(yield* yieldAndroidBluetoothRequirements())) return true;
     if (screen !== SCREENS.GUIDED_COOKING || isForCook) return false;

@@ -28,7 +28,7 @@ export function useSetupDevice({ params, deviceCategory }: SetupDeviceProps) {
   const hasTimeDrift = useAppSelector(hasTimeDriftSelector);
   const { permissionRequired } = useBluetoothRequirements();
   const canScan = !hasTimeDrift && !permissionRequired;
-  const { scan, stopScan, stopReconnect, disconnect, setBtState } = useSliceActions('Bluetooth');
+  const { scan, stopScan, reconnectBtForAll, disconnect, setBtState } = useSliceActions('Bluetooth');
   const peripherals = useAppSelector(({ Bluetooth }) => Bluetooth.peripherals);
   const appliances = useMemo(
     () => getNearbyAppliances(peripherals, deviceCategory),
@@ -41,7 +41,8 @@ export function useSetupDevice({ params, deviceCategory }: SetupDeviceProps) {
 
   const startScan = useEffectEvent(() => {
     if (!canScan) return;
-    stopReconnect();
+    // Other reconnections would disturb the search.
+    reconnectBtForAll({ isOnlyForCooks: true });
     if (chosenId) {
       // Its pairing led nowhere, and while it is connected nobody finds it.
       disconnect({ deviceId: chosenId, removeBond: true });
