@@ -83,6 +83,16 @@ test.each([
   expect(app.of(actions.registerSuccess)).toMatchObject([{ meta: { deviceId: 'a' } }]);
 });
 
+test('who registers an appliance offline reads so', async () => {
+  const app = start(hub);
+  fetched.mockRejectedValue(new TypeError('Failed to fetch'));
+  app.dispatch(actions.register({ deviceId: 'a' }));
+  await vi.advanceTimersByTimeAsync(1);
+  expect(app.of(actions.registerFailed)).toMatchObject([
+    { payload: { translationKey: 'common:error.offline' } },
+  ]);
+});
+
 test('a warranty that runs isn’t activated again', async () => {
   const app = start({ ...hub, first_connected_at: '2025-01-01' });
   app.dispatch(actions.activateWarranty({ deviceId: 'a' }));

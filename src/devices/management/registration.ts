@@ -1,9 +1,10 @@
 import { put, select } from 'typed-redux-saga';
-import { getPromiseError } from '@/base/errors';
+import { getPromiseError, type PromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { DEVICES_SERVICE } from '@/cloud/rest/devices';
-import { fetchApi } from '@/cloud/rest/fetchApi';
+import { fetchApi, isPassing } from '@/cloud/rest/fetchApi';
 import { untilHeard } from '@/cloud/rest/untilHeard';
+import { AppConstants } from '@/platform/appConstants';
 import { withMeta } from '@/state/access/outcome';
 import { btUniqueDeviceSelector } from '@/state/bluetooth/selectors';
 import { deviceActionCreators as actions } from '@/state/device/actions';
@@ -11,6 +12,13 @@ import { deviceSelector } from '@/state/device/selectors';
 
 /** The devices service may learn of a new appliance only a moment after the person has set it up. */
 const ATTEMPTS = 10;
+
+/** A service that gave no answer at all says nothing that people could read. It is the phone that has no internet. */
+function getFailure(error: unknown): PromiseError {
+  const failure = getPromiseError(error);
+  const isUnheard = failure.code === AppConstants.Error.Server.code && !isPassing(error);
+  return isUnheard ? { ...failure, translationKey: 'common:error.offline' } : failure;
+}
 
 /** Makes an appliance the signed-in user's. */
 export function* register({ payload }: ReturnType<typeof actions.register>) {
@@ -25,7 +33,7 @@ export function* register({ payload }: ReturnType<typeof actions.register>) {
     yield* put(withMeta(actions.registerSuccess(true), { deviceId }));
   } catch (error) {
     workerLog.error('register saga error: ', error);
-    yield* put(withMeta(actions.registerFailed(getPromiseError(error)), { deviceId }));
+    yield* put(withMeta(actions.registerFailed(getFailure(error)), { deviceId }));
   }
 }
 
