@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { processVariable } from '@/base/unused/helpers';
 import {
   capitalize,
+  capitalizeWords,
   convertIosSmartPunctuation,
   getAsteriskStringArray,
   getInitials,
@@ -26,6 +27,10 @@ test.each([
   [toTitleCase('évacuation auto'), 'Évacuation Auto'],
   [capitalize('« épicé » ou non'), '« Épicé » ou non'],
   [capitalize('2 minutes'), '2 minutes'],
+  [
+    capitalizeWords("your Torvel MiniOven's 2nd pre-set, “easy” with AI"),
+    "Your Torvel MiniOven's 2nd Pre-Set, “Easy” With AI",
+  ],
   [convertIosSmartPunctuation('“Sam’s” grill — été…'), '"Sam\'s" grill - été...'],
   [simplePluralizeWord('week', 0), 'week'],
   [simplePluralizeWord('week', 2), 'weeks'],

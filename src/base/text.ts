@@ -15,6 +15,9 @@ export function toTitleCase(text?: string): string {
 export const capitalize = (text: string): string =>
   text.replace(/^[\p{P}\s]*\p{L}/u, (beginning) => beginning.toUpperCase());
 
+/** Gives each word a capital, and leaves the other letters as they are: "with AI" becomes "With AI". */
+export const capitalizeWords = (text: string): string => text.replace(/[\p{L}\p{M}\p{N}'’]+/gu, capitalize);
+
 /** What stood between a pair of asterisks has an odd place in the list and is emphasised by the screens. */
 export function getAsteriskStringArray(text?: string | null): string[] {
   const whole = text ?? '';

@@ -1,6 +1,6 @@
 import { type ComponentProps, createContext, Fragment, memo, type ReactNode, useContext } from 'react';
 import { Platform, StyleSheet, Text, type TextStyle } from 'react-native';
-import { capitalize } from '@/base/text';
+import { capitalize, capitalizeWords } from '@/base/text';
 import { hasTitleCase } from '@/i18n/toTitle';
 import type { Theme } from '@/ui/design/theme/createTheme';
 import { type AnyTypographyVariant, getFontStyles } from '@/ui/design/theme/fontStyles';
@@ -52,15 +52,14 @@ export const Typography = memo(function Typography({
     textDecorationLine: isRun && rest.onPress ? 'underline' : undefined,
   });
 
-  const isSentence = !hasTitleCase() && StyleSheet.flatten(style)?.textTransform === 'capitalize';
-  const content =
-    typeof children === 'string' ? keepTogether(isSentence ? capitalize(children) : children) : children;
+  const write = StyleSheet.flatten(style)?.textTransform === 'capitalize' ? findCapitals() : undefined;
+  const content = typeof children === 'string' ? keepTogether(write ? write(children) : children) : children;
   return (
     <Text
       maxFontSizeMultiplier={MAX_GROWTH}
       {...linkProps(rest.onPress)}
       {...rest}
-      style={[own, getLimitStyle(rest.numberOfLines), style, isSentence && sentenceCase]}
+      style={[own, getLimitStyle(rest.numberOfLines), style, write && asWritten]}
     >
       {/* A plain text holds no run. */}
       {isRun || typeof content === 'string' ? content : <InsideText value={true}>{content}</InsideText>}
@@ -129,8 +128,16 @@ function keepTogether(text: string): ReactNode {
   ));
 }
 
-/** Not every language capitalises more than a text's first word. */
-const sentenceCase = { textTransform: 'none' } as const;
+const asWritten = { textTransform: 'none' } as const;
+
+/**
+ * How the app writes capitals itself, where the system would write others: not every language has them in more than a text's first
+ * word, and iPhones make small letters of all the rest, as in "Torvel Minioven".
+ */
+function findCapitals() {
+  if (!hasTitleCase()) return capitalize;
+  return Platform.OS === 'ios' ? capitalizeWords : undefined;
+}
 
 /** A pressable text is a link, to a screen reader and to a keyboard, which browsers leave to the page. */
 function linkProps(onPress: TextProps['onPress']) {
