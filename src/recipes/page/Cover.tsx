@@ -9,9 +9,9 @@ import { netInfoTypeSelector } from '@/state/network/selectors';
 import type { Recipe } from '@/state/recipe/types';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { deprecatedVars } from '@/ui/design/tokens/startupScreen';
 import { useIsPainted } from '@/ui/shared/useIsPainted';
 import { LegacyVideo } from '@/ui/shared/video/lateVideos';
-import { VIDEO_HEIGHT } from './layout';
 
 interface Props extends Pick<Recipe, 'cover_photo' | 'cover_video'> {
   /** Somebody has started the video. */
@@ -48,7 +48,7 @@ export const Cover = memo(function Cover({
           <LegacyVideo
             source={{ uri: getVideoUrl({ url, resolution }) }}
             coverImage={picture}
-            height={VIDEO_HEIGHT}
+            height={styles.frame.height}
             hasSeekbar={true}
             repeat={true}
             paused={!isStarted || isAway || !isFocused}
@@ -62,7 +62,11 @@ export const Cover = memo(function Cover({
   );
 });
 
-const useStyles = makeStyles(({ colors }) => ({
-  frame: { width: '100%', height: VIDEO_HEIGHT, backgroundColor: colors.bgContent },
+const useStyles = makeStyles(({ colors, safeAreaInsets }) => ({
+  frame: {
+    width: '100%',
+    height: deprecatedVars.deviceHeight / 2 - (48 + safeAreaInsets.top),
+    backgroundColor: colors.bgContent,
+  },
   picture: { width: '100%', height: '100%' },
 }));

@@ -14,12 +14,7 @@ import { DeprecatedTag } from '@/ui/shared/tag/DeprecatedTag';
 
 // The pieces of a recipe's page, from the bar down.
 
-const { deviceHeight, statusBarHeight, IS_SMALL_MOBILE } = deprecatedVars;
-
-/** Of the cover at the top of the page. */
-export const VIDEO_HEIGHT = deviceHeight / 2 - (48 + statusBarHeight);
-/** Sections that somebody is led to stop twice as far below the screen's top, where no bar hides them. */
-export const NAVBAR_TOP = 60 + statusBarHeight;
+const { IS_SMALL_MOBILE } = deprecatedVars;
 
 interface PartProps {
   children?: ReactNode;

@@ -7,15 +7,15 @@ import type {
   View,
 } from 'react-native';
 import { headings } from '@/platform/headings';
-import { deprecatedVars } from '@/ui/design/tokens/startupScreen';
-import { NAVBAR_TOP } from './layout';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
 
 export type ViewRef = RefObject<ComponentRef<typeof View> | null>;
 
-const { statusBarHeight } = deprecatedVars;
-
 /** Where the page's first views are, and which of them the bar hides. */
 export function useScrolling() {
+  const statusBarHeight = useTheme().safeAreaInsets.top;
+  /** Sections that somebody is led to stop twice as far below the screen's top, where no bar hides them. */
+  const barTop = 60 + statusBarHeight;
   const scrollView = useRef<ScrollViewInstance>(null);
   const offset = useRef(0);
   /** In the page; the bar's is its bottom edge on the screen. */
@@ -55,7 +55,7 @@ export function useScrolling() {
       // It may only just come to be shown.
       requestAnimationFrame(() =>
         view.current?.measure((_x, _y, _width, _height, _pageX, pageY) => {
-          scrollView.current?.scrollTo({ y: Math.max(0, offset.current + pageY - 2 * NAVBAR_TOP) });
+          scrollView.current?.scrollTo({ y: Math.max(0, offset.current + pageY - 2 * barTop) });
           headings.moveFocus(view.current);
         }),
       );

@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest';
 import { getDesignDimensions, getDeviceScreenInfo } from '@/ui/design/tokens/screenClass';
-import { getStatusBar } from '@/ui/design/tokens/startupScreen';
 
 test.each([
   [375, 667, 'DEFAULT', 'phone'],
@@ -29,11 +28,4 @@ test.each([
 ])('the design screen fills a window of %i by %i', (width, height, designWidth, designHeight) => {
   const { scaledWidth, scaledHeight } = getDesignDimensions(width, height);
   expect([scaledWidth(designWidth), scaledHeight(designHeight)]).toEqual([width, height]);
-});
-
-test.each([
-  [24, true, { notchHeight: 22, statusBarHeight: 46 }],
-  [undefined, false, { notchHeight: 0, statusBarHeight: 0 }],
-])('a status bar of %o with notch: %s', (reported, hasNotch, expected) => {
-  expect(getStatusBar(reported, hasNotch)).toEqual(expected);
 });

@@ -1,14 +1,5 @@
-import { Dimensions, StatusBar } from 'react-native';
-import { hasNotch } from '@/ui/design/tokens/notch';
+import { Dimensions } from 'react-native';
 import { getDesignDimensions, getDeviceScreenInfo } from '@/ui/design/tokens/screenClass';
-
-const NOTCH_HEIGHT = 22;
-
-/** The status bar's height as the older views count it: the reported height, and more where there is a notch. */
-export function getStatusBar(reportedHeight: number | null | undefined, hasNotch: boolean) {
-  const notchHeight = hasNotch ? NOTCH_HEIGHT : 0;
-  return { notchHeight, statusBarHeight: (reportedHeight ?? 0) + notchHeight };
-}
 
 const { width, height } = Dimensions.get('window');
 
@@ -25,6 +16,4 @@ export const deprecatedVars = {
   IS_TABLET: deviceInfo.isTablet,
   IS_SMALL_MOBILE: deviceInfo.isSmallMobile,
   deviceType: deviceInfo.deviceType,
-  isIosWithNotch: false,
-  ...getStatusBar(StatusBar.currentHeight, hasNotch),
 };

@@ -8,6 +8,8 @@ import type { ColorName } from '@/ui/design/tokens/colors';
 import { deprecatedVars } from '@/ui/design/tokens/startupScreen';
 
 interface NoNetworkProps {
+  /** The whole screen lies below it, and not only what is below a bar. */
+  isOverScreen?: boolean;
   /** Leaves more of the screen's bar free. */
   hasExtraHeight?: boolean;
   backgroundColor?: ColorName;
@@ -17,11 +19,12 @@ export const PICTURE = 'missing1';
 
 /** Covers a screen that needs the internet, up to its bar. */
 export const NoNetwork = memo(function NoNetwork({
+  isOverScreen = false,
   hasExtraHeight = false,
   backgroundColor = 'bgMain',
 }: NoNetworkProps) {
   const { t } = useTranslation('common', { keyPrefix: 'error' });
-  const styles = useStyles({ hasExtraHeight, backgroundColor });
+  const styles = useStyles({ isOverScreen, hasExtraHeight, backgroundColor });
   return (
     <View testID="NoNetwork" aria-live="polite" style={styles.cover}>
       <DeprecatedIllustration name={PICTURE} />
@@ -34,15 +37,20 @@ export const NoNetwork = memo(function NoNetwork({
   );
 });
 
-const useStyles = makeStyles(({ colors }, { hasExtraHeight, backgroundColor }: Required<NoNetworkProps>) => ({
-  cover: {
-    position: 'absolute',
-    top: (deprecatedVars.statusBarHeight ?? 0) + (hasExtraHeight ? 64 : 48),
-    width: '100%',
-    height: '100%',
-    alignItems: 'center',
-    justifyContent: 'flex-start',
-    backgroundColor: colors[backgroundColor],
-  },
-  textArea: { width: deprecatedVars.w(241), alignItems: 'center' },
-}));
+const useStyles = makeStyles(
+  (
+    { colors, safeAreaInsets },
+    { isOverScreen, hasExtraHeight, backgroundColor }: Required<NoNetworkProps>,
+  ) => ({
+    cover: {
+      position: 'absolute',
+      top: (isOverScreen ? safeAreaInsets.top : 0) + (hasExtraHeight ? 64 : 48),
+      width: '100%',
+      height: '100%',
+      alignItems: 'center',
+      justifyContent: 'flex-start',
+      backgroundColor: colors[backgroundColor],
+    },
+    textArea: { width: deprecatedVars.w(241), alignItems: 'center' },
+  }),
+);

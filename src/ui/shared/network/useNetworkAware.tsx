@@ -44,5 +44,5 @@ function OfflineCover() {
   useEffect(() => {
     if (isOnline && Platform.OS === 'web') Image.prefetch(String(illustrationImages[PICTURE]));
   }, [isOnline]);
-  return isOnline ? null : <NoNetwork hasExtraHeight={isSearch} />;
+  return isOnline ? null : <NoNetwork isOverScreen={true} hasExtraHeight={isSearch} />;
 }
