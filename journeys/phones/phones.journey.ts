@@ -56,7 +56,7 @@ test.each(systems)(
     await press(/^Recipes/);
     await press(/^All Recipes/);
     // The card, and not the button for more on it.
-    await press(/^(?!More).*Mushroom Risotto.*min/s);
+    await press(/^(?!More).*Mushroom Risotto.*min/is);
     await press(/guided cooking$/i);
     await press(/^Done prepping/i);
     await see(/^SELECT A COOKER/m);
