@@ -5,8 +5,12 @@ const LACKING = `
   for (const name of ['toReversed', 'toSorted', 'toSpliced']) delete Array.prototype[name];
   for (const name of ['isDisjointFrom', 'isSubsetOf', 'isSupersetOf', 'union', 'intersection', 'difference',
     'symmetricDifference']) delete Set.prototype[name];
-  for (const name of ['PluralRules', 'RelativeTimeFormat', 'ListFormat', 'Segmenter', 'DisplayNames', 'DurationFormat',
-    'supportedValuesOf']) delete Intl[name];
+  for (const name of Object.getOwnPropertyNames(Intl)) {
+    if (!['Collator', 'DateTimeFormat', 'NumberFormat', 'getCanonicalLocales'].includes(name)) delete Intl[name];
+  }
+  for (const { prototype } of [Intl.DateTimeFormat, Intl.NumberFormat]) {
+    for (const name of ['formatRange', 'formatRangeToParts']) delete prototype[name];
+  }
   for (const name of ['Atomics', 'Iterator', 'SharedArrayBuffer', 'WebAssembly']) delete globalThis[name];
   delete Array.fromAsync;
   delete Map.groupBy;
