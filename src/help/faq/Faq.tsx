@@ -11,6 +11,7 @@ import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { getCategoryKey } from '@/state/help/selectors';
 import { Indices } from '@/state/help/types';
+import { ScreenFooter } from '@/ui/design/controls/ScreenFooter';
 import { SkeletonLoader } from '@/ui/design/skeleton/SkeletonLoader';
 import { FetchDataWrapper } from '@/ui/shared/fetch/FetchDataWrapper';
 
@@ -45,6 +46,7 @@ export const Faq = memo(function Faq({ route }: Props) {
           // The service has one section for a category.
           data={request?.data?.[0]?.faq}
           keyExtractor={({ faq_id }, index) => faq_id || String(index)}
+          ListFooterComponent={ScreenFooter}
           renderItem={({ item }) => (
             <EntryRow
               text={item.question}

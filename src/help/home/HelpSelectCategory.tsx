@@ -8,6 +8,7 @@ import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useAppSelector } from '@/state/access/hooks';
 import { categoriesSelector } from '@/state/device/baseSelectors';
 import { modelsSelector } from '@/state/device/selectors';
+import { ScreenFooter } from '@/ui/design/controls/ScreenFooter';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
 import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
 import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
@@ -51,6 +52,7 @@ export const HelpSelectCategory = memo(function HelpSelectCategory({ route }: Pr
     >
       <FlatList
         data={listCategoryRows(selectCategorySource, { categories, models, general })}
+        ListFooterComponent={ScreenFooter}
         renderItem={({ item }) => (
           <DeprecatedListItem
             meta={<RowIcon icon={item.icon} picture={item.picture} />}

@@ -5,6 +5,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import type { HelpSearchHit } from '@/state/help/types';
+import { ScreenFooter } from '@/ui/design/controls/ScreenFooter';
 import { DeprecatedIllustration } from '@/ui/design/legacy/DeprecatedIllustration';
 import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
 import { SkeletonLoader } from '@/ui/design/skeleton/SkeletonLoader';
@@ -69,6 +70,7 @@ function Results({ results, seeAllResultsByDefault, selectedCategories, onPressH
       )}
       renderItem={({ item }) => <HitRow hit={item} />}
       ListEmptyComponent={NoResults}
+      ListFooterComponent={ScreenFooter}
     />
   );
 }

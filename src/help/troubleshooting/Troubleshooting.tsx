@@ -12,6 +12,7 @@ import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { getCategoryKey } from '@/state/help/selectors';
 import { Indices, NO_CATEGORY_ID } from '@/state/help/types';
+import { ScreenFooter } from '@/ui/design/controls/ScreenFooter';
 import { Loader } from '@/ui/design/skeleton/Loader';
 import { SkeletonLoader } from '@/ui/design/skeleton/SkeletonLoader';
 import { FetchDataWrapper } from '@/ui/shared/fetch/FetchDataWrapper';
@@ -59,6 +60,7 @@ export const Troubleshooting = memo(function Troubleshooting({ route }: Props) {
           sections={createSectionList(request?.data, 'troubleshooting')}
           keyExtractor={({ troubleshooting_id }, index) => troubleshooting_id || String(index)}
           stickySectionHeadersEnabled={false}
+          ListFooterComponent={ScreenFooter}
           renderSectionHeader={({ section }) => <Header title={section.title} backColor="bgMain" />}
           renderItem={({ item, section }) => (
             <EntryRow

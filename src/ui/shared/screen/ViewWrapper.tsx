@@ -57,6 +57,7 @@ export const ViewWrapper = memo(function ViewWrapper({
   const styles = useStyles({ hasPaddingForChildren, isScrollable });
   const message = { text: successMessage || error, color: errorColor, variant: messageVariant };
   const hasBottomMessage = errorPosition === 'bottom' && Boolean(message.text || footer.length);
+  const hasFooter = hasBottomMessage || footer.length > 0;
 
   return (
     <View style={styles.screen}>
@@ -76,8 +77,8 @@ export const ViewWrapper = memo(function ViewWrapper({
           ) : null}
           <View style={styles.content}>{children}</View>
         </View>
-        {(hasBottomMessage || footer.length > 0) && (
-          <ScreenFooter style={styles.footer}>
+        {(hasFooter || isScrollable) && (
+          <ScreenFooter style={hasFooter && styles.footer}>
             {hasBottomMessage && <BottomMessage {...message} onPress={handleErrorOnPress} />}
             {footer.map((item, index) => (
               // biome-ignore lint/suspicious/noArrayIndexKey: a button is known by its place
