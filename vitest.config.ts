@@ -7,7 +7,7 @@ import { LongestFirst } from './scripts/longestFirst.ts';
 import { nativeLibraries, servedLibraries } from './scripts/nativeLibraries.ts';
 import { SecondTries } from './scripts/secondTries.ts';
 import { viewBundle } from './scripts/viewBundle.ts';
-import { closeClouds, openCloud } from './scripts/viewCloud.ts';
+import { closeCloud, openCloud } from './scripts/viewCloud.ts';
 import { withoutSourceMaps } from './scripts/withoutSourceMaps.ts';
 
 /** What never comes ends its wait, so that a test may take long that has many. */
@@ -79,7 +79,7 @@ export default defineConfig({
           env: { PICTURES: process.env.PICTURES, PAGES: process.env.PAGES },
           browser: {
             enabled: true,
-            commands: { openCloud, closeClouds },
+            commands: { openCloud, closeCloud },
             headless: true,
             screenshotFailures: false,
             provider: playwright({

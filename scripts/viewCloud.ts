@@ -7,7 +7,8 @@ import type * as Server from '../simulator/server.ts';
 const load = <Module>(file: string): Promise<Module> =>
   import(new URL(`../simulator/${file}.ts`, import.meta.url).href);
 
-const stops: (() => Promise<void>)[] = [];
+/** By the address: several files may have clouds at a time. */
+const stops = new Map<string, () => Promise<void>>();
 
 /** Starts a cloud with the sample person, as a page can't. Gives its address and what the app keeps of who is signed in. */
 export const openCloud: BrowserCommand<[]> = async () => {
@@ -15,7 +16,7 @@ export const openCloud: BrowserCommand<[]> = async () => {
   const { findByEmail } = await load<typeof Accounts>('identity/accounts');
   const { issueIdToken } = await load<typeof Tokens>('identity/tokens');
   const simulator = await startSimulator({ port: 0, database: ':memory:', hasSamplePerson: true });
-  stops.push(simulator.stop);
+  stops.set(simulator.url, simulator.stop);
   const account = findByEmail(simulator.control, 'sam@example.com');
   if (!account) throw new Error('The sample person has no account');
   const token = issueIdToken(simulator.control, account, 'password', Math.floor(Date.now() / 1000));
@@ -23,6 +24,7 @@ export const openCloud: BrowserCommand<[]> = async () => {
   return { url: simulator.url, user };
 };
 
-export const closeClouds: BrowserCommand<[]> = async () => {
-  await Promise.all(stops.splice(0).map((stop) => stop()));
+export const closeCloud: BrowserCommand<[url: string]> = async (_, url) => {
+  await stops.get(url)?.();
+  stops.delete(url);
 };

@@ -1,9 +1,9 @@
-import type { closeClouds, openCloud } from '../scripts/viewCloud';
+import type { closeCloud, openCloud } from '../scripts/viewCloud';
 
 /** What the views' tests can ask of the process that runs them. */
 declare module 'vitest/browser' {
   interface BrowserCommands {
     openCloud: () => ReturnType<typeof openCloud>;
-    closeClouds: () => ReturnType<typeof closeClouds>;
+    closeCloud: (url: string) => ReturnType<typeof closeCloud>;
   }
 }

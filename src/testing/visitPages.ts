@@ -1,0 +1,139 @@
+import { onTestFinished, vi } from 'vitest';
+import { commands, server } from 'vitest/browser';
+import { rootGroups } from '@/app/navigation/rootGroups';
+import { families } from '@/app/store/families';
+import { rootSaga } from '@/app/store/rootSaga';
+import { config } from '@/base/config';
+import { isRecord } from '@/base/isRecord';
+import { resetRoot } from '@/navigation/navigationService';
+import { SCREENS, type ScreenName } from '@/navigation/screens';
+import { authService } from '@/platform/identity';
+import { splash } from '@/platform/splash';
+import { authActionCreators } from '@/state/auth/actions';
+import { deviceActionCreators } from '@/state/device/actions';
+import { bendAnswers } from './bentAnswers';
+import { renderApp } from './renderApp';
+import { nextFrame } from './waitUntil';
+
+/** Pages are opened with the first of each id that the cloud tells, and with the record around it where they want that. */
+const SUBJECTS: Record<string, { id?: string; record?: string }> = {
+  recipe_id: { id: 'recipeId', record: 'recipe' },
+  comment_id: { id: 'parentCommentId' },
+  device_id: { id: 'deviceId' },
+  basket_id: { id: 'basketId' },
+  user_id: { id: 'userId' },
+  session_id: { id: 'sessionId' },
+  cooking_history_id: { record: 'history' },
+  faq_id: { record: 'faq' },
+  troubleshooting_id: { record: 'troubleshooting' },
+};
+
+/** Navigators, pages that continue what another one has begun, and those for developers. */
+const SKIPPED: readonly ScreenName[] = [
+  SCREENS.INTRO,
+  SCREENS.MAIN,
+  SCREENS.ONBOARDING_MODAL,
+  SCREENS.SETUP_COOK_MODAL,
+  SCREENS.CAMERA_MODAL,
+  SCREENS.SAVE_FAVORITE,
+  SCREENS.PREP_INGREDIENT,
+  SCREENS.USER_GUIDE,
+  SCREENS.WEB_VIEW,
+  SCREENS.FOUR_OH_FOUR,
+  SCREENS.RECIPE_AGENT,
+  SCREENS.FEATURE_TOGGLE,
+  SCREENS.SENTRY_TESTING,
+  SCREENS.APP_RATING_TESTING,
+  SCREENS.COMPONENT_LIBRARY,
+  SCREENS.CLEAR_CACHED_IMAGES,
+  SCREENS.LIVE_ACTIVITY_PLAYGROUND,
+  SCREENS.HAPTICS_PLAYGROUND,
+  SCREENS.FILE_TRANSFER,
+  SCREENS.ENV_SPECIFIC_MIGRATION,
+];
+
+/** What a page can't be opened without, as no link leads there. The page before it asks for that. */
+const NEEDS: Partial<Record<ScreenName, string>> = { [SCREENS.COOKING_HISTORY_DETAIL]: 'history' };
+
+const TABS = [SCREENS.HOME, SCREENS.COOK_CONTROL, SCREENS.RECIPES, SCREENS.MORE];
+
+const QUIET_MS = 100;
+/** The code of a page may have to be loaded, and some begin without a heading. */
+const LIMIT_MS = 2000;
+
+async function startCloud() {
+  const { url, user } = await commands.openCloud();
+  onTestFinished(() => commands.closeCloud(url));
+  const host = new URL(url).host;
+  for (const [name, value] of Object.entries(config)) {
+    if (typeof value === 'string')
+      Object.assign(config, { [name]: value.replace(/localhost:1(?!\d)/, host) });
+  }
+  // Who isn't signed in at the provider is signed out, too.
+  await authService.signInWithEmailAndPassword('sam@example.com', 'letscook');
+  return user;
+}
+
+const headings = () => [...document.querySelectorAll('h1, [role=heading]')];
+
+interface Visit {
+  /** Beside the tabs. With `PAGES=all` in the environment all pages are opened, in a minute or two. */
+  pages: readonly ScreenName[];
+  /** Changes what the services answer. */
+  bend?: (body: unknown) => void;
+  look(page: ScreenName, app: Awaited<ReturnType<typeof renderApp>>): unknown;
+}
+
+/** Opens the app's pages one after the other, as somebody finds them whose appliances are in a cloud beside the test. */
+export async function visitPages({ pages, bend, look }: Visit): Promise<void> {
+  const user = await startCloud();
+  const params: Record<string, unknown> = {};
+  function note(value: unknown) {
+    if (Array.isArray(value)) return value.forEach(note);
+    if (!isRecord(value)) return;
+    for (const [name, { id, record }] of Object.entries(SUBJECTS)) {
+      if (typeof value[name] !== 'string') continue;
+      if (id) params[id] ??= value[name];
+      if (record) params[record] ??= structuredClone(value);
+    }
+    Object.values(value).forEach(note);
+  }
+  let answeredAt = 0;
+  bendAnswers((body) => {
+    answeredAt = performance.now();
+    note(body);
+    bend?.(body);
+  });
+  splash.hide();
+  const app = await renderApp({
+    routes: [{ name: SCREENS.MAIN, params: { screen: SCREENS.HOME } }],
+    families: [() => rootSaga(families)],
+    state: {
+      Auth: { user },
+      Network: { netInfo: { isConnected: true, isInternetReachable: true } as never },
+    },
+  });
+  app.dispatch(deviceActionCreators.loadDeviceCategories());
+  app.dispatch(authActionCreators.syncUserDevices());
+
+  async function visit(name: ScreenName, params: Record<string, unknown>): Promise<void> {
+    const openedAt = performance.now();
+    const before = new Set(headings());
+    resetRoot({ index: 0, routes: [{ name, params }] });
+    const isThere = () => headings().some((heading) => !before.has(heading));
+    do await nextFrame();
+    while (!isThere() && performance.now() - openedAt < LIMIT_MS);
+    const drawnAt = performance.now();
+    do await nextFrame();
+    while (performance.now() - Math.max(drawnAt, answeredAt) < QUIET_MS);
+    await look(name, app);
+  }
+  const isOpened = (name: ScreenName) =>
+    server.config.env.PAGES === 'all' ? !SKIPPED.includes(name) : pages.includes(name);
+  for (const screen of TABS) await visit(SCREENS.MAIN, { screen });
+  for (const name of Object.values(rootGroups).flatMap(({ routes }) => routes.filter(isOpened))) {
+    const need = NEEDS[name];
+    if (need) await vi.waitUntil(() => params[need], { timeout: 30_000 });
+    await visit(name, { ...params });
+  }
+}
