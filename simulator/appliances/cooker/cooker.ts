@@ -161,7 +161,7 @@ export class Cooker extends Appliance {
   }
 
   cancel() {
-    this.#endedAt = this.#progress();
+    this.#endedAt = this.#state === 'done' ? 1 : this.#progress();
     this.cook = noCook;
     this.#enter('standby');
     this.#checkLid();

@@ -19,3 +19,12 @@ export const CookFate = {
   Unknown: 'unknown',
 } as const;
 export type CookFate = (typeof CookFate)[keyof typeof CookFate];
+
+/** What a recipe neither wanted nor got done. */
+export const recipeLosses: readonly CookFate[] = [
+  CookFate.GivenUp,
+  CookFate.Ended,
+  CookFate.Replaced,
+  CookFate.Lost,
+  CookFate.Unknown,
+];

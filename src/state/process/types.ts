@@ -20,6 +20,8 @@ import type { CookFate } from './fate';
 export interface CookerWord {
   operatingState: number | undefined;
   until: number;
+  /** Food sears until it looks right: whoever stops it says that it does. */
+  isEndless?: boolean;
 }
 
 /**

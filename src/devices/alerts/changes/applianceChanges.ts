@@ -24,8 +24,9 @@ import {
   isRecipeFinishedSelector,
 } from '@/state/guidedCooking/selectors';
 import { networkActionCreators } from '@/state/network/actions';
-import { CookFate } from '@/state/process/fate';
+import { CookFate, recipeLosses } from '@/state/process/fate';
 import { CookLink, cookLinkSelector } from '@/state/process/heard';
+import { uniqueProcessSelector } from '@/state/process/selectors';
 import type { CookerWord } from '@/state/process/types';
 import type { RootState } from '@/state/slices';
 import type { smartDeviceActionCreators } from '@/state/smartDevice/actions';
@@ -64,11 +65,12 @@ const processStatusChanges = guarded('error processing status changes: ', functi
 });
 
 const { BUILD_PRESSURE, COOKING, RELEASE_PRESSURE, KEEP_WARM, DONE, STANDBY } = OPERATING_STATE;
-const { PENDING_COOKING, PREHEATING, PREHEAT_DONE, STOP } = OPERATING_STATE;
+const { PENDING_COOKING, DELAY_START, PREHEATING, PREHEAT_DONE, STOP } = OPERATING_STATE;
 const busyStates: readonly (number | undefined)[] = [BUILD_PRESSURE, COOKING, RELEASE_PRESSURE, KEEP_WARM];
 /** The food isn't done. */
 const cookingStates: readonly (number | undefined)[] = [
   PENDING_COOKING,
+  DELAY_START,
   PREHEATING,
   PREHEAT_DONE,
   BUILD_PRESSURE,
@@ -101,52 +103,77 @@ function* tellOfStop(device: DeviceRecord): SagaGenerator<void> {
 /** Somebody has taken the cooker. In all other cases it has forgotten the recipe together with the cook. */
 const takings: readonly (CookFate | undefined)[] = [CookFate.Ended, CookFate.Replaced];
 
+/** A cooker's state as its recipe sees it, which has nothing of somebody else's cook. */
+const seeForRecipe = ({ sessionId }: DeviceRecord, state: CookState = {}): CookState => {
+  const isForeign =
+    ![sessionId, state.session_id].includes(undefined) && String(state.session_id) !== String(sessionId);
+  return isForeign ? { ...state, operating_state: STANDBY } : state;
+};
+
+interface CookEnd {
+  fate?: CookFate;
+  /** Nobody waits for that food any more. */
+  isOld?: boolean;
+}
+
 /** What became of a recipe's cook, by what the cooker had said of it before. */
-function* judgeRecipe(device: DeviceRecord, lastWord: CookerWord, timestamp?: number) {
+function* judgeRecipe(
+  device: DeviceRecord,
+  lastWord: CookerWord,
+  timestamp?: number,
+): SagaGenerator<CookEnd> {
   const { deviceId, guidedId = '', recipeId } = targetOf(device);
   const sessionId = String(device.sessionId ?? guidedId);
   const type = COOKING_CATEGORY.GUIDED_COOKING;
-  const process = { type, recipeId, deviceId, timestamp, lastWord };
+  const { cancelledAt } = (yield* select(uniqueProcessSelector, { processId: sessionId })) ?? {};
+  const process = { type, recipeId, deviceId, timestamp, lastWord, cancelledAt };
   const fate = yield* select(judgeEnd, { sessionId, process });
   return { fate, isOld: !(yield* select(isNews, process)) };
 }
 
-/** Somebody has taken the cooker out of its recipe while it cooked, or its power was gone. */
-const processGuidedCookingLinking = guarded(
-  'error processing guided cooking linking: ',
-  function* ({ device, previous }: Change) {
-    if (!previous.state?.gc_link || device.state?.gc_link) return;
-    const target = targetOf(device);
-    const { deviceId = '', recipeId } = target;
-    // It worked for a recipe document, or for somebody else's phone: there is no recipe here to end or to start over.
-    if (!recipeId) return;
-    const wasCooking = cookingStates.includes(previous.state.operating_state);
-    const wasBusy = busyStates.includes(previous.state.operating_state);
-    // Whoever ends the recipe lets the cooker go, also one that cooks something else by now.
-    if (yield* select(deleteGuidedSessionLoadingSelector, target)) return;
-    const { heardAt } = previous.state;
-    const { fate, isOld } = wasCooking
-      ? yield* judgeRecipe(device, readCookerWord(previous.state), heardAt)
-      : {};
-    const isIdle = device.state?.operating_state === STANDBY;
-    // An idle cooker may also have been taken out by hand while the app was closed.
-    const hasReturned = hasJustReturned(deviceId, Date.now(), {
-      wasSeenGoing: !wasCooking && !wasBusy,
-      knewAt: heardAt,
-    });
-    const isLost = fate === CookFate.Lost || fate === CookFate.Unknown;
-    if (isIdle && !takings.includes(fate) && (isLost || hasReturned)) {
-      const isFinished = yield* select(isRecipeFinishedSelector, { recipeId });
-      const isColdNow = isFinished && previous.state.operating_state === KEEP_WARM;
-      const loss = fate === CookFate.Done ? undefined : fate;
-      const lostBy = isColdNow ? CookFate.Lost : loss;
-      yield* put(guidedCookingActions.loseCook({ recipeId, deviceId, fate: lostBy, isOld }));
-      return;
-    }
-    // Food may lie in a pot that heats up or stands, too.
-    if (wasBusy || takings.includes(fate)) yield* tellOfStop(device);
-  },
-);
+/** The cooker is out of its recipe: somebody has taken it, or its power was gone. */
+function* processGuidedCookingLinking({ device, previous }: Change, { fate, isOld }: CookEnd) {
+  const { deviceId, recipeId } = targetOf(device);
+  const { operating_state: before, heardAt } = previous.state ?? {};
+  const wasBusy = busyStates.includes(before);
+  const isIdle = device.state?.operating_state === STANDBY;
+  // An idle cooker may also have been taken out by hand while the app was closed.
+  const hasReturned = hasJustReturned(deviceId, Date.now(), {
+    wasSeenGoing: !fate && !wasBusy,
+    knewAt: heardAt,
+  });
+  const isLost = fate === CookFate.Lost || fate === CookFate.Unknown;
+  if (isIdle && !takings.includes(fate) && (isLost || hasReturned)) {
+    const isFinished = yield* select(isRecipeFinishedSelector, { recipeId });
+    const isColdNow = isFinished && before === KEEP_WARM;
+    const loss = fate === CookFate.Done ? undefined : fate;
+    const lostBy = isColdNow ? CookFate.Lost : loss;
+    yield* put(guidedCookingActions.loseCook({ recipeId, deviceId, fate: lostBy, isOld }));
+    return;
+  }
+  // Food may lie in a pot that heats up or stands, too.
+  if (wasBusy || takings.includes(fate)) yield* tellOfStop(device);
+}
+
+/** What a recipe's cooker does for it is over before the food is done, or the cooker has left the recipe. */
+const processRecipeCook = guarded('error processing the cook of a recipe: ', function* (change: Change) {
+  const { device, previous } = change;
+  const target = targetOf(device);
+  // It worked for a recipe document, or for somebody else's phone: there is no recipe here to end or to start over.
+  if (!target.recipeId || !previous.state) return;
+  const isUnlinked = previous.state.gc_link && !device.state?.gc_link;
+  const wasCooking = cookingStates.includes(seeForRecipe(device, previous.state).operating_state);
+  const isOver = wasCooking && seeForRecipe(device, device.state).operating_state === STANDBY;
+  if (!isUnlinked && !isOver) return;
+  // Whoever ends the recipe lets the cooker go, also one that cooks something else by now.
+  if (yield* select(deleteGuidedSessionLoadingSelector, target)) return;
+  const lastWord = readCookerWord(previous.state);
+  const end: CookEnd = wasCooking ? yield* judgeRecipe(device, lastWord, previous.state.heardAt) : {};
+  if (isUnlinked) yield* processGuidedCookingLinking(change, end);
+  else if (end.fate && recipeLosses.includes(end.fate)) {
+    yield* put(guidedCookingActions.loseCook({ ...target, ...end }));
+  }
+});
 
 function* update(guidedId: string, { timerId }: GuidedTimer, changes: Partial<GuidedTimer> | undefined) {
   if (changes) yield* put(globalTimerActions.updateTimer({ ...changes, guidedId, timerId }));
@@ -164,13 +191,6 @@ const isComplete = ({ next, previous }: Transition): boolean => {
     state_progress_percent,
   ];
   return ![...needed, previous.cooking_method].includes(undefined);
-};
-
-/** A cooker's state as its recipe sees it, which has nothing of somebody else's cook. */
-const seeForRecipe = ({ sessionId }: DeviceRecord, state: CookState = {}): CookState => {
-  const isForeign =
-    ![sessionId, state.session_id].includes(undefined) && String(state.session_id) !== String(sessionId);
-  return isForeign ? { ...state, operating_state: STANDBY } : state;
 };
 
 const hasFinishTimes = ({ next, previous }: Transition): boolean =>
@@ -242,7 +262,7 @@ function* processDeviceStateChanges(change: Change, isFirst: boolean) {
   const { state: previous = {} } = change.previous;
   if (next.operating_state === undefined) return;
   if (previous.operating_state === undefined) return yield* catchUpTimer(change.device);
-  yield* processGuidedCookingLinking(change);
+  yield* processRecipeCook(change);
   const transition = { next, previous };
   if (isComplete(transition)) yield* processDifferingOperatingState(change.device, transition);
   if (isFirst && hasLeftUnnoticed(change)) yield* catchUpTimer(change.device);

@@ -12,7 +12,7 @@ import type { DeviceRecord } from '@/state/device/types';
 import { guidedCookingActions } from '@/state/guidedCooking/actions';
 import { isDocumentRecord } from '@/state/guidedCookingV2/record';
 import { processActionCreators as actions } from '@/state/process/actions';
-import { CookFate } from '@/state/process/fate';
+import { recipeLosses } from '@/state/process/fate';
 import {
   deletedProcessesSelector,
   uniqueProcessesSelector,
@@ -138,15 +138,6 @@ const handleUpdateProcess = guarded(
   systemLog,
 );
 
-/** What a recipe neither wanted nor got done. */
-const losses: readonly CookFate[] = [
-  CookFate.GivenUp,
-  CookFate.Ended,
-  CookFate.Replaced,
-  CookFate.Lost,
-  CookFate.Unknown,
-];
-
 const handleRemoveProcess = guarded(
   'Error in handleRemoveProcess:',
   function* (sessionId: SessionId, followed: CookProcess) {
@@ -160,7 +151,7 @@ const handleRemoveProcess = guarded(
     const { recipeId, deviceId = '' } = followed;
     const fate = yield* settleEnd({ sessionId, process: followed });
     const isOld = !(yield* select(isNews, followed));
-    if (recipeId && !isDocumentRecord(followed) && losses.includes(fate)) {
+    if (recipeId && !isDocumentRecord(followed) && recipeLosses.includes(fate)) {
       yield* put(guidedCookingActions.loseCook({ recipeId, deviceId, fate, isOld }));
     }
   },

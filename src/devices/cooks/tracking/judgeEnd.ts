@@ -1,5 +1,5 @@
 import { smartCookerTypes, smartToafTypes, thermometerTypes } from '@/base/catalogue/appliances';
-import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
+import { COOKING_METHOD, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { getReportTime } from '@/base/catalogue/cookerStatus';
 import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
 import { hasReachedEnd, type PlannedEnd } from '@/devices/cooks/cookEnd';
@@ -41,6 +41,7 @@ function readOven({ applianceSession, cookingSessions = [] }: CookProcess): Cook
 
 const cookerEnds: Readonly<Record<number, CookFate | undefined>> = {
   [OPERATING_STATE.PENDING_COOKING]: CookFate.NotBegun,
+  [OPERATING_STATE.RELEASE_PRESSURE]: CookFate.Done,
   [OPERATING_STATE.KEEP_WARM]: CookFate.Done,
   [OPERATING_STATE.DONE]: CookFate.Done,
 };
@@ -54,8 +55,10 @@ const cookerPreparations: readonly (number | undefined)[] = [
 
 export function readCookerWord(cook: CookState): CookerWord {
   const { operating_state: operatingState, state_remaining_time: stageSec = 0, cooking_time = 0 } = cook;
-  const leftSec = cookerPreparations.includes(operatingState) ? stageSec + cooking_time : stageSec;
-  return { operatingState, until: (getReportTime(cook) ?? Date.now()) + leftSec * 1000 };
+  const isPreparing = cookerPreparations.includes(operatingState);
+  const leftSec = isPreparing ? stageSec + cooking_time : stageSec;
+  const isEndless = !isPreparing && cook.cooking_method === COOKING_METHOD.SEAR_SAUTE;
+  return { operatingState, until: (getReportTime(cook) ?? Date.now()) + leftSec * 1000, isEndless };
 }
 
 /** How a cook had ended by its appliance's own word; nothing while that still had to cook. */
@@ -81,13 +84,14 @@ function judgeGap({ gap, end, isAwaited }: Absence, now: number): CookFate {
 }
 
 /** What a cooker itself knows of a cook that is over. One that has lost its power knows nothing. */
-function askCooker({ state = {}, status }: DeviceRecord): CookFate | undefined {
-  const { operating_state, state_progress_percent: percent } = state;
+function askCooker({ state = {}, status }: DeviceRecord, { lastWord }: CookProcess): CookFate | undefined {
+  const { operating_state, state_progress_percent: percent, gc_link } = state;
   if (operating_state === OPERATING_STATE.DONE || percent === 100) return CookFate.Done;
   // It has stopped by itself, and says why.
   if (status?.operating_error) return CookFate.GivenUp;
-  // It knows how far it had come, also when somebody has stopped it.
-  return percent ? CookFate.Ended : undefined;
+  // It knows how far it had come, and its recipe, also when somebody has stopped it.
+  if (!percent && !gc_link) return undefined;
+  return lastWord?.isEndless ? CookFate.Done : CookFate.Ended;
 }
 
 /** What somebody cooks in its place by now: on the same appliance, and at a hub by the same probe. */
@@ -122,11 +126,14 @@ export function judgeEnd(state: RootState, cook: GoneCook): CookFate {
     return isOver ? judgeGap({ gap, end, isAwaited: false }, now) : CookFate.Replaced;
   }
   const isOfCooker = smartCookerTypes.includes(model);
-  const ownWord = isOfCooker ? askCooker(device) : undefined;
-  if (ownWord) return ownWord;
+  const isOver = !!end && end.at <= now;
+  const ownWord = isOfCooker ? askCooker(device, process) : undefined;
+  // Whoever has pressed its key since may have ended nothing but the warmth, and a recipe has to know.
+  const mayBeDone = ownWord === CookFate.Ended && gap && isOver && isLedHere(process);
+  if (ownWord && !mayBeDone) return ownWord;
   if (!gap) return CookFate.Ended;
   // Its power was gone, whoever was away.
-  if (isOfCooker && !(end && end.at <= now)) return CookFate.Lost;
+  if (isOfCooker && !isOver) return CookFate.Lost;
   return judgeGap({ gap, end, isAwaited: isLedHere(process) }, now);
 }
 

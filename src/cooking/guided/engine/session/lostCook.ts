@@ -3,7 +3,7 @@ import { smartCookerTypes } from '@/base/catalogue/appliances';
 import { fateAlerts, tellFate } from '@/devices/cooks/tracking/tellFate';
 import { guarded } from '@/state/access/guarded';
 import { storeAtOnce } from '@/state/access/storeAtOnce';
-import { modelNumberSelector } from '@/state/device/selectors';
+import { gcLinkSelector, modelNumberSelector } from '@/state/device/selectors';
 import { globalErrorActionCreators } from '@/state/globalError/actions';
 import { guidedCookingActions as actions } from '@/state/guidedCooking/actions';
 import {
@@ -72,7 +72,9 @@ const loseCook = guarded(
       // A cooker that works for the recipe again looks as if somebody had ended its cook.
       storeAtOnce();
     }
-    if (isCooker) yield* put(actions.linkDevice({ recipeId, guidedId, deviceId }));
+    if (isCooker && !(yield* select(gcLinkSelector, { deviceId }))) {
+      yield* put(actions.linkDevice({ recipeId, guidedId, deviceId }));
+    }
   },
 );
 

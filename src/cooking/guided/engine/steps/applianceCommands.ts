@@ -1,10 +1,12 @@
-import { select } from 'typed-redux-saga';
+import { put, select } from 'typed-redux-saga';
 import { smartCookerTypes, smartToafTypes, thermometerTypes } from '@/base/catalogue/appliances';
 import { workerLog } from '@/base/log';
 import { endStepCook } from '@/devices/cooks/commands/cancelCookAndWait';
 import { hearCooker } from '@/devices/protocol/hearCooker';
 import { deviceSelector } from '@/state/device/selectors';
 import { type GuidedRequest, guidedRequests as requests } from '@/state/guidedCooking/actions';
+import { sessionIdSelector } from '@/state/guidedCooking/selectors';
+import { processActionCreators } from '@/state/process/actions';
 import { whoseCook } from '@/state/process/whose';
 import { smartDeviceRequests } from '@/state/smartDevice/actions';
 import { thermometerRequests } from '@/state/smartThermometer/actions';
@@ -34,6 +36,10 @@ function* cancelDevice({ deviceId, guidedId }: GuidedRequest<'cancelDevice'>) {
     yield* hearCooker(deviceId);
     const owner = yield* select(whoseCook, { deviceId, guidedId });
     if (owner && owner !== 'recipe') return;
+    const sessionId = (yield* select(sessionIdSelector, { guidedId })) ?? '';
+    yield* put(
+      processActionCreators.updateUniqueProcess({ sessionId, process: { cancelledAt: Date.now() } }),
+    );
     yield* demand(smartDeviceRequests.sendToDevice, { device, command: 'cancel' }, failure);
   } else if (smartToafTypes.includes(model)) {
     const error = yield* endStepCook({ deviceId, sessionId: guidedId }, OVEN_LIMIT_MS);

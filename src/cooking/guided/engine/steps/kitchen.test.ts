@@ -2,9 +2,11 @@ import type { UnknownAction } from '@reduxjs/toolkit';
 import { expect, test, vi } from 'vitest';
 import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { guidedCookingActions as actions } from '@/state/guidedCooking/actions';
+import { CTAVariantEnum as CTA } from '@/state/guidedCooking/model';
 import { incompletePreviousStepActionsSelector } from '@/state/guidedCooking/thermometerSelectors';
 import { processActionCreators } from '@/state/process/actions';
 import { openHome } from '@/testing/soak/home';
+import { inviteReader } from '@/testing/soak/reader';
 import { toasts } from '@/ui/design/toast/toasts';
 import {
   call,
@@ -158,6 +160,41 @@ test('a recipe knows of a power cut also when the phone goes out before anybody 
     '..',
   ]);
 });
+
+type Pot = Awaited<ReturnType<typeof cook>>;
+const soon = ({ pass }: Pot) => pass(20);
+const close = ({ restart }: Pot) => restart(60);
+const closeForLong = ({ restart }: Pot) => restart(3600);
+
+test.each([
+  ['gets hot', steam(5), 'preheating', soon, ['step_stopped'], CTA.TRY_AGAIN],
+  ['steams', steam(5), 'cooking', soon, ['step_stopped'], CTA.TRY_AGAIN],
+  ['steams', steam(5), 'cooking', close, ['step_stopped'], CTA.TRY_AGAIN],
+  // It may have been done before somebody came.
+  ['steams', steam(5), 'cooking', closeForLong, ['step_unclear'], CTA.TRY_AGAIN],
+  ['builds up pressure', pressure, 'buildPressure', soon, ['step_stopped'], CTA.TRY_AGAIN],
+  ['cooks under pressure', pressure, 'cooking', soon, ['mc_release_pressure', 'step_stopped'], CTA.TRY_AGAIN],
+  ['releases its pressure', pressure, 'releasePressure', soon, ['mc_release_pressure'], CTA.NEXT],
+  ['says that it is done', steam(5), 'done', soon, [], CTA.NEXT],
+  // It is done when it looks right.
+  ['sears', sear(5), 'cooking', soon, [], CTA.NEXT],
+])(
+  'somebody stops a pot that %s, and people hear whether their food is done',
+  async (_, order, stage, meanwhile, alerts, button) => {
+    const home = await cook([[[order], []], [[]]]);
+    const { press, pressKey, pass, pot, getState } = home;
+    await press(0);
+    await pressKey();
+    while (pot.state !== stage) await pass(5);
+    await pass(15);
+    const isBack = meanwhile(home);
+    pot.handle({ press: 'cancel' });
+    await isBack;
+    await pass(20);
+    expect(Object.values(getState().GlobalError.errors).map(({ code }) => code)).toEqual(alerts);
+    expect(inviteReader(home, recipeId, pot).look().variant).toBe(button);
+  },
+);
 
 test.each<[string, (home: Awaited<ReturnType<typeof cook>>) => unknown]>([
   ['tells it so', () => {}],
