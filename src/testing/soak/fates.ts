@@ -14,7 +14,7 @@ import type { Home } from './home';
 import { listCooks, type Machine, type RealCook } from './places';
 
 /** How the phone's owner cooks something. */
-type Way = 'byHand' | 'document' | 'recipe' | 'recipeWithPot';
+type Way = 'byHand' | 'document' | 'recipe';
 
 /** What people must hear when a cook of theirs has really come to this end, and what they may hear. */
 interface News {
@@ -24,7 +24,7 @@ interface News {
   words: readonly string[];
 }
 
-const recipes: readonly Way[] = ['document', 'recipe', 'recipeWithPot'];
+const recipes: readonly Way[] = ['document', 'recipe'];
 const noWords: News = { due: [], words: [] };
 /** True however it ended. */
 const unclear = ['cook_unclear', 'step_unclear'];
@@ -38,8 +38,8 @@ const news: Readonly<Record<CookFate, News>> = {
   // The oven says why.
   [CookFate.GivenUp]: { due: [], words: unclear },
   [CookFate.EndedHere]: noWords,
-  // Whoever ends what was set by hand stands before the food, and a pot stays with its recipe, whose page sends it the step again.
-  [CookFate.Ended]: { due: ['document', 'recipe'], words: [...stopped, ...unclear] },
+  // Whoever ends what was set by hand stands before the food.
+  [CookFate.Ended]: { due: recipes, words: [...stopped, ...unclear] },
   [CookFate.Replaced]: {
     due: recipes,
     words: ['cook_replaced', 'step_replaced', ...stopped, ...unclear],
@@ -88,7 +88,7 @@ function findWay(state: RootState, { id: deviceId, kind }: Machine, cookId: stri
   };
   if (kind === 'dehydrator' || !isHeard[kind]()) return undefined;
   if (isDocumentRecord(process)) return process.guidedId ? 'document' : undefined;
-  if (isOfRecipe(state, deviceId, cookId)) return kind === 'cooker' ? 'recipeWithPot' : 'recipe';
+  if (isOfRecipe(state, deviceId, cookId)) return 'recipe';
   return process && whoseCook(state, { deviceId, sessionId: cookId }) === 'phone' ? 'byHand' : undefined;
 }
 

@@ -1,3 +1,4 @@
+import { COOKING_METHOD } from '@/base/catalogue/cookerCodes';
 import type { Cooker } from '../../../simulator/appliances/cooker/cooker';
 import type { Hub } from '../../../simulator/appliances/hub/hub';
 import type { Oven } from '../../../simulator/appliances/oven/oven';
@@ -28,7 +29,7 @@ const ovenStages: Readonly<Record<string, RealCook['stage'] | undefined>> = {
 };
 const cookerStages: Readonly<Record<string, RealCook['stage'] | undefined>> = {
   pending: 'waiting',
-  ...{ keepWarm: 'over', done: 'over' },
+  ...{ releasePressure: 'over', keepWarm: 'over', done: 'over' },
 };
 
 /** How hot food gets at the hub before it counts as done for whoever only sees each minute's average. */
@@ -56,6 +57,8 @@ export function listCooks(machine: Machine): RealCook[] {
   }
   const { state, cook } = machine;
   if (['standby', 'sleep', 'error'].includes(state)) return [];
-  const left = Number(machine.reportState().state_remaining_time);
+  // Whoever stops what sears says that it is done.
+  const isSearing = cook.cooking_method === COOKING_METHOD.SEAR_SAUTE;
+  const left = isSearing ? 0 : Number(machine.reportState().state_remaining_time);
   return [{ id: String(cook.session_id), place, stage: cookerStages[state] ?? 'cooking', left }];
 }
