@@ -48,21 +48,26 @@ const openApp = (hub: DeviceRecord = {}, clientStatus: ClientStatus = ClientStat
     families: [globalErrorRootSaga],
   });
 
-test('alerts become messages one at a time, and one taken back in time is never seen', async () => {
+test('alerts become messages one at a time, and one that is taken back leaves them at once', async () => {
   const { dispatch, getState } = openApp();
   const ids = () => Object.keys(getState().GlobalError.errors);
-  for (const code of ['ow_6', 'ow_7', 'oe_1', 'ow_6']) {
-    dispatch(actions.processErrorMessage({ code, deviceId: 'cooker' }));
-  }
-  dispatch(actions.processErrorMessage({ code: 'ow_6', deviceId: 'cooker', removeFlag: true }));
+  const ask = (code: string, removeFlag?: boolean) =>
+    dispatch(actions.processErrorMessage({ code, deviceId: 'cooker', removeFlag }));
+  for (const code of ['ow_6', 'oe_1', 'ow_5', 'oe_2']) ask(code);
   const seen = [ids()];
-  for (let step = 0; step < 4; step += 1) {
+  ask('ow_6', true);
+  ask('ow_5', true);
+  seen.push(ids());
+  for (let step = 0; step < 3; step += 1) {
     await vi.advanceTimersByTimeAsync(500);
     seen.push(ids());
   }
-  const [lid, overheat] = ['ow_6_cooker', 'oe_1_cooker'];
-  expect(seen).toEqual([[lid], [lid], [lid, overheat], [lid, overheat], [overheat]]);
+  const [overheat, other] = ['oe_1_cooker', 'oe_2_cooker'];
+  expect(seen).toEqual([['ow_6_cooker'], [], [overheat], [overheat, other], [overheat, other]]);
   expect(getState().GlobalError.errors[overheat]).toMatchObject({ title: 'Overheat Failure', buttons: [] });
+  // The next one has nobody to wait for.
+  ask('ow_6');
+  expect(ids()).toHaveLength(3);
 });
 
 test('what somebody is reading stays until they close it', async () => {

@@ -1,6 +1,14 @@
 import type { UnknownAction } from '@reduxjs/toolkit';
-import { buffers } from 'redux-saga';
-import { actionChannel, delay, fork, put, select, take, takeEvery, takeLatest } from 'typed-redux-saga';
+import {
+  delay,
+  fork,
+  put,
+  type SagaGenerator,
+  select,
+  takeEvery,
+  takeLatest,
+  takeLeading,
+} from 'typed-redux-saga';
 import { SystemComponents } from '@/base/catalogue/statusCodes';
 import { sendWarningNotificationForBleOnly } from '@/devices/bluetooth/ownAlerts';
 import { guarded } from '@/state/access/guarded';
@@ -16,7 +24,7 @@ import type { RootState } from '@/state/slices';
 import { createMessage, getMessageId } from './alertMessage';
 import { getButtonActions, LEGACY_GLOBAL_ERRORS } from './alertTable';
 
-/** Between two alerts, so that one which is taken back at once is never seen. */
+/** Between two alerts. */
 const PAUSE_MS = 500;
 
 const processNewErrorMessage = guarded(
@@ -24,28 +32,37 @@ const processNewErrorMessage = guarded(
   function* (request: GlobalErrorRequest) {
     const row = LEGACY_GLOBAL_ERRORS[request.code];
     if (!row) return;
-    const id = getMessageId(request);
-    if (request.removeFlag) {
-      // What somebody is reading stays until they close it.
-      const isRead = (yield* select(errorIsShow)) && (yield* select(errorShowKey)) === id;
-      if (!isRead) yield* put(actions.deleteError(id));
-      return;
-    }
     const { deviceId, probeAddress } = request;
     const deviceName = yield* select(deviceNameSelector, { deviceId });
     const probeName = yield* select(probeNameSelector, { probeAddress });
-    yield* put(actions.setError({ id, error: createMessage(request, row, { deviceName, probeName }) }));
+    const error = createMessage(request, row, { deviceName, probeName });
+    yield* put(actions.setError({ id: getMessageId(request), error }));
   },
 );
 
-/** Makes a message of one request after the other. */
+function* processRemoveMessage(id: string): SagaGenerator<void> {
+  // What somebody is reading stays until they close it.
+  const isRead = (yield* select(errorIsShow)) && (yield* select(errorShowKey)) === id;
+  if (!isRead) yield* put(actions.deleteError(id));
+}
+
+/** Makes a message of one request after the other. One that is taken back waits for nothing. */
 function* watchNewGlobalErrorProcessingRequests() {
-  const requests = yield* actionChannel(actions.processErrorMessage, buffers.expanding());
-  while (true) {
-    const { payload } = yield* take(requests);
-    yield* processNewErrorMessage(payload);
-    yield* delay(PAUSE_MS);
-  }
+  /** By the ids of their messages, the oldest first. */
+  const waiting = new Map<string, GlobalErrorRequest>();
+  yield* takeEvery(actions.processErrorMessage, function* ({ payload }) {
+    const id = getMessageId(payload);
+    if (!payload.removeFlag) return void waiting.set(id, payload);
+    waiting.delete(id);
+    yield* processRemoveMessage(id);
+  });
+  yield* takeLeading(actions.processErrorMessage, function* () {
+    for (const [id, request] of waiting) {
+      waiting.delete(id);
+      yield* processNewErrorMessage(request);
+      yield* delay(PAUSE_MS);
+    }
+  });
 }
 
 function* processButtonTap({ payload }: ReturnType<typeof actions.processButtonTap>) {
