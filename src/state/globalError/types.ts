@@ -22,6 +22,7 @@ export interface GlobalErrorRequest {
   /** Take the place of the alert's own buttons. */
   buttons?: { button_text?: string }[];
   params?: GlobalErrorParams;
+  /** Of an alert that is about this recipe alone, and not about its appliance. */
   recipeId?: string;
 }
 

@@ -249,15 +249,39 @@ test('who jumps to where the oven finishes the food gets what is left of its tim
   expect(await follow()).toBe('xxxxxxx');
 });
 
-test('two steaks cook on one hub, and each recipe ends only its own', async () => {
-  const { home, appliance, follow } = await openBook('ribeye-steak', 'hubs');
+/** Two recipes cook on one hub. */
+async function cookTwo() {
+  const { home, reader, appliance, follow } = await openBook('ribeye-steak', 'hubs');
   await follow(5);
   const [hub] = home.hubs;
   const salmon = inviteReader(home, 'dill-salmon', appliance, hub?.probes[1]);
   await salmon.open();
   for (let turn = 0; turn < 20 && !salmon.progress()?.startsWith('xxxx'); turn += 1) await salmon.act();
   expect(hub?.sessions).toHaveLength(2);
+  return { home, hub, steak: reader, salmon };
+}
 
+test('each of two recipes whose hub loses its power says so, and sends its own step again', async () => {
+  const { home, hub, steak, salmon } = await cookTwo();
+  hub?.cutPower(5);
+  await home.pass(20);
+  const alerts = () => Object.entries(home.getState().GlobalError.errors);
+  expect(alerts().map(([, { subContent }]) => subContent)).toEqual([
+    expect.stringContaining('Ribeye'),
+    expect.stringContaining('Salmon'),
+  ]);
+  for (const reader of [steak, salmon]) {
+    await reader.open();
+    const [[id, { code, params }] = ['', { code: '', params: undefined }]] = alerts();
+    home.dispatch(globalErrorActionCreators.processButtonTap({ code, index: 0, params }));
+    home.dispatch(globalErrorActionCreators.deleteError(id));
+    await home.pass(10);
+  }
+  expect([hub?.sessions.length, alerts()]).toEqual([2, []]);
+});
+
+test('two steaks cook on one hub, and each recipe ends only its own', async () => {
+  const { home, hub, salmon } = await cookTwo();
   home.dispatch(actions.deleteGuidedSession({ recipeId: 'ribeye-steak' }));
   await home.pass(10);
   expect(hub?.sessions.map(({ probe }) => probe)).toEqual([hub?.probes[1]]);

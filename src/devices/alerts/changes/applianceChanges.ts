@@ -55,7 +55,7 @@ const targetOf = ({ device_id: deviceId = '', recipeId, guidedId }: DeviceRecord
 
 const ask = (device: DeviceRecord, request: GlobalErrorRequest) => {
   const target = targetOf(device);
-  const about = { deviceId: target.deviceId, recipeId: target.recipeId, params: target };
+  const about = { deviceId: target.deviceId, params: target };
   return put(globalErrorActionCreators.processErrorMessage({ ...about, ...request }));
 };
 

@@ -4,9 +4,9 @@ import { i18n } from '@/i18n/i18n';
 import type { GlobalErrorMessage, GlobalErrorRequest } from '@/state/globalError/types';
 import { type AlertRow, getButtonActions } from './alertTable';
 
-/** Two probes of a hub may have the same trouble. */
-export const getMessageId = ({ code, deviceId = '', probeAddress }: GlobalErrorRequest): string =>
-  [code, deviceId, ...(probeAddress ? [probeAddress] : [])].join('_');
+/** Two probes of a hub may have the same trouble, and two recipes that cook with them. */
+export const getMessageId = ({ code, deviceId = '', probeAddress, recipeId }: GlobalErrorRequest): string =>
+  [code, deviceId, ...[probeAddress, recipeId].filter(Boolean)].join('_');
 
 function findImage({ device_used = '', icon = '' }: AlertRow): GlobalErrorMessage['image'] {
   const pictures: Readonly<Record<string, unknown>> = imageAssets.error;

@@ -197,7 +197,7 @@ function* deleteGuidedSession(request: End) {
   const { recipeId, guidedId, deviceId } = cook;
   try {
     yield* traced('end recipe', { guidedId, recipeId, deviceId }, end(request, cook));
-    yield* takeBackNoResponse(deviceId);
+    yield* takeBackNoResponse({ recipeId, deviceId });
   } catch (error) {
     yield* sayNoResponse(cook, { isEnding: true });
     throw new GuidedCookingError({

@@ -12,6 +12,7 @@ import {
   isMagicStackStepSelector,
   isRecipeFinishedSelector,
   progressIndexSelector,
+  recipeNameSelector,
 } from '@/state/guidedCooking/selectors';
 import { processActionCreators } from '@/state/process/actions';
 import { CookFate } from '@/state/process/fate';
@@ -66,7 +67,8 @@ const loseCook = guarded(
         bypassStepSnapping: lostStep !== index,
         executeOnlyMissedInSectionActions: !isCooker,
       };
-      const params = { recipeId, guidedId, deviceId, press };
+      const recipeName = yield* select(recipeNameSelector, { recipeId });
+      const params = { recipeId, recipeName, guidedId, deviceId, press };
       const [successor] = fate === CookFate.Replaced ? yield* select(getCurrentCooks, { deviceId }) : [];
       if (!isOld) yield* tellFate({ fate, way: 'recipe', deviceId, successor, params });
       // A cooker that works for the recipe again looks as if somebody had ended its cook.
@@ -85,7 +87,10 @@ export function* takeBackLostCook(guidedId: string, deviceId: string | undefined
   // The app may have stored the step before it knew of fates.
   const { recipe: code } = fateAlerts[session.lostBy ?? CookFate.Lost];
   yield* put(actions.updateGuidedSession({ guidedId, data: { lostStep: undefined, lostBy: undefined } }));
-  if (code) yield* put(globalErrorActionCreators.processErrorMessage({ code, deviceId, removeFlag: true }));
+  const { recipeId } = session;
+  if (code) {
+    yield* put(globalErrorActionCreators.processErrorMessage({ code, deviceId, recipeId, removeFlag: true }));
+  }
 }
 
 /** Of an oven's cook, in seconds. */

@@ -17,10 +17,11 @@ export function* sayNoResponse(
   { isEnding = false, press }: Asked = {},
 ): SagaGenerator<void> {
   const params = { recipeId, guidedId, deviceId, isEnding, press };
-  yield* put(globalErrorActionCreators.processErrorMessage({ code: CODE, deviceId, params }));
+  yield* put(globalErrorActionCreators.processErrorMessage({ code: CODE, deviceId, recipeId, params }));
 }
 
 /** Takes the alert back when the appliance has answered after all. */
-export function* takeBackNoResponse(deviceId: string | undefined): SagaGenerator<void> {
-  yield* put(globalErrorActionCreators.processErrorMessage({ code: CODE, deviceId, removeFlag: true }));
+export function* takeBackNoResponse({ recipeId, deviceId }: RequestTarget): SagaGenerator<void> {
+  const alert = { code: CODE, deviceId, recipeId, removeFlag: true };
+  yield* put(globalErrorActionCreators.processErrorMessage(alert));
 }

@@ -99,7 +99,7 @@ function* handleStepActions(press: Press) {
   const deviceId = (yield* select(connectedDeviceSelector, { guidedId }))?.deviceId;
   try {
     yield* runStep(press, guidedId);
-    yield* takeBackNoResponse(deviceId);
+    yield* takeBackNoResponse({ recipeId, deviceId });
   } catch (error) {
     const { code, isKnown } =
       error instanceof GuidedCookingError ? error : { code: undefined, isKnown: false };
@@ -120,9 +120,9 @@ interface Target {
 
 /** Somebody has taken the cooker out of the recipe, and is asked whether it shall come back. */
 function* refuseUnlinked(target: Target): SagaGenerator<never> {
-  const { guidedId, deviceId, recipeId } = target;
+  const { guidedId, deviceId } = target;
   yield* put(actions.updateConnectedDevice({ guidedId, deviceId, isLinkedToGuidedCooking: false }));
-  const alert = { code: CODES.GC_UNLINK_WARNING, deviceId, recipeId, params: { ...target } };
+  const alert = { code: CODES.GC_UNLINK_WARNING, deviceId, params: { ...target } };
   yield* put(globalErrorActionCreators.processErrorMessage(alert));
   throw new GuidedCookingError({
     message: 'Device is not linked to guided cooking',
