@@ -145,10 +145,18 @@ test.each(endings)(
     const showToast = vi.spyOn(toasts, 'show').mockClear();
     const cooking_time = 90 * MINUTE;
     baking.current.changeMethod('bake', { cooking_time });
-    baking.current.changeMethod('bake', { target_cavity_temp: 400 });
     paused.current.changeMethod('bake', { cooking_time });
     probed.current.changeProbe({ target_temp: 150 });
-    for (const { current } of [stewing, stopped]) current.change({ cooking_time }, current.readTime().shown);
+    // Whoever thinks better of a value changes it again at once.
+    for (const target_cavity_temp of [375, 400]) {
+      baking.current.changeMethod('bake', { target_cavity_temp });
+      await pass(2);
+      await drawHooks();
+    }
+    for (const { current } of [stewing, stopped]) {
+      current.change({ cooking_time: 75 * MINUTE }, current.readTime().shown);
+      current.change({ cooking_time }, current.readTime().shown);
+    }
     await pass(MINUTE / 2);
     await drawHooks();
     const after = settings.map(([what, , , wished]) => [what, wished, wished]);

@@ -6,7 +6,7 @@ import { useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
 import { isReachableSelector } from '@/state/device/reachability';
 import { deviceNameSelector, deviceStateSelector, isDeviceRunningSelector } from '@/state/device/selectors';
-import type { CookState } from '@/state/device/types';
+import type { CookState, DeviceRecord } from '@/state/device/types';
 import { isInternetReachableSelector } from '@/state/network/selectors';
 import { showCommandFailure } from '@/ui/design/toast/showCommandFailure';
 
@@ -21,7 +21,7 @@ export function useCookerChange(deviceId: string) {
 
   /** What was shown before the change, and what since. */
   const last = useRef<{ before: CookState; after: CookState }>(undefined);
-  const { follow } = useJudgedCommands(deviceId, {
+  const { followSettings } = useJudgedCommands(deviceId, {
     onFailed({ isLatest }) {
       // What was changed since is its own command's affair.
       if (!isLatest) return;
@@ -33,7 +33,11 @@ export function useCookerChange(deviceId: string) {
   });
 
   function tell(data: CookState) {
-    const requestId = follow(({ state = NO_COOK }) => hasFields(state, data));
+    const has =
+      (values: CookState) =>
+      ({ state = NO_COOK }: DeviceRecord) =>
+        hasFields(state, values);
+    const requestId = followSettings({ values: { ...data }, has });
     updateCook({ deviceId, requestId, data: { ...data } });
   }
   return {

@@ -57,7 +57,11 @@ export function useCookEdits({ deviceId, processId, settings, analytics }: Cook)
     updateCook({
       deviceId,
       sessionId,
-      requestId: commands.follow(hasSettings({ methodId, updates }, sessionId)),
+      requestId: commands.followSettings({
+        of: methodId,
+        values: updates as Values,
+        has: (values) => hasSettings({ methodId, updates: values }, sessionId),
+      }),
       data,
     });
   });

@@ -17,6 +17,27 @@ interface Command {
   isAsked?: boolean;
 }
 
+type Values = Readonly<Record<string, unknown>>;
+
+interface Settings {
+  values: Values;
+  /** What they belong to, where an appliance has several of the same name. */
+  of?: string;
+  has: (values: Values) => IsDone;
+}
+
+const isGroup = (value: unknown): value is Values => typeof value === 'object' && value !== null;
+
+/** What of these values a later command hasn't set anew. */
+const omitLater = (values: Values, later: Values): Values =>
+  Object.fromEntries(
+    Object.entries(values).flatMap(([name, value]) => {
+      if (!(name in later)) return [[name, value]];
+      const next = later[name];
+      return isGroup(value) && isGroup(next) ? [[name, omitLater(value, next)]] : [];
+    }),
+  );
+
 interface Listeners {
   onDone?: () => void;
   /** Also hears whether a later one has been sent since. */
@@ -54,16 +75,28 @@ export function useJudgedCommands(deviceId: string, { onDone, onFailed }: Listen
     if (answered) judge(answered);
   }, [answered]);
 
+  function follow(isDone?: IsDone): RequestId {
+    const modelNumber = modelNumberSelector(getStore().getState(), { deviceId });
+    const requestId = getRequestId(createProtocol(modelNumber).protocolVersion);
+    latest.current = requestId;
+    setOpen((commands) => [...commands, { requestId, isDone }]);
+    return requestId;
+  }
+  const told = useRef<Settings[]>([]);
   return {
     /** What became of at least one isn't known yet. */
     isBusy: open.length > 0,
     /** Gives the next command its id. `isDone` says by the appliance's report whether it was carried out. */
-    follow(isDone?: IsDone): RequestId {
-      const modelNumber = modelNumberSelector(getStore().getState(), { deviceId });
-      const requestId = getRequestId(createProtocol(modelNumber).protocolVersion);
-      latest.current = requestId;
-      setOpen((commands) => [...commands, { requestId, isDone }]);
-      return requestId;
+    follow,
+    /** The same for settings. When somebody has changed one again, its last value says nothing of the command before. */
+    followSettings(settings: Settings): RequestId {
+      told.current.push(settings);
+      return follow((record) => {
+        const since = told.current.slice(told.current.indexOf(settings) + 1);
+        const later = since.filter((each) => each.of === settings.of);
+        const own = later.reduce((rest, { values }) => omitLater(rest, values), settings.values);
+        return settings.has(own)(record);
+      });
     },
   };
 }
