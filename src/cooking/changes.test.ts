@@ -188,7 +188,8 @@ test('two phones that change a roast at once leave no removal above its target',
   expect(oven.cook?.run.settings.probe).toMatchObject({ target_temp: 150, remove_temp: 140 });
 });
 
-test('a recipe’s oven cooks to the end of what was added, also when nobody has heard that it was', async () => {
+/** The last cookies of a recipe are in the oven, and its page is open. */
+async function bakeLastCookies() {
   const home = await openHome(() => 0.5);
   const [oven] = home.ovens as [Oven];
   const recipeId = 'chocolate-chip-cookies';
@@ -199,15 +200,37 @@ test('a recipe’s oven cooks to the end of what was added, also when nobody has
     if (oven.cook?.stage === 'alert') oven.handle({ press: 'start' });
     await reader.act();
   }
-  const time = await openHook(useStepTime);
+  return { ...home, oven, readStep, time: await openHook(useStepTime) };
+}
+
+test('a recipe’s oven cooks to the end of what was added, also when nobody has heard that it was', async () => {
+  const { oven, pass, readStep, time } = await bakeLastCookies();
   const take: Take = oven.take.bind(oven);
   oven.take = (name, data) => take(name, data, () => {});
   for (let presses = 0; presses < 3; presses += 1) time.current.tap(1);
-  await home.pass(15);
+  await pass(15);
   oven.take = take;
   const left = oven.cook?.run.leftSec() ?? 0;
-  await home.pass(left - 10);
+  await pass(left - 10);
   expect([oven.cook?.stage, readStep()?.timerFinished]).toEqual(['cooking', false]);
-  await home.pass(20);
+  await pass(20);
   expect(readStep()).toBeUndefined();
+});
+
+test('cookies bake on for the two minutes that somebody adds in the last seconds, press by press', async () => {
+  const { oven, pass, readStep, time } = await bakeLastCookies();
+  while (time.current.left > 3) {
+    await pass(0.5);
+    await drawHooks();
+  }
+  for (let presses = 0; presses < 4; presses += 1) {
+    time.current.tap(1);
+    await drawHooks();
+    await pass(0.5);
+    await drawHooks();
+  }
+  await pass(100);
+  expect([oven.cook?.stage, readStep()?.timerFinished]).toEqual(['cooking', false]);
+  await pass(30);
+  expect([oven.cook, readStep()]).toEqual([undefined, undefined]);
 });

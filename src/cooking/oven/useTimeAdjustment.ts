@@ -25,9 +25,12 @@ interface Cook {
   /** What an oven's cook counts down, in seconds. */
   readOven?: (session: CookingSession | undefined) => number | undefined;
   onTold?: (seconds: number) => void;
-  /** The appliance has changed the time. Gives the seconds that are left on the clock by that. */
-  onChanged?: (left: number) => void;
+  /** The appliance has taken what it was told, or not. Gives the seconds that are left on the clock by that. */
+  onSettled?: (left: number) => void;
 }
+
+/** Who wants more time in the last seconds can't wait for another press: the appliance would be done before it hears of it. */
+const LAST_SEC = 5;
 
 /** What the clock stood on when somebody began to change it, and the seconds that the appliance has agreed to since. */
 interface Change {
@@ -96,11 +99,12 @@ export function useTimeAdjustment({ deviceId, processId, reading, collectMs, ...
   }
 
   const tellPressed = useEffectEvent(() => {
-    if (pressed === undefined) return;
-    tell(pressed);
-    setTold(pressed);
     setPressed(undefined);
     setDue(false);
+    // More and less of the same come to nothing.
+    if (!pressed) return;
+    tell(pressed);
+    setTold(pressed);
   });
   // What is pressed before the answer waits for it: the oven counts each command.
   const canTell = isDue && told === undefined;
@@ -113,12 +117,11 @@ export function useTimeAdjustment({ deviceId, processId, reading, collectMs, ...
     const seconds = told ?? 0;
     setTold(undefined);
     setAnsweredAfter(reading.processTimestamp);
-    const isChanged = !hasFailed.current;
+    const agreed = (running?.agreed ?? 0) + (hasFailed.current ? 0 : seconds);
     hasFailed.current = false;
-    if (!isChanged || !running) return;
-    const agreed = running.agreed + seconds;
+    if (!running) return;
     setChange({ ...running, agreed });
-    cook.onChanged?.(Math.max(0, count(running.from, Date.now()) + agreed));
+    cook.onSettled?.(Math.max(0, count(running.from, Date.now()) + agreed));
   });
   useEffect(() => {
     if (isSettled) settle();
@@ -127,17 +130,19 @@ export function useTimeAdjustment({ deviceId, processId, reading, collectMs, ...
   // Whoever leaves right after a press wants it all the same, unless the cook has ended.
   const leave = useEffectEvent(() => {
     clearTimeout(timer.current);
-    if (pressed !== undefined && uniqueProcessSelector(getStore().getState(), { processId })) tell(pressed);
+    if (pressed && uniqueProcessSelector(getStore().getState(), { processId })) tell(pressed);
   });
   useEffect(() => () => leave(), []);
 
   return {
     adjust(seconds: number) {
-      if (!running) setChange(begin());
+      const last = running ?? begin();
+      if (!running) setChange(last);
       setPressed((sum = 0) => sum + seconds);
       setDue(false);
       clearTimeout(timer.current);
-      timer.current = setTimeout(setDue, collectMs, true);
+      const isEnding = !cook.isDone && !isStanding && count(last.from, Date.now()) + last.agreed < LAST_SEC;
+      timer.current = setTimeout(setDue, isEnding ? 0 : collectMs, true);
     },
     /** Doesn't wait for another press. */
     send() {

@@ -41,8 +41,12 @@ export function useStepTime() {
     isDone: use.isOvenDone,
     collectMs: COLLECT_MS,
     readOven: getOvenTime,
+    // The step would be over, and the oven off, while that is being given more time.
+    onTold(updateSeconds) {
+      if (timer?.smart) updateTimer({ recipeId, updateSeconds });
+    },
     // Its reports may have moved the timer already. But it doesn't count each step, and says nothing while it stands.
-    onChanged(left) {
+    onSettled(left) {
       if (!timer?.smart) return;
       const updateSeconds = left - readTimer(timer, Date.now());
       if (Math.abs(updateSeconds) >= LEAST_CHANGE_SEC) updateTimer({ recipeId, updateSeconds });

@@ -1,6 +1,8 @@
 import { act } from 'react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { StateReason } from '@/base/catalogue/ovenStates';
+import { globalTimerSaga } from '@/cooking/guided/engine/timers/globalTimerSaga';
+import { ovenTimerSaga } from '@/cooking/guided/engine/timers/ovenTimers';
 import { answerReads, followCommands } from '@/cooking/oven/active/testing';
 import type { CookingSession } from '@/state/device/cookReports';
 import { drawHook } from '@/testing/drawHook';
@@ -24,7 +26,11 @@ const refusal = { code: -5, message: 'No' };
 function bake(baking: Baking, reported?: CookingSession) {
   const app = startTestStore({
     state: describeBaking({ state: 'COOKING', done: 5, ...baking }),
-    families: [answerReads(() => reported && { cooking_sessions: [reported] })],
+    families: [
+      globalTimerSaga,
+      ovenTimerSaga,
+      answerReads(() => reported && { cooking_sessions: [reported] }),
+    ],
   });
   const hook = drawHook(app, useStepTime);
   const commands = followCommands(app, ids.deviceId);
@@ -56,6 +62,17 @@ test('quick taps change the oven’s time once, and a later one is sent when tha
   expect(getTimer()).toEqual([]);
 });
 
+test('the oven isn’t told what comes to nothing, and hears at once of more time for its last seconds', () => {
+  const { press, pass, left, getOven } = bake({ cook: { state_remaining_time: 8 } });
+  press('tap', 1);
+  press('tap', -1);
+  pass(4000);
+  expect([getOven(), left()]).toEqual([[], 4]);
+  press('tap', 1);
+  pass(1);
+  expect([getOven(), left()]).toEqual([[30], 34]);
+});
+
 test('a finger that rests on a button changes the time once it is lifted', () => {
   const oven = bake({ cook: { state_remaining_time: 600 } });
   oven.press('tap', 1);
@@ -79,9 +96,9 @@ test('a finger that rests on a button changes the time once it is lifted', () =>
 const lost = { code: -1, message: 'No answer' };
 test.each<[string, object | undefined, reported: number | undefined, timer: number[], left: number]>([
   ['has taken the change', undefined, undefined, [30], 329],
-  ['refuses it', refusal, 299, [], 299],
+  ['refuses it', refusal, 299, [30, -30], 299],
   ['has taken it, and its answer got lost', lost, 329, [30], 329],
-  ['says nothing', lost, undefined, [], 299],
+  ['says nothing', lost, undefined, [30, -30], 299],
 ])('a timer that the oven counts too follows an oven that %s', async (_, error, reported, sums, expected) => {
   const counted = (remaining_time: number) => ({ state_notification: { is_running: 1, remaining_time } });
   const timer = { ...minutes(5), smart: true };
@@ -91,7 +108,7 @@ test.each<[string, object | undefined, reported: number | undefined, timer: numb
   );
   press('tap', 1);
   pass(1000);
-  expect([left(), getOven(), getTimer()]).toEqual([329, [30], []]);
+  expect([left(), getOven(), getTimer()]).toEqual([329, [30], [30]]);
   await answer(ADJUST, error as typeof refusal);
   expect([getTimer(), left()]).toEqual([sums, expected]);
 });
