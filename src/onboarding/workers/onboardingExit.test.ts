@@ -54,6 +54,14 @@ test.each([
   expect(app.getExit()).toEqual([]);
 });
 
+test('an appliance that goes back to its old network is disconnected once it is there', () => {
+  const app = open();
+  const deviceId = 'cooker on its way to another network';
+  app.dispatch(bluetooth.onboardingFailed({ deviceId }));
+  app.dispatch(bluetooth.updateDevice({ deviceId, device: { last_network: '' } }));
+  expect(app.sent('BLUETOOTH_DISCONNECT')).toMatchObject([{ payload: { deviceId } }]);
+});
+
 test('a success keeps the connection and asks for critical alerts', () => {
   const app = open({ route: 'SetupDevice' });
   app.dispatch(bluetooth.onboardingSuccess({ navigation: app.navigation, deviceId: 'oven' }));

@@ -1,7 +1,14 @@
 import { ModalStack, type ModalStackProps } from '@/app/navigation/ModalStack';
+import type { OnboardingRouteParams } from '@/onboarding/params';
+import { useClosing } from '@/onboarding/steps/useClosing';
 import { onboardingRoutes } from './onboardingTable';
 
+interface Props extends ModalStackProps {
+  route: { params?: { screen?: string; params?: OnboardingRouteParams } };
+}
+
 /** The stack that opens over the app to set up an account or an appliance. */
-export const OnboardingModalStack = (props: ModalStackProps) => (
-  <ModalStack {...props} routes={onboardingRoutes} />
-);
+export function OnboardingModalStack(props: Props) {
+  useClosing(props.route.params?.params);
+  return <ModalStack {...props} routes={onboardingRoutes} />;
+}

@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
-import { navigate } from '@/navigation/navigationService';
+import { goBack, navigate } from '@/navigation/navigationService';
+import { onboardingRootSaga } from '@/onboarding/workers/onboardingRootSaga';
+import { bluetoothActionCreators as bluetooth } from '@/state/bluetooth/actions';
 import { renderApp } from '@/testing/renderApp';
 
 test('a step that the onboarding does not have is told, from outside and from inside', async () => {
@@ -12,4 +14,26 @@ test('a step that the onboarding does not have is told, from outside and from in
   await expect.element(page.getByText(/NO PROBLEM/)).toBeVisible();
   navigate('OnboardingModal', { screen: 'Basket' });
   await expect.poll(app.getScreen).toBe('FourOhFour');
+});
+
+test.each([
+  ['a notification', () => navigate('Main')],
+  ['the way back', goBack],
+  ['the person', () => page.getByRole('button', { name: 'Connect later' }).click()],
+])('an oven whose set-up is closed by %s is given back once', async (_, close) => {
+  const oven = { device: { model_number: 'TV11' }, is_bt_connected: 1 };
+  const app = await renderApp({
+    routes: [{ name: 'Main' }],
+    families: [onboardingRootSaga],
+    state: {
+      Device: { connectState: { route: 'SelectDevice' } },
+      Bluetooth: { uniqueDevices: { oven } },
+    } as never,
+  });
+  navigate('OnboardingModal', { screen: 'SkipWifi', params: { deviceId: 'oven', deviceCategory: '4' } });
+  await expect.poll(app.getScreen).toBe('SkipWifi');
+  await close();
+  await expect.poll(app.getRootScreens).toEqual(['Main']);
+  const given = () => app.actions.filter(bluetooth.disconnect.match).map(({ payload }) => payload.deviceId);
+  await expect.poll(given).toEqual(['oven']);
 });

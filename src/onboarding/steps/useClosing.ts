@@ -1,0 +1,25 @@
+import { useEffect, useEffectEvent } from 'react';
+import { navigationRef } from '@/navigation/navigationService';
+import { SCREENS } from '@/navigation/screens';
+import { useSliceActions } from '@/state/access/hooks';
+import { getStore } from '@/state/access/store';
+import type { OnboardingRouteParams } from '../params';
+
+const isOpen = () =>
+  navigationRef.getRootState()?.routes.some(({ name }) => name === SCREENS.ONBOARDING_MODAL);
+
+/**
+ * A notification, a link or the way back takes the steps away without a word. The appliance of the latest step is given back all
+ * the same: while it is connected, nobody finds it.
+ */
+export function useClosing({ deviceId, peripheral }: OnboardingRouteParams = {}): void {
+  const { onboardingFailed } = useSliceActions('Bluetooth');
+  const close = useEffectEvent(() => {
+    const isBegun = Boolean(getStore().getState().Device.connectState.route);
+    // Steps that begin anew open in the place of these.
+    if (isBegun && !isOpen()) {
+      onboardingFailed({ deviceId: deviceId || peripheral?.advertisingData?.device_id });
+    }
+  });
+  useEffect(() => () => close(), []);
+}
