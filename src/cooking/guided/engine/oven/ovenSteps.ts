@@ -44,7 +44,7 @@ import { uniqueProcessSelector } from '@/state/process/selectors';
 import type { RootState } from '@/state/slices';
 import { serveLatest } from '../serve';
 import { currentCookSelector, stepCookSelector } from '../steps/stepCook';
-import { isStepCounted } from '../timers/followOvenTime';
+import { hasRunOutUnheard, hearOven, isStepCounted } from '../timers/followOvenTime';
 import { beginOvenTime, checkTimer } from '../timers/ovenTimers';
 import {
   type CommandCheck,
@@ -156,15 +156,24 @@ export const checkAttendedCook = guarded('error checking attended cook: ', funct
 });
 
 /** Waits for a timer's end, also while nobody looks at it. */
-function* awaitTimer({ recipeId, index }: ForStep, timerId: string | undefined): SagaGenerator<void> {
+function* awaitTimer(step: ForStep, timerId: string | undefined): SagaGenerator<void> {
   while (true) {
-    const timer = yield* select(timerFromGuidedSessionSelector, { recipeId, index });
+    const timer = yield* select(timerFromGuidedSessionSelector, step);
     const isOwn = timer?.timerId === timerId;
     if (isOwn && timer?.timerFinished) return;
     const isRunning = isOwn && timer && !timer.initial && !timer.pause;
     const left = isRunning ? (timer.endTimestamp ?? NO_END) - Date.now() : undefined;
     if (left !== undefined && left <= 0 && timer?.guidedId) {
-      yield* put(globalTimerActions.finishTimer({ timerId: timer.timerId, guidedId: timer.guidedId }));
+      const { guidedId } = timer;
+      // That time alone has passed makes no food done.
+      const process = yield* select(uniqueProcessSelector, { processId: guidedId });
+      const isOpen =
+        hasRunOutUnheard(timer, process, Date.now()) && (yield* select(endsOvenCookSelector, step));
+      if (isOpen) {
+        yield* hearOven(guidedId);
+        continue;
+      }
+      yield* put(globalTimerActions.finishTimer({ timerId: timer.timerId, guidedId }));
       return;
     }
     yield* race({

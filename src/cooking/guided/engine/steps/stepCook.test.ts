@@ -142,7 +142,16 @@ test.each<[string, string, string, Event, string, number[]]>([
   ],
   ['rosemary-potatoes', 'cooking', 'somebody stopped', interruptAfter(9, stopAtOven), CTA.SET_UNIT, [0, 13]],
   ['milk-rolls', 'cooking', 'had to rise, and nobody came', interruptAfter(14, leave), CTA.NEXT, [15, 12]],
-  ['milk-rolls', 'cooking', 'had to rise while the app was closed', closeForLong, CTA.SET_UNIT, [0, 12]],
+  // Nobody knows whether they did: the power may have failed.
+  ['milk-rolls', 'cooking', 'had to rise while the app was closed', closeForLong, CTA.SET_UNIT, [0, 15, 12]],
+  [
+    'margherita-pizza',
+    'cooking',
+    'had to bake while the app was closed',
+    closeForLong,
+    CTA.SET_UNIT,
+    [0, 11],
+  ],
   [
     'milk-rolls',
     'cooking',

@@ -1,19 +1,22 @@
-import { put, type SagaGenerator, select, takeEvery } from 'typed-redux-saga';
+import { delay, put, race, type SagaGenerator, select, takeEvery } from 'typed-redux-saga';
 import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
 import { clockSet } from '@/state/access/clock';
 import { concerning } from '@/state/access/concerning';
+import { takePayload } from '@/state/access/outcome';
 import type { CookingSession } from '@/state/device/cookReports';
 import { notificationCategoriesSelector } from '@/state/device/selectors';
 import { globalTimerActions } from '@/state/globalTimer/actions';
 import { activeStepActionTimerSelector } from '@/state/globalTimer/selectors';
 import type { GuidedTimer } from '@/state/globalTimer/types';
 import { cookingTimerStepActionSelector, recipeStepsSelector } from '@/state/guidedCooking/selectors';
+import { StepCook, stepFates } from '@/state/guidedCooking/stepCook';
 import { processActionCreators } from '@/state/process/actions';
 import {
   cookingMethodsSelector,
   cookingStateNotificationsSelector,
   uniqueProcessSelector,
 } from '@/state/process/selectors';
+import type { CookProcess } from '@/state/process/types';
 import { countAlertsFrom } from '../oven/ovenCookSettings';
 
 /** The phone and the oven come to the end of a time that they count together within so many seconds. */
@@ -152,12 +155,42 @@ function* readAim(guidedId: string, now: number): SagaGenerator<Aim | undefined>
   return { alertId: countdown.notification_id, end: now + countdown.remaining_time * 1000 };
 }
 
-/** The oven's cook was ended, and not by the recipe: the food isn't done until somebody sets the oven going again. */
-function* standWithoutOven({ payload }: ReturnType<typeof processActionCreators.updateUniqueProcess>) {
+/**
+ * The oven's cook was ended, and not by the recipe: the food isn't done until somebody sets the oven going again. What the phone has counted
+ * since it last heard the oven, nothing has cooked.
+ */
+function* standWithoutOven({ payload }: ReturnType<typeof processActionCreators.cookOver>) {
+  const { process, fate } = payload;
   const guidedId = String(payload.sessionId);
   const timer = yield* select(activeStepActionTimerSelector, { guidedId });
-  const change = timer?.smart && stand(timer, Date.now());
+  if (!timer?.smart || stepFates[fate] === StepCook.Done) return;
+  const change = stand(timer, process.timestamp ?? Date.now());
   if (change) yield* put(globalTimerActions.updateTimer({ ...change, timerId: timer.timerId, guidedId }));
+}
+
+/**
+ * Whether the phone was away when a time ran out that the oven counts too, and hasn't heard that yet: it may have lost the cook meanwhile,
+ * or got more time.
+ */
+export function hasRunOutUnheard(timer: GuidedTimer, process: CookProcess | undefined, now: number): boolean {
+  const { smart, endTimestamp = 0 } = timer;
+  const { applianceSession, timestamp = 0 } = process ?? {};
+  const isHeard = !applianceSession || timestamp > endTimestamp - TOGETHER_MS;
+  return !!smart && !isHeard && now - endTimestamp > TOGETHER_MS;
+}
+
+/** Waits until a recipe's oven says something of its cook, or has it no more. */
+export function* hearOven(guidedId: string): SagaGenerator<void> {
+  const isOwn = ({ sessionId }: { sessionId: unknown }) => String(sessionId) === guidedId;
+  yield* race([
+    takePayload(
+      processActionCreators.updateUniqueProcess,
+      (payload) => isOwn(payload) && !!payload.process.applianceSession,
+    ),
+    takePayload(processActionCreators.cookOver, isOwn),
+  ]);
+  // The timer follows that first.
+  yield* delay(0);
 }
 
 /** Keeps the timers that ovens count too in step with them. */
@@ -165,11 +198,7 @@ export function* followOvenTimeSaga() {
   const heard = new Map<string, { at: number; aim: Aim | undefined }>();
   const { match } = processActionCreators.updateUniqueProcess;
   const ofOvens = concerning(match, (_state, { process }) => !!process.cookingSessions);
-  const ofEnds = concerning(
-    match,
-    (_state, { process }) => 'cookingSessions' in process && !process.cookingSessions,
-  );
-  yield* takeEvery(ofEnds, standWithoutOven);
+  yield* takeEvery(processActionCreators.cookOver, standWithoutOven);
   // What was heard by the old time can't be compared any more: the next report counts like the first after an absence.
   yield* takeEvery(clockSet, () => heard.clear());
   yield* takeEvery(ofOvens, function* ({ payload }) {
