@@ -1,4 +1,4 @@
-import { useEffect } from 'react';
+import { useEffect, useRef } from 'react';
 import { View } from 'react-native';
 import { hasSettings } from '@/devices/cooks/commands/ovenChecks';
 import { useJudgedCommands } from '@/devices/cooks/commands/useJudgedCommands';
@@ -32,7 +32,13 @@ export function DonenessDrawer({ recipeId, guidedId, deviceId }: DialogProps['Do
     useAppSelector((state) => donenessDataFromSectionSelector(state, { recipeId, guidedId })) ?? NO_LEVELS;
   const levels = [...recipeLevels].sort(({ target_temp: a = 0 }, { target_temp: b = 0 }) => a - b);
 
-  const { follow, isBusy } = useJudgedCommands(deviceId, { onDone: hide, onFailed: hide });
+  const chosenSec = useRef<number>(undefined);
+  function finish() {
+    registerRecordedData({ id: guidedId, data: { total_time: chosenSec.current } });
+    hide();
+  }
+  // What the oven refuses isn't chosen, and the recipe asks for it again.
+  const { follow, isBusy } = useJudgedCommands(deviceId, { onDone: finish, onFailed: hide });
   const isOver = levels.length === 0;
   useEffect(() => {
     if (isOver) hide();
@@ -40,9 +46,9 @@ export function DonenessDrawer({ recipeId, guidedId, deviceId }: DialogProps['Do
 
   function select(index: number) {
     const { total_time } = levels[index] ?? {};
-    registerRecordedData({ id: guidedId, data: { total_time } });
+    chosenSec.current = total_time;
     // An oven that hasn't begun gets the time with its start.
-    if (!methodId || total_time === undefined) return hide();
+    if (!methodId || total_time === undefined) return finish();
     const updates = { cooking_time: total_time };
     updateCook({
       deviceId,

@@ -71,11 +71,11 @@ test('nobody is told what an appliance did before it was lost', async () => {
 });
 
 test.each([
-  ['is refused', 900, 'Command Failed'],
-  ['is done without a word for it', 660, undefined],
+  ['is refused, and is then to be chosen again', 900, 'Command Failed', undefined],
+  ['is done without a word for it', 660, undefined, 660],
 ])(
   'the chosen doneness changes the time of the cook that runs, which %s',
-  async (_, cooking_time, failure) => {
+  async (_, cooking_time, failure, chosen) => {
     toasts.hide();
     const settings = { cooking_methods: [{ method_id: 'bake', cooking_time }] };
     const app = start({ report: { cooking_sessions: [{ session_id: 'guided', settings }] } });
@@ -87,7 +87,6 @@ test.each([
     await expect.element(text('135°F')).toBeVisible();
     await page.getByRole('button', { name: 'Next' }).click();
 
-    await expect.poll(() => totalTimeSelector(app.getState(), { recordedDataId: 'guided' })).toBe(660);
     await expect.poll(() => sent(app)).toHaveLength(1);
     const [command] = sent(app);
     expect(command?.payload).toEqual({
@@ -105,6 +104,7 @@ test.each([
     answer({ loading: false, error: getPromiseError('Refused') });
     await promise;
     expect(toasts.getShown()?.text1).toBe(failure);
+    expect(totalTimeSelector(app.getState(), { recordedDataId: 'guided' })).toBe(chosen);
     expect(sent(app)).toHaveLength(1);
   },
 );
