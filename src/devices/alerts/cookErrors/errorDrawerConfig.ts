@@ -1,5 +1,5 @@
 import type { DialogProps, ModalName } from '@/ui/shared/modal/dialogProps';
-import type { ShownDialog } from '@/ui/shared/modal/dialogs';
+import type { DialogOptions, ShownDialog } from '@/ui/shared/modal/dialogs';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
 /** A drawer that says what is wrong, ready to be shown. */
@@ -11,7 +11,10 @@ export type InfoContents = DialogProps['InfoDrawer'];
 
 export const toInfoDrawer = (props: InfoContents): ErrorDrawerConfig => ({ drawerName: 'InfoDrawer', props });
 
-export function showErrorDrawer({ drawerName, props }: ErrorDrawerConfig): ShownDialog {
+export function showErrorDrawer(
+  { drawerName, props }: ErrorDrawerConfig,
+  options?: DialogOptions,
+): ShownDialog {
   // The names and their properties go together, which the compiler can't follow through a union.
-  return modalPortal.show(drawerName as 'InfoDrawer', props as InfoContents, { isUnasked: true });
+  return modalPortal.show(drawerName as 'InfoDrawer', props as InfoContents, options);
 }
