@@ -51,7 +51,19 @@ export function setTextSize(growth: number): void {
   });
 }
 
-/** The texts that don't fit: cut by an ellipsis, by their box, or by the side of the window. */
+/** Whether a text that doesn't shrink leaves what stands beside it in a row no room there. */
+function pushesOut(text: HTMLElement): boolean {
+  const row = text.parentElement;
+  if (!row || getComputedStyle(text).flexShrink !== '0') return false;
+  const { display, flexDirection, flexWrap, paddingRight } = getComputedStyle(row);
+  if (display !== 'flex' || flexDirection !== 'row' || flexWrap === 'wrap') return false;
+  const end = row.getBoundingClientRect().right - Number.parseFloat(paddingRight) + 1;
+  return [...row.children].some(
+    (child) => getComputedStyle(child).position !== 'absolute' && child.getBoundingClientRect().right > end,
+  );
+}
+
+/** The texts that don't fit: cut by an ellipsis, by their box, or by the side of the window, or too long for their neighbours. */
 export function findCutTexts(): string[] {
   return [...document.querySelectorAll<HTMLElement>('[dir="auto"]')]
     .filter((text) => {
@@ -62,6 +74,7 @@ export function findCutTexts(): string[] {
       return (
         text.scrollWidth > text.clientWidth + 1 ||
         text.scrollHeight > text.clientHeight + 1 ||
+        pushesOut(text) ||
         // What a row of choices has beside its middle slides in, as does what can't be reached yet. A hidden copy is only measured.
         (isOutside && !text.closest('[role="slider"], [inert], [aria-hidden="true"]'))
       );

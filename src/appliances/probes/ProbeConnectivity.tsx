@@ -14,6 +14,7 @@ import { useLeavingWithAppliance } from '@/state/hooks/useLeaving';
 import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import { type AnyIconName, DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
 import { NavBar } from '@/ui/design/navBar/NavBar';
+import { commonStyles } from '@/ui/design/theme/commonStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import type { ColorName } from '@/ui/design/tokens/colors';
@@ -95,7 +96,7 @@ function SignalRow({ deviceId, address }: SignalRowProps) {
   const isStacked = useHasLargeTexts();
   const signal = key && (
     <View style={styles.signal}>
-      <Typography variant="subhead1" color={color}>
+      <Typography variant="subhead1" color={color} style={commonStyles.shrinks}>
         {t(key)}
       </Typography>
       <DeprecatedIcon name={icon} size={24} color={color} />

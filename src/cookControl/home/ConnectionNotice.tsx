@@ -11,6 +11,7 @@ import { ClientStatus } from '@/state/wifi/types';
 import { Alert } from '@/ui/design/controls/Alert';
 import { Icon } from '@/ui/design/controls/Icon';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
+import { commonStyles } from '@/ui/design/theme/commonStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -56,7 +57,7 @@ function CloudNotice() {
         hitSlop={getHitSlop(PILL_HEIGHT)}
         style={styles.pill}
       >
-        <Typography variant="subheadline" color={color}>
+        <Typography variant="subheadline" color={color} style={commonStyles.shrinks}>
           {t('cloudDisconnected')}
         </Typography>
         <Icon name="infoSquare" size={16} color={color} />

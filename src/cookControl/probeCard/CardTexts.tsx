@@ -2,6 +2,7 @@ import { memo } from 'react';
 import { View } from 'react-native';
 import { useTranslation } from '@/i18n/useTranslation';
 import { Icon } from '@/ui/design/controls/Icon';
+import { commonStyles } from '@/ui/design/theme/commonStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useBreakpointValue } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -105,7 +106,7 @@ export const AmbientLine = memo(function AmbientLine({ temperature, alert, color
   return (
     <View style={styles.ambient}>
       {look && <Icon name={look.icon} color={shown} size={16} />}
-      <Typography variant="footnote" color={shown}>
+      <Typography variant="footnote" color={shown} style={commonStyles.shrinks}>
         {`${t('ambient')} `}
         <Typography mode="bold">{temperature}</Typography>
       </Typography>

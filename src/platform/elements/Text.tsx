@@ -54,6 +54,9 @@ const text = {
   textDecoration: 'none',
   whiteSpace: 'pre-wrap',
   wordWrap: 'break-word',
+  // On phones a text takes no more than its row, and doesn't shrink for what stands beside it.
+  flexShrink: 0,
+  maxWidth: '100%',
 };
 
 /** The library writes what ends in `$raw` as one rule, below all others. */

@@ -9,6 +9,7 @@ import { applianceSessionSelector, processSessionIdSelector } from '@/state/proc
 import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
 import { Icon } from '@/ui/design/controls/Icon';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
+import { commonStyles } from '@/ui/design/theme/commonStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { mixColors } from '@/ui/design/theme/mixColors';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -59,7 +60,12 @@ export function OvenStatus() {
     >
       <Icon name="oven" color="textPrimary" size={16} />
       {text ? (
-        <Typography variant="footnote" color="textPrimary" maxFontSizeMultiplier={1.2}>
+        <Typography
+          variant="footnote"
+          color="textPrimary"
+          maxFontSizeMultiplier={1.2}
+          style={commonStyles.shrinks}
+        >
           {text}
         </Typography>
       ) : null}

@@ -5,6 +5,7 @@ import { useAppSelector } from '@/state/access/hooks';
 import { hasTimeDriftSelector } from '@/state/app/selectors';
 import { Icon } from '@/ui/design/controls/Icon';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
+import { commonStyles } from '@/ui/design/theme/commonStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { getHitSlop } from '@/ui/design/tokens/touch';
@@ -38,7 +39,7 @@ export function TimeDriftNotice({ fallback = null }: { fallback?: ReactNode }) {
       accessibilityLabel={t('title')}
       style={styles.row}
     >
-      <Typography variant="subheadline" color={color}>
+      <Typography variant="subheadline" color={color} style={commonStyles.shrinks}>
         {t('title')}
       </Typography>
       <Icon name="infoSquare" size={ICON_SIZE} color={color} />

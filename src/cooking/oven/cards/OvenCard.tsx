@@ -6,6 +6,7 @@ import { Icon, type IconName } from '@/ui/design/controls/Icon';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { Spinner } from '@/ui/design/controls/Spinner';
 import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
+import { commonStyles } from '@/ui/design/theme/commonStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -123,7 +124,7 @@ function Overline({ icon, children }: { icon: IconName | undefined; children: Re
     <View style={styles.row}>
       {isText && icon && <Icon name={icon} size={ICON_SIZE} color="surfaceNeutral" />}
       {isText ? (
-        <Typography variant="subheadline" color="surfaceNeutral">
+        <Typography variant="subheadline" color="surfaceNeutral" style={commonStyles.shrinks}>
           {children}
         </Typography>
       ) : (

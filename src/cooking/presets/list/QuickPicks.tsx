@@ -6,6 +6,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { logClick } from '@/platform/analytics';
 import { Icon } from '@/ui/design/controls/Icon';
+import { commonStyles } from '@/ui/design/theme/commonStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { CardMedium } from '@/ui/shared/cards/CardMedium';
@@ -48,7 +49,7 @@ export const QuickPicks = memo(function QuickPicks({ quickPicks, showUserPicks, 
         ) : (
           <Icon name="cautionFlashOn" size={16} color="textPrimary" />
         )}
-        <Typography role="heading" aria-level={2} variant="title3">
+        <Typography role="heading" aria-level={2} variant="title3" style={commonStyles.shrinks}>
           {t(showUserPicks ? 'yourPicks' : 'quickPicks')}
         </Typography>
       </View>

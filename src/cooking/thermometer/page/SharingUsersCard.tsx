@@ -7,6 +7,7 @@ import { uniqueProcessSelector } from '@/state/process/selectors';
 import { Icon } from '@/ui/design/controls/Icon';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { UserAvatar } from '@/ui/design/legacy/avatar/UserAvatar';
+import { commonStyles } from '@/ui/design/theme/commonStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
@@ -64,7 +65,11 @@ export const SharingUsersCard = memo(function SharingUsersCard({ sessionId, devi
           size="xxSmall"
         />
       )}
-      {label ? <Typography variant="subheadline">{label}</Typography> : null}
+      {label ? (
+        <Typography variant="subheadline" style={commonStyles.shrinks}>
+          {label}
+        </Typography>
+      ) : null}
       <Icon name="forward" size={16} color="textPrimary" />
     </PressableOpacity>
   );

@@ -10,6 +10,7 @@ import { StyledImage } from '@/ui/design/controls/StyledImage';
 import { UnseenText } from '@/ui/design/controls/UnseenText';
 import { Switch } from '@/ui/design/legacy/Switch';
 import { NavBar, type NavBarProps } from '@/ui/design/navBar/NavBar';
+import { commonStyles } from '@/ui/design/theme/commonStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { type ViewFooterItem, ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
@@ -61,7 +62,7 @@ export const SharePhoto = memo(function SharePhoto({
 
   const overlaySwitch = cookInfo && (
     <View style={styles.switch}>
-      <Typography variant="h5" color="text">
+      <Typography variant="h5" color="text" style={commonStyles.shrinks}>
         {t('cookInfo')}
       </Typography>
       <Switch

@@ -102,7 +102,7 @@ function createLook(theme: Theme, { variant, mode, color, themeOverride, ...rest
  */
 const canShowEdge = Platform.OS === 'web' && globalThis.CSS?.supports('overflow-clip-margin', '1px');
 const lines = { overflow: 'clip', overflowClipMargin: '0.08em' } as object;
-// In a row a text shrinks by itself only where it hides what juts out.
+// In a row a text becomes narrower than its longest word only where it hides what juts out.
 const oneLine = { ...lines, minWidth: 0 };
 
 function getLimitStyle(numberOfLines?: number): object | undefined {

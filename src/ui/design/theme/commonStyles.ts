@@ -8,6 +8,8 @@ export const border = (
 
 export const commonStyles = StyleSheet.create({
   flex1: { flex: 1 },
+  /** For a text in a row: it leaves what stands beside it its room. */
+  shrinks: { flexShrink: 1 },
   /** An appliance has been told what stands there: a change would look as if it counted. */
   sent: { pointerEvents: 'none' },
   /** Touches beside its children go to what lies below. */

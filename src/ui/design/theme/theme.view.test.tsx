@@ -121,7 +121,9 @@ test('a limit of lines takes nothing off a text that has room, and ends one that
       {draw(1)}
       {draw(2)}
       <View testID="row" style={{ width: 200, flexDirection: 'row' }}>
-        <Typography numberOfLines={1}>A name much longer than its row is wide</Typography>
+        <Typography numberOfLines={1} style={{ flexShrink: 1 }}>
+          A name much longer than its row is wide
+        </Typography>
         <Typography>end</Typography>
       </View>
     </View>,

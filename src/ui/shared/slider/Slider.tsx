@@ -5,7 +5,10 @@ import Animated, { useAnimatedStyle, useSharedValue, withSpring } from 'react-na
 import { systemLog } from '@/base/log';
 import { impactLight } from '@/platform/haptics';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
+import { getWordGrowth } from '@/ui/design/controls/titleGrowth';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import { MAX_GROWTH } from '@/ui/design/theme/Typography';
 import { adjustable } from '@/ui/shared/adjustable';
 import { useFingerPan } from '@/ui/shared/useFingerPan';
 import { useStable } from '@/ui/shared/useStable';
@@ -131,6 +134,12 @@ const Slider = memo(function Slider({
     ));
   }, [snapPoints, step, styles, snapTo]);
 
+  const { fontSize } = useTheme().typography.caption1.regular;
+  // The labels keep one size, in which no word of those in between is broken.
+  const growth = Math.min(
+    MAX_GROWTH,
+    ...(snapPointsText ?? []).slice(1, -1).map(({ text }) => getWordGrowth(text, fontSize, step)),
+  );
   const labels = useMemo(
     () =>
       snapPointsText?.map(({ text, subText }, point) => (
@@ -141,10 +150,11 @@ const Slider = memo(function Slider({
           isFirst={point === 0}
           isLast={point > 0 && point === snapPointsText.length - 1}
           width={step}
+          growth={growth}
           onPress={() => snapTo(point)}
         />
       )),
-    [snapPointsText, step, snapTo],
+    [snapPointsText, step, growth, snapTo],
   );
 
   const label = snapPointsText?.[index];

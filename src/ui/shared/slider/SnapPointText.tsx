@@ -14,6 +14,8 @@ interface SnapPointTextProps extends SnapPointLabel {
   isLast?: boolean;
   /** Of a label in between. */
   width: number;
+  /** How far it follows the phone's text size. */
+  growth: number;
   onPress: () => void;
 }
 
@@ -27,6 +29,7 @@ const SnapPointText = memo(function SnapPointText({
   isFirst = false,
   isLast = false,
   width,
+  growth,
   onPress,
 }: SnapPointTextProps) {
   const styles = useStyles({ isFirst, isLast, width });
@@ -39,12 +42,17 @@ const SnapPointText = memo(function SnapPointText({
       onPress={onPress}
       style={styles.root}
     >
-      <Typography variant="caption1" color="textSecondary" textAlign="center">
+      <Typography variant="caption1" color="textSecondary" textAlign="center" maxFontSizeMultiplier={growth}>
         {text}
       </Typography>
       {subText ? (
         // Often the temperature of a doneness: it must be read, for which the disabled colour is too faint.
-        <Typography variant="caption1" color="textSecondary" textAlign="center">
+        <Typography
+          variant="caption1"
+          color="textSecondary"
+          textAlign="center"
+          maxFontSizeMultiplier={growth}
+        >
           {subText}
         </Typography>
       ) : null}

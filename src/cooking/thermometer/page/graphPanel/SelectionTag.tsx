@@ -1,6 +1,7 @@
 import { memo } from 'react';
 import { View } from 'react-native';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
+import { commonStyles } from '@/ui/design/theme/commonStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import type { ColorName } from '@/ui/design/tokens/colors';
@@ -36,7 +37,11 @@ export const SelectionTag = memo(function SelectionTag({ label, onPress, ...look
       style={styles.tag}
     >
       <View style={styles.dot} />
-      <Typography variant="caption1" color={look.isActive ? 'textPrimary' : 'borderPrimary'}>
+      <Typography
+        variant="caption1"
+        color={look.isActive ? 'textPrimary' : 'borderPrimary'}
+        style={commonStyles.shrinks}
+      >
         {label}
       </Typography>
     </PressableOpacity>
