@@ -2,18 +2,14 @@ import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { systemLog } from '@/base/log';
 import { wait } from '@/base/wait';
 import type { RouteParams } from '@/navigation/navigateAction';
-import {
-  getCurrentRoute,
-  isCurrentRouteIntroScreen,
-  navigate,
-  setParams,
-} from '@/navigation/navigationService';
+import { getCurrentRoute, isCurrentRouteIntroScreen, setParams } from '@/navigation/navigationService';
 import { SCREENS, type ScreenName } from '@/navigation/screens';
 import { sentryCaptureException } from '@/platform/crashReporting';
 import type { AppLinkData } from '@/platform/push/types';
 import { getStore } from '@/state/access/store';
 import { appActionCreators, type CampaignTags } from '@/state/app/actions';
 import { dialogs } from '@/ui/shared/modal/dialogs';
+import { isAt, lead } from './lead';
 import { getSharedDeviceStatus } from './sharedDeviceStatus';
 
 export const APP_LINK_TYPE = {
@@ -41,26 +37,11 @@ export function parseNavigation(text: string | undefined): NavigationTarget {
   return { routeName: target.routeName, params: target.params };
 }
 
-/** What a page may be about. A thread of comments has its first one's id, whatever else is told of it. */
-const SUBJECTS = ['deviceId', 'sessionId', 'probeAddress', 'recipeId', 'userId'];
-const THREAD = 'parentCommentId';
-
-/** Whether the screen shows it already: the same page about the same cook, for instance. */
-export function isOnScreen({ routeName, params = {} }: NavigationTarget): boolean {
-  const route = getCurrentRoute();
-  if (route?.name !== routeName) return false;
-  const shown = (route.params ?? {}) as RouteParams;
-  const isSame = (id: string) => String(shown[id] ?? '') === String(params[id] ?? '');
-  if (shown[THREAD] || params[THREAD]) return isSame(THREAD);
-  return SUBJECTS.every((id) => !params[id] || isSame(id));
-}
+/** Whether the screen shows it already. */
+export const isOnScreen = ({ routeName, params }: NavigationTarget): boolean =>
+  isAt(getCurrentRoute(), { name: routeName, params });
 
 const waitSeconds = (seconds = 0) => (seconds > 0 ? wait(seconds * 1000) : undefined);
-
-function goTo(name: ScreenName, params?: RouteParams): void {
-  dialogs.clearWay();
-  navigate(name, params);
-}
 
 /** A campaign counts only when it is complete. */
 function setUtmTags({ source, medium, campaign }: CampaignTags): void {
@@ -80,7 +61,7 @@ async function handleRecipe({ data, delayInSecond }: AppLink): Promise<void> {
   await waitSeconds(delayInSecond);
   const recipeId = data.recipe_id;
   if (getForegroundRecipeId() === recipeId) return;
-  goTo(SCREENS.RECIPE_OVERVIEW, { recipeId, analytics: { screen_content_id: recipeId } });
+  lead({ name: SCREENS.RECIPE_OVERVIEW, params: { recipeId, analytics: { screen_content_id: recipeId } } });
 }
 
 async function handleNavigation({ data, delayInSecond }: AppLink): Promise<void> {
@@ -94,7 +75,7 @@ async function handleNavigation({ data, delayInSecond }: AppLink): Promise<void>
   });
   await waitSeconds(delayInSecond);
   // A page about something else gives way: what somebody writes there would end up here.
-  if (!isOnScreen(target)) return goTo(routeName, params);
+  if (!isOnScreen(target)) return lead({ name: routeName, params });
   dialogs.clearWay();
   setParams(params);
 }
@@ -110,10 +91,13 @@ async function handleSharedDevice({ data, delayInSecond, isInitial, userId }: Ap
 
   if (isCurrentRouteIntroScreen() || currentStatus !== 'PENDING' || !isValid) return;
   if (isRequested && deviceId) {
-    goTo(SCREENS.APPLIANCE_DETAILS, { deviceId, analytics: { screen_content_id: deviceId } });
+    lead({
+      name: SCREENS.APPLIANCE_DETAILS,
+      params: { deviceId, analytics: { screen_content_id: deviceId } },
+    });
   } else if (!isInitial) {
     // At a start the first screen offers pending invitations by itself.
-    goTo(SCREENS.APPLIANCE_SHARE_INVITATION);
+    lead({ name: SCREENS.APPLIANCE_SHARE_INVITATION });
   }
 }
 

@@ -4,23 +4,22 @@ import { DEEP_LINK_PREFIX, getStateFromUrl, linkingConfig } from './linkPaths';
 import { navigateAction, type RouteParams } from './navigateAction';
 import { navigationRef } from './navigationService';
 
-interface Target {
+export interface Target {
   name: string;
   params?: RouteParams;
 }
 
-/** Goes to the screens that a link names. `choose` may send people elsewhere. */
+/** Goes to the screens that a link names. `go` may lead people there in another way, or elsewhere. */
 export function openLinkedState(
   state: InitialState | undefined,
-  choose = (target: Target): Target => target,
+  go = ({ name, params }: Target) => navigationRef.dispatch(navigateAction(name, params)),
 ): void {
   const action = state && getActionFromState(state, linkingConfig);
   if (action?.type !== 'NAVIGATE' || !navigationRef.isReady()) {
     navigationLog.info('Link ignored');
     return;
   }
-  const { name, params } = choose(action.payload as Target);
-  navigationRef.dispatch(navigateAction(name, params));
+  go(action.payload as Target);
 }
 
 /** Goes to a path inside the app, such as "devices/oven/5". */

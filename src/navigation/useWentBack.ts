@@ -3,7 +3,7 @@ import { useAppNavigation } from './useAppNavigation';
 
 const BACK_ACTIONS = ['GO_BACK', 'POP'];
 
-/** Whether the screen closes because somebody goes back. A tapped notification may close it too, and so may the phone. */
+/** Whether the screen closes because somebody goes back. What leads to the tabs may close it too, and so may the phone. */
 export function useWentBack(): RefObject<boolean> {
   const navigation = useAppNavigation();
   const wentBack = useRef(false);

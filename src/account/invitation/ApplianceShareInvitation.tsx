@@ -9,7 +9,8 @@ import { refetchSharedDevices } from '@/cloud/graphql/refetchSharedDevices';
 import { useShareMutation } from '@/devices/sharing/useShareMutation';
 import { getServiceErrorText } from '@/i18n/getErrorText';
 import { useTranslation } from '@/i18n/useTranslation';
-import { goBack, navigationRef, resetRoot } from '@/navigation/navigationService';
+import { lead } from '@/links/lead';
+import { goBack, navigationRef } from '@/navigation/navigationService';
 import { INTRO_SCREENS, SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useBackHandler } from '@/navigation/useBackHandler';
@@ -31,9 +32,10 @@ import { useInvitations } from './useInvitations';
 
 const isIntroScreen = (name: string) => (INTRO_SCREENS as readonly string[]).includes(name);
 
+/** Shows the appliance among the others, over whatever somebody was at when the invitation came. */
 function openCookControl(): void {
-  const state = { index: 0, routes: [{ name: SCREENS.COOK_CONTROL }] };
-  resetRoot({ index: 0, routes: [{ name: SCREENS.MAIN, state }] });
+  close();
+  lead({ name: SCREENS.MAIN, params: { screen: SCREENS.COOK_CONTROL } });
 }
 
 function close(): void {

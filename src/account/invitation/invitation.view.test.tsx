@@ -155,6 +155,12 @@ test('a refused answer is told, and can be tried again', async () => {
   await expect.poll(app.getRootScreens).toEqual(['AccountInformation']);
 });
 
+test('who accepts an invitation can go back to what they were at', async () => {
+  const app = await open({ shares: [share('one')], from: 'AccountInformation' });
+  await press('Accept');
+  await expect.poll(app.getRootScreens).toEqual(['AccountInformation', 'Main']);
+});
+
 test('an invitation that was answered on another phone makes way, at the latest when somebody answers it', async () => {
   const app = await open({
     shares: [share('one'), share('two'), share('three')],

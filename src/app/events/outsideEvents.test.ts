@@ -34,7 +34,13 @@ vi.mock('@/platform/phoneWorld', () => ({
   tellPhoneWorld: (type: string, data: unknown) => world.told.push({ type, data }),
 }));
 vi.mock('@/navigation/navigationService', () => ({
-  navigate: navigation.navigate,
+  navigationRef: {
+    isReady: () => true,
+    getRootState: () => ({ routes: [] }),
+    dispatch: ({ payload }: { payload: { name: string; params?: object } }) =>
+      navigation.navigate(payload.name, payload.params),
+  },
+  hasRoute: () => true,
   setParams: navigation.setParams,
   getCurrentRoute: () => navigation.route,
   isCurrentRouteIntroScreen: () => navigation.route?.name === 'SignIn',

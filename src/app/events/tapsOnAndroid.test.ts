@@ -75,9 +75,12 @@ vi.mock('@/platform/links', () => ({
   incomingLinks: { getInitialUrl: async () => undefined, onUrl: () => () => {} },
 }));
 vi.mock('@/navigation/navigationService', () => ({
-  navigate: (_name: string, { id }: { id: string }) => phone.followed.push(id),
   getCurrentRoute: () => undefined,
   waitForNavigationToBeReady: async () => true,
+}));
+vi.mock('@/links/lead', () => ({
+  isAt: () => false,
+  lead: ({ params }: { params: { id: string } }) => phone.followed.push(params.id),
 }));
 
 const settle = () => vi.advanceTimersByTimeAsync(5000);

@@ -1,10 +1,10 @@
 import type { InitialState } from '@react-navigation/native';
 import { useEffect, useState } from 'react';
 import { replaceMissingTarget } from '@/app/navigation/missingTarget';
+import { lead } from '@/links/lead';
 import { getStateFromUrl } from '@/navigation/linkPaths';
 import { navigationRef } from '@/navigation/navigationService';
 import { openLinkedState } from '@/navigation/openPath';
-import { dialogs } from '@/ui/shared/modal/dialogs';
 import { linkingOptions } from './linkingOptions';
 
 function getTarget(url: string | undefined): InitialState | undefined {
@@ -12,11 +12,7 @@ function getTarget(url: string | undefined): InitialState | undefined {
   return state && replaceMissingTarget(state);
 }
 
-function openUrl(url: string): void {
-  const target = getTarget(url);
-  if (target) dialogs.clearWay();
-  openLinkedState(target);
-}
+const openUrl = (url: string): void => openLinkedState(getTarget(url), lead);
 
 /** Who has gone somewhere meanwhile is not taken away from there. */
 function openLate(url: string): void {

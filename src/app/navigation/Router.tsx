@@ -1,4 +1,9 @@
-import { type NavigationAction, NavigationContainer, type Route } from '@react-navigation/native';
+import {
+  type NavigationAction,
+  NavigationContainer,
+  type Route,
+  StackActions,
+} from '@react-navigation/native';
 import { useRef } from 'react';
 import { useLinks } from '@/app/links/useLinks';
 import { isDeepEqual } from '@/base/isDeepEqual';
@@ -45,7 +50,8 @@ function onUnhandledAction(action: NavigationAction) {
   const { name, params } = (action.payload ?? {}) as { name?: string; params?: RouteParams };
   if (!name) return;
   const inTabs = findInTabs(name, params);
-  if (inTabs) navigate(SCREENS.MAIN, inTabs);
+  if (inTabs && action.type === 'PUSH') navigationRef.dispatch(StackActions.push(SCREENS.MAIN, inTabs));
+  else if (inTabs) navigate(SCREENS.MAIN, inTabs);
   else navigate(SCREENS.FOUR_OH_FOUR, { ...action });
 }
 

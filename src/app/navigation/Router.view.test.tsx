@@ -4,6 +4,7 @@ import { Text, TextInput } from 'react-native';
 import { Provider } from 'react-redux';
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { lead } from '@/links/lead';
 import {
   getCurrentRoute,
   navigate,
@@ -11,6 +12,7 @@ import {
   resetRoot,
   resetToCookControlMain,
 } from '@/navigation/navigationService';
+import type { Target } from '@/navigation/openPath';
 import { SCREENS } from '@/navigation/screens';
 import { useBackHandler } from '@/navigation/useBackHandler';
 import { onBackButton } from '@/platform/backButton';
@@ -213,24 +215,40 @@ test('navigating to an open screen returns to it, also inside a tab', async () =
   navigate('Main', { screen: 'CookControl', params: { screen: 'CookControlMain' } });
   await vi.waitFor(() => expect(inCookControl().map(({ name }) => name)).toEqual(['CookControlMain']));
   expect(routeNames()).toEqual(['Main']);
-
-  navigate('Help');
-  await vi.waitFor(() => expect(routeNames()).toEqual(['Main', 'Help']));
-  links.open(cooker);
-  await vi.waitFor(() => expect(getCurrentRoute()?.name).toBe('CookerControl'));
-  expect(routeNames()).toEqual(['Main']);
 });
 
-test('whoever names a screen of a tab alone, as notifications do, is led there from any other', async () => {
+test('whoever names a screen of a tab alone is led there from any other', async () => {
   await startApp({ url: 'torvel://recipes/7' });
   navigate('Main', { screen: 'More' });
   navigate('Help');
   await vi.waitFor(() => expect(routeNames()).toEqual(['Main', 'Help']));
-  navigate('CookerControl', { deviceId: 'D1' });
-  const screens = [{ name: 'CookControlMain' }, { name: 'CookerControl', params: { deviceId: 'D1' } }];
-  await vi.waitFor(() => expect(inCookControl()).toMatchObject(screens));
-  expect(getCurrentRoute()?.name).toBe('CookerControl');
+  navigate('CookControlMain');
+  await vi.waitFor(() => expect(getCurrentRoute()?.name).toBe('CookControlMain'));
   expect(routeNames()).toEqual(['Main']);
+});
+
+test.each<[string, Partial<Target> & { url?: string }, string]>([
+  ['an appliance', { url: cooker }, 'CookerControl'],
+  ['a cook', { url: 'torvel://devices/thermometer/D1/sessions/1' }, 'ThermometerActiveCook'],
+  ['a tab', { name: 'CookControlMain' }, 'CookControlMain'],
+  ['the same page about something else', { name: 'Comments', params: { recipeId: '2' } }, 'Comments'],
+  ['a page that lies further down', { name: 'RecipeOverview', params: { recipeId: '7' } }, 'RecipeOverview'],
+  ['a thread that does', { name: 'Replies', params: { parentCommentId: '1' } }, 'Replies'],
+])('who is led to %s comes back to what they were at', async (_, { url, ...target }, page) => {
+  await startApp({ url: 'torvel://comments/1/replies' });
+  async function follow(go: () => void, name: string) {
+    const { id } = history.state;
+    go();
+    await vi.waitFor(() => expect(getCurrentRoute()?.name).toBe(name));
+    await vi.waitFor(() => expect(history.state.id).not.toBe(id));
+  }
+  await follow(() => navigate('RecipeOverview', { recipeId: '7' }), 'RecipeOverview');
+  await follow(() => navigate('Comments', { recipeId: '1' }), 'Comments');
+  const before = routes().at(-1);
+  await follow(() => (url ? links.open(url) : lead(target as Target)), page);
+  history.back();
+  await vi.waitFor(() => expect(routes().at(-1)?.key).toBe(before?.key));
+  expect(routeNames()).toEqual(['Main', 'Replies', 'RecipeOverview', 'Comments']);
 });
 
 test('a started cook leads to its appliance in the list, with nothing to go back to', async () => {

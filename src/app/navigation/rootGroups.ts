@@ -152,6 +152,9 @@ const groups = {
       SCREENS.APPLIANCE_SHARE_INVITATION,
       SCREENS.CUSTOM_PRESETS,
       SCREENS.THERMOMETER_ACTIVE_COOK,
+      // Notifications open them here when something lies over their places in the tabs.
+      SCREENS.COOKER_CONTROL,
+      SCREENS.OVEN_CONTROL,
       SCREENS.FOUR_OH_FOUR,
       SCREENS.FEEDBACK,
     ],

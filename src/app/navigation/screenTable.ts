@@ -145,6 +145,8 @@ export const screenTable: Record<RootRoute, ComponentType<any>> = {
     async () => (await import('@/recipes/home/SeeAllRecentlyMade')).SeeAllRecentlyMade,
   ),
   [SCREENS.THERMOMETER_ACTIVE_COOK]: lazyScreen(likelyScreens.thermometerCook),
+  [SCREENS.COOKER_CONTROL]: lazyScreen(likelyScreens.cooker),
+  [SCREENS.OVEN_CONTROL]: lazyScreen(likelyScreens.oven),
   [SCREENS.CUSTOM_PRESETS]: lazyScreen(
     async () => (await import('@/cooking/presets/custom/CustomPresets')).CustomPresets,
   ),

@@ -1,21 +1,17 @@
 import { systemLog } from '@/base/log';
+import { lead } from '@/links/lead';
 import { getSharedDeviceStatus } from '@/links/sharedDeviceStatus';
 import { APP_LINK_TYPE, openAppLink } from '@/links/useAppLink';
 import { DEEP_LINK_PREFIX, getStateFromUrl } from '@/navigation/linkPaths';
 import type { RouteParams } from '@/navigation/navigateAction';
 import { navigate } from '@/navigation/navigationService';
-import { openLinkedState } from '@/navigation/openPath';
+import { openLinkedState, type Target } from '@/navigation/openPath';
 import { SCREENS } from '@/navigation/screens';
 import type { AppLinkData } from '@/platform/push/types';
 import { getStore } from '@/state/access/store';
 import { getUserId } from '@/state/auth/getUserId';
 import { uniqueDevicesSelector } from '@/state/device/selectors';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
-
-interface Target {
-  name: string;
-  params?: RouteParams;
-}
 
 const appliancePages: readonly unknown[] = [SCREENS.COOKER_CONTROL, SCREENS.OVEN_CONTROL];
 
@@ -64,7 +60,7 @@ async function openShare(link: AppLinkData, isWanted: () => boolean): Promise<vo
 export async function openNotice(link: AppLinkData, isWanted: () => boolean): Promise<void> {
   try {
     if (link.url?.startsWith(DEEP_LINK_PREFIX)) {
-      openLinkedState(getStateFromUrl(link.url), (target) => getValidTarget(target, getDevices()));
+      openLinkedState(getStateFromUrl(link.url), (target) => lead(getValidTarget(target, getDevices())));
     } else if (link.type === APP_LINK_TYPE.DEVICE_SHARING) {
       await openShare(link, isWanted);
     } else {

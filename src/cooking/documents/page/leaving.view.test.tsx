@@ -1,7 +1,6 @@
 import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
-import { APP_LINK_TYPE, openAppLink } from '@/links/useAppLink';
-import { goBack } from '@/navigation/navigationService';
+import { goBack, navigate } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
 import { getStore } from '@/state/access/store';
 import { selectSession } from '@/state/guidedCookingV2/selectors';
@@ -22,14 +21,9 @@ async function openRecipe() {
   return { ...app, press, getSession: () => selectSession(getStore().getState()) };
 }
 
-const tapNotification = () => {
-  const navigation = JSON.stringify({ routeName: SCREENS.MAIN });
-  return openAppLink({ data: { type: APP_LINK_TYPE.NAVIGATION, navigation } });
-};
-
 test.each<[string, () => unknown, boolean]>([
   ['somebody goes back', goBack, true],
-  ['a notification leads to what lies below it', tapNotification, false],
+  ['a started cook leads to the tabs below it', () => navigate(SCREENS.MAIN), false],
 ])('what becomes of the recipe when %s', async (_, leave, isOver) => {
   const { getSession, getScreen } = await openRecipe();
   await leave();
