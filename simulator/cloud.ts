@@ -15,5 +15,5 @@ export interface Cloud {
   /** How many recipes a search can find; the cookbook's own number when it is 0. */
   readonly recipeCount: number;
   /** The appliances that people have at home. */
-  readonly kitchen: { all(): Appliance[]; isConnected(id: string): boolean };
+  readonly kitchen: { all(): Appliance[] };
 }

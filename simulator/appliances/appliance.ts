@@ -69,6 +69,9 @@ const RESTART_SEC = 5;
 /** Later than anybody waits for most commands. */
 const LATE_SEC = 7;
 
+/** An appliance and the cloud find out after so long that they don't hear each other any more. */
+const KEEP_ALIVE_SEC = 90;
+
 /** What an appliance tells of itself, whichever way it is connected. */
 export type Voice =
   /** How things are: the whole of it after a change, and what keeps changing when it is time to say it again. */
@@ -103,7 +106,7 @@ interface Make {
 export interface Situation {
   isPluggedIn: boolean;
   isOnWifi: boolean;
-  /** Its Wi-Fi leads to the cloud. */
+  /** Its Wi-Fi leads to the cloud. Nobody notices at once when it no longer does. */
   hasInternet: boolean;
   /** Within reach of the phone's radio. */
   isInRange: boolean;
@@ -145,6 +148,7 @@ export abstract class Appliance {
   fileCount = 0;
   #update?: { version: string; leftSec: number };
   #offSec = 0;
+  #unheardSec = 0;
   /** The temperatures of its cooks, by session id, also of those that have ended. */
   readonly recordings = new Map<string, Recording>();
   readonly #newestFirmware: string;
@@ -194,6 +198,11 @@ export abstract class Appliance {
     return this.isOn && this.situation.isOnWifi && this.situation.hasInternet;
   }
 
+  /** As far as it and the cloud know. */
+  get isConnected() {
+    return this.isOn && this.situation.isOnWifi && this.#unheardSec < KEEP_ALIVE_SEC;
+  }
+
   /** Which network it hears, and how well. */
   get reception() {
     const { rssi, auth } = findNetwork(this.ssid) ?? {};
@@ -210,6 +219,7 @@ export abstract class Appliance {
     const wasOn = this.isOn;
     this.situation = { ...this.situation, ...situation };
     if (wasOn && !this.isOn) this.#forget();
+    if (this.situation.hasInternet) this.#unheardSec = 0;
     this.tell({ type: 'reach' });
     if (!wasOn && this.isOn) this.happen('system/startup', {});
     this.changed();
@@ -256,6 +266,11 @@ export abstract class Appliance {
         this.tell({ type: 'reach' });
         this.happen('system/startup', {});
       }
+    }
+    if (!this.situation.hasInternet) {
+      // Who has left the cloud can't come back.
+      this.#unheardSec = this.isConnected ? this.#unheardSec + seconds : KEEP_ALIVE_SEC;
+      this.tell({ type: 'reach' });
     }
     this.#passUpdate(seconds);
     for (let left = seconds * speed; left > 0; left -= 1) this.live(Math.min(left, 1));

@@ -95,12 +95,6 @@ export class Kitchen {
     return [...this.#appliances.values()];
   }
 
-  /** Whether the broker counts on an appliance. */
-  isConnected(id: string): boolean {
-    this.all();
-    return this.#links.get(id)?.isConnected ?? false;
-  }
-
   get probes(): Probe[] {
     return [...this.#appliances.values()].flatMap((appliance) =>
       appliance instanceof Hub ? appliance.probes : [],
@@ -166,7 +160,6 @@ export class Kitchen {
   /** Lets time pass: so many seconds for people, and `speed` times as many for the food. */
   pass(seconds: number) {
     for (const appliance of this.all()) appliance.pass(seconds, this.speed);
-    for (const link of this.#links.values()) link.pass(seconds);
     for (const listener of this.#listeners) listener(seconds);
   }
 

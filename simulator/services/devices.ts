@@ -26,6 +26,9 @@ function ownAppliance(cloud: Cloud, deviceId: string, caller: Caller): Appliance
 const asUserDevice = ({ signature: _signature, owner: _owner, lastOwner: _last, ...device }: Appliance) =>
   device;
 
+const isConnected = (cloud: Cloud, deviceId: string) =>
+  cloud.kitchen.all().some((appliance) => appliance.id === deviceId && appliance.isConnected);
+
 const byType = <Item extends { type: string }>(items: Item[], type: string | undefined) =>
   items.filter((item) => type === undefined || item.type === type);
 
@@ -106,7 +109,7 @@ export const devices = [
       return appliancesOf(cloud)
         .all()
         .filter(({ device_id }) => wanted.includes(device_id))
-        .map(({ device_id }) => ({ device_id, connected: cloud.kitchen.isConnected(device_id) }));
+        .map(({ device_id }) => ({ device_id, connected: isConnected(cloud, device_id) }));
     },
   }),
 

@@ -12,32 +12,18 @@ const dialects: Record<Appliance['kind'], Dialect> = {
   dehydrator: cookerDialect,
 };
 
-/** The broker gives up an appliance of which it has heard nothing for so long. */
-const KEEP_ALIVE_SEC = 90;
-
 /** Connects one appliance with the broker, as long as it reaches that. */
 export class CloudLink {
   readonly #appliance: Appliance;
   readonly #broker: MessageBroker;
   readonly #dialect: Dialect;
   #isConnected = false;
-  #silentSec = 0;
 
   constructor(appliance: Appliance, broker: MessageBroker) {
     this.#appliance = appliance;
     this.#broker = broker;
     this.#dialect = dialects[appliance.kind];
     appliance.listen((voice) => this.#speak(voice));
-    this.#reach();
-  }
-
-  /** As far as the broker knows: who loses the internet behind the Wi-Fi can't say goodbye. */
-  get isConnected() {
-    return this.#isConnected;
-  }
-
-  pass(seconds: number) {
-    this.#silentSec = this.#appliance.isOnline ? 0 : this.#silentSec + seconds;
     this.#reach();
   }
 
@@ -57,9 +43,7 @@ export class CloudLink {
   }
 
   #reach() {
-    const { isOnline, isOn, situation, id } = this.#appliance;
-    const isMissed = this.#isConnected && isOn && situation.isOnWifi && this.#silentSec < KEEP_ALIVE_SEC;
-    const isConnected = isOnline || isMissed;
+    const { isConnected, id } = this.#appliance;
     if (isConnected === this.#isConnected) return;
     this.#isConnected = isConnected;
     this.#broker.announce(id, isConnected);

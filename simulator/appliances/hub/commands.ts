@@ -103,7 +103,7 @@ export const hubCommands: Record<string, Command<Hub>> = {
   'get-state': command({}, (hub: Hub) => ({
     device_info: hub.make,
     system_info: hub.reportSystem(),
-    network_info: { ...hub.reception, ip: '192.168.1.23', connected: Number(hub.isOnline) },
+    network_info: { ...hub.reception, ip: '192.168.1.23', connected: Number(hub.isConnected) },
     user_info: hub.owner,
     probes: hub.reportProbes(),
     sessions: hub.reportSessions(),

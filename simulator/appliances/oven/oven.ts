@@ -106,7 +106,7 @@ export class Oven extends Appliance {
       oven_io: { ...this.groups.oven_io, door_status: this.isDoorOpen ? 'open' : 'closed' },
       device: { ...this.make, device_name: this.name },
       user: this.owner,
-      network: { ...this.reception, ip: '192.168.1.22', connected: Number(this.isOnline) },
+      network: { ...this.reception, ip: '192.168.1.22', connected: Number(this.isConnected) },
     }),
   });
 

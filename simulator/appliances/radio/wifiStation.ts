@@ -79,7 +79,7 @@ export class WifiStation {
   }
 
   get cloudStatus() {
-    return this.#appliance.isOnline ? cloudStates.accepted : this.#cloudStatus;
+    return this.#appliance.isConnected ? cloudStates.accepted : this.#cloudStatus;
   }
 
   /** `{"connect": {"ssid": …, "pwd": …}}`, `{"connect": "a saved one"}` or `{"forget": "a saved one"}` */
