@@ -76,7 +76,7 @@ test.each([
   expect(shown).toEqual(
     isShown
       ? [
-          ['alert', alert],
+          ['alert', alert, { cooking_state_notifications: [{ notification_id: 'n' }] }],
           ['cancel', 's'],
         ]
       : [],

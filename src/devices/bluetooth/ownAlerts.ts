@@ -1,5 +1,16 @@
 import { isAnyOf, type UnknownAction } from '@reduxjs/toolkit';
-import { call, put, select, takeEvery } from 'typed-redux-saga';
+import {
+  call,
+  cancel,
+  delay,
+  fork,
+  put,
+  race,
+  type SagaGenerator,
+  select,
+  take,
+  takeEvery,
+} from 'typed-redux-saga';
 import { thermometerTypes } from '@/base/catalogue/appliances';
 import { isKnownTime } from '@/base/catalogue/probeDisplay';
 import { workerLog } from '@/base/log';
@@ -12,6 +23,8 @@ import {
   withdrawReminder,
 } from '@/devices/alerts/notices/cookNotices';
 import { hubSessionWatchers } from '@/devices/cooks/tracking/followHub';
+import { keepClientAlive } from '@/devices/iot/ping';
+import { takeCloudWord } from '@/devices/management/wifiCheck';
 import { clockSet } from '@/state/access/clock';
 import { concerning } from '@/state/access/concerning';
 import { userNotificationSettingsSelector } from '@/state/auth/selectors';
@@ -23,6 +36,7 @@ import { deviceActionCreators } from '@/state/device/actions';
 import type { CookingStateNotification, HubSession, SessionId } from '@/state/device/cookReports';
 import { isWifiConnectedSelector } from '@/state/device/selectors';
 import type { ApplianceAlert } from '@/state/globalError/types';
+import { networkActionCreators } from '@/state/network/actions';
 import { netInfoSelector } from '@/state/network/selectors';
 import { processActionCreators } from '@/state/process/actions';
 import { uniqueProcessesSelector, uniqueProcessSelector } from '@/state/process/selectors';
@@ -38,15 +52,20 @@ interface Question {
   notificationSetting: keyof NotificationPreferences;
 }
 
+const isRefused = (state: RootState, setting: Question['notificationSetting']) =>
+  userNotificationSettingsSelector(state)[setting] === false;
+
+/** The cloud doesn't hear the hub, or its messages don't reach the phone. */
+const isCutOff = (state: RootState, { deviceId }: Pick<Question, 'deviceId'>) =>
+  !isWifiConnectedSelector(state, { deviceId }) || netInfoSelector(state).isInternetReachable === false;
+
 /** Whether the phone must alert by itself, because the cloud doesn't hear the hub or can't be heard. */
 export function* shouldSendBleOnlyNotification({ deviceId, notificationSetting }: Question) {
   try {
-    const settings = yield* select(userNotificationSettingsSelector);
-    if (settings[notificationSetting] === false) return false;
-    const isOnWifi = yield* select(isWifiConnectedSelector, { deviceId });
+    if (yield* select(isRefused, notificationSetting)) return false;
     // The link to the cloud takes a while to notice that the network has gone.
-    const isOffline = (yield* select(netInfoSelector)).isInternetReachable === false;
-    return !isOnWifi || isOffline || (yield* select(clientStatusSelector)) === ClientStatus.DISCONNECTED;
+    const isUnreached = yield* select(isCutOff, { deviceId });
+    return isUnreached || (yield* select(clientStatusSelector)) === ClientStatus.DISCONNECTED;
   } catch (error) {
     workerLog.error('shouldSendBleOnlyNotification error:', error);
     return false;
@@ -99,6 +118,7 @@ function recall([sessionId, cook]: [string, CookProcess], ageMs: number): HubSes
 
 const { updateDevice } = deviceActionCreators;
 const { setWifiState } = wifiActionCreators;
+const { setNetInfo } = networkActionCreators;
 
 /** The cloud has lost a hub, or the phone the cloud, or the time by which it was to remind. */
 const isLoss = (action: unknown): action is UnknownAction =>
@@ -127,19 +147,16 @@ function* remindOfUnheardCooks() {
 
 const isRule = (id: unknown) => (rule: CookingStateNotification) => rule.notification_id === String(id);
 
-function* tell(alert: HeardAlert) {
-  // At once: the cook may end with this alert, and nothing would be known of it any more.
-  yield* sendLocalNotification(alert);
+function* tell(alert: HeardAlert, cook: CookProcess) {
+  yield* sendLocalNotification(alert, cook);
   // The reminder of this step was for a phone that wouldn't hear of it.
   yield* call(cancelTriggerNotification, alert.sessionId);
 }
 
 /** Whether the phone knows what an alert says. */
-function hasWords(cook: CookProcess | undefined, { triggeredNotification }: HeardAlert): boolean {
+function hasWords(cook: CookProcess, { triggeredNotification }: HeardAlert): boolean {
   const isAlert = isRule(triggeredNotification.notification_id);
-  return [cook?.cooking_state_notifications, cook?.session_notifications].some((rules) =>
-    rules?.some(isAlert),
-  );
+  return [cook.cooking_state_notifications, cook.session_notifications].some((rules) => rules?.some(isAlert));
 }
 
 /** Where a cook stands in its steps: below 0 before the phone knows that. */
@@ -208,15 +225,42 @@ function* createCatchUp() {
   };
 }
 
+/** A hub reports together with its alert, and the cloud has brought that by now. */
+const WORD_MS = 3000;
+
+/** Asks a hub that calls and isn't heard through the cloud whether it is there. */
+function* lookForHub(deviceId: string) {
+  yield* delay(WORD_MS);
+  // Else the silence may be the phone's own.
+  if (yield* keepClientAlive({ retryNumber: 2 }))
+    yield* put(deviceActionCreators.checkWifiConnection({ deviceId }));
+}
+
+/**
+ * Whether the cloud has heard an alert of a hub that seems to be there: one whose Wi-Fi has lost the internet does so for minutes. A
+ * phone that only misses its own link still gets the cloud's messages.
+ */
+function* isHeardByCloud(deviceId: string): SagaGenerator<boolean> {
+  const looking = yield* fork(lookForHub, deviceId);
+  const isLost = concerning(isAnyOf(updateDevice, setNetInfo), (state) => isCutOff(state, { deviceId }));
+  const { word } = yield* race({ word: takeCloudWord(deviceId), loss: take(isLost) });
+  yield* cancel(looking);
+  return !!word;
+}
+
 export function* sendBleOnlyLocalNotification({
   payload: alert,
 }: ReturnType<typeof bluetoothActionCreators.sendBleOnlyLocalNotification>) {
   const { deviceId, sessionId, triggeredNotification } = alert;
   if (!deviceId || !sessionId || !triggeredNotification?.notification_id) return;
   heardAlerts.add(keyOf(alert));
-  if (!(yield* isOurs(deviceId))) return;
-  if (hasWords(yield* select(uniqueProcessSelector, { processId: sessionId }), alert)) yield* tell(alert);
-  else yield* put(bluetoothActionCreators.oweAlert(alert));
+  if (yield* select(isRefused, 'cooking')) return;
+  // It may end with this alert, and nothing would be known of it any more.
+  const before = yield* select(uniqueProcessSelector, { processId: sessionId });
+  if (!(yield* isOurs(deviceId)) && (yield* isHeardByCloud(deviceId))) return;
+  const cook = (yield* select(uniqueProcessSelector, { processId: sessionId })) ?? before;
+  if (!cook || !hasWords(cook, alert)) yield* put(bluetoothActionCreators.oweAlert(alert));
+  else if (!isAnswered(cook, alert)) yield* tell(alert, cook);
 }
 
 /**
@@ -239,7 +283,7 @@ function* tellDueAlerts({ payload }: { payload: { sessionId: SessionId } }) {
   const cook = yield* select(uniqueProcessSelector, { processId: payload.sessionId });
   // First, as the next report is already on its way.
   yield* put(bluetoothActionCreators.settleAlerts(alerts));
-  for (const alert of alerts) if (cook && !isAnswered(cook, alert)) yield* tell(alert);
+  for (const alert of alerts) if (cook && !isAnswered(cook, alert)) yield* tell(alert, cook);
 }
 
 /** A recipe outlives its appliance's cook, of which no report comes any more. */

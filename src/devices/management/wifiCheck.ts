@@ -28,6 +28,13 @@ export function* handleWifiDisconnected({ deviceId }: { deviceId: string }) {
   yield* put(bluetoothActionCreators.read({ deviceId, updates: ['session_probe_list'] }));
 }
 
+/** Waits until an appliance says something through the cloud. */
+export const takeCloudWord = (deviceId: string) =>
+  takePayload(
+    wifiActionCreators.notify,
+    (report) => report.deviceId === deviceId && Boolean(report.device?.is_wifi_connected),
+  );
+
 /** Asks an appliance through the cloud how it is. Gives whether it was heard of, be it with something else. */
 export function* isHeard(deviceId: string): SagaGenerator<boolean> {
   const { protocolVersion, request, isActionSupported } = createProtocol(
@@ -36,12 +43,7 @@ export function* isHeard(deviceId: string): SagaGenerator<boolean> {
   const manifestVersion = yield* select(deviceManifestVersionSelector, { deviceId });
   // A hub whose firmware isn't known yet can't be asked, which says nothing about its Wi-Fi.
   if (!isActionSupported({ action: DeviceGetCommand.getState, manifestVersion })) return true;
-  const sign = yield* fork(() =>
-    takePayload(
-      wifiActionCreators.notify,
-      (report) => report.deviceId === deviceId && Boolean(report.device?.is_wifi_connected),
-    ),
-  );
+  const sign = yield* fork(takeCloudWord, deviceId);
   const requestId = getRequestId(protocolVersion);
   yield* request({ deviceId, action: DeviceGetCommand.getState, requestId, duration: WAIT });
   const outcome = yield* select(deviceCommandResponseSelector, { deviceId, requestId });

@@ -114,6 +114,11 @@ const faults: Record<string, Fault> = {
     appliance.place({ isOnWifi: false });
     return () => appliance.place({ isOnWifi: true });
   },
+  'the Wi-Fi of an appliance has lost the internet': (home, dice) => {
+    const appliance = dice.pick(appliances(home));
+    appliance.place({ hasInternet: false });
+    return () => appliance.place({ hasInternet: true });
+  },
   'an appliance has no power': (home, dice) => {
     const appliance = dice.pick(appliances(home));
     const seconds = dice.between(5, 120);

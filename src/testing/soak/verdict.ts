@@ -63,6 +63,8 @@ const keyOf = (deviceId: unknown, requestId: unknown) => `${requestId} ${deviceI
 
 /** Things are watched every second, except while the phone sleeps. */
 const WATCH_MS = 2000;
+/** Whoever waits for a sign of the cloud tells an alert later. */
+const AT_ONCE_MS = 1000;
 /** A cook that is not heard of any more must not look as if it were. Ovens report less often. */
 const OLD_READING_MS = { hub: 45_000, oven: 100_000 };
 
@@ -379,6 +381,12 @@ export function createVerdict(home: Home, reminders: Reminders) {
     return counts;
   }
 
+  const isToldAtOnce = ({ ruleId, sessionId, at }: Alert) =>
+    shown.some(
+      ({ at: toldAt, notification: { id, data } }) =>
+        id === ruleId && data.groupId === sessionId && toldAt >= at && toldAt < at + AT_ONCE_MS,
+    );
+
   function judgeAlerts(): string[] {
     const counts = countTold();
     return alerts.flatMap((alert) => {
@@ -389,8 +397,9 @@ export function createVerdict(home: Home, reminders: Reminders) {
       if (count > 1) return alert.isForgotten ? [] : `${what} was told ${count} times by the phone`;
       if (alert.isUnwanted) return [];
       if (count === 1) {
-        // A phone that comes back to a hub can't know whether the cloud has told what still holds.
-        return alert.isToldByCloud && alert.isLeftToCloud && alert.isHeardByPhone
+        // A phone that comes back to a hub can't know whether the cloud has told what still holds. Nor can one that hears nothing through
+        // the cloud after an alert, and tells it later.
+        return alert.isToldByCloud && alert.isLeftToCloud && alert.isHeardByPhone && isToldAtOnce(alert)
           ? `${what} was told by the cloud and the phone`
           : [];
       }

@@ -101,12 +101,11 @@ interface Triggered {
   triggeredNotification: TriggeredNotification;
 }
 
-/** Tells of an alert rule that has fired. */
+/** Tells of an alert rule of a cook that has fired. The cook may be over by then. */
 export const sendLocalNotification = guarded(
   'sendLocalNotification error',
-  function* ({ sessionId, triggeredNotification }: Triggered) {
-    const process = yield* select(uniqueProcessSelector, { processId: sessionId });
-    if (!process || triggeredNotification.notification_id === undefined) return;
+  function* ({ sessionId, triggeredNotification }: Triggered, process: CookProcess) {
+    if (triggeredNotification.notification_id === undefined) return;
     const notificationId = String(triggeredNotification.notification_id);
     const find = (cookingStateNotifications: typeof process.session_notifications) =>
       getCookingNotification({ notificationId, cookingStateNotifications });
