@@ -79,6 +79,16 @@ function* goOn({ payload }: ReturnType<typeof cookOver>): SagaGenerator<void> {
   if (!isOld) yield* tellFate({ fate, way: 'document', deviceId, successor });
 }
 
+/** An oven that has broken off its cook shows that for minutes, and can cook the step again meanwhile. */
+function* breakOff(sessionId: string, record: DocumentRecord): SagaGenerator<void> {
+  // What it reports may be about the cook before.
+  if (!record.cookStepNumber || (yield* select(selectIsLoading))) return;
+  yield* release(sessionId);
+  yield* repeatStep(sessionId, record);
+  const settled: DocumentRecord = { cookStepNumber: undefined };
+  yield* put(updateUniqueProcess({ sessionId, process: settled }));
+}
+
 /** What its appliance reports of a recipe's cook. When that is over, the recipe goes on without it. */
 function* followCook({ payload }: ReturnType<typeof updateUniqueProcess>): SagaGenerator<void> {
   const { process: report } = payload;
@@ -87,7 +97,9 @@ function* followCook({ payload }: ReturnType<typeof updateUniqueProcess>): SagaG
   if (!record) return;
   const isOver = report.inSession === false || ('cookingSessions' in report && !report.cookingSessions);
   if (!isOver) {
-    if (report.inSession || report.applianceSession) yield* hold(sessionId, record);
+    const hasGivenUp = report.applianceSession?.state === ApplianceSessionState.ERROR;
+    if (hasGivenUp) yield* breakOff(sessionId, record);
+    else if (report.inSession || report.applianceSession) yield* hold(sessionId, record);
     return;
   }
   if (!record.guidedId) {
