@@ -34,6 +34,9 @@ import { changePhone } from './phoneInProcess';
 const START = Date.UTC(2026, 0, 1);
 /** What is on its way arrives between two of these. */
 const STEP_MS = 500;
+/** While the app is closed for hours, nothing is on its way. */
+const CLOSED_STEP_MS = 10_000;
+const HOUR_SEC = 3600;
 /** A busy phone has stored a change after this time. */
 const STORING_MS = 5000;
 /** More than so many waits within such a step never end. */
@@ -217,28 +220,28 @@ export async function openHome(random: () => number, { isFurnished = true, syste
     cloud.broker.disconnect();
     central.close();
     isAsleep = true;
-    await pass(awaySec);
+    await pass(awaySec, awaySec < HOUR_SEC ? STEP_MS : CLOSED_STEP_MS);
     isAsleep = false;
     app = open();
     for (const listener of starts) listener(last);
   }
 
   /** Lets so many seconds pass for everybody: whatever falls due is carried to its end before the next. */
-  async function pass(seconds: number) {
-    for (let left = seconds * 1000; left > 0; left -= STEP_MS) {
+  async function pass(seconds: number, stepMs = STEP_MS) {
+    for (let left = seconds * 1000; left > 0; left -= stepMs) {
       let isOver = false;
       setTimeout(
         () => {
           isOver = true;
         },
-        Math.min(left, STEP_MS),
+        Math.min(left, stepMs),
       );
       for (let count = 0; !isOver; count += 1) {
         if (count > MOST_TIMERS) throw new Error('The app waits for no time, again and again');
         vi.advanceTimersToNextTimer();
         await world.settle();
       }
-      cloud.kitchen.pass(Math.min(left, STEP_MS) / 1000);
+      cloud.kitchen.pass(Math.min(left, stepMs) / 1000);
       await world.settle();
     }
   }
