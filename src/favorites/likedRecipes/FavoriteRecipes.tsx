@@ -16,7 +16,6 @@ import { useAskAgain } from '@/ui/shared/fetch/useAskAgain';
 import { useFailure } from '@/ui/shared/fetch/useFailure';
 import { NextPage } from '@/ui/shared/lists/NextPage';
 import { RefreshControlLoader } from '@/ui/shared/lists/RefreshControlLoader';
-import { useEndReached } from '@/ui/shared/lists/useEndReached';
 import { Header } from '@/ui/shared/screen/Header';
 import { useFinished } from '@/ui/shared/useFinished';
 import { EmptyFavorites } from '../lists/EmptyFavorites';
@@ -39,8 +38,8 @@ const MOST_WITHOUT_LIST = 3;
 export const FavoriteRecipes = memo(function FavoriteRecipes() {
   const { t } = useTranslation('screens', { keyPrefix: 'favorites' });
   const styles = useGridStyles();
-  const { likedRecipes, isLoadingMore, hasMoreFailed, loadMore } = useLikedRecipes();
   const { isReloading, failure, reload } = useReloading();
+  const { likedRecipes, nextPage } = useLikedRecipes(!isReloading && !failure);
   const { openDrawer, drawer } = useRecipeDrawer();
   const { likeUnlikeRecipe } = useSliceActions('Favorite');
   const unlike = useCallback(
@@ -59,12 +58,11 @@ export const FavoriteRecipes = memo(function FavoriteRecipes() {
   );
   const [onlyGroup, ...others] = groups;
   const single = others.length === 0 ? onlyGroup : undefined;
-  const end = useEndReached(likedRecipes, loadMore);
 
   const cardActions = { onToggleLike: unlike, handleMorePress: openDrawer };
   const frame = {
     refreshControl: <RefreshControlLoader refreshing={isReloading} onRefresh={reload} />,
-    ListFooterComponent: <NextPage isLoading={isLoadingMore} hasFailed={hasMoreFailed} load={loadMore} />,
+    ListFooterComponent: <NextPage {...nextPage} />,
     contentContainerStyle: styles.grid,
   };
   return (
@@ -76,7 +74,6 @@ export const FavoriteRecipes = memo(function FavoriteRecipes() {
         {single ? (
           <FlatList
             {...frame}
-            {...end}
             key="cards"
             data={single.recipes}
             keyExtractor={({ recipe_id }) => recipe_id}
@@ -109,7 +106,7 @@ export const FavoriteRecipes = memo(function FavoriteRecipes() {
 function useReloading() {
   const { getLikedRecipes, getLikedRecipesMap } = useSliceActions('Favorite');
   const { getRecipeLikes } = useSliceActions('Recipe');
-  const { isLoading } = useLikedRecipes();
+  const isLoading = useAppSelector(({ Favorite }) => Favorite.loadingLikedRecipes);
   const [isReloading, setReloading] = useState(true);
   const [hasFailed, setFailed] = useState(false);
 

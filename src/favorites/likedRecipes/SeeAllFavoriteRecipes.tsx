@@ -22,7 +22,7 @@ export const SeeAllFavoriteRecipes = memo(function SeeAllFavoriteRecipes({
 }: Props) {
   const category = useFreestyleInjectedCategories()[deviceCategoryId];
   const models = useAppSelector(modelsSelector);
-  const { likedRecipes, isLoading, isLoadingMore, hasMoreFailed, loadMore } = useLikedRecipes();
+  const { likedRecipes, isLoading, nextPage } = useLikedRecipes(true);
   const recipes = useMemo(
     () => getLikedRecipesForCategory({ category, models, likedRecipes }),
     [category, models, likedRecipes],
@@ -45,9 +45,9 @@ export const SeeAllFavoriteRecipes = memo(function SeeAllFavoriteRecipes({
         />
       )}
       loading={isLoading}
-      loadingMore={isLoadingMore}
-      hasMoreFailed={hasMoreFailed}
-      onEndReached={loadMore}
+      loadingMore={nextPage.isLoading}
+      hasMoreFailed={nextPage.hasFailed}
+      onEndReached={nextPage.load}
     >
       <UnlikeShield count={likedRecipes.length} />
       {drawer}

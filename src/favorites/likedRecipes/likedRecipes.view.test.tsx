@@ -1,7 +1,8 @@
-import { put, takeEvery } from 'typed-redux-saga';
+import { put, select, takeEvery } from 'typed-redux-saga';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { favoriteActionCreators as favorites } from '@/state/favorite/actions';
+import { likesRecipesSelector } from '@/state/favorite/selectors';
 import { pressTwice } from '@/testing/doublePresses';
 import { renderApp } from '@/testing/renderApp';
 
@@ -14,13 +15,24 @@ const write = (count: number, name: string, device_used: string) =>
     device_used,
   }));
 
-test('a few liked recipes of each kind lead to all of them, which ask for more and lose what is unliked', async () => {
+/** The service's pages of what is liked. */
+const servePages = (likes: ReturnType<typeof write>) =>
+  function* () {
+    yield* takeEvery(favorites.getLikedRecipes, function* ({ payload: isFirst }) {
+      const held = isFirst ? 10 : (yield* select(likesRecipesSelector)).length;
+      const data = likes.slice(0, held + 10);
+      yield* put(favorites.getLikedRecipesSuccess({ data, hasMore: data.length < likes.length }));
+    });
+  };
+
+test('a few liked recipes of each appliance lead to all of them, on whatever page they come', async () => {
   // High enough for the end of the list to show.
   await page.viewport(390, 1100);
-  const likedRecipes = [...write(3, 'Roast', 'HUB'), ...write(6, 'Stew', 'POT')];
+  const likes = [...write(51, 'Toast', 'OVEN'), ...write(3, 'Roast', 'HUB'), ...write(6, 'Stew', 'POT')];
   const { actions, getScreen } = await renderApp({
     routes: [{ name: 'Main' }, { name: 'Favorites' }],
     families: [
+      servePages(likes),
       function* () {
         yield* takeEvery(favorites.likeUnlikeRecipe, function* ({ payload }) {
           yield* put(favorites.removeLikedRecipe(payload.recipeId));
@@ -33,33 +45,33 @@ test('a few liked recipes of each kind lead to all of them, which ask for more a
         categories: {
           st: { category_id: 'st', name: 'Torvel Quill' },
           sc: { category_id: 'sc', name: 'Torvel Cooker' },
+          so: { category_id: 'so', name: 'Torvel MiniOven' },
         },
         models: {
           HUB: { model_number: 'HUB', category_id: 'st', name: 'Hub' },
           POT: { model_number: 'POT', category_id: 'sc', name: 'Pot' },
+          OVEN: { model_number: 'OVEN', category_id: 'so', name: 'Oven' },
         },
       },
       Favorite: {
-        likedRecipes,
-        likedRecipesHasMore: true,
-        likedRecipesMap: Object.fromEntries(likedRecipes.map(({ recipe_id }) => [recipe_id, true])),
+        likedRecipesMap: Object.fromEntries(likes.map(({ recipe_id }) => [recipe_id, true])),
       },
     },
   });
-  const cards = () => page.getByRole('button', { name: /^(Hub|Pot|Torvel Cooker) ?(Roast|Stew) \d$/ });
-  const asked = () => actions.filter(favorites.getLikedRecipes.match).map(({ payload }) => payload);
+  const cards = () =>
+    page.getByRole('button', { name: /^(Hub|Pot|Oven|Torvel \w+) ?(Roast|Stew|Toast) \d$/ });
   await expect.element(page.getByText('TORVEL QUILL')).toBeInTheDocument();
-  await expect.poll(() => cards().elements().length).toBe(3 + 5);
-  expect(asked()).toEqual([true]);
+  await expect.poll(() => cards().elements().length).toBe(3 + 5 + 5);
 
-  // Only the longer row has more to show.
-  await page.getByRole('button', { name: 'See All' }).click();
+  // Only the longer rows have more to show.
+  const more = page.getByRole('button', { name: 'See All' });
+  expect(more.elements()).toHaveLength(2);
+  await more.first().click();
   await vi.waitFor(() => expect(getScreen()).toBe('SeeAllFavoriteRecipes'));
   await expect
     .element(page.getByRole('heading', { name: 'Liked Recipes - Torvel Cooker' }))
     .toBeInTheDocument();
   await expect.element(page.getByRole('button', { name: /Stew 6$/ }).first()).toBeInTheDocument();
-  await vi.waitFor(() => expect(asked()).toEqual([true, false]));
 
   // The next recipe is under the finger before the second half of the press.
   await pressTwice(page.getByRole('switch', { name: 'Like: Stew 1' }).last());
