@@ -42,4 +42,8 @@ test('what the phone has heard while the hub had no Wi-Fi stays between what the
   expect(known.map(({ time }) => time)).toEqual([0, 5, 10.5, 16, 60, 65, 66]);
   expect(continueSamples(recorded, known)).toEqual(known);
   expect(continueSamples([], heard)).toEqual(heard);
+
+  // After hours the cloud is asked for less, and what was heard in between adds nothing.
+  const long = at(0, 30, 60, 20_000);
+  expect(continueSamples(long, at(5, 35, 100, 19_995, 20_005))).toEqual(at(0, 30, 60, 100, 20_000, 20_005));
 });

@@ -84,20 +84,23 @@ export function readSamples(record: SessionGraphEntry): Sample[] {
   });
 }
 
-/** A sample that comes sooner adds nothing that the graph could show. */
-export const SAMPLE_SEC = 5;
+const FINE_SEC = 4 * 3600;
+
+/** A sample that comes sooner adds nothing that the graph of a cook of this length could show. */
+export const getSampleSec = (elapsedSec: number): number => (elapsedSec > FINE_SEC ? 30 : 5);
 
 /**
  * The cloud lags some seconds behind the appliance, and has nothing of the time in which that had no Wi-Fi: what the app has
  * heard then stays on the graph.
  */
 export function continueSamples(recorded: readonly Sample[], heard: readonly Sample[] = []): Sample[] {
+  const sampleSec = getSampleSec(recorded.at(-1)?.time ?? 0);
   const all: Sample[] = [];
   let next = 0;
   for (const sample of recorded) {
     for (let own = heard[next]; own && own.time < sample.time; next += 1, own = heard[next]) {
       const last = all.at(-1)?.time ?? Number.NEGATIVE_INFINITY;
-      if (own.time - last > SAMPLE_SEC && sample.time - own.time > SAMPLE_SEC) all.push(own);
+      if (own.time - last > sampleSec && sample.time - own.time > sampleSec) all.push(own);
     }
     all.push(sample);
   }

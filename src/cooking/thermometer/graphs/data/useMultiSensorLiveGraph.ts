@@ -20,10 +20,10 @@ import {
   continueSamples,
   getCookSeries,
   getGraphTime,
+  getSampleSec,
   isDrawable,
   type Reading,
   readSamples,
-  SAMPLE_SEC,
   type Sample,
 } from './sessionSamples';
 
@@ -90,6 +90,7 @@ export function useMultiSensorLiveGraph(cook: LiveCook) {
     getGraphData({
       sessionId,
       ...getGraphTime(startTime, elapsed, Date.now()),
+      binnedTime: `${getSampleSec(elapsed)}s`,
       retryNumber: REQUEST_ATTEMPTS,
     });
   });
@@ -144,7 +145,7 @@ export function useMultiSensorLiveGraph(cook: LiveCook) {
   useEffect(() => {
     if (isFinished || isRequesting || !samples || !(hasRecord || hasWifi)) return;
     if (ambientTemp === undefined && internalTemp === undefined) return;
-    if (elapsed - (samples.at(-1)?.time ?? 0) <= SAMPLE_SEC) return;
+    if (elapsed - (samples.at(-1)?.time ?? 0) <= getSampleSec(elapsed)) return;
     const sample: Sample = {
       time: elapsed,
       ambient: ambientTemp,
