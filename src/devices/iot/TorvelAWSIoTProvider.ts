@@ -49,6 +49,8 @@ export class TorvelAWSIoTProvider {
   readonly #getCredentials: Options['getCredentials'];
   readonly #subscriptions = new Set<Subscription>();
   readonly #publications = new Set<(connection: MqttConnection) => void>();
+  /** How to fail the messages that are on their way. */
+  readonly #unsent = new Set<() => void>();
   #connection?: MqttConnection;
   #isRunning = false;
   #isReplaced = false;
@@ -91,10 +93,20 @@ export class TorvelAWSIoTProvider {
   ): Promise<void> {
     const connection = this.#connection ?? (await this.#whenConnected(limitMs));
     if (monotonicClock.now() >= sendBy) throw Errors.RequestTimedOut();
-    const lost = connection.closed.then(() => {
-      throw Errors.ConnectionFailed();
+    if (connection !== this.#connection) throw Errors.ConnectionFailed();
+    await this.#send(connection, topic, JSON.stringify(message));
+  }
+
+  /** A connection that is lost says nothing of its messages. */
+  #send(connection: MqttConnection, topic: string, message: string): Promise<void> {
+    return new Promise((resolve, reject) => {
+      const fail = () => reject(Errors.ConnectionFailed());
+      this.#unsent.add(fail);
+      connection
+        .publish(topic, message)
+        .then(() => resolve(), reject)
+        .finally(() => this.#unsent.delete(fail));
     });
-    await Promise.race([connection.publish(topic, JSON.stringify(message)), lost]);
   }
 
   /** Another client takes over. This one tells nothing any more, and closes with its last subscription. */
@@ -179,6 +191,8 @@ export class TorvelAWSIoTProvider {
     this.#closeWhenReplaced();
     const errorCode = await connection.closed;
     this.#connection = undefined;
+    for (const fail of this.#unsent) fail();
+    this.#unsent.clear();
     const isWanted = !this.#isReplaced || this.#isNeeded;
     if (isWanted) this.onDisconnect({ clientId: this.clientId, errorCode });
   }

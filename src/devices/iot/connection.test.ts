@@ -10,18 +10,22 @@ import { initialExclusionState, SOCKET_CLOSED_ERROR_CODE, SOCKET_ERROR_CODE } fr
 import type { WifiSliceState } from '@/state/wifi/types';
 import { startTestStore } from '@/testing/testStore';
 import type * as Mqtt from './mqttConnection';
+import { iotSession } from './session';
 import { matchesTopic } from './topicFilter';
 import { wifiRootSaga } from './wifiRootSaga';
 
 /** A broker that brings everybody their own messages, on the test's clock. */
 const broker = vi.hoisted(() => ({
   isSilent: false,
+  /** It takes messages, and never says that they have come. */
+  isStuck: false,
   isDown: false,
   published: [] as { topic: string; at: number }[],
   connections: [] as {
     clientId: string;
     topics: string[];
     drop: (code: number) => void;
+    closed: Promise<number>;
     say: (topic: string, message: string) => void;
   }[],
 }));
@@ -33,6 +37,7 @@ vi.mock('./mqttConnection', () => ({
       clientId,
       topics: [] as string[],
       drop: closed.resolve,
+      closed: closed.promise,
       say(topic: string, message: string) {
         if (connection.topics.some((filter) => matchesTopic(filter, topic))) onMessage(topic, message);
       },
@@ -48,6 +53,7 @@ vi.mock('./mqttConnection', () => ({
       },
       async publish(topic: string, message: string) {
         broker.published.push({ topic, at: Date.now() });
+        if (broker.isStuck) await new Promise(() => {});
         if (!broker.isSilent) connection.say(topic, message);
       },
       close: () => closed.resolve(SOCKET_CLOSED_ERROR_CODE),
@@ -90,7 +96,7 @@ beforeEach(async () => {
   splash.hide();
 });
 afterEach(() => {
-  Object.assign(broker, { isSilent: false, isDown: false, published: [], connections: [] });
+  Object.assign(broker, { isSilent: false, isStuck: false, isDown: false, published: [], connections: [] });
   Object.assign(cloud, { asked: [], absent: [] });
   vi.clearAllMocks();
   vi.useRealTimers();
@@ -259,6 +265,20 @@ test('the latest request wins, and nobody is connected who is not signed in', as
     'WIFI_CONNECT_IOT_CONNECTION',
     'WIFI_SET_STATE',
   ]);
+});
+
+test('a message that is on its way fails with its connection, and one that has gone out waits for nothing', async () => {
+  await connect(['a']);
+  const [connection] = broker.connections;
+  const waits = vi.spyOn(connection?.closed as Promise<number>, 'then');
+  await iotSession.publish('a/cmd/one', {});
+  expect(waits).not.toHaveBeenCalled();
+  broker.isStuck = true;
+  const outcome = expect(iotSession.publish('a/cmd/two', {})).rejects.toMatchObject({
+    code: 'connection-failed',
+  });
+  connection?.drop(SOCKET_ERROR_CODE);
+  await outcome;
 });
 
 test('reconnections are counted, and after twenty the link counts as lost', async () => {
