@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { outOfReach } from '@/ui/design/controls/drawer/outOfReach';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { useTimeAgo } from '@/ui/shared/useTimeAgo';
 import { Comment } from '../card/Comment';
 import { getStatusLine } from '../card/statusLine';
 import { useCommentToggleLike } from '../live/useCommentToggleLike';
@@ -29,7 +30,7 @@ export const CommentRow = memo(function CommentRow(props: Props) {
   const { openThread, openMore, sendAgain } = props;
   const styles = useStyles({ isIndented });
   const toggleLike = useCommentToggleLike();
-  const facts = describeComment(comment, Date.now());
+  const facts = describeComment(comment, useTimeAgo(comment.created_at));
   const maxThumbnails = isIndented ? 2 : 3;
 
   if (facts.hasFailed) {

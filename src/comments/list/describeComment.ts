@@ -1,6 +1,5 @@
 import type { Comment, CommentWithPhotoSubmission } from '@/cloud/graphql/documents/commentTypes';
 import { CommentReactionType } from '@/cloud/graphql/enums';
-import { timeAgo } from '@/i18n/timeAgo';
 import type { CommentProps } from '../card/Comment';
 import { isDeleted } from '../data/isDeleted';
 import { isFailedComment } from '../sending/failedComments';
@@ -11,7 +10,7 @@ export type ListedComment = Comment & Partial<Pick<CommentWithPhotoSubmission, '
 const REVIEW = 'Review';
 
 /** What a card shows of a comment. */
-export function describeComment(comment: ListedComment, now: number): CommentProps {
+export function describeComment(comment: ListedComment, age: string): CommentProps {
   const { user_profile: author, recipe, type, media, photoSubmission } = comment;
   const { username, user_id: userId, pictureSource } = author ?? {};
   return {
@@ -19,7 +18,7 @@ export function describeComment(comment: ListedComment, now: number): CommentPro
     username: username ?? undefined,
     profilePicture: pictureSource ?? undefined,
     isChef: Boolean(userId) && recipe?.profiles?.some(({ profile }) => profile?.user_id === userId),
-    info: timeAgo(comment.created_at, now) + (comment.is_edited ? ' (edited)' : ''),
+    info: age + (comment.is_edited ? ' (edited)' : ''),
     tag: type?.name ?? undefined,
     message: comment.message ?? undefined,
     rating: type?.name === REVIEW ? comment.user_rating?.rating : undefined,

@@ -2,7 +2,6 @@ import { memo } from 'react';
 import type { SocialActivity } from '@/cloud/graphql/documents/profileTypes';
 import { resizedImageUrl } from '@/cloud/graphql/media/images';
 import type { NoNull } from '@/cloud/graphql/useNoNull';
-import { timeAgo } from '@/i18n/timeAgo';
 import type { ScreenName } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { logClick } from '@/platform/analytics';
@@ -10,6 +9,7 @@ import { StyledImage } from '@/ui/design/controls/StyledImage';
 import { usePressGuard } from '@/ui/design/legacy/pressGuard';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { DeprecatedListCard } from '@/ui/shared/listCard/DeprecatedListCard';
+import { useTimeAgo } from '@/ui/shared/useTimeAgo';
 import { type Activity, findTarget } from './activity';
 import { getActivityContent } from './activityContent';
 
@@ -40,9 +40,9 @@ export const UserActivityCard = memo(function UserActivityCard({
   const navigation = useAppNavigation();
   const { actionTitle, imageUrl, Content } = getActivityContent(activity);
   const press = usePressGuard(open);
+  const time = useTimeAgo(created_at);
   if (!Content) return null;
 
-  const time = timeAgo(created_at, Date.now());
   const recipe = activity?.__typename === 'CommentReaction' ? activity.comment?.recipe : activity?.recipe;
   function open() {
     logClick(screenName, {

@@ -1,12 +1,12 @@
 import { memo } from 'react';
 import type { CookingCategory } from '@/base/catalogue/cookingCategory';
 import { ListIconCard } from '@/history/lists/ListIconCard';
-import { timeAgo } from '@/i18n/timeAgo';
 import { useSpokenNames } from '@/i18n/useSpokenNames';
 import type { AppLinkData } from '@/platform/push/types';
 import type { NotificationItem } from '@/state/notification/types';
 import { DeprecatedListCard } from '@/ui/shared/listCard/DeprecatedListCard';
 import { SwipeActionRow } from '@/ui/shared/lists/SwipeActionRow';
+import { useTimeAgo } from '@/ui/shared/useTimeAgo';
 
 interface Props {
   item: NotificationItem;
@@ -23,6 +23,7 @@ function getCategory({ category }: NotificationItem): CookingCategory | undefine
 export const NoticeRow = memo(function NoticeRow({ item, onOpen, onDelete }: Props) {
   const { notification_id, title, body, created_at, image, notification_data: link = {} } = item;
   const speak = useSpokenNames();
+  const age = useTimeAgo(created_at);
   const canOpen = Boolean(link.type || link.url);
   return (
     <SwipeActionRow
@@ -39,7 +40,7 @@ export const NoticeRow = memo(function NoticeRow({ item, onOpen, onDelete }: Pro
         isCenter={true}
         title={title}
         description={body}
-        caption={timeAgo(created_at, Date.now())}
+        caption={age}
         meta={<ListIconCard cookingCategory={getCategory(item)} data={{ ...link, imageSource: image }} />}
         disabled={!canOpen}
         onPress={() => onOpen(link)}

@@ -6,6 +6,7 @@ import { holdFrames } from '@/testing/holdFrames';
 import { Late } from './Late';
 import { LateProvider } from './LateProvider';
 import { useIsPainted } from './useIsPainted';
+import { useTimeAgo } from './useTimeAgo';
 
 function Recipe({ name }: { name?: string }) {
   const isPainted = useIsPainted(Boolean(name));
@@ -78,4 +79,17 @@ test('the views of a page read what is stored, and once it is seen what the serv
   expect([element.textContent, ask.mock.calls]).toEqual(['stew: stored', []]);
   redraw(draw(true));
   expect(element.textContent).toBe('stew: new');
+});
+
+const Age = ({ of }: { of: string }) => <Text>{useTimeAgo(of)}</Text>;
+
+test('an age moves on while it is seen', () => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  const { element } = drawAtOnce(<Age of={new Date().toISOString()} />);
+  const texts = [0, 60_000, 60_000].map((ms) => {
+    act(() => vi.advanceTimersByTime(ms));
+    return element.textContent;
+  });
+  expect(texts).toEqual(['just now', '1 minute ago', '2 minutes ago']);
 });
