@@ -132,6 +132,8 @@ export const CTAVariantEnum = {
   CONNECTED: 'connected',
   NOT_LINKED: 'notLinked',
   LOOK_AHEAD_LINK: 'lookAheadLink',
+  /** Nobody cooks: the page turns, and the recipe stays where it is. */
+  READ_ON: 'readOn',
   BACK_TO_CURRENT: 'BackToCurrent',
   TRY_AGAIN: 'tryAgain',
   PROGRESS: 'progress',

@@ -1,4 +1,4 @@
-import { smartToafTypes } from '@/base/catalogue/appliances';
+import { DeviceModelCategoryMap, smartToafTypes } from '@/base/catalogue/appliances';
 import { createSelector } from '@/state/access/createSelector';
 import { fieldsOf, withDefault } from '@/state/access/fieldSelectors';
 import type { PromiseState } from '@/state/access/promiseState';
@@ -180,6 +180,12 @@ export const recipeIngredientsSelector = recipe('ingredients');
 
 export const firstRecipeDeviceTypeSelector = (state: RootState, props: ForRecipe): string | undefined =>
   getRecipeModels(recipeSelector(state, props))[0];
+
+/** Whether the person has no appliance that the recipe could be cooked with. */
+export const isWithoutApplianceSelector = (state: RootState, props: ForRecipe): boolean => {
+  const categoryId = DeviceModelCategoryMap[firstRecipeDeviceTypeSelector(state, props) ?? ''];
+  return !Object.values(state.Device.uniqueDevices).some(({ category_id }) => category_id === categoryId);
+};
 
 // Its steps
 

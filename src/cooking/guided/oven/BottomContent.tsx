@@ -2,6 +2,7 @@ import { memo } from 'react';
 import { ScrollView } from 'react-native';
 import {
   isLinkedToGuidedCookingSelector,
+  isWithoutApplianceSelector,
   shouldBeLinkedToGuidedCookingSelector,
 } from '@/state/guidedCooking/selectors';
 import type { RecipeStep } from '@/state/recipe/types';
@@ -23,8 +24,10 @@ export const BottomContent = memo(function BottomContent({ step, footerHeight }:
   const { index: progressIndex } = useForegroundStep();
   const isLinked = useStepSelector(isLinkedToGuidedCookingSelector);
   const mustBeLinked = useStepSelector(shouldBeLinkedToGuidedCookingSelector);
-  // A step that isn't due, or has no oven yet, is there to read ahead.
-  const styles = useStyles({ isDue: currentStepIndex === progressIndex && (isLinked || !mustBeLinked) });
+  const isReader = useStepSelector(isWithoutApplianceSelector);
+  const isDue = currentStepIndex === progressIndex && (isLinked || !mustBeLinked);
+  // A step that isn't due, or has no oven yet, is there to read ahead. Who can't cook it only reads.
+  const styles = useStyles({ isFaded: !isDue && !isReader });
   return (
     <ScrollView style={[styles.area, { marginBottom: footerHeight }]} contentContainerStyle={styles.texts}>
       <StepTexts step={step} />
@@ -32,11 +35,11 @@ export const BottomContent = memo(function BottomContent({ step, footerHeight }:
   );
 });
 
-const useStyles = makeStyles(({ deviceInfo, spacing }, { isDue }: { isDue: boolean }) => ({
+const useStyles = makeStyles(({ deviceInfo, spacing }, { isFaded }: { isFaded: boolean }) => ({
   area: {
     flex: 1,
     marginTop: deviceInfo.isTablet ? TOOLBAR_HEIGHTS.tablet : TOOLBAR_HEIGHTS.phone,
-    opacity: isDue ? 1 : 0.4,
+    opacity: isFaded ? 0.4 : 1,
   },
   texts: { gap: spacing.s, paddingHorizontal: spacing.sm },
 }));

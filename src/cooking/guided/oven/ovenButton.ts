@@ -129,6 +129,7 @@ export function getOvenButtonText(variant: CTAVariant, { t, ...words }: Words): 
     case CTA.SET_DONENESS:
       return t('nextDoneness');
     case CTA.NEXT:
+    case CTA.READ_ON:
       return t('next');
     case CTA.CONNECTED:
     case CTA.EXECUTE_MISSED_ACTIONS:
@@ -154,6 +155,7 @@ export const CTAButtonVariantMap: Readonly<Record<CTAVariant, ButtonVariant>> = 
   [CTA.SLIDE_TO_END]: 'secondary',
   [CTA.LAST_STEP]: 'secondary',
   [CTA.NEXT]: 'secondary',
+  [CTA.READ_ON]: 'secondary',
   [CTA.PROGRESS]: 'secondary',
   [CTA.SET_DONENESS]: 'secondary',
 };

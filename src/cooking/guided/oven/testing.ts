@@ -58,6 +58,7 @@ export function describeBaking({
       uniqueDevices: {
         [deviceId]: {
           device_id: deviceId,
+          category_id: '4',
           is_wifi_connected: isHeard ? 1 : 0,
           device: { model_number: 'TV11', device_name: 'Mini Oven' },
           device_state: state ? 'DEV_STATE_COOKING_SESSION_RUNNING' : 'DEV_STATE_STANDBY',

@@ -37,7 +37,7 @@ import {
 import { hasTimeLeftSelector, isAtStepSelector } from '../engine/steps/endedCooks';
 import { ovenStepCookSelector } from '../engine/steps/stepCook';
 import { useGuidedCookingPage } from '../page/GuidedCookingContext';
-import { useRecentMark, useStepSelector } from '../page/useCTA';
+import { useReadersVariant, useRecentMark, useStepSelector } from '../page/useCTA';
 import { applianceKindSelector, useStopQuestion } from '../page/useStopQuestion';
 import {
   CTAButtonVariantMap,
@@ -80,7 +80,7 @@ export function useCTAButton() {
     (state) => applianceSessionSelector(state, { processId: guidedId })?.state_progress_percent ?? 0,
   );
 
-  const variant = getOvenVariant(
+  const cookVariant = getOvenVariant(
     {
       isJumpStart,
       isLinking: useStepSelector(linkDeviceLoadingSelector),
@@ -107,6 +107,7 @@ export function useCTAButton() {
     },
     oven,
   );
+  const variant = useReadersVariant(cookVariant);
   const { isRunning, isPreheating } = judgeOven(oven);
   const press = useButtonPress(variant);
   return {
@@ -146,7 +147,8 @@ function useStepActions(): () => void {
 
 function useButtonPress(variant: string): () => void {
   const { t } = useTranslation('portal', { keyPrefix: 'guidedCooking.jumpStart' });
-  const { currentStepIndex, setCurrentStepIndex, setJumpStart } = useGuidedCookingPage();
+  const { currentStepIndex, setCurrentStepIndex, setJumpStart, noteApplianceQuestion } =
+    useGuidedCookingPage();
   const goOn = useStepActions();
   const { handleLookAheadLink, registerDevice, setInitialIndex, updateTopLevelValueByKey } =
     useSliceActions('GuidedCooking');
@@ -157,7 +159,8 @@ function useButtonPress(variant: string): () => void {
     hasTimeLeftSelector(state, step) ? applianceKindSelector(state, step) : undefined,
   );
 
-  const selectDevice = () =>
+  function selectDevice() {
+    noteApplianceQuestion();
     modalPortal.show('SelectDeviceDrawer', {
       modelNumber: 'TV11',
       onDeviceSelected: ({ device_id }) => {
@@ -165,6 +168,7 @@ function useButtonPress(variant: string): () => void {
         registerDevice({ recipeId, deviceId: device_id, jumpStartMode: false, index: 0 });
       },
     });
+  }
   const askToJump = () =>
     modalPortal.show('InfoDrawer', {
       title: t('title'),
@@ -196,6 +200,9 @@ function useButtonPress(variant: string): () => void {
       case CTA.LOOK_AHEAD_LINK:
         selectDevice();
         handleLookAheadLink({ recipeId, index });
+        return;
+      case CTA.READ_ON:
+        setCurrentStepIndex(currentStepIndex + 1);
         return;
       case CTA.BACK_TO_CURRENT:
         setCurrentStepIndex(index);

@@ -3,6 +3,7 @@ import { ScrollView } from 'react-native';
 import { useAppSelector } from '@/state/access/hooks';
 import {
   isLinkedToGuidedCookingSelector,
+  isWithoutApplianceSelector,
   progressIndexSelector,
   shouldBeLinkedToGuidedCookingSelector,
 } from '@/state/guidedCooking/selectors';
@@ -34,8 +35,10 @@ export const BottomContent = memo(function BottomContent({ step, isDue, recipeId
       !shouldBeLinkedToGuidedCookingSelector(state, { recipeId, index: progressIndex }) ||
       isLinkedToGuidedCookingSelector(state, { recipeId }),
   );
-  // A step that isn't due, or has no appliance yet, is there to read ahead.
-  const styles = useStyles({ isFaded: !isDueShown || !isReady, footerHeight });
+  const isReader = useAppSelector((state) => isWithoutApplianceSelector(state, { recipeId }));
+  // A step that isn't due, or has no appliance yet, is there to read ahead. Who can't cook it only reads.
+  const isFaded = !isReader && (!isDueShown || !isReady);
+  const styles = useStyles({ isFaded, footerHeight });
   return (
     <ScrollView style={styles.area} contentContainerStyle={styles.texts}>
       {step.hasMagicStack ? <StageTexts step={step} recipeId={recipeId} /> : <StepTexts step={step} />}

@@ -44,8 +44,8 @@ function useMissedActions(step: ReturnType<typeof useForegroundStep>): boolean {
 
 /** The button that moves the recipe on by a press. */
 export function CTAStandard({ variant, text }: CTAState) {
-  const { openModal, currentStepIndex, setCurrentStepIndex, setJumpStart, snapCarouselLoading } =
-    useGuidedCookingPage();
+  const page = useGuidedCookingPage();
+  const { currentStepIndex, setCurrentStepIndex, setJumpStart, snapCarouselLoading } = page;
   const { handleStepActions, handleLookAheadLink, finishLastStep, updateTopLevelValueByKey } =
     useSliceActions('GuidedCooking');
   const step = useForegroundStep();
@@ -80,13 +80,19 @@ export function CTAStandard({ variant, text }: CTAState) {
   if (isHidden && variant !== CTA.BACK_TO_CURRENT) return null;
 
   const goOn = () => handleStepActions({ recipeId, index, executeOnlyMissedInSectionActions: isMissing });
+  function askForAppliance() {
+    page.openModal(GCModalVariantEnum.Connectivity);
+    page.noteApplianceQuestion();
+  }
   function press() {
     switch (variant) {
       case CTA.NOT_LINKED:
-        return openModal(GCModalVariantEnum.Connectivity);
+        return askForAppliance();
       case CTA.LOOK_AHEAD_LINK:
-        openModal(GCModalVariantEnum.Connectivity);
+        askForAppliance();
         return handleLookAheadLink({ recipeId, index });
+      case CTA.READ_ON:
+        return setCurrentStepIndex(currentStepIndex + 1);
       case CTA.BACK_TO_CURRENT:
         return setCurrentStepIndex(index);
       case CTA.JUMP_START:

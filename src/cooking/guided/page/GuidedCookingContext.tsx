@@ -15,9 +15,12 @@ interface GuidedCookingPage {
   snapCarouselLoading: boolean;
   /** It was opened to go on at a later step, which somebody still has to confirm. */
   isJumpStart: boolean;
+  /** Somebody was asked on this visit what the recipe shall cook with. */
+  wasAskedForAppliance: boolean;
   setCurrentStepIndex(index: number, isPastStage?: boolean): void;
   setSnapCarouselLoading(isLoading: boolean): void;
   setJumpStart(isJumpStart: boolean): void;
+  noteApplianceQuestion(): void;
   openModal(variant: GCModalVariant): void;
   closeModal(): void;
 }
@@ -32,9 +35,11 @@ export const GuidedCookingContext = createContext<GuidedCookingPage>({
   connectivityModalIsOpen: false,
   snapCarouselLoading: false,
   isJumpStart: false,
+  wasAskedForAppliance: false,
   setCurrentStepIndex: nothing,
   setSnapCarouselLoading: nothing,
   setJumpStart: nothing,
+  noteApplianceQuestion: nothing,
   openModal: nothing,
   closeModal: nothing,
 });
@@ -62,6 +67,7 @@ export function GuidedCookingProvider({ isJumpStart: isAsked = false, stepIndex 
   );
   const [snapCarouselLoading, setSnapCarouselLoading] = useState(false);
   const [isJumpStart, setJumpStart] = useState(isAsked);
+  const [wasAskedForAppliance, setAskedForAppliance] = useState(false);
   const [wasAsked, setWasAsked] = useState(isAsked);
   if (wasAsked !== isAsked) {
     setWasAsked(isAsked);
@@ -75,13 +81,15 @@ export function GuidedCookingProvider({ isJumpStart: isAsked = false, stepIndex 
       connectivityModalIsOpen: modal === GCModalVariantEnum.Connectivity,
       snapCarouselLoading,
       isJumpStart,
+      wasAskedForAppliance,
       setCurrentStepIndex,
       setSnapCarouselLoading,
       setJumpStart,
+      noteApplianceQuestion: () => setAskedForAppliance(true),
       openModal: setModal,
       closeModal: () => setModal(undefined),
     }),
-    [place, modal, snapCarouselLoading, isJumpStart, setCurrentStepIndex],
+    [place, modal, snapCarouselLoading, isJumpStart, wasAskedForAppliance, setCurrentStepIndex],
   );
   return <GuidedCookingContext.Provider value={page}>{children}</GuidedCookingContext.Provider>;
 }

@@ -5,6 +5,7 @@ import { getStore } from '@/state/access/store';
 import { type ModalVariant, ModalVariantEnum, UpdateTopLevelKeys } from '@/state/guidedCooking/model';
 import {
   foregroundRecipeIdSelector,
+  isLinkedToGuidedCookingSelector,
   markAsCompleteLoadingSelector,
   markAsCompleteStateSelector,
   openModalUpdateRequestSelector,
@@ -26,6 +27,7 @@ export function Modal() {
   const kind = useAppSelector((state) =>
     hasTimeLeftSelector(state, { recipeId }) ? applianceKindSelector(state, { recipeId }) : undefined,
   );
+  const isLinked = useAppSelector((state) => isLinkedToGuidedCookingSelector(state, { recipeId }));
   const request = useAppSelector(openModalUpdateRequestSelector);
   const [isOpen, setOpen] = useState(false);
   const [variant, setVariant] = useState<ModalVariant>();
@@ -68,13 +70,15 @@ export function Modal() {
           { text: 'cancel', onPress: close },
           { text: 'end', color: 'danger' as const, onPress: end },
         ];
+  // Without an appliance none runs the recipe.
+  const hasOwnBody = variant === ModalVariantEnum.JUMP_START && (!!kind || !isLinked);
   return (
     <DeprecatedModal
       isOpen={isOpen}
       onBackdropPress={close}
       size="small"
       {...getModalTextObj({ variant })}
-      {...(kind && variant === ModalVariantEnum.JUMP_START && { description: t('body', { context: kind }) })}
+      {...(hasOwnBody && { description: t('body', { context: kind }) })}
       buttons={buttons}
     />
   );

@@ -89,6 +89,7 @@ const fixedTexts = {
   [CTA.EXECUTE_MISSED_ACTIONS]: 'START',
   [CTA.SET_DONENESS]: 'NEXT',
   [CTA.PROGRESS]: 'NEXT',
+  [CTA.READ_ON]: 'NEXT',
 };
 
 export function getCTAButtonText({ variant, deviceName = '', ...step }: ButtonText): string {

@@ -63,6 +63,24 @@ test('the button asks for the cooker, says when it is there, and then moves a st
   ]);
 });
 
+test('who has no cooker is asked for one once, and then reads to the end', async () => {
+  const last = recipes.stew.steps.length;
+  const { dispatch, list } = await openPage('stew', { isLinked: false, stepIndex: last - 2 });
+  await act(async () => dispatch(deviceActionCreators.deleteDevice('pot')));
+  await button('SELECT A COOKER').click();
+  await userLeavesDrawer();
+  await button('NEXT').click();
+  await expect.element(page.getByRole('heading', { name: `STEP ${last}` })).toBeVisible();
+  await expect.element(button('SELECT A COOKER')).toBeVisible();
+  expect(list(actions.handleStepActions)).toEqual([]);
+});
+
+test('the question before a jump speaks of no appliance where none follows the recipe', async () => {
+  await openPage('stew', { isLinked: false, isCooking: false, jumpStart: true, stepIndex: 4 });
+  await button('START HERE').click();
+  await expect.element(page.getByText(/^Are you sure you want to jump/)).toBeVisible();
+});
+
 test('the button goes by its recipe, whatever the store was told of it last', async () => {
   const { dispatch } = await openPage('stew', {});
   await expect.element(button('NEXT')).toBeVisible();

@@ -70,6 +70,7 @@ export function describeKitchen({ recipe, done = 0, isLinked = true, isHeard = t
         },
         hub: {
           device_id: 'hub',
+          category_id: '3',
           is_bt_connected: true,
           device: { model_number: 'TV12-4D-HUB', device_name: 'Grill Quill' },
           battery: { battery_level: 60, battery_status: 0 },

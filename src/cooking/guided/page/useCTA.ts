@@ -2,7 +2,12 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { deviceNameSelector } from '@/state/device/selectors';
 import { displayActiveTimerSelector, optionalTimerFinishedSelector } from '@/state/globalTimer/selectors';
-import { CAROUSEL_NEXT_STEP_DELAY, type CTAVariant, UpdateTopLevelKeys } from '@/state/guidedCooking/model';
+import {
+  CAROUSEL_NEXT_STEP_DELAY,
+  CTAVariantEnum as CTA,
+  type CTAVariant,
+  UpdateTopLevelKeys,
+} from '@/state/guidedCooking/model';
 import {
   currentDeviceIdSelector,
   foregroundRecipeIdSelector,
@@ -13,6 +18,7 @@ import {
   isSearSauteSectionSelector,
   isSetDonenessStepSelector,
   isSmartStepSelector,
+  isWithoutApplianceSelector,
   lastMarkedCompleteSelector,
   linkDeviceLoadingSelector,
   lostStepSelector,
@@ -75,6 +81,17 @@ export function useRecentMark(snapCarouselLoading: boolean): boolean {
   return lastMarked === undefined ? snapCarouselLoading : isRecent;
 }
 
+const linking: readonly CTAVariant[] = [CTA.NOT_LINKED, CTA.LOOK_AHEAD_LINK];
+
+/** Who has nothing to cook the recipe with is asked for it once, and then reads on. The last step asks again. */
+export function useReadersVariant(variant: CTAVariant): CTAVariant {
+  const { currentStepIndex: index, wasAskedForAppliance } = useGuidedCookingPage();
+  const { recipeId } = useForegroundStep();
+  const isReader = useStepSelector(isWithoutApplianceSelector);
+  const isLast = useAppSelector((state) => isLastStepSelector(state, { recipeId, index }));
+  return wasAskedForAppliance && isReader && !isLast && linking.includes(variant) ? CTA.READ_ON : variant;
+}
+
 /** Whether a link was asked for and hasn't come, and whether one came a moment ago. */
 function useLinkTexts(isCurrentlyLinking: boolean, isLinked: boolean) {
   const [showConnectingText, setConnecting] = useState(false);
@@ -135,7 +152,7 @@ export function useCTA(): CTAState {
   const isLinkedToGuidedCooking = useStepSelector(isLinkedToGuidedCookingSelector);
   const showSendButton = useSendButton();
 
-  const variant = getCTAVariant({
+  const cookVariant = getCTAVariant({
     isJumpStart,
     isCurrentlyLinking,
     ...useLinkTexts(isCurrentlyLinking, isLinkedToGuidedCooking),
@@ -157,6 +174,7 @@ export function useCTA(): CTAState {
     isSearSauteStep: useStepSelector(isSearSauteSectionSelector),
     isLastStep: useStepSelector(isLastStepSelector),
   });
+  const variant = useReadersVariant(cookVariant);
   const text = getCTAButtonText({
     variant,
     deviceName: useAppSelector((state) => deviceNameSelector(state, { deviceId })),
