@@ -180,7 +180,7 @@ test.each<[number, CookState, string, string | string[], string | undefined]>([
   [State.RELEASE_PRESSURE, natural, 'Pressure Releasing', expect.stringContaining('slower'), 'pausePadded'],
   [State.KEEP_WARM, sousVide, 'Keeping Warm', warm, 'pausePadded'],
   [State.KEEP_WARM, natural, 'Keeping Warm', [warm, lid], 'pausePadded'],
-  [State.STOP, {}, 'Cooking Was Stopped', expect.stringContaining('manually'), 'playPadded'],
+  [State.STOP, {}, 'Cooking Was Stopped', expect.stringContaining('start/stop on cooker'), 'pausePadded'],
   [State.DONE, {}, 'Cooking Complete', 'Enjoy!', 'check'],
   [State.DONE, natural, 'Cooking Complete', ['Enjoy!', lid], 'check'],
   [

@@ -103,7 +103,7 @@ function getWorkStatus(cook: CookState, showEndCook: boolean): StatusObject {
         subtitle: withLid(common('cookingMethodDescription_15')),
       };
     case State.STOP:
-      return { icon: 'playPadded', title: t('stopped'), subtitle: t('stoppedDescription') };
+      return { icon, title: t('stopped'), subtitle: t('stoppedDescription') };
     case State.DONE: {
       const done = { icon: 'check', title: t('complete') } as const;
       if (cookingMethod !== COOKING_METHOD.SOUS_VIDE) return { ...done, subtitle: withLid(t('enjoy')) };
