@@ -330,6 +330,20 @@ test('who sends food back to the heat once more, as nobody answered, hears when 
   expect(listAlerts(cook)).toEqual([145, 300, 300]);
 });
 
+test('food is called again for a target that is higher only since another phone had lowered it', async () => {
+  const { home, cook } = await startOne();
+  const { hub, probe, sessionId: session_id } = cook;
+  await callOff(home, [cook]);
+  hub.take('update-session', { session_id, target_temp: 100 }, () => {});
+  // It has cooled off.
+  hub.handle({ probe: probe.address, food: 'steak', place: 'grill' });
+  await home.pass(10);
+  (await openPage(cook)).current.changeTarget(110, true);
+  const calls = hearCalls(cook);
+  while (probe.internal < 115) await home.pass(1);
+  expect(calls).toEqual([110]);
+});
+
 test('a fire that goes out under food that is back on the heat is told of', async () => {
   const { home, cook } = await startOne({ ambientAlertsTemp: { bottom: 200, top: 0 } });
   const { hub, probe } = cook;

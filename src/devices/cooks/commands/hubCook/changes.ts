@@ -92,7 +92,8 @@ function* changeTarget(
   const removal = yield* planRemoval(cook, before, change);
   function* move(temperature: number | undefined, itsTarget = targetTemp): SagaGenerator<CommandFate> {
     if (temperature === undefined) return 'done';
-    const fate = yield* moveRemoval(cook, temperature);
+    const goesBack = mustWait && !!target && targetTemp >= target;
+    const fate = yield* moveRemoval(cook, temperature, goesBack);
     if (fate === 'done') owedRemovals.delete(sessionId);
     else owe(sessionId, itsTarget, temperature);
     return fate;

@@ -110,18 +110,25 @@ function* cookOn(
   return fate === 'done' ? yield* forgetCall(cook, call) : fate;
 }
 
-/** Has a hub call the food off the heat at another temperature, in °F. */
-export function* moveRemoval(cook: HubCook, temperature: number): SagaGenerator<CommandFate> {
+/**
+ * Has a hub call the food off the heat at another temperature, in °F. Food that was called there already is called again when it goes back
+ * to the heat, as for a higher removal.
+ */
+export function* moveRemoval(
+  cook: HubCook,
+  temperature: number,
+  goesBack = false,
+): SagaGenerator<CommandFate> {
   const process = (yield* select(uniqueProcessSelector, { processId: cook.sessionId })) ?? {};
   const rules = process.cooking_state_notifications ?? [];
   const rule = findRemoval(process);
   if (!rule) return 'refused';
   const before = getInternalTemp(rule) ?? 0;
-  if (before === temperature) return yield* forgetCall(cook, findFirstCall(process));
   const hasBeenCalled = isOver(process, rule);
-  if (hasBeenCalled && temperature > before) {
+  if (hasBeenCalled && (goesBack || temperature > before)) {
     return yield* cookOn(cook, rules.slice(rules.indexOf(rule)), temperature);
   }
+  if (before === temperature) return yield* forgetCall(cook, findFirstCall(process));
   const update = { condition: { internal_temp: { gte: temperature } } };
   const fate = yield* orderRule(cook, { ruleId: rule.notification_id, update });
   return fate === 'done' && !hasBeenCalled ? yield* keepOrder(cook, process, rule, temperature) : fate;
