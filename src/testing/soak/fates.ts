@@ -102,6 +102,8 @@ interface End extends FollowedCook {
   machine: Machine;
   fate: CookFate;
   at: number;
+  /** When its food was to be done, where that is a guess. */
+  plannedAt?: number;
   /** When the phone heard again what the appliance does. */
   heardAt?: number;
   /** The phone has told of it. */
@@ -120,8 +122,11 @@ const REPORT_MS = 10_000;
 
 const timeOf = (at: number) => new Date(at).toISOString().slice(11, 19);
 
+/** Who hears so long after the food was to be done has eaten something else. */
+const MEAL_MS = 6 * 3600_000;
+
 /** An alert comes at the latest so long after the end of its cook. */
-const MEMORY_MS = 3 * 3600_000;
+const MEMORY_MS = 24 * 3600_000;
 
 /** Remembers what really becomes of each cook, and compares with it what people are told. */
 export function createFateVerdict({ getState, onAction, onStart, onWish, hubs, ovens, cookers, now }: Home) {
@@ -161,7 +166,9 @@ export function createFateVerdict({ getState, onAction, onStart, onWish, hubs, o
       if (isThere && !isNoLongerLent) continue;
       const fate = fateOfEnded[cook.stage] ?? (isThere ? CookFate.AccessOver : judge(cook));
       console.log('A cook is over:', { deviceId: machine.id, fate, ...cook });
-      ends.push({ ...cook, machine, fate, at: now(), heardAt: isThere ? now() : undefined });
+      const guessSec = cook.guessLeft?.();
+      const plannedAt = guessSec === undefined ? undefined : now() + guessSec * 1000;
+      ends.push({ ...cook, machine, fate, at: now(), plannedAt, heardAt: isThere ? now() : undefined });
     }
     // Whoever goes on at this phone has seen what became of it.
     if (!areOthersActing) return;
@@ -282,11 +289,12 @@ export function createFateVerdict({ getState, onAction, onStart, onWish, hubs, o
 
   /** Whether the phone's owner has to be told, and can be. */
   function isDue(end: End): boolean {
-    const { machine, fate, way, at, heardAt, left = Infinity, place } = end;
+    const { machine, fate, way, at, heardAt, left = Infinity, plannedAt = at + left * 1000, place } = end;
     if (!way || !news[fate].due.includes(way) || !heardAt) return false;
     if (isUnwanted(end) || !isFollowed(end)) return false;
     // A phone that was away for so long can't know that the food isn't done.
     if (left <= NEARLY_DONE_SEC || heardAt >= at + left * 1000) return false;
+    if (heardAt >= plannedAt + MEAL_MS) return false;
     return fate === CookFate.AccessOver || !listCooks(machine).some((cook) => cook.place === place);
   }
 

@@ -24,7 +24,7 @@ function findBusyPot({ cookers }: Home, dice: Dice) {
   return busy.length > 0 ? dice.pick(busy) : undefined;
 }
 
-const appliances = ({ hubs, ovens, cookers }: Home) => [...hubs, ...ovens, ...cookers];
+export const appliances = ({ hubs, ovens, cookers }: Home) => [...hubs, ...ovens, ...cookers];
 
 const faults: Record<string, Fault> = {
   'sockets close': ({ cloud }) => cloud.broker.disconnect(),

@@ -72,8 +72,10 @@ export function inviteGuest(home: Home, dice: Dice) {
   }
 
   function end(appliance: Cooker | Oven) {
-    if (appliance.kind !== 'oven') appliance.take('set_operation', { action: operations.cancel }, ignore);
-    else if (appliance.cook) {
+    if (appliance.kind !== 'oven') {
+      if (dice.happens(0.5)) appliance.handle({ press: 'cancel' });
+      else appliance.take('set_operation', { action: operations.cancel }, ignore);
+    } else if (appliance.cook) {
       appliance.take('cooking-session/cancel', { session_id: appliance.cook.id }, ignore);
     }
   }

@@ -247,13 +247,14 @@ export async function openHome(random: () => number, { isFurnished = true, syste
   }
 
   /** The phone's clocks stand still, and its connections starve. Bluetooth wakes it for a moment, as phones do. */
-  async function sleep(seconds: number) {
+  async function sleep(seconds: number, stepMs = 1000, watch: (passedSec: number) => void = () => {}) {
     isAsleep = true;
     followAppState(getStore(), 'background');
     for (const { phone } of lines) phone.line.state = 'dead';
-    for (let left = seconds; left > 0; left -= 1) {
-      vi.setSystemTime(Date.now() + 1000);
-      cloud.kitchen.pass(1);
+    for (let passedMs = 0; passedMs < seconds * 1000; passedMs += stepMs) {
+      vi.setSystemTime(Date.now() + stepMs);
+      cloud.kitchen.pass(stepMs / 1000);
+      watch(passedMs / 1000);
       await world.settle();
     }
     if (seconds > 45) cloud.broker.disconnect();

@@ -1,6 +1,7 @@
 import { COOKING_METHOD } from '@/base/catalogue/cookerCodes';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { randomUuid } from '@/base/randomIds';
+import { hasReachedEnd } from '@/devices/cooks/cookEnd';
 import { getSmartCookerCookPayload } from '@/devices/cooks/cookerCook';
 import { createProtocol } from '@/devices/protocol/createProtocol';
 import { getRequestId } from '@/devices/protocol/requestId';
@@ -35,14 +36,15 @@ let cookCount = 0;
 export function roast(probe: Probe, dice: Dice) {
   cookCount += 1;
   const target = dice.between(90, 140);
+  const removal = target - dice.pick([0, 5, 10]);
   const id = (name: string) => `${name}-${cookCount}`;
   return {
     probe_address: probe.address,
     target_temp: target,
     cooking_category: COOKING_CATEGORY.MANUAL,
     cooking_state_notifications: [
-      at(id('flip'), 1, target - 20),
-      at(id('off'), 0, target),
+      at(id('flip'), 1, removal - 20),
+      at(id('off'), 0, removal),
       // It waits until somebody says that the food is off the heat.
       { notification_id: id('rest'), notification_category: 11, timer: 300, trigger_start: 6 },
     ],
@@ -52,24 +54,24 @@ export function roast(probe: Probe, dice: Dice) {
   };
 }
 
-export const pie = (dice: Dice) => ({
-  type: 'MANUAL',
-  cooking_methods: [
-    {
-      method_id: 'one',
-      cooking_method: 'METHOD_BAKE',
-      cooking_time: dice.between(1200, 6000),
-      target_cavity_temp: 350,
-    },
-  ],
-});
+/** In seconds. Some dishes take all night. */
+const drawTime = (dice: Dice) => (dice.happens(0.2) ? dice.between(8, 12) * 3600 : dice.between(1200, 6000));
+
+export function pie(dice: Dice) {
+  const cooking_time = drawTime(dice);
+  const heat =
+    cooking_time > 6000
+      ? { cooking_method: 'METHOD_SLOW_COOK', target_cavity_temp: 200 }
+      : { cooking_method: 'METHOD_BAKE', target_cavity_temp: 350 };
+  return { type: 'MANUAL', cooking_methods: [{ method_id: 'one', cooking_time, ...heat }] };
+}
 
 const stew = (dice: Dice) =>
   getSmartCookerCookPayload({
     device: {
       state: {
         cooking_method: COOKING_METHOD.SLOW_COOK,
-        cooking_time: dice.between(1200, 6000),
+        cooking_time: drawTime(dice),
         keep_warm: 0,
       },
     },
@@ -168,6 +170,16 @@ export function invitePerson(
     dispatch(deviceActionCreators.changeHubCook({ ...order('change', place), sessionId, change }));
   }
 
+  /** Off the heat it turns out too raw, and goes back for a few degrees more. */
+  function cookOn(
+    { hub, probe }: Extract<Place, { hub: Hub }>,
+    [sessionId, { target_temp = 0 }]: FollowedCook,
+  ) {
+    const change = { targetTemp: target_temp + dice.between(3, 15), isRemovalAdjusted: dice.happens(0.7) };
+    dispatch(deviceActionCreators.changeHubCook({ ...order('cook on', { hub, probe }), sessionId, change }));
+    hub.handle({ probe: probe.address, place: 'grill' });
+  }
+
   function confirm(place: Place, [sessionId, { state_notification }]: FollowedCook) {
     const alertId = state_notification?.notification_id;
     const answer = { session_id: sessionId, notification_id: alertId };
@@ -182,7 +194,10 @@ export function invitePerson(
   function press(place: Place, cook: FollowedCook) {
     if ('hub' in place) {
       const { state_notification } = cook[1];
-      if (state_notification && !state_notification.is_running) confirm(place, cook);
+      if (state_notification && !state_notification.is_running) {
+        confirm(place, cook);
+        place.hub.handle({ probe: place.probe.address, place: 'counter' });
+      } else if (place.probe.place === 'counter' && !hasReachedEnd(cook[1])) cookOn(place, cook);
       else if (dice.happens(0.3)) changeHubCook(place, cook);
     } else if ('oven' in place) {
       if (place.oven.cook?.stage !== 'cooking') place.oven.handle({ press: 'start' });

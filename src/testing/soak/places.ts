@@ -14,6 +14,8 @@ export interface RealCook {
   stage: 'waiting' | 'cooking' | 'failed' | 'over';
   /** In seconds; nothing where the food decides. */
   left?: number;
+  /** What a hub takes for that. It is a calculation, so that nobody asks without need. */
+  guessLeft?: () => number | undefined;
 }
 
 const LEEWAY = 5;
@@ -42,6 +44,7 @@ export function listCooks(machine: Machine): RealCook[] {
   if (machine.kind === 'hub') {
     return machine.sessions.map(({ id, probe, rules }) => ({
       id,
+      guessLeft: () => probe.secondsUntil(findAim(rules.rules)),
       place: `${place} ${probe.address}`,
       stage: rules.hasEnded ? 'over' : 'cooking',
       left: rules.hasReachedRemoval || probe.internal > findAim(rules.rules) ? 0 : undefined,

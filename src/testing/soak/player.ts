@@ -18,7 +18,7 @@ import { processActionCreators } from '@/state/process/actions';
 import type { Appliance } from '../../../simulator/appliances/appliance';
 import type { Dice } from './dice';
 import type { Home } from './home';
-import type { Reminders } from './reminders';
+import { type Reminders, readLead } from './reminders';
 
 /** In seconds. The slow cook takes four hours, and the kitchen is twenty times as quick then. */
 const PATIENCE_SEC = 3600;
@@ -83,7 +83,9 @@ export function invitePlayer(home: Home, dice: Dice, reminders: Reminders) {
       if (status !== 'finished' || told.has(reminder)) continue;
       told.add(reminder);
       if (stopped.has(reminder)) continue;
-      const late = (reminders.find(reminder)?.time ?? 0) - startedAt - durationSeconds * 1000;
+      const { time = 0, leadMs = readLead() } = reminders.find(reminder) ?? {};
+      // The clock may have been put right since it rang.
+      const late = time - leadMs - (startedAt - readLead()) - durationSeconds * 1000;
       if (Math.abs(late) > REMINDER_LEEWAY_MS) complaints.push(`${recipeOf()}: nobody was told of ${id}`);
     }
   }

@@ -1,4 +1,5 @@
 import { onTestFinished } from 'vitest';
+import { monotonicClock } from '@/platform/monotonicClock';
 import { notifications } from '@/platform/notifications';
 import type { LocalNotification } from '@/platform/notifications/types';
 
@@ -8,16 +9,21 @@ export interface Reminder {
   time: number;
   /** The phone's clock has shown that time, though it may have been wrong. */
   hasRung: boolean;
+  /** By how much it was ahead then, in ms. */
+  leadMs?: number;
 }
 
-/** Keeps what the phone still has to remind people of, and what it has reminded them of, until that is taken back. */
+/** By how much the phone's clock is ahead. */
+export const readLead = () => Date.now() - monotonicClock.now();
+
+/** Keeps what the phone still has to remind people of, and what it has reminded them of. */
 export function keepReminders() {
   const kept = new Map<string, Reminder>();
   /** Those that nobody has asked for yet. */
   const rung: Reminder[] = [];
   function letRing() {
     const due = [...kept.values()].filter(({ time, hasRung }) => time <= Date.now() && !hasRung);
-    for (const reminder of due) reminder.hasRung = true;
+    for (const reminder of due) Object.assign(reminder, { hasRung: true, leadMs: readLead() });
     rung.push(...due);
   }
   const { schedule, cancel } = notifications;
@@ -30,7 +36,7 @@ export function keepReminders() {
   notifications.cancel = (id) => {
     // The app takes a timer's reminder back as soon as the appliance has gone on, and people have heard it all the same.
     letRing();
-    kept.delete(id);
+    if (!kept.get(id)?.hasRung) kept.delete(id);
     return cancel(id);
   };
   return {

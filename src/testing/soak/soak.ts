@@ -1,7 +1,7 @@
 import type { PhoneSystem } from '../phoneBluetooth';
 import { inviteCook } from './cookbook';
 import { createDice } from './dice';
-import { createTrouble } from './faults';
+import { appliances, createTrouble } from './faults';
 import { inviteGuest } from './guest';
 import { openHome } from './home';
 import { borrow } from './loan';
@@ -16,6 +16,7 @@ const minute = { troubleSec: 60, faultsASecond: 0.15 };
 /** Some things only end for good after a while. */
 const halfHour = { troubleSec: 1800, faultsASecond: 0.01 };
 const HALF_HOURS = 0.1;
+const NIGHTS = 0.04;
 const GUEST_ACTS_A_SECOND = 0.05;
 /** Within this everything must be right again, once nothing goes wrong any more: a link that was given up rests for long. */
 const HEALING_LIMIT_SEC = 400;
@@ -62,6 +63,17 @@ export async function soak({ seed, rounds, phone, report = () => {} }: Options) 
     guest.watch();
   }
 
+  /** Whatever is wrong stays so, and for a moment something has no power. Nobody looks at the phone. */
+  async function passNight() {
+    logbook.note('A night passes');
+    kitchen.speed = 1;
+    const cutAt = dice.between(0, 2500) * 10;
+    await home.sleep(dice.between(7, 10) * 3600, 10_000, (passedSec) => {
+      if (passedSec === cutAt) dice.pick(appliances(home)).cutPower(dice.between(5, 120));
+    });
+    verdict.watch();
+  }
+
   async function makeTrouble({ troubleSec, faultsASecond }: typeof minute) {
     // Food that takes its time shows whether the phone counts as the appliances do.
     kitchen.speed = dice.pick([1, 3]);
@@ -75,6 +87,7 @@ export async function soak({ seed, rounds, phone, report = () => {} }: Options) 
       if (dice.happens(faultsASecond)) await trouble.make(troubleSec);
       verdict.watch();
     }
+    if (dice.happens(NIGHTS)) await passNight();
     trouble.mendAll();
     logbook.note('Calm again');
   }

@@ -20,6 +20,7 @@ import type { Home } from './home';
 import type { Order } from './person';
 import { readLimit } from './places';
 import type { Reminders } from './reminders';
+import { createCallVerdict } from './secondCalls';
 
 /** A rule of a cook that has fired at its hub, and who could have told of it at that moment. */
 interface Alert {
@@ -97,6 +98,7 @@ export function createVerdict(home: Home, reminders: Reminders) {
   const knownTwice = new Set<string>();
   const countdowns = createCountdownVerdict(home);
   const fates = createFateVerdict(home);
+  const calls = createCallVerdict(home);
   /** Reminders that came too early. */
   const rash: string[] = [];
 
@@ -360,6 +362,9 @@ export function createVerdict(home: Home, reminders: Reminders) {
       }),
     );
 
+  const hasFailed = ({ deviceId, requestId }: { deviceId: string; requestId: unknown }) =>
+    !!outcomes.get(keyOf(deviceId, requestId))?.has('failed');
+
   const judgeOrders = (orders: Order[]): string[] =>
     orders.flatMap(({ what, deviceId, requestId, at }) => {
       const ends = outcomes.get(keyOf(deviceId, requestId)) ?? new Set();
@@ -499,6 +504,7 @@ export function createVerdict(home: Home, reminders: Reminders) {
         ...judgeCooks(),
         ...judgeSettings(),
         ...judgeRemovals(),
+        ...calls.judge(hasFailed),
         ...judgeOrders(orders),
         ...judgeAlerts(),
         ...judgeWarnings(),
