@@ -80,7 +80,7 @@ export function GlobalErrorDrawerHandler({ sessionId }: { sessionId: string }) {
     if (errorType) {
       const drawer = ovenDrawer ?? hubDrawer;
       if (!drawer) return;
-      const { modalID, promise } = showErrorDrawer(drawer, { isUnasked: true });
+      const { modalID, promise } = showErrorDrawer(drawer, { kind: 'unasked' });
       shownDrawers.set(sessionId, { drawerId: modalID, errorType });
       // The trouble before it, which lies below, is over by then.
       if (last) promise.then(() => dialogs.hide(last.drawerId));

@@ -19,5 +19,9 @@ type Variant = DialogProps['CookControlMoreModal']['variant'];
 
 export function showCookControlMoreModalHelper({ key, deviceId }: Row): void {
   if (key === Key.LeaveCook) modalPortal.show('LeaveCookModal', { deviceId });
-  else modalPortal.show('CookControlMoreModal', { variant: key as Variant, deviceId });
+  else {
+    const isNaming = key === Key.Rename || key === Key.ThermometerRename;
+    const kind = isNaming ? 'kept' : 'opened';
+    modalPortal.show('CookControlMoreModal', { variant: key as Variant, deviceId }, { kind });
+  }
 }

@@ -74,6 +74,6 @@ test.each<[string, (app: Awaited<ReturnType<typeof openTabs>>) => void]>([
   vi.advanceTimersByTime(2000);
   vi.useRealTimers();
   await expect.poll(app.isRatingHeld).toBe(false);
-  expect(dialogs.getListed().filter(({ options }) => options.isForLooking)).toEqual([]);
+  expect(dialogs.getListed().filter(({ options }) => options.kind === 'offered')).toEqual([]);
   expect(storage.getString('announcements.shown')).toBeUndefined();
 });

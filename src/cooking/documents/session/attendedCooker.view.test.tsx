@@ -68,7 +68,7 @@ test.each<[State, number[]]>([
       title: 'Press Start/stop On Cooker',
       subBodyText: expect.stringMatching(/^CAUTION/),
     }),
-    { isUnasked: true },
+    { kind: 'unasked' },
   );
   await report(next);
   expect(hide).toHaveBeenCalledWith('key');

@@ -49,7 +49,7 @@ export function useAttendedCookHandler({ onCookingStarted, onCookingCancelled }:
         subBodyText: cookingMethod === COOKING_METHOD.PRESSURE ? t('caution') : undefined,
         buttons: [{ children: t('cancel'), variant: 'transparent', closeOnPress: true }],
       },
-      { isUnasked: true },
+      { kind: 'unasked' },
     );
     drawerId.current = modalID;
     // Only who has read the question can answer it.

@@ -29,7 +29,7 @@ function* offerPunctuality() {
           { children: t('button2'), variant: 'transparent', closeOnPress: true },
         ],
       },
-      { isUnasked: true },
+      { kind: 'unasked' },
     );
   } catch (error) {
     workerLog.error('offerPunctuality error:', error);

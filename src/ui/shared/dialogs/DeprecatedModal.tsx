@@ -6,11 +6,10 @@ import type { DialogOptions } from '@/ui/shared/modal/dialogs';
 
 interface DeprecatedModalProps
   extends ModalComponentProps,
-    Pick<
-      DialogOptions,
-      'entering' | 'exiting' | 'hideBackdrop' | 'onBackdropPress' | 'onBackButtonPress' | 'isUnasked'
-    > {
+    Pick<DialogOptions, 'entering' | 'exiting' | 'hideBackdrop' | 'onBackdropPress' | 'onBackButtonPress'> {
   isOpen?: boolean;
+  /** It comes by itself, and may come over a button that somebody is about to press. */
+  isUnasked?: boolean;
   /** Called once the dialog has left. */
   onModalHide?: () => void;
 }

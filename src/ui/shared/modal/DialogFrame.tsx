@@ -9,9 +9,11 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { type DialogOptions, MOTION_MS, type Motion } from './dialogs';
 import { useSwipeDown } from './useSwipeDown';
 
-interface Props extends DialogOptions {
+interface Props extends Omit<DialogOptions, 'kind'> {
   /** The dialog leaves when this turns false. */
   isOpen: boolean;
+  /** It comes by itself, and may come over a button that somebody is about to press. */
+  isUnasked?: boolean;
   /** Another dialog lies above. */
   isCovered?: boolean;
   /** Called when the user closes the dialog in a way that the options leave to the frame. */

@@ -108,7 +108,8 @@ interface DialogProps {
 }
 
 const Dialog = memo(function Dialog({ dialog, components, isCovered }: DialogProps) {
-  const { modalID, draw, options, phase } = dialog;
+  const { modalID, draw, phase } = dialog;
+  const { kind, ...options } = dialog.options;
   const hide = useCallback(() => dialogs.close(modalID), [modalID]);
   const content = useContent(draw, components);
   if (!content) return null;
@@ -119,7 +120,13 @@ const Dialog = memo(function Dialog({ dialog, components, isCovered }: DialogPro
         <DialogHideContext value={hide}>
           <Coverable isCovered={isCovered} style={styles.dialog}>
             <OverlayHost isOverWindow={false}>
-              <DialogFrame {...options} isOpen={phase !== 'leaving'} isCovered={isCovered} onClose={hide}>
+              <DialogFrame
+                {...options}
+                isUnasked={kind === 'unasked' || kind === 'offered'}
+                isOpen={phase !== 'leaving'}
+                isCovered={isCovered}
+                onClose={hide}
+              >
                 <Opened modalID={modalID} />
                 {content}
               </DialogFrame>

@@ -1,13 +1,17 @@
 import { NavigationContainer, useIsFocused, useRoute } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { useState } from 'react';
-import { Text } from 'react-native';
+import { Text, TextInput } from 'react-native';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { navigationRef } from '@/navigation/navigationService';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
+import { pressBackButton } from '@/platform/backButton/index.web';
 import { renderView } from '@/testing/renderView';
+import { Drawer } from '@/ui/design/controls/drawer/Drawer';
 import { Overlay } from '@/ui/design/controls/drawer/Overlay';
+import { DeprecatedDrawer } from '@/ui/design/legacy/drawer/DeprecatedDrawer';
+import { DeprecatedModal } from '@/ui/shared/dialogs/DeprecatedModal';
 import { dialogs } from './dialogs';
 import { ModalHost } from './ModalHost';
 
@@ -61,4 +65,46 @@ test('dialogs and the drawers of screens can open other screens', async () => {
   await page.getByText('Go to Basket').click();
   await vi.waitFor(() => expect(current()).toBe('Basket'));
   dialogs.hideAll();
+});
+
+const field = <TextInput accessibilityLabel="Name" />;
+
+test.each([
+  ['a drawer', () => <Drawer isOpen={true}>{field}</Drawer>],
+  [
+    'an older drawer',
+    () => (
+      <DeprecatedDrawer isOpen={true} title="A drawer">
+        {field}
+      </DeprecatedDrawer>
+    ),
+  ],
+  [
+    'a dialog',
+    () => (
+      <DeprecatedModal isOpen={true} title="A dialog">
+        {field}
+      </DeprecatedModal>
+    ),
+  ],
+])('%s of a page rests with it while another page is open', async (_, Page) => {
+  renderView(
+    <ModalHost components={{} as never}>
+      <NavigationContainer ref={navigationRef}>
+        {/* As the app's own, which keeps the page below. */}
+        <Stack.Navigator screenOptions={{ presentation: 'transparentModal' }}>
+          <Stack.Screen name="HomeMain" component={Page} />
+          <Stack.Screen name="Help">{() => <Text>Help</Text>}</Stack.Screen>
+        </Stack.Navigator>
+      </NavigationContainer>
+    </ModalHost>,
+  );
+  const name = page.getByRole('textbox', { name: 'Name' });
+  await name.fill('Sunday roast');
+  navigationRef.navigate('Help');
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
+  // "Back" leaves the page, and doesn't close what is out of sight.
+  expect(pressBackButton()).toBe(false);
+  navigationRef.goBack();
+  await expect.element(name).toHaveValue('Sunday roast');
 });

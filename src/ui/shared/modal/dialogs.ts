@@ -1,7 +1,17 @@
 import type { ReactElement } from 'react';
 import { Keyboard, Platform } from 'react-native';
-import { wayCleared } from '@/ui/design/controls/drawer/wayCleared';
 import type { DialogComponents } from './dialogComponents';
+
+/** What a dialog is to the person before it. It decides what becomes of it when a link or a notification opens a page below. */
+export type DialogKind =
+  /** They have opened it, and lose nothing when it makes way. */
+  | 'opened'
+  /** So they have, but something would be lost with it: what they write in it, or the cook that begins after it. */
+  | 'kept'
+  /** It comes by itself, maybe over a button that they are about to press, and stays until they have read it. */
+  | 'unasked'
+  /** It comes by itself, too, and can wait for another time. */
+  | 'offered';
 
 export type Motion = 'zoom' | 'fade' | 'slide';
 
@@ -24,10 +34,8 @@ export interface DialogOptions {
   onBackButtonPress?: () => void;
   /** The dialog draws everything itself. */
   isCustom?: boolean;
-  /** Somebody has opened it to look at something here, and loses nothing when it goes. */
-  isForLooking?: boolean;
-  /** It comes by itself, and may come over a button that somebody is about to press. */
-  isUnasked?: boolean;
+  /** "opened" without one. */
+  kind?: DialogKind;
 }
 
 export interface CloseResult {
@@ -93,6 +101,8 @@ function show(draw: Draw, options: DialogOptions = {}): ShownDialog {
   return { modalID, promise };
 }
 
+const makesWay = ({ kind = 'opened' }: DialogOptions) => kind === 'opened' || kind === 'offered';
+
 const isUp = (dialog?: OpenDialog): dialog is OpenDialog =>
   dialog?.phase === 'waiting' || dialog?.phase === 'open';
 
@@ -117,10 +127,9 @@ export const dialogs = {
   hideAll() {
     for (const { modalID } of listed) hide(modalID);
   },
-  /** For links and notifications, whose page would open below. What the app says or asks by itself stays. */
+  /** For links and notifications, whose page would open below. */
   clearWay() {
-    wayCleared.emit();
-    for (const { modalID, options } of listed) if (options.isForLooking) hide(modalID);
+    for (const { modalID, options } of listed) if (makesWay(options)) hide(modalID);
   },
   /**
    * On iOS, dialogs have a layer of their own above whatever the system shows over the app. A dialog that opens such a

@@ -14,7 +14,7 @@ beforeEach(() => {
 
 const registry = {
   ...modalPortalRegistry,
-  InfoDrawer: { type: 'modal', options: { exiting: 'slide', swipeDirection: 'down' } },
+  InfoDrawer: { type: 'modal', kind: 'opened', options: { exiting: 'slide', swipeDirection: 'down' } },
 } as const;
 
 test.each<[DialogOptions | undefined, DialogOptions]>([
@@ -36,12 +36,19 @@ test('a closed dialog stays until it has left, and nobody closes it twice', asyn
   expect(dialogs.getListed()).toEqual([]);
 });
 
-test('what somebody looks at makes way for the page of a link, and an alert stays', async () => {
+test('a question makes way for the page of a link; what is written, what is to be read and an alert stay', async () => {
   const portal = createPortalClass(modalPortalRegistry);
-  const looked = portal.show('ProgressDrawer', { sessionId: '7' });
-  const alert = portal.show('GlobalErrorDrawer');
+  const going = [
+    portal.show('InfoDrawer', { title: 'End Cook?' }),
+    portal.show('AnnouncementModal', { slides: [] } as never),
+  ];
+  const staying = [
+    portal.show('FavoriteNameModal', { onSet: () => undefined }),
+    portal.show('GlobalErrorDrawer'),
+    portal.show('InfoDrawer', { title: 'Your oven has stopped' }, { kind: 'unasked' }),
+  ];
   dialogs.clearWay();
   await vi.runAllTimersAsync();
-  expect(await looked.promise).toEqual({ data: looked.modalID });
-  expect(dialogs.getListed()).toMatchObject([{ modalID: alert.modalID }]);
+  for (const { modalID, promise } of going) expect(await promise).toEqual({ data: modalID });
+  expect(dialogs.getListed().map(({ modalID }) => modalID)).toEqual(staying.map(({ modalID }) => modalID));
 });

@@ -53,7 +53,7 @@ export function createPortalClass(registry: Readonly<Record<ModalName, RegistryE
             ? component.then((loaded) => createElement(loaded, props))
             : createElement(component, props);
         },
-        { ...typeOptions[entry.type], ...entry.options, ...options },
+        { ...typeOptions[entry.type], kind: entry.kind, ...entry.options, ...options },
       );
       if (props && 'deviceId' in props && props.deviceId) closeWithAppliance(shown, String(props.deviceId));
       return shown;

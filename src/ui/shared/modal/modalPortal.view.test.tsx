@@ -287,7 +287,7 @@ const pressAt = ({ left, top }: DOMRect) =>
 
 test.each([
   ['that the first has opened', 'the second half of a double press', undefined, 400],
-  ['that comes by itself', 'who is about to press something', { isUnasked: true }, 1000],
+  ['that comes by itself', 'who is about to press something', { kind: 'unasked' }, 1000],
 ] as const)('in a dialog %s, %s presses nothing', async (_, _who, options, heldMs) => {
   mindDoublePresses();
   const start = renderHost();
@@ -317,7 +317,7 @@ test('whoever leaves a page as an alert comes over it doesn’t close the alert 
   mindDoublePresses();
   renderHost();
   const goOn = holdTimers(1000);
-  modalPortal.show('InfoModal', { title: 'Too hot' }, { isUnasked: true });
+  modalPortal.show('InfoModal', { title: 'Too hot' }, { kind: 'unasked' });
   await expect.element(page.getByText('Too hot')).toBeVisible();
   const pressEscape = () =>
     document.body.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }));

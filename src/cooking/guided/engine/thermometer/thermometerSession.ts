@@ -36,12 +36,16 @@ const missing = (translationKey: string) =>
 function* letProbeGo(guidedId: string): SagaGenerator<never> {
   yield* put(guidedCookingActions.updateGuidedSession({ guidedId, data: { connectedDevices: {} } }));
   const names = { deviceType: i18n.t('common:deviceShortName.ST') };
-  modalPortal.show('InfoModal', {
-    title: i18n.t('portal:statusModal.notAvailable', names),
-    description: i18n.t('portal:statusModal.notAvailableDescription', names),
-    size: 'small',
-    buttons: [{ text: i18n.t('portal:statusModal.gotIt'), closeOnPress: true }],
-  });
+  modalPortal.show(
+    'InfoModal',
+    {
+      title: i18n.t('portal:statusModal.notAvailable', names),
+      description: i18n.t('portal:statusModal.notAvailableDescription', names),
+      size: 'small',
+      buttons: [{ text: i18n.t('portal:statusModal.gotIt'), closeOnPress: true }],
+    },
+    { kind: 'unasked' },
+  );
   throw Errors.RequestCanceled();
 }
 

@@ -4,7 +4,7 @@ import { onBackButton } from '@/platform/backButton';
 import { Shield } from '@/ui/design/controls/Shield';
 import { useIsArriving } from './arrival';
 import { BackLayerContext, EscapeContext } from './escape';
-import { useBlocking } from './Overlay';
+import { useBlocking, useIsOverlayAway } from './Overlay';
 import { useFocus } from './useFocus';
 
 interface Props {
@@ -22,7 +22,9 @@ interface Props {
 }
 
 /** The outermost view of whatever waits for the user above a screen. While it is on top, nothing below can be used. */
-export function DialogRoot({ isOnTop, onBack, isUnasked = false, style, children }: Props) {
+export function DialogRoot({ isOnTop: isHighest, onBack, isUnasked = false, style, children }: Props) {
+  const isAway = useIsOverlayAway();
+  const isOnTop = isHighest && !isAway;
   const view = useFocus(isOnTop);
   const isArriving = useIsArriving(isUnasked);
   useBlocking(isOnTop);

@@ -4,7 +4,6 @@ import { commonStyles } from '@/ui/design/theme/commonStyles';
 import { DialogRoot } from './DialogRoot';
 import { Overlay } from './Overlay';
 import type { SheetProps } from './Sheet';
-import { useWayCleared } from './wayCleared';
 
 export interface DrawerProps extends SheetProps {
   isOpen?: boolean;
@@ -22,7 +21,6 @@ export const Drawer = memo(function Drawer({ isOpen = false, onClose, ...rest }:
   const [isLeaving, setLeaving] = useState(false);
   const isUp = isOpen && !isLeaving;
   const leave = () => setLeaving(rest.enablePanDownToClose ?? true);
-  useWayCleared(isUp, leave);
   if (!isShown) return null;
 
   const onClosed = () => {

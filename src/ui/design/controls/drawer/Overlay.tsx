@@ -2,6 +2,7 @@ import { NavigationContext, NavigationRouteContext } from '@react-navigation/nat
 import {
   createContext,
   type ReactNode,
+  useCallback,
   useContext,
   useEffect,
   useId,
@@ -21,6 +22,8 @@ interface Layer {
   content: ReactNode;
   /** What lies below can't be used. */
   isBlocking?: boolean;
+  /** Another page lies over the one that it belongs to. */
+  isAway?: boolean;
 }
 
 function createLayers() {
@@ -37,12 +40,12 @@ function createLayers() {
       listeners.add(listener);
       return () => void listeners.delete(listener);
     },
-    draw(id: string, content: ReactNode) {
+    draw({ id, ...drawn }: Layer) {
       const isThere = layers.some((layer) => layer.id === id);
       put(
         isThere
-          ? layers.map((layer) => (layer.id === id ? { ...layer, content } : layer))
-          : [...layers, { id, content }],
+          ? layers.map((layer) => (layer.id === id ? { ...layer, ...drawn } : layer))
+          : [...layers, { id, ...drawn }],
       );
     },
     block: (id: string, isBlocking: boolean) =>
@@ -56,9 +59,30 @@ const LayersContext = createContext(createLayers());
 /** Of the overlay around a view. */
 const BlockingContext = createContext<(isBlocking: boolean) => void>(() => undefined);
 
+/** Whether another page lies over the one that the view belongs to. */
+function useIsAway(): boolean {
+  const navigation = useContext(NavigationContext);
+  const subscribe = useCallback(
+    (listen: () => void) => {
+      const stops = (['focus', 'blur'] as const).map((event) => navigation?.addListener(event, listen));
+      return () => {
+        for (const stop of stops) stop?.();
+      };
+    },
+    [navigation],
+  );
+  const isAway = () => navigation?.isFocused() === false;
+  return useSyncExternalStore(subscribe, isAway, isAway);
+}
+
+const AwayContext = createContext(false);
+
+/** Whether the overlay around a view has gone out of sight with its page, and will come back with it. */
+export const useIsOverlayAway = (): boolean => useContext(AwayContext);
+
 /**
  * Draws its children over all screens, or over all of the dialog that it stands in. They keep the theme, the route and
- * the navigation of the place where it stands.
+ * the navigation of the place where it stands. While another page lies over theirs, they are out of sight.
  */
 export function Overlay({ children }: { children: ReactNode }) {
   const id = useId();
@@ -66,19 +90,22 @@ export function Overlay({ children }: { children: ReactNode }) {
   const theme = useTheme();
   const navigation = useContext(NavigationContext);
   const route = useContext(NavigationRouteContext);
+  const isAway = useIsAway();
   const setBlocking = useMemo(() => (isBlocking: boolean) => layers.block(id, isBlocking), [layers, id]);
   useLayoutEffect(() => {
     const content = (
       <NavigationContext value={navigation}>
         <NavigationRouteContext value={route}>
           <ThemeContext value={theme}>
-            <BlockingContext value={setBlocking}>{children}</BlockingContext>
+            <AwayContext value={isAway}>
+              <BlockingContext value={setBlocking}>{children}</BlockingContext>
+            </AwayContext>
           </ThemeContext>
         </NavigationRouteContext>
       </NavigationContext>
     );
-    layers.draw(id, content);
-  }, [layers, id, setBlocking, navigation, route, theme, children]);
+    layers.draw({ id, content, isAway });
+  }, [layers, id, setBlocking, isAway, navigation, route, theme, children]);
   useEffect(() => () => layers.remove(id), [layers, id]);
   return null;
 }
@@ -111,8 +138,8 @@ export function OverlayHost({ isOverWindow = true, children }: HostProps) {
       </Coverable>
       {shown.length > 0 && (
         <TopLayer isOverWindow={isOverWindow} isModal={highest >= 0}>
-          {shown.map(({ id, content }, index) => (
-            <Coverable key={id} isCovered={index < highest} style={styles.layer}>
+          {shown.map(({ id, content, isAway }, index) => (
+            <Coverable key={id} isCovered={index < highest} isAway={isAway} style={styles.layer}>
               {content}
             </Coverable>
           ))}

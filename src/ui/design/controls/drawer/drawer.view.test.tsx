@@ -11,7 +11,6 @@ import { Drawer, type DrawerProps } from '@/ui/design/controls/drawer/Drawer';
 import { DrawerComponent } from '@/ui/design/controls/drawer/DrawerComponent';
 import { DialogHideContext } from '@/ui/design/controls/drawer/dialogHide';
 import { OverlayHost } from '@/ui/design/controls/drawer/Overlay';
-import { wayCleared } from '@/ui/design/controls/drawer/wayCleared';
 import { Typography } from '@/ui/design/theme/Typography';
 
 const topOf = (text: string) => page.getByText(text).element().getBoundingClientRect().top;
@@ -155,13 +154,6 @@ test('a screen opens and closes its own drawer, and hears when the user does', a
   await page.getByRole('button', { name: 'Close' }).click();
   await expect.element(drawer).not.toBeInTheDocument();
   expect(onClose).toHaveBeenCalledOnce();
-
-  // A tapped notification opens its page.
-  await page.getByRole('button', { name: 'Choose' }).click();
-  await expect.element(page.getByText('Roast')).toBeVisible();
-  wayCleared.emit();
-  await expect.element(drawer).not.toBeInTheDocument();
-  expect(onClose).toHaveBeenCalledTimes(2);
 });
 
 test('a screen’s drawer holds the keyboard until Escape closes it', async () => {

@@ -1,7 +1,6 @@
 import { memo, Suspense, useState } from 'react';
 import { DialogRoot } from '@/ui/design/controls/drawer/DialogRoot';
 import { Overlay } from '@/ui/design/controls/drawer/Overlay';
-import { useWayCleared } from '@/ui/design/controls/drawer/wayCleared';
 import { lazyView } from '@/ui/design/controls/lazyView';
 import { commonStyles } from '@/ui/design/theme/commonStyles';
 import type { DrawerPanelProps } from './DrawerPanel';
@@ -38,7 +37,6 @@ export const DeprecatedDrawer = memo(function DeprecatedDrawer({
   }
   const isUp = isOpen && !isLeaving;
   const leave = () => setLeaving(true);
-  useWayCleared(isUp, leave);
   if (!isShown) return null;
 
   const panel = (

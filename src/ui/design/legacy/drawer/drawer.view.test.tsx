@@ -6,7 +6,6 @@ import { wait } from '@/base/wait';
 import { setInFront } from '@/testing/appInFront';
 import { renderView } from '@/testing/renderView';
 import { OverlayHost } from '@/ui/design/controls/drawer/Overlay';
-import { wayCleared } from '@/ui/design/controls/drawer/wayCleared';
 import { DeprecatedButton } from '@/ui/design/legacy/DeprecatedButton';
 import { DeprecatedDrawer, type DrawerProps } from './DeprecatedDrawer';
 import DrawerPanel from './DrawerPanel';
@@ -46,13 +45,6 @@ test('a drawer that is to open behind a permission dialog opens when the phone i
   await page.getByRole('button', { name: 'Close' }).click();
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
   expect(onClosed).toHaveBeenCalledOnce();
-
-  // A tapped notification opens its page.
-  await page.getByText('Open').click();
-  await expect.poll(() => topOf('Choose a probe')).toBeLessThan(844 * 0.5);
-  wayCleared.emit();
-  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
-  expect(onClosed).toHaveBeenCalledTimes(2);
 
   await page.getByText('Open').click();
   await expect.element(page.getByText('Choose a probe')).toBeVisible();
