@@ -7,6 +7,8 @@ import { GetSharedDevicesDocument } from '@/cloud/graphql/documents/sharing';
 import { refetchSharedDevices } from '@/cloud/graphql/refetchSharedDevices';
 import { navigate } from '@/navigation/navigationService';
 import type { ScreenName } from '@/navigation/screens';
+import { mindDoublePresses } from '@/testing/doublePresses';
+import { holdTimers } from '@/testing/holdTimers';
 import { renderApp } from '@/testing/renderApp';
 
 const user = { user_id: 'U1', email: 'ann@example.com' };
@@ -174,6 +176,19 @@ test('an invitation that was answered on another phone makes way, at the latest 
   await press('Accept');
   await see(/three@example\.com/);
   expect(app.answered).toEqual([]);
+});
+
+test('a press that was meant for what lay below declines no invitation', async () => {
+  mindDoublePresses();
+  const goOn = holdTimers(1000);
+  const app = await open({ shares: [share('one')], from: 'AccountInformation' });
+  await see(/one@example\.com/);
+  const { left, top } = page.getByRole('button', { name: 'Decline' }).element().getBoundingClientRect();
+  (document.elementFromPoint(left + 2, top + 2) as HTMLElement).click();
+  goOn();
+  await press('Accept');
+  await expect.poll(app.getScreen).toBe('Main');
+  expect(app.answered).toEqual([['SharedDeviceAccept', { shared_device_id: 'one' }]]);
 });
 
 test('with the most appliances that an account can have, an invitation can only be declined', async () => {
