@@ -27,8 +27,7 @@ export const CookingStepItem = memo(function CookingStepItem({
   const lines = useLines();
   const { isExpanded, toggle, foldStyle, measure } = useFold();
   const hasSubItems = subItems.length > 0;
-  // The chevron stays beside the title.
-  const styles = useStyles({ isWrapping: lines(1) > 1 && !hasSubItems });
+  const styles = useStyles({ isWrapping: lines(1) > 1 });
   return (
     <View style={styles.item}>
       <View style={styles.timeline}>
@@ -40,7 +39,8 @@ export const CookingStepItem = memo(function CookingStepItem({
           activeOpacity={1}
           aria-expanded={hasSubItems ? isExpanded : undefined}
           onPress={hasSubItems ? toggle : undefined}
-          style={styles.header}
+          // The chevron stays beside the title.
+          style={[styles.header, !hasSubItems && styles.wrapping]}
         >
           <Typography variant="title3" color="textPrimary" numberOfLines={lines(2)} style={styles.title}>
             {title}
@@ -57,7 +57,7 @@ export const CookingStepItem = memo(function CookingStepItem({
             <View onLayout={({ nativeEvent }) => measure(nativeEvent.layout.height)} style={styles.subItems}>
               {subItems.map((item, index) => (
                 // biome-ignore lint/suspicious/noArrayIndexKey: a detail is known by its place
-                <View key={index} style={styles.header}>
+                <View key={index} style={[styles.header, styles.wrapping]}>
                   <Typography color="textSecondary" style={styles.title}>
                     {item.title}
                   </Typography>
@@ -93,13 +93,14 @@ const useStyles = makeStyles(({ colors, spacing }, { isWrapping }: { isWrapping:
   header: {
     minHeight: spacing.massive,
     flexDirection: 'row',
-    flexWrap: isWrapping ? 'wrap' : 'nowrap',
     alignItems: 'center',
     justifyContent: 'space-between',
     columnGap: spacing.s,
     paddingVertical: spacing.s,
     paddingHorizontal: spacing.sm,
   },
+  /** Beside a large text there is no room for its value. */
+  wrapping: { flexWrap: isWrapping ? 'wrap' : 'nowrap' },
   title: { flexShrink: 1 },
   value: { flexShrink: 0 },
   fold: { overflow: 'hidden' },
