@@ -88,7 +88,7 @@ export function ThermometerResultsView(props: ThermometerResultsProps) {
       : undefined;
 
   const cards = (
-    <View style={[styles.cards, isStartingCook && commonStyles.sent]}>
+    <View collapsable={false} style={[styles.cards, isStartingCook && commonStyles.sent]}>
       {multiPresetResults.map((food, resultIndex) => (
         <ResultsCard
           // biome-ignore lint/suspicious/noArrayIndexKey: a food is known by its place

@@ -168,7 +168,7 @@ export const ThermometerProbeContent = memo(function ThermometerProbeContent(pro
                 tip4Temp: tip4,
               })}
             />
-            <View style={[styles.sections, isCookEndedUnexpectedly && styles.ended]}>
+            <View collapsable={false} style={[styles.sections, isCookEndedUnexpectedly && styles.ended]}>
               {!hasGraphOpen && (
                 <CookingStats
                   estimatedRemain={cook.estimatedRemainingTime}

@@ -83,6 +83,7 @@ export default memo(function Video({
         <TapArea onTap={controls.keepControls}>
           {/* While the controls are hidden, a screen reader plays and pauses by the picture. */}
           <View
+            collapsable={false}
             accessible={!controls.areShown}
             accessibilityLabel={controls.areShown ? undefined : playName}
             accessibilityActions={[{ name: 'activate' }]}
@@ -102,7 +103,7 @@ export default memo(function Video({
       ) : null}
       {hasMediaControls && (
         <Animated.View style={[styles.controls, overlay]} onFocus={controls.keepControls}>
-          <View style={styles.middle}>
+          <View collapsable={false} style={styles.middle}>
             {isLoading ? (
               <Spinner size="large" color="#fff" />
             ) : (
@@ -112,7 +113,7 @@ export default memo(function Video({
             )}
           </View>
           {hasSeekbar && (
-            <View style={styles.bottom}>
+            <View collapsable={false} style={styles.bottom}>
               <Seekbar
                 {...times}
                 seekTo={seekTo}
