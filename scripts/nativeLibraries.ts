@@ -57,7 +57,9 @@ function writeAddresses(code: string, filename: string): string {
 }
 
 const ELEMENTS = new URL('../src/platform/elements/', import.meta.url);
-const elements = readdirSync(ELEMENTS).map((file) => readFileSync(new URL(file, ELEMENTS), 'utf8'));
+const elements = [...readdirSync(ELEMENTS), '../../testing/PhoneView.tsx'].map((file) =>
+  readFileSync(new URL(file, ELEMENTS), 'utf8'),
+);
 
 /** Lets Vite serve libraries that are written for Metro: web files first, JSX in `.js`. */
 export const servedLibraries: Plugin = {

@@ -18,13 +18,17 @@ const replacements: Record<string, string | undefined> = {
 /** What a program gets in place of this file, if anything. */
 export const findReplacement = (file = '') => replacements[file.split('/node_modules/').at(-1) ?? ''];
 
-/** The same for what Vite puts together. */
+const VIEW = findOwn('elements/View.tsx');
+const PHONE_VIEW = findOwn('../testing/PhoneView.tsx');
+
+/** The same for the tests of views, which Vite puts together. There a `View` keeps the rules of phones. */
 export const replacedModules: Plugin = {
   name: 'replaced-modules',
   enforce: 'pre',
   async resolveId(id, importer, options) {
     if (!importer?.includes('/node_modules/react-native-web/') || !id.startsWith('.')) return;
     const found = await this.resolve(id, importer, { ...options, skipSelf: true });
-    return findReplacement(found?.id.split('?')[0]);
+    const replacement = findReplacement(found?.id.split('?')[0]);
+    return replacement === VIEW ? PHONE_VIEW : replacement;
   },
 };

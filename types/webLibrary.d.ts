@@ -1,6 +1,9 @@
 /** Inside the web library, which has no types of its own. */
 declare module 'react-native-web/dist/exports/StyleSheet' {
-  const StyleSheet: { create<Name extends string>(styles: Record<Name, object>): Record<Name, object> };
+  const StyleSheet: {
+    create<Name extends string>(styles: Record<Name, object>): Record<Name, object>;
+    flatten(style: unknown): Record<string, unknown> | undefined;
+  };
   export default StyleSheet;
 }
 declare module 'react-native-web/dist/exports/Text/TextAncestorContext' {
