@@ -1,4 +1,4 @@
-import { usePreventRemove } from '@react-navigation/native';
+import { type NavigationAction, usePreventRemove } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { View } from 'react-native';
 import { GetProfilesDocument, UpdateUserProfileDocument } from '@/cloud/graphql/documents/profiles';
@@ -10,6 +10,7 @@ import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { logEvent } from '@/platform/analytics';
 import { useAppSelector } from '@/state/access/hooks';
 import { userIdSelector } from '@/state/auth/selectors';
+import { isAuthenticated } from '@/state/auth/user';
 import type { ProfileImage } from '@/state/profile/actions';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -39,6 +40,8 @@ export function EditProfile() {
   const [isLeaving, setLeaving] = useState(false);
   const own = useOwnDialog();
   const isAsking = useRef(false);
+  /** Where the person was going when they were asked. */
+  const way = useRef<NavigationAction>(undefined);
   const { username = stored?.username ?? '', bio = stored?.bio ?? '' } = typed;
 
   const [updateProfile, request] = useMutation(UpdateUserProfileDocument, {
@@ -74,15 +77,21 @@ export function EditProfile() {
     profile.choosePicture(undefined);
     setLeaving(true);
   }
-  function ask() {
+  function ask(action?: NavigationAction) {
+    const goOn = (answer: () => void) => () => {
+      way.current = action;
+      answer();
+    };
+    // Whoever is signed out can't save, and isn't held.
+    if (!isAuthenticated()) return goOn(discard)();
     if (isAsking.current) return;
     isAsking.current = true;
     const question = modalPortal.show('InfoModal', {
       title: tDialog('title'),
       description: tDialog('description'),
       buttons: [
-        { text: tDialog('button1'), color: 'textPrimary', closeOnPress: true, onPress: discard },
-        { text: tDialog('button2'), color: 'textAccent', closeOnPress: true, onPress: save },
+        { text: tDialog('button1'), color: 'textPrimary', closeOnPress: true, onPress: goOn(discard) },
+        { text: tDialog('button2'), color: 'textAccent', closeOnPress: true, onPress: goOn(save) },
       ],
     });
     // A save may end meanwhile, and the page with it.
@@ -91,9 +100,11 @@ export function EditProfile() {
     });
   }
   // The phone's own ways back ask as well.
-  usePreventRemove(isChanged && !isLeaving, ask);
+  usePreventRemove(isChanged && !isLeaving, ({ data: { action } }) => ask(action));
   const leave = useEffectEvent(() => {
-    if (isLeaving) navigation.navigate(SCREENS.PROFILE_PAGE);
+    if (!isLeaving) return;
+    if (way.current) navigation.dispatch(way.current);
+    else navigation.navigate(SCREENS.PROFILE_PAGE);
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: only then nothing holds the screen back any more
   useEffect(() => leave(), [isLeaving]);

@@ -4,9 +4,10 @@ import { expect, onTestFinished, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { graphqlClient } from '@/cloud/graphql/client';
 import type { ProfileInput } from '@/cloud/graphql/documents/profileTypes';
-import { goBack, navigate } from '@/navigation/navigationService';
+import { goBack, navigate, resetRoot } from '@/navigation/navigationService';
 import type { ScreenName } from '@/navigation/screens';
 import { cameraSaga } from '@/social/photos/cameraSaga';
+import { authActionCreators } from '@/state/auth/actions';
 import { profileActionCreators as actions } from '@/state/profile/actions';
 import { startPhoneWorld } from '@/testing/phoneWorld';
 import { pickPhoto } from '@/testing/photoLibrary';
@@ -132,6 +133,25 @@ test('a profile that was changed is left only after a question', async () => {
   // An earlier photo, which the person has replaced since, stays away.
   await expect.poll(() => app.saved).toEqual([{ username: 'Ann', bio: 'Bakes' }]);
   await expect.poll(app.getScreen).not.toBe('EditProfile');
+});
+
+test('who leaves a changed profile unsaved gets to where they were going', async () => {
+  const app = await open('EditProfile', { profile: ann });
+  await username.fill('Ann Doe');
+  resetRoot({ index: 0, routes: [{ name: 'Help' }] });
+  await button("Don't Save").click();
+  await expect.poll(app.getRootScreens).toEqual(['Help']);
+  expect(app.saved).toEqual([]);
+});
+
+test('a changed profile holds nobody who is signed out', async () => {
+  const app = await open('EditProfile', { profile: ann });
+  await username.fill('Ann Doe');
+  app.dispatch(authActionCreators.signOutUserSuccess());
+  // As the sign-out does, before anything is drawn.
+  resetRoot({ index: 0, routes: [{ name: 'SignIn' }] });
+  await expect.poll(app.getRootScreens).toEqual(['SignIn']);
+  await notSee('SAVE CHANGES');
 });
 
 test('nobody is asked any more when a save ends', async () => {
