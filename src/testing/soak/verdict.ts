@@ -10,6 +10,7 @@ import { isWifiConnectedSelector } from '@/state/device/selectors';
 import { globalTimerActions } from '@/state/globalTimer/actions';
 import type { GuidedSession } from '@/state/guidedCooking/types';
 import { isDocumentRecord } from '@/state/guidedCookingV2/record';
+import { netInfoSelector } from '@/state/network/selectors';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { ClientStatus } from '@/state/wifi/types';
 import type { Hub } from '../../../simulator/appliances/hub/hub';
@@ -64,8 +65,6 @@ const keyOf = (deviceId: unknown, requestId: unknown) => `${requestId} ${deviceI
 
 /** Things are watched every second, except while the phone sleeps. */
 const WATCH_MS = 2000;
-/** Whoever waits for a sign of the cloud tells an alert later. */
-const AT_ONCE_MS = 1000;
 /** A cook that is not heard of any more must not look as if it were. Ovens report less often. */
 const OLD_READING_MS = { hub: 45_000, oven: 100_000 };
 
@@ -85,7 +84,7 @@ export function createVerdict(home: Home, reminders: Reminders) {
   const outcomes = new Map<string, Set<'failed' | 'done'>>();
   const alerts: Alert[] = [];
   const warnings: Warning[] = [];
-  const shown: { at: number; notification: LocalNotification }[] = [];
+  const shown: { at: number; notification: LocalNotification; leftToCloud: string[] }[] = [];
   const lastObstacle = new Map<Hub, number>();
   const connectedAt = new Map<Hub, number>();
   /** When the last reading of an appliance first passed for a new one. */
@@ -105,7 +104,11 @@ export function createVerdict(home: Home, reminders: Reminders) {
   const { display } = notifications;
   vi.spyOn(notifications, 'display').mockImplementation((notification) => {
     console.log('The phone tells:', notification.id, notification.data.groupId);
-    shown.push({ at: readClock(), notification });
+    shown.push({
+      at: readClock(),
+      notification,
+      leftToCloud: hubs.filter(isLeftToCloud).map(({ id }) => id),
+    });
     return display(notification);
   });
   const endings = hubs.map((hub) => vi.spyOn(hub, 'endSession'));
@@ -130,7 +133,8 @@ export function createVerdict(home: Home, reminders: Reminders) {
     const state = getState();
     return (
       Boolean(isWifiConnectedSelector(state, { deviceId: hub.id })) &&
-      state.Wifi.clientStatus !== ClientStatus.DISCONNECTED
+      state.Wifi.clientStatus !== ClientStatus.DISCONNECTED &&
+      netInfoSelector(state).isInternetReachable !== false
     );
   };
   const isHeardByPhone = (hub: Hub) => connectedAt.has(hub) && !isBeingSetUp(hub) && !isBlocked(hub);
@@ -386,10 +390,11 @@ export function createVerdict(home: Home, reminders: Reminders) {
     return counts;
   }
 
-  const isToldAtOnce = ({ ruleId, sessionId, at }: Alert) =>
+  /** The phone has told it without having lost the hub or the cloud since. */
+  const isToldNeedlessly = ({ deviceId, ruleId, sessionId, at }: Alert) =>
     shown.some(
-      ({ at: toldAt, notification: { id, data } }) =>
-        id === ruleId && data.groupId === sessionId && toldAt >= at && toldAt < at + AT_ONCE_MS,
+      ({ at: toldAt, notification: { id, data }, leftToCloud }) =>
+        id === ruleId && data.groupId === sessionId && toldAt >= at && leftToCloud.includes(deviceId),
     );
 
   function judgeAlerts(): string[] {
@@ -402,9 +407,8 @@ export function createVerdict(home: Home, reminders: Reminders) {
       if (count > 1) return alert.isForgotten ? [] : `${what} was told ${count} times by the phone`;
       if (alert.isUnwanted) return [];
       if (count === 1) {
-        // A phone that comes back to a hub can't know whether the cloud has told what still holds. Nor can one that hears nothing through
-        // the cloud after an alert, and tells it later.
-        return alert.isToldByCloud && alert.isLeftToCloud && alert.isHeardByPhone && isToldAtOnce(alert)
+        // A phone that comes back to a hub can't know whether the cloud has told what still holds.
+        return alert.isToldByCloud && alert.isLeftToCloud && alert.isHeardByPhone && isToldNeedlessly(alert)
           ? `${what} was told by the cloud and the phone`
           : [];
       }
