@@ -9,7 +9,6 @@ import { isStillSignedIn } from '@/cloud/signedInUser/storedUser';
 import { i18n } from '@/i18n/i18n';
 import { withMeta } from '@/state/access/outcome';
 import { AppRatingCoreTaskEnum, appRatingActionCreators } from '@/state/appRating/actions';
-import { authActionCreators as auth } from '@/state/auth/actions';
 import { userIdSelector, userSelector } from '@/state/auth/selectors';
 import { checkEmptyUser } from '@/state/auth/user';
 import { historyActionCreators as actions } from '@/state/history/actions';
@@ -126,7 +125,7 @@ export function* historySaga() {
     yield* post(payload);
   });
   // The app was closed before the phone was back on the internet, or its person had left.
-  yield* takeEvery([actions.postUnsentHistory, auth.signInSuccess], function* () {
+  yield* takeEvery(actions.postUnsentHistory, function* () {
     const unsent = yield* select((state: RootState) => state.History.unsent);
     yield* all(Object.values(unsent).map((entry) => call(post, { ...entry, isRepeated: true })));
   });

@@ -72,7 +72,7 @@ import { userClientActionCreators } from '@/state/userClient/actions';
 import { userClientReducer } from '@/state/userClient/reducer';
 import { videoActionCreators } from '@/state/video/actions';
 import { videoReducer } from '@/state/video/reducer';
-import { pickOfRecipes, pickOnTheirWay, pickOwedShop, pickRecipes } from '@/state/waiting/picks';
+import { pickInUse, pickOnTheirWay, pickOwedShop, pickRecipes } from '@/state/waiting/picks';
 import { waitingReducer } from '@/state/waiting/reducer';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { wifiReducer } from '@/state/wifi/reducer';
@@ -258,7 +258,7 @@ export const slices = {
       resetDeviceState: 'person',
       owedDeregistrations: 'person',
     },
-    waits: { recordedData: 'whole', uniqueDevices: pickOfRecipes, owedDeregistrations: 'whole' },
+    waits: { recordedData: 'whole', uniqueDevices: pickInUse, owedDeregistrations: 'whole' },
     persist: {
       own: {
         only: [

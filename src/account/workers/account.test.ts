@@ -1,7 +1,7 @@
 import { inspect } from 'node:util';
 import { put, takeEvery } from 'typed-redux-saga';
 import { beforeAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
-import { launch } from '@/app/events/useAppEvent';
+import { watchSignIns } from '@/app/events/takeUp';
 import { config } from '@/base/config';
 import { Errors } from '@/base/errors';
 import { ONBOARDING } from '@/base/onboardingKeys';
@@ -351,7 +351,7 @@ test.each([
   const remembered = simulator.control.store.records<object>('user settings');
   const { user_id = '' } = app.user();
   remembered.put(user_id, { notifications: {}, shopping: { preferred_platform_id: elsewhere } });
-  launch(getStore());
+  onTestFinished(watchSignIns(getStore()));
   await vi.waitFor(() => expect(app.user().owedShop).toBeUndefined());
   expect(wanted()).toBe(expected);
   expect(remembered.get(user_id)).toMatchObject({ shopping: { preferred_platform_id: expected } });

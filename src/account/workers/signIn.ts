@@ -1,4 +1,4 @@
-import { all, call, put, race, take } from 'typed-redux-saga';
+import { all, call, put, race, select, take } from 'typed-redux-saga';
 import { Errors, getPromiseError } from '@/base/errors';
 import { authLog, workerLog } from '@/base/log';
 import { getTokenExpiration } from '@/base/tokenExpiration';
@@ -20,6 +20,8 @@ import { spawnForPerson } from '@/state/auth/spawnForPerson';
 import type { EmailCredentials, ServiceUser, SignInRequest } from '@/state/auth/types';
 import { checkUserExist } from '@/state/auth/user';
 import { deviceActionCreators } from '@/state/device/actions';
+import { uniqueDevicesSelector } from '@/state/device/selectors';
+import type { DeviceRecord } from '@/state/device/types';
 import { notificationActionCreators } from '@/state/notification/actions';
 import { userClientActionCreators } from '@/state/userClient/actions';
 import { wifiActionCreators } from '@/state/wifi/actions';
@@ -27,6 +29,7 @@ import { showFailure } from '@/ui/design/toast/showFailure';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { attempt } from './attempt';
 import { queryResets, signIns, signOuts } from './running';
+import { removeUnlisted } from './syncUserDevices';
 
 /** The app is signed out while somebody signs in. */
 export function* clearUserState() {
@@ -93,6 +96,12 @@ interface Newcomer {
   event: 'log_in_success' | 'sign_up_success';
 }
 
+/** What waited here for its person may have left the account meanwhile. */
+function* forgetFormer(records: readonly DeviceRecord[]) {
+  const knownIds = Object.keys(yield* select(uniqueDevicesSelector));
+  yield* removeUnlisted(knownIds, new Set(records.map(({ device_id }) => device_id)));
+}
+
 /** Waits for the cloud link, which a new session starts, and then says whose app this is. */
 function* recordWhenConnected({ user: { user_id }, listed, email, event }: Newcomer) {
   const { success } = yield* race({
@@ -122,13 +131,14 @@ function* startSession({ payload }: ReturnType<typeof authActionCreators.signIn>
     });
     unfinished = undefined;
     const { user, session } = signedIn;
-    const { listed, records } = ahead ?? (yield* loadUserDevices(token));
+    const { listed, records, isComplete } = ahead ?? (yield* loadUserDevices(token));
     for (const device of records) {
       const { device_id: deviceId = '' } = device;
       yield* put(deviceActionCreators.updateDevice({ deviceId, device, force: true }));
     }
     yield* call(queryResets.ended);
     yield* put(authActionCreators.setUser({ ...user, ...session, isNewUser, authMethod: payload.method }));
+    if (isComplete) yield* attempt('Forgetting appliances', () => forgetFormer(records));
     yield* put(userClientActionCreators.handleUserClients());
     yield* put(
       deviceActionCreators.syncSharedDevices({ forceRefreshToken: true, shouldUpdateEndpoint: true }),

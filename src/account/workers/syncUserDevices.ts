@@ -22,6 +22,18 @@ function* askForDevices() {
   return { knownIds, ...(yield* loadUserDevices(token)) };
 }
 
+/** Forgets the user's own appliances that aren't on the account any more. Gives whether there were any. */
+export function* removeUnlisted(knownIds: readonly string[], listedIds: ReadonlySet<string | undefined>) {
+  let isAnyGone = false;
+  for (const deviceId of knownIds) {
+    const role = yield* select(deviceRoleSelector, { deviceId });
+    if (listedIds.has(deviceId) || sharedDeviceRoles.includes(role)) continue;
+    yield* processDeviceRemoval({ deviceId });
+    isAnyGone = true;
+  }
+  return isAnyGone;
+}
+
 /** Brings the user's own appliances in line with the devices service; the shared ones follow in their own sync. */
 export function* syncUserDevices() {
   try {
@@ -50,12 +62,7 @@ export function* syncUserDevices() {
       const device = mergeBackendDeviceWithCurrent({ backendDevice, currentDevice });
       yield* put(deviceActionCreators.updateDevice({ deviceId, device, force: true }));
     }
-    for (const deviceId of isComplete ? knownIds : []) {
-      const role = yield* select(deviceRoleSelector, { deviceId });
-      if (listedIds.has(deviceId) || sharedDeviceRoles.includes(role)) continue;
-      yield* processDeviceRemoval({ deviceId });
-      isDeviceListUpdated = true;
-    }
+    if (isComplete && (yield* removeUnlisted(knownIds, listedIds))) isDeviceListUpdated = true;
     yield* put(
       deviceActionCreators.syncSharedDevices({
         shouldReconnectIot: true,

@@ -10,7 +10,6 @@ import { restart } from '@/platform/restart';
 import { type AppStore, getStore } from '@/state/access/store';
 import { appActionCreators } from '@/state/app/actions';
 import { authActionCreators } from '@/state/auth/actions';
-import { owedShopIdSelector } from '@/state/auth/selectors';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
 import { cameraActionCreators } from '@/state/camera/actions';
 import { deviceActionCreators } from '@/state/device/actions';
@@ -19,7 +18,6 @@ import {
   modelNumberSelector,
   uniqueDevicesSelector,
 } from '@/state/device/selectors';
-import { historyActionCreators } from '@/state/history/actions';
 import { notificationActionCreators } from '@/state/notification/actions';
 import { processActionCreators } from '@/state/process/actions';
 import { screenLocationSelector } from '@/state/screen/selectors';
@@ -33,7 +31,7 @@ const hasBluetoothRequirements = () =>
   phoneModel.bluetoothRequired || phoneModel.locationRequired || phoneModel.scanAndConnectRequired;
 
 /** What the app does once, when everything that was stored is back. */
-export function launch({ dispatch, getState }: AppStore): void {
+export function launch({ dispatch }: AppStore): void {
   dispatch(processActionCreators.resumeOwedEnds());
   dispatch(authActionCreators.syncUserDevices());
   dispatch(wifiActionCreators.connectClient({ isFirstLaunch: true }));
@@ -45,11 +43,7 @@ export function launch({ dispatch, getState }: AppStore): void {
   dispatch(notificationActionCreators.getNotificationCount());
   dispatch(deviceActionCreators.retrieveFeatureCompatibilities());
   dispatch(userClientActionCreators.handleUserClients());
-  dispatch(historyActionCreators.postUnsentHistory());
-  dispatch(bluetoothActionCreators.returnToOldNetworks());
-  if (owedShopIdSelector(getState())) dispatch(authActionCreators.getUserSettings());
   dispatch(processActionCreators.cleanOldSessionDetail());
-  cleanInvalidNotifications();
   dispatch(wifiActionCreators.resetExclusionState());
   dispatch(processActionCreators.updateDismissedLiveActivities());
 }

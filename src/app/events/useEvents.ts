@@ -1,9 +1,9 @@
+import { useTakeUp } from './takeUp';
 import { useAccountEvent } from './useAccountEvent';
 import { useAppEvent } from './useAppEvent';
 import { useBluetoothEvent } from './useBluetoothEvent';
 import { useCommandCenterEvent } from './useCommandCenterEvent';
 import { useGlobalSubscription } from './useGlobalSubscription';
-import { useGuidedCookingEvent } from './useGuidedCookingEvent';
 import { useLiveActivityEvent } from './useLiveActivityEvent';
 import { useNetworkEvent } from './useNetworkEvent';
 import { useNotificationEvent } from './useNotificationEvent';
@@ -22,7 +22,7 @@ export function useEvents(): void {
   useNetworkEvent();
   useSmartDeviceEvent();
   useThermometerEventProcessor();
-  useGuidedCookingEvent();
+  useTakeUp();
   useNotificationEvent();
   useLiveActivityEvent();
   useGlobalSubscription();

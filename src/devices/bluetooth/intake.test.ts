@@ -76,7 +76,6 @@ test('the start takes nothing for connected, and asks for what it needs', () => 
   expect(began.map(({ type }) => type)).toEqual([
     'BLUETOOTH_START_WATCH_BLE_REQUESTS',
     'BLUETOOTH_DISCONNECT_ALL',
-    'BLUETOOTH_RECONNECT_FOR_ALL',
     'DEVICE_LOAD_CATEGORIES_WITH_TYPES',
     'DEVICE_LOAD_CATEGORIES',
     'DEVICE_LOAD_MODELS',

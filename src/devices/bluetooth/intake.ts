@@ -73,7 +73,6 @@ function begin({ dispatch }: AppStore): void {
   dispatch(actions.startWatchBleRequests());
   dispatch(actions.disconnectAll({ shouldBtReconnectFromDisconnect: true }));
   queryAdapterState();
-  dispatch(actions.reconnectBtForAll());
   dispatch(deviceActionCreators.loadDeviceCategories());
   dispatch(deviceActionCreators.loadCategories());
   dispatch(deviceActionCreators.loadModels());

@@ -14,7 +14,6 @@ import { APP_ERROR, type PromiseError } from '@/base/errors';
 import { ofAppliance, readOwner } from '@/state/access/applianceRequest';
 import { guarded } from '@/state/access/guarded';
 import { withMeta } from '@/state/access/outcome';
-import { authActionCreators as auth } from '@/state/auth/actions';
 import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
 import { btUniqueDeviceSelector } from '@/state/bluetooth/selectors';
 import { forgetOrder, isOnItsWay, waitUntilOnCloud } from './arrival';
@@ -58,7 +57,7 @@ const settle = guarded('A join does not end:', function* (deviceId: string, code
  */
 export function* joinEndingSaga(): SagaGenerator<void> {
   const tasks = new Map<string, Task>();
-  yield* takeEvery([actions.returnToOldNetworks, auth.signInSuccess], function* () {
+  yield* takeEvery(actions.returnToOldNetworks, function* () {
     for (const [deviceId, { last_network }] of Object.entries(yield* select(btUniqueDeviceSelector))) {
       if (last_network) tasks.set(deviceId, yield* fork(returnToOldNetwork, deviceId, RETURN_PAUSE_MS));
     }

@@ -1,3 +1,4 @@
+import { thermometerTypes } from '@/base/catalogue/appliances';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import type { AuthUser } from '@/state/auth/types';
 import type { BluetoothDeviceRecord } from '@/state/bluetooth/types';
@@ -22,9 +23,15 @@ const pickAppliances =
         .map(([id, { is_wifi_connected: _wifi, is_bt_connected: _bluetooth, ...device }]) => [id, device]),
     );
 
-/** The appliances that recipes have, or that have yet to hear that theirs is over. */
-export const pickOfRecipes = pickAppliances<DeviceRecord>(
-  ({ guidedId, isReleaseOwed }) => guidedId || isReleaseOwed,
+/**
+ * The appliances that recipes have, or that have yet to hear that theirs is over, and the hubs that are looked for by Bluetooth:
+ * one without Wi-Fi can tell of its cooks nobody else.
+ */
+export const pickInUse = pickAppliances<DeviceRecord>(
+  ({ guidedId, isReleaseOwed, should_bt_reconnect, device }) =>
+    guidedId ||
+    isReleaseOwed ||
+    (should_bt_reconnect && thermometerTypes.includes(device?.model_number ?? '')),
 );
 
 /** Those that were sent to another network and may have to go back. */

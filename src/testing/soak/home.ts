@@ -1,8 +1,8 @@
 import type { UnknownAction } from '@reduxjs/toolkit';
 import { onTestFinished, vi } from 'vitest';
+import { watchSignIns } from '@/app/events/takeUp';
 import { followAppState, launch } from '@/app/events/useAppEvent';
 import { watchCommands } from '@/app/events/useCommandCenterEvent';
-import { resumeRecipes } from '@/app/events/useGuidedCookingEvent';
 import { watchNetwork } from '@/app/events/useNetworkEvent';
 import { watchAppliances } from '@/app/events/useSmartDeviceEvent';
 import { watchProbeSteps } from '@/app/events/useThermometerEventProcessor';
@@ -178,15 +178,15 @@ export async function openHome(random: () => number, { isFurnished = true, syste
     follow(app.actions);
     const store = getStore();
     const memory = keepStored(store);
+    launch(store);
     const feeds = [
       watchBluetooth(store),
       watchNetwork(store),
       watchAppliances(store),
       watchCommands(store),
       watchProbeSteps(store),
+      watchSignIns(store),
     ];
-    launch(store);
-    resumeRecipes(store);
     const close = () => {
       memory.stop();
       for (const stop of feeds) stop();
