@@ -28,7 +28,7 @@ import { bendAnswers } from '@/testing/bentAnswers';
 import { startTestStore } from '@/testing/testStore';
 import { toasts } from '@/ui/design/toast/toasts';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
-import { accountsOf } from '../../../simulator/identity/accounts';
+import { type Account, accountsOf } from '../../../simulator/identity/accounts';
 import { readIdToken } from '../../../simulator/identity/tokens';
 import { type Simulator, startSimulator } from '../../../simulator/server';
 import { appliancesOf } from '../../../simulator/services/appliances';
@@ -242,8 +242,14 @@ test('a new address has its token before the success is told', async () => {
 
   await app.run(actions.updateUser({ firstName: 'Jane', lastName: '' }));
   expect(app.user()).toMatchObject({ first_name: 'Jane', last_name: 'Doe' });
-  const [account] = accountsOf(simulator.control).all();
-  expect(account?.displayName).toBe('Doe, Jane');
+  const accounts = accountsOf(simulator.control);
+  const getAccount = () => accounts.all()[0] as Account;
+  expect(getAccount().displayName).toBe('Doe, Jane');
+
+  // Another phone has changed the last name.
+  accounts.put(getAccount().id, { ...getAccount(), displayName: 'Park, Jane' });
+  await app.run(actions.updateUser({ firstName: 'Janet', lastName: '' }));
+  expect(app.user()).toMatchObject({ first_name: 'Janet', last_name: 'Park' });
 });
 
 test('a new password leaves the app signed in', async () => {

@@ -9,7 +9,7 @@ import { updateCredentials } from '@/cloud/signedInUser/credentials';
 import { updateStoredUser, whileSignedIn } from '@/cloud/signedInUser/storedUser';
 import { logEvent } from '@/platform/analytics';
 import { authService } from '@/platform/identity';
-import { buildDisplayName } from '@/platform/identity/rules';
+import { buildDisplayName, readDisplayName } from '@/platform/identity/rules';
 import { authActionCreators } from '@/state/auth/actions';
 import { userSelector } from '@/state/auth/selectors';
 
@@ -28,8 +28,10 @@ function* updateAccount({ firstName, lastName, email, email_verified }: Update) 
 
   let change: UpdateUserBody | undefined;
   if (firstName || lastName) {
-    const first_name = firstName || stored.first_name;
-    const last_name = lastName || stored.last_name;
+    // The other name may have been changed on another phone.
+    const known = readDisplayName(account.displayName);
+    const first_name = firstName || known?.givenName || stored.first_name;
+    const last_name = lastName || known?.familyName || stored.last_name;
     change = { first_name, last_name };
     yield* call(authService.updateProfile, { displayName: buildDisplayName(first_name, last_name) });
   }

@@ -12,3 +12,9 @@ export function buildDisplayName(
 ): string | null {
   return [familyName, givenName].filter(Boolean).join(', ') || null;
 }
+
+/** Both names of such a text; nothing where the provider has one of another form. */
+export function readDisplayName(displayName: string | null | undefined) {
+  const [familyName, givenName] = displayName?.split(', ') ?? [];
+  return familyName && givenName ? { givenName, familyName } : undefined;
+}
