@@ -1,13 +1,10 @@
-import { authLog } from '@/base/log';
 import { updateCredentials } from '@/cloud/signedInUser/credentials';
-import { tellOfSilence } from '@/devices/alerts/notices/signOutNotice';
 import { SCREENS } from '@/navigation/screens';
 import { authService } from '@/platform/identity';
 import { getStore } from '@/state/access/store';
 import { authActionCreators } from '@/state/auth/actions';
 import { userEmailSelector } from '@/state/auth/selectors';
 import { isAuthenticated } from '@/state/auth/user';
-import { uniqueProcessesSelector } from '@/state/process/selectors';
 import { dialogs } from '@/ui/shared/modal/dialogs';
 import { open } from './routing/useNavigateTo';
 import { signIns, signOuts } from './workers/running';
@@ -22,9 +19,6 @@ export function watchLostAccount(): () => void {
     if (signIns.isRunning() || signOuts.isRunning() || !isAuthenticated()) return;
     const { dispatch, getState } = getStore();
     const email = userEmailSelector(getState());
-    const isCooking = Object.keys(uniqueProcessesSelector(getState())).length > 0;
-    // The phone may lie in a pocket, and nobody else calls them.
-    if (isCooking) tellOfSilence().catch((error) => authLog.error('The sign-out can not be told:', error));
     dispatch(authActionCreators.signOutUser(false));
     // The form would fill in the old password and then call it wrong.
     await updateCredentials(email, { password: '' });

@@ -1,7 +1,6 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { useCallback } from 'react';
 import { MainButton } from '@/account/MainButton';
-import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { getShownName } from '@/base/names';
 import { getAuthProviderInfo } from '@/cloud/signedInUser/authProviders';
 import { useTranslation } from '@/i18n/useTranslation';
@@ -11,15 +10,15 @@ import { useSlice } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
 import { useErrorTranslation } from '@/state/hooks/useErrorTranslation';
 import { usePromise } from '@/state/hooks/usePromise';
+import { uniqueProcessesSelector } from '@/state/process/selectors';
+import { pickRecipes } from '@/state/waiting/picks';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { AccountInformationItem } from './AccountInformationItem';
 
-const isGuidedCooking = () =>
-  Object.values(getStore().getState().Process.uniqueProcesses).some(
-    ({ type }) => type === COOKING_CATEGORY.GUIDED_COOKING,
-  );
+const followsRecipe = () =>
+  Object.keys(pickRecipes(uniqueProcessesSelector(getStore().getState()))).length > 0;
 
 export function AccountInformation() {
   const { t } = useTranslation('screens', { keyPrefix: 'accountInformation' });
@@ -55,7 +54,7 @@ export function AccountInformation() {
     navigation.navigate(SCREENS.VERIFICATION, { origin, analytics: { screen_context: origin } });
 
   function askToSignOut() {
-    if (!isGuidedCooking()) {
+    if (!followsRecipe()) {
       signOutUser(false);
       return;
     }

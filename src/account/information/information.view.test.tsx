@@ -75,7 +75,7 @@ test.each([
 });
 
 test('signing out ends a guided cook only after a warning', async () => {
-  const cook = { type: COOKING_CATEGORY.GUIDED_COOKING };
+  const cook = { type: COOKING_CATEGORY.GUIDED_COOKING, guidedId: 'G1' };
   const app = await open('AccountInformation', { process: { G1: cook } });
   await button('Sign Out').click();
   await button('Cancel').click();

@@ -3,10 +3,11 @@ import { all, call, delay, put, race, select, spawn, take } from 'typed-redux-sa
 import { resetQueries } from '@/account/resetQueries';
 import { type Destination, SIGN_IN } from '@/account/routing/destination';
 import { open } from '@/account/routing/useNavigateTo';
+import { thermometerTypes } from '@/base/catalogue/appliances';
 import { workerLog } from '@/base/log';
 import { untrackUser } from '@/cloud/signedInUser/tracking';
 import { withdrawAllReminders } from '@/devices/alerts/notices/cookNotices';
-import { clearNotices } from '@/devices/alerts/notices/signOutNotice';
+import { clearNotices, tellOfSilence } from '@/devices/alerts/notices/signOutNotice';
 import { iotSession } from '@/devices/iot/session';
 import { unsubscribeToAllDevices } from '@/devices/iot/subscriptions';
 import { getCurrentRoute } from '@/navigation/navigationService';
@@ -20,10 +21,14 @@ import { authActionCreators } from '@/state/auth/actions';
 import { userIdSelector } from '@/state/auth/selectors';
 import { isAuthenticated } from '@/state/auth/user';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
-import { uniqueDevicesSelector } from '@/state/device/selectors';
+import { deviceNameSelector, modelNumberSelector, uniqueDevicesSelector } from '@/state/device/selectors';
 import { guidedCookingV2Actions } from '@/state/guidedCookingV2/slice';
 import { processActionCreators } from '@/state/process/actions';
 import { uniqueProcessesSelector } from '@/state/process/selectors';
+import { whoseCook } from '@/state/process/whose';
+import type { RootState } from '@/state/slices';
+import { pickRecipes } from '@/state/waiting/picks';
+import { showStopByHand } from '@/ui/design/toast/showCommandFailure';
 import { dialogs } from '@/ui/shared/modal/dialogs';
 import { attempt } from './attempt';
 import { signOuts } from './running';
@@ -32,16 +37,37 @@ const END_COOKS_LIMIT_MS = 10_000;
 const DISCONNECT_LIMIT_MS = 2000;
 const NETWORK_LIMIT_MS = 5000;
 
-/** Ends every running cook. Nothing comes back in time when an appliance doesn't answer. */
-export function* endCooks() {
-  const cooks = yield* select(uniqueProcessesSelector);
-  if (Object.keys(cooks).length === 0) return { failed: undefined, timeout: undefined };
-  yield* put(processActionCreators.clearAllProcesses());
+function* isCooking() {
+  return Object.keys(yield* select(uniqueProcessesSelector)).length > 0;
+}
+
+/** Ends every running cook, or the recipes. Nothing comes back in time when an appliance doesn't answer. */
+export function* endCooks(which?: { isOnlyForRecipes: boolean }) {
+  if (!(yield* isCooking())) return { failed: undefined, timeout: undefined };
+  yield* put(processActionCreators.clearAllProcesses(which));
   return yield* race({
     success: take(processActionCreators.clearAllProcessesSuccess),
     failed: take(processActionCreators.clearAllProcessesFailed),
     timeout: delay(END_COOKS_LIMIT_MS),
   });
+}
+
+/** The names of what goes on heating for recipes. */
+function findHeating(state: RootState): string[] {
+  const recipes = Object.values(pickRecipes(uniqueProcessesSelector(state)));
+  const heats = (deviceId: string) =>
+    !thermometerTypes.includes(modelNumberSelector(state, { deviceId })) &&
+    recipes.some(({ guidedId }) => whoseCook(state, { deviceId, guidedId }) === 'recipe');
+  return Object.keys(uniqueDevicesSelector(state))
+    .filter(heats)
+    .map((deviceId) => deviceNameSelector(state, { deviceId }));
+}
+
+/** The recipes end, and nothing else does: what cooks without one goes on. */
+function* endRecipes() {
+  yield* endCooks({ isOnlyForRecipes: true });
+  const names = yield* select(findHeating);
+  if (names.length > 0) showStopByHand(names.join(', '));
 }
 
 // Each step is tried on its own: after a failure the last user's appliances or session would stay.
@@ -133,10 +159,12 @@ export function* signOutEverywhere() {
   yield* signOutOf('Sign-out of the identity provider', authService.signOut);
 }
 
-export function* signOutUser({ payload: shouldEndCooks }: ReturnType<typeof authActionCreators.signOutUser>) {
+export function* signOutUser({ payload: mustEndRecipes }: ReturnType<typeof authActionCreators.signOutUser>) {
   const end = signOuts.begin();
   try {
-    if (shouldEndCooks) yield* attempt('endCooks', endCooks);
+    if (mustEndRecipes) yield* attempt('endRecipes', endRecipes);
+    // The phone may lie in a pocket soon, and nobody else calls them.
+    if (yield* isCooking()) yield* spawn(attempt, 'tellOfSilence', tellOfSilence);
     yield* depart({ action: authActionCreators.signOutUserSuccess(), destination: SIGN_IN });
     yield* signOutEverywhere();
   } finally {

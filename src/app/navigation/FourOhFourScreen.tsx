@@ -36,7 +36,7 @@ export function FourOhFourScreen({ route }: Props) {
     const recipeId = route.params?.payload?.params?.recipe?.recipe_id;
     // Whatever else cooks goes on.
     if (recipeId) deleteGuidedSession({ recipeId });
-    else clearAllProcesses();
+    else clearAllProcesses({ isOnlyForRecipes: true });
     goBack();
   }
 

@@ -19,7 +19,7 @@ export const authActionCreators = {
   signIn: createAction<SignInRequest>('SIGN_IN'),
   signInSuccess: createAction<ServiceUser>('SIGN_IN_SUCCESS'),
   signInFailed: createAction<PromiseError>('SIGN_IN_FAILED'),
-  /** `true` ends the running cooks first. */
+  /** `true` ends the recipes first. */
   signOutUser: createAction<boolean | undefined>('SIGN_OUT_USER'),
   signOutUserSuccess: createAction('SIGN_OUT_USER_SUCCESS'),
   signOutUserFailed: createAction<PromiseError>('SIGN_OUT_USER_FAILED'),

@@ -62,7 +62,7 @@ export const processActionCreators = {
   oweEnd: createAction<Session & { process?: CookProcess }>('PROCESS_OWE_END'),
   /** The app was closed before that: its appliance says once more that the cook is gone. */
   resumeOwedEnds: createAction('PROCESS_RESUME_OWED_ENDS'),
-  clearAllProcesses: createAction('PROCESS_CLEAR_ALL_PROCESSES'),
+  clearAllProcesses: createAction<{ isOnlyForRecipes: boolean } | undefined>('PROCESS_CLEAR_ALL_PROCESSES'),
   clearAllProcessesSuccess: createAction('PROCESS_CLEAR_ALL_PROCESSES_SUCCESS'),
   clearAllProcessesFailed: createAction<PromiseError>('PROCESS_CLEAR_ALL_PROCESSES_FAILED'),
   clearDeletedProcesses: createAction('PROCESS_CLEAR_DELETED_PROCESSES'),

@@ -1,14 +1,20 @@
 import { expect, test, vi } from 'vitest';
 import { watchLostAccount } from '@/account/lostAccount';
 import { getUnsentText, keepUnsentText } from '@/comments/sending/unsent';
+import { createProtocol } from '@/devices/protocol/createProtocol';
+import { getRequestId } from '@/devices/protocol/requestId';
 import { authService } from '@/platform/identity';
 import type { ProviderAccount } from '@/platform/identity/types';
 import { notifications } from '@/platform/notifications';
 import { authActionCreators as auth } from '@/state/auth/actions';
+import { deviceActionCreators } from '@/state/device/actions';
 import { favoriteActionCreators } from '@/state/favorite/actions';
 import { historyActionCreators } from '@/state/history/actions';
 import { searchActionCreators } from '@/state/search/actions';
 import { type RootState, slices } from '@/state/slices';
+import { toasts } from '@/ui/design/toast/toasts';
+import type { Hub } from '../../../simulator/appliances/hub/hub';
+import type { Oven } from '../../../simulator/appliances/oven/oven';
 import { type Account, createAccount } from '../../../simulator/identity/accounts';
 import { issueIdToken } from '../../../simulator/identity/tokens';
 import { likesOf } from '../../../simulator/services/recipes';
@@ -16,7 +22,8 @@ import { historyOf } from '../../../simulator/services/userActivity';
 import { inviteCook } from './cookbook';
 import { createDice, type Dice } from './dice';
 import { type Home, openHome } from './home';
-import { invitePerson } from './person';
+import { invitePerson, pie, roast } from './person';
+import { inviteReader } from './reader';
 
 vi.mock('mqtt', async (load) => (await import('./mqttInProcess')).mqttInProcess(load));
 vi.mock('@/platform/phoneWorld', () => import('./phoneInProcess'));
@@ -28,7 +35,7 @@ const MARK = 'of Ann';
 const STEW = 'beef-stew';
 
 /** The identity provider, which knows who is signed in on the phone. */
-function openProvider({ ann, cloud, now, line }: Home) {
+function openProvider({ ann, cloud, now, line, dispatch, getState, pass }: Home) {
   let current: Account | undefined = ann;
   let tell = () => {};
   const issue = () =>
@@ -50,11 +57,14 @@ function openProvider({ ann, cloud, now, line }: Home) {
   return {
     /** The account's password was changed on another phone. */
     forget,
-    admit(account: Account) {
+    async signIn(account: Account) {
       vi.spyOn(authService, 'signInWithGoogle').mockImplementation(async () => {
         current = account;
         return { user: { providerData: [] } as unknown as ProviderAccount, isNewUser: false };
       });
+      dispatch(auth.signIn({ method: 'google' }));
+      await pass(60);
+      expect(getState().Auth.user.user_id).toBe(account.id);
     },
   };
 }
@@ -103,13 +113,6 @@ test.for<number>(seeds.split(' ').map(Number))(
     const provider = openProvider(home);
     const stopWatching = watchLostAccount();
     const ben = createAccount(cloud, { email: 'ben@example.com', displayName: 'Roe, Ben' });
-    async function signIn(account: Account) {
-      provider.admit(account);
-      dispatch(auth.signIn({ method: 'google' }));
-      await pass(60);
-      expect(getState().Auth.user.user_id).toBe(account.id);
-    }
-
     await pass(10);
     const cook = inviteCook(home, dice);
     const person = invitePerson(home, dice, cook.has);
@@ -140,7 +143,7 @@ test.for<number>(seeds.split(' ').map(Number))(
     if (dice.happens(0.5)) home.lookAtPhone();
     comeBack();
 
-    await signIn(ben);
+    await provider.signIn(ben);
     await pass(120);
     const annes = [
       MARK,
@@ -162,7 +165,7 @@ test.for<number>(seeds.split(' ').map(Number))(
 
     dispatch(auth.signOutUser(false));
     await pass(20);
-    await signIn(ann);
+    await provider.signIn(ann);
     await pass(120);
     const places = readPlaces(getState().GuidedCooking.guidedSessions);
     const waited = readPlaces(guidedSessions);
@@ -173,6 +176,94 @@ test.for<number>(seeds.split(' ').map(Number))(
       .all()
       .map(({ data }) => data.session_id);
     expect(kept.filter((id) => String(id).startsWith(MARK)).sort()).toEqual(wishes.posted.sort());
+    stopWatching();
+  },
+);
+
+/** A pizza and a stew by recipes, and by hand a pie, and a steak at a hub without Wi-Fi. The pot has lost its own by now. */
+async function cookDinner(home: Home) {
+  const { dispatch, pass, hubs, ovens, cookers } = home;
+  const [hub, oven, otherOven, pot] = [hubs[0], ovens[0], ovens[1], cookers[0]];
+  if (!hub || !oven || !otherOven || !pot) throw new Error('The kitchen lacks an appliance');
+  await home.meetHubs();
+  hub.place({ isOnWifi: false });
+  const pizza = inviteReader(home, 'margherita-pizza', oven);
+  const stew = inviteReader(home, 'beef-stew', pot);
+  await pizza.open();
+  while (oven.cook?.stage !== 'cooking') await pizza.act();
+  await stew.open();
+  while (pot.state !== 'cooking') await stew.act();
+  pot.place({ isOnWifi: false });
+
+  const dice = createDice(3);
+  const [probe] = hub.probes as [(typeof hub.probes)[number]];
+  hub.handle({ probe: probe.address, food: 'roast', place: 'grill' });
+  function start({ id: deviceId, make }: Hub | Oven, sessionId: string, data: Record<string, unknown>) {
+    const requestId = getRequestId(createProtocol(make.model_number).protocolVersion);
+    dispatch(deviceActionCreators.startCookPromise({ deviceId, sessionId, requestId, data }));
+  }
+  start(hub, 'steak', roast(probe, dice));
+  start(otherOven, 'pie', pie(dice));
+  await pass(5);
+  otherOven.handle({ press: 'start' });
+  await pass(10);
+  return {
+    pizza,
+    pot,
+    look: () => ({
+      steak: hub.sessions.length,
+      pie: !!otherOven.cook,
+      pizza: !!oven.cook,
+      stew: pot.state === 'cooking',
+    }),
+  };
+}
+
+const dinner = { steak: 1, pie: true, pizza: true, stew: true };
+const STOP_POT = expect.stringMatching(/^.+ didn't answer and may still be cooking/);
+
+test.each([
+  // Only the recipes end, as the question says.
+  ['signs out', true, { ...dinner, pizza: false }, STOP_POT, undefined],
+  // Else the oven would stay as hot until it gives up.
+  ['is signed out by a new password', false, dinner, undefined, 'xxxxx.'],
+])(
+  'whoever %s while food cooks is told so, and called for it once they are back',
+  { timeout: 600_000 },
+  async (_, isAsked, left, said, progress) => {
+    const home = await openHome(() => 0.5);
+    const { ann, cloud, dispatch, getState, pass } = home;
+    const provider = openProvider(home);
+    const stopWatching = watchLostAccount();
+    const ben = createAccount(cloud, { email: 'ben@example.com', displayName: 'Roe, Ben' });
+    await pass(10);
+    const { pizza, pot, look } = await cookDinner(home);
+    expect(look()).toEqual(dinner);
+
+    const display = vi.spyOn(notifications, 'display');
+    const takeHeard = () => display.mock.calls.splice(0).map(([{ title, body }]) => `${title}: ${body}`);
+    toasts.hide();
+    if (isAsked) dispatch(auth.signOutUser(true));
+    else await provider.forget();
+    while (getState().Auth.user.user_id) await pass(0.5);
+    expect(look()).toEqual(left);
+    expect(toasts.getShown()?.text2).toEqual(said);
+    expect(takeHeard()).toEqual([expect.stringMatching(/^You've Been Signed Out/)]);
+
+    await provider.signIn(ben);
+    await pass(60);
+    expect(takeHeard()).toEqual([]);
+    dispatch(auth.signOutUser(false));
+    await pass(20);
+
+    pot.place({ isOnWifi: true });
+    await provider.signIn(ann);
+    expect(Object.keys(getState().Process.uniqueProcesses)).toEqual(expect.arrayContaining(['steak', 'pie']));
+    expect(Object.keys(getState().GuidedCooking.activeRecipes)).toContain(STEW);
+    home.lock();
+    await pass(2 * 3600);
+    expect(takeHeard()).toEqual(expect.arrayContaining([expect.stringMatching('Flip Food')]));
+    expect([look().pizza, pizza.progress()]).toEqual([false, progress]);
     stopWatching();
   },
 );

@@ -1,5 +1,4 @@
-import { all, call, put, select } from 'typed-redux-saga';
-import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import { all, call, put, type SagaGenerator, select } from 'typed-redux-saga';
 import { Errors, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { cancelCookAndWait } from '@/devices/cooks/commands/cancelCookAndWait';
@@ -10,6 +9,7 @@ import { isDocumentRecord } from '@/state/guidedCookingV2/record';
 import { processActionCreators as actions } from '@/state/process/actions';
 import { uniqueProcessesSelector } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
+import { pickRecipes } from '@/state/waiting/picks';
 
 const ANSWER_LIMIT_MS = 5000;
 const RECIPE_LIMIT_MS = 8000;
@@ -27,24 +27,37 @@ function* endProcess(key: string, process: CookProcess) {
   yield* put(actions.removeProcess({ sessionId, userIntended: true }));
 }
 
-/** Nobody leaves before the recipe has stopped its appliance. */
-function* endRecipe({ recipeId = '' }: CookProcess) {
-  const limit = { timeoutMs: RECIPE_LIMIT_MS };
-  const outcome = yield* sendRequest(guidedRequests.deleteGuidedSession, { recipeId }, limit);
-  if (!outcome?.succeeded) throw outcome?.payload ?? Errors.RequestTimedOut();
+/** Nobody leaves before the recipe has stopped its appliance. Gives what went wrong: the others end all the same. */
+function* endRecipe([key, process]: [string, CookProcess]): SagaGenerator<unknown> {
+  try {
+    if (isDocumentRecord(process)) {
+      yield* endProcess(key, process);
+      return undefined;
+    }
+    const limit = { timeoutMs: RECIPE_LIMIT_MS };
+    const { recipeId = '' } = process;
+    const outcome = yield* sendRequest(guidedRequests.deleteGuidedSession, { recipeId }, limit);
+    return outcome?.succeeded ? undefined : (outcome?.payload ?? Errors.RequestTimedOut());
+  } catch (error) {
+    return error;
+  }
 }
 
-/** Ends every cook that is the user's own, for somebody who leaves the account. */
-export function* clearAllProcesses() {
+/** Ends the user's recipes and, unless only these are to end, every cook of their own. */
+export function* clearAllProcesses({ payload }: ReturnType<typeof actions.clearAllProcesses>) {
   try {
-    const processes = Object.entries(yield* select(uniqueProcessesSelector));
-    const isGuided = ([, process]: (typeof processes)[number]) =>
-      process.type === COOKING_CATEGORY.GUIDED_COOKING && !isDocumentRecord(process);
-    yield* all(processes.filter(isGuided).map(([, process]) => call(endRecipe, process)));
-    for (const [key, process] of processes) if (!isGuided([key, process])) yield* endProcess(key, process);
+    const processes = yield* select(uniqueProcessesSelector);
+    const recipes = pickRecipes(processes);
+    const failures = yield* all(Object.entries(recipes).map((recipe) => call(endRecipe, recipe)));
+    const failure = failures.find((error) => error);
+    if (failure) throw failure;
+    const isForAll = !payload?.isOnlyForRecipes;
+    for (const [key, process] of isForAll ? Object.entries(processes) : []) {
+      if (!(key in recipes)) yield* endProcess(key, process);
+    }
     yield* put(actions.clearDeletedProcesses());
     yield* put(actions.clearAllProcessesSuccess());
-    yield* put(actions.clearSessionDetails());
+    if (isForAll) yield* put(actions.clearSessionDetails());
   } catch (error) {
     workerLog.error('clearAllProcesses saga error: ', error);
     yield* put(actions.clearAllProcessesFailed(getPromiseError(error)));
