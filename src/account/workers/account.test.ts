@@ -491,6 +491,20 @@ test('no reminder of a cook rings after the sign-out, and no message comes for w
   expect(forgetToken).toHaveBeenCalledOnce();
 });
 
+test('the cloud can open no cook on the lock screen any more once its person has left', async () => {
+  vi.spyOn(liveActivities, 'getPushToStartToken').mockReturnValue('start');
+  onTestFinished(() => vi.mocked(liveActivities.getPushToStartToken).mockRestore());
+  const app = openApp();
+  await app.run(signUp);
+  const clients = simulator.control.store.records<{ push_to_start_token?: string }>('user clients');
+  const getToken = () => clients.all().at(-1)?.push_to_start_token;
+  await vi.waitFor(() => expect(getToken()).toBe('start'));
+  await vi.waitFor(() => expect(app.getState().UserClient.clientId).not.toBe(''));
+  await app.run(actions.signOutUser(false));
+  await signOuts.ended();
+  expect(getToken()).toBe('');
+});
+
 test('who signs out without a network leaves the next person neither an address nor a cook on the lock screen', async () => {
   const end = vi.fn(async () => {});
   const getLiveActivities = () => [{ id: 'roast', state: 'active' as const }];

@@ -1,5 +1,5 @@
 import type { UnknownAction } from '@reduxjs/toolkit';
-import { all, call, delay, put, race, select, spawn, take } from 'typed-redux-saga';
+import { all, call, delay, put, race, type SagaGenerator, select, spawn, take } from 'typed-redux-saga';
 import { resetQueries } from '@/account/resetQueries';
 import { type Destination, SIGN_IN } from '@/account/routing/destination';
 import { open } from '@/account/routing/useNavigateTo';
@@ -18,7 +18,7 @@ import { liveActivities } from '@/platform/liveActivities';
 import { giveUpFCMToken, oweFCMToken } from '@/platform/push/getFCMToken';
 import { storeAtOnce } from '@/state/access/storeAtOnce';
 import { authActionCreators } from '@/state/auth/actions';
-import { userIdSelector } from '@/state/auth/selectors';
+import { tokenSelector, userIdSelector } from '@/state/auth/selectors';
 import { isAuthenticated } from '@/state/auth/user';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
 import { deviceNameSelector, modelNumberSelector, uniqueDevicesSelector } from '@/state/device/selectors';
@@ -27,11 +27,13 @@ import { processActionCreators } from '@/state/process/actions';
 import { uniqueProcessesSelector } from '@/state/process/selectors';
 import { whoseCook } from '@/state/process/whose';
 import type { RootState } from '@/state/slices';
+import { clientIdSelector } from '@/state/userClient/selectors';
 import { pickRecipes } from '@/state/waiting/picks';
 import { showStopByHand } from '@/ui/design/toast/showCommandFailure';
 import { dialogs } from '@/ui/shared/modal/dialogs';
 import { attempt } from './attempt';
 import { signOuts } from './running';
+import { giveUpLiveActivities } from './userClient';
 
 const END_COOKS_LIMIT_MS = 10_000;
 const DISCONNECT_LIMIT_MS = 2000;
@@ -97,7 +99,7 @@ function* endLiveActivities() {
   yield* all(liveActivities.getLiveActivities().map(({ id }) => call(liveActivities.end, id)));
 }
 
-function* signOutOf(name: string, signOut: () => Promise<void>) {
+function* signOutOf(name: string, signOut: () => Promise<void> | SagaGenerator<void>) {
   yield* attempt(name, function* () {
     const { timeout } = yield* race({ done: call(signOut), timeout: delay(NETWORK_LIMIT_MS) });
     if (timeout) workerLog.warn(`${name}: no answer yet`);
@@ -165,8 +167,12 @@ export function* signOutUser({ payload: mustEndRecipes }: ReturnType<typeof auth
     if (mustEndRecipes) yield* attempt('endRecipes', endRecipes);
     // The phone may lie in a pocket soon, and nobody else calls them.
     if (yield* isCooking()) yield* spawn(attempt, 'tellOfSilence', tellOfSilence);
+    const client = { clientId: yield* select(clientIdSelector), accessToken: yield* select(tokenSelector) };
     yield* depart({ action: authActionCreators.signOutUserSuccess(), destination: SIGN_IN });
-    yield* signOutEverywhere();
+    yield* all([
+      signOutOf('Giving up live activities', () => giveUpLiveActivities(client)),
+      signOutEverywhere(),
+    ]);
   } finally {
     end();
   }

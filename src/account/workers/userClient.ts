@@ -1,4 +1,4 @@
-import { put, select, take, takeLatest } from 'typed-redux-saga';
+import { put, type SagaGenerator, select, take, takeLatest } from 'typed-redux-saga';
 import { Errors } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { fetchApi } from '@/cloud/rest/fetchApi';
@@ -170,6 +170,23 @@ function* updateUserClient({ payload }: ReturnType<typeof userClientActionCreato
     },
     { isWanted: () => isStillSignedIn(user_id), onFailure: (error) => report('updateUserClient', error) },
   );
+}
+
+interface FormerClient {
+  clientId: string;
+  accessToken: string | undefined;
+}
+
+/** Else the cloud would go on opening the cooks of who has left on this phone's lock screen. */
+export function* giveUpLiveActivities({ clientId, accessToken }: FormerClient): SagaGenerator<void> {
+  if (!clientId || !liveActivities.getPushToStartToken()) return;
+  const phone = yield* select(deviceInfoSelector);
+  yield* fetchApi({
+    ...USERS_SERVICE,
+    functionName: 'updateUserClient',
+    functionParams: [clientId, { ...createUserClientBody(phone, {}), push_to_start_token: '' }],
+    serviceParams: { accessToken },
+  });
 }
 
 /** Keeps this installation registered with the account, as the cloud sends it messages. The latest request knows best. */
