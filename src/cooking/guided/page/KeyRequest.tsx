@@ -1,6 +1,8 @@
-import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
+import { COOKING_METHOD, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector } from '@/state/access/hooks';
+import { cookingMethodSelector, operatingWarningSelector } from '@/state/device/selectors';
+import { currentDeviceIdSelector } from '@/state/guidedCooking/selectors';
 import type { RootState } from '@/state/slices';
 import { Typography } from '@/ui/design/theme/Typography';
 import { SpokenStatus } from '@/ui/shared/SpokenStatus';
@@ -10,9 +12,19 @@ interface ForRecipe {
   recipeId: string;
 }
 
-/** Whether the cooker has the recipe's cook, and waits for its key. */
-export const isKeyAwaitedSelector = (state: RootState, recipe: ForRecipe): boolean =>
-  recipeCookerSelector(state, recipe) === OPERATING_STATE.PENDING_COOKING;
+/**
+ * Whether the cooker has the recipe's cook, and waits for its key: before it begins, and after it has stood for want of its lid.
+ * A pan whose heat is off has its switch on the page.
+ */
+export function isKeyAwaitedSelector(state: RootState, recipe: ForRecipe): boolean {
+  const operatingState = recipeCookerSelector(state, recipe);
+  if (operatingState !== OPERATING_STATE.STOP) return operatingState === OPERATING_STATE.PENDING_COOKING;
+  const props = { deviceId: currentDeviceIdSelector(state, recipe) };
+  return (
+    cookingMethodSelector(state, props) !== COOKING_METHOD.SEAR_SAUTE &&
+    !operatingWarningSelector(state, props)
+  );
+}
 
 /** Sends somebody to the recipe's cooker, which begins nothing before its key is pressed. */
 export function KeyRequest({ recipeId }: ForRecipe) {

@@ -1,7 +1,7 @@
 import { act, useState } from 'react';
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import { COOKING_METHOD, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
+import { COOKING_METHOD, OPERATING_STATE, OPERATING_WARNING } from '@/base/catalogue/cookerCodes';
 import { withMeta } from '@/state/access/outcome';
 import { deviceActionCreators } from '@/state/device/actions';
 import { globalTimerActions } from '@/state/globalTimer/actions';
@@ -343,6 +343,18 @@ test.each([
   await expect.element(page.getByText('press start/stop on cooker')).toBeVisible();
   await expect.element(button(/^(NEXT|SET UNIT)$/)).not.toBeInTheDocument();
   expect(page.getByText('SLIDE TO SKIP STAGE').all()).toHaveLength(count);
+});
+
+test.each([
+  ['asks for it', COOKING_METHOD.PRESSURE, 0, 1],
+  ['needs its lid first', COOKING_METHOD.PRESSURE, OPERATING_WARNING.LID_OFF, 0],
+  ['has a switch on the page', COOKING_METHOD.SEAR_SAUTE, 0, 0],
+])('a pot that stands until somebody presses its key %s', async (_, cooking_method, warning, count) => {
+  const cooker = { operating_state: OPERATING_STATE.STOP, cooking_method };
+  const { dispatch } = await openPage('stew', { done: 6, stepIndex: 6, cooker });
+  const device = { status: { operating_error: 0, operating_warning: warning } };
+  await act(async () => dispatch(deviceActionCreators.updateDevice({ deviceId: 'pot', device })));
+  await expect.poll(() => page.getByText('press start/stop on cooker').all()).toHaveLength(count);
 });
 
 test('the end of a long step can be read above what stands over the page’s end, also when texts are large', async () => {
