@@ -283,13 +283,18 @@ test('an oven that waits for its door says so, and then why it has ended the coo
   const { cook } = ovenCook({ operating_warning: 1 });
   renderView(<Kitchen cook={cook} />);
   await shows('Fermez la porte du four');
-  update({ cookingSessions: [{ state: 'SESSION_STATE_TERMINATED', operating_error: 11 }] });
+  const settings = { cooking_methods: [{ cooking_method: 'METHOD_BAKE', cooking_time: 2100 }] };
+  update({ cookingSessions: [{ state: 'SESSION_STATE_TERMINATED', operating_error: 11, settings }] });
   await shows('Cuisson arrêtée');
   await isGone('Fermez la porte du four');
-  // The oven's screen then offers a new cook, not the stopped one.
+  // A new cook like it is set up then, and the stopped one is put away.
   const navigate = vi.spyOn(navigationRef, 'dispatch').mockReturnValue(undefined);
   await page.getByRole('button', { name: 'Relancer la cuisson' }).click();
   await expect.poll(() => navigate.mock.calls.length).toBe(1);
+  const params = expect.objectContaining({ deviceId: 'oven', cookSettings: settings });
+  expect(navigate.mock.calls[0]?.[0]).toMatchObject({
+    payload: { params: { screen: 'OvenManual', params } },
+  });
   navigate.mockRestore();
   expect(app.actions).toContainEqual(processActionCreators.endCook({ deviceId: 'oven', sessionId: 'cook' }));
 });

@@ -7,6 +7,7 @@ import { CookingMethod } from '@/base/catalogue/ovenCodes';
 import { OvenConnectionStatusCard } from '@/cooking/oven/cards/OvenConnectionStatusCard';
 import { ToastResults } from '@/cooking/oven/cards/ToastResults';
 import { ToafCookSettings } from '@/cooking/oven/settings/editor/ToafCookSettings';
+import type { ChosenCookSettings } from '@/cooking/oven/settings/types';
 import { canStartSelector } from '@/cooking/oven/start/canStartSelector';
 import { DevicesDetectedCard } from '@/cooking/oven/start/DevicesDetectedCard';
 import { useToafCookWithProbe } from '@/cooking/oven/start/useToafCookWithProbe';
@@ -46,6 +47,8 @@ interface Props {
       cookingMethod: CookingMethod;
       probeAddress?: string;
       probeSettings?: ProbeTargets;
+      /** Of a cook that was stopped. */
+      cookSettings?: ChosenCookSettings;
     };
   };
 }
@@ -62,7 +65,7 @@ export function OvenManual({ route: { params } }: Props) {
   const scroll = useRef<ScrollViewInstance>(null);
   const dualCook = useRef<EditDualCookHandle>(null);
 
-  const settings = useManualSettings({ deviceId, cookingMethod });
+  const settings = useManualSettings({ deviceId, cookingMethod, given: params.cookSettings });
   const { cookSettings, presets, selectedPreset, changeSettings, updateCookSettings } = settings;
   const { cooking_methods: methods } = cookSettings;
   const [first] = methods;

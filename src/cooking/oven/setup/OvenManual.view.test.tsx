@@ -30,6 +30,21 @@ test('a function that was chosen and left as it is starts with its defaults, onc
   });
 });
 
+test('a cook that is set up again waits for Start with all its settings', async () => {
+  const cookSettings = {
+    keep_warm: true,
+    cooking_methods: [
+      { cooking_method: CookingMethod.Bake, cooking_time: 2100, target_cavity_temp: 375 },
+      { cooking_method: CookingMethod.Broil, cooking_time: 240 },
+    ],
+  };
+  const { actions } = await openSetup('OvenManual', { cookingMethod: CookingMethod.Bake, cookSettings });
+  await button(/^Start/).click();
+  await button('Got it').click();
+  await vi.waitFor(() => expect(actions.filter(deviceActionCreators.startCook.match)).toHaveLength(1));
+  expect(actions.find(deviceActionCreators.startCook.match)?.payload).toMatchObject({ data: cookSettings });
+});
+
 test('a probe that the oven comes to hear is offered for the cook', async () => {
   const { dispatch } = await openSetup('OvenManual', { cookingMethod: CookingMethod.Bake });
   const hear = (...scanned_probes: string[]) =>

@@ -3,7 +3,7 @@ import { cookingFunctions, type ReheatPreset } from '@/base/catalogue/cookingFun
 import type { CookingMethod } from '@/base/catalogue/ovenCodes';
 import { TEMP_UNIT } from '@/base/temperatureUnit';
 import { getCookSettings, getReheatPresetSettings } from '@/cooking/oven/settings/cookDefaults';
-import type { CookSettingsChange, OvenCookSettings } from '@/cooking/oven/settings/types';
+import type { ChosenCookSettings, CookSettingsChange, OvenCookSettings } from '@/cooking/oven/settings/types';
 import { useToafCookSettings } from '@/cooking/oven/settings/useToafCookSettings';
 import { useAppSelector } from '@/state/access/hooks';
 import { cookingSettingsSelector } from '@/state/cookControl/selectors';
@@ -14,15 +14,17 @@ interface Options {
   deviceId: string;
   /** Of the first function, until it is changed. */
   cookingMethod: CookingMethod;
+  /** Of a cook that is set up again. */
+  given?: ChosenCookSettings;
 }
 
 /** The settings of a cook that is set up by hand: what the person has chosen here, then what they chose the last time. */
-export function useManualSettings({ deviceId, cookingMethod }: Options) {
+export function useManualSettings({ deviceId, cookingMethod, given }: Options) {
   const {
     cookSettings: chosen,
     setCookSettings,
     updateCookSettings,
-  } = useToafCookSettings({ cooking_methods: [{ cooking_method: cookingMethod }] });
+  } = useToafCookSettings(given ?? { cooking_methods: [{ cooking_method: cookingMethod }] });
   const previousCookingSettings = useAppSelector((state) => cookingSettingsSelector(state, { deviceId }));
   const tempUnit = useTemperatureUnitSetting().data?.tempUnit ?? TEMP_UNIT.FAHRENHEIT;
   const cookSettings = useMemo(

@@ -6,8 +6,11 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { navigate } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { getStore } from '@/state/access/store';
+import type { CookingSession } from '@/state/device/cookReports';
 import { probeNumberSelector } from '@/state/device/probeSelectors';
 import { deviceRoleSelector } from '@/state/device/selectors';
+import { uniqueProcessSelector } from '@/state/process/selectors';
 import { useContactUs } from '@/ui/shared/contact/useContactUs';
 import { type ErrorDrawerConfig, type InfoContents, toInfoDrawer } from './errorDrawerConfig';
 import { contactSupportErrors, ErrorTypeEnum, type HubErrorType } from './errorTypes';
@@ -61,6 +64,16 @@ function openOvenControl(deviceId: string | undefined): void {
   navigate(SCREENS.MAIN, { screen: SCREENS.COOK_CONTROL, params: target });
 }
 
+/** Opens the set-up with what the stopped cook was set to, or the oven's own screen where nobody knows that. */
+function openSetUp(deviceId: string | undefined, cookSettings: CookingSession['settings']): void {
+  const cookingMethod = cookSettings?.cooking_methods?.[0]?.cooking_method;
+  if (deviceId && cookingMethod) {
+    const probeAddress = cookSettings.probe?.probe_address;
+    const params = { deviceId, cookingMethod, probeAddress, cookSettings };
+    navigate(SCREENS.SETUP_COOK_MODAL, { screen: SCREENS.OVEN_MANUAL, params });
+  } else openOvenControl(deviceId);
+}
+
 /** Says why an oven has ended a cook. */
 export function useCookingStoppedError(cook: StoppedCook): InfoContents {
   const { sessionId, deviceId, type, operatingError = 0, stateReason, probeAddress } = cook;
@@ -77,11 +90,12 @@ export function useCookingStoppedError(cook: StoppedCook): InfoContents {
   const role = useAppSelector((state) => deviceRoleSelector(state, { deviceId }));
   /** Puts the stopped cook away first: the oven's screen would show it in place of the way to a new one. */
   function startAnew() {
+    const stopped = uniqueProcessSelector(getStore().getState(), { processId: sessionId });
     if (deviceId && sessionId) {
       if (canWrite(CookControlEnum.EndCook, role)) endCook({ deviceId, sessionId });
       else removeProcess({ sessionId, userIntended: true });
     }
-    openOvenControl(deviceId);
+    openSetUp(deviceId, stopped?.cookingSessions?.[0]?.settings);
   }
 
   const getButtons = (): InfoContents['buttons'] => {
