@@ -110,12 +110,7 @@ function register(definition: OperationDefinitionNode | FragmentDefinitionNode):
   return document;
 }
 
-/** Its type is declared in `Fragments`. */
-export function fragment<Name extends keyof Fragments, const Fields extends readonly Selection[]>(
-  fragmentName: Name,
-  on: string,
-  select: Fields & Covering<Fragments[Name], Fields>,
-): TypedDocumentNode<Fragments[Name]> {
+function defineFragment(fragmentName: string, on: string, select: readonly Selection[]): DocumentNode {
   const definition: FragmentDefinitionNode = {
     kind: Kind.FRAGMENT_DEFINITION,
     name: name(fragmentName),
@@ -127,6 +122,27 @@ export function fragment<Name extends keyof Fragments, const Fields extends read
   fragments.set(fragmentName, definition);
   return document;
 }
+
+/** Its type is declared in `Fragments`. */
+export const fragment = <Name extends keyof Fragments, const Fields extends readonly Selection[]>(
+  fragmentName: Name,
+  on: string,
+  select: Fields & Covering<Fragments[Name], Fields>,
+): TypedDocumentNode<Fragments[Name]> => defineFragment(fragmentName, on, select);
+
+/** A fragment for each row of a table, which has the name of the type that it stands on. */
+export const fragmentsOf = <
+  Name extends keyof Fragments,
+  const Table extends Readonly<Record<Name, readonly Selection[]>>,
+>(
+  table: Table & { readonly [Type in Name]: Covering<Fragments[Type], Table[Type]> },
+) =>
+  Object.fromEntries(
+    Object.entries<readonly Selection[]>(table).map(([type, select]) => [
+      type,
+      defineFragment(type, type, select),
+    ]),
+  ) as { [Type in Name]: TypedDocumentNode<Fragments[Type]> };
 
 const defineOperation =
   (operation: OperationTypeNode) =>

@@ -1,36 +1,26 @@
 import type { TypedDocumentNode } from '@apollo/client';
 import { lazyQueryHook, mutationHook, queryHook } from '@/cloud/graphql/hooks';
-import { fragment, mutation, query } from './define';
+import { fragment, fragmentsOf, mutation, query } from './define';
 import './profiles';
 import {
-  type BannerComponent,
-  type ChefTipComponent,
   type GreetingComponent,
   type HomeFeedComponent,
   type HomeFeedPage,
   type HomeRecipe,
-  type HowtosComponent,
   homeFeedSelections,
-  type KitchenInsightComponent,
   type Story,
   type StoryComponent,
   sourceOf,
-  type TrailerComponent,
-  type TrendingComponent,
 } from './homeFeedTypes';
 
+type ComponentFragments = {
+  [Name in HomeFeedComponent['__typename']]: Extract<HomeFeedComponent, { __typename: Name }>;
+};
+
 declare module './covering' {
-  interface Fragments {
+  interface Fragments extends ComponentFragments {
     HomeRecipe: HomeRecipe;
     Story: Story;
-    StoryComponent: StoryComponent;
-    GreetingComponent: GreetingComponent;
-    TrailerComponent: TrailerComponent;
-    HowtosComponent: HowtosComponent;
-    ChefTipComponent: ChefTipComponent;
-    BannerComponent: BannerComponent;
-    KitchenInsightComponent: KitchenInsightComponent;
-    TrendingComponent: TrendingComponent;
     RecipeTotalLikes: { total_likes: number | null };
   }
 }
@@ -68,39 +58,16 @@ export const StoryFragmentDoc = fragment('Story', 'Story', [
 
 const componentNames = Object.keys(homeFeedSelections) as HomeFeedComponent['__typename'][];
 
-export const StoryComponentFragmentDoc = fragment('StoryComponent', 'StoryComponent', [
-  'order',
-  ...homeFeedSelections.StoryComponent,
-]);
-export const GreetingComponentFragmentDoc = fragment('GreetingComponent', 'GreetingComponent', [
-  'order',
-  ...homeFeedSelections.GreetingComponent,
-]);
-export const TrailerComponentFragmentDoc = fragment('TrailerComponent', 'TrailerComponent', [
-  'order',
-  ...homeFeedSelections.TrailerComponent,
-]);
-export const HowtosComponentFragmentDoc = fragment('HowtosComponent', 'HowtosComponent', [
-  'order',
-  ...homeFeedSelections.HowtosComponent,
-]);
-export const ChefTipComponentFragmentDoc = fragment('ChefTipComponent', 'ChefTipComponent', [
-  'order',
-  ...homeFeedSelections.ChefTipComponent,
-]);
-export const BannerComponentFragmentDoc = fragment('BannerComponent', 'BannerComponent', [
-  'order',
-  ...homeFeedSelections.BannerComponent,
-]);
-export const KitchenInsightComponentFragmentDoc = fragment(
-  'KitchenInsightComponent',
-  'KitchenInsightComponent',
-  ['order', ...homeFeedSelections.KitchenInsightComponent],
-);
-export const TrendingComponentFragmentDoc = fragment('TrendingComponent', 'TrendingComponent', [
-  'order',
-  ...homeFeedSelections.TrendingComponent,
-]);
+export const {
+  StoryComponent: StoryComponentFragmentDoc,
+  GreetingComponent: GreetingComponentFragmentDoc,
+  TrailerComponent: TrailerComponentFragmentDoc,
+  HowtosComponent: HowtosComponentFragmentDoc,
+  ChefTipComponent: ChefTipComponentFragmentDoc,
+  BannerComponent: BannerComponentFragmentDoc,
+  KitchenInsightComponent: KitchenInsightComponentFragmentDoc,
+  TrendingComponent: TrendingComponentFragmentDoc,
+} = fragmentsOf(homeFeedSelections);
 
 /** Writes a changed number of likes into the cache. */
 export const RecipeTotalLikesFragmentDoc: TypedDocumentNode<{ total_likes: number | null }> = fragment(

@@ -124,12 +124,16 @@ export const sourceOf = <Field extends string>(field: Field) =>
 
 /** What the feed asks of each kind, in this order. */
 export const homeFeedSelections = {
-  StoryComponent: [{ stories: ['...Story'] }],
-  GreetingComponent: [{ 'greeting(timestamp)': ['image', 'greeting', 'wording'] }],
-  TrailerComponent: [{ recipe: ['...HomeRecipe'] }],
-  HowtosComponent: [{ howtos: ['video_id', 'name', 'photo', sourceOf('photo'), 'video', sourceOf('video')] }],
-  ChefTipComponent: [{ tip: ['chef_tip_id', 'image', sourceOf('image'), 'tip'] }],
+  StoryComponent: ['order', { stories: ['...Story'] }],
+  GreetingComponent: ['order', { 'greeting(timestamp)': ['image', 'greeting', 'wording'] }],
+  TrailerComponent: ['order', { recipe: ['...HomeRecipe'] }],
+  HowtosComponent: [
+    'order',
+    { howtos: ['video_id', 'name', 'photo', sourceOf('photo'), 'video', sourceOf('video')] },
+  ],
+  ChefTipComponent: ['order', { tip: ['chef_tip_id', 'image', sourceOf('image'), 'tip'] }],
   BannerComponent: [
+    'order',
     {
       banner: [
         { action: ['link', sourceOf('link'), 'text', 'type'] },
@@ -143,9 +147,10 @@ export const homeFeedSelections = {
     },
   ],
   KitchenInsightComponent: [
+    'order',
     { kitchen_insight: ['kitchen_insight_id', 'name', 'recipe_id', 'video', sourceOf('video')] },
   ],
-  TrendingComponent: [{ trending: ['...HomeRecipe'] }],
+  TrendingComponent: ['order', { trending: ['...HomeRecipe'] }],
 } as const satisfies Record<HomeFeedComponent['__typename'], readonly Selection[]>;
 
 export interface HomeFeedPage {
