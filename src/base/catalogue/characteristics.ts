@@ -26,7 +26,11 @@ export const SYSTEM_SERVICE = '9C6F00FC-0420-41C1-BD98-7A015C45DC5A';
 export const USER_SERVICE = '6AC400FB-5BC3-4E99-ACB8-F85D442B9AE4';
 export const FILE_TRANSFER_SERVICE = 'F64000FD-6F49-4B5B-9BF8-76B3775D4D01';
 
-type Row = readonly [id: string, dataType: DataTypeEnum, ...access: CharacteristicAccess[]];
+export type CharacteristicRow = readonly [
+  id: string,
+  dataType: DataTypeEnum,
+  ...access: CharacteristicAccess[],
+];
 
 /** The UUID of an own 128-bit service carries the characteristic's id in its digits 5 to 8. */
 const uuidOf = (service: string, id: string) =>
@@ -35,9 +39,9 @@ const uuidOf = (service: string, id: string) =>
 /** The characteristics of one service. */
 export function defineService<Name extends string>(
   service: string,
-  rows: Readonly<Record<Name, Row>>,
+  rows: Readonly<Record<Name, CharacteristicRow>>,
 ): Record<Name, CharacteristicSpec> {
-  const specs = Object.entries<Row>(rows).map(([name, [id, data_type, ...properties]]) => [
+  const specs = Object.entries<CharacteristicRow>(rows).map(([name, [id, data_type, ...properties]]) => [
     name,
     {
       characteristic_uuid: uuidOf(service, id),

@@ -15,6 +15,7 @@ import {
   USER_SERVICE,
 } from './characteristics';
 import { DataTypeEnum } from './dataTypes';
+import { hubSettings } from './settings';
 
 const describeModel = (model: string, index: number): [string, ModelTypeEntry] => [
   model,
@@ -40,6 +41,10 @@ const THERMOMETER_SERVICE = '048A00FF-CD06-4D57-A048-CCD5CB9F8F43';
 
 const { String: text, Boolean: flag, UnsignedChar: byte } = DataTypeEnum;
 
+const settingsOverBluetooth = Object.fromEntries(
+  hubSettings.flatMap(({ name, bluetooth }) => (bluetooth ? [[name, bluetooth]] : [])),
+);
+
 export const hubCharacteristics = {
   ...defineService(DEVICE_INFORMATION_SERVICE, {
     model_number: ['2A24', text, 'read'],
@@ -57,19 +62,15 @@ export const hubCharacteristics = {
     wifi_mode: ['FFA4', text, 'read', 'write', 'notify'],
     remove_credential: ['FFA5', text, 'write'],
   }),
+  ...defineService(SYSTEM_SERVICE, settingsOverBluetooth),
   ...defineService(SYSTEM_SERVICE, {
     cloud_status: ['F050', DataTypeEnum.SignedInt32, 'read', 'notify'],
     battery_status: ['F051', byte, 'read', 'notify'],
     battery_level: ['F052', DataTypeEnum.SignedInt16, 'read', 'notify'],
-    mute: ['F054', flag, 'read', 'write', 'notify'],
-    volume: ['F055', DataTypeEnum.SignedInt16, 'read', 'write', 'notify'],
-    device_name: ['FF81', text, 'read', 'write'],
     has_new_update: ['FF82', flag, 'read', 'notify'],
     ota_progress: ['FF84', byte, 'read', 'notify'],
     generation: ['FF85', byte, 'read'],
     signature: ['FFB0', text, 'read'],
-    temp_unit: ['FFC0', byte, 'read', 'write', 'notify'],
-    dt_update_interval: ['FFC1', DataTypeEnum.UnsignedInt32, 'read', 'write', 'notify'],
     system_command_request: ['FFF0', DataTypeEnum.SystemCommandRequest, 'write'],
     system_command_response: ['FFF1', DataTypeEnum.SystemCommandResponse, 'notify'],
   }),

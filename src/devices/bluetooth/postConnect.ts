@@ -1,6 +1,7 @@
 import { put, type SagaGenerator, select } from 'typed-redux-saga';
 import { thermometerTypes } from '@/base/catalogue/appliances';
 import { isLanguageSettingsSupported } from '@/base/catalogue/features';
+import { hubSettings } from '@/base/catalogue/settings';
 import { CLOUD_STATUS } from '@/base/catalogue/statusCodes';
 import type { PromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
@@ -24,6 +25,8 @@ interface Circumstances {
   isOnboarding?: boolean;
 }
 
+const settings = hubSettings.filter(({ bluetooth, isReadApart }) => bluetooth && !isReadApart);
+
 const isHub = ({ device }: BluetoothDeviceRecord) => thermometerTypes.includes(device?.model_number ?? '');
 
 function listUpdates(record: BluetoothDeviceRecord, isOnboarding: boolean): string[] {
@@ -39,8 +42,7 @@ function listUpdates(record: BluetoothDeviceRecord, isOnboarding: boolean): stri
           'session_probe_list',
           'battery_level',
           'battery_status',
-          'volume',
-          'mute',
+          ...settings.map(({ name }) => name),
           ...(hw_version ? [] : ['hw_version']),
           ...(serial_number ? [] : ['serial_number']),
         ]

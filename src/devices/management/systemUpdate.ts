@@ -1,14 +1,6 @@
-/** Where a hub keeps each setting. */
-const SETTING_GROUPS: Readonly<Record<string, string | undefined>> = {
-  device_name: 'config',
-  dt_update_interval: 'config',
-  temp_unit: 'config',
-  weight_unit: 'config',
-  language: 'config',
-  mute: 'audio',
-  volume: 'audio',
-  ota_server_url: 'ota',
-};
+import { hubSettings } from '@/base/catalogue/settings';
+
+const parts = new Map<string, string>(hubSettings.map(({ name, part }) => [name, part]));
 
 type Settings = Readonly<Record<string, unknown>>;
 
@@ -17,8 +9,8 @@ export function processUpdateSystemData(settings: Settings): Settings {
   const groups: Record<string, Record<string, unknown>> = {};
   const others: Record<string, unknown> = {};
   for (const [name, value] of Object.entries(settings)) {
-    const group = Object.hasOwn(SETTING_GROUPS, name) ? SETTING_GROUPS[name] : undefined;
-    if (group) groups[group] = { ...groups[group], [name]: value };
+    const part = parts.get(name);
+    if (part) groups[part] = { ...groups[part], [name]: value };
     else others[name] = value;
   }
   return { ...others, ...groups };

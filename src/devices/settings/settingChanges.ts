@@ -1,4 +1,5 @@
 import { smartCookerTypes } from '@/base/catalogue/appliances';
+import { settings } from '@/base/catalogue/settings';
 import type { PromiseError } from '@/base/errors';
 import { LINK_LIMIT_MS } from '@/devices/protocol/commandOutcome';
 import { createProtocol } from '@/devices/protocol/createProtocol';
@@ -9,13 +10,7 @@ import { deviceCommandResponseSelector } from '@/state/commandCenter/selectors';
 import { deviceActionCreators } from '@/state/device/actions';
 import { isReachableSelector } from '@/state/device/reachability';
 import { deviceSelector, modelNumberSelector } from '@/state/device/selectors';
-import {
-  type ApplianceSettings,
-  readSettings,
-  type SettingName,
-  type SwitchName,
-  settingCommands,
-} from './applianceSettings';
+import { type ApplianceSettings, readSettings, type SettingName, type SwitchName } from './applianceSettings';
 import { showSettingFailure } from './showSettingFailure';
 
 /** By then every command has ended. What hasn't never will: somebody has signed out meanwhile. */
@@ -151,7 +146,7 @@ class SettingChanges {
             ...props,
             payload: { [name]: value },
             requestId,
-            command: settingCommands[name],
+            command: settings[name].group,
           }),
     );
   }

@@ -1,7 +1,8 @@
+import { hubSettings } from '@/base/catalogue/settings';
 import { isWhole } from '@/cloud/soundLists';
 import { formatStringData } from '../codecs/receivedValues';
 import type { Fields } from '../types';
-import { asFields, asList, groups, withoutGaps } from './fields';
+import { asFields, asList, groups, pick, withoutGaps } from './fields';
 
 /** The groups of an appliance's record that a part of a report fills. */
 const GROUP_OF_PART: Record<string, string> = {
@@ -46,32 +47,35 @@ function processWifiData(data: Fields): Fields {
   return record;
 }
 
+/** The settings that a report has, by the groups of the record. */
+function readSettings(report: Fields): Record<string, Fields> {
+  const found: Record<string, Fields> = {};
+  for (const { name, group, part } of hubSettings) {
+    found[group] = { ...found[group], ...pick(asFields(report[part]), [name]) };
+  }
+  return found;
+}
+
 function handleV2Payload(message: Fields): Fields {
   const { system, device, ...record } = processWifiData(asFields(message.data));
   const { config, ota, audio, battery } = asFields(system);
-  const { device_name, dt_update_interval, temp_unit, weight_unit, shutdown_time, language } =
-    asFields(config);
+  const { shutdown_time } = asFields(config);
   const update = asFields(ota);
+  const settings = readSettings(asFields(system));
   return withoutGaps({
     ...record,
     ...groups({
-      device: { ...asFields(device), ...withoutGaps({ device_name }) },
+      ...settings,
+      device: { ...asFields(device), ...settings.device },
       last_ota_attempt: {
         timestamp: update.last_ota_attempt,
         ota_status: update.last_ota_status,
         targeted_version: update.previous_version,
       },
-      system: {
-        ota_server_url: update.ota_server_url,
-        has_new_update: update.has_new_update,
-        temp_unit,
-        weight_unit,
-        shutdown_time,
-        language,
-      },
-      developer: { dt_update_interval },
+      system: { has_new_update: update.has_new_update, shutdown_time, ...settings.system },
+      audio: { ...asFields(audio), ...settings.audio },
     }),
-    ...withoutGaps({ audio, battery }),
+    ...withoutGaps({ battery }),
     time_stamp: message.time_stamp,
   });
 }

@@ -1,3 +1,4 @@
+import { allSettings } from '@/base/catalogue/settings';
 import type { BluetoothDeviceRecord } from '@/state/bluetooth/types';
 import type { DeviceRecord } from '@/state/device/types';
 import type { Fields } from '../types';
@@ -55,19 +56,20 @@ const updatesOfGroups = {
     'gc_link',
   ],
   status: ['operating_error', 'weight', 'lid_status', 'cloud_status'],
-  system: ['has_new_update', 'weight_unit', 'wifi_mode', 'temp_unit'],
-  display: ['brightness'],
+  system: ['has_new_update', 'wifi_mode'],
   user: ['user_id', 'user_name', 'cognito_id', 'notification_key'],
-  developer: ['dt_update_interval'],
   battery: ['battery_status', 'battery_level'],
-  audio: ['sound_on', 'mute', 'volume'],
-  device: ['device_name', 'model_number', 'serial_number', 'manifest_version', 'hw_version', 'generation'],
+  audio: ['sound_on'],
+  device: ['model_number', 'serial_number', 'manifest_version', 'hw_version', 'generation'],
   ota_session: ['progress_percent'],
 };
 
-const groups = new Map(
-  Object.entries(updatesOfGroups).flatMap(([group, updates]) => updates.map((update) => [update, group])),
-);
+const groups = new Map<string, string>([
+  ...allSettings.map(({ name, group }) => [name, group] as const),
+  ...Object.entries(updatesOfGroups).flatMap(([group, updates]) =>
+    updates.map((update) => [update, group] as const),
+  ),
+]);
 
 /** Whole groups that arrive as JSON. */
 const groupsInJSON = new Map([
