@@ -51,6 +51,10 @@ export const OPERATING_ERROR = {
   ABORT_ON_PROBE_FAILURE: 13,
   ABORT_ON_PROBE_OVERHEAT: 14,
 } as const;
+export type OvenError = Exclude<
+  (typeof OPERATING_ERROR)[keyof typeof OPERATING_ERROR],
+  typeof OPERATING_ERROR.NONE
+>;
 
 export const LID_STATUS = { OFF: 0, ON: 1, LOCKED: 2 } as const;
 

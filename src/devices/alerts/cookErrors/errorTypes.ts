@@ -1,5 +1,6 @@
-import { OPERATING_ERROR, OPERATING_WARNING } from '@/base/catalogue/cookerCodes';
+import { OPERATING_ERROR, OPERATING_WARNING, type OvenError } from '@/base/catalogue/cookerCodes';
 import { SessionProbeStatus } from '@/base/catalogue/ovenStates';
+import type { english } from '@/i18n/english';
 
 /** What stands in the way of a cook: first an oven's, then a hub's. */
 export const ErrorTypeEnum = {
@@ -28,18 +29,58 @@ export type ErrorTypeEnum = (typeof ErrorTypeEnum)[keyof typeof ErrorTypeEnum];
 /** Of a hub's cook; the others are an oven's. */
 export type HubErrorType = Extract<ErrorTypeEnum, `thermometer${string}`>;
 
-type ByCode = Readonly<Record<number, ErrorTypeEnum | undefined>>;
+type Texts = typeof english;
+type DrawerText = keyof Texts['portal']['globalErrorDrawer']['cookingStopped'];
+/** By their numbers the cook's card finds its words for them. */
+type Worded = keyof Texts['common']['operatingError'] & keyof Texts['common']['operatingErrorDescription'];
 
-const stops: ByCode = {
-  [OPERATING_ERROR.ABORT_ON_NACK]: ErrorTypeEnum.CookingStopped,
-  [OPERATING_ERROR.ABORT_ON_DOOR_OPEN]: ErrorTypeEnum.CookingStopped,
-  [OPERATING_ERROR.ABORT_ON_PROBE_DISCONNECTED]: ErrorTypeEnum.CookingStoppedProbeDisconnected,
-  [OPERATING_ERROR.ABORT_ON_PROBE_FAILURE]: ErrorTypeEnum.CookingStoppedProbeSensorFailure,
-  [OPERATING_ERROR.TEMP_SENSOR_FAIL]: ErrorTypeEnum.TempSensorFailure,
-  [OPERATING_ERROR.ABORT_ON_PROBE_OVERHEAT]: ErrorTypeEnum.CookingStoppedProbeOverheat,
-  [OPERATING_ERROR.HEATER_FAIL]: ErrorTypeEnum.CookingStoppedHeaterFail,
-  [OPERATING_ERROR.OVERHEAT]: ErrorTypeEnum.CookingStoppedOverheat,
+interface Stop {
+  type: ErrorTypeEnum;
+  title: DrawerText;
+  body: DrawerText;
+}
+
+/** Why an oven has ended a cook, as its drawer says it. */
+const ovenStops = {
+  [OPERATING_ERROR.ABORT_ON_NACK]: { type: ErrorTypeEnum.CookingStopped, title: 'title', body: 'body' },
+  [OPERATING_ERROR.ABORT_ON_DOOR_OPEN]: {
+    type: ErrorTypeEnum.CookingStopped,
+    title: 'title',
+    body: 'body_closeDoor',
+  },
+  [OPERATING_ERROR.ABORT_ON_PROBE_DISCONNECTED]: {
+    type: ErrorTypeEnum.CookingStoppedProbeDisconnected,
+    title: 'title',
+    body: 'body_probeDisconnected',
+  },
+  [OPERATING_ERROR.ABORT_ON_PROBE_FAILURE]: {
+    type: ErrorTypeEnum.CookingStoppedProbeSensorFailure,
+    title: 'title_probeSensorFailure',
+    body: 'body_probeSensorFailure',
+  },
+  // Its drawer has texts of its own.
+  [OPERATING_ERROR.TEMP_SENSOR_FAIL]: { type: ErrorTypeEnum.TempSensorFailure, title: 'title', body: 'body' },
+  [OPERATING_ERROR.ABORT_ON_PROBE_OVERHEAT]: {
+    type: ErrorTypeEnum.CookingStoppedProbeOverheat,
+    title: 'title',
+    body: 'body_probeOverheat',
+  },
+  [OPERATING_ERROR.HEATER_FAIL]: {
+    type: ErrorTypeEnum.CookingStoppedHeaterFail,
+    title: 'title_heaterFail',
+    body: 'body_heaterFail',
+  },
+  [OPERATING_ERROR.OVERHEAT]: {
+    type: ErrorTypeEnum.CookingStoppedOverheat,
+    title: 'title_overheat',
+    body: 'body_overheat',
+  },
+} satisfies {
+  [Code in OvenError]: `${Code}` extends Worded ? Stop : 'Its title or description is missing in common.json';
 };
+export const stops: Readonly<Record<number, Stop | undefined>> = ovenStops;
+
+type ByCode = Readonly<Record<number, ErrorTypeEnum | undefined>>;
 
 const ovenProbe: ByCode = {
   [SessionProbeStatus.LOST_COMM]: ErrorTypeEnum.ProbeDisconnected,
@@ -70,7 +111,7 @@ interface OvenCook {
 export function getCookingErrorType(cook: OvenCook): ErrorTypeEnum | undefined {
   const { operatingWarning, operatingError = 0, probeStatus = 0, localAckTimer } = cook;
   const stop = stops[operatingError];
-  if (stop) return stop;
+  if (stop) return stop.type;
   if (operatingWarning === OPERATING_WARNING.DOOR_OPEN) return ErrorTypeEnum.CloseDoor;
   if (operatingWarning === OPERATING_WARNING.IDLE_WARNING && !localAckTimer) return ErrorTypeEnum.IdleWarning;
   if (operatingWarning === OPERATING_WARNING.PROBE_WARNING && ovenProbe[probeStatus]) {

@@ -13,7 +13,7 @@ import { deviceRoleSelector } from '@/state/device/selectors';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import { useContactUs } from '@/ui/shared/contact/useContactUs';
 import { type ErrorDrawerConfig, type InfoContents, toInfoDrawer } from './errorDrawerConfig';
-import { contactSupportErrors, ErrorTypeEnum, type HubErrorType } from './errorTypes';
+import { contactSupportErrors, ErrorTypeEnum, type HubErrorType, stops } from './errorTypes';
 
 const caution = (color: 'textDestructionPrimary' | 'textDestructiveSecondary') =>
   ({ heroIcon: 'caution', iconSize: 'medium', titleColor: color, heroIconColor: color }) as const;
@@ -41,15 +41,6 @@ interface StoppedCook {
   stateReason?: number;
   probeAddress?: string;
 }
-
-const stopTexts = {
-  [OPERATING_ERROR.ABORT_ON_DOOR_OPEN]: ['title', 'body_closeDoor'],
-  [OPERATING_ERROR.ABORT_ON_PROBE_DISCONNECTED]: ['title', 'body_probeDisconnected'],
-  [OPERATING_ERROR.ABORT_ON_PROBE_FAILURE]: ['title_probeSensorFailure', 'body_probeSensorFailure'],
-  [OPERATING_ERROR.ABORT_ON_PROBE_OVERHEAT]: ['title', 'body_probeOverheat'],
-  [OPERATING_ERROR.HEATER_FAIL]: ['title_heaterFail', 'body_heaterFail'],
-  [OPERATING_ERROR.OVERHEAT]: ['title_overheat', 'body_overheat'],
-} as const;
 
 /** After these ends nothing speaks against the same cook once more. */
 const restartableStops: readonly (number | undefined)[] = [
@@ -81,10 +72,7 @@ export function useCookingStoppedError(cook: StoppedCook): InfoContents {
   const { handleContactSupport } = useContactUs();
   const probeNumber = useProbeNumber(probeAddress);
   const nobodyConfirmed = stateReason === StateReason.APPLIANCE_TERMINATE_ON_LOCAL_NACK;
-  const [title, body] = stopTexts[operatingError as keyof typeof stopTexts] ?? [
-    'title',
-    nobodyConfirmed ? 'body_localAckWarning' : 'body',
-  ];
+  const { title, body } = stops[operatingError] ?? { title: 'title', body: 'body' };
 
   const { endCook, removeProcess } = useSliceActions('Process');
   const role = useAppSelector((state) => deviceRoleSelector(state, { deviceId }));
@@ -112,7 +100,7 @@ export function useCookingStoppedError(cook: StoppedCook): InfoContents {
   return {
     ...caution('textDestructionPrimary'),
     title: t(title, { probeNumber }),
-    bodyText: t(body),
+    bodyText: t(nobodyConfirmed && body === 'body' ? 'body_localAckWarning' : body),
     buttons: getButtons(),
   };
 }
