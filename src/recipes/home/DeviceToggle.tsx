@@ -1,12 +1,14 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { memo, useCallback, useEffect, useEffectEvent, useRef } from 'react';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { getStore } from '@/state/access/store';
+import { uniqueDevicesSelector } from '@/state/device/selectors';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
 import { getHitSlop } from '@/ui/design/tokens/touch';
 import { dialogs } from '@/ui/shared/modal/dialogs';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
-import { useDeviceToggleCategories } from './deviceCategories';
+import { getFirstCategoryId, useDeviceToggleCategories } from './deviceCategories';
 
 const ICON_SIZE = 24;
 const FIRST_CHOICE_AFTER_MS = 500;
@@ -23,7 +25,8 @@ export const DeviceToggle = memo(function DeviceToggle() {
 
   const chooseFirst = useEffectEvent(() => {
     if (currentDeviceCategoryId) return;
-    setCurrentDeviceCategoryId(deviceCategories[0]?.category_id);
+    const devices = uniqueDevicesSelector(getStore().getState());
+    setCurrentDeviceCategoryId(getFirstCategoryId(deviceCategories, devices));
     setMustAskForCategory(true);
   });
   useEffect(() => chooseFirst(), []);

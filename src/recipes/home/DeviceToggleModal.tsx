@@ -6,15 +6,12 @@ import { useSliceActions } from '@/state/access/hooks';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
-import { UnseenText } from '@/ui/design/controls/UnseenText';
 import { useReduceMotion } from '@/ui/design/controls/useReduceMotion';
 import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
-import { isOven, useDeviceToggleCategories } from './deviceCategories';
-
-const HEADING = 'Recipes for your appliance';
+import { listOptions, useDeviceToggleCategories } from './deviceCategories';
 
 /** Lets people choose the appliance whose recipes the Recipes tab shows. */
 export const DeviceToggleModal = memo(function DeviceToggleModal() {
@@ -23,7 +20,7 @@ export const DeviceToggleModal = memo(function DeviceToggleModal() {
   const { currentDeviceCategoryId, deviceCategories } = useDeviceToggleCategories();
   const { setCurrentDeviceCategoryId } = useSliceActions('RecipesHome');
   const { resetFiltersForCategoryId } = useSliceActions('Search');
-  const options = deviceCategories.filter((category) => category.name && !isOven(category));
+  const options = listOptions(deviceCategories);
   const { coverStyle, getOptionStyle, leave } = useEntrance(options.length, hide);
 
   function choose(categoryId: string) {
@@ -35,12 +32,12 @@ export const DeviceToggleModal = memo(function DeviceToggleModal() {
   return (
     <Animated.View style={[styles.cover, coverStyle]}>
       <NavBar
+        title="Recipes for your appliance"
         leftComponent="closeButton"
         onBackButtonPress={leave}
         hasBorderBottom={false}
         isTransparent={true}
       />
-      <UnseenText role="heading">{HEADING}</UnseenText>
       <ScrollView>
         <View role="radiogroup">
           {options.map(({ category_id, name = '', icon }, index) => (

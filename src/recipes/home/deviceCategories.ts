@@ -1,9 +1,10 @@
 import { useMemo } from 'react';
 import { DEVICE_CATEGORY_NAME } from '@/base/catalogue/appliances';
+import { getShortCode } from '@/base/catalogue/categoryShortCodes';
 import { config } from '@/base/config';
 import { useAppSelector } from '@/state/access/hooks';
 import { categoriesSelector } from '@/state/device/baseSelectors';
-import type { CategoryRecord } from '@/state/device/types';
+import type { CategoryRecord, DeviceMap } from '@/state/device/types';
 import { useFlag } from '@/state/featureFlags/useFlag';
 import { ALL_RECIPES_DEVICE_CATEGORY_ID } from '@/state/recipesHome/deviceCategory';
 import { currentDeviceCategoryIdSelector } from '@/state/recipesHome/selectors';
@@ -17,7 +18,7 @@ const allRecipes: ToggleCategory = {
   icon: `${config.ASSET_ENDPOINT}/icons/recipes/ico_all_recipes_01.png`,
 };
 
-export const isOven = ({ short_code }: ToggleCategory) => short_code === 'SO';
+const isOven = ({ short_code }: ToggleCategory) => short_code === 'SO';
 
 const FAMILIES = Object.keys(DEVICE_CATEGORY_NAME);
 const placeOf = ({ short_code = '' }: ToggleCategory) => FAMILIES.indexOf(short_code) + 1 || Infinity;
@@ -32,6 +33,17 @@ export const listToggleCategories = (
     .sort((one, other) => (placeOf(one) < placeOf(other) ? -1 : 1)),
   allRecipes,
 ];
+
+/** Those that people can choose. */
+export const listOptions = (categories: readonly ToggleCategory[]): ToggleCategory[] =>
+  categories.filter((category) => category.name && !isOven(category));
+
+/** What the tab is about until somebody chooses: an appliance that they have, else all recipes. */
+export function getFirstCategoryId(categories: readonly ToggleCategory[], devices: DeviceMap): string {
+  const own = Object.values(devices).map(({ category_id }) => getShortCode(category_id));
+  const first = listOptions(categories).find(({ short_code }) => own.some((code) => code === short_code));
+  return (first ?? allRecipes).category_id;
+}
 
 export function useDeviceToggleCategories() {
   const currentDeviceCategoryId = useAppSelector(currentDeviceCategoryIdSelector);

@@ -79,13 +79,13 @@ const categories = Object.fromEntries(
 );
 
 /** The tab with its sections, unless nobody has chosen an appliance yet. */
-async function openTab(currentDeviceCategoryId = 'ST', sections = writeSections()) {
+async function openTab(currentDeviceCategoryId = 'ST', sections = writeSections(), uniqueDevices = {}) {
   const app = await renderApp({
     routes: [{ name: 'Main', params: { screen: 'Recipes' } }],
     state: {
       Auth: { user: { user_id: 'ann' } },
       Network: { netInfo: { isInternetReachable: true } },
-      Device: { categories },
+      Device: { categories, uniqueDevices },
       RecipesHome: { currentDeviceCategoryId },
     },
   });
@@ -106,10 +106,19 @@ const button = (name: string | RegExp) => page.getByRole('button', { name });
 /** The gallery's language is that of the whole file. */
 const back = button('Retour');
 
-test('who comes for the first time gets the first appliance and is asked for another', async () => {
+test.each([
+  ['all recipes, without an appliance', {}, 'all-recipes'],
+  ['all recipes, with an appliance that can’t be chosen', { oven: { category_id: '4' } }, 'all-recipes'],
+  ['those for an own appliance', { oven: { category_id: '4' }, hub: { category_id: '3' } }, 'ST'],
+])('who comes for the first time gets %s', async (_, devices, categoryId) => {
+  const { getState } = await openTab('', undefined, devices);
+  expect(getState().RecipesHome.currentDeviceCategoryId).toBe(categoryId);
+});
+
+test('who comes for the first time is asked for an appliance', async () => {
   const { getState, count } = await openTab('');
   const chosen = () => getState().RecipesHome.currentDeviceCategoryId;
-  expect(chosen()).toBe('SC');
+  await expect.element(page.getByRole('heading', { name: 'Recipes for your appliance' })).toBeVisible();
   const options = page.getByRole('radio');
   await expect
     .poll(() => options.elements().map(({ textContent }) => textContent))
