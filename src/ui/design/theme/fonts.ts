@@ -1,7 +1,7 @@
-import regular from '@expo-google-fonts/figtree/400Regular/Figtree_400Regular.ttf';
-import medium from '@expo-google-fonts/figtree/500Medium/Figtree_500Medium.ttf';
-import bold from '@expo-google-fonts/figtree/700Bold/Figtree_700Bold.ttf';
 import { loadAsync } from 'expo-font';
+import bold from '@/assets/fonts/Bold.ttf';
+import medium from '@/assets/fonts/Medium.ttf';
+import regular from '@/assets/fonts/Regular.ttf';
 import { systemLog } from '@/base/log';
 
 /**

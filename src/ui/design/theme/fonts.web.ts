@@ -3,6 +3,7 @@ import medium from '@fontsource/figtree/files/figtree-latin-500-normal.woff2';
 import bold from '@fontsource/figtree/files/figtree-latin-700-normal.woff2';
 import { Asset } from 'expo-asset';
 import { systemLog } from '@/base/log';
+import { WIDER_BLANKS } from '@/ui/design/tokens/typography';
 
 const families = {
   'Torvel-Regular': { file: regular, weight: '', sizeAdjust: '99%' },
@@ -18,14 +19,15 @@ const STAND_INS = ['Arial', 'Liberation Sans', 'Roboto', 'Helvetica'];
  * of the computer, and change to ours when it has come without moving what stands around them.
  */
 export async function loadFonts(): Promise<void> {
-  const standIns = document.createElement('style');
-  standIns.textContent = Object.entries(families)
+  const styles = document.createElement('style');
+  const standIns = Object.entries(families)
     .map(([family, { weight, sizeAdjust }]) => {
       const source = STAND_INS.map((name) => `local('${name}${weight}')`).join();
       return `@font-face{font-family:'${family}';src:${source};size-adjust:${sizeAdjust}}`;
     })
     .join('');
-  document.head.append(standIns);
+  styles.textContent = `${standIns}*{word-spacing:${WIDER_BLANKS}em}`;
+  document.head.append(styles);
 
   for (const [family, { file }] of Object.entries(families)) {
     const face = new FontFace(family, `url("${Asset.fromModule(file).uri}")`);

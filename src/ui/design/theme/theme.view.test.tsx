@@ -140,6 +140,29 @@ test('a limit of lines takes nothing off a text that has room, and ends one that
   expect(end.getBoundingClientRect().right).toBeLessThanOrEqual(row.getBoundingClientRect().right + 1);
 });
 
+test('letters stand closer than the font has them, and words don’t', async () => {
+  const asInFont = { letterSpacing: 0, wordSpacing: 0 } as object;
+  const draw = (text: string, style?: object) => (
+    <Typography testID={style ? `${text} as in the font` : text} alignSelf="flex-start" style={style}>
+      {text}
+    </Typography>
+  );
+  renderView(
+    <View>
+      {draw('nnn')}
+      {draw('n n')}
+      {draw('nnn', asInFont)}
+      {draw('n n', asInFont)}
+    </View>,
+  );
+  await expect.element(page.getByTestId('n n as in the font')).toBeVisible();
+  const measure = (id: string) => page.getByTestId(id).element().getBoundingClientRect().width;
+  const lost = (text: string) => measure(`${text} as in the font`) - measure(text);
+  expect(lost('nnn')).toBeCloseTo(3 * 0.04 * 17, 1);
+  // The last letter's spacing lies behind it.
+  expect(lost('n n')).toBeCloseTo(0.04 * 17, 1);
+});
+
 function SpokenName() {
   const speak = useSpokenNames();
   return <Typography style={{ textTransform: 'capitalize' }}>{speak('close')}</Typography>;

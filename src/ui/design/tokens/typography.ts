@@ -24,6 +24,12 @@ function scale(
   return { regular: style('Torvel-Regular'), medium: style('Torvel-Medium'), bold: style('Torvel-Bold') };
 }
 
+/**
+ * By what part of the letters' size blanks are wider than the font has them. The spacing takes 0.04 off the last letter of a
+ * word and off the blank itself, and words would run into each other.
+ */
+export const WIDER_BLANKS = 0.08;
+
 export const typography = {
   massiveNumber: scale(100, -4),
   xLargeNumber: scale(80, -3.2),
