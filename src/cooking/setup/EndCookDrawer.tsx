@@ -6,10 +6,11 @@ import { useEndCook } from './useEndCook';
 /** Asks before the cook of an appliance or a probe makes way for another one. */
 export function EndCookDrawer(props: DialogProps['EndCookDrawer']) {
   const { t } = useTranslation('portal', { keyPrefix: 'endCookModal' });
-  const { title, text, warning, end } = useEndCook(props);
+  const { title, name, text, warning, end } = useEndCook(props);
   return (
     <InfoDrawer
       title={title}
+      subtitle={name}
       bodyText={text}
       subBodyText={warning}
       buttons={

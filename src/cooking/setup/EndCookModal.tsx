@@ -8,7 +8,7 @@ import { useEndCook } from './useEndCook';
 export function EndCookModal(props: DialogProps['EndCookModal']) {
   const { t } = useTranslation('portal', { keyPrefix: 'endCookModal' });
   const hide = useDialogHide();
-  const { title, text, warning, end } = useEndCook(props);
+  const { title, name, text, warning, end } = useEndCook(props);
   const press = () => {
     hide();
     end?.();
@@ -17,6 +17,7 @@ export function EndCookModal(props: DialogProps['EndCookModal']) {
     <ModalComponent
       size={warning ? 'medium' : 'small'}
       title={title}
+      subTitle={name}
       description={text}
       warning={warning}
       warningColor="textDestructiveSecondary"

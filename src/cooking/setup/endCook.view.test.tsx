@@ -82,11 +82,13 @@ test.each<[string, Scene, { deviceId: string; probeAddress?: string }, string, o
     guidedCookingActions.deleteGuidedSession({ recipeId: 'r2' }),
   ],
 ])('%s', async (_, scene, question, title, action) => {
+  const named = scene.cook?.recipeName;
   const { ends } = await openKitchen(scene);
   const onEnd = vi.fn();
   for (const name of ['EndCookDrawer', 'EndCookModal'] as const) {
     const { promise } = modalPortal.show(name, { ...question, onEnd });
     await expect.element(page.getByRole('heading', { name: title })).toBeVisible();
+    if (named) await expect.element(page.getByText(named, { exact: true })).toBeVisible();
     await page.getByRole('button', { name: 'End', exact: true }).click();
     await promise;
   }

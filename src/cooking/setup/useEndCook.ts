@@ -4,7 +4,7 @@ import { useMayEndCook } from '@/devices/sharing/useMayEndCook';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppDispatch, useAppSelector } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
-import { endRecipeOrCook, findOccupant, getLoss } from '@/state/process/ending';
+import { endRecipeOrCook, findOccupant, getEndingName, getLoss } from '@/state/process/ending';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import { useHideWhen } from '@/ui/design/controls/drawer/dialogHide';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
@@ -13,6 +13,8 @@ type Question = DialogProps['EndCookDrawer'];
 
 interface Answer {
   title: string;
+  /** What would end. */
+  name?: string;
   text: string;
   warning?: string;
   /** There is none where the cook isn't the user's to end. */
@@ -35,6 +37,7 @@ export function useEndCook({ deviceId = '', probeAddress, onEnd }: Question): An
   const cook = { deviceId: process?.deviceId || deviceId, sessionId };
   const mayEnd = useMayEndCook(cook);
   const loss = useAppSelector((state) => getLoss(state, cook));
+  const [name] = useState(() => getEndingName(getStore().getState(), cook));
   // One without its name and picture isn't known here yet.
   const isUnknown = loss === 'recipe' && !!process?.recipeId && !(process.recipeName && process.coverPhoto);
 
@@ -42,6 +45,7 @@ export function useEndCook({ deviceId = '', probeAddress, onEnd }: Question): An
   if (!mayEnd || loss === 'othersRecipe' || isUnknown) return foreign;
   return {
     title: t(loss === 'recipe' ? 'endRecipe' : 'title'),
+    name,
     text: t(loss === 'recipe' ? 'endRecipeDescription' : 'description'),
     end() {
       const isOver = sessionId ? wasFollowed && !process : !!probeAddress;

@@ -1,6 +1,7 @@
 import { useTranslation } from '@/i18n/useTranslation';
 import { goBack } from '@/navigation/navigationService';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { selectSession } from '@/state/guidedCookingV2/selectors';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { useOwnDialog } from '@/ui/shared/modal/useOwnDialog';
 import { recipeKindSelector } from '../status/linkedAppliance';
@@ -38,11 +39,12 @@ export function useConfirmation(about?: string, kind?: ReturnType<typeof recipeK
 
 /** Ends the recipe and leaves its page, once somebody has said so. */
 export function useEndRecipe(): () => void {
-  const confirm = useConfirmation();
-  const { endSession } = useSliceActions('GuidedCookingV2');
+  const sessionId = useAppSelector((state) => selectSession(state)?.id);
+  const confirm = useConfirmation(sessionId);
+  const { endRecipe } = useSliceActions('GuidedCookingV2');
   return () =>
     confirm('endRecipe', () => {
-      endSession();
+      if (sessionId) endRecipe({ sessionId });
       goBack();
     });
 }

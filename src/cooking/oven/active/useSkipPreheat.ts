@@ -15,7 +15,7 @@ export function useSkipPreheat({ deviceId, processId }: OvenCookIds) {
   const { t } = useTranslation('portal', { keyPrefix: 'skipPreheatDrawer' });
   const { skipPreheat } = useSliceActions('Device');
   const command = useJudgedCommands(deviceId);
-  const own = useOwnDialog();
+  const own = useOwnDialog(processId);
   const skip = () =>
     void skipPreheat({
       deviceId,

@@ -6,7 +6,9 @@ import { useMayEndCook } from '@/devices/sharing/useMayEndCook';
 import { useTranslation } from '@/i18n/useTranslation';
 import { ComponentNames } from '@/platform/analytics/componentNames';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { getStore } from '@/state/access/store';
 import { isReachableSelector } from '@/state/device/reachability';
+import { getEndingName } from '@/state/process/ending';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import type { ButtonProps } from '@/ui/design/controls/Button';
 import { Spinner } from '@/ui/design/controls/Spinner';
@@ -61,7 +63,8 @@ export function useToafActiveCookButtons({ deviceId, processId, analytics }: Coo
   const { delayCook, ackCookAlert, resumeCook } = useSliceActions('Device');
   const delaying = useJudgedCommands(deviceId);
   const stepping = useJudgedCommands(deviceId);
-  const own = useOwnDialog();
+  // The oven's next cook may begin while somebody reads the question.
+  const own = useOwnDialog(processId);
   const isBusy = delaying.isBusy || stepping.isBusy;
 
   const log = (component_name: string) =>
@@ -90,6 +93,7 @@ export function useToafActiveCookButtons({ deviceId, processId, analytics }: Coo
     own(
       modalPortal.show('InfoDrawer', {
         title: t('endCook'),
+        subtitle: getEndingName(getStore().getState(), { deviceId, sessionId: processId }),
         bodyText: t('endCookDescription'),
         buttons: [
           { children: t('endCookButton'), variant: 'destructivePrimary', closeOnPress: true, onPress: close },

@@ -7,6 +7,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector } from '@/state/access/hooks';
 import { useProbeAssets } from '@/state/device/probeHooks';
 import { probeSelector } from '@/state/device/probeSelectors';
+import { processSessionIdSelector } from '@/state/process/selectors';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { StatusCard } from '@/ui/shared/cards/StatusCard';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
@@ -39,7 +40,7 @@ export function CookSettings({ deviceId, isActiveStep, isDisabled, analytics, on
   const probeAddress = settings.probe?.probe_address;
   const probe = useAppSelector((state) => probeSelector(state, { probeAddress }));
   const { probeIcon, batteryIcon } = useProbeAssets(probeAddress);
-  const own = useOwnDialog();
+  const own = useOwnDialog(useAppSelector((state) => processSessionIdSelector(state, { deviceId })));
 
   const [first, second] = settings.cooking_methods;
   const isSecondRunning = !!second && runningId === second.method_id;

@@ -26,7 +26,7 @@ export function ProcessModal(props: Props) {
 function Question(props: Props & { onHidden: () => void }) {
   const { deviceId = '', probeAddress, open, onClosed, onEnd, onHidden } = props;
   const { t } = useTranslation('portal');
-  const { title, text, warning, end } = useEndCook({ deviceId, probeAddress });
+  const { title, name, text, warning, end } = useEndCook({ deviceId, probeAddress });
   const isReachable = useAppSelector((state) => isReachableSelector(state, { deviceId }));
   const isCooker =
     getShortCode(useAppSelector((state) => deviceCategoryIdSelector(state, { deviceId }))) === 'SC';
@@ -44,6 +44,7 @@ function Question(props: Props & { onHidden: () => void }) {
       onModalHide={onHidden}
       size={warning ? 'medium' : 'small'}
       title={title}
+      subTitle={name}
       description={end || !isCooker ? text : t('processModal.cookerNotAvailable')}
       warning={warning}
       warningColor="textDestructiveSecondary"

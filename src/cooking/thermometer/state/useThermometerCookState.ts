@@ -10,10 +10,12 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { impactLight } from '@/platform/haptics';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { getStore } from '@/state/access/store';
 import { useCommandResponse } from '@/state/commandCenter/useCommandResponse';
 import { deviceRoleSelector } from '@/state/device/selectors';
 import { useActiveClock } from '@/state/hooks/useActiveClock';
 import { useErrorToast } from '@/state/hooks/useErrorToast';
+import { getEndingName } from '@/state/process/ending';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { useOwnDialog } from '@/ui/shared/modal/useOwnDialog';
@@ -143,6 +145,7 @@ function useCookActions({
     own(
       modalPortal.show('InfoDrawer', {
         title: t('endCookTitle'),
+        subtitle: getEndingName(getStore().getState(), { deviceId, sessionId: sessionId ?? '' }),
         bodyText: t('endCookDescription'),
         buttons: [
           {

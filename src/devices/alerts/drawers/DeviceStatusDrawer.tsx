@@ -1,4 +1,4 @@
-import { memo, useEffect } from 'react';
+import { memo, useEffect, useState } from 'react';
 import { getShortCode } from '@/base/catalogue/categoryShortCodes';
 import { useForeignCookTexts } from '@/devices/sharing/useForeignCookTexts';
 import { useMayEndCook } from '@/devices/sharing/useMayEndCook';
@@ -8,7 +8,7 @@ import { getStore } from '@/state/access/store';
 import { StatusEnum } from '@/state/device/connectivity';
 import { useConnectivity } from '@/state/device/useConnectivity';
 import { endRecipeOrCook, findOccupant, getLoss } from '@/state/process/ending';
-import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
+import { useDialogHide, useHideWhen } from '@/ui/design/controls/drawer/dialogHide';
 import { InfoDrawer, type InfoDrawerProps } from '@/ui/shared/dialogs/InfoDrawer';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 
@@ -32,7 +32,11 @@ export const DeviceStatusDrawer = memo(function DeviceStatusDrawer({
     if (isAvailable) hide();
   }, [isAvailable, hide]);
 
-  const sessionId = useAppSelector((state) => findOccupant(state, { deviceId }));
+  const occupant = useAppSelector((state) => findOccupant(state, { deviceId }));
+  const [sessionId, setSessionId] = useState(occupant);
+  if (!sessionId && occupant) setSessionId(occupant);
+  // Another cook has taken its place, and nobody has asked about that one.
+  useHideWhen(occupant !== sessionId && !!occupant);
   const isOfRecipe = useAppSelector((state) => getLoss(state, { deviceId, sessionId }) !== 'cook');
   const mayEnd = useMayEndCook({ deviceId, sessionId });
   const foreign = useForeignCookTexts(deviceId);

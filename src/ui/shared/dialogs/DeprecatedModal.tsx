@@ -37,7 +37,7 @@ export const DeprecatedModal = memo(function DeprecatedModal({
     onModalHide?.();
   };
   return (
-    <Overlay>
+    <Overlay isUnasked={isUnasked}>
       <DialogFrame
         {...{
           isOpen,

@@ -82,15 +82,17 @@ export const useIsOverlayAway = (): boolean => useContext(AwayContext);
 
 /**
  * Draws its children over all screens, or over all of the dialog that it stands in. They keep the theme, the route and
- * the navigation of the place where it stands. While another page lies over theirs, they are out of sight.
+ * the navigation of the place where it stands. While another page lies over theirs, they are out of sight; but what comes by itself
+ * has to be read.
  */
-export function Overlay({ children }: { children: ReactNode }) {
+export function Overlay({ isUnasked = false, children }: { isUnasked?: boolean; children: ReactNode }) {
   const id = useId();
   const layers = useContext(LayersContext);
   const theme = useTheme();
   const navigation = useContext(NavigationContext);
   const route = useContext(NavigationRouteContext);
-  const isAway = useIsAway();
+  const isPageAway = useIsAway();
+  const isAway = isPageAway && !isUnasked;
   const setBlocking = useMemo(() => (isBlocking: boolean) => layers.block(id, isBlocking), [layers, id]);
   useLayoutEffect(() => {
     const content = (

@@ -54,5 +54,5 @@ export const DeprecatedDrawer = memo(function DeprecatedDrawer({
       </DialogRoot>
     </Suspense>
   );
-  return isGlobal ? panel : <Overlay>{panel}</Overlay>;
+  return isGlobal ? panel : <Overlay isUnasked={isUnasked}>{panel}</Overlay>;
 });
