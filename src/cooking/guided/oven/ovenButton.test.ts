@@ -129,6 +129,11 @@ test.each<[string, Baking, boolean]>([
   ['counts', { cook: { state_notification: { is_running: 1, remaining_time: 40 } } }, true],
   ['waits for somebody to turn the tray', { timer: { smart: true, pause: true } }, true],
   ['is done with the step', { timer: { smart: true, timerFinished: true } }, false],
+  [
+    'isn’t heard any more',
+    { isHeard: false, cook: { state_notification: { is_running: 1, remaining_time: 40 } } },
+    false,
+  ],
 ])('whether the baking would end too soon by “Next” when the oven %s', (_, baking, isCounting) => {
   const { getState } = startTestStore({
     state: describeBaking({ done: 6, state: 'COOKING', ...baking }) as never,

@@ -1,5 +1,7 @@
 import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
 import { activeStepActionTimerSelector } from '@/state/globalTimer/selectors';
+import { currentDeviceIdSelector } from '@/state/guidedCooking/selectors';
+import { isCookHeardSelector } from '@/state/process/heard';
 import { applianceStateSelector, cookingStateNotificationsSelector } from '@/state/process/selectors';
 import type { RootState } from '@/state/slices';
 
@@ -8,6 +10,8 @@ export function isOvenCountingSelector(
   state: RootState,
   { recipeId, guidedId: processId }: { recipeId: string; guidedId: string },
 ): boolean {
+  // By now it may have called, and the recipe waits for its word: who stands there can go on by hand.
+  if (!isCookHeardSelector(state, { deviceId: currentDeviceIdSelector(state, { recipeId }) })) return false;
   const { is_running, remaining_time } = cookingStateNotificationsSelector(state, { processId }) ?? {};
   if (is_running) return !!remaining_time;
   const timer = activeStepActionTimerSelector(state, { recipeId });

@@ -277,28 +277,33 @@ test('a recipe doesn’t take for its own what another phone bakes, and leaves i
 
 type Kitchen = Awaited<ReturnType<typeof openKitchen>>;
 
-test.each<[string, (kitchen: Kitchen) => Promise<unknown>]>([
+const beOutOfReach = async ({ oven, pass }: Kitchen, end = () => {}) => {
+  oven.place({ isOnWifi: false });
+  await pass(50);
+  end();
+  oven.place({ isOnWifi: true });
+  await pass(10);
+};
+
+test.each<[string, (kitchen: Kitchen) => Promise<unknown>, done: number]>([
   [
-    'ended unheard',
+    'was ended unheard',
     async ({ oven, pass }) => {
       const { take } = oven;
       oven.take = (name, data, answer) =>
         take.call(oven, name, data, name.includes('cancel') ? () => {} : answer);
       await pass(50);
     },
+    5,
   ],
+  ['was out of reach at its end', beOutOfReach, 5],
+  // It may have lost its power as well.
   [
-    'out of reach, and was switched off by hand',
-    async ({ oven, pass, press }) => {
-      oven.place({ isOnWifi: false });
-      await pass(50);
-      oven.handle({ press: 'cancel' });
-      oven.place({ isOnWifi: true });
-      await pass(10);
-      await press();
-    },
+    'was switched off out of reach',
+    (kitchen) => beOutOfReach(kitchen, () => kitchen.oven.handle({ press: 'cancel' })),
+    4,
   ],
-])('a recipe goes on after its baking, though the oven’s cook was %s', async (_, happen) => {
+])('a recipe goes on once it knows that its food has baked: the oven’s cook %s', async (_, happen, count) => {
   const steps = recipe.steps.with(3, { ...recipe.steps[3], ...bake('first', 30) } as never);
   const short = steps.with(4, { ...recipe.steps[4], ...bake('second', 30) } as never);
   const kitchen = await openKitchen({ ...recipe, steps: short });
@@ -311,7 +316,7 @@ test.each<[string, (kitchen: Kitchen) => Promise<unknown>]>([
   await press();
   while (done() !== 4) await pass(5);
   await happen(kitchen);
-  expect([done(), oven.cook]).toEqual([5, undefined]);
+  expect([done(), oven.cook]).toEqual([count, undefined]);
 });
 
 test('an oven that can’t be reached gets no step done', async () => {

@@ -44,7 +44,7 @@ import { uniqueProcessSelector } from '@/state/process/selectors';
 import type { RootState } from '@/state/slices';
 import { serveLatest } from '../serve';
 import { currentCookSelector, stepCookSelector } from '../steps/stepCook';
-import { hasRunOutUnheard, hearOven, isStepCounted } from '../timers/followOvenTime';
+import { hearOven, isOpenUntilHeard, isStepCounted } from '../timers/followOvenTime';
 import { beginOvenTime, checkTimer } from '../timers/ovenTimers';
 import {
   type CommandCheck,
@@ -165,11 +165,7 @@ function* awaitTimer(step: ForStep, timerId: string | undefined): SagaGenerator<
     const left = isRunning ? (timer.endTimestamp ?? NO_END) - Date.now() : undefined;
     if (left !== undefined && left <= 0 && timer?.guidedId) {
       const { guidedId } = timer;
-      // That time alone has passed makes no food done.
-      const process = yield* select(uniqueProcessSelector, { processId: guidedId });
-      const isOpen =
-        hasRunOutUnheard(timer, process, Date.now()) && (yield* select(endsOvenCookSelector, step));
-      if (isOpen) {
+      if (isOpenUntilHeard(timer, yield* select(uniqueProcessSelector, { processId: guidedId }))) {
         yield* hearOven(guidedId);
         continue;
       }

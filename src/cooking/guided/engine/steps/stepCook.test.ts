@@ -85,6 +85,15 @@ const cutPower: Event = async ({ home, oven }) => {
   oven.cutPower(5);
   await home.pass(30);
 };
+/** The phone counts on meanwhile. */
+const pullPlug =
+  (minutes: number): Event =>
+  async ({ home, oven }) => {
+    oven.place({ isPluggedIn: false });
+    await home.pass(minutes * 60);
+    oven.place({ isPluggedIn: true });
+    await home.pass(30);
+  };
 const interruptAfter =
   (minutes: number, interrupt: Event): Event =>
   async (kitchen) => {
@@ -123,14 +132,6 @@ test.each<[string, string, string, Event, string, number[]]>([
   ['chocolate-chip-cookies', 'alert', 'nobody heard when it was to be turned', leave, CTA.SET_UNIT, [6, 5]],
   ['chocolate-chip-cookies', 'alert', 'was to be turned two hours ago', closeForLong, CTA.SET_UNIT, [6, 5]],
   ['rosemary-potatoes', 'alert', 'was to be shaken two hours ago', closeForLong, CTA.SET_UNIT, [12, 10]],
-  [
-    'chocolate-chip-cookies',
-    'cooking',
-    'was to be turned within two hours',
-    closeForLong,
-    CTA.SET_UNIT,
-    [0, 5],
-  ],
   ['rosemary-potatoes', 'alert', 'nobody heard when it was to be shaken', leave, CTA.SET_UNIT, [12, 10]],
   [
     'margherita-pizza',
@@ -140,10 +141,34 @@ test.each<[string, string, string, Event, string, number[]]>([
     CTA.SET_UNIT,
     [0, 2],
   ],
+  [
+    'chocolate-chip-cookies',
+    'cooking',
+    'had no power when it was to be turned',
+    interruptAfter(3, pullPlug(5)),
+    CTA.SET_UNIT,
+    [0, 8],
+  ],
+  [
+    'margherita-pizza',
+    'cooking',
+    'had no power until after its end',
+    interruptAfter(3, pullPlug(12)),
+    CTA.SET_UNIT,
+    [0, 8],
+  ],
   ['rosemary-potatoes', 'cooking', 'somebody stopped', interruptAfter(9, stopAtOven), CTA.SET_UNIT, [0, 13]],
   ['milk-rolls', 'cooking', 'had to rise, and nobody came', interruptAfter(14, leave), CTA.NEXT, [15, 12]],
   // Nobody knows whether they did: the power may have failed.
   ['milk-rolls', 'cooking', 'had to rise while the app was closed', closeForLong, CTA.SET_UNIT, [0, 15, 12]],
+  [
+    'chocolate-chip-cookies',
+    'cooking',
+    'was to be turned within two hours',
+    closeForLong,
+    CTA.SET_UNIT,
+    [0, 11],
+  ],
   [
     'margherita-pizza',
     'cooking',

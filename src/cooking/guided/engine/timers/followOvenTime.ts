@@ -169,14 +169,12 @@ function* standWithoutOven({ payload }: ReturnType<typeof processActionCreators.
 }
 
 /**
- * Whether the phone was away when a time ran out that the oven counts too, and hasn't heard that yet: it may have lost the cook meanwhile,
- * or got more time.
+ * Whether a time that the oven counts too is over by the phone's count alone. That makes no food done: the oven may have lost its power since
+ * it was last heard, or got more time.
  */
-export function hasRunOutUnheard(timer: GuidedTimer, process: CookProcess | undefined, now: number): boolean {
-  const { smart, endTimestamp = 0 } = timer;
+export function isOpenUntilHeard({ smart, endTimestamp = 0 }: GuidedTimer, process?: CookProcess): boolean {
   const { applianceSession, timestamp = 0 } = process ?? {};
-  const isHeard = !applianceSession || timestamp > endTimestamp - TOGETHER_MS;
-  return !!smart && !isHeard && now - endTimestamp > TOGETHER_MS;
+  return !!smart && !!applianceSession && timestamp <= endTimestamp - TOGETHER_MS;
 }
 
 /** Waits until a recipe's oven says something of its cook, or has it no more. */
