@@ -89,9 +89,10 @@ function* endRecipe({ recipeId }: ReturnType<typeof targetOf>): SagaGenerator<vo
 }
 
 /** Somebody has stopped the cooker in the middle of its recipe, which can't go on. */
-function* tellOfStop(device: DeviceRecord): SagaGenerator<void> {
+function* tellOfStop(device: DeviceRecord, isOld = false): SagaGenerator<void> {
   const target = targetOf(device);
   yield* race({ end: call(endRecipe, target), timeout: delay(DELETE_LIMIT_MS) });
+  if (isOld) return;
   yield* ask(device, { code: 'gc_unlink_error' });
   logEvent('gc.error.set', {
     session_id: target.guidedId ?? '',
@@ -152,7 +153,7 @@ function* processGuidedCookingLinking({ device, previous }: Change, { fate, isOl
     return;
   }
   // Food may lie in a pot that heats up or stands, too.
-  if (wasBusy || takings.includes(fate)) yield* tellOfStop(device);
+  if (wasBusy || takings.includes(fate)) yield* tellOfStop(device, isOld);
 }
 
 /** What a recipe's cooker does for it is over before the food is done, or the cooker has left the recipe. */
@@ -167,8 +168,8 @@ const processRecipeCook = guarded('error processing the cook of a recipe: ', fun
   if (!isUnlinked && !isOver) return;
   // Whoever ends the recipe lets the cooker go, also one that cooks something else by now.
   if (yield* select(deleteGuidedSessionLoadingSelector, target)) return;
-  const lastWord = readCookerWord(previous.state);
-  const end: CookEnd = wasCooking ? yield* judgeRecipe(device, lastWord, previous.state.heardAt) : {};
+  const { fate, isOld } = yield* judgeRecipe(device, readCookerWord(previous.state), previous.state.heardAt);
+  const end: CookEnd = { fate: wasCooking ? fate : undefined, isOld };
   if (isUnlinked) yield* processGuidedCookingLinking(change, end);
   else if (end.fate && recipeLosses.includes(end.fate)) {
     yield* put(guidedCookingActions.loseCook({ ...target, ...end }));

@@ -171,6 +171,7 @@ const ways = {
 } satisfies Record<string, Way>;
 type WayName = keyof typeof ways;
 
+const TAKEN = 'somebody cooks something else there';
 /** What happens to a cook while nobody on this phone wants it to. */
 const events = {
   'its power fails': (machine: Machine) => machine.cutPower(5),
@@ -178,7 +179,7 @@ const events = {
     if (machine.kind === 'hub') machine.endSession('*');
     else machine.handle({ press: 'cancel' });
   },
-  'somebody cooks something else there'(machine: Machine) {
+  [TAKEN](machine: Machine) {
     events['somebody stops it'](machine);
     const session_id = `theirs on ${machine.id}`;
     if (machine.kind === 'hub') {
@@ -279,15 +280,15 @@ const told: Record<Event, Partial<Record<WayName, News>>> = {
     'a recipe that sears': [resent, none, resent, resent],
     'a document with an oven': [stopped, none, unclear, eaten],
   },
-  'somebody cooks something else there': {
+  [TAKEN]: {
     'a probe by hand': [seen, seen, seen, unclear],
     'an oven by hand': [seen, none, seen, unclear],
     'a pot by hand': [seen, none, seen, seen],
     'a recipe with a probe': [recipeEnded, recipeEnded, recipeEnded, eaten],
     'a recipe with one alert of a probe': [recipeEnded, recipeEnded, recipeEnded, eaten],
     'a recipe with an oven': [other, none, other, eaten],
-    'a recipe with a pot': [recipeEnded, none, recipeEnded, recipeEnded],
-    'a recipe that sears': [recipeEnded, none, recipeEnded, recipeEnded],
+    'a recipe with a pot': [recipeEnded, none, recipeEnded, eaten],
+    'a recipe that sears': [recipeEnded, none, recipeEnded, eaten],
     'a document with an oven': [other, none, other, eaten],
   },
   'the oven stops by itself': {
@@ -305,8 +306,10 @@ function findWords(name: string, phase: Phase, news: News, column: number): Told
 }
 
 /** What the page of a recipe offers whose appliance doesn't cook for it any more. */
-function findPage(name: string, phase: Phase, words: Told): Page {
+function findPage(name: string, phase: Phase, words: Told, event: Event): Page {
   if (phase === 'done') return 'on';
+  // A recipe doesn't wait for a pot that cooks for others.
+  if (event === TAKEN && ['a recipe with a pot', 'a recipe that sears'].includes(name)) return 'anew';
   // It can't be sent there.
   if (name === 'a document with an oven' && words === other) return 'on';
   return words === recipeEnded ? 'anew' : 'again';
@@ -364,7 +367,7 @@ test.each(cells)('people are told what is true when %s, it is %s and %s', async 
     const page = await lookAtPage?.();
     const expected = [
       words ? [expect.stringContaining(words)] : [],
-      lookAtPage && findPage(name, phase, words),
+      lookAtPage && findPage(name, phase, words, event),
     ];
     expect.soft([name, texts, page]).toEqual([name, ...expected]);
   }
