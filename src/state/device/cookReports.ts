@@ -100,6 +100,8 @@ interface CookingSessionSettings {
   /** The name of the cooking category. */
   type?: string;
   name?: string;
+  /** Of the preset. */
+  path?: string;
   cooking_methods?: CookingMethodSettings[];
   rest_time?: number;
   /** Of the installation that the oven alerts. */

@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { ScrollView, type ScrollViewInstance, View } from 'react-native';
+import { mergeFields } from '@/base/mergeFields';
 import { OvenConnectionStatusCard } from '@/cooking/oven/cards/OvenConnectionStatusCard';
 import type { ChosenCookSettings } from '@/cooking/oven/settings/types';
 import { useToafCookSettings } from '@/cooking/oven/settings/useToafCookSettings';
@@ -33,14 +34,19 @@ export interface ToafResultsProps {
   selectedNodes: readonly CalculatorAppTree[];
   /** The preset; its path is another one when another preset is chosen. */
   resultNode: CalculatorAppTree;
+  /** What somebody has set in place of the preset's own settings. */
+  changedSettings?: ChosenCookSettings;
 }
 
 /** What is done before an oven's preset, to tick off, and the settings that it starts with. */
-export function ToafResults({ deviceId, selectedNodes, resultNode, probeAddress }: ToafResultsProps) {
+export function ToafResults(props: ToafResultsProps) {
+  const { deviceId, selectedNodes, resultNode, probeAddress, changedSettings = {} } = props;
   const { navigate } = useAppNavigation();
   const result = getToafResults(resultNode);
   const [initialCookSettings] = useState(() => convertToafPresetSettings(result.cook_settings));
-  const { cookSettings, updateCookSettings, setCookSettings } = useToafCookSettings(initialCookSettings);
+  const { cookSettings, updateCookSettings, setCookSettings } = useToafCookSettings(
+    mergeFields(initialCookSettings, changedSettings),
+  );
   const [wasEdited, setEdited] = useState(false);
   const [checkedSteps, setCheckedSteps] = useState<readonly number[]>([]);
 

@@ -5,7 +5,7 @@ import { ToastPresetView } from './ToastPresetView';
 
 /** What an oven cooks a food by. The presets screen stands around it: its bar, and the swipe that leads back. */
 export function ToafResultsView(props: ToafResultsProps) {
-  const { deviceId, selectedNodes, resultNode } = props;
+  const { deviceId, selectedNodes, resultNode, changedSettings } = props;
   const methods = getToafResults(resultNode).cook_settings.cooking_methods ?? [];
   if (!methods.some(({ cooking_method }) => cooking_method === CookingMethod.Toast)) {
     return <ToafResults {...props} />;
@@ -16,6 +16,7 @@ export function ToafResultsView(props: ToafResultsProps) {
       toastPreset={resultNode}
       selectedNodes={selectedNodes}
       alwaysShowFrozen={true}
+      chosen={changedSettings?.cooking_methods[0]}
     />
   );
 }

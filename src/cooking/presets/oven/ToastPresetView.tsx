@@ -4,6 +4,7 @@ import type { ShadeLevel } from '@/base/catalogue/ovenCodes';
 import { FrozenChoice } from '@/cooking/oven/cards/FrozenChoice';
 import { ShadeLevelPicker } from '@/cooking/oven/cards/ShadeLevelPicker';
 import { getToastImages } from '@/cooking/oven/cards/toastShades';
+import type { ChosenMethod } from '@/cooking/oven/settings/types';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { logClick } from '@/platform/analytics';
@@ -28,10 +29,13 @@ interface Props {
   alwaysShowFrozen?: boolean;
   /** The choices that led to the preset. */
   selectedNodes?: readonly CalculatorAppTree[];
+  /** The shade and whether it is frozen, where somebody has chosen that before. */
+  chosen?: Pick<ChosenMethod, 'shade_level' | 'is_frozen'>;
 }
 
 /** Sets how brown a toast preset gets, and starts it. */
-export function ToastPresetView({ deviceId, toastPreset, alwaysShowFrozen = false, selectedNodes }: Props) {
+export function ToastPresetView(props: Props) {
+  const { deviceId, toastPreset, alwaysShowFrozen = false, selectedNodes, chosen } = props;
   const { t } = useTranslation('screens', { keyPrefix: 'toafCookingFunctionSet' });
   const { isTablet } = useTheme().deviceInfo;
   const styles = useStyles();
@@ -39,8 +43,8 @@ export function ToastPresetView({ deviceId, toastPreset, alwaysShowFrozen = fals
   const [method] = settings.cooking_methods ?? [];
   const { shade_level = 0, is_frozen: wasFrozen = false, setting } = method?.time_based ?? {};
   const shades = setting?.shade_level?.enum;
-  const [shadeLevel, setShadeLevel] = useState(shade_level);
-  const [isFrozen, setFrozen] = useState(wasFrozen);
+  const [shadeLevel, setShadeLevel] = useState(chosen?.shade_level ?? shade_level);
+  const [isFrozen, setFrozen] = useState(chosen?.is_frozen ?? wasFrozen);
   const canBeFrozen = shades?.[shadeLevel]?.frozen_offset !== undefined;
   // A choice that can't be seen or changed at this shade doesn't count, and is there again at the next one.
   const is_frozen = isFrozen && canBeFrozen;

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { screenTable } from '@/app/navigation/screenTable';
-import { FanSpeed } from '@/base/catalogue/ovenCodes';
+import { CookingMethod, FanSpeed } from '@/base/catalogue/ovenCodes';
 import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
 import { Errors } from '@/base/errors';
 import type { OvenCookPayload } from '@/cooking/oven/settings/types';
@@ -15,16 +15,20 @@ import { holdTimers } from '@/testing/holdTimers';
 import { renderApp } from '@/testing/renderApp';
 import { nextFrame } from '@/testing/waitUntil';
 import { getToafResults } from '../presetResults';
+import type { ToafResultsProps } from './ToafResults';
 import { ToafResultsView } from './ToafResultsView';
 import { ovenState, salmon, toast } from './testing';
 
-const shown: { preset: CalculatorAppTree; probeAddress?: string } = { preset: salmon };
+const shown: Pick<ToafResultsProps, 'probeAddress' | 'changedSettings'> & { preset: CalculatorAppTree } = {
+  preset: salmon,
+};
 const category = { node_id: 'food', path: 'root|food', name: 'Food', section_key: 'category' };
 
 const Results = () => (
   <ToafResultsView
     deviceId="oven"
     probeAddress={shown.probeAddress}
+    changedSettings={shown.changedSettings}
     selectedNodes={[category]}
     resultNode={shown.preset}
   />
@@ -33,8 +37,12 @@ Object.assign(screenTable, { AccountInformation: Results });
 
 beforeEach(() => storage.remove('dontShow.accessoryTipsDrawer'));
 
-async function openPreset(preset: CalculatorAppTree, probeAddress?: string) {
-  Object.assign(shown, { preset, probeAddress });
+async function openPreset(
+  preset: CalculatorAppTree,
+  probeAddress?: string,
+  changedSettings?: ToafResultsProps['changedSettings'],
+) {
+  Object.assign(shown, { preset, probeAddress, changedSettings });
   const app = await renderApp({
     routes: [{ name: 'Main' }, { name: 'AccountInformation' }],
     state: ovenState,
@@ -78,6 +86,18 @@ test('two functions end by their times, or by the probe', async () => {
       calculator_type: 'ASO',
     },
   });
+});
+
+test.each([
+  ['time', salmon, { cooking_method: CookingMethod.Roast, cooking_time: 720 }],
+  ['shade', toast, { cooking_method: CookingMethod.Toast, shade_level: 0, is_frozen: true }],
+] as const)('a preset that is cooked again keeps the %s that somebody has set', async (_, preset, method) => {
+  const { getStarts } = await openPreset(preset, undefined, { cooking_methods: [method] });
+  await button('Start').click();
+  await expect.poll(getStarts).toHaveLength(1);
+  const { data } = getStarts()[0] ?? {};
+  expect(data).toMatchObject({ type: 'PRESET', path: preset.path });
+  expect(data?.cooking_methods[0]).toMatchObject(method);
 });
 
 test('with the probe that it was opened for, a preset has no times', async () => {

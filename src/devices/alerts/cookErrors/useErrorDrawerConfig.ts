@@ -56,12 +56,17 @@ function openOvenControl(deviceId: string | undefined): void {
 }
 
 /** Opens the set-up with what the stopped cook was set to, or the oven's own screen where nobody knows that. */
-function openSetUp(deviceId: string | undefined, cookSettings: CookingSession['settings']): void {
-  const cookingMethod = cookSettings?.cooking_methods?.[0]?.cooking_method;
+function openSetUp(deviceId: string | undefined, settings: CookingSession['settings'] = {}): void {
+  // The phone that starts the new cook is told of it.
+  const { notification_key: _, ...cookSettings } = settings;
+  const cookingMethod = settings.cooking_methods?.[0]?.cooking_method;
   if (deviceId && cookingMethod) {
-    const probeAddress = cookSettings.probe?.probe_address;
-    const params = { deviceId, cookingMethod, probeAddress, cookSettings };
-    navigate(SCREENS.SETUP_COOK_MODAL, { screen: SCREENS.OVEN_MANUAL, params });
+    const probeAddress = settings.probe?.probe_address;
+    navigate(SCREENS.SETUP_COOK_MODAL, {
+      // A preset also has alerts, which nobody could set by hand.
+      screen: settings.path ? SCREENS.PRESETS : SCREENS.OVEN_MANUAL,
+      params: { deviceId, cookingMethod, probeAddress, cookSettings },
+    });
   } else openOvenControl(deviceId);
 }
 
