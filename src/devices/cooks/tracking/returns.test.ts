@@ -1,4 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
+import { connectionStates } from '@/devices/iot/connectionEvents';
 import { deviceActionCreators } from '@/state/device/actions';
 import type { DeviceRecord } from '@/state/device/types';
 import { wifiActionCreators } from '@/state/wifi/actions';
@@ -48,3 +49,27 @@ test.each([
   vi.advanceTimersByTime(200_000);
   expect(findGap(deviceId, Date.now(), Date.now() - silenceMs)).toEqual(gap);
 });
+
+test.each([
+  ['the phone has no connection to the cloud', true, 'ConnectionDisrupted', 2000],
+  ['the phone slept before it heard the answer', false, 'Connected', 60_000],
+] as const)(
+  'a hub is back by Bluetooth without its cook, and %s',
+  (_, is_wifi_connected, state, answerMs) => {
+    vi.useFakeTimers();
+    onTestFinished(() => {
+      vi.useRealTimers();
+      connectionStates.emit('Connected');
+    });
+    const { dispatch } = startTestStore({ families: [followReturns] });
+    dispatch(tell({ is_wifi_connected, is_bt_connected: true }));
+    connectionStates.emit(state);
+    vi.advanceTimersByTime(600_000);
+    const knewAt = Date.now();
+    dispatch(tell({ is_bt_connected: false }));
+    vi.advanceTimersByTime(5000);
+    dispatch(tell({ is_bt_connected: true }));
+    vi.advanceTimersByTime(answerMs);
+    expect(findGap(deviceId, Date.now(), knewAt)).toEqual({ by: 'phone' });
+  },
+);

@@ -1,4 +1,5 @@
 import { type SagaGenerator, takeEvery } from 'typed-redux-saga';
+import { getConnectionState } from '@/devices/iot/connectionEvents';
 import { clockSet } from '@/state/access/clock';
 import { concerning } from '@/state/access/concerning';
 import { deviceActionCreators } from '@/state/device/actions';
@@ -24,6 +25,8 @@ interface Presence {
    * the two has gone.
    */
   wentAt?: number;
+  /** The phone asks a hub for its cooks as soon as it is back, and may sleep before it hears the answer. */
+  isAsked?: boolean;
 }
 
 /** By appliance and link. */
@@ -48,6 +51,9 @@ export function noteGap(): void {
 }
 
 function listPresent(deviceId: string): Presence[] {
+  const { is_bt_connected: bluetooth } = presences.get(deviceId) ?? {};
+  // While the phone has no connection to the cloud, a hub speaks by Bluetooth alone.
+  if (bluetooth?.isHere && !['Connected', undefined].includes(getConnectionState())) return [bluetooth];
   // An appliance's first word may come before the cloud says that it is there.
   const unsaid: Presence = { isHere: true, since: missedAt };
   return Object.values<Presence>({ is_wifi_connected: unsaid, ...presences.get(deviceId) }).filter(
@@ -96,7 +102,8 @@ export function findGap(deviceId: string, now: number, lastHeardAt?: number): Ga
   // Where the phone was away, the first word may take longer than it should.
   const isSilent = now - (lastHeardAt ?? now) > HEARD_MS;
   const returned = present.filter(
-    ({ since, wentAt }) => knewAt <= since && (now - since < NEWS_MS || (isSilent && wentAt === undefined)),
+    ({ since, wentAt, isAsked }) =>
+      knewAt <= since && (isAsked || now - since < NEWS_MS || (isSilent && wentAt === undefined)),
   );
   const departures = returned
     .flatMap(({ wentAt }) => wentAt ?? [])
@@ -156,7 +163,7 @@ export function* followReturns(): SagaGenerator<void> {
       {
         isHere: !!device?.[link],
         since,
-        wentAt: link === 'is_wifi_connected' ? known?.[link]?.since : undefined,
+        ...(link === 'is_wifi_connected' ? { wentAt: known?.[link]?.since } : { isAsked: true }),
       },
     ]);
     presences.set(deviceId, { ...known, ...Object.fromEntries(changes) });
