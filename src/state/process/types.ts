@@ -22,6 +22,8 @@ export interface CookerWord {
   until: number;
   /** Food sears until it looks right: whoever stops it says that it does. */
   isEndless?: boolean;
+  /** What was wrong with the cooker already when it began, which explains nothing of how the cook ended. */
+  oldError?: number;
 }
 
 /**

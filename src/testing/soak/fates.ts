@@ -10,6 +10,7 @@ import { processActionCreators } from '@/state/process/actions';
 import { CookFate } from '@/state/process/fate';
 import { whoseCook } from '@/state/process/whose';
 import type { RootState } from '@/state/slices';
+import type { Fields } from '../../../simulator/appliances/appliance';
 import type { Home } from './home';
 import { listCooks, type Machine, type RealCook } from './places';
 
@@ -187,8 +188,12 @@ export function createFateVerdict({ getState, onAction, onStart, onWish, hubs, o
 
   /** Notes who or what ends its cooks. */
   function follow(machine: Machine) {
-    const byHands = () => (hasFailed(machine) ? CookFate.GivenUp : byPeople());
-    const watchEnds = <Values extends unknown[]>(act: (...values: Values) => void, judge: () => CookFate) =>
+    // What was wrong before it cooked doesn't end it.
+    const byHands = ({ error }: Fields) => (error ? CookFate.GivenUp : byPeople());
+    const watchEnds = <Values extends unknown[]>(
+      act: (...values: Values) => void,
+      judge: (...values: Values) => CookFate,
+    ) =>
       function change(...values: Values) {
         if (isChanging) return act.apply(machine, values);
         compare(machine, byItself);
@@ -198,7 +203,7 @@ export function createFateVerdict({ getState, onAction, onStart, onWish, hubs, o
         } finally {
           isChanging = false;
         }
-        compare(machine, judge);
+        compare(machine, () => judge(...values));
       };
     machine.take = watchEnds(machine.take, byPeople);
     machine.handle = watchEnds(machine.handle, byHands);

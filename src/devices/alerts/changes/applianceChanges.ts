@@ -126,8 +126,9 @@ function* judgeRecipe(
   const { deviceId, guidedId = '', recipeId } = targetOf(device);
   const sessionId = String(device.sessionId ?? guidedId);
   const type = COOKING_CATEGORY.GUIDED_COOKING;
-  const { cancelledAt } = (yield* select(uniqueProcessSelector, { processId: sessionId })) ?? {};
-  const process = { type, recipeId, deviceId, timestamp, lastWord, cancelledAt };
+  const { cancelledAt, lastWord: { oldError } = {} } =
+    (yield* select(uniqueProcessSelector, { processId: sessionId })) ?? {};
+  const process = { type, recipeId, deviceId, timestamp, lastWord: { ...lastWord, oldError }, cancelledAt };
   const fate = yield* select(judgeEnd, { sessionId, process });
   return { fate, isOld: !(yield* select(isNews, process)) };
 }

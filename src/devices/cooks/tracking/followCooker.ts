@@ -74,13 +74,16 @@ const CHANGE_MS = 60_000;
 
 /** Keeps what becomes of no interest with every second out of the record. */
 function* noteWord(deviceId: string): SagaGenerator<void> {
-  const cook = (yield* select(deviceSelector, { deviceId }))?.state ?? {};
+  const { state: cook = {}, status } = (yield* select(deviceSelector, { deviceId })) ?? {};
   const sessionId = getReportedCook(cook);
   const process = yield* select(uniqueProcessSelector, { processId: sessionId });
   if (!process) return;
   const { lastWord: known } = process;
-  const lastWord = readCookerWord(cook);
-  const isSame = known?.operatingState === lastWord.operatingState;
+  const error = status?.operating_error || undefined;
+  // One that was mended and comes again is a new one.
+  const oldError = !known || known.oldError === error ? error : undefined;
+  const lastWord = { ...readCookerWord(cook), oldError };
+  const isSame = known?.operatingState === lastWord.operatingState && known?.oldError === oldError;
   if (isSame && Math.abs(lastWord.until - (known?.until ?? 0)) < CHANGE_MS) return;
   yield* put(actions.updateUniqueProcess({ sessionId, process: { lastWord } }));
 }

@@ -88,7 +88,7 @@ function askCooker({ state = {}, status }: DeviceRecord, { lastWord }: CookProce
   const { operating_state, state_progress_percent: percent, gc_link } = state;
   if (operating_state === OPERATING_STATE.DONE || percent === 100) return CookFate.Done;
   // It has stopped by itself, and says why.
-  if (status?.operating_error) return CookFate.GivenUp;
+  if (status?.operating_error && status.operating_error !== lastWord?.oldError) return CookFate.GivenUp;
   // It knows how far it had come, and its recipe, also when somebody has stopped it.
   if (!percent && !gc_link) return undefined;
   return lastWord?.isEndless ? CookFate.Done : CookFate.Ended;

@@ -401,6 +401,26 @@ test('people hear of a lost steak also when the app is closed in the moment in w
   expect([texts, isKnown()]).toEqual([[expect.stringContaining(unclear)], false]);
 });
 
+test.each<[string, (pot: Cooker) => void, string[]]>([
+  ['somebody stops it', (pot) => pot.handle({ press: 'cancel' }), ['mc_release_pressure', 'step_stopped']],
+  ['it fails anew', (pot) => pot.handle({ error: 4 }), ['oe_4', 'mc_release_pressure']],
+])(
+  'a pot cooks for a recipe though it had failed before, and people hear the truth when %s',
+  async (_, happen, codes) => {
+    const home = await openHome(() => 0.5);
+    const way = ways['a recipe with a pot'];
+    const pot = way.find(home) as Cooker;
+    await home.pass(5);
+    pot.handle({ error: 8 });
+    await way.cook(home, pot, 'cooking');
+    await home.pass(10);
+    happen(pot);
+    await home.pass(20);
+    const told = Object.values(home.getState().GlobalError.errors).map(({ code }) => code);
+    expect(told).toEqual(['oe_8', ...codes]);
+  },
+);
+
 test('nobody hears of a stop when others cook in the oven once a roast has had its time, and the phone was away', async () => {
   const home = await openHome(() => 0.5);
   const way = ways['a document with an oven'];
