@@ -5,6 +5,7 @@ import { globalTimerSaga } from '@/cooking/guided/engine/timers/globalTimerSaga'
 import { ovenTimerSaga } from '@/cooking/guided/engine/timers/ovenTimers';
 import { answerReads, followCommands } from '@/cooking/oven/active/testing';
 import type { CookingSession } from '@/state/device/cookReports';
+import { processActionCreators } from '@/state/process/actions';
 import { drawHook } from '@/testing/drawHook';
 import { startTestStore } from '@/testing/testStore';
 import { type Baking, describeBaking, ids } from './testing';
@@ -41,6 +42,12 @@ function bake(baking: Baking, reported?: CookingSession) {
     left: () => hook.current.left,
     press: (name: 'tap' | 'hold', direction: 1 | -1) => act(() => hook.current[name](direction)),
     release: () => act(() => hook.current.release()),
+    hearOven() {
+      const process = { timestamp: Date.now() };
+      act(() => {
+        app.dispatch(processActionCreators.updateUniqueProcess({ sessionId: ids.guidedId, process }));
+      });
+    },
     getOven: () => getSums(ADJUST, 'adjust'),
     getTimer: () => getSums(TIMER, 'updateSeconds'),
   };
@@ -113,12 +120,16 @@ test.each<[string, object | undefined, reported: number | undefined, timer: numb
   expect([getTimer(), left()]).toEqual([sums, expected]);
 });
 
-test('a step isn’t over while its oven is being given more time', () => {
-  const { press, pass, getSent } = bake({ timer: { ...minutes(1 / 60), smart: true } });
+test('a step isn’t over while its oven is being given more time, nor before that is heard', async () => {
+  const { press, pass, answer, getSent, hearOven } = bake({ timer: { ...minutes(1 / 60), smart: true } });
   press('tap', 1);
   pass(3000);
   expect(getSent('GLOBAL_TIMER_FINISH_TIMER')).toEqual([]);
+  await answer(ADJUST);
   pass(28_000);
+  expect(getSent('GLOBAL_TIMER_FINISH_TIMER')).toEqual([]);
+  hearOven();
+  pass(1000);
   expect(getSent('GLOBAL_TIMER_FINISH_TIMER')).toHaveLength(1);
 });
 
