@@ -1,0 +1,73 @@
+import { Text } from 'react-native';
+import { beforeEach, expect, test } from 'vitest';
+import { page } from 'vitest/browser';
+import { screenTable } from '@/app/navigation/screenTable';
+import { graphqlClient } from '@/cloud/graphql/client';
+import { openAppLink } from '@/links/useAppLink';
+import { getCurrentRoute, goBack } from '@/navigation/navigationService';
+import type { ScreenName } from '@/navigation/screens';
+import { incomingLinks } from '@/platform/links';
+import { startProfileService } from '@/profile/social/testing';
+import { renderApp } from '@/testing/renderApp';
+
+// Loaded before the tests' patience counts.
+await Promise.all([import('@/help/support/WriteUs'), import('@/profile/social/EditProfile')]);
+
+let openUrl = (_url: string): void => {};
+Object.assign(incomingLinks, {
+  onUrl(listener: typeof openUrl) {
+    openUrl = listener;
+    return () => {};
+  },
+});
+
+const navigation = JSON.stringify({ routeName: 'Comments', params: { recipeId: 'R9' } });
+
+/** What is tapped, and the page that it leads to. */
+const notifications: [screen: ScreenName, tap: () => unknown][] = [
+  ['OvenControl', () => openUrl('torvel://devices/oven/oven')],
+  ['CookerControl', () => openUrl('torvel://devices/cooker/pot')],
+  ['ThermometerActiveCook', () => openUrl('torvel://devices/thermometer/hub/sessions/7')],
+  ['ApplianceShareInvitation', () => openUrl('torvel://appliance-share-invitation')],
+  ['RecipeOverview', () => openAppLink({ data: { type: 'recipe', category: '3', recipe_id: 'R9' } })],
+  ['Comments', () => openAppLink({ data: { type: 'navigation', navigation } })],
+];
+// The ways are tried here, not the pages at their ends.
+for (const [name] of notifications) Object.assign(screenTable, { [name]: () => <Text>{name}</Text> });
+
+const devices = {
+  hub: { device_id: 'hub', name: 'Grill', category_id: '3', device: { model_number: 'TV12-4D-HUB' } },
+};
+const user = { user_id: 'U1', email: 'ann@example.com', first_name: 'Ann', last_name: 'Doe' };
+
+beforeEach(async () => {
+  await graphqlClient.clearStore();
+  startProfileService({ username: 'Ann', profile_default_image_id: 'gold', use_default_picture: true });
+});
+
+test.each<[ScreenName, object?]>([
+  ['Feedback'],
+  ['WriteUs'],
+  ['EditProfile'],
+  ['UpdateName'],
+  ['UpdateEmail'],
+  ['Help'],
+  ['UpdateAppliance', { deviceId: 'hub' }],
+  ['ApplianceInvite', { deviceId: 'hub' }],
+  ['OnboardingModal', { screen: 'OtherNetwork', params: { deviceId: 'hub', deviceCategory: '3' } }],
+])('what is written on "%s" is there again after each notification', async (name, params) => {
+  const app = await renderApp({
+    routes: [{ name: 'Main' }, { name, params }],
+    state: { Auth: { user }, Device: { uniqueDevices: devices } },
+  });
+  const field = page.getByRole('textbox').last();
+  await field.fill('Something long');
+  const { key } = getCurrentRoute() ?? {};
+  for (const [screen, tap] of notifications) {
+    tap();
+    await expect.poll(app.getScreen).toBe(screen);
+    goBack();
+    await expect.poll(() => getCurrentRoute()?.key).toBe(key);
+    await expect.element(field).toHaveValue('Something long');
+  }
+});
