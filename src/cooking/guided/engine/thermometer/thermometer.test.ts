@@ -188,7 +188,7 @@ test('a recipe whose probe cooks something else by now asks for another one', as
   await pass(5);
   expect(await ask(2)).toMatchObject({ error: { code: 'request-canceled' } });
   expect(session()?.connectedDevices).toEqual({});
-  expect(show).toHaveBeenCalledWith('InfoModal', expect.objectContaining({ title: 'Probe Not Available' }));
+  expect(show.mock.calls).toMatchObject([['InfoModal', { title: 'Probe Not Available' }, {}]]);
 
   dispatch(actions.registerDevice({ recipeId: 'steak', deviceId: hub.id, subDeviceId: other }));
   await pass(2);
