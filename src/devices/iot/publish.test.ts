@@ -3,9 +3,11 @@ import { takeEvery } from 'typed-redux-saga';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { Errors } from '@/base/errors';
 import { CookingSessionCommand } from '@/devices/protocol/actions';
+import { hubProtocol } from '@/devices/protocol/hubProtocol';
 import { ovenProtocol } from '@/devices/protocol/ovenProtocol';
 import { monotonicClock } from '@/platform/monotonicClock';
 import { getStore } from '@/state/access/store';
+import { commandCenterActionCreators } from '@/state/commandCenter/actions';
 import { deviceCommandResponseSelector } from '@/state/commandCenter/selectors';
 import { wifiActionCreators as actions } from '@/state/wifi/actions';
 import { startTestStore } from '@/testing/testStore';
@@ -44,7 +46,7 @@ function start(families: Saga[] = [publisher]) {
       UserClient: { clientId: 'phone' },
       Device: {
         uniqueDevices: {
-          hub: { device: { model_number: 'TV12-4D-HUB' } },
+          hub: { is_wifi_connected: 1, device: { model_number: 'TV12-4D-HUB', manifest_version: '1.1.0' } },
           cooker: { device: { model_number: 'TP21-6-WIFI' } },
         },
       },
@@ -167,6 +169,30 @@ test('an oven’s late answer is no failure: its protocol alone says how a cook�
   await pass(20_000);
   expect(outcomes()).toMatchObject([{ requestId: 'a', error: null }]);
 });
+
+test.each([
+  ['answers', 0, 0, { data: { session_id: 's' }, error: null }],
+  ['refuses', 0, -5, { data: null, error: { code: -5 } }],
+  ['says nothing', 5000, 0, { data: null, error: { code: 'request-timed-out' } }],
+])(
+  'a hub’s cook command is recorded as sent and once more when the hub %s',
+  async (_case, after, code, end) => {
+    const { actions: all, answer } = start([
+      publisher,
+      function* cook() {
+        const action = CookingSessionCommand.cancelCook;
+        yield* hubProtocol.request({ deviceId: 'hub', action, requestId: 7, payload: { sessionId: 's' } });
+      },
+    ]);
+    const records = () =>
+      all
+        .filter(commandCenterActionCreators.addDeviceCommandResponse.match)
+        .map(({ payload }) => payload.status);
+    await pass(500 + after);
+    answer('hub', 7, code);
+    expect(records()).toMatchObject([{ loading: true }, { loading: false, ...end }]);
+  },
+);
 
 test('an oven’s setting has no protocol that waits for it, and is recorded here', async () => {
   const { dispatch, answer } = start();

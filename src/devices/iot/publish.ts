@@ -4,9 +4,8 @@ import { Errors, isErrorWithCode } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { DeviceGetCommand } from '@/devices/protocol/actions';
 import { processWifiSendData } from '@/devices/protocol/cloud/commands';
-import { waitForWifiCommandResponse } from '@/devices/protocol/cloud/response';
+import { sendForAnswer } from '@/devices/protocol/cloud/response';
 import { getDeviceSharingSupported, getPubSubCognitoId } from '@/devices/protocol/cloud/topics';
-import { getCommandResponseError } from '@/devices/protocol/commandErrors';
 import { commandRequestPromise } from '@/devices/protocol/commandOutcome';
 import { getRequestPayload } from '@/devices/protocol/cookerBodies';
 import { COOKER_LIMIT_MS } from '@/devices/protocol/cookerProtocol';
@@ -24,7 +23,6 @@ import { iotSession } from './session';
 
 /** Appliances need a moment between two commands. */
 const SETTLE_MS = 500;
-const ANSWER_LIMIT_MS = 5000;
 const RECONNECT_LIMIT_MS = 5000;
 /** Together with the pause and the reconnection less than the ten seconds after which a command counts as failed. */
 const SEND_LIMIT_MS = 3500;
@@ -135,29 +133,19 @@ export function* askAppliance(deviceId: string) {
   }
 }
 
-/** Sends a command and records what the appliance answers. */
+/** For commands that no protocol has sent: records what the appliance answers. */
 function* track(
   version: 'v2' | 'v3',
   deviceId: string,
   command: EnvelopedCommand & { requestId: RequestId },
 ) {
-  const { requestId, data } = command;
+  const { requestId } = command;
   const identity = { deviceId, requestId, protocolVersion: version, protocolType: 'wifi' } as const;
   try {
     yield* commandRequestPromise({ ...identity, loading: true });
-    const { response, timeout } = yield* race({
-      // From the start, as an appliance may answer before the sending is over.
-      response: waitForWifiCommandResponse(requestId, deviceId),
-      timeout: call(function* () {
-        yield* sendEnveloped(version, deviceId, command);
-        yield* delay(ANSWER_LIMIT_MS);
-        return true;
-      }),
-    });
-    const outcome =
-      response?.code === 0
-        ? { data: data ?? response.data ?? {} }
-        : { error: getCommandResponseError({ responseCode: response?.code, timeout }) };
+    const outcome = yield* sendForAnswer({ deviceId, ...command }, () =>
+      sendEnveloped(version, deviceId, command),
+    );
     yield* commandRequestPromise({ ...identity, ...outcome });
   } catch (error) {
     workerLog.error('publish error:', error);
@@ -172,10 +160,11 @@ function* track(
 function* publishEnveloped(version: 'v2' | 'v3', deviceId: string, command: EnvelopedCommand) {
   const { requestId } = command;
   const record = yield* select(deviceCommandResponseSelector, { requestId, deviceId });
-  // An oven's protocol waits for the answer itself. Two who record one outcome would contradict each other.
-  const isTracked = requestId && !(version === 'v3' && record?.loading);
-  if (isTracked) yield* track(version, deviceId, { ...command, requestId });
-  else yield* sendEnveloped(version, deviceId, command);
+  // A protocol names its action, waits for the answer and records it. Two records of one outcome would contradict each other.
+  const isAwaited = record?.loading && record.action;
+  if (requestId && !isAwaited) return yield* track(version, deviceId, { ...command, requestId });
+  yield* sendEnveloped(version, deviceId, command);
+  yield* put(wifiActionCreators.published({ deviceId, requestId }));
 }
 
 export function* publish({ payload: action }: ReturnType<typeof wifiActionCreators.publish>) {
