@@ -33,7 +33,7 @@ const StillContext = createContext(false);
 
 /**
  * Stands for `View` in the tests of views, with the rules of phones (`ViewShadowNode.cpp`): what has nothing but a place is no view
- * there and takes no touch, and what becomes a view only as it is hidden has its children taken out and put back.
+ * there, takes no touch and says nothing, and what becomes a view only as it is hidden has its children taken out and put back.
  */
 const PhoneView = forwardRef<unknown, Props>((props, ref) => {
   const style = StyleSheet.flatten(props.style) ?? {};
@@ -42,6 +42,8 @@ const PhoneView = forwardRef<unknown, Props>((props, ref) => {
   const isSteady = isAnimated || holdsChildren(props, style);
   const isStill = takesNoTouch(props, style);
   const isHidden = isStill || props['aria-hidden'] === true || props.accessibilityViewIsModal === true;
+  if (props['aria-live'] && !isSteady)
+    throw new Error('A phone says nothing of what comes into this view: give it `collapsable={false}`');
   const wasHidden = useRef(isHidden);
   useLayoutEffect(() => {
     if (wasHidden.current !== isHidden && !isSteady && props.children)

@@ -59,7 +59,7 @@ function NoScreen({ title, text, onTryAgain }: NoScreenProps) {
       }
       footer={[{ children: t('actions.retryUpdate'), onPress: onTryAgain }]}
     >
-      <View aria-live="polite" style={styles.message}>
+      <View collapsable={false} aria-live="polite" style={styles.message}>
         <Typography role={title ? undefined : 'heading'} textAlign="center">
           {text}
         </Typography>

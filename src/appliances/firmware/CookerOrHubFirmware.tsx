@@ -40,7 +40,7 @@ export function CookerOrHubFirmware({ route: { params = {} } }: FirmwarePageProp
           actionText={page.currentVersion}
           backColor="bgMain"
         />
-        <View aria-live="polite">
+        <View collapsable={false} aria-live="polite">
           <Header
             type="secondary"
             title={page.status}

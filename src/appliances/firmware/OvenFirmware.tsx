@@ -48,7 +48,7 @@ export function OvenFirmware({ route: { params = {} } }: FirmwarePageProps) {
             {page.currentVersion}
           </Typography>
         </View>
-        <View aria-live="polite" style={styles.row}>
+        <View collapsable={false} aria-live="polite" style={styles.row}>
           <Typography variant="headline" color="textPrimary" style={styles.text}>
             {page.status}
           </Typography>

@@ -53,7 +53,7 @@ export function HorizontalSteps({ steps }: { steps: readonly FaqInstructionStep[
   if (!step) return null;
   return (
     <View>
-      <View aria-live="polite" style={styles.title}>
+      <View collapsable={false} aria-live="polite" style={styles.title}>
         <Typography variant="overline" color="primary">
           {`${speak('step').toUpperCase()} ${index + 1}`}
         </Typography>

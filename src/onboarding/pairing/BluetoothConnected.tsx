@@ -40,7 +40,7 @@ export function BluetoothConnected(props: Props) {
           {t('subTitle', { context: DeviceCategoryShortCodeMap[deviceCategory] })}
         </Typography>
       )}
-      <View aria-live="polite" style={styles.status}>
+      <View collapsable={false} aria-live="polite" style={styles.status}>
         <DeprecatedListItem
           description={t(isWifiRequired ? 'devicePaired' : 'deviceRegistered', { deviceName })}
           numberOfLines={2}

@@ -61,7 +61,7 @@ export function CookerOrHubPairing(props: Props) {
           {text}
         </Typography>
       ) : null}
-      <View aria-live="polite" style={styles.status}>
+      <View collapsable={false} aria-live="polite" style={styles.status}>
         <DeprecatedListItem
           description={getStatus()}
           numberOfLines={2}

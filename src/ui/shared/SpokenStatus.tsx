@@ -15,7 +15,7 @@ interface Props {
 export function SpokenStatus({ text, children }: Props) {
   useSpokenMessage(text);
   return (
-    <View role="status" aria-live="polite">
+    <View collapsable={false} role="status" aria-live="polite">
       {children}
     </View>
   );

@@ -56,7 +56,7 @@ export function ConnectOverlay() {
 
   if (!isOpen) return null;
   return (
-    <View style={styles.overlay} accessibilityRole="alert" accessibilityLiveRegion="assertive">
+    <View collapsable={false} role="alert" aria-live="assertive" style={styles.overlay}>
       <Typography variant="largeTitle" maxFontSizeMultiplier={titleGrowth} style={styles.title}>
         {title}
       </Typography>

@@ -13,7 +13,7 @@ export function ToastHost() {
   const { drawn, style } = useFade(toast);
 
   const layer = (
-    <View aria-live="polite" style={styles.layer}>
+    <View collapsable={false} aria-live="polite" style={styles.layer}>
       {drawn && (
         <Animated.View key={drawn.id} style={style}>
           <CustomToast toast={drawn} />

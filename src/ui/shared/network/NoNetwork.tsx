@@ -26,7 +26,7 @@ export const NoNetwork = memo(function NoNetwork({
   const { t } = useTranslation('common', { keyPrefix: 'error' });
   const styles = useStyles({ isOverScreen, hasExtraHeight, backgroundColor });
   return (
-    <View testID="NoNetwork" aria-live="polite" style={styles.cover}>
+    <View collapsable={false} testID="NoNetwork" aria-live="polite" style={styles.cover}>
       <DeprecatedIllustration name={PICTURE} />
       <View style={styles.textArea}>
         <Typography variant="caption" color="text" textAlign="center">

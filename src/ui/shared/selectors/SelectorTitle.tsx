@@ -22,7 +22,7 @@ export function SelectorTitle({ title, titleColor = 'textDisabled', errorMessage
   const variant = useHasLargeTexts() ? 'title3' : 'title1';
   useSpokenMessage(errorMessage);
   return (
-    <View aria-live="polite" style={styles.line}>
+    <View collapsable={false} aria-live="polite" style={styles.line}>
       {errorMessage ? (
         <Fade key="error" duration={FADE_MS}>
           <Tag title={errorMessage} color="surfaceDestructionOpacity40" />
