@@ -70,7 +70,7 @@ const RecipesHomeScreen = memo(function RecipesHomeScreen() {
         </View>
         {isSearching && <SearchRecipe handleMorePress={openDrawer} />}
         {/* It stays, so that people find it where they left it. */}
-        <View style={isSearching ? styles.hidden : commonStyles.flex1}>
+        <View collapsable={false} style={isSearching ? styles.hidden : commonStyles.flex1}>
           <Fade key={isRefreshing ? 'loader' : 'list'} style={commonStyles.flex1}>
             {isRefreshing ? (
               <RecipesHomeLoader />

@@ -24,7 +24,7 @@ const CHECK_SIZE = 20;
 export function BottomContent({ step, stepProgress, isCurrent, totalSteps, footerHeight }: Props) {
   const styles = useStyles({ isCurrent });
   return (
-    <View style={[styles.area, { paddingBottom: footerHeight }]}>
+    <View collapsable={false} style={[styles.area, { paddingBottom: footerHeight }]}>
       <View style={styles.header}>
         <Typography role="heading" variant="headline" color="textSecondary" style={styles.section}>
           {step.section}

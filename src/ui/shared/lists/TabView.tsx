@@ -42,7 +42,7 @@ export function InScrollTabView({ pageKeys, pages, index }: TabViewProps) {
   return pageKeys.map(
     (key, page) =>
       shown.has(page) && (
-        <View key={key} style={page !== index && { display: 'none' }}>
+        <View key={key} collapsable={false} style={page !== index && { display: 'none' }}>
           <Page component={pages.get(key)} />
         </View>
       ),
