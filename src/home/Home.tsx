@@ -1,6 +1,6 @@
 import { View } from 'react-native';
 import { imageAssets } from '@/assets/imageAssets';
-import { TimeDriftNotice } from '@/cooking/guided/page/TimeDriftNotice';
+import { TimeDriftNotice } from '@/cooking/guided/shared/TimeDriftNotice';
 import { useTranslation } from '@/i18n/useTranslation';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
 import { NavBar } from '@/ui/design/navBar/NavBar';

@@ -5,7 +5,7 @@ import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { connectedDeviceSelector } from '@/state/guidedCooking/selectors';
 import { Typography } from '@/ui/design/theme/Typography';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
-import { useForegroundRecipe } from './page/useGuidedPage';
+import { useForegroundRecipe } from './shared/useGuidedPage';
 
 interface ForRecipe {
   recipeId: string;

@@ -2,9 +2,9 @@ import { smartToafTypes } from '@/base/catalogue/appliances';
 import { useAppSelector } from '@/state/access/hooks';
 import { hasAccessEndedSelector } from '@/state/guidedCooking/selectors';
 import { AccessEnded } from './AccessEnded';
+import { GuidedCookingPage } from './cooker/GuidedCookingPage';
 import type { GuidedCookingRoute } from './guidedCookingRoute';
 import { GuidedCooking as OvenGuidedCooking } from './oven/GuidedCooking';
-import { GuidedCookingPage } from './page/GuidedCookingPage';
 
 /** Leads through a recipe, step by step. */
 export function GuidedCooking({ route }: { route: GuidedCookingRoute }) {

@@ -1,16 +1,16 @@
-import { recipeOvenCookSelector, recipeOvenSelector } from '@/cooking/guided/engine/oven/recipeOven';
-import { endsTooSoonSelector } from '@/cooking/guided/engine/steps/endedCooks';
-import { isProbeDueSelector, ovenStepCookSelector } from '@/cooking/guided/engine/steps/stepCook';
-import { getOvenVariant, isOvenButtonDisabled } from '@/cooking/guided/oven/ovenButton';
-import { isOvenCountingSelector } from '@/cooking/guided/oven/ovenCounting';
 import {
   getCTAVariant,
   shouldCTADisabled,
   shouldDisableProgressButton,
   shouldNotShowCTA,
-} from '@/cooking/guided/page/cta';
-import { hasOwnCookSelector, recipeCookerSelector } from '@/cooking/guided/page/recipeCooker';
-import { dueStepSelector, failedStepSelector } from '@/cooking/guided/page/stepToSend';
+} from '@/cooking/guided/cooker/cta';
+import { dueStepSelector, failedStepSelector } from '@/cooking/guided/cooker/stepToSend';
+import { recipeOvenCookSelector, recipeOvenSelector } from '@/cooking/guided/engine/oven/recipeOven';
+import { endsTooSoonSelector } from '@/cooking/guided/engine/steps/endedCooks';
+import { isProbeDueSelector, ovenStepCookSelector } from '@/cooking/guided/engine/steps/stepCook';
+import { getOvenVariant, isOvenButtonDisabled } from '@/cooking/guided/oven/ovenButton';
+import { isOvenCountingSelector } from '@/cooking/guided/oven/ovenCounting';
+import { hasOwnCookSelector, recipeCookerSelector } from '@/cooking/guided/shared/recipeCooker';
 import { deviceActionCreators } from '@/state/device/actions';
 import { cookingMethodSelector, isDeviceRunningSelector, totalTimeSelector } from '@/state/device/selectors';
 import {

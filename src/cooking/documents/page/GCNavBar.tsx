@@ -1,6 +1,6 @@
 import { View } from 'react-native';
 import { useEndRecipe } from '@/cooking/documents/session/useConfirmation';
-import { PictureBar } from '@/cooking/guided/page/RecipeBar';
+import { PictureBar } from '@/cooking/guided/shared/RecipeBar';
 import { useTranslation } from '@/i18n/useTranslation';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 

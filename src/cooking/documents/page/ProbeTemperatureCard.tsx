@@ -1,4 +1,4 @@
-import { Ring } from '@/cooking/guided/page/Ring';
+import { Ring } from '@/cooking/guided/shared/Ring';
 import { CARD_SIZE, ToolbarCard } from '@/cooking/guided/toolbar/ToolbarCard';
 import { useSpokenNames } from '@/i18n/useSpokenNames';
 import { useAppSelector } from '@/state/access/hooks';

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { Ring } from '@/cooking/guided/page/Ring';
+import { Ring } from '@/cooking/guided/shared/Ring';
 import { CARD_SIZE, IconCardButton, ToolbarCard } from '@/cooking/guided/toolbar/ToolbarCard';
 import { useSpokenNames } from '@/i18n/useSpokenNames';
 import { Icon } from '@/ui/design/controls/Icon';

@@ -6,8 +6,8 @@ import { isTimerHeardSelector } from '@/state/guidedCooking/heardRecipe';
 import { useActiveClock } from '@/state/hooks/useActiveClock';
 import { Button } from '@/ui/design/controls/Button';
 import { DoublePressShield } from '@/ui/shared/DoublePressShield';
-import { useGuidedCookingPage } from '../page/GuidedCookingContext';
-import { getActiveTimerPercentage } from '../page/stepTimes';
+import { useGuidedCookingPage } from '../shared/GuidedCookingContext';
+import { getActiveTimerPercentage } from '../shared/stepTimes';
 import { useCTAButton } from './useCTAButton';
 import { useOvenStep } from './useOvenStep';
 

@@ -13,7 +13,7 @@ import { renderApp } from '@/testing/renderApp';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
 import { toasts } from '@/ui/design/toast/toasts';
-import { GuidedCookingProvider } from '../page/GuidedCookingContext';
+import { GuidedCookingProvider } from '../shared/GuidedCookingContext';
 import { CTAButton } from './CTAButton';
 import { cookies, describeBaking, ids } from './testing';
 

@@ -25,9 +25,9 @@ import {
 import { whoseCook } from '@/state/process/whose';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import type { GuidedCookingRoute } from '../guidedCookingRoute';
-import { GuidedCookingProvider } from '../page/GuidedCookingContext';
-import { IngredientVideo } from '../page/IngredientVideo';
-import { useForegroundRecipe } from '../page/useGuidedPage';
+import { GuidedCookingProvider } from '../shared/GuidedCookingContext';
+import { IngredientVideo } from '../shared/IngredientVideo';
+import { useForegroundRecipe } from '../shared/useGuidedPage';
 import { Content } from './Content';
 import { Footer } from './Footer';
 import { GCNavBar } from './GCNavBar';

@@ -12,7 +12,7 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { DoublePressShield } from '@/ui/shared/DoublePressShield';
 import { LoadingButton } from '@/ui/shared/progress/LoadingButton';
 import { getDefaultMethodValues } from '../engine/oven/ovenCookSettings';
-import { useFinishRecipe } from '../page/useFinishRecipe';
+import { useFinishRecipe } from '../shared/useFinishRecipe';
 import { useOvenStep } from './useOvenStep';
 
 const method = CookingMethod.KeepWarm;

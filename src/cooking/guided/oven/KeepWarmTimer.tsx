@@ -7,11 +7,11 @@ import { useActiveClock } from '@/state/hooks/useActiveClock';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
-import { LostAppliance } from '../page/LostAppliance';
-import { PictureBar } from '../page/RecipeBar';
-import { Timer } from '../page/Timer';
-import { useFinishRecipe } from '../page/useFinishRecipe';
-import { useRecipePhoto } from '../page/useRecipePhoto';
+import { LostAppliance } from '../shared/LostAppliance';
+import { PictureBar } from '../shared/RecipeBar';
+import { Timer } from '../shared/Timer';
+import { useFinishRecipe } from '../shared/useFinishRecipe';
+import { useRecipePhoto } from '../shared/useRecipePhoto';
 import { useOvenStep } from './useOvenStep';
 
 const HOUR_SEC = 3600;

@@ -4,7 +4,7 @@ import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { isTimerHeardSelector } from '@/state/guidedCooking/heardRecipe';
 import { Icon } from '@/ui/design/controls/Icon';
 import { Typography } from '@/ui/design/theme/Typography';
-import { Ring } from '../page/Ring';
+import { Ring } from '../shared/Ring';
 import { TimerRow } from '../toolbar/TimerRow';
 import { CARD_SIZE, IconCardButton, ToolbarCard } from '../toolbar/ToolbarCard';
 import { useTool } from '../toolbar/useTool';

@@ -4,8 +4,8 @@ import { useAppSelector } from '@/state/access/hooks';
 import { cookingSessionsSelector } from '@/state/process/selectors';
 import { Typography } from '@/ui/design/theme/Typography';
 import { SpokenStatus } from '@/ui/shared/SpokenStatus';
-import { useGuidedCookingPage } from '../page/GuidedCookingContext';
-import { useLostTexts } from '../page/LostAppliance';
+import { useGuidedCookingPage } from '../shared/GuidedCookingContext';
+import { useLostTexts } from '../shared/LostAppliance';
 import { isOvenLostSelector, ovenWarningSelector } from './ovenWarning';
 import { useOvenStep } from './useOvenStep';
 

@@ -10,7 +10,7 @@ import {
 import { applianceStateSelector, cookingSessionsSelector } from '@/state/process/selectors';
 import type { RootState } from '@/state/slices';
 import { recipeOvenSelector } from '../engine/oven/recipeOven';
-import { stepWarningSelector, WarningTextType } from '../page/stepWarning';
+import { stepWarningSelector, WarningTextType } from '../shared/stepWarning';
 
 type Warning = (typeof GCWarning)[keyof typeof GCWarning];
 

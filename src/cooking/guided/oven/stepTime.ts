@@ -4,7 +4,7 @@ import { secondsToTime } from '@/base/time/durations';
 import { readTime } from '@/cooking/oven/cards/smoothClock';
 import type { CookingSession } from '@/state/device/cookReports';
 import type { GuidedTimer } from '@/state/globalTimer/types';
-import { getOptionalTimerObj } from '../page/stepTimes';
+import { getOptionalTimerObj } from '../shared/stepTimes';
 
 const USUAL_STEP_SEC = 30;
 

@@ -29,6 +29,7 @@ import { useErrorToast } from '@/state/hooks/useErrorToast';
 import { applianceSessionSelector } from '@/state/process/selectors';
 import { showOvenInUse } from '@/ui/design/toast/showCommandFailure';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { useReadersVariant, useRecentMark, useStepSelector } from '../cooker/useCTA';
 import {
   recipeOvenCookSelector,
   recipeOvenSelector,
@@ -36,9 +37,8 @@ import {
 } from '../engine/oven/recipeOven';
 import { hasTimeLeftSelector, isAtStepSelector } from '../engine/steps/endedCooks';
 import { ovenStepCookSelector } from '../engine/steps/stepCook';
-import { useGuidedCookingPage } from '../page/GuidedCookingContext';
-import { useReadersVariant, useRecentMark, useStepSelector } from '../page/useCTA';
-import { applianceKindSelector, useStopQuestion } from '../page/useStopQuestion';
+import { useGuidedCookingPage } from '../shared/GuidedCookingContext';
+import { applianceKindSelector, useStopQuestion } from '../shared/useStopQuestion';
 import {
   CTAButtonVariantMap,
   getOvenButtonText,

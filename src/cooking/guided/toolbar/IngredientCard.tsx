@@ -3,7 +3,7 @@ import { useSpokenNames } from '@/i18n/useSpokenNames';
 import { useAppSelector } from '@/state/access/hooks';
 import { firstRecipeDeviceTypeSelector } from '@/state/guidedCooking/selectors';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
-import { GCModalVariantEnum, useGuidedCookingPage } from '../page/GuidedCookingContext';
+import { GCModalVariantEnum, useGuidedCookingPage } from '../shared/GuidedCookingContext';
 import { IconCardButton } from './ToolbarCard';
 import { useTool } from './useTool';
 

@@ -2,7 +2,7 @@ import { useSpokenNames } from '@/i18n/useSpokenNames';
 import { useAppSelector } from '@/state/access/hooks';
 import { UpdateTopLevelKeys } from '@/state/guidedCooking/model';
 import { hasScaleSelector, isLinkedToGuidedCookingSelector } from '@/state/guidedCooking/selectors';
-import { useGuidedCookingPage } from '../page/GuidedCookingContext';
+import { useGuidedCookingPage } from '../shared/GuidedCookingContext';
 import { IconCardButton } from './ToolbarCard';
 import { useTool } from './useTool';
 

@@ -15,10 +15,10 @@ import {
 import { useActiveClock } from '@/state/hooks/useActiveClock';
 import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
 import { Typography } from '@/ui/design/theme/Typography';
-import { shouldDisplayPercentage } from '../page/applianceStage';
-import { useGuidedCookingPage } from '../page/GuidedCookingContext';
-import { Ring } from '../page/Ring';
-import { getOptionalTimerObj } from '../page/stepTimes';
+import { shouldDisplayPercentage } from '../shared/applianceStage';
+import { useGuidedCookingPage } from '../shared/GuidedCookingContext';
+import { Ring } from '../shared/Ring';
+import { getOptionalTimerObj } from '../shared/stepTimes';
 import { CARD_SIZE, ToolbarCard } from './ToolbarCard';
 import { useTool } from './useTool';
 

@@ -8,8 +8,8 @@ import {
 } from '@/state/device/selectors';
 import { isRecipeHeardSelector } from '@/state/guidedCooking/heardRecipe';
 import { currentDeviceIdSelector } from '@/state/guidedCooking/selectors';
-import { getStatusIcon, shouldDisplaySwitch } from '../page/applianceStage';
-import { hasOwnCookSelector } from '../page/recipeCooker';
+import { getStatusIcon, shouldDisplaySwitch } from '../shared/applianceStage';
+import { hasOwnCookSelector } from '../shared/recipeCooker';
 
 /** What the recipe's cooker does for it, for the cards that show it; nothing while nobody hears the cooker. */
 export function useCookerLook(recipeId: string) {

@@ -15,7 +15,7 @@ import { StepCook, stepFates, stepUses } from '@/state/guidedCooking/stepCook';
 import { isProbeStartMissedSelector } from '@/state/guidedCooking/thermometerSelectors';
 import { cookingSessionsSelector, uniqueProcessSelector } from '@/state/process/selectors';
 import type { RootState } from '@/state/slices';
-import { recipeCookerSelector } from '../../page/recipeCooker';
+import { recipeCookerSelector } from '../../shared/recipeCooker';
 import { endsOvenCookSelector, stepFunctionSelector } from '../oven/ovenFunction';
 import { recipeOvenCookSelector, recipeOvenSelector } from '../oven/recipeOven';
 

@@ -10,12 +10,12 @@ import {
 import { AlertText } from '@/ui/design/controls/AlertText';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
+import type { CarouselItem } from '../shared/carouselItems';
+import { StepTexts } from '../shared/StepTexts';
+import { getWarningTextMessage, stepWarningSelector, WarningTextType } from '../shared/stepWarning';
+import { useStageTexts } from '../shared/useStageTexts';
 import { TOOLBAR_HEIGHTS } from '../toolbar/ToolbarFrame';
-import type { CarouselItem } from './carouselItems';
-import { StepTexts } from './StepTexts';
-import { getWarningTextMessage, stepWarningSelector, WarningTextType } from './stepWarning';
 import { useIsDueShown } from './useCTA';
-import { useStageTexts } from './useStageTexts';
 
 interface Props {
   step: CarouselItem;

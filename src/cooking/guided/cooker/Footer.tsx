@@ -6,10 +6,10 @@ import { clientStatusSelector } from '@/state/wifi/selectors';
 import { ClientStatus } from '@/state/wifi/types';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
+import { ErrorMessage } from '../shared/ErrorMessage';
+import { TimeDriftNotice } from '../shared/TimeDriftNotice';
 import { CTAButton } from './CTAButton';
-import { ErrorMessage } from './ErrorMessage';
 import { KeyRequest } from './KeyRequest';
-import { TimeDriftNotice } from './TimeDriftNotice';
 import { useForegroundStep, useStepSelector } from './useCTA';
 
 const CONNECTED_MS = 2000;

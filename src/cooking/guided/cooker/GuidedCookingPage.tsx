@@ -7,6 +7,8 @@ import { ProbeButtonDrawer } from '../drawers/ProbeButtonDrawer';
 import { ScaleDrawer } from '../drawers/ScaleDrawer';
 import { TemperatureStatusDrawer } from '../drawers/TemperatureStatusDrawer';
 import type { GuidedCookingRoute } from '../guidedCookingRoute';
+import { GuidedCookingProvider } from '../shared/GuidedCookingContext';
+import { useForegroundRecipe, useGuidedReports } from '../shared/useGuidedPage';
 import { Toolbar } from '../toolbar/Toolbar';
 import { ConnectivityModal } from './ConnectivityModal';
 import { ConnectOverlay } from './ConnectOverlay';
@@ -14,12 +16,10 @@ import { Content } from './Content';
 import { DonenessDrawer } from './DonenessDrawer';
 import { FinishedView } from './FinishedView';
 import { Footer } from './Footer';
-import { GuidedCookingProvider } from './GuidedCookingContext';
 import { IngredientModal } from './IngredientModal';
 import { Modal } from './Modal';
 import { NavBar } from './NavBar';
 import { ShareModal } from './ShareModal';
-import { useForegroundRecipe, useGuidedReports } from './useGuidedPage';
 import { WarningBanner } from './WarningBanner';
 
 /** A recipe for the cooker or a thermometer, step by step. Each part finds the recipe by the foreground recipe's id. */

@@ -1,6 +1,6 @@
 import { useSliceActions } from '@/state/access/hooks';
 import { ModalVariantEnum, UpdateTopLevelKeys } from '@/state/guidedCooking/model';
-import { RecipeBar } from './RecipeBar';
+import { RecipeBar } from '../shared/RecipeBar';
 
 export function NavBar() {
   const { updateTopLevelValueByKey } = useSliceActions('GuidedCooking');

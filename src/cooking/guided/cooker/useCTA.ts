@@ -31,10 +31,10 @@ import {
 import type { RootState } from '@/state/slices';
 import { usePageRequest } from '../drawers/usePageRequest';
 import { isProbeDueSelector } from '../engine/steps/stepCook';
-import { hasStagePageSelector } from './carouselItems';
+import { hasStagePageSelector } from '../shared/carouselItems';
+import { useGuidedCookingPage } from '../shared/GuidedCookingContext';
+import { recipeCookerSelector } from '../shared/recipeCooker';
 import { getCTAButtonText, getCTAVariant } from './cta';
-import { useGuidedCookingPage } from './GuidedCookingContext';
-import { recipeCookerSelector } from './recipeCooker';
 import { dueStepSelector } from './stepToSend';
 
 const LINKED_TEXT_MS = 2000;

@@ -4,8 +4,8 @@ import { currentDeviceIdSelector, firstRecipeDeviceTypeSelector } from '@/state/
 import { DeprecatedDrawer } from '@/ui/design/legacy/drawer/DeprecatedDrawer';
 import { IngredientList, useIngredientScale } from '../drawers/IngredientList';
 import { useIngredientSteps } from '../drawers/useIngredientSteps';
-import { useGuidedCookingPage } from './GuidedCookingContext';
-import { IngredientVideo } from './IngredientVideo';
+import { useGuidedCookingPage } from '../shared/GuidedCookingContext';
+import { IngredientVideo } from '../shared/IngredientVideo';
 import { useForegroundStep, useStepSelector } from './useCTA';
 
 /** The recipe's ingredients by its steps, with the kitchen scale and their films. */

@@ -22,13 +22,13 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { DoublePressShield } from '@/ui/shared/DoublePressShield';
 import { ProgressButton } from '@/ui/shared/progress/ProgressButton';
 import { SlideButton } from '@/ui/shared/progress/SlideButton';
+import { useGuidedCookingPage } from '../shared/GuidedCookingContext';
+import { recipeCookerSelector } from '../shared/recipeCooker';
+import { getActiveTimerPercentage } from '../shared/stepTimes';
+import { useStopQuestion } from '../shared/useStopQuestion';
 import { CTAStandard } from './CTAStandard';
 import { shouldDisableProgressButton } from './cta';
-import { useGuidedCookingPage } from './GuidedCookingContext';
-import { recipeCookerSelector } from './recipeCooker';
-import { getActiveTimerPercentage } from './stepTimes';
 import { type CTAState, useCTA, useForegroundStep } from './useCTA';
-import { useStopQuestion } from './useStopQuestion';
 
 const otherKinds: readonly string[] = [CTA.PROGRESS, CTA.SLIDE_TO_SKIP];
 

@@ -5,7 +5,7 @@ import {
   foregroundRecipeIdSelector,
   sessionIdSelector,
 } from '@/state/guidedCooking/selectors';
-import { useGuidedCookingPage } from './GuidedCookingContext';
+import { useGuidedCookingPage } from '../shared/GuidedCookingContext';
 
 /** Asks which appliance, or which probe, the recipe shall cook with. */
 export function ConnectivityModal() {

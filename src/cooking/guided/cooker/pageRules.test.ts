@@ -1,14 +1,18 @@
 import { describe, expect, test } from 'vitest';
 import { COOKING_METHOD, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import type { RecipeStep } from '@/state/recipe/types';
-import { getMagicStackContent, getMagicStackVideo, shouldSetMagicStackGuidedId } from './applianceStage';
+import {
+  getMagicStackContent,
+  getMagicStackVideo,
+  shouldSetMagicStackGuidedId,
+} from '../shared/applianceStage';
+import { getActiveTimerPercentage, getKeepWarmTime, getOptionalTimerObj } from '../shared/stepTimes';
 import {
   getCTAButtonText,
   getCTAVariant,
   shouldSendPressureCookParameters,
   shouldSendSearSauteParameters,
 } from './cta';
-import { getActiveTimerPercentage, getKeepWarmTime, getOptionalTimerObj } from './stepTimes';
 
 const { STANDBY, COOKING, BUILD_PRESSURE, RELEASE_PRESSURE, PENDING_COOKING } = OPERATING_STATE;
 

@@ -23,12 +23,12 @@ import { shouldExecuteMissingStepActionsSelector } from '@/state/guidedCooking/t
 import { isInternetReachableSelector } from '@/state/network/selectors';
 import { DeprecatedButton } from '@/ui/design/legacy/DeprecatedButton';
 import { isAtStepSelector } from '../engine/steps/endedCooks';
+import { GCModalVariantEnum, useGuidedCookingPage } from '../shared/GuidedCookingContext';
+import { hasOwnCookSelector } from '../shared/recipeCooker';
+import { useStopQuestion } from '../shared/useStopQuestion';
 import { getCTAButtonColor, getCTAButtonVariant, shouldCTADisabled, shouldNotShowCTA } from './cta';
-import { GCModalVariantEnum, useGuidedCookingPage } from './GuidedCookingContext';
-import { hasOwnCookSelector } from './recipeCooker';
 import { failedStepSelector } from './stepToSend';
 import { type CTAState, useForegroundStep } from './useCTA';
-import { useStopQuestion } from './useStopQuestion';
 
 /** A slide or a filling button stands in its place. */
 const elsewhere: readonly string[] = [CTA.SLIDE_TO_SKIP, CTA.SLIDE_TO_END, CTA.PROGRESS];

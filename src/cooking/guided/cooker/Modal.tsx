@@ -12,9 +12,9 @@ import {
 } from '@/state/guidedCooking/selectors';
 import { DeprecatedModal } from '@/ui/shared/dialogs/DeprecatedModal';
 import { hasTimeLeftSelector } from '../engine/steps/endedCooks';
+import { useGuidedCookingPage } from '../shared/GuidedCookingContext';
+import { applianceKindSelector } from '../shared/useStopQuestion';
 import { getModalTextObj } from './cta';
-import { useGuidedCookingPage } from './GuidedCookingContext';
-import { applianceKindSelector } from './useStopQuestion';
 
 /** Asks before the recipe ends, or jumps to the step that is shown. */
 export function Modal() {

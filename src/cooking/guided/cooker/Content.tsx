@@ -16,14 +16,14 @@ import {
 import type { RecipeStep } from '@/state/recipe/types';
 import { PagingCarousel, type PagingCarouselHandle } from '@/ui/shared/carousel/PagingCarousel';
 import { useStable } from '@/ui/shared/useStable';
-import { shouldSetMagicStackGuidedId } from './applianceStage';
+import { shouldSetMagicStackGuidedId } from '../shared/applianceStage';
+import { type CarouselPage, findPage, getStepPages, hasStagePageSelector } from '../shared/carouselItems';
+import { useGuidedCookingPage } from '../shared/GuidedCookingContext';
+import { recipeCookerSelector } from '../shared/recipeCooker';
+import { SpokenStep } from '../shared/SpokenStep';
+import { SpokenTimers } from '../shared/SpokenTimers';
+import { TopContent } from '../shared/TopContent';
 import { BottomContent } from './BottomContent';
-import { type CarouselPage, findPage, getStepPages, hasStagePageSelector } from './carouselItems';
-import { useGuidedCookingPage } from './GuidedCookingContext';
-import { recipeCookerSelector } from './recipeCooker';
-import { SpokenStep } from './SpokenStep';
-import { SpokenTimers } from './SpokenTimers';
-import { TopContent } from './TopContent';
 
 const NO_STEPS: readonly RecipeStep[] = [];
 

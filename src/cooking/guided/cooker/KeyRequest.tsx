@@ -6,7 +6,7 @@ import { currentDeviceIdSelector } from '@/state/guidedCooking/selectors';
 import type { RootState } from '@/state/slices';
 import { Typography } from '@/ui/design/theme/Typography';
 import { SpokenStatus } from '@/ui/shared/SpokenStatus';
-import { recipeCookerSelector } from './recipeCooker';
+import { recipeCookerSelector } from '../shared/recipeCooker';
 
 interface ForRecipe {
   recipeId: string;

@@ -35,15 +35,15 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { showCommandFailure } from '@/ui/design/toast/showCommandFailure';
 import { DoublePressShield } from '@/ui/shared/DoublePressShield';
+import { LostAppliance } from '../shared/LostAppliance';
+import { PictureBar } from '../shared/RecipeBar';
+import { hasOwnCookSelector } from '../shared/recipeCooker';
+import { getKeepWarmTime, shouldShowKeepWarm } from '../shared/stepTimes';
+import { Timer } from '../shared/Timer';
+import { useFinishRecipe } from '../shared/useFinishRecipe';
+import { useRecipePhoto } from '../shared/useRecipePhoto';
 import { isKeyAwaitedSelector, KeyRequest } from './KeyRequest';
-import { LostAppliance } from './LostAppliance';
-import { PictureBar } from './RecipeBar';
-import { hasOwnCookSelector } from './recipeCooker';
-import { getKeepWarmTime, shouldShowKeepWarm } from './stepTimes';
-import { Timer } from './Timer';
 import { useForegroundStep } from './useCTA';
-import { useFinishRecipe } from './useFinishRecipe';
-import { useRecipePhoto } from './useRecipePhoto';
 
 const KEEP_WARM_SEC = 86_400;
 
