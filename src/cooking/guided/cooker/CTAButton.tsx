@@ -25,10 +25,11 @@ import { SlideButton } from '@/ui/shared/progress/SlideButton';
 import { useGuidedCookingPage } from '../shared/GuidedCookingContext';
 import { recipeCookerSelector } from '../shared/recipeCooker';
 import { getActiveTimerPercentage } from '../shared/stepTimes';
+import { useForegroundStep } from '../shared/useForegroundStep';
 import { useStopQuestion } from '../shared/useStopQuestion';
 import { CTAStandard } from './CTAStandard';
 import { shouldDisableProgressButton } from './cta';
-import { type CTAState, useCTA, useForegroundStep } from './useCTA';
+import { type CTAState, useCTA } from './useCTA';
 
 const otherKinds: readonly string[] = [CTA.PROGRESS, CTA.SLIDE_TO_SKIP];
 

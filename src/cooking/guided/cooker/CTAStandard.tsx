@@ -25,10 +25,11 @@ import { DeprecatedButton } from '@/ui/design/legacy/DeprecatedButton';
 import { isAtStepSelector } from '../engine/steps/endedCooks';
 import { GCModalVariantEnum, useGuidedCookingPage } from '../shared/GuidedCookingContext';
 import { hasOwnCookSelector } from '../shared/recipeCooker';
+import { useForegroundStep } from '../shared/useForegroundStep';
 import { useStopQuestion } from '../shared/useStopQuestion';
 import { getCTAButtonColor, getCTAButtonVariant, shouldCTADisabled, shouldNotShowCTA } from './cta';
 import { failedStepSelector } from './stepToSend';
-import { type CTAState, useForegroundStep } from './useCTA';
+import type { CTAState } from './useCTA';
 
 /** A slide or a filling button stands in its place. */
 const elsewhere: readonly string[] = [CTA.SLIDE_TO_SKIP, CTA.SLIDE_TO_END, CTA.PROGRESS];

@@ -12,7 +12,7 @@ import { donenessDrawerUpdateRequestSelector } from '@/state/guidedCooking/selec
 import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
 import { DeprecatedDrawer } from '@/ui/design/legacy/drawer/DeprecatedDrawer';
 import { donenessDataSelector } from '../drawers/doneness';
-import { useForegroundStep } from './useCTA';
+import { useForegroundStep } from '../shared/useForegroundStep';
 
 const NONE = -1;
 

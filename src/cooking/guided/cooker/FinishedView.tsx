@@ -41,9 +41,9 @@ import { hasOwnCookSelector } from '../shared/recipeCooker';
 import { getKeepWarmTime, shouldShowKeepWarm } from '../shared/stepTimes';
 import { Timer } from '../shared/Timer';
 import { useFinishRecipe } from '../shared/useFinishRecipe';
+import { useForegroundStep } from '../shared/useForegroundStep';
 import { useRecipePhoto } from '../shared/useRecipePhoto';
 import { isKeyAwaitedSelector, KeyRequest } from './KeyRequest';
-import { useForegroundStep } from './useCTA';
 
 const KEEP_WARM_SEC = 86_400;
 

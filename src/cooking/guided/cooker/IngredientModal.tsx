@@ -6,7 +6,7 @@ import { IngredientList, useIngredientScale } from '../drawers/IngredientList';
 import { useIngredientSteps } from '../drawers/useIngredientSteps';
 import { useGuidedCookingPage } from '../shared/GuidedCookingContext';
 import { IngredientVideo } from '../shared/IngredientVideo';
-import { useForegroundStep, useStepSelector } from './useCTA';
+import { useForegroundStep, useStepSelector } from '../shared/useForegroundStep';
 
 /** The recipe's ingredients by its steps, with the kitchen scale and their films. */
 export function IngredientModal() {

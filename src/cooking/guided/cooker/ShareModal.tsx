@@ -5,7 +5,7 @@ import { isRecipeFinishedSelector } from '@/state/guidedCooking/selectors';
 import { DeprecatedIllustration } from '@/ui/design/legacy/DeprecatedIllustration';
 import { Typography } from '@/ui/design/theme/Typography';
 import { DeprecatedModal } from '@/ui/shared/dialogs/DeprecatedModal';
-import { useForegroundStep } from './useCTA';
+import { useForegroundStep } from '../shared/useForegroundStep';
 
 const KEY = 'emit.snapShareIntro.done';
 const ACCOUNT = '@torvelkitchen';

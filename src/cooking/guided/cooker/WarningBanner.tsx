@@ -11,7 +11,7 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { getHitSlop } from '@/ui/design/tokens/touch';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
-import { useStepSelector } from './useCTA';
+import { useStepSelector } from '../shared/useForegroundStep';
 
 const ICON_SIZE = 24;
 

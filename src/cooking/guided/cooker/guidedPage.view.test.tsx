@@ -15,8 +15,8 @@ import { renderApp } from '@/testing/renderApp';
 import { startTestStore } from '@/testing/testStore';
 import { enlargeTexts } from '@/testing/textSize';
 import { toasts } from '@/ui/design/toast/toasts';
+import { useRecentMark } from '../shared/useRecentMark';
 import { describeKitchen, ids, loadRecipe } from './testing';
-import { useRecentMark } from './useCTA';
 
 beforeEach(() => page.viewport(390, 844));
 

@@ -2,15 +2,9 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { deviceNameSelector } from '@/state/device/selectors';
 import { displayActiveTimerSelector, optionalTimerFinishedSelector } from '@/state/globalTimer/selectors';
-import {
-  CAROUSEL_NEXT_STEP_DELAY,
-  CTAVariantEnum as CTA,
-  type CTAVariant,
-  UpdateTopLevelKeys,
-} from '@/state/guidedCooking/model';
+import { type CTAVariant, UpdateTopLevelKeys } from '@/state/guidedCooking/model';
 import {
   currentDeviceIdSelector,
-  foregroundRecipeIdSelector,
   isLastStepSelector,
   isLinkedToGuidedCookingSelector,
   isOptionalTimerStepSelector,
@@ -18,22 +12,21 @@ import {
   isSearSauteSectionSelector,
   isSetDonenessStepSelector,
   isSmartStepSelector,
-  isWithoutApplianceSelector,
-  lastMarkedCompleteSelector,
   linkDeviceLoadingSelector,
   lostStepSelector,
-  progressIndexSelector,
   recipeNextStepSectionModelNumberSelector,
   recipeSectionModelNumberSelector,
   shouldBeLinkedToGuidedCookingSelector,
   shouldLookAheadLinkToGuidedCookingSelector,
 } from '@/state/guidedCooking/selectors';
-import type { RootState } from '@/state/slices';
 import { usePageRequest } from '../drawers/usePageRequest';
 import { isProbeDueSelector } from '../engine/steps/stepCook';
 import { hasStagePageSelector } from '../shared/carouselItems';
 import { useGuidedCookingPage } from '../shared/GuidedCookingContext';
 import { recipeCookerSelector } from '../shared/recipeCooker';
+import { useForegroundStep, useStepSelector } from '../shared/useForegroundStep';
+import { useReadersVariant } from '../shared/useReadersVariant';
+import { useRecentMark } from '../shared/useRecentMark';
 import { getCTAButtonText, getCTAVariant } from './cta';
 import { dueStepSelector } from './stepToSend';
 
@@ -41,55 +34,12 @@ const LINKED_TEXT_MS = 2000;
 /** No step of the recipe. */
 const ELSEWHERE = -1;
 
-/** The recipe on the screen, and the step at which it is. */
-export function useForegroundStep() {
-  const recipeId = useAppSelector(foregroundRecipeIdSelector);
-  const index = useAppSelector((state) => progressIndexSelector(state, { recipeId }));
-  return { recipeId, index };
-}
-
 /** Whether the page shows where the recipe has come to: the cooker's stage while that has a page, else the step. */
 export function useIsDueShown(): boolean {
   const { currentStepIndex, isPastStage } = useGuidedCookingPage();
   const { recipeId, index } = useForegroundStep();
   const hasStagePage = useAppSelector((state) => hasStagePageSelector(state, { recipeId }));
   return currentStepIndex === index && !(isPastStage && hasStagePage);
-}
-
-/** Tells of the step for the recipe on the screen. */
-export function useStepSelector<Value>(
-  selector: (state: RootState, step: { recipeId: string; index: number }) => Value,
-): Value {
-  const step = useForegroundStep();
-  return useAppSelector((state) => selector(state, step));
-}
-
-/** For a moment after a step was done the page is on its way to the next one. */
-export function useRecentMark(snapCarouselLoading: boolean): boolean {
-  const lastMarked = useStepSelector(lastMarkedCompleteSelector);
-  const { index } = useForegroundStep();
-  const [now, setNow] = useState(() => Date.now());
-  const isRecent = lastMarked !== undefined && index > 0 && now < lastMarked + CAROUSEL_NEXT_STEP_DELAY;
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each mark begins anew
-  useEffect(() => {
-    setNow(Date.now());
-    // However long the way takes on a slow phone, nobody is asked to come back meanwhile.
-    if (snapCarouselLoading) return;
-    const timer = setTimeout(() => setNow(Date.now()), CAROUSEL_NEXT_STEP_DELAY);
-    return () => clearTimeout(timer);
-  }, [lastMarked, index, snapCarouselLoading]);
-  return lastMarked === undefined ? snapCarouselLoading : isRecent;
-}
-
-const linking: readonly CTAVariant[] = [CTA.NOT_LINKED, CTA.LOOK_AHEAD_LINK];
-
-/** Who has nothing to cook the recipe with is asked for it once, and then reads on. The last step asks again. */
-export function useReadersVariant(variant: CTAVariant): CTAVariant {
-  const { currentStepIndex: index, wasAskedForAppliance } = useGuidedCookingPage();
-  const { recipeId } = useForegroundStep();
-  const isReader = useStepSelector(isWithoutApplianceSelector);
-  const isLast = useAppSelector((state) => isLastStepSelector(state, { recipeId, index }));
-  return wasAskedForAppliance && isReader && !isLast && linking.includes(variant) ? CTA.READ_ON : variant;
 }
 
 /** Whether a link was asked for and hasn't come, and whether one came a moment ago. */

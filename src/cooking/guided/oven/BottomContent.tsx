@@ -7,9 +7,9 @@ import {
 } from '@/state/guidedCooking/selectors';
 import type { RecipeStep } from '@/state/recipe/types';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
-import { useForegroundStep, useStepSelector } from '../cooker/useCTA';
 import { useGuidedCookingPage } from '../shared/GuidedCookingContext';
 import { StepTexts } from '../shared/StepTexts';
+import { useForegroundStep, useStepSelector } from '../shared/useForegroundStep';
 import { TOOLBAR_HEIGHTS } from '../toolbar/ToolbarFrame';
 
 interface Props {

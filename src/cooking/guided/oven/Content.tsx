@@ -5,11 +5,11 @@ import { useAppSelector } from '@/state/access/hooks';
 import { recipeStepsSelector, sectionCookingActionPropertiesSelector } from '@/state/guidedCooking/selectors';
 import type { RecipeStep } from '@/state/recipe/types';
 import { PagingCarousel, type PagingCarouselHandle } from '@/ui/shared/carousel/PagingCarousel';
-import { useStepSelector } from '../cooker/useCTA';
 import { useGuidedCookingPage } from '../shared/GuidedCookingContext';
 import { SpokenStep } from '../shared/SpokenStep';
 import { SpokenTimers } from '../shared/SpokenTimers';
 import { TopContent } from '../shared/TopContent';
+import { useStepSelector } from '../shared/useForegroundStep';
 import { BottomContent } from './BottomContent';
 import { useOvenStep } from './useOvenStep';
 

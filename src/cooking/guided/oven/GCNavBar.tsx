@@ -2,8 +2,8 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { useSliceActions } from '@/state/access/hooks';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { useOwnDialog } from '@/ui/shared/modal/useOwnDialog';
-import { useForegroundStep } from '../cooker/useCTA';
 import { RecipeBar } from '../shared/RecipeBar';
+import { useForegroundStep } from '../shared/useForegroundStep';
 
 export function GCNavBar() {
   const { t } = useTranslation('portal', { keyPrefix: 'guidedCooking.endRecipe' });

@@ -29,7 +29,6 @@ import { useErrorToast } from '@/state/hooks/useErrorToast';
 import { applianceSessionSelector } from '@/state/process/selectors';
 import { showOvenInUse } from '@/ui/design/toast/showCommandFailure';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
-import { useReadersVariant, useRecentMark, useStepSelector } from '../cooker/useCTA';
 import {
   recipeOvenCookSelector,
   recipeOvenSelector,
@@ -38,6 +37,9 @@ import {
 import { hasTimeLeftSelector, isAtStepSelector } from '../engine/steps/endedCooks';
 import { ovenStepCookSelector } from '../engine/steps/stepCook';
 import { useGuidedCookingPage } from '../shared/GuidedCookingContext';
+import { useStepSelector } from '../shared/useForegroundStep';
+import { useReadersVariant } from '../shared/useReadersVariant';
+import { useRecentMark } from '../shared/useRecentMark';
 import { applianceKindSelector, useStopQuestion } from '../shared/useStopQuestion';
 import {
   CTAButtonVariantMap,

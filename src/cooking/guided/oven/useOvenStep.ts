@@ -1,6 +1,6 @@
 import { useAppSelector } from '@/state/access/hooks';
 import { currentDeviceIdSelector, guidedIdSelector } from '@/state/guidedCooking/selectors';
-import { useForegroundStep } from '../cooker/useCTA';
+import { useForegroundStep } from '../shared/useForegroundStep';
 
 /** The recipe on the screen, the step at which it is, its cook and its oven; an id that there isn't is empty. */
 export function useOvenStep() {

@@ -12,8 +12,8 @@ import {
 } from '@/state/guidedCooking/selectors';
 import { CookFate } from '@/state/process/fate';
 import { AlertText } from '@/ui/design/controls/AlertText';
-import { useStepSelector } from '../cooker/useCTA';
 import { usePageRequest } from '../drawers/usePageRequest';
+import { useStepSelector } from './useForegroundStep';
 
 /** What went wrong with the step. It goes when the recipe goes on. */
 export function ErrorMessage() {

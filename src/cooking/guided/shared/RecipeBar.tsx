@@ -5,8 +5,8 @@ import { firstRecipeDeviceTypeSelector, isLastStepSelector } from '@/state/guide
 import { DeprecatedButton, type DeprecatedButtonProps } from '@/ui/design/legacy/DeprecatedButton';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
-import { useForegroundStep, useStepSelector } from '../cooker/useCTA';
 import { useGuidedCookingPage } from './GuidedCookingContext';
+import { useForegroundStep, useStepSelector } from './useForegroundStep';
 import { useRecipePhoto } from './useRecipePhoto';
 
 /** Over the page's top: the way back, which ends nothing, and the recipe's end. What an oven has baked can be shown. */
