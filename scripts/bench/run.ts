@@ -16,7 +16,8 @@ const LONGEST_OPENING_MS = 250;
 /** A good mobile connection. Without one everything arrives at once, and nothing tells what a person waits for. */
 const NETWORK = { offline: false, latency: 40, downloadThroughput: 1_250_000, uploadThroughput: 500_000 };
 
-/** Compressed, up to the first screen that can be used. */
+/** Compressed, up to the splash screen, and up to the first screen that can be used. */
+const SPLASH_LIMIT_KB = 115;
 const FIRST_DOWNLOAD_LIMIT_KB = 600;
 
 const median = (values: number[]) => values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)] ?? 0;
@@ -85,16 +86,20 @@ async function benchStart() {
     );
   };
   row('Navigation to the first drawn screen', 'ms', (one) => one.drawnAt);
-  row('First download', 'KB', (one) => one.bytesAtFirst / 1024);
+  const getFirstDownload = (one: Visit) => one.bytesAtFirst / 1024;
+  row('First download', 'KB', getFirstDownload);
   console.log('The first screen is the splash screen, which stays for two seconds on a first start. Then:');
   row('Navigation to the first screen that can be used', 'ms', (one) => one.usableAt);
   const getDownload = (one: Visit) => one.bytesAtUsable / 1024;
   row('Download up to it', 'KB', getDownload);
-  if (median(visits.app.map(getDownload)) <= FIRST_DOWNLOAD_LIMIT_KB) return;
-  console.error(
-    `That is more than ${FIRST_DOWNLOAD_LIMIT_KB} KB: what nobody needs so early can load later.`,
-  );
-  process.exitCode = 1;
+  for (const [name, read, limit] of [
+    ['first download', getFirstDownload, SPLASH_LIMIT_KB],
+    ['download up to the first screen that can be used', getDownload, FIRST_DOWNLOAD_LIMIT_KB],
+  ] as const) {
+    if (median(visits.app.map(read)) <= limit) continue;
+    console.error(`The ${name} is more than ${limit} KB: what nobody needs so early can load later.`);
+    process.exitCode = 1;
+  }
 }
 
 /** The app's modules run here as they are, with the browser's side of the phone facilities. */

@@ -4,7 +4,7 @@ import splashIcon from '@/assets/pictures/screens/splash_icon.svg';
 import { loadPatiently } from '@/base/loadPatiently';
 import { ONBOARDING } from '@/base/onboardingKeys';
 import { getAppWidth } from '@/platform/elements/appWidth';
-import { storage } from '@/platform/keyValue/index.web';
+import { readStored } from '@/platform/keyValue/browserStorage';
 import { neededCode } from '@/platform/restart/neededCode';
 import { useSplash } from '@/platform/splash/index.web';
 import { isNewHere } from '@/platform/splash/isNewHere';
@@ -34,7 +34,7 @@ async function loadApp(): Promise<ComponentType> {
 const appLoaded = loadApp();
 
 /** Whoever has been here before is signed in again at once: what that takes comes with the app. */
-if (storage.getString(ONBOARDING.COMPLETED)) {
+if (readStored(ONBOARDING.COMPLETED)) {
   for (const library of [import('firebase/app'), import('firebase/auth'), import('mqtt')]) {
     // Who needs it asks for it again.
     library.catch(() => {});

@@ -29,3 +29,7 @@ export const browserStorage = openStorage();
 
 /** Tells the keys of the key-value store from those of the legacy store, which share the page's storage. */
 export const KEY_PREFIX = 'torvel/';
+
+/** What is written of the key-value store. The splash screen asks here, as it is drawn before the store's own code has come. */
+export const readStored = (key: string): string | undefined =>
+  browserStorage.getItem(KEY_PREFIX + key) ?? undefined;
