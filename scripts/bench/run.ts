@@ -17,13 +17,13 @@ const LONGEST_OPENING_MS = 250;
 const NETWORK = { offline: false, latency: 40, downloadThroughput: 1_250_000, uploadThroughput: 500_000 };
 
 /** Compressed, up to the splash screen, and up to the first screen that can be used. */
-const SPLASH_LIMIT_KB = 115;
+const SPLASH_LIMIT_KB = 112;
 const FIRST_DOWNLOAD_LIMIT_KB = 600;
 
 const median = (values: number[]) => values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)] ?? 0;
 
 interface Visit {
-  /** When the first screen is drawn, and what has been downloaded by then. */
+  /** When the first screen is drawn, and what the page itself loads for that, before its program asks for more. */
   drawnAt: number;
   bytesAtFirst: number;
   /** The same for the first screen that can be used. */
@@ -46,13 +46,17 @@ async function visit(browser: Browser, url: string, usable: string): Promise<Vis
   const measured = await page.evaluate(
     (usableAt) => {
       const drawnAt = performance.getEntriesByName('first-contentful-paint')[0]?.startTime ?? 0;
-      const files = [
-        ...performance.getEntriesByType('navigation'),
-        ...performance.getEntriesByType('resource'),
-      ] as PerformanceResourceTiming[];
-      const bytesBy = (time: number) =>
-        files.filter((file) => file.responseEnd <= time).reduce((sum, file) => sum + file.encodedBodySize, 0);
-      return { drawnAt, bytesAtFirst: bytesBy(drawnAt), usableAt, bytesAtUsable: bytesBy(usableAt) };
+      const [page] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
+      if (!page) throw new Error('The browser tells nothing of the page');
+      const files = [page, ...(performance.getEntriesByType('resource') as PerformanceResourceTiming[])];
+      const sizeOf = (some: readonly PerformanceResourceTiming[]) =>
+        some.reduce((sum, file) => sum + file.encodedBodySize, 0);
+      return {
+        drawnAt,
+        bytesAtFirst: sizeOf(files.filter((file) => file.startTime < page.domInteractive)),
+        usableAt,
+        bytesAtUsable: sizeOf(files.filter((file) => file.responseEnd <= usableAt)),
+      };
     },
     Number(await shown.jsonValue()),
   );
