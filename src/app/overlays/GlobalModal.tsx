@@ -9,6 +9,7 @@ import { waitForNavigationToBeReady } from '@/navigation/navigationService';
 import { ONBOARDING_SCREENS, SCREENS } from '@/navigation/screens';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { accessoriesProbesSelector } from '@/state/device/probeSelectors';
+import { isConnected } from '@/state/device/reachability';
 import { deviceDockedListSelector, uniqueDevicesSelector } from '@/state/device/selectors';
 import type { DeviceRecord, ProbeRecord } from '@/state/device/types';
 import { useFeatureCompatibility } from '@/state/device/useFeatureCompatibility';
@@ -32,7 +33,7 @@ type IsFeatureSupported = ReturnType<typeof useFeatureCompatibility>['isFeatureS
 function canRegisterProbes(hub: DeviceRecord, isFeatureSupported: IsFeatureSupported): boolean {
   const { device_id: deviceId = '', docked_list = [], registered_list = [] } = hub;
   if (hub.category_id !== SMART_THERMOMETER_CATEGORY || docked_list.length === 0) return false;
-  if (!hub.is_wifi_connected && !hub.is_bt_connected) return false;
+  if (!isConnected(hub)) return false;
   if (!canWrite(CookControlMoreListEnum.AddProbes, hub.role)) return false;
   const hasMore = isFeatureSupported({ feature: FeatureCompatibilityNameEnum.ProbeLimit, deviceId });
   return registered_list.length < (hasMore ? REGISTER_PROBE_LIMIT : LEGACY_REGISTER_PROBE_LIMIT);

@@ -1,7 +1,7 @@
 import { View } from 'react-native';
 import { getSignalPlace, rssiSignalLevels } from '@/base/catalogue/probeSignal';
 import { getBatteryIcon } from '@/base/catalogue/probes';
-import { useIsHubLinked, useProbeLink } from '@/devices/probes/useProbeLink';
+import { useProbeLink } from '@/devices/probes/useProbeLink';
 import { useProbeRefresh } from '@/devices/probes/useProbeRefresh';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector } from '@/state/access/hooks';
@@ -10,6 +10,7 @@ import {
   probeIsActiveSelector,
   probeSelector,
 } from '@/state/device/probeSelectors';
+import { isConnectedSelector } from '@/state/device/reachability';
 import { useLeavingWithAppliance } from '@/state/hooks/useLeaving';
 import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import { type AnyIconName, DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
@@ -29,7 +30,7 @@ export function ProbeConnectivity({ route }: SettingsProps) {
   const { deviceId } = route.params;
   const { t } = useTranslation('screens', { keyPrefix: 'probeConnectivity' });
   const addresses = useProbeAddresses(deviceId);
-  const isHubLinked = useIsHubLinked(deviceId);
+  const isHubConnected = useAppSelector((state) => isConnectedSelector(state, { deviceId }));
   const hasActiveProbe = useAppSelector((state) =>
     addresses.some((probeAddress) => probeIsActiveSelector(state, { probeAddress })),
   );
@@ -45,7 +46,7 @@ export function ProbeConnectivity({ route }: SettingsProps) {
           variant: 'text',
           color: 'neutral',
           loading: isRefreshing,
-          disabled: isRefreshing || !isHubLinked || !hasActiveProbe,
+          disabled: isRefreshing || !isHubConnected || !hasActiveProbe,
           onPress: refresh,
         },
       ]}

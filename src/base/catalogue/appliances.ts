@@ -71,7 +71,8 @@ export const APPLIANCE_LIMIT = 7;
 
 type ShortCode = keyof typeof DEVICE_CATEGORY_NAME;
 
-function getFamily(modelNumber = ''): ShortCode | undefined {
+/** Nothing for a model that the app doesn't know. */
+export function getFamily(modelNumber = ''): ShortCode | undefined {
   if (smartCookerTypes.includes(modelNumber)) return 'SC';
   if (thermometerTypes.includes(modelNumber)) return 'ST';
   return smartToafTypes.includes(modelNumber) ? 'SO' : undefined;

@@ -1,6 +1,7 @@
 import { shallowEqual } from 'react-redux';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { createSelector } from '@/state/access/createSelector';
+import { isDocked } from '@/state/device/docks';
 import { isHubReachableSelector } from '@/state/device/reachability';
 import { getRegisteredProbes } from '@/state/device/registeredProbes';
 import { deviceSelector } from '@/state/device/selectors';
@@ -46,19 +47,25 @@ export const getHubSummary = createSelector(
     uniqueProcessesSelector,
     sessionDetailsSelector,
     (state: RootState, { deviceId }: Card) => isHubReachableSelector(state, { deviceId }),
+    (state: RootState, { deviceId }: Card) => deviceSelector(state, { deviceId })?.docked_list,
     (state: RootState, { deviceId }: Card) => !!deviceSelector(state, { deviceId })?.registered_list,
     (_state: RootState, card: Card) => card.deviceId,
     (_state: RootState, card: Card) => card.isBluetoothAvailable,
   ],
   (
-    probes,
+    registered,
     processes,
     sessionDetails,
     isConnected,
+    docked_list,
     hasToldProbes,
     deviceId,
     isBluetoothAvailable,
   ): HubSummary => {
+    // The number of another hub's dock says nothing here.
+    const probes = registered.map((probe) =>
+      isDocked({ docked_list }, probe.address ?? '', probe) ? probe : { ...probe, dock_number: 0 },
+    );
     const uniqueProcesses = Object.values(processes);
     const sorted = sortProbesForDisplay({
       probes,

@@ -16,8 +16,9 @@ import { peripheralToProbeAddressSelector } from '@/state/bluetooth/selectors';
 import type { AdvertisedProbe } from '@/state/bluetooth/types';
 import { deviceActionCreators } from '@/state/device/actions';
 import { accessoriesProbesSelector } from '@/state/device/probeSelectors';
+import { isConnected } from '@/state/device/reachability';
 import { devicesByModelNumberSelector } from '@/state/device/selectors';
-import type { DeviceRecord, ProbeRecord } from '@/state/device/types';
+import type { ProbeRecord } from '@/state/device/types';
 import { globalErrorActionCreators } from '@/state/globalError/actions';
 
 /** A reading that stays the same is written anew when it gets this old. */
@@ -32,9 +33,6 @@ export function updatePeripheralToProbeAddress(
   if (peripheralToProbeAddressSelector(getState())[peripheralId] === address) return;
   dispatch(bluetoothActionCreators.mapPeripheralToProbeAddress({ peripheralId, probeAddress: address }));
 }
-
-const isReachable = ({ is_wifi_connected, is_bt_connected }: DeviceRecord) =>
-  Boolean(is_wifi_connected || is_bt_connected);
 
 const isTemperature = (value: number | undefined): value is number =>
   isDefined(value) && value < SENSOR_FAIL_THRESHOLD;
@@ -93,7 +91,7 @@ function readProbe({ dispatch, getState }: AppStore, peripheralId: string, data:
   const isNews =
     isSensorFail !== (stored.is_sensor_fail ?? false) || isOverheat !== (stored.is_overheat ?? false);
   // Else the hub or the cloud tells it.
-  const code = isNews && !hubs.some(isReachable) && getProbeErrorCode({ isSensorFail, isOverheat });
+  const code = isNews && !hubs.some(isConnected) && getProbeErrorCode({ isSensorFail, isOverheat });
   if (code) {
     const alert = { code, deviceId: firstHub.device_id, probeAddress: address };
     dispatch(globalErrorActionCreators.processErrorMessage(alert));
@@ -105,7 +103,7 @@ function readProbe({ dispatch, getState }: AppStore, peripheralId: string, data:
   if (age <= 0 || (Object.keys(changes).length === 0 && age <= STALE_SEC)) return;
   for (const hub of hubs) {
     // A hub out of reach can't say that the probe has left its dock.
-    const dock_number = isReachable(hub) || !stored.dock_number ? stored.dock_number : 0;
+    const dock_number = isConnected(hub) || !stored.dock_number ? stored.dock_number : 0;
     const update: ProbeRecord = {
       ...changes,
       time_stamp: now,

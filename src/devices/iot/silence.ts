@@ -2,7 +2,7 @@ import { delay, fork, put, select, take, takeEvery } from 'typed-redux-saga';
 import { SMART_THERMOMETER_CATEGORY } from '@/base/catalogue/appliances';
 import { guarded } from '@/state/access/guarded';
 import { deviceActionCreators } from '@/state/device/actions';
-import { isCloudReachable } from '@/state/device/connectivity';
+import { isCloudReachable } from '@/state/device/reachability';
 import { uniqueDevicesSelector } from '@/state/device/selectors';
 import { networkActionCreators } from '@/state/network/actions';
 import { netInfoSelector } from '@/state/network/selectors';

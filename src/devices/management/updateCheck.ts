@@ -7,6 +7,7 @@ import { DEVICES_SERVICE } from '@/cloud/rest/devices';
 import { fetchApi } from '@/cloud/rest/fetchApi';
 import { withMeta } from '@/state/access/outcome';
 import { deviceActionCreators as actions } from '@/state/device/actions';
+import { isConnected } from '@/state/device/reachability';
 import { deviceDeviceSelector, deviceSelector, uniqueDevicesSelector } from '@/state/device/selectors';
 import type { DeviceRecord } from '@/state/device/types';
 import { isUnattended } from './otaSession';
@@ -40,11 +41,9 @@ export function* checkForUpdate({ payload: { deviceId } }: ReturnType<typeof act
 }
 
 /** An oven's screen looks it up when it opens. */
-function isChecked({ device, is_wifi_connected, is_bt_connected }: DeviceRecord): boolean {
-  const model = device?.model_number ?? '';
-  if (smartCookerTypes.includes(model)) return Boolean(is_wifi_connected);
-  return thermometerTypes.includes(model) && Boolean(is_wifi_connected || is_bt_connected);
-}
+const isChecked = (device: DeviceRecord): boolean =>
+  [...smartCookerTypes, ...thermometerTypes].includes(device.device?.model_number ?? '') &&
+  isConnected(device);
 
 export function* checkForUpdateForAll() {
   yield* delay(SETTLE_MS);

@@ -6,7 +6,7 @@ import { useHubAnswer } from '@/devices/management/useHubAnswer';
 import { useSpokenNames } from '@/i18n/useSpokenNames';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector } from '@/state/access/hooks';
-import { probeDockNumberSelector } from '@/state/device/probeSelectors';
+import { isDockedSelector } from '@/state/device/docks';
 import { deviceDockedListSelector } from '@/state/device/selectors';
 import { useDevice } from '@/state/device/useDevice';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
@@ -33,7 +33,7 @@ export function RenameProbeModal(props: DialogProps['RenameProbeModal']) {
   const hide = useDialogHide();
   const speak = useSpokenNames();
   const { updateProbeName } = useDevice({ deviceId }).deviceFunctions;
-  const isDocked = useAppSelector((state) => !!probeDockNumberSelector(state, { probeAddress: address }));
+  const isDocked = useAppSelector((state) => isDockedSelector(state, { deviceId, probeAddress: address }));
   const isOtherDocked = useAppSelector((state) => deviceDockedListSelector(state, { deviceId }).length > 0);
   const { text, setText, isNameValid, countText, countTextColor } = useTextInput({ variant: 'probe' });
   const [error, setError] = useState('');

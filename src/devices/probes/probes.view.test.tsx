@@ -180,7 +180,7 @@ test.each([
   modalPortal.show('ProbeActionsDrawer', ids);
   await button('Rename Probe').click();
   await expect.element(text('Please insert the correct probe.')).toBeVisible();
-  dispatch(deviceActionCreators.updateProbe({ probeAddress: 'p', probe: { dock_number: 1 } }));
+  dispatch(deviceActionCreators.updateDevice({ deviceId: 'hub', device: { docked_list: ['other', 'p'] } }));
 
   const field = page.getByRole('textbox');
   const save = button('Save');

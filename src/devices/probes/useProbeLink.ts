@@ -1,28 +1,12 @@
 import { useAppSelector } from '@/state/access/hooks';
-import { probeDockNumberSelector, probeIsActiveSelector } from '@/state/device/probeSelectors';
-import {
-  deviceDockedListSelector,
-  isBtConnectedSelector,
-  isWifiConnectedSelector,
-} from '@/state/device/selectors';
-
-/** Whether anybody can hear of a hub's probes now. */
-export const useIsHubLinked = (deviceId: string): boolean =>
-  useAppSelector(
-    (state) => !!(isBtConnectedSelector(state, { deviceId }) || isWifiConnectedSelector(state, { deviceId })),
-  );
+import { isDockedSelector, isProbeHereSelector } from '@/state/device/docks';
+import { isConnectedSelector } from '@/state/device/reachability';
 
 /** How a hub's probe and the hub are together. */
 export function useProbeLink(deviceId: string, probeAddress: string) {
-  const isHubLinked = useIsHubLinked(deviceId);
-  const isActive = useAppSelector((state) => !!probeIsActiveSelector(state, { probeAddress }));
-  const isInNest = useAppSelector((state) => !!probeDockNumberSelector(state, { probeAddress }));
-  const isDocked = useAppSelector((state) =>
-    deviceDockedListSelector(state, { deviceId }).includes(probeAddress),
-  );
-  return {
-    /** The hub hears the probe, or holds it. */
-    isConnected: isHubLinked && (isActive || isInNest),
-    isCharging: isHubLinked && isInNest && isDocked,
-  };
+  const probe = { deviceId, probeAddress };
+  const isHubConnected = useAppSelector((state) => isConnectedSelector(state, { deviceId }));
+  const isHere = useAppSelector((state) => isProbeHereSelector(state, probe));
+  const isDocked = useAppSelector((state) => isDockedSelector(state, probe));
+  return { isConnected: isHubConnected && isHere, isCharging: isHubConnected && isDocked };
 }

@@ -1,5 +1,5 @@
 import { type SagaGenerator, select } from 'typed-redux-saga';
-import { isCloudReachable } from '@/state/device/connectivity';
+import { isCloudReachable } from '@/state/device/reachability';
 import { deviceSelector } from '@/state/device/selectors';
 import { clientStatusSelector, isPresenceAwaitedSelector } from '@/state/wifi/selectors';
 import type { Connectivity } from './types';

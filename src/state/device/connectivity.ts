@@ -1,16 +1,12 @@
-import {
-  DeviceModelCategoryMap,
-  SMART_COOKER_CATEGORY,
-  smartCookerTypes,
-  smartToafTypes,
-  thermometerTypes,
-} from '@/base/catalogue/appliances';
+import { DeviceModelCategoryMap, getFamily, SMART_COOKER_CATEGORY } from '@/base/catalogue/appliances';
 import { type FeatureCompatibility, type FeatureName, isFeatureSupported } from '@/base/catalogue/features';
 import { LOW_BATTERY_THRESHOLD } from '@/base/catalogue/probes';
 import { hasProcess } from '@/state/process/probeCooks';
 import type { CookProcess } from '@/state/process/types';
-import { ClientStatus } from '@/state/wifi/types';
-import type { DeviceIdentity, DeviceMap, DeviceRecord, ProbeMap } from './types';
+import type { ClientStatus } from '@/state/wifi/types';
+import { isProbeHere } from './docks';
+import { reachOf } from './reachability';
+import type { DeviceIdentity, DeviceMap, DeviceRecord, ProbeMap, ProbeRecord } from './types';
 
 /** Whether an appliance or a probe can be used now, and if not, why. */
 export const StatusEnum = {
@@ -35,8 +31,6 @@ export interface ConnectivityFacts {
   appVersion: string | undefined;
 }
 
-type Link = Pick<DeviceRecord, 'is_wifi_connected' | 'is_bt_connected'>;
-
 interface StatusQuestion {
   deviceId: string;
   /** The features that the appliance must offer. */
@@ -45,34 +39,19 @@ interface StatusQuestion {
   ignoreInUse?: boolean;
 }
 
-/** While the cloud's first answer is awaited, an appliance of which nothing is known isn't lost. */
-export function isCloudReachable(
-  { is_wifi_connected }: Link,
-  clientStatus: ClientStatus,
-  isPresenceAwaited = false,
-): boolean {
-  return clientStatus === ClientStatus.CONNECTED && !!(is_wifi_connected ?? isPresenceAwaited);
-}
-
-export function isHubReachable(link: Link, clientStatus: ClientStatus, isPresenceAwaited?: boolean): boolean {
-  return isCloudReachable(link, clientStatus, isPresenceAwaited) || !!link.is_bt_connected;
-}
-
 /** The links of an appliance that isn't the user's. */
-const NO_LINK: Link = { is_wifi_connected: 0 };
+const NO_LINK: DeviceRecord = { is_wifi_connected: 0 };
 
 const nameOf = ({ device }: DeviceRecord) => (device?.device_name ?? '').toUpperCase();
 
 /** The one place that decides whether appliances of a model can be used, by what is known at the moment. */
 export function createConnectivity(modelNumber: string, facts: ConnectivityFacts) {
   const { devices, probes, clientStatus, isPresenceAwaited, compatibilities, appVersion } = facts;
-  const needsCloud = smartCookerTypes.includes(modelNumber) || smartToafTypes.includes(modelNumber);
-  const isHub = thermometerTypes.includes(modelNumber);
+  const isKnownModel = !!getFamily(modelNumber);
+  const reaches = reachOf(modelNumber);
 
-  function isDeviceConnect(link: Link): boolean {
-    if (needsCloud) return isCloudReachable(link, clientStatus, isPresenceAwaited);
-    return isHub && isHubReachable(link, clientStatus, isPresenceAwaited);
-  }
+  const isDeviceConnect = (device: DeviceRecord): boolean =>
+    isKnownModel && reaches(device, clientStatus, isPresenceAwaited);
 
   function getCategoryDevices(): [string, DeviceRecord][] {
     const categoryId = DeviceModelCategoryMap[modelNumber] ?? SMART_COOKER_CATEGORY;
@@ -109,10 +88,10 @@ export function createConnectivity(modelNumber: string, facts: ConnectivityFacts
 
   function getProbeStatus(deviceId: string, address: string): StatusEnum {
     const hub: DeviceRecord = devices[deviceId] ?? NO_LINK;
-    const { is_sensor_fail, is_active, is_incompatible, battery_level = 0 } = probes[address] ?? {};
+    const probe: ProbeRecord = probes[address] ?? {};
+    const { is_sensor_fail, is_incompatible, battery_level = 0 } = probe;
     if (is_sensor_fail) return StatusEnum.Error;
-    const isPresent = is_active || hub.docked_list?.includes(address);
-    if (!isDeviceConnect(hub) || !isPresent) return StatusEnum.Disconnected;
+    if (!isDeviceConnect(hub) || !isProbeHere(hub, address, probe)) return StatusEnum.Disconnected;
     if (is_incompatible) return StatusEnum.UpdateFirmware;
     if (hasProcess(facts, { deviceId, address })) return StatusEnum.InUse;
     const isLow = battery_level >= 0 && battery_level <= LOW_BATTERY_THRESHOLD;

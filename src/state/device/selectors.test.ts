@@ -151,16 +151,6 @@ test('without a record there is nothing to read but the defaults', () => {
   });
 });
 
-const cooker = { is_wifi_required: true };
-test.each([
-  ['a cooker over Bluetooth only', { ...cooker, is_bt_connected: 1 }, false],
-  ['a cooker on Wi-Fi', { ...cooker, is_wifi_connected: 1 }, true],
-  ['a hub over Bluetooth only', { is_bt_connected: 1 }, true],
-  ['a hub without a link', { is_wifi_connected: 0 }, false],
-])('%s is connected: %j', (_, record, expected) => {
-  expect(selectors.isConnectedSelector(withDevices({ a: record }), { deviceId: 'a' })).toBe(expected);
-});
-
 const { STOP, DONE, STANDBY, COOKING } = OPERATING_STATE;
 const { PRES_GO_RELEASE, LID_OFF } = OPERATING_WARNING;
 test.each([

@@ -157,13 +157,6 @@ const status = fieldsOf(deviceStatusSelector);
 export const operatingErrorSelector = status('operating_error');
 export const operatingWarningSelector = status('operating_warning');
 
-/** Appliances that need Wi-Fi are of no use over Bluetooth alone. */
-export function isConnectedSelector(state: DeviceRootState, props: ForDevice): boolean {
-  const record = deviceSelector(state, props);
-  if (!record) return false;
-  return !!record.is_wifi_connected || (!record.is_wifi_required && !!record.is_bt_connected);
-}
-
 export function isDeviceRunningSelector(state: DeviceRootState, props: ForDevice): boolean {
   if (!deviceSelector(state, props)) return false;
   return deviceIsRunning({

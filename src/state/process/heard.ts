@@ -1,9 +1,9 @@
 import { smartToafTypes } from '@/base/catalogue/appliances';
 import { OPERATING_WARNING } from '@/base/catalogue/cookerCodes';
 import { hasTimeDriftSelector } from '@/state/app/selectors';
-import { probeSelector } from '@/state/device/probeSelectors';
+import { isProbeHereSelector } from '@/state/device/docks';
 import { isHubReachableSelector, isReachableSelector } from '@/state/device/reachability';
-import { deviceDockedListSelector, deviceSelector, modelNumberSelector } from '@/state/device/selectors';
+import { deviceSelector, modelNumberSelector } from '@/state/device/selectors';
 import { isInternetReachableSelector } from '@/state/network/selectors';
 import type { RootState } from '@/state/slices';
 import { operatingWarningByProbeAddressSelector } from './selectors';
@@ -31,14 +31,12 @@ interface Cook {
   probeAddress?: string;
 }
 
-/** A probe is out of its hub's reach when that says so, or no longer tells of it. One that charges is at home. */
+/** A probe is out of its hub's reach when that says so, or no longer tells of it. */
 function isProbeLost(state: RootState, { deviceId, probeAddress }: Cook): boolean {
   if (!probeAddress) return false;
   const warning = operatingWarningByProbeAddressSelector(state, { probeAddress });
   if (warning === OPERATING_WARNING.SENSOR_LOST_COMM) return true;
-  const { is_active, dock_number } = probeSelector(state, { probeAddress }) ?? {};
-  const isDocked = !!dock_number && deviceDockedListSelector(state, { deviceId }).includes(probeAddress);
-  return !is_active && !isDocked;
+  return !isProbeHereSelector(state, { deviceId, probeAddress });
 }
 
 /** The one judge of whether a running cook is heard now, and if not, who has lost whom. */

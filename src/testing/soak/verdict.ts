@@ -5,7 +5,7 @@ import { NOTIFICATION_CATEGORY_NUM as NotificationCategory } from '@/base/catalo
 import { notifications } from '@/platform/notifications';
 import type { LocalNotification } from '@/platform/notifications/types';
 import { deviceActionCreators } from '@/state/device/actions';
-import { isCloudReachable } from '@/state/device/connectivity';
+import { isCloudReachable } from '@/state/device/reachability';
 import { isWifiConnectedSelector } from '@/state/device/selectors';
 import { globalTimerActions } from '@/state/globalTimer/actions';
 import type { GuidedSession } from '@/state/guidedCooking/types';

@@ -24,7 +24,7 @@ import type {
   CalculatorNodeResult,
   CalculatorResultOption,
 } from '@/state/calculator/types';
-import { probeSelector } from '@/state/device/probeSelectors';
+import { isProbeHereSelector } from '@/state/device/docks';
 import type { DeviceRecord } from '@/state/device/types';
 import { useDevice } from '@/state/device/useDevice';
 import { useFeatureCompatibility } from '@/state/device/useFeatureCompatibility';
@@ -194,11 +194,8 @@ function useIsReady(deviceId: string, probeAddress: string | undefined): boolean
   const { isConnected } = useDevice({ deviceId });
   // The line to the cloud may seem alive for some seconds more.
   const isOffline = useAppSelector(isInternetReachableSelector) === false;
-  const isPresent = useAppSelector((state) => {
-    const probe = probeSelector(state, { probeAddress });
-    return !!probe?.is_active || !!probe?.dock_number;
-  });
-  return isConnected && (probeAddress === undefined ? !isOffline : isPresent);
+  const isProbeHere = useAppSelector((state) => isProbeHereSelector(state, { deviceId, probeAddress }));
+  return isConnected && (probeAddress === undefined ? !isOffline : isProbeHere);
 }
 
 function useNeedsFirmware(deviceId: string, cookingMethod: unknown): boolean {

@@ -110,7 +110,11 @@ test.each<[string, string, Scene]>([
     { values: { cooking_method: 5 }, device: { ...pot, is_wifi_connected: 0 } },
   ],
   ['a hub whose probe is away', 'reconnect to start', { device: hub }],
-  ['a hub whose probe rests in it', 'Next', { device: hub, probe: { dock_number: 1 } }],
+  [
+    'a hub whose probe rests in it',
+    'Next',
+    { device: { ...hub, docked_list: ['p1'] }, probe: { dock_number: 1 } },
+  ],
 ])('%s offers "%s"', async (_, name, scene) => {
   open(scene);
   await expect.element(page.getByRole('button', { name })).toBeVisible();

@@ -10,12 +10,8 @@ import { awaitOutcome } from '@/devices/protocol/commandOutcome';
 import { drawRequestId } from '@/devices/protocol/createProtocol';
 import { guarded } from '@/state/access/guarded';
 import { spawnForPerson } from '@/state/auth/spawnForPerson';
-import {
-  deviceNameSelector,
-  deviceSelector,
-  isConnectedSelector,
-  modelNumberSelector,
-} from '@/state/device/selectors';
+import { isConnectedSelector } from '@/state/device/reachability';
+import { deviceNameSelector, deviceSelector, modelNumberSelector } from '@/state/device/selectors';
 import { guidedCookingActions } from '@/state/guidedCooking/actions';
 import type { RecipeDocument } from '@/state/guidedCookingV2/document';
 import { readRecipe } from '@/state/guidedCookingV2/readRecipe';

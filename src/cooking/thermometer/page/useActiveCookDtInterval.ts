@@ -1,6 +1,6 @@
 import { useEffect, useRef } from 'react';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
-import { isCloudReachable } from '@/state/device/connectivity';
+import { isCloudReachable } from '@/state/device/reachability';
 import { deviceSelector, dtIntervalSelector } from '@/state/device/selectors';
 import { clientStatusSelector } from '@/state/wifi/selectors';
 import { useStable } from '@/ui/shared/useStable';

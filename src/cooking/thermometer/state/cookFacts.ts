@@ -1,9 +1,9 @@
 import { hasFields } from '@/base/fieldChanges';
 import { getNotificationTimer } from '@/devices/cooks/readAlertRules';
 import { hasTimeDriftSelector } from '@/state/app/selectors';
+import { isDockedSelector } from '@/state/device/docks';
 import { probeInternalTempSelector, probeSelector } from '@/state/device/probeSelectors';
 import {
-  deviceDockedListSelector,
   recordedInternalTempSelector,
   recordedIsInsertionWarningDismissedSelector,
 } from '@/state/device/selectors';
@@ -26,7 +26,7 @@ export function selectProbeFacts(state: RootState, { deviceId, probeAddress }: O
   return {
     isSensorFail: !!probe?.is_sensor_fail,
     isOverheat: !!probe?.is_overheat,
-    isDocked: !!probe?.dock_number && deviceDockedListSelector(state, { deviceId }).includes(probeAddress),
+    isDocked: isDockedSelector(state, { deviceId, probeAddress }),
     batteryLevel: probe?.battery_level ?? 0,
     internalTemp: probeInternalTempSelector(state, { probeAddress }),
   };

@@ -8,11 +8,8 @@ import { createProtocol } from '@/devices/protocol/createProtocol';
 import { withMeta } from '@/state/access/outcome';
 import { sendRequest } from '@/state/access/requestFamily';
 import { deviceActionCreators } from '@/state/device/actions';
-import {
-  deviceManifestVersionSelector,
-  isConnectedSelector,
-  modelNumberSelector,
-} from '@/state/device/selectors';
+import { isConnectedSelector } from '@/state/device/reachability';
+import { deviceManifestVersionSelector, modelNumberSelector } from '@/state/device/selectors';
 import { guidedRequests } from '@/state/guidedCooking/actions';
 import { isDocumentRecord } from '@/state/guidedCookingV2/record';
 import { processActionCreators } from '@/state/process/actions';

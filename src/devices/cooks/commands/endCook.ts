@@ -6,10 +6,10 @@ import { workerLog } from '@/base/log';
 import { commandRequestPromise } from '@/devices/protocol/commandOutcome';
 import { deviceActionCreators } from '@/state/device/actions';
 import type { SessionId } from '@/state/device/cookReports';
+import { isConnectedSelector } from '@/state/device/reachability';
 import {
   deviceNameSelector,
   deviceSelector,
-  isConnectedSelector,
   modelNumberSelector,
   recordedDataSelector,
 } from '@/state/device/selectors';

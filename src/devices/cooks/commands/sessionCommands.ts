@@ -11,7 +11,8 @@ import { guarded } from '@/state/access/guarded';
 import { deviceCommandResponseSelector } from '@/state/commandCenter/selectors';
 import { deviceActionCreators as actions } from '@/state/device/actions';
 import type { SessionId } from '@/state/device/cookReports';
-import { isConnectedSelector, modelNumberSelector } from '@/state/device/selectors';
+import { isConnectedSelector } from '@/state/device/reachability';
+import { modelNumberSelector } from '@/state/device/selectors';
 import { processActionCreators } from '@/state/process/actions';
 
 /** Seconds that a person usually needs more. */
