@@ -120,7 +120,7 @@ export const ProbeDisplayCard = memo(function ProbeDisplayCard({
         <View style={styles.line}>
           {typeof statusText === 'string' ? (
             // The card's name says it already.
-            <View aria-hidden={isSpokenApart} style={styles.text}>
+            <View collapsable={false} aria-hidden={isSpokenApart} style={styles.text}>
               <Typography variant="footnote" color={statusColor}>
                 {statusText}
               </Typography>
