@@ -109,6 +109,15 @@ test('a page of the liked recipes that comes late is not mixed into a newer list
   dispatch(actions.getLikedRecipes(false));
   await vi.waitFor(() => expect(liked()).toEqual(['curry', 'stew', 'soup', 'pie']));
   expect(getState().Favorite).toMatchObject({ likedRecipesHasMore: false, loadingLikedRecipesMore: false });
+
+  const hasMore = () => getState().Favorite.likedRecipesHasMore;
+  answer(['stew'], '2');
+  dispatch(actions.getLikedRecipes(true));
+  await vi.waitFor(() => expect(hasMore()).toBe(true));
+  // An empty page that leads to itself is the last one, whatever the service says.
+  answer([], '2');
+  dispatch(actions.getLikedRecipes(false));
+  await vi.waitFor(() => expect(hasMore()).toBe(false));
 });
 
 test('whoever has the phone next finds no favourites of the last person, nor what still came for them', async () => {

@@ -75,24 +75,27 @@ function* getLikedRecipes(
     yield* requireUser();
     yield* put(isFirst ? actions.getLikedRecipesLoading() : actions.getLikedRecipesLoadingMore());
     const cursor = yield* select(likedRecipesCursorSelector);
+    const after = isFirst ? '' : (cursor ?? '');
     const page = yield* fetchApi({
       ...RECIPES_SERVICE,
       functionName: 'getUserRecipesLiked',
       // Whoever reads the list keeps the place.
       functionParams: isFirst
-        ? [true, '', Math.max(FIRST_PAGE_SIZE, (yield* select(likesRecipesSelector)).length)]
-        : [true, cursor ?? '', NEXT_PAGE_SIZE],
+        ? [true, after, Math.max(FIRST_PAGE_SIZE, (yield* select(likesRecipesSelector)).length)]
+        : [true, after, NEXT_PAGE_SIZE],
     });
     // A page of a list that is no more. The loaders belong to the newer one.
     if (begun !== pages.begun || (yield* select(userIdSelector)) !== userId) return;
     if (!isFirst && cursor !== (yield* select(likedRecipesCursorSelector))) return;
     const { data = [], paging = {} } = Array.isArray(page) ? {} : page;
     const recipes = data.flatMap(({ recipe }) => recipe ?? []);
+    const nextCursor = paging.cursors?.after;
     yield* put(
       actions.getLikedRecipesSuccess({
         data: isFirst ? recipes : [...(yield* select(likesRecipesSelector)), ...recipes],
-        nextCursor: paging.cursors?.after,
-        hasMore: Boolean(paging.has_more),
+        nextCursor,
+        // A page that leads to itself or to the first one would be asked for without end.
+        hasMore: Boolean(paging.has_more && nextCursor && nextCursor !== after),
       }),
     );
   } catch (error) {
