@@ -101,7 +101,7 @@ test('two recipes end at once; one whose cooker doesn’t answer can be ended wi
   dispatch(actions.deleteGuidedSession({ recipeId: 'soup' }));
   await pass(1);
   expect(guided().guidedSessions).toEqual({});
-  expect(toasts.getShown()?.text1).toBe('Stop It by Hand');
+  expect(toasts.getShown()?.text1).toBe('Stop the Cooking by Hand');
   expect(getState().Process.deletedProcesses).not.toContain(soupId);
 });
 
