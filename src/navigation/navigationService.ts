@@ -94,27 +94,78 @@ export function handleOnboardingKeepAwake(routeName: string): void {
   keepOnboardingAwake((ONBOARDING_SCREENS as readonly string[]).includes(routeName));
 }
 
+/** Notifications open them over whatever somebody is at. */
+const COOK_PAGES: readonly string[] = [
+  SCREENS.THERMOMETER_ACTIVE_COOK,
+  SCREENS.COOKER_CONTROL,
+  SCREENS.OVEN_CONTROL,
+];
+
+type RootState = PartialState<NavigationState>;
+
+/**
+ * Shows a page about cooks in place of all that led to it. What somebody was at before a notification led them to a cook stays below
+ * it, as they may have been writing there. Where there is nothing of the kind, `show` opens the page.
+ */
+function showAfterCook(page: RootState['routes'][number], show: () => void): void {
+  const state = navigationRef.isReady() ? navigationRef.getRootState() : undefined;
+  const index = state?.routes.findLastIndex(({ name }) => COOK_PAGES.includes(name)) ?? -1;
+  const opener = state?.routes[index];
+  // The lowest are the tabs.
+  if (!state || !opener || index < 2) {
+    show();
+    return;
+  }
+  const isOpen = opener.name === page.name;
+  const routes = [...state.routes.slice(0, index), isOpen ? { ...page, key: opener.key } : page];
+  navigationRef.dispatch(CommonActions.reset({ ...state, routes, index } as NavigationState));
+}
+
 /** Shows the Cook Control list, scrolled to one appliance, with nothing to go back to. */
 export function resetToCookControlMain(scrollToDeviceId: string): void {
   const list = { name: SCREENS.COOK_CONTROL_MAIN, params: { scrollToDeviceId } };
   const tab = { name: SCREENS.COOK_CONTROL, state: { index: 0, routes: [list] } };
-  resetRoot({ index: 0, routes: [{ name: SCREENS.MAIN, state: { index: 0, routes: [tab] } }] });
+  const main = { name: SCREENS.MAIN, state: { index: 0, routes: [tab] } };
+  showAfterCook(main, () => resetRoot({ index: 0, routes: [main] }));
 }
 
 /** Shows a probe's live cook above the Cook Control tab. */
 export function resetToLiveCook(params: { deviceId: string; probeAddress: string }): void {
   const tabs = { index: 0, routes: [{ name: SCREENS.COOK_CONTROL }] };
   const cook = { name: SCREENS.THERMOMETER_ACTIVE_COOK, params };
-  resetRoot({ index: 1, routes: [{ name: SCREENS.MAIN, state: tabs }, cook] });
+  showAfterCook(cook, () => resetRoot({ index: 1, routes: [{ name: SCREENS.MAIN, state: tabs }, cook] }));
 }
 
+interface Control {
+  deviceId: string;
+  modelNumber?: string;
+}
+
+const getControlParams = ({ deviceId, modelNumber }: Control) => ({
+  deviceId,
+  analytics: { screen_content_id: deviceId, ...(modelNumber && { model_number: modelNumber }) },
+});
+
 /** Shows a cooker's control, with nothing below it but the Cook Control list. */
-export function resetToCookerControl({ deviceId, modelNumber }: { deviceId: string; modelNumber: string }) {
-  const analytics = { screen_content_id: deviceId, model_number: modelNumber };
-  const routes = [
-    { name: SCREENS.COOK_CONTROL_MAIN },
-    { name: SCREENS.COOKER_CONTROL, params: { deviceId, analytics } },
-  ];
-  const tab = { name: SCREENS.COOK_CONTROL, state: { index: 1, routes } };
-  resetRoot({ index: 0, routes: [{ name: SCREENS.MAIN, state: { index: 0, routes: [tab] } }] });
+export function resetToCookerControl(control: Required<Control>): void {
+  const cooker = { name: SCREENS.COOKER_CONTROL, params: getControlParams(control) };
+  const tab = {
+    name: SCREENS.COOK_CONTROL,
+    state: { index: 1, routes: [{ name: SCREENS.COOK_CONTROL_MAIN }, cooker] },
+  };
+  showAfterCook(cooker, () =>
+    resetRoot({ index: 0, routes: [{ name: SCREENS.MAIN, state: { index: 0, routes: [tab] } }] }),
+  );
+}
+
+/** Returns to the page of an oven or a cooker, from which the way back leads to all appliances. */
+export function returnToControl(
+  name: typeof SCREENS.OVEN_CONTROL | typeof SCREENS.COOKER_CONTROL,
+  control: Control,
+): void {
+  const params = getControlParams(control);
+  const inTab = { screen: name, initial: false, params };
+  showAfterCook({ name, params }, () =>
+    navigate(SCREENS.MAIN, { screen: SCREENS.COOK_CONTROL, params: inTab }),
+  );
 }

@@ -11,6 +11,9 @@ import {
   navigationRef,
   resetRoot,
   resetToCookControlMain,
+  resetToCookerControl,
+  resetToLiveCook,
+  returnToControl,
 } from '@/navigation/navigationService';
 import type { Target } from '@/navigation/openPath';
 import { SCREENS } from '@/navigation/screens';
@@ -95,6 +98,9 @@ Object.assign(screenTable, {
   [SCREENS.FORGOT_PASSWORD]: Reset,
   [SCREENS.SETUP_DEVICE]: Screen,
   [SCREENS.FAVORITES]: Hint,
+  [SCREENS.COOKER_CONTROL]: Screen,
+  [SCREENS.OVEN_CONTROL]: Screen,
+  [SCREENS.THERMOMETER_ACTIVE_COOK]: Screen,
 });
 
 const user = { user_id: 'U1', email: 'ann@example.com' };
@@ -259,6 +265,29 @@ test('a started cook leads to its appliance in the list, with nothing to go back
   const list = { name: 'CookControlMain', params: { scrollToDeviceId: 'D7' } };
   await vi.waitFor(() => expect(getCurrentRoute()).toMatchObject(list));
   expect(navigationRef.canGoBack()).toBe(false);
+});
+
+test.each<[string, string, () => void]>([
+  ['an oven', 'OvenControl', () => returnToControl('OvenControl', { deviceId: 'D1' })],
+  ['a cooker', 'CookerControl', () => resetToCookerControl({ deviceId: 'D1', modelNumber: 'TV11' })],
+  ['a probe', 'ThermometerActiveCook', () => resetToLiveCook({ deviceId: 'D1', probeAddress: 'P1' })],
+  ['several probes', 'CookControlMain', () => resetToCookControlMain('D1')],
+])('who starts %s where a notification led them comes back to what they were at', async (_, page, show) => {
+  await startApp({ url: cooker });
+  navigate('Help');
+  await vi.waitFor(() => expect(routeNames()).toEqual(['Main', 'Help']));
+  const writing = routes().at(-1);
+  for (const opener of ['OvenControl', 'CookerControl']) {
+    lead({ name: opener, params: { deviceId: 'D1' } });
+    await vi.waitFor(() => expect(routeNames()).toEqual(['Main', 'Help', opener]));
+    navigate('RecipeOverview', { recipeId: '7' });
+    await vi.waitFor(() => expect(getCurrentRoute()?.name).toBe('RecipeOverview'));
+    show();
+    await vi.waitFor(() => expect(getCurrentRoute()?.name).toBe(page));
+    navigationRef.goBack();
+    await vi.waitFor(() => expect(routes().at(-1)?.key).toBe(writing?.key));
+    expect(routeNames()).toEqual(['Main', 'Help']);
+  }
 });
 
 test("the browser's back button leads back", async () => {

@@ -1,5 +1,5 @@
 import { smartToafTypes, thermometerTypes } from '@/base/catalogue/appliances';
-import { navigate, resetToLiveCook } from '@/navigation/navigationService';
+import { resetToLiveCook, returnToControl } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
 import type { CookProcess } from '@/state/process/types';
 
@@ -10,11 +10,6 @@ export function openCook({ deviceId, model_number = '', probe_address = '' }: Co
     resetToLiveCook({ deviceId, probeAddress: probe_address });
     return;
   }
-  const control = {
-    screen: smartToafTypes.includes(model_number) ? SCREENS.OVEN_CONTROL : SCREENS.COOKER_CONTROL,
-    // The list of appliances stays below it.
-    initial: false,
-    params: { deviceId, analytics: { screen_content_id: deviceId, model_number } },
-  };
-  navigate(SCREENS.MAIN, { screen: SCREENS.COOK_CONTROL, params: control });
+  const control = smartToafTypes.includes(model_number) ? SCREENS.OVEN_CONTROL : SCREENS.COOKER_CONTROL;
+  returnToControl(control, { deviceId, modelNumber: model_number });
 }

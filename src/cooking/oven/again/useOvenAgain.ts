@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { useApplianceStateHandler } from '@/cooking/oven/useApplianceStateHandler';
-import { navigate } from '@/navigation/navigationService';
+import { returnToControl } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
 import { useAppSelector } from '@/state/access/hooks';
 import type { StartCook } from '@/state/device/actions';
@@ -47,13 +47,7 @@ export function useOvenAgain({ cook, modelNumber, historyData, start, show }: Op
     onSuccess() {
       if (!sentCook) return;
       setSentCook(undefined);
-      const params = { deviceId, analytics: { screen_content_id: deviceId } };
-      void show(() =>
-        navigate(SCREENS.MAIN, {
-          screen: SCREENS.COOK_CONTROL,
-          params: { screen: SCREENS.OVEN_CONTROL, initial: false, params },
-        }),
-      );
+      void show(() => returnToControl(SCREENS.OVEN_CONTROL, { deviceId }));
     },
   });
   // Where the oven has told of the cook, the question for its Start key stays open by itself.

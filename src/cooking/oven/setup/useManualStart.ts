@@ -3,9 +3,10 @@ import { useEffect, useRef } from 'react';
 import { areAccessoryTipsHidden, readAccessoryTips } from '@/cooking/oven/drawers/accessoryTips';
 import { getToafCookingPayload } from '@/cooking/oven/settings/cookPayload';
 import type { OvenCookSettings } from '@/cooking/oven/settings/types';
-import { useShowOvenCook } from '@/cooking/oven/start/useShowOvenCook';
 import type { useToafCookWithProbe } from '@/cooking/oven/start/useToafCookWithProbe';
 import { useApplianceStateHandler } from '@/cooking/oven/useApplianceStateHandler';
+import { returnToControl } from '@/navigation/navigationService';
+import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { hasProcessSelector } from '@/state/process/selectors';
@@ -27,7 +28,6 @@ export function useManualStart({ deviceId, cookSettings, isPreset, tips, cook }:
   const { selectedProbe, startCook, startCookResponse } = cook;
   const { setCookingSettings, addRecentCookingFunction } = useSliceActions('CookControl');
   const { isFocused } = useAppNavigation();
-  const showOvenCook = useShowOvenCook(deviceId);
   const hasActiveCook = useAppSelector((state) => hasProcessSelector(state, { deviceId }));
 
   /** As it was when Start was pressed. */
@@ -58,7 +58,7 @@ export function useManualStart({ deviceId, cookSettings, isPreset, tips, cook }:
       // Somebody else may have started another cook meanwhile.
       if (started.current && !startCookResponse.error) remember(started.current);
       started.current = undefined;
-      showOvenCook();
+      returnToControl(SCREENS.OVEN_CONTROL, { deviceId });
     },
   });
 

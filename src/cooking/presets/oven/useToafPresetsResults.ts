@@ -6,10 +6,11 @@ import { areAccessoryTipsHidden, readAccessoryTips } from '@/cooking/oven/drawer
 import { getToafCookingPayload } from '@/cooking/oven/settings/cookPayload';
 import type { OvenCookSettings } from '@/cooking/oven/settings/types';
 import { canStartSelector } from '@/cooking/oven/start/canStartSelector';
-import { useShowOvenCook } from '@/cooking/oven/start/useShowOvenCook';
 import { useToafCookWithProbe } from '@/cooking/oven/start/useToafCookWithProbe';
 import { useApplianceStateHandler } from '@/cooking/oven/useApplianceStateHandler';
 import { useToafRackLED } from '@/cooking/oven/useToafRackLED';
+import { returnToControl } from '@/navigation/navigationService';
+import { SCREENS } from '@/navigation/screens';
 import type { EventName, EventParameters } from '@/platform/analytics/types';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
@@ -83,7 +84,6 @@ export function useToafPresetsResults({
   wasEdited = false,
 }: Options) {
   const props = { deviceId };
-  const showOvenCook = useShowOvenCook(deviceId);
   const { addRecentPreset, addRecentToastPreset } = useSliceActions('CookControl');
   const result = getToafResults(resultNode);
   const { path = '', version = '', calculator_type = '' } = resultNode ?? {};
@@ -134,7 +134,7 @@ export function useToafPresetsResults({
       if (result.cook_settings.cooking_methods?.[0]?.cooking_method === CookingMethod.Toast) {
         addRecentToastPreset({ deviceId, path });
       }
-      showOvenCook();
+      returnToControl(SCREENS.OVEN_CONTROL, { deviceId });
     },
   });
   useToafRackLED(
