@@ -24,10 +24,7 @@ interface Unsent {
   comments: Record<string, CommentWithPhotoSubmission>;
 }
 
-/** Where the app once kept them, of one person only. */
-const FORMER_KEY = 'comments.unsent';
-
-const getKey = (userId: string | undefined) => `${FORMER_KEY}.${userId ?? ''}`;
+const getKey = (userId: string | undefined) => `comments.unsent.${userId ?? ''}`;
 
 const keyOf = ({ recipeId, parentId }: Place) => parentId ?? recipeId;
 
@@ -72,8 +69,7 @@ let current: Unsent | undefined;
 function getOwn(): Unsent {
   const userId = getUserId();
   if (current?.userId !== userId) {
-    const stored = [getKey(userId), FORMER_KEY].map(readStored).find((one) => one.userId === userId);
-    const { texts = {}, comments = {} } = stored ?? {};
+    const { texts = {}, comments = {} } = readStored(getKey(userId));
     current = { userId, texts, comments };
   }
   return current as Unsent;
@@ -112,5 +108,4 @@ export function forgetUnsentComment(commentId: string): void {
 export function forgetAllUnsent(userId: string): void {
   current = undefined;
   storage.remove(getKey(userId));
-  if (readStored(FORMER_KEY).userId === userId) storage.remove(FORMER_KEY);
 }
