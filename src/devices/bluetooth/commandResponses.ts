@@ -159,7 +159,7 @@ const handlers: Readonly<Record<string, Handler | undefined>> = {
   },
   *'cancel-session'({ value }) {
     const sessionId = value.session_id as SessionId | undefined;
-    // Who ends all cooks of a hub removes them one by one.
+    // The worker that ends all cooks of a hub removes them one by one.
     if (!sessionId || sessionId === '*') return;
     yield* put(processActionCreators.removeProcess({ sessionId, userIntended: true }));
   },

@@ -127,7 +127,7 @@ function* tryToConnect(candidate: Candidate): SagaGenerator<ConnectRequest | und
     setUp: postConnect(record, { isReconnect, isOnboarding }),
     isEnded: takePayload(actions.disconnect, (ended) => ended.deviceId === deviceId),
   });
-  // Whoever has ended the link says whether it comes back. Nobody answers any more what was asked over it.
+  // The caller that has ended the link says whether it comes back. Nobody answers any more what was asked over it.
   if (!setUp) return undefined;
   const { success, error } = setUp;
   if (success) return undefined;
@@ -155,7 +155,7 @@ function* fail({ request, deviceId, peripheralId, modelNumber }: Candidate, fail
   else {
     yield* put(actions.disconnect({ deviceId, peripheralId, shouldBtReconnectFromDisconnect: false }));
   }
-  // Who reconnects looks for an appliance without an id.
+  // The next attempt looks for an appliance without an id.
   if (hasForeignId(failure)) yield* put(actions.updateDevice({ deviceId, device: { peripheral: {} } }));
   const { analyticsFailureMessage, message } = (failure ?? {}) as Partial<AnalyticsError>;
   logEvent('device.bluetooth.connect_failed', {
@@ -207,8 +207,8 @@ function* dropUnfinished({ isOnboarding, peripheral }: ConnectRequest, isGivenUp
 }
 
 /**
- * Each peripheral is connected once at a time. Who asks for it meanwhile gets the outcome of the attempt that is under
- * way, as outcomes say whose they are. Those who ask while the connected appliance is set up have missed it.
+ * Each peripheral is connected once at a time. A caller that asks for it meanwhile gets the outcome of the attempt that is
+ * under way, as outcomes say whose they are. Callers that ask while the connected appliance is set up have missed it.
  */
 export function* connectSaga() {
   const underWay = new Set<string>();

@@ -29,7 +29,7 @@ export function* disconnect({ payload }: ReturnType<typeof actions.disconnect>):
   const getQueue = () => ({ peripheralId: peripheralId || deviceId });
   try {
     if (deviceId) {
-      // Before its first connection only who asks knows it.
+      // Before its first connection only the caller knows it.
       peripheralId = (yield* getPeripheralId(deviceId)) || peripheralId;
       const device: DeviceRecord = {
         should_bt_reconnect_from_disconnect: shouldBtReconnectFromDisconnect,

@@ -157,7 +157,7 @@ export function* handleBleRequest(request: BleRequest): SagaGenerator<void> {
   if (!operation) throw new Error(`There is no Bluetooth operation "${request.request}"`);
   let outcome: { data?: unknown; error?: unknown };
   try {
-    // Who has waited too long has given up, and may have said so.
+    // A caller that has waited too long has given up, and may have told the person.
     const isExpired = request.expiresAt !== undefined && Date.now() > request.expiresAt;
     if (isExpired) throw Errors.RequestTimedOut();
     outcome = { data: yield* operation(request) };

@@ -137,7 +137,7 @@ test.each([
   await vi.advanceTimersByTimeAsync(2000);
   const first = times(actions.reconnectAndSetup);
   expect(first).toBeGreaterThan(0);
-  // Who comes back from another app to the recipe.
+  // The person comes back from another app to the recipe.
   followAppState(getStore(), 'activeFromBackground');
   await vi.advanceTimersByTimeAsync(60_000);
   expect(times(actions.reconnectAndSetup)).toBeGreaterThan(first);

@@ -82,7 +82,7 @@ export function* manualReconnect({ payload: { deviceId } }: ReturnType<typeof ac
   yield* reconnect({ deviceId, isManualReconnect: true });
 }
 
-/** Connects again; whoever reconnects follows the outcome. */
+/** Connects again; the caller follows the outcome. */
 export function* reconnectAndSetup({
   payload,
 }: ReturnType<typeof actions.reconnectAndSetup>): SagaGenerator<void> {
@@ -90,7 +90,7 @@ export function* reconnectAndSetup({
   const own = { deviceId };
   let failure: PromiseError | undefined;
   try {
-    // Who looks for a new appliance would wait for nothing: nobody takes that search up again.
+    // A person who looks for a new appliance would wait for nothing: nobody takes that search up again.
     const mayStop = yield* select(({ Bluetooth }) => Bluetooth.isScanProbe && !Bluetooth.isScanDevice);
     if (mayStop) {
       yield* put(actions.stopScan());

@@ -12,7 +12,7 @@ interface Link {
   isOnboarding?: boolean;
 }
 
-/** Somebody went to the garden, or put Bluetooth off: whoever then goes on with an appliance wants its link back. */
+/** Somebody went to the garden, or put Bluetooth off: a person who then goes on with an appliance wants its link back. */
 export function* restoreLink({ deviceId, isOnboarding = false }: Link): SagaGenerator<void> {
   const { peripheral, is_bt_connected } = (yield* getRecord(deviceId)) ?? {};
   if (is_bt_connected || !peripheral?.id) return;

@@ -28,7 +28,7 @@ interface Wanted {
   config: ReconnectSuccessConfig;
 }
 
-/** A link counts only if the appliance can be used over it; whoever asks for Bluetooth alone has a use for it. */
+/** A link counts only if the appliance can be used over it; a view that asks for Bluetooth alone has a use for it. */
 function isBackSelector(state: RootState, { deviceId, config }: Wanted): boolean {
   const { is_bt_connected, is_wifi_connected } = deviceSelector(state, { deviceId }) ?? {};
   if (config === BLE_ONLY) return !!is_bt_connected;
@@ -54,7 +54,7 @@ interface Options {
 }
 
 /**
- * One attempt, which always ends, to get an appliance back that the app can't reach. It says nothing to the user: who
+ * One attempt, which always ends, to get an appliance back that the app can't reach. It says nothing to the user: the view that
  * asks for it leads on when it fails.
  */
 export function useReconnect({

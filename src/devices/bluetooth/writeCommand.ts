@@ -18,7 +18,7 @@ import { handleCommandResponse } from './commandResponses';
 import { getCommandError } from './linkErrors';
 
 const RESPONSE_LIMIT_MS = 10_000;
-/** Who waits for the command's outcome gives up a little later. */
+/** The caller that waits for the command's outcome gives up a little later. */
 const WHOLE_LIMIT_MS = LINK_LIMIT_MS - 1000;
 
 type Command = ReturnType<typeof actions.writeCommand>['payload'];

@@ -118,7 +118,7 @@ export function handlePreheat<Value extends Preheated>(value: Value, appliance: 
   const { preheat_enabled, preheat_time = 0, cooking_time = 0 } = value;
   const feature = FeatureCompatibilityNameEnum.Preheat;
   if (!preheat_enabled || isFeatureSupported({ feature, ...appliance })) return value;
-  // Whoever gets this value, from a cooker's favourites for instance, may do the same again.
+  // A caller that gets this value, from a cooker's favourites for instance, may do the same again.
   return { ...value, cooking_time: cooking_time + preheat_time, preheat_time: 0 };
 }
 

@@ -142,7 +142,7 @@ test('three cooks outlive the app, with their remaining times', async () => {
   await vi.waitUntil(() => !second.cooks()[roastId]);
   expect(Object.keys(second.cooks()).sort()).toEqual([pieId, stewId].sort());
 
-  // Who leaves the account leaves nothing on the heat.
+  // A person who leaves the account leaves nothing on the heat.
   second.dispatch(processActionCreators.clearAllProcesses());
   await vi.waitFor(() => expect(second.cooks()).toEqual({}));
   expect([oven.cook, cooker.cook.session_id]).toEqual([undefined, 0]);

@@ -10,7 +10,7 @@ export function noteStart(sessionId: string, data?: RecordedDataEntry): void {
   const { dispatch, getState } = getStore();
   const start = { startedBy: clientIdSelector(getState()), sentAt: Date.now() };
   dispatch(deviceActionCreators.registerRecordedData({ id: sessionId, data: { ...data, ...start } }));
-  // Who has ended a recipe's cook and begins it anew hears if somebody else ends it then.
+  // A person who has ended a recipe's cook and begins it anew hears if somebody else ends it then.
   dispatch(processActionCreators.updateUniqueProcess({ sessionId, process: { cancelledAt: undefined } }));
   storeAtOnce();
 }

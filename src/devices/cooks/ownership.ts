@@ -23,7 +23,7 @@ async function readStart(sessionId: string) {
   return known?.user_id ? known : await ask('network-only');
 }
 
-/** Who ends a cook doesn't wait for a cloud that is out of reach. */
+/** A person who ends a cook doesn't wait for a cloud that is out of reach. */
 const ANSWER_LIMIT_MS = 3000;
 
 function* findStart(sessionId: string) {

@@ -69,7 +69,7 @@ export class TorvelAWSIoTProvider {
     else this.#stayConnected();
     return () => {
       if (!this.#subscriptions.delete(subscription)) return;
-      // Who subscribes again at once keeps the topics: the broker may carry out the two requests in any order.
+      // A caller that subscribes again at once keeps the topics: the broker may carry out the two requests in any order.
       queueMicrotask(() => this.#leave(topics));
       this.#closeWhenReplaced();
     };

@@ -580,7 +580,7 @@ test('who is left out while the connection holds for half a minute stays out', a
   dispatch(actions.connectClient());
   await pass(600);
   expect(heard()).toBe('AC');
-  // Whoever takes up the phone again forgives it.
+  // A person who takes up the phone again forgives it.
   dispatch(actions.resetExclusionState());
   await pass(0);
   expect(heard()).toBe('ABC');

@@ -54,7 +54,7 @@ export function* reconnectPubSubClient() {
   }
 }
 
-/** Who sets an appliance up must not wait for the cloud. */
+/** A person who sets an appliance up must not wait for the cloud. */
 const SETUP_LIMIT_MS = 10_000;
 
 /** The same, which goes on by itself when it takes long. */
@@ -173,7 +173,7 @@ type ConnectRequest = NonNullable<ReturnType<typeof wifiActionCreators.connectCl
 
 function* signInAndSubscribe({ isFirstLaunch, isRetry, ...options }: ConnectRequest) {
   yield* unsubscribeToAllDevices();
-  // Comes while the login is fetched. Who needs it asks again.
+  // Comes while the login is fetched. The code that needs it asks again.
   loadConnection().catch(() => {});
   const login = yield* asyncRefreshHandler(Boolean(options.forceRefreshToken || isRetry));
   const { user_id: userId } = yield* select(userSelector);
@@ -184,8 +184,8 @@ function* signInAndSubscribe({ isFirstLaunch, isRetry, ...options }: ConnectRequ
     userId,
     shouldUpdateEndpoint: options.shouldUpdateEndpoint || isFirstLaunch,
   });
-  // Beside the proof of the link, and before the cloud says who is there: whoever comes back for a cook, which somebody
-  // else may have started, looks at the screen already.
+  // Beside the proof of the link, and before the cloud says which appliances are there: a person who comes back for a cook,
+  // which somebody else may have started, looks at the screen already.
   for (const deviceId of yield* subscribeToAllDevices()) yield* fork(askAppliance, deviceId);
   if (!(yield* keepClientAlive({ retryNumber: 5 }))) {
     throw Errors.RequestFailed({ message: 'Failed to ping', translationKey: 'errors:wifi.failedToPing' });
@@ -214,7 +214,7 @@ export function* connectClient({
   if (isRetry) yield* delay(RETRY_PAUSE_MS);
   if (checkEmptyUser(yield* select(userSelector))) return;
 
-  // Who asks for the link after it was given up wants a whole new beginning.
+  // A caller that asks for the link after it was given up wants a whole new beginning.
   if ((yield* select(pubSubAutoReconnectCountSelector)) >= MAX_PUBSUB_RECONNECT_ATTEMPTS) {
     yield* put(wifiActionCreators.setWifiState({ pubSubAutoReconnectCount: 0 }));
   }

@@ -106,7 +106,7 @@ function* waitForStability() {
   }
 }
 
-/** Gives a worker for each change of the search, which subscribes again whoever is no longer left out. */
+/** Gives a worker for each change of the search, which subscribes again to the appliances that are no longer left out. */
 export function createForgiveness() {
   let leftOut: string[] = [];
   return function* forgive() {

@@ -91,7 +91,7 @@ function* noteUnseenReturn(deviceId: string) {
   yield* put(deviceActionCreators.updateDevice({ deviceId, device: { is_wifi_connected: 0 } }));
 }
 
-/** Spreads what a message tells over the state. Whoever waits for it hears of it last, when it can be read there. */
+/** Spreads what a message tells over the state. The workers that wait for it hear of it last, when it can be read there. */
 export function* handlePubSubUpdate({
   payload: message,
 }: ReturnType<typeof wifiActionCreators.handlePubSubUpdate>) {

@@ -51,8 +51,8 @@ function* ping(retryNumber: number) {
 let verdict = Promise.resolve(true);
 
 /**
- * What the latest check finds. After a sleep the phone takes a dead line for a sound one, and every appliance for
- * silent: who judges them waits for this.
+ * What the latest check finds. After a sleep the phone takes a dead line for a sound one, and every appliance for silent: the
+ * worker that judges them waits for this.
  */
 export const getPingVerdict = () => verdict;
 

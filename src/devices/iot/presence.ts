@@ -18,7 +18,7 @@ export function* checkAllDevicesStatus() {
     const user = yield* select(userSelector);
     const ids = Object.keys(yield* select(uniqueDevicesSelector));
     if (checkEmptyUser(user) || ids.length === 0) {
-      // Who pulled to refresh sees a spinner until then.
+      // A person who pulled to refresh sees a spinner until then.
       yield* put(wifiActionCreators.checkAllDevicesStatusSuccess());
       return;
     }

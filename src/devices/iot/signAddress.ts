@@ -22,7 +22,7 @@ interface Address {
   now: number;
 }
 
-/** The address that proves to the broker who connects. Phones have no web crypto, so it is reckoned here. */
+/** The address that proves to the broker which person connects. Phones have no web crypto, so it is reckoned here. */
 export function signAddress({ endpoint, region, credentials, now }: Address): string {
   const { host, pathname } = new URL(endpoint);
   const time = new Date(now).toISOString().replace(/[-:]|\.\d+/g, '');

@@ -22,7 +22,7 @@ const OVEN_QUIET_MS = 75_000;
 /** Without a network nothing more will come. Changing from one to another takes a moment, though. */
 const OFFLINE_QUIET_MS = 8000;
 const LOOK_MS = 3000;
-/** Whoever is asked twice how it is has answered by then. */
+/** An appliance that is asked twice how it is has answered by then. */
 const ANSWER_MS = 8000;
 
 const hasNoNetwork = (state: RootState) => netInfoSelector(state).type === 'none';
@@ -35,7 +35,7 @@ const isOffline = (state: RootState) => netInfoSelector(state).isInternetReachab
 const isAwaited = (state: RootState, { deviceId, timestamp }: CookProcess) =>
   !!deviceId && (!!timestamp || isOffline(state));
 
-/** Without any network nobody is there, also who has nothing to say. */
+/** Without any network no appliance is there, not even one that has nothing to say. */
 function findIdle(state: RootState): { deviceId: string; createdAt?: undefined }[] {
   if (!hasNoNetwork(state)) return [];
   const clientStatus = clientStatusSelector(state);
@@ -61,7 +61,7 @@ const beginnings = [
 /** When each appliance was last heard through the cloud. Its cook may also be followed over Bluetooth. */
 type Heard = Map<string, number>;
 
-/** Who should have been heard through the cloud by now, when they could be heard `since` then. */
+/** The appliances that should have been heard through the cloud by now, when they could be heard `since` then. */
 function findSilent(state: RootState, heard: Heard, since: number): string[] {
   const now = Date.now();
   const devices = uniqueDevicesSelector(state);
@@ -79,7 +79,7 @@ function findSilent(state: RootState, heard: Heard, since: number): string[] {
 
 function* giveUpLine() {
   yield* put(wifiActionCreators.setWifiState({ clientStatus: ClientStatus.DISCONNECTED }));
-  // Whoever is back on a network begins anew.
+  // A phone that is back on a network begins anew.
   if (yield* select(hasNoNetwork)) return;
   // Each command that fails begins a new attempt, so that none may ever come to its end and say so.
   if (!isConnecting()) yield* put(wifiActionCreators.connectClient({ forceRefreshToken: true }));
@@ -104,7 +104,7 @@ export function* watchInternet() {
 }
 
 /**
- * Whoever looks at a cook must not take the last reading for a new one, and a phone that trusts the cloud tells of no
+ * A person who looks at a cook must not take the last reading for a new one, and a phone that trusts the cloud tells of no
  * alert itself. A line can be dead for a minute before its socket closes.
  */
 export function* watchSilence() {
@@ -149,7 +149,8 @@ export function* watchSilence() {
       since = lookedAt;
     }
     yield* delay(LOOK_MS);
-    // Who wakes from a sleep has missed everything, and verifies the link anyway. A clock that was set back says nothing.
+    // A phone that wakes from a sleep has missed everything, and verifies the link anyway. A clock that was set back says
+    // nothing.
     const passedMs = Date.now() - lookedAt;
     if (passedMs < 0 || passedMs > 2 * LOOK_MS) since = Date.now();
     yield* judge();

@@ -12,7 +12,7 @@ import { authActionCreators } from '@/state/auth/actions';
 import { deviceActionCreators as actions } from '@/state/device/actions';
 import { removeAllSharedDevices } from './shares';
 
-/** Whoever has reset an appliance waits no longer for the account. */
+/** A person who has reset an appliance waits no longer for the account. */
 const ACCOUNT_LIMIT_MS = 10_000;
 /** So long the cloud may take for present what has gone without a word. */
 const GOODBYE_MS = 3 * 60_000;

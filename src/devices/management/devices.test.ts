@@ -85,7 +85,7 @@ test('a reset ends with an appliance that is new, and nobody’s', async () => {
   expect(hub.resetCount).toBe(1);
   expect(findAppliance(app.cloud, HUB).owner).toBeUndefined();
   expect(app.record(HUB)).toBeUndefined();
-  // Whoever adds it again has a new hub, whose food isn't done yet.
+  // A person who adds it again has a new hub, whose food isn't done yet.
   expect(app.getState().Process.sessionDetails).toEqual({});
   expect(lastEvent('device.deregistered_success')).toMatchObject({ is_factory_reset: true });
 });

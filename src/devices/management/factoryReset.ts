@@ -142,7 +142,7 @@ function* resetOven({ deviceId, useBTOnly }: Reset): SagaGenerator<void> {
   else yield* resetByCommand({ deviceId, requestId: getRequestId('v3') }, 'v3', 'system/factory-reset');
 }
 
-/** Whoever asks takes the appliance off the account next: it must be its own reset that has succeeded. */
+/** The caller takes the appliance off the account next: it must be its own reset that has succeeded. */
 export function* factoryReset({ payload }: ReturnType<typeof actions.factoryReset>) {
   const { deviceId } = payload;
   try {

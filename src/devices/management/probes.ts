@@ -78,8 +78,8 @@ function* getLatestProbeData(request: Latest, isAsking: boolean) {
 }
 
 /**
- * A hub is asked once at a time. Its answer holds all its probes, so that who has asked before gets the outcome of the
- * latest question.
+ * A hub is asked once at a time. Its answer holds all its probes, so that an earlier caller gets the outcome of the latest
+ * question.
  */
 export function* watchLatestProbeData() {
   const running = new Map<string, Task>();

@@ -61,7 +61,7 @@ function* askForShares() {
   return { knownIds, ...(yield* call(readShares)) };
 }
 
-/** Whoever was asked at the sign-in which appliance to add, as the phone knew of none, has one after all. */
+/** A person who was asked at the sign-in which appliance to add, as the phone knew of none, has one after all. */
 function* endFirstSteps() {
   const before = yield* select(lastLocationSelector);
   const isFirstStep = INTRO_SCREENS.some((screen) => screen === before);

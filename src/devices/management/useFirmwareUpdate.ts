@@ -17,7 +17,7 @@ import { usePromise } from '@/state/hooks/usePromise';
 import type { RootState } from '@/state/slices';
 import { getUpdateEnd, type UpdateAttempt } from './updateAttempt';
 
-/** An update goes on while nobody looks: whoever comes back to the screen or the app sees how it stands. */
+/** An update goes on while nobody looks: a person who comes back to the screen or the app sees how it stands. */
 export function useFirmwareUpdateStatus(deviceId: string): void {
   const { getOtaStatus } = useSliceActions('Device');
   const isFocused = useIsFocused();

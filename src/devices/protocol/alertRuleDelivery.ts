@@ -33,7 +33,7 @@ const underway = new Set<string>();
 function* setOut(rules: OwedRule[]) {
   if (rules.length === 0) return;
   const owed = Object.fromEntries(rules.map((rule) => [getKey(rule), rule]));
-  // Before the action: whoever hears of it may look for missing rules.
+  // Before the action: the workers that hear of it may look for missing rules.
   for (const key of Object.keys(owed)) underway.add(key);
   yield* put(actions.oweRules(owed));
   // If the phone goes out now, the hub cooks on, and nobody else knows what it lacks.
@@ -128,7 +128,10 @@ function* deliver(rules: OwedRule[], firstId: RequestId | undefined) {
   }
 }
 
-/** What follows rules on their way, for as long as their person is here: whoever comes back finds them owed, and has them sent. */
+/**
+ * What follows rules on their way, for as long as their person is here. After coming back, the person finds them owed, and has
+ * them sent.
+ */
 const follow = <Args extends unknown[]>(
   worker: (rules: OwedRule[], ...args: Args) => SagaGenerator<void>,
   rules: OwedRule[],

@@ -10,7 +10,7 @@ import { takeBackCommandFailure } from '@/ui/design/toast/showCommandFailure';
 import type { Connectivity, ProtocolVersion, RequestId } from './types';
 
 /**
- * By then the link has recorded what became of a command, however long it stood in the queue. Who gives up earlier
+ * By then the link has recorded what became of a command, however long it stood in the queue. A caller that gives up earlier
  * calls a command failed that the appliance may still carry out.
  */
 export const LINK_LIMIT_MS = 25_000;
@@ -59,7 +59,7 @@ export function* commandRequestPromise({
     }),
   );
   if (status.loading) return;
-  // After the record, which whoever waits may read at once.
+  // After the record, which a waiting caller may read at once.
   const outcome = deviceActionCreators.requestNotify({ requestId, ...status });
   yield* put(withMeta(outcome, { deviceId, requestId }));
 }
@@ -83,7 +83,7 @@ export function* awaitOutcome(own: { deviceId: string; requestId: RequestId }, l
 /** What each appliance has last refused, by its id. */
 const refused = new Map<string, string | undefined>();
 
-/** Runs a command and records what it returns, or how it failed. Whoever has the phone by then doesn't wait for it. */
+/** Runs a command and records what it returns, or how it failed. The next account on the phone doesn't wait for it. */
 export function* recordOutcome(
   command: CommandIdentity,
   protocolVersion: ProtocolVersion,

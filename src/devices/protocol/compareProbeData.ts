@@ -67,7 +67,7 @@ function* lookUp(question: Question) {
   lookedUp.add(address);
   try {
     const probe = yield* getProbeInfo(question);
-    // Who has signed out meanwhile has no probes any more.
+    // A person who has signed out meanwhile has no probes any more.
     const stored = yield* select(probeSelector, { probeAddress: address });
     if (probe && stored) {
       // The hub knows a new name first, so the stored one stays.

@@ -21,8 +21,8 @@ function* readCook(deviceId: string): SagaGenerator<string> {
 }
 
 /**
- * Only for the cook that it names, or that the phone knew of: the cooker would do it to any. Old cookers don't name theirs. Who
- * presses a second time names none, as the phone has put that cook away.
+ * Only for the cook that it names, or that the phone knew of: the cooker would do it to any. Old cookers don't name theirs. A
+ * person who presses a second time names none, as the phone has put that cook away.
  */
 function* claimCook(deviceId: string, sessionId: unknown): SagaGenerator<void> {
   const meant = String(sessionId || (yield* readCook(deviceId)));
@@ -83,7 +83,7 @@ function* request({
         commandId: requestId,
         timestamp: Date.now(),
         waitDuration: COOKER_LIMIT_MS,
-        // Whoever waits for the command can send it again.
+        // The caller that waits for the command can send it again.
         commandActions: { fail: { params: body } },
       }),
     );

@@ -12,7 +12,7 @@ import { getRequestPayload } from './cookerBodies';
 import { getRequestId } from './requestId';
 
 const ANSWER_LIMIT_MS = 2000;
-/** Who comes back to the app has to be linked first. */
+/** After the person comes back to the app, the phone has to be linked first. */
 const LINK_LIMIT_MS = 5000;
 
 /** No word takes so long: the phone has slept meanwhile. */
@@ -43,9 +43,9 @@ export function* awaitNews(deviceId: string): SagaGenerator<boolean> {
 }
 
 /**
- * Cookers end and pause whatever they cook, be it somebody else's by now: who tells them to hears first what that is. People must be
- * able to stop a silent one all the same, as it may hear the phone and not be heard, and wait for it only once. Throws when what they
- * pressed is long ago.
+ * Cookers end and pause whatever they cook, be it somebody else's by now: the phone that tells them to hears first what that
+ * is. People must be able to stop a silent one all the same, as it may hear the phone and not be heard, and wait for it only
+ * once. Throws when what they pressed is long ago.
  */
 export function* hearCooker(deviceId: string): SagaGenerator<void> {
   if (silentDevices.has(deviceId)) return;

@@ -17,7 +17,7 @@ export interface ActionRequest {
   action: ProtocolAction;
   /** How long to wait for the appliance, in ms. */
   duration?: number;
-  /** Who wants to read the outcome gives one. */
+  /** A caller that wants to read the outcome gives one. */
   requestId?: RequestId;
   payload?: Fields;
 }

@@ -59,7 +59,7 @@ export const DeviceSettingsDrawer = memo(function DeviceSettingsDrawer({
       component_content_id: deviceId,
       model_number,
     });
-    // Whoever comes back finds the drawer open again.
+    // A person who comes back finds the drawer open again.
     setParams({ reopenSettingsDrawer: true, deviceId });
     navigate(screen, { deviceId, ...params });
     hide();

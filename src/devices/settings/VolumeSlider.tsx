@@ -30,7 +30,7 @@ export const VolumeSlider = memo(function VolumeSlider({
   const styles = useStyles({ isConnected });
 
   const slide = (next: number) => {
-    // Whoever moves the volume wants to hear it, and none at all is the same as muted.
+    // A person who moves the volume wants to hear it, and none at all is the same as muted.
     if (mute || next === 0) toggleMute();
     set('volume', next);
   };

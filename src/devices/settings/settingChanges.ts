@@ -16,7 +16,7 @@ import { showSettingFailure } from './showSettingFailure';
 /** By then every command has ended. What hasn't never will: somebody has signed out meanwhile. */
 const END_MS = LINK_LIMIT_MS + 5000;
 
-/** Whoever tries a switch sends nothing until it rests. */
+/** While a person tries a switch, nothing is sent until it rests. */
 const REST_MS = 500;
 /** What is heard is sent first, and rests only before it is sent again. */
 const AT_ONCE: readonly SettingName[] = ['volume'];

@@ -8,7 +8,7 @@ export interface ReopenParams {
   reopenSettingsDrawer?: boolean;
 }
 
-/** Whoever comes back from the page that an appliance's settings led to finds the settings open again. */
+/** A person who comes back from the page that an appliance's settings led to finds the settings open again. */
 export function useReopenSettingsDrawer({ deviceId, reopenSettingsDrawer }: ReopenParams): void {
   const { setParams } = useAppNavigation();
   // Asked only when the screen comes into view: the wish is noted while it still shows.

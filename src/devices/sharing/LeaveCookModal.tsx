@@ -34,7 +34,7 @@ export function LeaveCookModal({ deviceId, sessionId }: DialogProps['LeaveCookMo
         {
           text: t('leave'),
           color: 'error',
-          // Whoever presses before the cook's record has come would wait for nothing.
+          // A person who presses before the cook's record has come would wait for nothing.
           disabled: loading || isLoadingSessionsCookingHistory,
           loading,
           onPress: handleLeaveCook,

@@ -11,7 +11,7 @@ import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { useDeviceSharing } from './useDeviceSharing';
 
-/** Who shares a cook. Whoever joined it may leave it here. */
+/** The people who share a cook. Those who joined it may leave it here. */
 export function SharedUserDrawer({ deviceId, sessionId, cookingUsers }: DialogProps['SharedUserDrawer']) {
   const { t } = useTranslation('portal', { keyPrefix: 'deviceSharing' });
   const hide = useDialogHide();

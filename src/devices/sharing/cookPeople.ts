@@ -40,7 +40,7 @@ export function readCookPeople({ entries, userId, role }: Question) {
   const joined = (entry?.cooking_history?.cooking_history_users ?? []).filter(
     ({ status }) => status === CookingHistoryUserStatus.Joined,
   );
-  // Nobody recorded the cook, so whoever may control the appliance may have it. A viewer has nothing to control.
+  // Nobody recorded the cook, so any person who may control the appliance may have it. A viewer has nothing to control.
   const isEverybodys = entries?.length === 0 && role !== DeviceAccessRoleEnum.View;
   const createdByMe = isEverybodys || (!!userId && userId === entry?.user_id);
   const people = joined.map(getUserProfile);

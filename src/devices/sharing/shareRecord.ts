@@ -23,7 +23,7 @@ interface OtherParty {
   name: string | undefined;
 }
 
-/** With whom the user shares an appliance, whoever of them owns it. */
+/** The other person of a share, be it the appliance's owner or its guest. */
 export function getOtherParty(share: Share | undefined, userId: string | undefined): OtherParty {
   if (!share) return { email: undefined, name: undefined };
   const isAccepter = share.accepter_id === userId;

@@ -50,7 +50,7 @@ interface Asked {
   sessionId: SessionId | undefined;
 }
 
-/** Who takes part in a cook on a shared appliance, and how the user joins or leaves it. */
+/** The people who take part in a cook on a shared appliance, and how the user joins or leaves it. */
 export function useDeviceSharing({ deviceId, sessionId }: Cook = {}) {
   const model = useAppSelector((state) => modelNumberSelector(state, { deviceId }));
   const role = useAppSelector((state) => deviceRoleSelector(state, { deviceId }));

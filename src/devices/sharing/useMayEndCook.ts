@@ -10,8 +10,8 @@ interface Cook {
 }
 
 /**
- * Whether the user may end a cook, and answer what its appliance asks. Alerts come to everybody who sees the appliance;
- * who may only look puts them away on this phone, and changes nothing of somebody's dinner.
+ * Whether the user may end a cook, and answer what its appliance asks. Alerts come to everybody who sees the appliance; a
+ * viewer puts them away on this phone, and changes nothing of somebody's dinner.
  */
 export function useMayEndCook({ deviceId, sessionId }: Cook): boolean {
   const role = useAppSelector((state) => deviceRoleSelector(state, { deviceId }));

@@ -8,7 +8,7 @@ import { isLiveShare, type Share } from './shareRecord';
 
 const useSharedDevices = queryHook(GetSharedDevicesDocument);
 
-/** What can be live. Whoever asks for the same reads the same answer from the cache. */
+/** What can be live. Views that ask for the same read the same answer from the cache. */
 const liveStatuses = { status: [SharedDeviceStatus.Accepted, SharedDeviceStatus.Pending] };
 
 const NONE: readonly Share[] = [];

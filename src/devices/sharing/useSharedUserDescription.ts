@@ -4,7 +4,7 @@ import type { SharedCookUser } from './cookPeople';
 interface Cooks {
   cookingUsers: readonly SharedCookUser[] | undefined;
   createdByMe: boolean;
-  /** Has just joined: whoever began the cook is told of them. */
+  /** Has just joined: the person who began the cook is told of them. */
   joinedUser?: SharedCookUser;
 }
 

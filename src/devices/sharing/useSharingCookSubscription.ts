@@ -16,7 +16,7 @@ const refetchPeople = (client: ApolloClient) => refetchActive(client, 'GetSessio
 /** The phone that starts a cook records it when the cook has begun, and the others may have asked before. */
 const RECORD_DELAYS_MS = [2000, 5000, 15_000];
 
-/** Keeps up with who joins and leaves a cook. An empty id hears nothing. */
+/** Keeps up with the people who join and leave a cook. An empty id hears nothing. */
 export function useSharingCookSubscription(sessionId: string): void {
   const { getCookingHistoryId } = useDeviceSharing({ sessionId });
   const cookingHistoryId = getCookingHistoryId({ sessionId });

@@ -167,7 +167,7 @@ const processRecipeCook = guarded('error processing the cook of a recipe: ', fun
   const wasCooking = cookingStates.includes(seeForRecipe(device, previous.state).operating_state);
   const isOver = wasCooking && seeForRecipe(device, device.state).operating_state === STANDBY;
   if (!isUnlinked && !isOver) return;
-  // Whoever ends the recipe lets the cooker go, also one that cooks something else by now.
+  // A person who ends the recipe lets the cooker go, also one that cooks something else by now.
   if (yield* select(deleteGuidedSessionLoadingSelector, target)) return;
   const { fate, isOld } = yield* judgeRecipe(device, readCookerWord(previous.state), previous.state.heardAt);
   const end: CookEnd = { fate: wasCooking ? fate : undefined, isOld };
@@ -283,7 +283,7 @@ export function shouldRunBtAndWifiConnectedLogic(next: Links, previous: Links, m
 /** Links come and go; only one that stays away is worth an alert, until it is back. */
 const LINK_PATIENCE_MS = 12_000;
 
-/** Who has lost whom, as an alert's code; nothing while the appliance is there. */
+/** Which of app, hub and probe has lost which, as an alert's code; nothing while the appliance is there. */
 function findLoss(state: RootState, { deviceId, isCooker }: { deviceId: string; isCooker: boolean }) {
   const { is_wifi_connected, is_bt_connected } = deviceSelector(state, { deviceId }) ?? {};
   if (is_wifi_connected || (!isCooker && is_bt_connected)) return undefined;
@@ -328,7 +328,7 @@ const processGuidedCooking = guarded('error processing guided cooking: ', functi
   if (led && !led.timerFinished && hasFinishTimes(transition)) {
     yield* update(guidedId, led, followFinishTime(led, transition, Date.now()));
   }
-  // Alerts of other appliances don't wait for it. Whoever leaves the account has let go of the appliance themselves.
+  // Alerts of other appliances don't wait for it. A person who leaves the account has let go of the appliance themselves.
   yield* fork(function* () {
     yield* race({ heard: call(processBtAndWifiConnection, change), hasLeft: take(departures) });
   });

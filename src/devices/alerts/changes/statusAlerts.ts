@@ -18,7 +18,7 @@ export function getStatusAlerts(next: DeviceStatus, previous: DeviceStatus): Sta
   if (warning === undefined || lastWarning === undefined || warning === lastWarning) return [];
   if (warning !== OPERATING_WARNING.NONE) return [{ code: `ow_${warning}` }];
   const over = [lastWarning];
-  // Whoever has locked the lid has also put it on.
+  // The person who has locked the lid has also put it on.
   if (lastWarning === OPERATING_WARNING.LID_NOT_LOCKED) over.push(OPERATING_WARNING.LID_OFF);
   return over.map((number) => ({ code: `ow_${number}`, removeFlag: true }));
 }

@@ -30,7 +30,7 @@ export const DeviceCard = memo(function DeviceCard(props: DeviceCardProps) {
   const status = useConnectivity(device?.model_number ?? '', ({ getDeviceStatus }) =>
     getDeviceStatus({ deviceId }),
   );
-  // Whoever can't be reached may cook on; that it can't be reached is what counts.
+  // An appliance that can't be reached may cook on; that it can't be reached is what counts.
   const isAway = status === StatusEnum.Disconnected || status === StatusEnum.InUseDisconnected;
   const known = isAway ? StatusEnum.Disconnected : status;
   const [subtitle, subtitleColor] = subtitles[known as keyof typeof subtitles] ?? [];

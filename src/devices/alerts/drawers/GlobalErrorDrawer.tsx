@@ -50,7 +50,9 @@ export const GlobalErrorDrawer = memo(function GlobalErrorDrawer() {
   const sessionId = useAppSelector((state) => processSessionIdSelector(state, { deviceId }));
   const mayAnswer = useMayEndCook({ deviceId, sessionId }) || !isAboutCook(code);
 
-  /** Who wants the recipe back ends what the cooker does instead, which may also have begun since the question came. */
+  /**
+   * A person who wants the recipe back ends what the cooker does instead, which may also have begun since the question came.
+   */
   const isInOtherUse = useAppSelector((state) => {
     const owner = whoseCook(state, { deviceId, guidedId: params?.guidedId });
     return code === TAKEN_OUT && !!owner && owner !== 'recipe';

@@ -332,7 +332,7 @@ test.each([
     expect(phone.scheduled.size).toBe(0);
     for (const time of [0, 20_000]) {
       await vi.advanceTimersByTimeAsync(time);
-      // Whoever asks the hub in vain says so each time, which is no news.
+      // Each worker that asks the hub in vain says so, which is no news.
       dispatch(loss);
       await vi.advanceTimersByTimeAsync(0);
       expect(phone.scheduled.get('roast')?.[0]).toBe(expected);

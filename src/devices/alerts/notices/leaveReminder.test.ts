@@ -18,7 +18,7 @@ test('who leaves the first reminder with a phone that holds them back is offered
   await vi.waitFor(() => expect(arePunctual).toHaveBeenCalledTimes(1));
   expect(show).not.toHaveBeenCalled();
   arePunctual.mockResolvedValue(false);
-  // Who lets the app tell nothing at all is offered it with the first reminder that shows.
+  // A person who lets the app tell nothing at all is offered it with the first reminder that shows.
   app.dispatch(appActionCreators.setAppState({ notificationEnabled: false }));
   await leave();
   expect(arePunctual).toHaveBeenCalledTimes(1);

@@ -10,7 +10,7 @@ import { modalPortal } from '@/ui/shared/modal/modalPortal';
 /** Set once the person was asked. */
 const WAS_OFFERED = 'dontShow.punctualReminders';
 
-/** Who cooks with Android 14 or later hears of late reminders before the first one is late. */
+/** People who cook with Android 14 or later hear of late reminders before the first one is late. */
 function* offerPunctuality() {
   try {
     if (getStorageBoolean(WAS_OFFERED) || !(yield* select(notificationEnabledSelector))) return;

@@ -1,7 +1,7 @@
 import { isKnownTime } from '@/base/catalogue/probeDisplay';
 import { i18n } from '@/i18n/i18n';
 
-/** Kinds of reminders of a cook's next step, with their texts. Whoever knows when the step comes says it once. */
+/** Kinds of reminders of a cook's next step, with their texts. Where it is known when the step comes, it is said once. */
 const reminders = {
   noValidCookTime: { variant: 0, title: undefined, body: 'notificationNoValidCookTime', sendOnlyOnce: false },
   promptUser: { variant: 1, title: undefined, body: 'notificationPrompt', sendOnlyOnce: false },

@@ -101,7 +101,7 @@ function endOccupant({ deviceId = '' }: GlobalErrorParams) {
   const state = getStore().getState();
   return endRecipeOrCook(state, { deviceId, sessionId: findOccupant(state, { deviceId }) });
 }
-/** Who couldn't go on with a recipe and has left its page finds the button for it there. */
+/** A person who couldn't go on with a recipe and has left its page finds the button for it there. */
 function tryAgain({ recipeId = '', isEnding, press }: GlobalErrorParams) {
   if (isEnding) return deleteGuidedSession({ recipeId });
   const isOpen = foregroundRecipeIdSelector(getStore().getState()) === recipeId;

@@ -118,7 +118,7 @@ export function* endCook({ payload }: ReturnType<typeof actions.endCook>): SagaG
   const cooks = (yield* askForCooks(deviceId)) ?? (yield* recallCooks(deviceId));
   // It ended by itself, or somebody else was faster.
   if (isFinished || (cooks && !cooks.includes(String(sessionId)))) return;
-  // Who has signed out or removed the appliance meanwhile has no cook there.
+  // A person who has signed out or removed the appliance meanwhile has no cook there.
   if (!(yield* select(deviceSelector, { deviceId }))) return;
   if (!isKept) yield* bringBack();
   showCommandFailure(yield* select(deviceNameSelector, { deviceId }));

@@ -144,7 +144,7 @@ test.each([
   const netInfo = { type: 'none', isInternetReachable: false, details: null } as const;
   dispatch(networkActionCreators.setNetInfo(netInfo));
   dispatch(processActionCreators.endCook({ deviceId: 'hub', requestId: 7 }));
-  // Whoever waits is told in any case.
+  // The view that waits is told in any case.
   const getOutcome = () =>
     deviceCommandResponseSelector(getStore().getState(), { requestId: 7, deviceId: 'hub' });
   await vi.waitUntil(() => getOutcome()?.loading === false);

@@ -54,7 +54,7 @@ function* publishCook(started: Started): SagaGenerator<void> {
   if (!(yield* belongsToHistory(started))) return;
   const { modelNumber, sessionId, historyData } = started;
   yield* put(processActionCreators.startSessionLiveActivity({ sessionId }));
-  // When the appliance's answer is late, whoever follows its cooks has put it there as soon as it ran.
+  // When the appliance's answer is late, the worker that follows its cooks has put it there as soon as it ran.
   if ((yield* select(recordedDataSelector, { recordedDataId: sessionId }))?.isInHistory) return;
   const { postHistory, postHistorySuccess, postHistoryFailed } = historyActionCreators;
   yield* put(postHistory({ modelNumber, data: historyData }));
@@ -128,7 +128,7 @@ export function* startCookSaga(start: StartCook): SagaGenerator<{ sessionId: str
     device_name: yield* select(deviceNameSelector, { deviceId }),
     session_id: sessionId,
   };
-  // Whoever follows a cook to a cooker knows its entry.
+  // The worker that follows a cook to a cooker knows its entry.
   const entry = hasSession ? { historyData } : {};
   yield* call(noteStart, sessionId, { ...entry, ...omitUnset({ connectivityType: connectivity }) });
   if (isHub) yield* startOnHub(identity, probeAddress, payload);

@@ -67,7 +67,7 @@ export function* startSessionLiveActivity({
   try {
     const reported = yield* awaitProcess(sessionId);
     if (!reported) return;
-    // An iPhone refuses the activity of an app that nobody sees, as after who has started the cook put the phone away.
+    // An iPhone refuses the activity of an app that nobody sees, as when the person started the cook and put the phone away.
     if (!getActivityId(sessionId, reported)) yield* call(waitForFront);
     const cook = yield* select(uniqueProcessSelector, { processId: sessionId });
     if (!cook || cook.liveActivityId) return;

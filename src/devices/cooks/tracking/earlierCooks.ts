@@ -28,9 +28,9 @@ function isUnrecorded(state: RootState, { sessionId }: { sessionId: unknown }): 
 }
 
 /**
- * Cookers and ovens begin when somebody presses Start on them, and the app may have been closed meanwhile. Such a cook
- * enters the history when the app sees it run. Those sent since the app was opened are followed by whoever sent them, unless an oven
- * waits for that press.
+ * Cookers and ovens begin when somebody presses Start on them, and the app may have been closed meanwhile. Such a cook enters
+ * the history when the app sees it run. Those sent since the app was opened are followed by the worker that sent them, unless
+ * an oven waits for that press.
  */
 export function* recordEarlierCooks() {
   const sentNow = new Set<string>();

@@ -123,7 +123,7 @@ function* releaseRecipe(sessionId: string) {
   const followed = (yield* select(uniqueProcessSelector, { processId: sessionId })) ?? {};
   const { inSession, terminateOnFailure, recipeId = '', deviceId = '', timestamp: knewAt } = followed;
   if (!inSession) return;
-  // At once: the hub has nothing left to end, and repeats its list meanwhile. Whoever follows the record hears once more when the
+  // At once: the hub has nothing left to end, and repeats its list meanwhile. The record's followers hear once more when the
   // cook was known last.
   const process = { probe_address: '', inSession: false, terminateOnFailure: false, timestamp: knewAt };
   yield* put(actions.updateUniqueProcess({ sessionId, process }));
@@ -183,8 +183,8 @@ const removeSession = guarded(
 const FIRST_REPORT_MS = 3000;
 
 /**
- * A hub may lose its power after it has agreed to a cook, and before it tells of that. The cook is then followed by its order: who
- * sent it sees that the hub is away, and hears that the cook was lost.
+ * A hub may lose its power after it has agreed to a cook, and before it tells of that. The cook is then followed by its order:
+ * the person who sent it sees that the hub is away, and hears that the cook was lost.
  */
 export const expectReport = guarded('expectReport error:', function* ({ deviceId, session }: HubReport) {
   const sessionId = String(session.session_id);
@@ -192,7 +192,7 @@ export const expectReport = guarded('expectReport error:', function* ({ deviceId
   if (yield* awaitProcess(sessionId, FIRST_REPORT_MS)) return;
   const cooks = yield* askForCooks(deviceId);
   if (cooks?.includes(sessionId)) return;
-  // Who has signed out or removed the hub meanwhile has no cook there.
+  // A person who has signed out or removed the hub meanwhile has no cook there.
   if (!(yield* select(deviceSelector, { deviceId }))) return;
   yield* updateSession({ deviceId, session, heardAt });
   if (cooks)

@@ -104,8 +104,8 @@ export function findSuccessor(state: RootState, { sessionId, process }: GoneCook
 }
 
 /**
- * The one judge of what became of a cook that its appliance hasn't any more. A hub's may be `Unknown` first: whoever asks the cloud how
- * hot the food got can ask again.
+ * The one judge of what became of a cook that its appliance hasn't any more. A hub's may be `Unknown` first: a caller that asks
+ * the cloud how hot the food got can ask again.
  */
 export function judgeEnd(state: RootState, cook: GoneCook): CookFate {
   const { process } = cook;
@@ -128,11 +128,11 @@ export function judgeEnd(state: RootState, cook: GoneCook): CookFate {
   const isOfCooker = smartCookerTypes.includes(model);
   const isOver = !!end && end.at <= now;
   const ownWord = isOfCooker ? askCooker(device, process) : undefined;
-  // Whoever has pressed its key since may have ended nothing but the warmth, and a recipe has to know.
+  // A person who has pressed its key since may have ended nothing but the warmth, and a recipe has to know.
   const mayBeDone = ownWord === CookFate.Ended && gap && isOver && isLedHere(process);
   if (ownWord && !mayBeDone) return ownWord;
   if (!gap) return CookFate.Ended;
-  // Its power was gone, whoever was away.
+  // Its power was gone, whether the phone or the cooker was away.
   if (isOfCooker && !isOver) return CookFate.Lost;
   return judgeGap({ gap, end, isAwaited: isLedHere(process) }, now);
 }

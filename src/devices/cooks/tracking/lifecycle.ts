@@ -44,7 +44,7 @@ const record = (sessionId: SessionId, data: RecordedDataEntry) =>
 
 const readProbe = (probeAddress: string) => select(probeInternalTempSelector, { probeAddress });
 
-/** Who cooks again with a probe is done with what it cooked before. */
+/** A person who cooks again with a probe is done with what it cooked before. */
 function* putAwaySummaries(sessionId: SessionId, probeAddress: string) {
   for (const [id, detail] of Object.entries(yield* select(sessionDetailsSelector))) {
     if (detail.subDeviceId === probeAddress && id !== String(sessionId)) {
@@ -128,8 +128,8 @@ export function* removeProcess({ payload }: ReturnType<typeof actions.removeProc
 const ECHO_MS = 10_000;
 
 /**
- * A recipe's cooks have one id. Who has ended one of them here must see the next, which somebody sends from another phone: the
- * oven heats again.
+ * A recipe's cooks have one id. A person who has ended one of them here must see the next, which somebody sends from another
+ * phone: the oven heats again.
  */
 export function* seeNextCook({ payload }: ReturnType<typeof actions.removeProcess>): SagaGenerator<void> {
   const sessionId = String(payload.sessionId);

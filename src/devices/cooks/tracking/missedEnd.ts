@@ -59,7 +59,8 @@ export function* findMissedEnd(sessionId: string, process: CookProcess): SagaGen
   // There is nothing but this cook.
   const since = (process.createdAt ?? Date.now()) - DAY_MS;
   if (!(yield* untilHeard(() => hasGotHot(sessionId, process, since)))) return false;
-  // Whoever has signed out meanwhile has taken the detail along, and who cooks with the probe again is done with what it cooked before.
+  // A person who has signed out meanwhile has taken the detail along, and one who cooks with the probe again is done with what
+  // it cooked before.
   const cooks = Object.values(yield* select(uniqueProcessesSelector));
   const isPast = cooks.some(({ probe_address }) => probe_address === probeAddress);
   if (isPast || !(yield* select(sessionDetailBySessionIdSelector, { sessionId }))) return true;

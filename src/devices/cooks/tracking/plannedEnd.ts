@@ -41,7 +41,7 @@ export function getPlannedEnd(state: RootState, process: CookProcess): PlannedEn
   return thermometerTypes.includes(model) ? getHubEnd(process) : planCooker(process);
 }
 
-/** Who hears of an end so much later has eaten something else. */
+/** A person who hears of an end so much later has eaten something else. */
 const MEAL_MS = 6 * 3600_000;
 
 /** Whether people still want to know what became of a cook. Of one without a known end they do for a day. */

@@ -89,7 +89,7 @@ interface Returned {
 
 /** Between what an appliance last said of a cook, and what it says now. */
 export interface Gap {
-  /** Who was away: an appliance only when it was heard until it went. */
+  /** Which of them was away: an appliance only when it was heard until it went. */
   by: 'appliance' | 'phone';
   /** In ms, of an appliance. */
   wentAt?: number;

@@ -34,7 +34,7 @@ const offline =
     comeBack();
   };
 
-/** The cloud keeps to itself for some seconds who comes and goes, and nobody notices. */
+/** The cloud keeps to itself for some seconds which appliances come and go, and nobody notices. */
 const unheard =
   (happen: Event): Event =>
   async (home, appliance) => {

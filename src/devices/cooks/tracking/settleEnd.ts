@@ -77,8 +77,8 @@ const settle = guarded('settle error:', function* (cook: GoneCook & { deviceId: 
 });
 
 /**
- * A cook without a recipe is gone. Whoever started it is told of what nobody wanted: else its card would go without a word, and the food
- * lie there half done.
+ * A cook without a recipe is gone. The person who started it is told of what nobody wanted: else its card would go without a
+ * word, and the food lie there half done.
  */
 export function* settleRemoved({
   payload: { sessionId, userIntended },

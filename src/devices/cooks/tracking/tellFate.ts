@@ -20,7 +20,7 @@ export const fateAlerts: Readonly<Record<CookFate, Words>> = {
   [CookFate.Done]: silence,
   [CookFate.GivenUp]: silence,
   [CookFate.EndedHere]: silence,
-  // Who ends what was set by hand stands before the food. A recipe has steps that wait for it.
+  // A person who ends what was set by hand stands before the food. A recipe has steps that wait for it.
   [CookFate.Ended]: { document: 'cook_stopped', recipe: 'step_stopped' },
   [CookFate.Replaced]: { document: 'cook_replaced', recipe: 'step_replaced' },
   // A recipe's page says it by itself.

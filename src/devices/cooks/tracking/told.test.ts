@@ -38,7 +38,7 @@ function getPhase(machine: Machine): Phase | undefined {
   return cook && (cook.rules.hasReachedRemoval ? 'called' : 'cooking');
 }
 
-/** Lets a cook come so far. Whoever stands at the appliance does what it asks for. */
+/** Lets a cook come so far. The person at the appliance does what it asks for. */
 async function bringTo(phase: Phase, machine: Machine, goOn: () => Promise<void>) {
   for (let turn = 0; getPhase(machine) !== phase; turn += 1) {
     if (turn > 150) throw new Error(`The ${machine.kind} never comes to ${phase}`);

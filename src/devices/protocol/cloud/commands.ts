@@ -19,7 +19,7 @@ interface CookerCommand {
 interface EnvelopeCommand {
   command: string;
   data?: Fields;
-  /** Who doesn't wait for the answer gives none. */
+  /** A caller that doesn't wait for the answer gives none. */
   requestId?: RequestId;
   cognitoId?: string;
   clientId: string;

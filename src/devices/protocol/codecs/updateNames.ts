@@ -1,6 +1,6 @@
 const alerts = ['system_notification', 'session_notification', 'cooking_state_notification'];
 
-/** Answers to commands: whoever sent the command waits for them. */
+/** Answers to commands: the worker that sent the command waits for them. */
 export const BT_COMMAND_RESPONSES: readonly string[] = [
   'thermometer_command_response',
   'ftp_command_response',

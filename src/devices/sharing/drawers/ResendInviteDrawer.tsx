@@ -16,7 +16,7 @@ export function ResendInviteDrawer({ deviceId, sharedDeviceId = '' }: DialogProp
   const { t } = useTranslation('portal', { keyPrefix: 'deviceSharing.resendInviteDrawer' });
   const hide = useDialogHide();
   const { share, isGone } = useLastSharedDevice(deviceId, sharedDeviceId);
-  // Whoever took back an invitation that is accepted would end the share.
+  // An owner who took back an invitation that is accepted would end the share.
   useHideWhen(isGone || share?.status === SharedDeviceStatus.Accepted);
   const email = share?.accepter_email ?? '';
   const { role, setRole } = useRoleChoice(share);

@@ -18,7 +18,7 @@ export function ResendRequestDrawer({ deviceId, sharedDeviceId = '' }: DialogPro
   const { t } = useTranslation('portal', { keyPrefix: 'deviceSharing.resendRequestDrawer' });
   const hide = useDialogHide();
   const { share, isGone } = useLastSharedDevice(deviceId, sharedDeviceId);
-  // Whoever took back a request that is accepted would end the share.
+  // A person who took back a request that is accepted would end the share.
   useHideWhen(isGone || share?.status === SharedDeviceStatus.Accepted);
   const logPress = useSharingClick(share);
   const error = t('error');

@@ -11,7 +11,7 @@ import { cookWishSelector, uniqueProcessSelector } from '@/state/process/selecto
 import type { RootState } from '@/state/slices';
 import { findFirstCall, findRemoval, isOver, moveRemoval } from './removal';
 
-/** Whoever changes the cook may be in the middle of it, and the hub tells one half after the other. */
+/** A phone that changes the cook may be in the middle of it, and the hub tells one half after the other. */
 const PAUSE_MS = 5000;
 /** A hub that refuses isn't told again with each of its reports. */
 const RETRY_MS = 60_000;
