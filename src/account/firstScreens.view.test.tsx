@@ -25,11 +25,11 @@ import { Intro } from './intro/Intro';
 import { SignIn } from './signIn/SignIn';
 import { SignUp } from './signUp/SignUp';
 
-// The splash shows for a second, and whoever is invited must be known by then.
+// The splash shows for a second, and whether the person is invited must be known by then.
 await import('@/cloud/graphql/documents/sharing');
 
 const analytics = recordAnalytics();
-/** What the service answers to whoever asks for invitations. */
+/** What the service answers to a person who asks for invitations. */
 const answerShares = vi.fn<() => Observable<{ data: object }>>();
 graphqlClient.setLink(new ApolloLink(() => answerShares()));
 const last = { after: null, has_after: false, total: null };

@@ -15,7 +15,7 @@ import { signIns, signOuts } from './workers/running';
  */
 export function watchLostAccount(): () => void {
   return authService.onSignedOut(async () => {
-    // Whoever signs in is signed out at the provider first.
+    // A person who signs in is signed out at the provider first.
     if (signIns.isRunning() || signOuts.isRunning() || !isAuthenticated()) return;
     const { dispatch, getState } = getStore();
     const email = userEmailSelector(getState());

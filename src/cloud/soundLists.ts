@@ -58,8 +58,8 @@ function mend(value: unknown, place: string, hasNoNulls: boolean): void {
 }
 
 /**
- * Takes the nulls out of an answer's lists of records, once as it comes in: whoever draws or counts them would fail for the
- * sake of one. The answer is changed, not copied.
+ * Takes the nulls out of an answer's lists of records, once as it comes in: the views that draw or count them would fail for
+ * the sake of one. The answer is changed, not copied.
  */
 export function takeOutNulls<Answer>(answer: Answer, { source, hasNoNulls = false }: Options): Answer {
   mend(answer, source, hasNoNulls);

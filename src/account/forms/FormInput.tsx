@@ -41,7 +41,7 @@ export const lastNameInput = {
 interface PasswordInputProps<Name extends string> extends FormInputProps<Name> {
   /** A new one, which password managers offer to make up. */
   isNew?: boolean;
-  /** It was typed at another time, maybe by somebody else: who wants to see it types it anew. */
+  /** It was typed at another time, maybe by somebody else: a person who wants to see it types it anew. */
   isSaved?: boolean;
 }
 

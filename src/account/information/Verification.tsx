@@ -21,7 +21,7 @@ interface Props {
   route: { params: { origin: 'email' | 'password' } };
 }
 
-/** Makes sure who is there before the address or the password changes. */
+/** Makes sure that the account's owner is there before the address or the password changes. */
 export function Verification({ route }: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'verification' });
   const translateError = useErrorTranslation();

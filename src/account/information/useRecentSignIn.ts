@@ -5,7 +5,7 @@ import { useAppNavigation } from '@/navigation/useAppNavigation';
 
 /** What "Verification" gives the form that it leads to. */
 export interface ConfirmedParams {
-  /** When the person last said who is there, in ms. */
+  /** When the person last proved to be the account's owner, in ms. */
   confirmedAt?: number;
 }
 

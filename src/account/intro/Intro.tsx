@@ -23,7 +23,7 @@ import { IntroView } from './IntroView';
 import { SplashScreen } from './SplashScreen';
 import { withTheme } from './withTheme';
 
-/** Of the splash screen in all; whoever comes for a cook waits no longer than that. */
+/** Of the splash screen in all; a person who comes for a cook waits no longer than that. */
 const KNOWN_SPLASH_MS = 1000;
 const FIRST_SPLASH_MS = 2000;
 
@@ -56,7 +56,7 @@ const actions = {
   onOpenPrivacy: () => openPage('Privacy Policy', TORVEL_URL_CONSTANTS.PRIVACY),
 };
 
-/** Where every start lands: it leads on whoever has been here before, and shows the app to everybody else. */
+/** Where every start lands: it leads on people who have been here before, and shows the app to everybody else. */
 export const Intro = withTheme(function Intro() {
   const { feature_social_auth: hasSocialAuth } = useRemoteConfig();
   const { handlePostIntro } = useAuth({ screen: SCREENS.INTRO });
@@ -68,7 +68,7 @@ export const Intro = withTheme(function Intro() {
   const isFocused = useIsFocused();
   useEffect(() => {
     if (!isFocused || isShown) return;
-    // Whoever lost the app while they read the mail to their new address has an account already.
+    // A person who lost the app while they read the mail to their new address has an account already.
     if (isIntroDone() || isAuthenticated()) {
       handlePostIntro(Math.max(splash.shownAt + KNOWN_SPLASH_MS - Date.now(), 0));
       return;

@@ -11,7 +11,7 @@ interface Props {
   count?: { currentIndex: number; total: number };
 }
 
-/** Who offers what. One text, as its parts end in the blank lines between them. */
+/** Which person offers which appliance. One text, as its parts end in the blank lines between them. */
 export function InvitationText({ invitation, deviceName, isSupported, count }: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'applianceSharingInvitation' });
   const context = invitation.permission ?? 'VIEW';

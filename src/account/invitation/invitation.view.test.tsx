@@ -46,7 +46,7 @@ interface Start {
   refusals?: string[];
 }
 
-/** Answers as the service does: who has answered an invitation doesn't get it again. */
+/** Answers as the service does: a person who has answered an invitation doesn't get it again. */
 async function open({ shares, from = 'Main', applianceCount = 0, refusals = [] }: Start) {
   let pending = shares;
   const answered: unknown[] = [];

@@ -1,7 +1,7 @@
 import { SCREENS, type ScreenName } from '@/navigation/screens';
 import type { AuthUser } from '@/state/auth/types';
 
-/** Whoever was signed out fewer times than this by a start of the app is signed out at the next one. */
+/** While the app's starts have signed people out fewer times than this, the next start does so. */
 export const FORCED_LOG_OUT_COUNTER = 2;
 
 /** Where the app goes next: to a screen with nothing to go back to, or to one of the onboarding's. */

@@ -71,7 +71,7 @@ export function useAuth({ screen }: { screen: ScreenName }) {
     async function checkInvitations(): Promise<void> {
       const asking = getCurrentRoute()?.key;
       const { isInvited, isGuest } = await askForShares(readUser());
-      // Whoever has gone elsewhere meanwhile stays there.
+      // A person who has gone elsewhere meanwhile stays there.
       if (getCurrentRoute()?.key === asking) open(isInvited ? INVITATION : getNext(isGuest));
     }
 

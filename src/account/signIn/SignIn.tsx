@@ -40,7 +40,7 @@ export function SignIn({ route }: SignInProps) {
   useBackHandler(true);
 
   const fillIn = useEffectEvent((saved: EmailCredentials) => {
-    // Whoever types already sees what they typed.
+    // A person who types already sees what they typed.
     if (form.changeCount > 0) return;
     form.setDefaults(saved);
     setHasSaved(saved.password !== '');

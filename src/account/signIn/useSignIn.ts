@@ -25,7 +25,7 @@ export function useSignIn({ takesOver = false }: Options = {}) {
   const [isLoading, setLoading] = useState(takesOver && isRunning);
   const isDisabled = isRunning || Boolean(data);
 
-  // Also whoever comes back to the screen from what follows is signed in, and is led on again.
+  // A person who comes back to the screen from what follows is signed in, too, and is led on again.
   useFocusEffect(
     useCallback(() => {
       if (isLoading && data) handlePostAuth();

@@ -40,7 +40,7 @@ export function SignUp() {
   const email = useRef<Field>(null);
   const password = useRef<Field>(null);
 
-  // Also whoever comes back from what follows has an account, and is led on again.
+  // A person who comes back from what follows has an account, too, and is led on again.
   useFocusEffect(
     useCallback(() => {
       if (data) handlePostAuth();

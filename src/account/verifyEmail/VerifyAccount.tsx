@@ -58,7 +58,7 @@ export function VerifyAccount({ route }: Props) {
     }, [startEmailVerifiedTimer, stopEmailVerifiedTimer]),
   );
 
-  // Who has just signed in or up can't go back to that.
+  // A person who has just signed in or up can't go back to that.
   const lastLocation = useAppSelector(lastLocationSelector);
   useBackHandler(lastLocation === SCREENS.SIGN_IN || lastLocation === SCREENS.SIGN_UP);
 
@@ -70,7 +70,7 @@ export function VerifyAccount({ route }: Props) {
     if (isFromAccount) return openAccount();
     const asking = getCurrentRoute()?.key;
     const hasProfile = await askForProfile(client);
-    // Whoever has gone elsewhere meanwhile stays there.
+    // A person who has gone elsewhere meanwhile stays there.
     if (getCurrentRoute()?.key !== asking) return;
     if (hasProfile === false) accountVerified();
     // It can also be made later, and may well be there.

@@ -31,10 +31,10 @@ export function* handleSendEmailVerification() {
 }
 
 function* sendAndPause() {
-  // Who asked while they had to wait may have opened the link of the last mail since.
+  // A person who asked while they had to wait may have opened the link of the last mail since.
   if ((yield* select(userSelector)).email_verified) return;
   const isSent = yield* call(handleSendEmailVerification);
-  // Whoever got no mail may ask again at once.
+  // A person who got no mail may ask again at once.
   if (isSent) yield* delay(EMAIL_MAX_SEND_RATE_SECONDS * 1000);
 }
 

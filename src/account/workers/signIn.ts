@@ -75,8 +75,8 @@ function* signInAtService(functionName: 'signin' | 'signup', account: ProviderAc
 }
 
 /**
- * Asks for the appliances while the auth service still answers. The devices service may hear of somebody new only
- * through it, so whoever gets no list here asks again afterwards.
+ * Asks for the appliances while the auth service still answers. The devices service may hear of somebody new only through it,
+ * so a caller that gets no list here asks again afterwards.
  */
 function* loadAhead(token: string, isNewUser: boolean) {
   if (isNewUser) return undefined;
@@ -108,7 +108,7 @@ function* recordWhenConnected({ user: { user_id }, listed, email, event }: Newco
     success: take(wifiActionCreators.connectClientSuccess),
     failed: take(wifiActionCreators.connectClientFailed),
   });
-  // The link may come up only for whoever signs in next.
+  // The link may come up only for the next account.
   if (!success || !user_id || !(yield* isStillSignedIn(user_id))) return;
   yield* call(analyticsSetUserAppliances, listed);
   yield* trackUser({ userId: user_id, email, event });
@@ -199,7 +199,7 @@ async function findNameless(email: string, password: string): Promise<SignInResu
   return undefined;
 }
 
-/** Whoever tries again after a failure half-way goes on with the account, and isn't told that it exists. */
+/** A person who tries again after a failure half-way goes on with the account, and isn't told that it exists. */
 async function createAtProvider(email: string, password: string): Promise<SignInResult> {
   let account: SignInResult;
   if (email === unfinished?.email) {

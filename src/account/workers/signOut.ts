@@ -106,7 +106,7 @@ function* signOutOf(name: string, signOut: () => Promise<void> | SagaGenerator<v
   });
 }
 
-/** Whoever reads there why they were signed out, or signs in already, isn't led away. */
+/** A person who reads there why they were signed out, or signs in already, isn't led away. */
 const openToAll: readonly string[] = [
   SCREENS.INTRO,
   SCREENS.SIGN_IN,
@@ -136,7 +136,7 @@ export function* depart({ action, destination }: Departure) {
   yield* attemptPut(guidedCookingV2Actions.putAwayCustomRecipes(userId));
   yield* attemptPut(action);
   oweFCMToken();
-  // Else whoever closes the app now would be signed in at its next start.
+  // Else a person who closes the app now would be signed in at its next start.
   yield* attempt('storeAtOnce', storeAtOnce);
   if (isSomebody) {
     yield* attempt('leadAway', () => leadAway(destination));

@@ -89,7 +89,7 @@ test('a sign-in lets a running sign-out end, which does not wait for ever for th
   app.dispatch(actions.signOutUser(false));
   app.dispatch(actions.signIn({ method: 'google' }));
   await vi.advanceTimersByTimeAsync(2_000);
-  // The person is gone long before the provider says so, also for whoever closes the app now.
+  // The person is gone long before the provider says so, also when they close the app now.
   expect([app.has('SIGN_OUT_USER_SUCCESS'), stored.mock.lastCall]).toEqual([true, [{}]]);
   await vi.advanceTimersByTimeAsync(4_999);
   expect(app.has('CLEAR_USER')).toBe(false);

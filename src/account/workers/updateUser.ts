@@ -48,7 +48,7 @@ function* updateEverywhere(update: Update) {
   const { user_id = '' } = yield* select(userSelector);
   const change = yield* updateAccount(update);
   if (!change) return undefined;
-  // The old token names the old address, and a new address ends it. Whoever waits for the success sends the next one.
+  // The old token names the old address, and a new address ends it. The workers that wait for the success send the next one.
   yield* call(getNewToken);
   const user = yield* fetchApi({
     ...USERS_SERVICE,

@@ -66,7 +66,7 @@ test('an installation is registered once, and again told of when something has c
   expect(await start('1.1.0', 'other')).toBe(clientId);
   await vi.waitFor(() => expect(requests().slice(13)).toEqual(['GET']));
 
-  // Who starts a cook in the garden wants to hear of it.
+  // A person who starts a cook in the garden wants to hear of it.
   cloud.switches.add({ path: '/users', silence: 'drop' });
   expect(await start('1.1.0', 'other')).toBe(clientId);
 });

@@ -26,7 +26,7 @@ function merge(earlier: Fields, later: Fields): Fields {
   return merged;
 }
 
-/** Sends the changes of one batch as one, in the name of whoever is signed in by now. */
+/** Sends the changes of one batch as one, in the name of the account that is signed in by now. */
 export async function batchUpdateEndpointHandler(changes: Endpoint[]): Promise<void> {
   const merged = changes.reduce<Endpoint>((all, change) => merge(all as Fields, change as Fields), {});
   const userId = getUserId();

@@ -33,7 +33,10 @@ export interface ApiResponseEnvelope {
 
 export interface FetchApiParams<Group extends OperationGroup, Name extends keyof Group> {
   service: Group;
-  /** Operations that want to know the person get the token of who is signed in; `accessToken` is for who isn't yet. */
+  /**
+   * Operations that want to know the person get the token of the person who is signed in; `accessToken` is for one who isn't
+   * yet.
+   */
   serviceParams?: Configuration;
   functionName: Name;
   /** The arguments in declared order; the call's own options may stand after all of them. */

@@ -17,7 +17,7 @@ interface Row {
   lists?: keyof typeof COLLECTION_FORMATS;
   /** The name of the body, which is the last argument. */
   body?: string;
-  /** Sent twice, it makes two records. What may have been done is left to the caller, who can look whether it is there. */
+  /** Sent twice, it makes two records. What may have been done is left to the caller, which can look whether it is there. */
   makesAnother?: true;
 }
 

@@ -25,7 +25,7 @@ export function getAuthProviderInfo({
   return {
     hasPassword: authProviders?.includes('password') ?? false,
     isLoggedInWithSocialAuth: isSocialAuthMethod(authMethod),
-    /** Its name, of whoever signed in with one. */
+    /** The provider's name, where the person signed in with one. */
     socialProvider: authMethod && socialProviders[authMethod],
   };
 }

@@ -23,7 +23,7 @@ export function* trackUser({ userId, email, event }: AccountEvent) {
   }
 }
 
-/** What is done from now on is nobody's, as whoever signs in next begins on the same phone. */
+/** What is done from now on is nobody's, as the next account begins on the same phone. */
 export function untrackUser(): void {
   appAnalytics.analyticsSetUserId(null);
   setUserAttribute('user_id', '');

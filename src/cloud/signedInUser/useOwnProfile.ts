@@ -16,8 +16,8 @@ const readHasName = (answer: Answer<WithName>): boolean | undefined =>
   answer?.profiles ? Boolean(answer.profiles[0]?.username) : undefined;
 
 /**
- * The person's own public profile. `hasName` is missing until the service has said whether there is one, and after a failure it is
- * asked again: only who surely has none may be invited to make one.
+ * The person's own public profile. `hasName` is missing until the service has said whether there is one, and after a failure it
+ * is asked again: only a person who surely has none may be invited to make one.
  */
 export function useOwnProfile<Profile extends WithName>(
   document: TypedDocumentNode<{ profiles: Profile[] | null }, Record<string, never>>,
@@ -38,7 +38,7 @@ export function useOwnProfile<Profile extends WithName>(
       (result) => readHasName(result.data as Answer<Profile>),
       () => undefined,
     );
-    // Whoever has gone elsewhere meanwhile stays there.
+    // A person who has gone elsewhere meanwhile stays there.
     if (getCurrentRoute()?.key !== asking) return;
     if (later === undefined) {
       toasts.show({ type: 'custom', text1: t('somethingWentWrong'), props: { type: 'error' } });

@@ -17,7 +17,7 @@ let lead = Date.now() - monotonicClock.now();
 let setMs = 0;
 let tell: (setBy: number) => void = () => undefined;
 
-/** The time in ms. Whoever compares it with a time in the state asks here, so that both are told by the same clock. */
+/** The time in ms. Code that compares it with a time in the state asks here, so that both are told by the same clock. */
 export function readClock(): number {
   const now = Date.now();
   const setBy = now - monotonicClock.now() - lead;

@@ -15,14 +15,14 @@ async function askWithMark<Answer>(ask: () => Promise<Answer>): Promise<Answer> 
   try {
     return await ask();
   } finally {
-    // Who was refused for good goes to the phone's settings next, and comes back with news.
+    // A person who refused for good goes to the phone's settings next, and comes back with news.
     dispatch(appActionCreators.clearRequestingPermissions());
   }
 }
 
 export const requestPermission = (permission: Permission) => askWithMark(() => request(permission));
 
-/** @public The phone's own name for it, so that whoever looks for that one finds the one with the mark. */
+/** @public The phone's own name for it, so that a developer who looks for that one finds the one with the mark. */
 export { requestPermission as request };
 
 export const requestNotifications = (options: NotificationOption[]) =>

@@ -1,5 +1,5 @@
 import { getStore } from '@/state/access/store';
 import { userIdSelector } from './selectors';
 
-/** Who is signed in now; nobody's is missing. After a wait it may be somebody else. */
+/** The id of the person who is signed in now; missing while nobody is. After a wait it may be another account's. */
 export const getUserId = (): string | undefined => userIdSelector(getStore().getState());

@@ -9,7 +9,7 @@ const initialState: AuthSliceState = { user: NOBODY };
 /** The answers of these requests tell the person's name and address. */
 const tellingRequests = ['signInState', 'createUserWithEmailAndPasswordState'] as const;
 
-/** Whoever has the phone next finds nothing of the last person, but may be signing in already. */
+/** The next account on the phone finds nothing of the last one, but may be signing in already. */
 function forgetAnswers(state: AuthSliceState): AuthSliceState {
   const next = { ...state };
   for (const name of tellingRequests) {

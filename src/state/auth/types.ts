@@ -49,8 +49,8 @@ export interface ServiceUser {
 }
 
 /**
- * Who is signed in; an empty record while nobody is. Several workers keep their own members of it, so each
- * writes only what it changed.
+ * The person who is signed in; an empty record while nobody is. Several workers keep their own members of it, so each writes
+ * only what it changed.
  */
 export interface AuthUser extends ServiceUser {
   /**

@@ -163,7 +163,7 @@ export const bluetoothActionCreators = {
   ),
   startNotificationRequestSuccess: createAction<RequestDone>('BLUETOOTH_START_NOTIFICATION_REQUEST_SUCCESS'),
   startNotificationRequestFailed: createAction<RequestFailed>('BLUETOOTH_START_NOTIFICATION_REQUEST_FAILED'),
-  /** A value arrived; whoever waits for a response or a status takes it. */
+  /** A value arrived; the workers that wait for a response or a status take it. */
   notify: createAction(
     'BLUETOOTH_NOTIFY',
     prepareAutoBatched<

@@ -42,7 +42,7 @@ const seldomReducer = createReducer(initialState, (builder) => {
     })
     .addCase(wifiActionCreators.connectClient, ({ uniqueDevices }, { payload }) => {
       if (!payload?.isFirstLaunch) return;
-      // Who was away when the app was closed may be back long since.
+      // An appliance that was away when the app was closed may be back long since.
       for (const device of Object.values(uniqueDevices)) {
         if (!device.is_wifi_connected) delete device.is_wifi_connected;
       }

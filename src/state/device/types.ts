@@ -131,7 +131,7 @@ export interface HubOwner {
 
 /**
  * One appliance, owned or shared. A partial update has the same shape. Appliances and services tell more than is named in these
- * records, and the store keeps it as it came: who needs one of its members names it here.
+ * records, and the store keeps it as it came: code that needs one of its members names it here.
  */
 export interface DeviceRecord {
   device_id?: string;
@@ -278,7 +278,7 @@ export interface RecordedDataEntry {
   /** The cook began before the cloud knew this installation, and its appliance doesn't know yet whom to alert. */
   isKeyMissing?: boolean;
   historyData?: unknown;
-  /** The cook's history entry was sent, by whoever came first. */
+  /** The cook's history entry was sent, by the start or by the worker that follows the cook. */
   isInHistory?: boolean;
   connectivityType?: 'wifi' | 'bluetooth';
   isRemoveTempSet?: boolean;

@@ -7,9 +7,9 @@ import type { CookState, DeviceMap, DeviceRecord, DeviceSliceState, ProbeMap } f
 type RecordedData = DeviceSliceState['recordedData'];
 
 /**
- * What is known of a cooker's cook when a report comes. Cookers may tell only what was set for their cook, and what another
- * one had would pass for this one's. After a cook its settings are there for the next, but food waits only once; a cook of
- * this phone's that was called off before it began keeps them all, for whoever wants to change and send it again.
+ * What is known of a cooker's cook when a report comes. Cookers may tell only what was set for their cook, and what another one
+ * had would pass for this one's. After a cook its settings are there for the next, but food waits only once; a cook of this
+ * phone's that was called off before it began keeps them all, for a person who wants to change and send it again.
  */
 function getLasting(
   stored: CookState | undefined,

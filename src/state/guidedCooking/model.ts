@@ -195,7 +195,7 @@ export interface PageGlobals {
   magicStackGuidedId: string;
 }
 
-/** Each is taken once: who serves it sets it back to nothing, then acts. */
+/** Each is taken once: the view that serves it sets it back to nothing, then acts. */
 export interface PageRequests {
   scaleDrawerUpdateRequest?: true;
   temperatureStatusDrawerUpdateRequest?: true;

@@ -7,7 +7,7 @@ export const StepCook = {
   /** Its appliance has it, and waits for the heat, for the food or for somebody to press its key. */
   Waiting: 'waiting',
   Cooking: 'cooking',
-  /** So is what has no end of its own, as searing: whoever goes on says when. */
+  /** So is what has no end of its own, as searing: the person who goes on says when. */
   Done: 'done',
   /** The food isn't done, and nothing cooks it. */
   EndedEarly: 'endedEarly',
@@ -17,7 +17,7 @@ export type StepCook = (typeof StepCook)[keyof typeof StepCook];
 interface StepUse {
   /** What the recipe's button is for. */
   offers: 'start' | 'next';
-  /** Whoever ends it is asked before. */
+  /** A person who ends it is asked before. */
   asks: boolean;
 }
 

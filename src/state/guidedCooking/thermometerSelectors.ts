@@ -113,7 +113,7 @@ export function reachedStepSelector(state: RootState, props: ForRecipe & ForAler
   if (current === -1 || processStateNotificationRemainingTimeSelector(state, props) === undefined) return -1;
   const steps = rules.map(({ step_index = -1 }) => step_index);
   const done = (guidedCookingProgressSelector(state, props)?.lastIndexOf(true) ?? -1) + 1;
-  // Whoever has gone back to before the cook begins it anew, and the alerts are still those of the last one.
+  // A person who has gone back to before the cook begins it anew, and the alerts are still those of the last one.
   if (done < Math.min(...steps)) return -1;
   const isOver = isLastCookingNotificationFinishedSelector(state, props);
   const reached = Math.max(-1, ...(isOver ? steps : steps.slice(0, current))) + 1;

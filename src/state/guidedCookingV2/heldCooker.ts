@@ -10,7 +10,10 @@ interface ForDevice {
   deviceId: string | undefined;
 }
 
-/** A cooker does what anybody tells it, whoever's cook it has: a recipe must only steer its own. Old ones don't name theirs. */
+/**
+ * A cooker does what anybody tells it, whether the cook is theirs or not: a recipe must only steer its own. Old ones don't name
+ * theirs.
+ */
 export const hasOtherCook = (state: RootState, { deviceId, sessionId }: ForDevice & { sessionId: string }) =>
   getCurrentCooks(state, { deviceId }).some((id) => id !== '' && id !== sessionId);
 

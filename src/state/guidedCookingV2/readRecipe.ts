@@ -215,8 +215,8 @@ const document = fields({
 const known = new WeakMap<object, RecipeDocument>();
 
 /**
- * What is to be shown and cooked of a document, whoever wrote it: an assistant leaves members out, or writes a text where a
- * list belongs. The document itself stays as it came.
+ * What is to be shown and cooked of a document, be it written by a person or an assistant: the latter leaves members out, or
+ * writes a text where a list belongs. The document itself stays as it came.
  */
 export function readRecipe(written: unknown): RecipeDocument {
   const source = isRecord(written) ? written : {};

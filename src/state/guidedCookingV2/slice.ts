@@ -263,7 +263,7 @@ const slice = createSlice({
     removeCustomRecipe({ customRecipes }, { payload }: PayloadAction<{ recipeId: string }>) {
       delete customRecipes[payload.recipeId];
     },
-    /** Whoever signs out finds them again, and the next person on the phone doesn't see them. */
+    /** A person who signs out finds them again, and the next account on the phone doesn't see them. */
     putAwayCustomRecipes({ customRecipes }, { payload: userId }: PayloadAction<string | undefined>) {
       for (const entry of Object.values(customRecipes)) entry.userId ??= userId;
     },

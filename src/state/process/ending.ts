@@ -63,8 +63,8 @@ export function getLoss(state: RootState, cook: Cook): 'recipe' | 'othersRecipe'
 }
 
 /**
- * Ends a cook with the recipe that it belongs to, as `getLoss` says. Of a recipe on another phone only the cook ends. Who
- * takes nothing but the cook out of a recipe dispatches `endCook`.
+ * Ends a cook with the recipe that it belongs to, as `getLoss` says. Of a recipe on another phone only the cook ends. A caller
+ * that takes nothing but the cook out of a recipe dispatches `endCook`.
  */
 export const endRecipeOrCook = (state: RootState, { deviceId, sessionId }: Cook): UnknownAction =>
   readRecipe(state, { deviceId, sessionId })?.end ??

@@ -39,7 +39,7 @@ function isProbeLost(state: RootState, { deviceId, probeAddress }: Cook): boolea
   return !isProbeHereSelector(state, { deviceId, probeAddress });
 }
 
-/** The one judge of whether a running cook is heard now, and if not, who has lost whom. */
+/** The one judge of whether a running cook is heard now, and if not, which of app, appliance and probe has lost which. */
 export function cookLinkSelector(state: RootState, cook: Cook): CookLink {
   const { deviceId } = cook;
   if (!deviceId) return CookLink.Awaited;

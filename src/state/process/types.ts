@@ -20,15 +20,15 @@ import type { CookFate } from './fate';
 export interface CookerWord {
   operatingState: number | undefined;
   until: number;
-  /** Food sears until it looks right: whoever stops it says that it does. */
+  /** Food sears until it looks right: the person who stops it says that it does. */
   isEndless?: boolean;
   /** What was wrong with the cooker already when it began, which explains nothing of how the cook ended. */
   oldError?: number;
 }
 
 /**
- * One cook that the app follows. What an appliance reports beyond these fields is kept under its own name: who needs it names it
- * here.
+ * One cook that the app follows. What an appliance reports beyond these fields is kept under its own name: code that needs it
+ * names it here.
  */
 export interface CookProcess {
   /** A cooker's cook has its id in `data.state.session_id` only. */
@@ -95,7 +95,7 @@ export interface CookProcess {
   stepNumber?: number;
   /** What the recipe does with the appliance, in a word. */
   gcStatus?: string;
-  /** Who was told to cook for the recipe and hasn't answered: it may have begun. */
+  /** The appliance that was told to cook for the recipe and hasn't answered: it may have begun. */
   toldDeviceId?: string;
   /** The recipe was ended before that answer came. */
   isLeftUnheard?: boolean;

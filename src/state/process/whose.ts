@@ -60,8 +60,8 @@ interface Question extends ForDevice {
 }
 
 /**
- * Whose a cook is: of the recipe that asks, else sent by this phone, else somebody else's; nothing where the appliance has none.
- * Who may end it is another question: `useMayEndCook`.
+ * Whose a cook is: of the recipe that asks, else sent by this phone, else somebody else's; nothing where the appliance has
+ * none. Whether the person may end it is another question: `useMayEndCook`.
  */
 export function whoseCook(
   state: RootState,

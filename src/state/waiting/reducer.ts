@@ -1,7 +1,7 @@
 /** By slice and field: records by their ids. */
 type Kept = Record<string, Record<string, Record<string, unknown>>>;
 
-/** What people have left here who aren't signed in, by their ids. It is written where they leave and come back. */
+/** What people who aren't signed in have left here, by their ids. It is written where they leave and come back. */
 export interface WaitingSliceState {
   byPerson: Record<string, Kept>;
 }

@@ -23,7 +23,7 @@ interface CloudCommand {
 export const wifiActionCreators = {
   setWifiState: createAction<Partial<WifiSliceState>>('WIFI_SET_STATE'),
   handlePubSubUpdate: createAction('WIFI_HANDLE_PUBSUB_UPDATE', prepareAutoBatched<CloudMessage>()),
-  /** The message decoded, for whoever waits for a response or a state. */
+  /** The message decoded, for the workers that wait for a response or a state. */
   notify: createAction(
     'WIFI_NOTIFY',
     prepareAutoBatched<{ deviceId: string; device?: DeviceRecord; status?: CloudCommandStatus }>(),

@@ -87,7 +87,7 @@ export const GQL_CACHE_CONFIG: InMemoryCacheConfig = {
     },
     ProfileRecipe: { keyFields: ['profile_recipe_id'] },
     HomeFeedComponent: { keyFields: ['order'] },
-    // Each answer greets by the time of its question; the newest holds for whoever asked before.
+    // Each answer greets by the time of its question; the newest holds for the views that asked before, too.
     GreetingComponent: { fields: { greeting: { keyArgs: false, merge: false } } },
     UserDevice: { keyFields: ['user_device_id'] },
     ...commentTypePolicies,

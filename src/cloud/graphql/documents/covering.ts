@@ -4,7 +4,7 @@
  */
 export type Selection = string | { readonly [field: string]: readonly Selection[] };
 
-/** The record that each fragment stands for, by the fragment's name. Who defines one declares it here. */
+/** The record that each fragment stands for, by the fragment's name. The file that defines one declares it here. */
 // biome-ignore lint/suspicious/noEmptyInterface: each file of documents adds its own
 export interface Fragments {}
 

@@ -26,8 +26,8 @@ interface Person {
 }
 
 /**
- * The link between an appliance, its owner and one other account. The requester started it and the accepter has to
- * answer, so who asks for access has the owner as accepter.
+ * The link between an appliance, its owner and one other account. The requester started it and the accepter has to answer, so a
+ * person who asks for access has the owner as accepter.
  */
 export interface SharedDevice {
   accepter: Person | null;

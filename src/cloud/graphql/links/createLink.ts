@@ -15,7 +15,9 @@ import { soundLink } from './soundLink';
 const isSubscription = ({ operationType }: ApolloLink.Operation) =>
   operationType === OperationTypeNode.SUBSCRIPTION;
 
-/** Who has waited for a silent service all the time that a request may take is told so, and not kept for four more. */
+/**
+ * A caller that has waited for a silent service all the time that a request may take is told so, and not kept for four more.
+ */
 const retryIf = (error: unknown) => !(error instanceof TimeoutError || error instanceof PersonLeftError);
 const retryLink = new RetryLink({ attempts: { retryIf } });
 

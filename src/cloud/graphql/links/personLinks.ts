@@ -3,7 +3,7 @@ import { defer, Observable, tap } from 'rxjs';
 import { getStore } from '@/state/access/store';
 import { getUserId } from '@/state/auth/getUserId';
 
-/** Whoever asked for it has left. Nobody has to be told. */
+/** The person who asked for it has left. Nobody has to be told. */
 export class PersonLeftError extends Error {
   constructor(operationName = 'An operation') {
     super(`${operationName} was asked for by somebody who has left`);
@@ -18,7 +18,9 @@ export const askedByLink = new ApolloLink((operation, forward) => {
 
 const hasLeft = (operation: ApolloLink.Operation) => getUserId() !== operation.getContext().askedBy;
 
-/** Fails as soon as whoever has asked leaves: what waits for something else than an answer may wait in vain from then on. */
+/**
+ * Fails as soon as the person who has asked leaves: what waits for something else than an answer may wait in vain from then on.
+ */
 export const untilPersonLeaves = (operation: ApolloLink.Operation) =>
   new Observable<never>((observer) =>
     getStore().subscribe(() => {
@@ -26,7 +28,7 @@ export const untilPersonLeaves = (operation: ApolloLink.Operation) =>
     }),
   );
 
-/** Each request goes out in the name of who is signed in by then. The answer, too, is for nobody else. */
+/** Each request goes out in the name of the person who is signed in by then. The answer, too, is for nobody else. */
 export const samePersonLink = new ApolloLink((operation, forward) => {
   const check = () => {
     if (hasLeft(operation)) throw new PersonLeftError(operation.operationName);

@@ -10,8 +10,8 @@ function throwRefusal(result: ApolloLink.Result): ApolloLink.Result {
 }
 
 /**
- * Begins a subscription again whenever it ends, after growing pauses: the service refuses it also while the identity
- * provider is away for some seconds. Only who subscribed ends it, or leaves.
+ * Begins a subscription again whenever it ends, after growing pauses: the service refuses it also while the identity provider
+ * is away for some seconds. Only the subscriber ends it, or the person's leaving.
  */
 export const resumeLink = new ApolloLink((operation, forward) =>
   concat(

@@ -179,7 +179,7 @@ export class RealtimeConnection {
     return !!entry && this.#ended.delete(JSON.stringify(entry.request));
   }
 
-  /** Whoever wants to hear more begins again, and has missed something then. */
+  /** A subscriber that wants to hear more begins again, and has missed something then. */
   #end(id: string, lastWord?: ApolloLink.Result) {
     const entry = this.#entries.get(id);
     if (!this.#entries.delete(id)) return;
