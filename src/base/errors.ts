@@ -7,7 +7,7 @@ export interface PromiseError {
   /** With its namespace: `errors:auth.wrongPassword`. Without one the message itself is shown. */
   translationKey?: string;
   translationVariables?: Record<string, unknown>;
-  /** The person has been told already, so whoever hears of it adds no alert. */
+  /** The person has been told already, so a caller that hears of it adds no alert. */
   isKnown?: boolean;
 }
 

@@ -11,7 +11,7 @@ export function mergeCustomizer(previous: unknown, next: unknown): unknown {
     // Reports repeat their lists; the stored one stays, so that its readers don't draw again.
     return sameItems(previous, next) ? previous : next;
   }
-  // Whoever reads a list would fail at an empty record.
+  // A reader of the list would fail at an empty record.
   if (previous === null && Array.isArray(next)) return undefined;
   const clears = typeof previous === 'object' && isEmpty(next);
   if (!clears) return undefined;

@@ -4,7 +4,7 @@ const page = (path: string) => `${config.WEBSITE_URL}${path}`;
 
 /** The pages that the menus lead to. */
 export const TORVEL_URL_CONSTANTS = {
-  /** What somebody agrees to who makes an account. */
+  /** What a person who makes an account agrees to. */
   TOS: page('/pages/terms-of-service'),
   PRIVACY: page('/pages/privacy'),
   TORVEL_SHOP: page('/products'),

@@ -33,10 +33,10 @@ async function loadApp(): Promise<ComponentType> {
 }
 const appLoaded = loadApp();
 
-/** Whoever has been here before is signed in again at once: what that takes comes with the app. */
+/** A person who has been here before is signed in again at once: what that takes comes with the app. */
 if (readStored(ONBOARDING.COMPLETED)) {
   for (const library of [import('firebase/app'), import('firebase/auth'), import('mqtt')]) {
-    // Who needs it asks for it again.
+    // The code that needs it asks for it again.
     library.catch(() => {});
   }
 }

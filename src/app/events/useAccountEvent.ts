@@ -4,7 +4,7 @@ import { type AppStore, getStore } from '@/state/access/store';
 import { userIdSelector } from '@/state/auth/selectors';
 import { watchState } from './watchState';
 
-/** Begins with the first user, since whoever is new here needn't wait for the identity provider's kit. */
+/** Begins with the first user, since a person who is new here needn't wait for the identity provider's kit. */
 function watchAccount(store: AppStore): () => void {
   let stop: (() => void) | undefined;
   const begin = (userId: string | undefined) => {

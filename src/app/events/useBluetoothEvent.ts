@@ -7,8 +7,8 @@ import { bluetoothActionCreators } from '@/state/bluetooth/actions';
 import { watchState } from './watchState';
 
 /**
- * Who has just allowed Bluetooth, in a dialog or in the phone's settings, shall not have to leave the app and come back before
- * hubs and probes are heard.
+ * A person who has just allowed Bluetooth, in a dialog or in the phone's settings, shall not have to leave the app and come
+ * back before hubs and probes are heard.
  */
 export const watchPermission = (store: AppStore): (() => void) =>
   watchState(

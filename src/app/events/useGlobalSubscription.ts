@@ -18,7 +18,7 @@ const { syncSharedDevices, updateDevice } = deviceActionCreators;
 
 type Change = Pick<SharedDevice, 'status' | 'device_id' | 'permission' | 'owner_id'>;
 
-/** Somebody let the user in: whoever waits for it is shown the appliance. */
+/** An owner let the user in. On the screen that waits for it the user is shown the appliance. */
 function welcome({ dispatch, getState }: AppStore): void {
   if (screenLocationSelector(getState()) === SCREENS.REQUEST_DEVICE_ACCESS) {
     const tabs = { index: 0, routes: [{ name: SCREENS.COOK_CONTROL }] };
@@ -27,7 +27,7 @@ function welcome({ dispatch, getState }: AppStore): void {
   dispatch(syncSharedDevices({ shouldReconnectIot: true }));
 }
 
-/** Whoever is asked which appliance to add may be waiting for just this. Others are told, and not led away. */
+/** A person who is asked which appliance to add may be waiting for just this. Others are told, and not led away. */
 function offerInvitation({ dispatch, getState }: AppStore): void {
   if (screenLocationSelector(getState()) !== SCREENS.SELECT_DEVICE) return;
   dispatch(syncSharedDevices({ shouldNavigate: true }));

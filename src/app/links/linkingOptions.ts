@@ -15,10 +15,10 @@ const urlOf = (opened?: { data?: Record<string, unknown> }): string | undefined 
   typeof opened?.data?.url === 'string' ? opened.data.url : undefined;
 
 async function findInitialUrl(): Promise<string | undefined> {
-  // Asked at once: who leaves the app while a short link is looked up gets no other chance.
+  // Asked at once: a person who leaves the app while a short link is looked up gets no other chance.
   const local = notifications.getLaunchNotification().then(urlOf);
   const pushed = push.getLaunchMessage().then(urlOf);
-  // Who needs it hears of the failure.
+  // The caller that awaits it hears of the failure.
   for (const url of [local, pushed]) url.catch(() => {});
   const link = await dynamicLinks.getInitialLink();
   return (

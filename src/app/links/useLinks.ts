@@ -14,7 +14,7 @@ function getTarget(url: string | undefined): InitialState | undefined {
 
 const openUrl = (url: string): void => openLinkedState(getTarget(url), lead);
 
-/** Who has gone somewhere meanwhile is not taken away from there. */
+/** A person who has gone somewhere meanwhile is not taken away from there. */
 function openLate(url: string): void {
   if (!navigationRef.canGoBack()) openUrl(url);
 }

@@ -38,7 +38,10 @@ function getAnalytics(route?: Route<string>): RouteParams | undefined {
   return typeof analytics === 'object' && analytics ? (analytics as RouteParams) : undefined;
 }
 
-/** A navigator names the screen that it leads to until that is there. Who asks what somebody came from means no navigator. */
+/**
+ * A navigator names the screen that it leads to until that is there. A caller that asks what the person came from means no
+ * navigator.
+ */
 const isOnItsWay = ({ params }: Route<string>) =>
   typeof (params as RouteParams | undefined)?.screen === 'string';
 

@@ -11,8 +11,8 @@ function countBelow({ type, routes, index = routes.length - 1 }: State): number 
 }
 
 /**
- * The browser's back and forward buttons follow the screens. The page's address says only how many lie below: whoever leaves
- * several at once is led to the place in the history that has the same address, and more would tell of params.
+ * The browser's back and forward buttons follow the screens. The page's address says only how many lie below: a person who
+ * leaves several at once is led to the place in the history that has the same address, and more would tell of params.
  */
 export const browserHistory: LinkingOptions<ParamListBase> | undefined = {
   prefixes: [],

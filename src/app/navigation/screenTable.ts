@@ -8,7 +8,7 @@ import type { RootRoute } from './rootGroups';
 import { loadSetupCook } from './setupCook/loadSetupCook';
 import { MainTabs } from './tabs/MainTabs';
 
-/** Who is new in a browser may open it before the workers are there. */
+/** A person who is new in a browser may open it before the workers are there. */
 const withWorkers = <Props extends object>(load: () => Promise<ComponentType<Props>>) =>
   lazyScreen(async () => {
     await checkFamilies();

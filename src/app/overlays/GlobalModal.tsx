@@ -17,7 +17,7 @@ import { GlobalPopupModalEnum } from '@/state/globalPopupModal/actions';
 import { screenLocationSelector } from '@/state/screen/selectors';
 import type { RootState } from '@/state/slices';
 
-/** Who has closed the offer this often is not asked again. */
+/** A person who has closed the offer this often is not asked again. */
 const MAX_REFUSALS = 3;
 
 /** Here the user is setting up probes anyway. */

@@ -241,7 +241,7 @@ test('a pot that goes on, or has worse trouble, asks no longer whether to go on'
   const alert = { code: 'ow_10', deviceId: 'cooker' };
   renderView(<Kitchen alert={alert} />);
   await shows('Pas assez de liquide');
-  // Who comes back to a pot that has given up still reads why.
+  // A person who comes back to a pot that has given up still reads why.
   setPot(OPERATING_STATE.STANDBY, {});
   await wait(100);
   expect(dialogs.getListed()).toHaveLength(1);

@@ -23,8 +23,8 @@ export async function checkFamilies(): Promise<void> {
 }
 
 /**
- * Most of the workers' code is for appliances, and nobody has one before they have signed in: whoever is new here gets the first
- * screen without it. To everybody else it comes together with the app.
+ * Most of the workers' code is for appliances, and nobody has one before they have signed in: a person who is new here gets the
+ * first screen without it. To everybody else it comes together with the app.
  */
 export const loadFamilies: LoadFamilies = async (start, onMissing) => {
   if (isNewHere) {

@@ -63,7 +63,7 @@ function giveBack(state: Slices, userId: string): Slices {
   return next;
 }
 
-/** Whoever signs in over somebody who is still there sends them away. */
+/** An account that signs in while another is still there sends that one away. */
 const isDeparture = (state: Slices, action: UnknownAction): boolean =>
   isAnyOf(...departures)(action) && (readUserId(state) !== undefined || !auth.clearUser.match(action));
 

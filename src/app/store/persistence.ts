@@ -244,7 +244,7 @@ export function createPersistor(store: Store, table: SliceTable): Persistor {
     if (restored) for (const record of records) record.write(state);
   }
 
-  /** One record after the other, each between two frames: all at once would hold up whoever scrolls. */
+  /** One record after the other, each between two frames: all at once would hold up a person who scrolls. */
   function writeFrom(index: number, state: Record<string, StoredFields>): void {
     callOff = whenIdle(() => {
       let next = index;

@@ -11,7 +11,7 @@ const requests = [
 
 /**
  * Answers requests whose workers can't be loaded as if these had found no network. The button would stay busy until there is
- * one, and somebody be signed in who has long turned to something else.
+ * one, and then sign in a person who has long turned to something else.
  */
 export function refuseRequests(
   withdraw: (matches: (action: Action) => boolean) => Action[],

@@ -9,7 +9,7 @@ type Matcher = (action: Action) => boolean;
 interface Waiting {
   taker: Taker;
   matches: Matcher;
-  /** Who began to wait earlier is served earlier. */
+  /** A worker that began to wait earlier is served earlier. */
   place: number;
 }
 
@@ -25,7 +25,7 @@ function typesOf(pattern: unknown): string[] {
   return [isCreator || typeof pattern === 'string' ? String(pattern) : ANY];
 }
 
-/** A worker that can't read an action doesn't want it. The others hear of it, and so does who dispatches. */
+/** A worker that can't read an action doesn't want it. The others hear of it, and the dispatching caller isn't disturbed. */
 function isWanted(matches: Matcher, action: Action): boolean {
   try {
     return matches(action);

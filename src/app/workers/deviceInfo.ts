@@ -32,7 +32,7 @@ async function readPhone(): Promise<PhoneInfo> {
 
 /**
  * What the last start has stored holds until the phone has told. The app may have been updated since, or moved to another phone
- * with all that it stores: whoever has gone by that asks again.
+ * with all that it stores: a worker that has gone by that asks again.
  */
 export function* loadDeviceInfo() {
   try {

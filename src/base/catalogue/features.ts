@@ -97,7 +97,7 @@ export const isLanguageSettingsSupported = ({ device, ...facts }: ApplianceQuest
     ...facts,
   });
 
-/** Whether who sets the appliance up has to bring it into a Wi-Fi. */
+/** Whether the person who sets the appliance up has to bring it into a Wi-Fi. */
 export function checkIsWifiRequiredFromOnboarding({ device, ...facts }: ApplianceQuestion): boolean {
   if (!smartToafTypes.includes(device.device?.model_number ?? '')) return device.is_wifi_required ?? true;
   const { SkipWifi } = FeatureCompatibilityNameEnum;

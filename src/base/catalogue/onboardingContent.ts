@@ -15,9 +15,9 @@ const wifi = {
 };
 
 /**
- * What each screen of the onboarding shows, by the family's category: the cooker's steps are Bluetooth, Wi-Fi and
- * firmware, the thermometer's also its probes. Who reconnects an appliance sees the first two. The oven has screens
- * of its own and no rows here.
+ * What each screen of the onboarding shows, by the family's category: the cooker's steps are Bluetooth, Wi-Fi and firmware, the
+ * thermometer's also its probes. A person who reconnects an appliance sees the first two. The oven has screens of its own and
+ * no rows here.
  */
 export const ONBOARDING_CONTENT = {
   SetupDevice: {

@@ -28,7 +28,7 @@ export function useAnnouncement() {
     // Nobody should be asked for a review at the same time.
     setShouldIgnoreRating(true);
     await wait(DELAY_MS);
-    // Whoever reads an alert, or writes in a dialog, gets it at the next start.
+    // A person who reads an alert, or writes in a dialog, gets it at the next start.
     if (isAuthenticated() && dialogs.getListed().length === 0) await show(currentItemContent);
     setShouldIgnoreRating(false);
   }

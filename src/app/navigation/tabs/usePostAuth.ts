@@ -6,7 +6,7 @@ import { favoriteActionCreators } from '@/state/favorite/actions';
 import { recipeActionCreators } from '@/state/recipe/actions';
 import { useAnnouncement } from './useAnnouncement';
 
-/** What is due once each time the tabs appear: after a sign-in, and at the start for who is still signed in. */
+/** What is due once each time the tabs appear: after a sign-in, and at the start for a person who is still signed in. */
 export function usePostAuth(): void {
   const dispatch = useAppDispatch();
   const announce = useEffectEvent(useAnnouncement().showAnnouncement);

@@ -39,7 +39,7 @@ export async function loadForAllTabs(): Promise<void> {
 /** The card of an appliance leads to its controls. */
 export const loadForCookControl = () => preload('cooker', 'oven');
 
-/** Where the menu leads most often, and to whoever can help. A sign-out leads to the log-in also without a network. */
+/** Where the menu leads most often, and to the people who can help. A sign-out leads to the log-in also without a network. */
 export const loadForMore = () =>
   Promise.all([import('@/account/signIn/SignIn'), preload('help', 'favorites', 'cookingHistory')]);
 
