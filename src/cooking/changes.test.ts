@@ -147,7 +147,7 @@ test.each(endings)(
     baking.current.changeMethod('bake', { cooking_time });
     paused.current.changeMethod('bake', { cooking_time });
     probed.current.changeProbe({ target_temp: 150 });
-    // Whoever thinks better of a value changes it again at once.
+    // A person who thinks better of a value changes it again at once.
     for (const target_cavity_temp of [375, 400]) {
       baking.current.changeMethod('bake', { target_cavity_temp });
       await pass(2);

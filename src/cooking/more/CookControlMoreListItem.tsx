@@ -102,7 +102,7 @@ function isIdleSelector(state: RootState, { key, deviceId }: Appliance & { key: 
   return key === Key.FirmwareUpdate && !isUpdateAvailableSelector(state, { deviceId });
 }
 
-/** Shows what only those can do who have joined somebody else's cook. */
+/** Shows what only people who have joined somebody else's cook can do. */
 function ForGuests({ deviceId, children }: PropsWithChildren<Appliance>) {
   const sessionId = useAppSelector((state) => sessionIdSelector(state, { deviceId }));
   const { isJoinedCook, createdByMe, getJoinedCookUsers } = useDeviceSharing({ deviceId });

@@ -76,7 +76,7 @@ export const AttendedCookDrawer = memo(function AttendedCookDrawer({
       title={t(isDoorOpen ? 'warningTitle' : 'title')}
       titleColor={isDoorOpen ? 'surfaceDestructiveSecondary' : undefined}
       bodyText={t(isDoorOpen ? 'warningDescription' : isSentHere ? 'description' : 'othersDescription')}
-      // Who only waves it away leaves somebody else's cook alone.
+      // A person who only waves it away leaves somebody else's cook alone.
       onDismiss={isSentHere ? cancel : undefined}
       buttons={[
         mayEnd

@@ -122,7 +122,7 @@ test('a recipe goes on without the cook that it takes back, and hears when the o
   const { promise, actions } = await openDrawer({ isGuided: true });
   await page.getByRole('button', { name: 'Back' }).click();
   await promise;
-  // Whoever only cancels doesn't hear of a refusal.
+  // A person who only cancels doesn't hear of a refusal.
   expect(actions).toContainEqual(processActionCreators.endCook({ deviceId: 'oven', sessionId: 'pizza' }));
 });
 

@@ -29,7 +29,10 @@ interface Cook {
   onSettled?: (left: number) => void;
 }
 
-/** Who wants more time in the last seconds can't wait for another press: the appliance would be done before it hears of it. */
+/**
+ * A person who wants more time in the last seconds can't wait for another press: the appliance would be done before it hears of
+ * it.
+ */
 const LAST_SEC = 5;
 
 /** What the clock stood on when somebody began to change it, and the seconds that the appliance has agreed to since. */
@@ -127,7 +130,7 @@ export function useTimeAdjustment({ deviceId, processId, reading, collectMs, ...
     if (isSettled) settle();
   }, [isSettled]);
 
-  // Whoever leaves right after a press wants it all the same, unless the cook has ended.
+  // A person who leaves right after a press wants it all the same, unless the cook has ended.
   const leave = useEffectEvent(() => {
     clearTimeout(timer.current);
     if (pressed && uniqueProcessSelector(getStore().getState(), { processId })) tell(pressed);

@@ -3,7 +3,7 @@ import { randomUuid } from '@/base/randomIds';
 import type { OvenCookMethod, OvenCookSettings } from '@/cooking/oven/settings/types';
 import type { ToafPresetMethod, ToafPresetSettings } from '@/state/calculator/types';
 
-/** The settings are drawn anew each time: whoever shows them converts a preset once. */
+/** The settings are drawn anew each time: a view that shows them converts a preset once. */
 export function convertToafPresetSettings(settings: ToafPresetSettings = {}): OvenCookSettings {
   const { cooking_methods: methods = [], keep_warm, rest_time, temp_based } = settings;
   const target_temp = temp_based?.target_temp;

@@ -119,7 +119,7 @@ export function usePresetsSelection({
     handleSelectPreset(hit.path ?? '');
   });
 
-  // Some foods lead to their preset without a choice of doneness. Only its coming counts: who has emptied the list
+  // Some foods lead to their preset without a choice of doneness. Only its coming counts: a person who has emptied the list
   // beside it has done so on purpose.
   const assignFirst = useEffectEvent(() => {
     if (multiPresetResults.length === 0) assignAllPresetResults(resultNode);

@@ -5,7 +5,7 @@ import { getStore } from '@/state/access/store';
 import { deviceActionCreators, type StartCook } from '@/state/device/actions';
 import { useIsShown } from '@/ui/shared/useIsShown';
 
-/** Starts one cook after the other, and says why one hasn't started also to who has left. */
+/** Starts one cook after the other, and says why one hasn't started also to a person who has left. */
 export function useCookStart() {
   const isShown = useIsShown();
   const [isStarting, setStarting] = useState(false);

@@ -30,7 +30,7 @@ export function useEndCook({ deviceId = '', probeAddress, onEnd }: Question): An
   const [sessionId] = useState(found);
   const process = useAppSelector((state) => uniqueProcessSelector(state, { processId: sessionId }));
   const [wasFollowed] = useState(!!process);
-  // Somebody has ended it elsewhere. Who wants to go on to something else still answers.
+  // Somebody has ended it elsewhere. A person who wants to go on to something else still answers.
   useHideWhen(wasFollowed && !process && !onEnd);
 
   // An oven can cook by a hub's probe.

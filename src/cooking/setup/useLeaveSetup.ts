@@ -9,7 +9,7 @@ export function useLeaveSetup() {
   const { replace, isFocused } = useAppNavigation();
   const showStartedCook = useShowStartedCook();
   return useStable((started: Started) => {
-    // Who has gone elsewhere meanwhile stays there.
+    // A person who has gone elsewhere meanwhile stays there.
     if (!isFocused()) return;
     if (!shouldShowHubProximityNotification()) return showStartedCook(started);
     // In the set-up's place, to which a browser's back button would else lead from the cook.

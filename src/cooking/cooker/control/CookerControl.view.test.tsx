@@ -23,7 +23,7 @@ import { toasts } from '@/ui/design/toast/toasts';
 // Loaded before the tests' patience counts.
 await import('./CookerControl');
 
-/** Who has begun the cook, and who else takes part in it. */
+/** The person who has begun the cook, and the others who take part in it. */
 let people = { starter: 'Ann', joined: [] as string[] };
 let refusals = 0;
 let isRecorded = true;

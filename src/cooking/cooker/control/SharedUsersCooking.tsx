@@ -19,7 +19,7 @@ interface Props {
   size?: AvatarSize;
 }
 
-/** Who takes part in a cook; a press names them all. */
+/** The people who take part in a cook; a press names them all. */
 export const SharedUsersCooking = memo(function SharedUsersCooking({ sessionId, size = 'xSmall' }: Props) {
   const { t } = useTranslation('components', { keyPrefix: 'sharedUserCooking' });
   const styles = useSharedUserCookingStyles();

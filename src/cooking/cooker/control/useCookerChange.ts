@@ -12,7 +12,7 @@ import { showCommandFailure } from '@/ui/design/toast/showCommandFailure';
 
 const NO_COOK: CookState = {};
 
-/** Changes the running cook. Who does it hears of it when the cooker doesn't follow. */
+/** Changes the running cook. The person who does it hears of it when the cooker doesn't follow. */
 export function useCookerChange(deviceId: string) {
   const { updateCook, uniqueDeviceUpdateBulk } = useSliceActions('Device');
   const show = (settings: CookState) =>

@@ -38,7 +38,7 @@ export function CookingMethodModal({ deviceId }: DialogProps['CookingMethodModal
   const hasSousVide = isFeatureSupported({ feature: FeatureCompatibilityNameEnum.SousVide, deviceId });
 
   function choose(cookingMethod: number) {
-    // Who only has a look at the methods keeps what they have set.
+    // A person who only has a look at the methods keeps what they have set.
     if (cookingMethod === current && hasTime) return hide();
     const { cookingTime, cookingTemp } = getCookerRange(cookingMethod);
     // Only what the method sets: the cooker goes on reporting the rest.

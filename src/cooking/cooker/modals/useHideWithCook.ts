@@ -35,9 +35,9 @@ function isTooLateSelector(state: RootState, { deviceId, name }: Setting): boole
 }
 
 /**
- * Closes the dialog when the cooker's cook ends or another one begins, as from another phone: what is chosen for the one
- * would change the other, or only seem to. The dialog of a `setting` also goes once the cook is past it: whoever sets a
- * longer delay then would believe that the pot waits.
+ * Closes the dialog when the cooker's cook ends or another one begins, as from another phone: what is chosen for the one would
+ * change the other, or only seem to. The dialog of a `setting` also goes once the cook is past it: a person who sets a longer
+ * delay then would believe that the pot waits.
  */
 export function useHideWithCook(deviceId = '', setting?: SmartBarControlName): void {
   const running = useAppSelector((state) =>

@@ -13,7 +13,7 @@ const SetDeviceModal = lazyView(async () => ({
 export function CooksOnTheirWay() {
   const cooks = useSyncExternalStore(leftCooks.subscribe, leftCooks.get, leftCooks.get);
   const userId = useAppSelector(userIdSelector);
-  // Whoever signs in next has sent nothing, and must not have it in their history.
+  // The next account has sent nothing, and must not have it in its history.
   // biome-ignore lint/correctness/useExhaustiveDependencies: it is cleared when the person leaves
   useEffect(() => leftCooks.clear, [userId]);
   return cooks.map((cook) => {

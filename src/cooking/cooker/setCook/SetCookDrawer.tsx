@@ -214,7 +214,7 @@ export function SetCookDrawer({ deviceId, drawerType, isOpen, onClosed, ...scree
   );
 }
 
-/** The cook on its way to the cooker. Whoever leaves the screen meanwhile is still asked to start it there. */
+/** The cook on its way to the cooker. A person who leaves the screen meanwhile is still asked to start it there. */
 function useSentCookOf(deviceId: string) {
   const [sentCook, setSentCook] = useState<SentCook | undefined>(() => leftCooks.find(deviceId));
   useEffect(() => leftCooks.remove(deviceId), [deviceId]);

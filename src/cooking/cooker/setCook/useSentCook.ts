@@ -144,7 +144,7 @@ export function useSentCook({ deviceId = '', onSuccess, onClosed, ...given }: Se
   const lastState = useRef(operatingState);
   const follow = useEffectEvent((previous: number) => {
     if (operatingState === PENDING_COOKING) {
-      // Whoever has sent another one is asked on their own phone.
+      // A person who has sent another one is asked on their own phone.
       if (isSentHere(deviceId, payload)) setVariant(SetDeviceModalVariantEnum.SetDevice);
     }
     // It runs, or somebody has called it off at the cooker.

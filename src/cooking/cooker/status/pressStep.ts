@@ -62,7 +62,7 @@ export function getPressStep(facts: PressFacts): PressStep | undefined {
   return facts.hasProbes ? undefined : 'registerProbes';
 }
 
-/** Whoever only looks on changes nothing of somebody's cook. */
+/** A person who only looks on changes nothing of somebody else's cook. */
 function getCookStep(facts: PressFacts): PressStep | undefined {
   const { showEndCook } = facts;
   if (facts.operatingState === OPERATING_STATE.PREHEAT_DONE) return showEndCook ? 'goOn' : undefined;

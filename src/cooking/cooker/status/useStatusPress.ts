@@ -39,7 +39,7 @@ export function useStatusPress({ deviceId, categoryId, handleOpenSetCook }: Targ
     deviceId,
     reconnectSuccessConfig: ReconnectSuccessConfig.WIFI_ONLY,
     onReconnectFailCallback() {
-      // Whoever has gone on to something else isn't led away from it.
+      // A person who has gone on to something else isn't led away from it.
       if (isFocused()) device.connect({ deviceId, deviceCategory: categoryId, isReconnect: true });
     },
   });
@@ -69,7 +69,7 @@ export function useStatusPress({ deviceId, categoryId, handleOpenSetCook }: Targ
     },
     closeCook() {
       endCook({ deviceId, isFinished: true });
-      // Whoever has just cooked something may say how they like the app.
+      // A person who has just cooked something may say how they like the app.
       handleAppRating();
     },
     retryUpdate,

@@ -1275,7 +1275,7 @@ test('a timer still rings when a notification led away from its recipe, and some
   await pass(1);
   expect([session(), due()]).toEqual([null, [579]]);
 
-  // Who takes it up again can also end it.
+  // A person who takes it up again can also end it.
   dispatch(v2.startSession({ recipe: rest('Steak', 10) }));
   await pass(1);
   expect(due()).toEqual([578]);

@@ -53,7 +53,7 @@ function* repeatStep(sessionId: string, record: DocumentRecord): SagaGenerator<v
   const { cookStepNumber = 0, stepNumber, linkedDevice } = record;
   const open = yield* select(selectSession);
   const isOpen = open?.id === sessionId;
-  // Whoever has begun the recipe anew, while that still cooked, isn't there yet.
+  // A person who has begun the recipe anew, while that still cooked, isn't there yet.
   const isAhead = cookStepNumber > ((isOpen ? open.currentStepNumber : stepNumber) ?? 0);
   if (isOpen && !isAhead) yield* put(actions.repeatStep({ stepNumber: cookStepNumber }));
   else if (!isAhead) {
@@ -73,7 +73,7 @@ function* goOn({ payload }: ReturnType<typeof cookOver>): SagaGenerator<void> {
   const record = yield* select(uniqueProcessSelector, { processId: sessionId });
   // Somebody may have ended the recipe meanwhile, or cook on.
   if (!isDocumentRecord(record) || !record.guidedId || record.deviceId) return;
-  // Whoever has taken the cook back on the recipe's page goes on without it.
+  // A person who has taken the cook back on the recipe's page goes on without it.
   if (!record.cookStepNumber || stepFates[fate] !== StepCook.EndedEarly) return;
   yield* repeatStep(sessionId, record);
   if (!isOld) yield* tellFate({ fate, way: 'document', deviceId, successor });

@@ -45,7 +45,7 @@ function useScreenSession(params: Route['params']): boolean {
   const wentBack = useWentBack();
   const start = useEffectEvent(() => startSession(recipe, deviceId));
   const end = useEffectEvent(() => {
-    // Whoever follows a notification still wants the dinner, and finds the recipe as it was.
+    // A person who follows a notification still wants the dinner, and finds the recipe as it was.
     if (wentBack.current) endSession();
   });
   useEffect(() => {

@@ -21,7 +21,7 @@ interface Props {
   renderStep: (step: FlattenedStep, facts: StepFacts) => ReactNode;
 }
 
-/** The recipe's steps side by side. They follow the recipe, and whoever swipes on can read ahead. */
+/** The recipe's steps side by side. They follow the recipe, and a person who swipes on can read ahead. */
 export function StepPager({ renderStep }: Props) {
   const pages = useStepPages();
   const steps = useAppSelector(selectInstructions);

@@ -47,7 +47,7 @@ const busyCookerStates: readonly (number | undefined)[] = [
   OPERATING_STATE.STOP,
 ];
 
-/** Who cooks the step. One that nobody can be told is done by hand. */
+/** The appliance that cooks the step. A step that no appliance can be told is done by hand. */
 function selectCook(state: RootState): ButtonFacts['cook'] {
   const step = selectCurrentStep(state);
   if (!step || !canSendStep(step)) return undefined;
@@ -94,7 +94,7 @@ export const selectHasOvenCook = (state: RootState): boolean =>
   deviceDeviceStateSelector(state, { deviceId: selectConnectedDevice(state)?.deviceId ?? '' }) ===
     DeviceState.COOKING_SESSION_RUNNING;
 
-/** Whoever goes on ends what the appliance cooks. */
+/** A person who goes on ends what the appliance cooks. */
 export const selectMustStop = (state: RootState): boolean =>
   selectShouldEndCookingSessionOnAdvance(state) &&
   (readAppliance(state).isCookingRecipe || (selectIsProbeCooking(state) && !isOvenDoneSelector(state)));

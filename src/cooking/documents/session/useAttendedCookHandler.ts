@@ -52,7 +52,7 @@ export function useAttendedCookHandler({ onCookingStarted, onCookingCancelled }:
       { kind: 'unasked' },
     );
     drawerId.current = modalID;
-    // Only who has read the question can answer it.
+    // Only a person who has read the question can answer it.
     const { data, failed } = await promise;
     if (!data && !failed) cancelAttendedCook();
   }

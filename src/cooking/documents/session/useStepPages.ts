@@ -3,7 +3,9 @@ import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { selectCurrentViewIndex } from '@/state/guidedCookingV2/selectors';
 import type { PagingCarouselHandle } from '@/ui/shared/carousel/PagingCarousel';
 
-/** For a `PagingCarousel` of the recipe's steps: it shows the page that the recipe is at, and whoever swipes can read on. */
+/**
+ * For a `PagingCarousel` of the recipe's steps: it shows the page that the recipe is at, and a person who swipes can read on.
+ */
 export function useStepPages() {
   const { setViewIndex } = useSliceActions('GuidedCookingV2');
   const ref = useRef<PagingCarouselHandle>(null);

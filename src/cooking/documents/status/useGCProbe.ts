@@ -53,7 +53,7 @@ export function useGCProbe({
   const [isProbeCardOpen, setCardOpen] = useState(false);
   const hasProbes = validScannedProbes.length > 0;
   const isOffered = isWanted && hasProbes && !selectedProbe && !isViewingPastStepOrCooking;
-  /** Who has closed the card isn't asked again for the same step. */
+  /** A person who has closed the card isn't asked again for the same step. */
   const wasOffered = useRef(false);
   // biome-ignore lint/correctness/useExhaustiveDependencies: one more probe may be the right one
   useEffect(() => {

@@ -36,7 +36,7 @@ export const BottomContent = memo(function BottomContent({ step, isDue, recipeId
       isLinkedToGuidedCookingSelector(state, { recipeId }),
   );
   const isReader = useAppSelector((state) => isWithoutApplianceSelector(state, { recipeId }));
-  // A step that isn't due, or has no appliance yet, is there to read ahead. Who can't cook it only reads.
+  // A step that isn't due, or has no appliance yet, is there to read ahead. A person who can't cook it only reads.
   const isFaded = !isReader && (!isDueShown || !isReady);
   const styles = useStyles({ isFaded, footerHeight });
   return (

@@ -52,7 +52,7 @@ export function CTAStandard({ variant, text }: CTAState) {
   const step = useForegroundStep();
   const { recipeId, index } = step;
   const isAsking = useAppSelector(openModalUpdateRequestSelector) !== undefined;
-  // A step that waits for the pot's key holds nobody up who wants to be elsewhere.
+  // A step that waits for the pot's key doesn't hold up a person who wants to be elsewhere.
   const isBusy =
     useAppSelector((state) => handleStepActionsLoadingSelector(state, step)) && variant !== CTA.JUMP_START;
   const isLinking = useAppSelector((state) => linkDeviceLoadingSelector(state, step));
@@ -75,7 +75,7 @@ export function CTAStandard({ variant, text }: CTAState) {
     (state) => !!isWifiRequiredSelector(state, { deviceId }) && !isInternetReachableSelector(state),
   );
 
-  // There the appliance moves the recipe on. Whoever wants to be elsewhere can go all the same.
+  // There the appliance moves the recipe on. A person who wants to be elsewhere can go all the same.
   const isMovedOn = (isAlertStep && !isMissing) || isUnderPressure;
   const isHidden = isFinished || elsewhere.includes(variant) || (isMovedOn && variant !== CTA.JUMP_START);
   if (isHidden && variant !== CTA.BACK_TO_CURRENT) return null;

@@ -119,8 +119,8 @@ function useMagicStack(recipeId: string, guidedId: string): void {
 }
 
 /**
- * Whoever has moved the recipe on asks for its new step to be shown. Each request is taken as it comes: two who ask for the
- * same step between two drawings would else leave one behind, and the next one like it unheard.
+ * The worker or view that has moved the recipe on asks for its new step to be shown. Each request is taken as it comes: two for
+ * the same step between two drawings would else leave one behind, and the next one like it unheard.
  */
 function useStepRequests(stepCount: number): void {
   const { isJumpStart, setCurrentStepIndex } = useGuidedCookingPage();

@@ -142,7 +142,7 @@ function useAutomaticSteps(showSendButton: boolean) {
   const { handleStepActions } = useSliceActions('GuidedCooking');
   const { recipeId, index } = useForegroundStep();
   const due = useAppSelector((state) => dueStepSelector(state, { recipeId, index, showSendButton }));
-  // Who answers the question whether to try again has sent the step by that.
+  // A person who answers the question whether to try again has sent the step by that.
   const askedAt = useRef<number>(undefined);
   const send = useEffectEvent((step: Parameters<typeof handleStepActions>[0]) => {
     if (askedAt.current !== index) handleStepActions(step);

@@ -26,7 +26,7 @@ export const BottomContent = memo(function BottomContent({ step, footerHeight }:
   const mustBeLinked = useStepSelector(shouldBeLinkedToGuidedCookingSelector);
   const isReader = useStepSelector(isWithoutApplianceSelector);
   const isDue = currentStepIndex === progressIndex && (isLinked || !mustBeLinked);
-  // A step that isn't due, or has no oven yet, is there to read ahead. Who can't cook it only reads.
+  // A step that isn't due, or has no oven yet, is there to read ahead. A person who can't cook it only reads.
   const styles = useStyles({ isFaded: !isDue && !isReader });
   return (
     <ScrollView style={[styles.area, { marginBottom: footerHeight }]} contentContainerStyle={styles.texts}>

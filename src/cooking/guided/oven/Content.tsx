@@ -15,7 +15,7 @@ import { useOvenStep } from './useOvenStep';
 
 const NO_STEPS: readonly RecipeStep[] = [];
 
-/** The recipe's steps side by side. They follow the recipe, and whoever swipes on can read ahead. */
+/** The recipe's steps side by side. They follow the recipe, and a person who swipes on can read ahead. */
 export function Content({ stepIndex = 0, footerHeight }: { stepIndex?: number; footerHeight: number }) {
   const { currentStepIndex, setCurrentStepIndex, setSnapCarouselLoading, isJumpStart } =
     useGuidedCookingPage();

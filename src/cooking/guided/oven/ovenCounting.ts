@@ -10,12 +10,12 @@ export function isOvenCountingSelector(
   state: RootState,
   { recipeId, guidedId: processId }: { recipeId: string; guidedId: string },
 ): boolean {
-  // By now it may have called, and the recipe waits for its word: who stands there can go on by hand.
+  // By now it may have called, and the recipe waits for its word: a person who stands there can go on by hand.
   if (!isCookHeardSelector(state, { deviceId: currentDeviceIdSelector(state, { recipeId }) })) return false;
   const { is_running, remaining_time } = cookingStateNotificationsSelector(state, { processId }) ?? {};
   if (is_running) return !!remaining_time;
   const timer = activeStepActionTimerSelector(state, { recipeId });
   const isCooking = applianceStateSelector(state, { processId }) === ApplianceSessionState.COOKING;
-  // Whoever pressed "Next" for the tray would end the baking.
+  // A person who pressed "Next" for the tray would end the baking.
   return isCooking && !!timer?.smart && !!timer.pause;
 }

@@ -54,7 +54,7 @@ interface Props {
 
 export function GuidedCookingProvider({ isJumpStart: isAsked = false, stepIndex = 0, children }: Props) {
   const [modal, setModal] = useState<GCModalVariant>();
-  // Whoever wants to begin at a step has chosen that step, and nobody the cooker's stage.
+  // A person who wants to begin at a step has chosen that step, and not the cooker's stage.
   const [place, setPlace] = useState({ stepIndex, isPastStage: isAsked });
   const setCurrentStepIndex = useCallback(
     (index: number, isPastStage = false) =>

@@ -10,7 +10,10 @@ interface Props {
   recipeId: string;
 }
 
-/** Says what there is to do whenever another step comes onto the screen, whoever has moved the recipe on. */
+/**
+ * Says what there is to do whenever another step comes onto the screen, whether the person or an appliance has moved the recipe
+ * on.
+ */
 export function SpokenStep({ step, recipeId }: Props) {
   const { t } = useTranslation('components', { keyPrefix: 'guidedCookingBottomContent' });
   const stage = useStageTexts(step, recipeId);

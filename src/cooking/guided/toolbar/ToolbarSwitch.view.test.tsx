@@ -50,7 +50,7 @@ test('the switch goes back when the pan heats on after all', () => {
   expect(isOn()).toBe(true);
   press();
   expect(onPress.mock.calls).toEqual([[false], [false]]);
-  // Who doesn't follow the request has to wait for a report, and gives up at last.
+  // A switch that doesn't follow the request has to wait for a report, and gives up at last.
   pass(9_999);
   expect(isOn()).toBe(false);
   pass(1);

@@ -179,7 +179,7 @@ export const CookComplete = memo(function CookComplete({
       buttons={getButtons()}
       celebration={
         !isWarmthOver &&
-        // The picture for who wants less motion would lie over the texts for good.
+        // The picture for people who want less motion would lie over the texts for good.
         !isCelebrated && (
           <Animation
             name="cookComplete"

@@ -62,13 +62,13 @@ export const OvenActiveCook = memo(function OvenActiveCook({ deviceId }: { devic
   const cook = useToafActiveCook({ deviceId, processId: sessionId });
   const { isCookSettingsVisible, isActiveStep, isDisabled } = cook;
   const isUnconfirmed = local_ack_timer > 0 && !operating_warning && !operating_error;
-  // Who has the food on the table has taken the probe out of it.
+  // A person who has the food on the table has taken the probe out of it.
   const isDone = cook.isCompleted || cook.isKeepWarm;
   const hasProbeTrouble = validProbeStatusWarnings.includes(probe_status) && !operating_error && !isDone;
   const hasStatus = !isConnected || hasProbeTrouble || isUnconfirmed;
   const hasPeople = joinedCookUsers.length > 0;
   const styles = useStyles({ isSpaced: !hasPeople || hasStatus });
-  // Only who takes part steers the cook.
+  // Only people who take part steer the cook.
   const hasSettings = isCookSettingsVisible && isJoinedCook({ sessionId });
   const [isCovered, setCovered] = useState(false);
   return (

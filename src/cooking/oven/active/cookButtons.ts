@@ -23,7 +23,7 @@ export function getButtonRow({ cook, session, isJoined, mayJoin, isLoadingPeople
   if (cook.hasError) {
     return contactSupportErrors.includes(session?.operating_error) ? ['support', 'close'] : ['close'];
   }
-  // Who only watches doesn't steer.
+  // A person who only watches doesn't steer.
   if (!isJoined) return [];
   const isAsked = session?.operating_warning === OPERATING_WARNING.IDLE_WARNING && !cook.isLocalAckWarning;
   return isAsked ? ['end', 'here'] : ['end'];

@@ -8,13 +8,13 @@ interface Person {
 }
 
 interface Question<User> {
-  /** Nothing while it isn't known yet who takes part: they haven't joined only now. */
+  /** Nothing while it isn't known yet which people take part: they haven't joined only now. */
   cookingUsers: readonly User[] | undefined;
 }
 
 const getIds = (people: readonly Person[] | undefined) => people?.flatMap(({ userId }) => userId ?? []);
 
-/** Says for a moment who has just joined the cook. Those who were there before are nobody new. */
+/** Names for a moment the people who have just joined the cook. Those who were there before are nobody new. */
 export function useJoinedUserDetection<User extends Person>({ cookingUsers }: Question<User>) {
   const ids = getIds(cookingUsers);
   const [known, setKnown] = useState(ids);

@@ -86,7 +86,7 @@ export function useToafActiveCookButtons({ deviceId, processId, analytics }: Coo
   }
   function close() {
     if (mayEnd) endCook();
-    // Whoever cooks has yet to read why it has stopped.
+    // The person who cooks has yet to read why it has stopped.
     else removeProcess({ sessionId: processId, userIntended: true });
   }
   const askToEnd = () =>

@@ -61,7 +61,7 @@ export function useToafActiveCookCopies({ deviceId, processId }: OvenCookIds) {
   const subtitle = getActiveCookSubtitle(facts, t);
   const subtitleColor: ColorName | undefined = cook.hasError ? 'textPrimary' : undefined;
 
-  // Who only watches doesn't steer.
+  // A person who only watches doesn't steer.
   const canSkipPreheat =
     process?.applianceSession?.state === ApplianceSessionState.PREHEAT &&
     isJoinedCook({ sessionId: processId });

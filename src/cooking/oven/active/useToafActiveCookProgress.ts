@@ -64,7 +64,7 @@ export function useToafActiveCookProgress({ deviceId, processId, analytics }: Co
     ...shown,
     progressBarButtonProps,
     currentCookSetting,
-    /** Only who takes part steers the cook. */
+    /** Only people who take part steer the cook. */
     joinedCook,
     handleOpenAddTimeDrawer,
   };

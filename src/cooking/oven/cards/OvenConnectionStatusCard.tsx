@@ -33,7 +33,7 @@ export const OvenConnectionStatusCard = memo(function OvenConnectionStatusCard({
   containerStyles,
 }: Props) {
   const card = useAppSelector((state) => chooseCard(state, deviceId));
-  // Who puts Wi-Fi off has read the offer; another oven's is new.
+  // A person who puts Wi-Fi off has read the offer; another oven's is new.
   const [declined, setDeclined] = useState<string>();
   if (!card || (card === 'setupWifi' && declined === deviceId)) return null;
   return (

@@ -16,7 +16,7 @@ interface Props {
   joinedUser?: SharedCookUser;
 }
 
-/** Who takes part in an oven's cook; a press names them all. */
+/** The people who take part in an oven's cook; a press names them all. */
 export const SharedUsersCooking = memo(function SharedUsersCooking({
   deviceId,
   sessionId,

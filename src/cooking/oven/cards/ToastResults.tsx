@@ -38,7 +38,7 @@ export const ToastResults = memo(function ToastResults({
     () => shadeImages ?? getToastImages(getNames(is_bagel), isTablet),
     [shadeImages, is_bagel, isTablet],
   );
-  // Whoever changes from bread to bagel sees it at once.
+  // A person who changes from bread to bagel sees it at once.
   const preloadOthers = useEffectEvent(() => {
     if (!shadeImages) Image.prefetch(getToastImages(getNames(!is_bagel), isTablet));
   });

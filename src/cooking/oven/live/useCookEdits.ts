@@ -85,7 +85,7 @@ export function useCookEdits({ deviceId, processId, settings, analytics }: Cook)
       methodId,
       requestId: commands.follow(isWithoutMethod(methodId, sessionId)),
     });
-  // Whoever leaves right after a change wants it all the same, unless the cook has ended.
+  // A person who leaves right after a change wants it all the same, unless the cook has ended.
   const leave = useEffectEvent(() => {
     const rest = queue.stop();
     if (uniqueProcessSelector(getStore().getState(), { processId })) rest.forEach(tell);

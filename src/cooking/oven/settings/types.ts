@@ -64,7 +64,7 @@ export interface OvenCookSettings<Method = OvenCookMethod> {
 export type ChosenMethod = Pick<OvenCookMethod, 'cooking_method'> & Partial<OvenCookMethod>;
 export type ChosenCookSettings = OvenCookSettings<ChosenMethod>;
 
-/** What a settings view tells whoever holds the record. */
+/** What a settings view tells the screen that holds the record. */
 export interface CookSettingsChange {
   /** Only the fields to set. */
   updates: Partial<ChosenCookSettings> & Partial<OvenCookMethod>;

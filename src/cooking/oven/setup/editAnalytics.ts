@@ -8,7 +8,7 @@ interface Edit extends CookSettingsChange {
   isProbeCook: boolean;
 }
 
-/** Tells which setting of a preset people want otherwise, and how. Who takes a change back tells nothing. */
+/** Tells which setting of a preset people want otherwise, and how. A change that is taken back tells nothing. */
 export function getEventParams({
   updates: { probe, ...updates },
   actionIndex,

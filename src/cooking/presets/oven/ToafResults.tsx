@@ -76,7 +76,7 @@ export function ToafResults(props: ToafResultsProps) {
     setCheckedSteps([]);
   }
 
-  // Once: who takes the probe away again means it.
+  // Once: a person who takes the probe away again means it.
   const givenProbe = useAppSelector((state) => accessoriesProbesSelector(state)[probeAddress ?? '']);
   const hasProbeOption = !!result.cook_settings.temp_based;
   const isUseful = hasProbeOption && !!givenProbe;

@@ -53,7 +53,7 @@ async function openPreset(
       app.actions
         .filter(deviceActionCreators.startCook.match)
         .map(({ payload }) => ({ ...payload, data: payload.data as unknown as OvenCookPayload })),
-    /** The oven says that it cooks, whoever wanted that. */
+    /** The oven says that it cooks, be it by this phone's word or another's. */
     cook: (sessionId: string, state: string = ApplianceSessionState.PREHEAT) =>
       app.dispatch(
         processActionCreators.startProcessSuccess({

@@ -53,7 +53,7 @@ export function useStartThermometerPreset({
   const [isStartingCook, setStarting] = useState(false);
   const [failure, setFailure] = useState<'all' | 'some'>();
 
-  // Who has gone back to choose something else keeps what is chosen there.
+  // A person who has gone back to choose something else keeps what is chosen there.
   const isShown = useIsShown();
 
   /** Answers which foods haven't started. */

@@ -206,8 +206,8 @@ function* outwaitCloud(payload: Payload<'getCalculatorData'>): SagaGenerator<tru
 }
 
 /**
- * Loads what the presets of a category start with. Who asks for what is on its way gets that. Far from any network the
- * phone's own presets do; the failure is told all the same, so that the cloud is asked again later.
+ * Loads what the presets of a category start with. A caller that asks for what is on its way gets that. Far from any network
+ * the phone's own presets do; the failure is told all the same, so that the cloud is asked again later.
  */
 function createDataLoader() {
   const running = new Set<string>();

@@ -27,7 +27,7 @@ function Offer(props: Props & { onHidden: () => void }) {
     reconnectSuccessConfig: ReconnectSuccessConfig.BLE_OR_WIFI,
     onReconnectSuccessCallback: onClosed,
     onReconnectFailCallback() {
-      // Who has closed the dialog meanwhile doesn't want to be led anywhere.
+      // A person who has closed the dialog meanwhile doesn't want to be led anywhere.
       if (isOpen) onFailed();
     },
   });

@@ -84,7 +84,7 @@ export const CookingOverview = memo(function CookingOverview({
     if (sessionType === COOKING_CATEGORY.MANUAL || preCookInstructions.length > 0) return;
     retrieveSingleProcessInstructions({ sessionId });
   });
-  // Only who opens the overview reads it.
+  // Only a person who opens the overview reads it.
   useEffect(() => (sessionId ? whenIdle(fetchPreset) : undefined), [sessionId]);
 
   function open() {

@@ -20,7 +20,7 @@ interface Props {
   deviceId: string;
 }
 
-/** Who has joined since the card first saw the people of the cook, for a while. */
+/** The people who have joined since the card first saw the people of the cook, for a while. */
 function useNewcomer(users: readonly SharedCookUser[], isLoading: boolean): SharedCookUser | undefined {
   const seen = useRef<ReadonlySet<string | undefined>>(undefined);
   const [newcomer, setNewcomer] = useState<SharedCookUser>();

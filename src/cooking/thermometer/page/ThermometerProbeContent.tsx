@@ -214,7 +214,7 @@ export const ThermometerProbeContent = memo(function ThermometerProbeContent(pro
   );
 });
 
-/** Keeps up with who takes part in the cook. A view of its own, as the page needs nothing of it to be drawn. */
+/** Keeps up with the people who take part in the cook. A view of its own, as the page needs nothing of it to be drawn. */
 function People({ sessionId }: { sessionId: string }) {
   useSharingCookSubscription(sessionId);
   return null;

@@ -81,7 +81,7 @@ const titleColorOrder: Order<ColorName> = [
   ['isCharging', 'textSecondary'],
 ];
 
-/** Who is out of reach comes first here: what is said of the probe may be old. */
+/** A lost link comes first here: what is said of the probe may be old. */
 const subtitleOrder = [
   ['isCookInterrupted', 'cookInterruptedDescription'],
   ['isCookUnclear', 'cookUnclearDescription'],

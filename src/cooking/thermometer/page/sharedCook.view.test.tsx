@@ -106,7 +106,7 @@ test('a guest who joins is announced, those who were there are not', async () =>
   const { join, end } = openRoast();
   await expect.element(page.getByRole('button', { name: 'Cy is cooking' })).toBeVisible();
   end();
-  // Whoever took part is still named.
+  // The people who took part are still named.
   await expect.element(page.getByRole('button', { name: 'Cy', exact: true })).toBeVisible();
   const goOn = holdTimers(5000);
   join('Dee');

@@ -155,7 +155,7 @@ function useHandReconnect(config: Config | undefined, deviceId: string) {
     onReconnectFailCallback() {
       if (!deviceId) return;
       log('device.reconnect.failed');
-      // Whoever has gone on to something else isn't led away from it.
+      // A person who has gone on to something else isn't led away from it.
       if (!isFocused()) return;
       const connectToBtOnly = config === Config.NO_CONNECTION || config === Config.NO_INTERNET;
       connect({ deviceId, modelNumber: model || undefined, connectToBtOnly, isReconnect: true });

@@ -33,7 +33,7 @@ export function useCookEnd({ probeAddress, sessionId, process, detail, isFinishe
   // A phone that slept through the end finds the cook gone, though nobody has broken it off.
   const noticeLoss = useStable(() => {
     const last = lastProcess.current;
-    // Whoever ends a cook here puts its detail away too.
+    // A person who ends a cook here puts its detail away too.
     if (last && detail && hasRested(last, Date.now())) keepSummary();
   });
   useEffect(() => {

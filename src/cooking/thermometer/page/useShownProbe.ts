@@ -4,7 +4,7 @@ import { useAppSelector } from '@/state/access/hooks';
 import { useStable } from '@/ui/shared/useStable';
 import { linkedProbeSelector } from './pageSession';
 
-/** Who taps a notification may have started the app with it, and the hub has still to say what it cooks. */
+/** A person who taps a notification may have started the app with it, and the hub has still to say what it cooks. */
 const LINK_PATIENCE_MS = 10_000;
 
 export interface CookRoute {

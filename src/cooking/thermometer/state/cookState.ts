@@ -94,8 +94,8 @@ function readRules({ process, now }: CookFacts) {
 }
 
 /**
- * Who has lost whom; at most one of app, hub and probe. A hub that is unheard has lost nobody: it's the phone's link to
- * the cloud that is down.
+ * Which of app, hub and probe is lost, at most one. A hub that is unheard has lost nothing: it's the phone's link to the cloud
+ * that is down.
  */
 function findDisconnection(link: CookLink) {
   return {

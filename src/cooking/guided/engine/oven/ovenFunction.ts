@@ -36,7 +36,7 @@ interface OvenTime {
   spentSec: number;
 }
 
-/** What the oven gets for the step at which the recipe is. Who jumps ahead has done the steps before. */
+/** What the oven gets for the step at which the recipe is. A person who jumps ahead has done the steps before. */
 export function ovenTimeSelector(state: RootState, { recipeId, index }: Step): OvenTime {
   const { cooking_func_id: cookingFuncId, cooking_method: method } =
     stepFunctionSelector(state, { recipeId, index }) ?? {};

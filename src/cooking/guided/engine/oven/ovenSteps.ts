@@ -131,7 +131,10 @@ function* awaitsHeat(step: ForStep): SagaGenerator<boolean> {
   );
 }
 
-/** The other steps of a section are what people do meanwhile. Who heats the oven again at one of them hasn't done it by that. */
+/**
+ * The other steps of a section are what people do meanwhile. A person who heats the oven again at one of them hasn't done it by
+ * that.
+ */
 const beginsSection = (state: RootState, { recipeId, index }: ForStep): boolean => {
   const steps = recipeStepsSelector(state, { recipeId });
   return steps?.[index]?.section_id !== steps?.[index - 1]?.section_id;
@@ -239,7 +242,7 @@ export function* handleToafStepActions({ recipeId }: GuidedRequest<'handleStepAc
   const step = { recipeId, index: yield* select(progressIndexSelector, { recipeId }) };
   const section = yield* checkSectionConditions(step);
   const command = yield* checkCommand(step);
-  // Whoever has jumped to the baking, or starts it anew, isn't done when the oven has begun.
+  // A person who has jumped to the baking, or starts it anew, isn't done when the oven has begun.
   if (command.hasStarted) yield* beginOvenTime(step, true);
   const isReady = section.shouldMarkComplete && command.shouldMarkComplete;
   const error = command.error ?? (isReady ? yield* completeIfOver(step) : undefined);

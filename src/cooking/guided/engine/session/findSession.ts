@@ -5,7 +5,7 @@ import { guidedSessionSelector } from '@/state/guidedCooking/selectors';
 /** A recipe that has just begun gets its cook a second later. */
 const BEGIN_MS = 2000;
 
-/** The recipe's session. Whoever is quick presses before it has its cook, and waits for that. */
+/** The recipe's session. A quick person presses before it has its cook, and waits for that. */
 export function* findSession(recipeId: string) {
   const session = yield* select(guidedSessionSelector, { recipeId });
   if (!session || session.sessionId) return session;

@@ -52,7 +52,7 @@ function* unlinkDevice({ deviceId, guidedId }: Link) {
 
 function* reLinkDevice({ deviceId = '', guidedId = '', recipeId }: Partial<Link> & { recipeId?: string }) {
   const device = yield* findDevice(deviceId);
-  // Whoever wants the recipe back wants what took its place to end.
+  // A person who wants the recipe back wants what took its place to end.
   const isOwn = (yield* select(whoseCook, { deviceId, guidedId })) === 'recipe';
   if (!isOwn && (yield* select(isDeviceRunningSelector, { deviceId }))) {
     const failure = Errors.RequestFailed().promiseError;

@@ -106,7 +106,7 @@ const noteEnd = guarded(
     const session = yield* select(guidedSessionSelector, { guidedId });
     if (!session) return;
     const { ovenFunctionId: functionId } = session;
-    // Who jumps back to a step whose food is done, or in the middle of it, wants it cooked anew.
+    // A person who jumps back to a step whose food is done, or in the middle of it, wants it cooked anew.
     const endedCook = cancelledAt
       ? { functionId, fate: CookFate.EndedHere }
       : { functionId, fate: payload.fate, leftSec: getTimeLeft(payload.process) };

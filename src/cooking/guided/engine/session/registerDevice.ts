@@ -152,7 +152,9 @@ const findForgotten = (state: RootState, { deviceId, force }: Update) =>
       )
     : undefined;
 
-/** Whoever is given access to an appliance again goes on with its recipe. What it does for that now is still to be heard. */
+/**
+ * A person who is given access to an appliance again goes on with its recipe. What it does for that now is still to be heard.
+ */
 function* recallRecipe({ payload }: { payload: Update }) {
   const { deviceId } = payload;
   const recipe = yield* select(findForgotten, payload);

@@ -27,7 +27,10 @@ export function startedStepSelector(state: RootState, recipe: Omit<Step, 'index'
   return steps.slice(0, progressIndexSelector(state, recipe) + 1).findLastIndex(startsCook);
 }
 
-/** Whether the recipe is at a step, or its appliance cooks for that: who wants to begin there finds all as it should be. */
+/**
+ * Whether the recipe is at a step, or its appliance cooks for that: a person who wants to begin there finds all as it should
+ * be.
+ */
 export function isAtStepSelector(state: RootState, { index, ...recipe }: Step): boolean {
   if (isRecipeFinishedSelector(state, recipe)) return false;
   if (progressIndexSelector(state, recipe) === index) return true;

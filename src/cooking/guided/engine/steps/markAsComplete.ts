@@ -75,7 +75,7 @@ function* mark(request: Mark): SagaGenerator<void> {
   const recipeSteps = yield* select(recipeStepsSelector, { guidedId });
   if (endsCook({ recipeSteps }, request)) yield* stopAppliance(guidedId, !!request.voidNewerSteps);
 
-  // Whoever leaves the step doesn't need its cook.
+  // A person who leaves the step doesn't need its cook.
   if (!request.hasJustBegun)
     yield* takeBackLostCook(guidedId, yield* select(currentDeviceIdSelector, { guidedId }));
   // Other steps may have been done while the appliance stopped, or the recipe ended.
@@ -140,7 +140,7 @@ function* finishLastStep({ recipeId }: GuidedRequest<'finishLastStep'>) {
 }
 
 function* jump({ payload: { recipeId, index } }: ReturnType<typeof actions.setInitialIndex>) {
-  // Whoever thinks better of another jump wants to stay where the recipe still is.
+  // A person who thinks better of another jump wants to stay where the recipe still is.
   const isLeaving = yield* select(markAsCompleteLoadingSelector, { recipeId });
   if (!isLeaving && (yield* select(isAtStepSelector, { recipeId, index }))) return;
   const mark = { recipeId, index, completeOlderSteps: true, voidNewerSteps: true };

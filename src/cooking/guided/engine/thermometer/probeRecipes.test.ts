@@ -77,7 +77,7 @@ test.each([
     expect([done(), hub.sessions, reader.look()]).toMatchObject([to, [], { variant, canPress: true }]);
 
     await reader.act();
-    // Whoever has begun anew is asked again how they like it.
+    // A person who has begun anew is asked again how they like it.
     reader.look();
     await home.pass(5);
     expect([done(), hub.sessions.length]).toEqual([to, 1]);

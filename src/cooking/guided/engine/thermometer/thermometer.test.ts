@@ -114,7 +114,7 @@ test('the hub cooks a steak as somebody likes it, and says when it has to be tur
     { step_index: 3, condition: { internal_temp: { gte: expect.closeTo((initial + 135) / 2, 0) } } },
     { step_index: 4, condition: { internal_temp: { gte: 130 } } },
   ]);
-  // Whoever asks again, as after a slow answer, is told that it cooks.
+  // A caller that asks again, as after a slow answer, is told that it cooks.
   expect(await ask(2)).toMatchObject({ data: true });
   expect(hub.sessions).toHaveLength(1);
 

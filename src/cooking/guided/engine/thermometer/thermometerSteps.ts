@@ -126,7 +126,8 @@ function* setDoneness({ deviceId, recipeId, guidedId }: ThermometerStep): SagaGe
   yield* delay(CHOICE_SHOWN_MS);
   if (!recipe) return;
   const probeAddress = yield* select(subDeviceIdSelector, { guidedId });
-  // Whoever tries a refused step again chooses again, and so does who finds the app closed before it has stored the choice.
+  // A person who tries a refused step again chooses again, and so does one who finds the app closed before it has stored the
+  // choice.
   yield* postHistory({
     recipe,
     deviceId,

@@ -51,7 +51,7 @@ function* moveReminders() {
 
 /** The timers of the steps of guided recipes. */
 export function* globalTimerSaga() {
-  // Whoever comes back has left their recipes' timers here, but no reminders.
+  // A person who comes back has left their recipes' timers here, but no reminders.
   yield* takeEvery([clockSet, authActionCreators.signInSuccess], moveReminders);
   yield* fork(followLostTimers);
   yield* serveEvery(requests.createTimer, createTimer);

@@ -174,7 +174,7 @@ function* toggleOptionalTimer(payload: GuidedRequest<'toggleOptionalTimer'>) {
   }
   const { timerId, pause = false, frozenRemainingTime = 0, endTimestamp = 0, timerFinished } = timer;
   const now = Date.now();
-  // Whoever switches the pan's heat off and on doesn't know whether the timer has run out.
+  // A person who switches the pan's heat off and on doesn't know whether the timer has run out.
   const isOver = timerFinished || (!pause && endTimestamp <= now);
   if (isOver || (payload.forceResume !== undefined && payload.forceResume !== pause)) {
     throw new GuidedCookingError({
@@ -222,7 +222,7 @@ function* finishTimer(payload: GuidedRequest<'finishTimer'>) {
     },
     { message: 'Failed to finish timer', translationKey: 'errors:guidedCooking.failedToFinishTimer' },
   );
-  // Who has gone on needn't be told any more, also when the time had run out.
+  // A person who has gone on needn't be told any more, also when the time had run out.
   yield* call(notifications.cancel, timer.timerId);
 }
 

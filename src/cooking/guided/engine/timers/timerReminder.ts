@@ -69,8 +69,8 @@ export function* registerTimerNotification(reminder: Reminder): SagaGenerator<vo
 }
 
 /**
- * Moves a timer's reminder to where the timer now ends, or takes it back. Who notes that a timer has run out may do so before
- * the phone tells of it: that stays until the timer is gone.
+ * Moves a timer's reminder to where the timer now ends, or takes it back. The worker or view that notes that a timer has run
+ * out may do so before the phone tells of it: that stays until the timer is gone.
  */
 export function* moveReminder(
   guidedId: string,

@@ -95,7 +95,7 @@ export const getTimePickerProps = ({
   min,
   max,
   increment: granularity,
-  // As the card says it: who sets what they find would else shorten a running cook by up to a minute.
+  // As the card says it: a person who sets what they find would else shorten a running cook by up to a minute.
   selectedTime: adjustInSeconds ? selectedTime : roundToMinutes(selectedTime) * 60,
   adjustInSeconds,
 });
