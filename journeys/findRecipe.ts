@@ -3,7 +3,7 @@ import type { BrowserContext, Page } from 'playwright';
 /** Phones on which the tab was open. */
 const known = new WeakSet<BrowserContext>();
 
-/** Opens the page of a recipe as people do who know its name. */
+/** Opens the page of a recipe as people who know its name do. */
 export async function findRecipe(page: Page, name: string): Promise<void> {
   await page.getByRole('tab', { name: 'Recipes' }).click();
   if (!known.has(page.context())) {

@@ -42,7 +42,7 @@ function findOrigin(): string {
 /** A phone asks for hundreds of parts in its first seconds. CI's get them, as people do. */
 const IN_ONE_PIECE = { EXPO_NO_BUNDLE_SPLITTING: '1' };
 
-/** Who sends source maps gets programs with a name, by which crash reports find them. Nothing is sent here. */
+/** A developer who sends source maps gets programs with a name, by which crash reports find them. Nothing is sent here. */
 const NAMED = { SENTRY_AUTH_TOKEN: 'none' };
 
 /**
@@ -60,7 +60,7 @@ async function shorten(folder: string): Promise<void> {
 
 /**
  * One build serves all journeys, and the next runs, too, until something changes that it is made of. Other tests run meanwhile:
- * nobody waits for it but who needs it.
+ * only the journeys that need it wait for it.
  */
 export function startBuilding(program: Program): void {
   const origin = findOrigin();

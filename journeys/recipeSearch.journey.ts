@@ -12,7 +12,7 @@ test('an easy chicken for the oven is found while somebody types, and leads on t
   const tag = (name: string) => page.getByRole('checkbox', { name, exact: true });
 
   await page.getByRole('tab', { name: 'Recipes' }).click();
-  // Who comes for the first time is asked for which appliance.
+  // A person who comes for the first time is asked for which appliance.
   const allRecipes = page.getByRole('radio', { name: 'All Recipes' });
   await allRecipes.click();
   await allRecipes.waitFor({ state: 'hidden' });

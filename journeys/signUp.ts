@@ -3,7 +3,7 @@ import { openPhone } from './phone.ts';
 
 export const ann = { email: 'ann@example.com', password: 'secret12' };
 
-/** Fills the sign-up form as somebody does who has only a keyboard. */
+/** Fills the sign-up form as a person with only a keyboard does. */
 export async function signUp(page: Page, { email, password } = ann): Promise<void> {
   await page.getByRole('button', { name: 'Sign up with Email' }).click();
   await page.getByRole('textbox', { name: 'First Name' }).focus();

@@ -22,7 +22,7 @@ const WORKERS = 'app/store/families.ts';
  * nobody gets to those pages without them, they are one file here.
  */
 function joinWorkers<File extends Chunk>(files: readonly File[]): readonly File[] {
-  // The maps tell of the files as they are. Only who looks for a fault asks for them.
+  // The maps tell of the files as they are. Only a developer who looks for a fault asks for them.
   if (files.some(({ type }) => type === 'map')) return files;
   const needs = files.flatMap(({ metadata }) => Object.entries(metadata.entryChunks ?? {}));
   const findNeeds = (module: string) => needs.find(([path]) => path.endsWith(`/src/${module}`))?.[1] ?? [];

@@ -14,7 +14,7 @@ const isFree = (port: number) =>
   });
 
 /**
- * The next pair of free ports. The simulator takes its own at once and the bundler only seconds later: who starts meanwhile
+ * The next pair of free ports. The simulator takes its own at once and the bundler only seconds later: a second start meanwhile
  * finds the simulator's taken, and leaves both alone.
  */
 async function takePorts(offset = 0) {

@@ -32,7 +32,7 @@ const tests = spawn(process.execPath, [VITEST, 'run', ...choice], {
   stdio: 'inherit',
   env: { ...process.env, ...whole, CHROMIUM_PATH: chromium },
 });
-// Whoever interrupts the tests sees them end.
+// A developer who interrupts the tests sees them end.
 process.on('SIGINT', () => undefined);
 const [status] = await once(tests, 'exit');
 const faults = (await checks).join('');

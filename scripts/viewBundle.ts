@@ -114,7 +114,7 @@ export function viewBundle(): Plugin {
       // Else it would read the whole app in search of its libraries, which are in the bundle.
       Object.assign(config.environments.client?.optimizeDeps ?? {}, { entries: [] });
       whenReady = make();
-      // Who waits for it tells the failure.
+      // The request that waits for it tells the failure.
       whenReady.catch(() => undefined);
       middlewares.use((request, response, next) => {
         const code = shared.get(request.url ?? '');

@@ -48,7 +48,7 @@ class Line {
     this.#onTraffic = onTraffic;
     this.phone.far = this.cloud;
     this.cloud.far = this.phone;
-    // A connection that breaks is no failure of whoever looks at its end.
+    // A connection that breaks is no failure of the code at its end.
     for (const end of [this.phone, this.cloud]) end.on('error', () => {});
   }
 
@@ -125,7 +125,7 @@ export async function openCloud({ latencyMs, ...options }: Options) {
       return Promise.race([answer(call), aborted]);
     },
 
-    /** The phone's end of a connection to the broker. Who isn't let in finds it closed. */
+    /** The phone's end of a connection to the broker. A phone that isn't let in finds it closed. */
     dial(address: string): Duplex {
       const line = new Line(latencyMs(), () => {
         traffic += 1;

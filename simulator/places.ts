@@ -103,7 +103,7 @@ export const places: Place[] = [
 
 interface SocketPlace {
   connect(socket: WebSocket, simulation: Simulation, request: IncomingMessage): void;
-  /** Who isn't admitted never gets a socket. */
+  /** A client that isn't admitted never gets a socket. */
   admits?(simulation: Simulation, request: IncomingMessage): boolean;
 }
 

@@ -69,7 +69,7 @@ export async function startSimulator({
   }
   const { port: ownPort } = server.address() as AddressInfo;
   simulation.url = `http://${host === '0.0.0.0' ? findNetworkAddress() : 'localhost'}:${ownPort}`;
-  // Who brings a clock also says when time passes.
+  // A test that brings a clock also says when time passes.
   if (!options.now) simulation.kitchen.start();
   return {
     url: simulation.url,
@@ -111,7 +111,7 @@ async function sendPieces(
 ) {
   let count = 0;
   for await (const piece of pieces) {
-    // Whoever asked may have left.
+    // The client that asked may have left.
     if (count === breakAfter || response.destroyed) return response.destroy();
     response.write(piece);
     count += 1;

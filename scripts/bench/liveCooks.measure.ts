@@ -45,7 +45,7 @@ async function measure(messages: Message[][], handle: (message: Message) => void
     const start = performance.now();
     for (const message of said) handle(message);
     if (second >= WARM_UP_SEC) spentMs += performance.now() - start;
-    // Whoever waits gets their turn, as between the messages of the cloud.
+    // The workers that wait get their turn, as between the messages of the cloud.
     await new Promise((resolve) => setImmediate(resolve));
   }
   return spentMs / MEASURED_SEC;

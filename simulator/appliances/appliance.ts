@@ -19,7 +19,7 @@ type AnswerCode = (typeof answerCodes)[keyof typeof answerCodes];
 
 export interface Answer {
   code: AnswerCode;
-  /** Why not, for whoever looks at the wire. */
+  /** Why not, for a developer who looks at the wire. */
   message?: string;
   data?: Fields;
 }
@@ -268,7 +268,7 @@ export abstract class Appliance {
       }
     }
     if (!this.situation.hasInternet) {
-      // Who has left the cloud can't come back.
+      // An appliance that has left the cloud can't come back.
       this.#unheardSec = this.isConnected ? this.#unheardSec + seconds : KEEP_ALIVE_SEC;
       this.tell({ type: 'reach' });
     }

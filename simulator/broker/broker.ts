@@ -44,7 +44,7 @@ function readJson(payload: string | Buffer): unknown {
 /** Where the app and the appliances meet. The app comes by web socket, the appliances are already inside. */
 export class MessageBroker {
   mood: BrokerMood = 'working';
-  /** Whoever subscribes to topics of these appliances loses the connection. */
+  /** A client that subscribes to topics of these appliances loses the connection. */
   breakingAppliances: readonly string[] = [];
   readonly #cloud: Cloud;
   readonly #aedes: Aedes;
@@ -125,7 +125,7 @@ export class MessageBroker {
   /** The latest messages whose topic holds `part`, the latest last. */
   heard = (part = ''): HeardMessage[] => this.#heard.filter(({ topic }) => topic.includes(part));
 
-  /** Who is connected, by client id. */
+  /** The connected clients, by id. */
   clientIds = () => [...this.#identities.keys()].map(({ id }) => id);
 
   /** Closes the sockets of clients whose id begins so; all of them without one. */

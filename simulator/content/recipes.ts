@@ -127,7 +127,7 @@ function writeSteps(sketch: RecipeSketch) {
       photo: `media/${drawings[id] ? id : sketch.id}.jpg`,
       video: film && `media/${film}.mp4`,
       has_timer: Boolean(timer) || orders.some(({ command }) => command === 'execute_timer'),
-      // Who follows a probe has nothing to send: it is told on the way.
+      // A step that follows a probe has nothing to send: the hub is told on the way.
       smart: orders.some(({ command }) => command.startsWith('mc_')),
       actions: orders,
       steps_actions: timer ? [{ value: timer }] : [],

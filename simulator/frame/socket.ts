@@ -1,6 +1,6 @@
 import type { WebSocket } from 'ws';
 
-/** Hears the messages of a web socket: JSON with a `type`. Whoever sends anything else is sent away. */
+/** Hears the messages of a web socket: JSON with a `type`. A client that sends anything else is sent away. */
 export function onMessage<Message extends { type: string }>(
   socket: WebSocket,
   listener: (message: Message) => void,

@@ -129,7 +129,7 @@ export const baskets: Domain = {
     },
     basketAddRecipes({ basket: { basket_id, platform_id, recipes, status } }, context) {
       checkPlatform(platform_id);
-      // Who orders again what was in an old basket puts it into the new one.
+      // A person who orders again what was in an old basket puts it into the new one.
       const asked = findBasket(context, basket_id);
       const open = asked.status === 'PURCHASED' ? findBasket(context, '') : asked;
       const filled = fillBasket(

@@ -37,7 +37,7 @@ function readHeader(request: IncomingMessage): Authorization {
   }
 }
 
-/** Who asks. The authorisation also names the host that it is for. */
+/** The account that asks. The authorisation also names the host that it is for. */
 function readCaller(cloud: Cloud, request: IncomingMessage, { host, Authorization }: Authorization = {}) {
   const caller = authorize(cloud, Authorization);
   if (host !== request.headers.host) {

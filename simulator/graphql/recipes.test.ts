@@ -83,7 +83,7 @@ test('a basket goes to the grocer with what is ticked, and stays as it was bough
   expect(next).toMatchObject({ status: 'ACTIVE', recipes: [] });
   expect(next.basket_id).not.toBe(basket.basket_id);
 
-  // Who orders an old basket's recipe again puts it into the new one.
+  // A person who orders an old basket's recipe again puts it into the new one.
   const { basketAddRecipes: again } = await ann.ask(add(basket.basket_id, 'dill-salmon'));
   expect([again.basket_id, idsOf(again)]).toEqual([next.basket_id, ['dill-salmon']]);
   const { purchasedBaskets } = await ann.ask(`{ purchasedBaskets(limit: 10) { ${fields} } }`);

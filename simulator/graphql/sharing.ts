@@ -69,7 +69,7 @@ function findShare({ cloud, caller }: Context, shareId: string): Share {
   return share;
 }
 
-/** Whoever has to answer finds the question in the notification centre, too. */
+/** The person who has to answer finds the question in the notification centre, too. */
 function notify(cloud: Cloud, share: Share) {
   const user_id = accepterId(cloud, share);
   if (!user_id) return;

@@ -97,7 +97,7 @@ function changeOf(
   switch (action.kind) {
     case 'PASSWORD_RESET':
       if (!password) throw new Refusal(400, 'MISSING_PASSWORD');
-      // Whoever reads the address's mail has proven it.
+      // A person who reads the address's mail has proven it.
       return {
         ...newPassword(account, password),
         emailVerified: true,

@@ -79,7 +79,7 @@ export function fillBasket(basket: Basket, recipeIds: string[]): Basket {
   };
 }
 
-/** The grocer's page, which lists what a basket wants. Whoever has its address may see it. */
+/** The grocer's page, which lists what a basket wants. Anybody with its address may see it. */
 export function answerGrocer(_call: Call, path: string, cloud: Cloud): Answer {
   const basket = recordsOf(cloud).get(path.slice(1));
   if (!basket) throw new Refusal(404, 'NotFound');

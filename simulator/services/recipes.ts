@@ -74,7 +74,7 @@ export const showRecipe = (cloud: Cloud, recipe: RecipeDocument) =>
 export const isLiked = (cloud: Cloud, userId: string, recipeId: string) =>
   likesOf(cloud).get(`${userId}/${recipeId}`) !== undefined;
 
-/** Whoever likes a recipe twice still likes it once. */
+/** A person who likes a recipe twice still likes it once. */
 export function changeLike(cloud: Cloud, user_id: string, recipeId: string, liked: boolean) {
   const { recipe_id } = findRecipe(recipeId);
   const id = `${user_id}/${recipe_id}`;

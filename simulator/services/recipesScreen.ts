@@ -16,7 +16,7 @@ interface Listing {
 
 const DAY_MS = 24 * 60 * 60 * 1000;
 
-/** Another recipe each day: whoever changes the time between two pages gets pages that don't fit together. */
+/** Another recipe each day: a caller that changes the time between two pages gets pages that don't fit together. */
 function chooseOfTheDay({ cloud, device_category_id, time }: Listing) {
   const filmed = findRecipes(cloud, { device_category_id }).filter((recipe) => 'cover_trailer' in recipe);
   const place = Math.floor(time / DAY_MS) % filmed.length;

@@ -9,7 +9,7 @@ export const person = (name: string) => ({
 export interface CookPeople {
   starter: string;
   joined: readonly string[];
-  /** Who took part and doesn't any more. */
+  /** The people who took part and don't any more. */
   left?: readonly string[];
 }
 
@@ -47,7 +47,7 @@ export function answerCookHistory({ starter, joined, left = [] }: CookPeople) {
   };
 }
 
-/** The app has asked the cloud already who takes part in a cook. */
+/** The app has asked the cloud already which people take part in a cook. */
 export function rememberCookHistory(session_id: string, people: CookPeople): void {
   graphqlClient.writeQuery({
     query: GetSessionsCookingHistoryDocument,

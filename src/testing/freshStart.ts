@@ -14,7 +14,7 @@ const process = globalThis as { timers?: Set<NodeJS.Timeout> };
 for (const timer of process.timers ?? []) clearTimeout(timer);
 process.timers?.clear();
 
-/** Node's own requests go on counting their time in one timer, whoever started it. */
+/** Node's own requests go on counting their time in one timer, started by whichever file asked first. */
 const isNodesOwn = () => getCallSites(4).some(({ scriptName }) => scriptName.endsWith('/undici'));
 
 if (!process.timers) {

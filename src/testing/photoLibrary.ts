@@ -1,4 +1,4 @@
-/** What the person picks when the app next opens the photo library. Who picks no photo goes back. */
+/** What the person picks when the app next opens the photo library. A person who picks no photo goes back. */
 export function pickPhoto(address?: string): void {
   async function pick({ target }: Event) {
     if (!(target instanceof HTMLInputElement) || target.type !== 'file') return;

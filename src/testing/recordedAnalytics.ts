@@ -2,7 +2,7 @@ import { vi } from 'vitest';
 import { provideAnalyticsSink } from '@/platform/analytics';
 import type { AnalyticsSink, EventName, EventParameters } from '@/platform/analytics/types';
 
-/** Stands in for the analytics services from now on, and keeps what they are told. Whoever records next hears alone. */
+/** Stands in for the analytics services from now on, and keeps what they are told. The next recorder hears alone. */
 export function recordAnalytics() {
   const sink = {
     setUserAttribute: vi.fn<AnalyticsSink['setUserAttribute']>(),

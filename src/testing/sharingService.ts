@@ -54,7 +54,7 @@ export async function startSharingService(shares: Share[]) {
     shares,
     sent: [] as [name: string, variables: Record<string, unknown>][],
     refuse: (_name: string, _variables: Record<string, unknown>): string | undefined => undefined,
-    /** Those who wait for an event: "onSharedDeviceRemoved S1" tells whoever waits for the end of that share. */
+    /** Those who wait for an event: "onSharedDeviceRemoved S1" tells the subscribers that wait for the end of that share. */
     listeners: new Map<string, () => void>(),
   };
   await graphqlClient.clearStore();

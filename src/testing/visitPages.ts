@@ -69,7 +69,7 @@ async function startCloud() {
     if (typeof value === 'string')
       Object.assign(config, { [name]: value.replace(/localhost:1(?!\d)/, host) });
   }
-  // Who isn't signed in at the provider is signed out, too.
+  // A person who isn't signed in at the provider is signed out, too.
   await authService.signInWithEmailAndPassword('sam@example.com', 'letscook');
   return user;
 }

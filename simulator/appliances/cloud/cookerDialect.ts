@@ -31,7 +31,7 @@ export const cookerDialect: Dialect = {
   hear(appliance, topic, { command: id, ...value }, publish) {
     const cooker = appliance as Cooker;
     const [, group, update = '', identity] = topic.split('/');
-    // One that was set up by radio knows only its user. Who may send it commands is the broker's matter.
+    // One that was set up by radio knows only its user. Which accounts may send it commands is the broker's matter.
     const isForIt = !identity || !cooker.owner.cognito_id || identity === cooker.owner.cognito_id;
     if (group !== 'cmd' || !isForIt || typeof id !== 'number') return;
     cooker.take(update, value, ({ code, data }: Answer) => {

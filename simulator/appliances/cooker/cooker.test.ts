@@ -109,7 +109,7 @@ test('a recipe keeps its cooker from one step to the next, until somebody leaves
   expect(state()).toMatchObject({ operating_state: 4, gc_link: 0 });
   appliance.handle({ press: 'cancel' });
   pass(10);
-  // Whoever opens the pot now must know that it was still under pressure.
+  // A person who opens the pot now must know that it was still under pressure.
   expect(state()).toMatchObject({ operating_state: 0, state_progress_percent: expect.closeTo(25, -1) });
 });
 

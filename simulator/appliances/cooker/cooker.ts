@@ -307,7 +307,7 @@ export class Cooker extends Appliance {
     const { delay_time, preheat_enabled, keep_warm } = this.cook;
     const isNeeded = (stage: Stage) =>
       (stage !== 'delay' || Boolean(delay_time)) &&
-      // Water must boil; a dry pot is heated first for whoever wants that.
+      // Water must boil; a dry pot is heated first for people who want that.
       (stage !== 'preheating' || this.cook.cooking_method !== SEAR || Boolean(preheat_enabled));
     const stages = (this.#program?.stages ?? []).filter(isNeeded);
     return [...stages, ...(keep_warm && !stages.includes('keepWarm') ? ['keepWarm' as const] : []), 'done'];

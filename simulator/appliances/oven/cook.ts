@@ -148,7 +148,7 @@ export class OvenCook {
     this.#enter('cooking');
   }
 
-  /** Whoever has opened the door and closes it again has put food in, looked at it or taken it out. */
+  /** A person who has opened the door and closes it again has put food in, looked at it or taken it out. */
   turnDoor(isOpen: boolean) {
     const isClosing = this.#isDoorOpen && !isOpen;
     this.#isDoorOpen = isOpen;

@@ -124,7 +124,7 @@ export class MethodRun {
     if (index <= this.#index) this.#index += 1;
   }
 
-  /** Whoever changes the time of the method that runs means what is left of it, as the phone shows that. */
+  /** A person who changes the time of the method that runs means what is left of it, as the phone shows that. */
   change(id: string, changes: Fields) {
     const index = this.#indexOf(id);
     const changed = checkMethod({ ...this.#methods[index], ...changes, method_id: id });

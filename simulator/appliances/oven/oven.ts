@@ -112,7 +112,7 @@ export class Oven extends Appliance {
 
   show = (): Fields => ({
     door: this.isDoorOpen ? 'open' : 'closed',
-    /** The racks whose lights blink. They do so for whoever looks in. */
+    /** The racks whose lights blink. They do so for a person who looks in. */
     lights: Object.entries((this.groups.oven_io?.racks ?? {}) as Record<string, Fields>)
       .filter(([, { led }]) => this.isDoorOpen && led === 'blink')
       .map(([rack]) => rack),

@@ -201,7 +201,7 @@ export class Central implements BluetoothCentral {
       if (this.#isOn) this.#tell('onAdapterState', this.#state);
     }
     for (const [id, link] of [...this.#links]) {
-      // Who starts anew knows nothing of the link any more.
+      // An appliance that starts anew knows nothing of the link any more.
       link.isLost ||= !link.peripheral.appliance.isOn;
       link.silentSec = link.peripheral.isHeard && !link.isLost ? 0 : link.silentSec + seconds;
       if (link.silentSec >= SILENCE_SEC) this.drop(id, disconnections.timeout);

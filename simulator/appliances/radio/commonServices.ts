@@ -11,7 +11,7 @@ export interface Parts<Machine extends Appliance> {
   signature: string;
   /** Of the firmware update that is going on, or was last. */
   updatePercent(): number;
-  /** Tells whoever has asked for the characteristic's values. */
+  /** Tells the phones that have asked for the characteristic's values. */
   notify(characteristic: string, value: Buffer): void;
 }
 

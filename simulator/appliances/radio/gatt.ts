@@ -21,7 +21,7 @@ export class GattRefusal extends Error {
 export interface Characteristic {
   read?(): Buffer;
   write?(value: Buffer): void;
-  /** Tells who asked for it: when the value that can be read changes, or only what the server sends by itself. */
+  /** Tells the phones that asked for it: when the value that can be read changes, or only what the server sends by itself. */
   notifies?: boolean;
 }
 

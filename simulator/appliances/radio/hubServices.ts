@@ -173,7 +173,7 @@ export function serveHub(parts: Parts<Hub>): { services: Services; hear(voice: V
         }
       } else if (voice.type === 'event') {
         const id = eventCharacteristics[voice.name];
-        // Rules wouldn't fit into a packet. Whoever wants them asks.
+        // Rules wouldn't fit into a packet. A phone that wants them asks.
         const short = Object.entries(voice.data).filter(([, value]) => !Array.isArray(value));
         if (id) notify(thermometer(id), kinds.json.write(Object.fromEntries(short)));
       }

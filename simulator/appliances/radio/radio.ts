@@ -76,7 +76,7 @@ export class Radio implements Air {
     });
   }
 
-  /** Everything that is advertised now. Who is connected doesn't advertise. */
+  /** Everything that is advertised now. A connected appliance doesn't advertise. */
   listenToAir(): AdvertisingPeripheral[] {
     const appliances = this.all().filter(({ isConnectable }) => isConnectable);
     return [...appliances.map(advertiseAppliance), ...this.#kitchen.probes.flatMap(advertiseProbe)];

@@ -39,7 +39,7 @@ export const steam = (minutes: number): Order => ({
   properties: { cooking_method: 2, cooking_time: minutes * MINUTE },
 });
 
-/** A timer on the phone, for whoever wants it. */
+/** A timer on the phone, for people who want it. */
 export const time = (minutes: number): Order => ({
   command: 'execute_timer',
   properties: { timer_nr: minutes * MINUTE, inTextTimerIndex: 0 },

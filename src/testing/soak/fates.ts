@@ -39,7 +39,7 @@ const news: Readonly<Record<CookFate, News>> = {
   // The oven says why.
   [CookFate.GivenUp]: { due: [], words: unclear },
   [CookFate.EndedHere]: noWords,
-  // Whoever ends what was set by hand stands before the food.
+  // A person who ends what was set by hand stands before the food.
   [CookFate.Ended]: { due: recipes, words: [...stopped, ...unclear] },
   [CookFate.Replaced]: {
     due: recipes,
@@ -62,7 +62,7 @@ const fateOfEnded: Readonly<Record<RealCook['stage'], CookFate | undefined>> = {
   over: CookFate.Done,
 };
 
-/** After these ends the food wasn't done: whoever finds another cook there takes it for the reason. */
+/** After these ends the food wasn't done: a person who finds another cook there takes it for the reason. */
 const replaceable: readonly CookFate[] = [CookFate.Ended, CookFate.Lost, CookFate.GivenUp];
 
 /** Closer to its end a cook may have come to it by itself, for all that the phone can tell when the appliance is back. */
@@ -75,7 +75,9 @@ const isOfRecipe = ({ GuidedCooking }: RootState, deviceId: string, cookId: stri
     return !!linked && [guidedId, String(linked.sessionId)].includes(cookId);
   });
 
-/** Who follows a cook on this phone has heard of it, and how they cook; nothing where nobody does. */
+/**
+ * The way in which a person cooks who follows the cook on this phone, and has heard of it by that; nothing where nobody does.
+ */
 function findWay(state: RootState, { id: deviceId, kind }: Machine, cookId: string): Way | undefined {
   const { Device, Process } = state;
   const process = Process.uniqueProcesses[cookId];
@@ -123,7 +125,7 @@ const REPORT_MS = 10_000;
 
 const timeOf = (at: number) => new Date(at).toISOString().slice(11, 19);
 
-/** Who hears so long after the food was to be done has eaten something else. */
+/** A person who hears so long after the food was to be done has eaten something else. */
 const MEAL_MS = 6 * 3600_000;
 
 /** An alert comes at the latest so long after the end of its cook. */
@@ -171,7 +173,7 @@ export function createFateVerdict({ getState, onAction, onStart, onWish, hubs, o
       const plannedAt = guessSec === undefined ? undefined : now() + guessSec * 1000;
       ends.push({ ...cook, machine, fate, at: now(), plannedAt, heardAt: isThere ? now() : undefined });
     }
-    // Whoever goes on at this phone has seen what became of it.
+    // A person who goes on at this phone has seen what became of it.
     if (!areOthersActing) return;
     for (const { id, place } of cooks.filter((cook) => !before.some((other) => other.id === cook.id))) {
       const last = ends.findLast((end) => end.place === place);
@@ -186,7 +188,7 @@ export function createFateVerdict({ getState, onAction, onStart, onWish, hubs, o
   const byPeople = () => (areOthersActing ? CookFate.Ended : CookFate.EndedHere);
   const byPowerCut = () => CookFate.Lost;
 
-  /** Notes who or what ends its cooks. */
+  /** Notes which people or failures end its cooks. */
   function follow(machine: Machine) {
     // What was wrong before it cooked doesn't end it.
     const byHands = ({ error }: Fields) => (error ? CookFate.GivenUp : byPeople());
@@ -228,7 +230,7 @@ export function createFateVerdict({ getState, onAction, onStart, onWish, hubs, o
     // The phone may have gone out before it had stored whose cook that is.
     const isForgotten = ({ since }: FollowedCook) => isSudden && since > storedUntil;
     for (const cook of [...ends, ...[...known.values()].flat()]) if (isForgotten(cook)) cook.way = undefined;
-    // Whoever opens the app after its end sees on the recipe's page that the step is to be cooked again.
+    // A person who opens the app after its end sees on the recipe's page that the step is to be cooked again.
     for (const { connectedDevices = {}, lostStep } of Object.values(
       getState().GuidedCooking.guidedSessions,
     )) {
@@ -249,7 +251,7 @@ export function createFateVerdict({ getState, onAction, onStart, onWish, hubs, o
     for (const end of there) end.isTold = true;
     const isMissed = ({ at, heardAt }: End) =>
       !heardAt || heardAt - at > REPORT_MS || at - (linkedAt.get(deviceId) ?? 0) < RETURN_MS;
-    // Whoever hears only then of a pot that had failed finds a cook that is over, and no reason.
+    // A person who hears only then of a pot that had failed finds a cook that is over, and no reason.
     const isPutRight = ({ fate, machine }: End) =>
       fate === CookFate.GivenUp && machine.kind === 'cooker' && !hasFailed(machine);
     const isTrue = (end: End) =>
@@ -285,7 +287,7 @@ export function createFateVerdict({ getState, onAction, onStart, onWish, hubs, o
     }
   });
 
-  /** Whoever has ended the recipe meanwhile waits for nothing. */
+  /** A person who has ended the recipe meanwhile waits for nothing. */
   const isFollowed = ({ id, way, machine }: End): boolean => {
     if (way === 'byHand') return true;
     if (way === 'document') return !!getState().Process.uniqueProcesses[id]?.guidedId;

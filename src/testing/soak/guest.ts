@@ -13,7 +13,7 @@ const ON_ITS_WAY_MS = 15_000;
 /** Nobody here waits for the answer. */
 const ignore = () => undefined;
 
-/** Of what an appliance cooks. Who has a finished cook in the oven makes way for the next one. */
+/** Of what an appliance cooks. A person with a finished cook in the oven makes way for the next one. */
 function idOf(appliance: Cooker | Oven): string {
   if (appliance.kind !== 'oven') return String(appliance.cook.session_id || '');
   return appliance.cook && !appliance.cook.isClosed ? appliance.cook.id : '';

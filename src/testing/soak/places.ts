@@ -34,7 +34,7 @@ const cookerStages: Readonly<Record<string, RealCook['stage'] | undefined>> = {
   ...{ releasePressure: 'over', keepWarm: 'over', done: 'over' },
 };
 
-/** How hot food gets at the hub before it counts as done for whoever only sees each minute's average. */
+/** How hot food gets at the hub before it counts as done for a phone that only sees each minute's average. */
 const findAim = (rules: readonly { condition?: object | null }[]) =>
   Math.max(...rules.map(({ condition }) => readLimit(condition) || 0)) - LEEWAY;
 
@@ -60,7 +60,7 @@ export function listCooks(machine: Machine): RealCook[] {
   }
   const { state, cook } = machine;
   if (['standby', 'sleep', 'error'].includes(state)) return [];
-  // Whoever stops what sears says that it is done.
+  // The person who stops what sears says that it is done.
   const isSearing = cook.cooking_method === COOKING_METHOD.SEAR_SAUTE;
   const left = isSearing ? 0 : Number(machine.reportState().state_remaining_time);
   return [{ id: String(cook.session_id), place, stage: cookerStages[state] ?? 'cooking', left }];

@@ -78,7 +78,7 @@ export function invitePlayer(home: Home, dice: Dice, reminders: Reminders) {
   function watchTimers() {
     for (const { id, status, startedAt = 0, durationSeconds } of Object.values(selectTimers(getState()))) {
       const reminder = reminderOf(id);
-      // Whoever leaves a recipe and cooks it again may go on with the same cook.
+      // A person who leaves a recipe and cooks it again may go on with the same cook.
       if (status !== 'finished') told.delete(reminder);
       if (status !== 'finished' || told.has(reminder)) continue;
       told.add(reminder);
@@ -121,7 +121,7 @@ export function invitePlayer(home: Home, dice: Dice, reminders: Reminders) {
     if (revived.has(id) || findCook(id)) Object.assign(order, { told: 1, taken: 1 });
   }
 
-  // Whoever finds the app closed opens the recipe again, at the step where it was.
+  // A person who finds the app closed opens the recipe again, at the step where it was.
   home.onStart(({ state, isSudden, storedUntil }) => {
     for (const id of Object.keys(getState().Process.uniqueProcesses)) {
       const wasLeft = id === left.id && left.at > storedUntil;

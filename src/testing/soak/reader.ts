@@ -112,7 +112,7 @@ export function inviteReader(
       return { variant, canPress: !shouldDisableProgressButton(stage) };
     }
     const isHidden =
-      // Who has the cooker waiting starts it.
+      // A person whose cooker waits starts it.
       variant === CTA.SLIDE_TO_SKIP ||
       shouldCTADisabled({ variant }) ||
       (read(guided.isSetCookingStateNotificationStepSelector) && !hasMissed()) ||
@@ -157,7 +157,9 @@ export function inviteReader(
     return { variant, canPress: !isOvenButtonDisabled(variant, facts, false) };
   }
 
-  /** The page sends an idle cooker what the step cooks. Who was asked whether to try again has sent it by the answer. */
+  /**
+   * The page sends an idle cooker what the step cooks. A person who was asked whether to try again has sent it by the answer.
+   */
   function sendByItself() {
     const { index } = step();
     const due = dueStepSelector(getState(), { recipeId, index, showSendButton: isAsked() });
@@ -249,7 +251,7 @@ export function inviteReader(
     return true;
   }
 
-  /** Who is asked whether the cook shall end lets it go on. */
+  /** When asked whether the cook shall end, the person lets it go on. */
   function goOn(): boolean {
     const button = look();
     const canPress = button.canPress && !button.asks;

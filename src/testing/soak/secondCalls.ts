@@ -38,7 +38,7 @@ export function createCallVerdict({ hubs, onStart, onWish }: Home) {
   onStart(() => returns.clear());
 
   return {
-    /** Whoever hears that the change has failed sets it once more. */
+    /** A person who hears that the change has failed sets it once more. */
     judge: (hasFailed: (order: Return) => boolean): string[] =>
       sessions().flatMap(({ id, rules, settings }) => {
         const back = returns.get(id);

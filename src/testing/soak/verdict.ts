@@ -180,7 +180,7 @@ export function createVerdict(home: Home, reminders: Reminders) {
     );
   }
 
-  /** Whether the step after the alert's has waited for somebody, who has come. */
+  /** Whether the step after the alert's has waited for the person, who has come. */
   function isAnswered({ sessionId, ruleId }: Alert): boolean {
     const cook = hubs.flatMap(({ sessions }) => sessions).find(({ id }) => id === sessionId);
     const steps = cook?.rules.rules ?? [];
@@ -196,7 +196,7 @@ export function createVerdict(home: Home, reminders: Reminders) {
   const isForgotten = ({ sessionId }: Alert) =>
     !hubs.some(({ sessions }) => sessions.some(({ id }) => id === sessionId));
 
-  /** Whoever has ended a cook before the phone knew what an alert says needs no words any more. */
+  /** A person who has ended a cook before the phone knew what an alert says needs no words any more. */
   function watchAlerts() {
     const { deletedProcesses } = getState().Process;
     const ended = [...deletedProcesses, ...endings.flatMap(({ mock }) => mock.calls.flat())];

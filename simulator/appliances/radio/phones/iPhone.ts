@@ -14,7 +14,7 @@ const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 export function createIPhoneManager(central: BluetoothCentral): NativeManager {
   const { emit, scan, events } = openVoice(central, inventName);
   const states = new Map<string, 'connecting' | 'connected' | 'disconnecting'>();
-  /** Who waits for a connection or for an operation, by the peripheral's name. */
+  /** The callers that wait for a connection or for an operation, by the peripheral's name. */
   const waiting = new Map<string, Set<Answer>>();
   const packets = new Map<string, number>();
   /** Peripherals that have forgotten this phone. */
