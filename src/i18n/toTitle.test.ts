@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { i18n } from './i18n';
 import { toTitle } from './toTitle';
 
-// Who has no texts in their language reads English, and so do the French of other countries.
+// People without texts in their language read English, and so do the French of other countries.
 test.each([
   ['en', 'Cook Finished'],
   ['fr-CA', 'Cook finished'],

@@ -3,7 +3,7 @@ import { toSupportedLanguage } from '@/platform/locale';
 import { i18n } from './i18n';
 import { languages } from './languages';
 
-/** Whether all words of a title have capitals. That is up to the language of the texts, whoever reads them. */
+/** Whether all words of a title have capitals. That is up to the language of the texts, not to the reader's. */
 export const hasTitleCase = (): boolean => languages[toSupportedLanguage(i18n.language)].hasTitleCase;
 
 /** A text in the capitals of a title: all words in English, the first one in French. */

@@ -12,7 +12,7 @@ export const ACTIVE_APP_STATE: readonly AppStateChange[] = [
 /** The app has left the foreground. */
 export const INACTIVE_APP_STATE: readonly AppStateChange[] = ['inactive', 'background'];
 
-/** A permission dialog is answered sooner; who is away for longer has used another app. */
+/** A permission dialog is answered sooner; a person who is away for longer has used another app. */
 const DIALOG_MS = 60_000;
 
 interface Report {

@@ -6,7 +6,7 @@ interface Listener {
   layer: BackLayer;
 }
 
-/** Who hears next is the last. */
+/** The last one hears next. */
 let listeners: readonly Listener[] = [];
 
 export const getHearing = (): Listener | undefined => listeners.at(-1);

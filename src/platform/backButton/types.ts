@@ -1,4 +1,4 @@
-/** Whoever lies higher hears first. */
+/** The listener of a higher layer hears first. */
 export const BackLayer = { Screen: 0, Drawer: 1, Dialog: 2 } as const;
 export type BackLayer = (typeof BackLayer)[keyof typeof BackLayer];
 

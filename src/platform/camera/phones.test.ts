@@ -21,7 +21,7 @@ function openCamera() {
   const { props } = CameraPreview({ ref, position: 'back', flash: 'off', onMissing() {} }) as Native;
   const photo = { uri: 'file:///steak.jpg', width: 3, height: 4 };
   let isOpen = false;
-  // As Android's camera, which forgets who asks it too early.
+  // As Android's camera, which forgets a caller that asks too early.
   props.ref.current = { takePictureAsync: () => (isOpen ? Promise.resolve(photo) : new Promise(() => {})) };
   const open = () => {
     isOpen = true;

@@ -22,7 +22,7 @@ const passedOn = new Set([
 ]);
 const RESPONDER = /^on(Responder|(Move|Scroll|SelectionChange|Start)ShouldSetResponder)/;
 
-/** Holds the element for whoever asks for it, who can then measure it as on phones. */
+/** Holds the element for the view that asks for it, which can then measure it as on phones. */
 const hold =
   (element: RefObject<HTMLElement | null>, forwardedRef: Ref<unknown>) => (node: HTMLElement | null) => {
     element.current = node;

@@ -6,7 +6,7 @@ export function catchFailedPlays(): void {
   const { play } = HTMLMediaElement.prototype;
   HTMLMediaElement.prototype.play = function playCaught() {
     const promise = play.call(this);
-    // Whoever waits for it hears of the failure all the same.
+    // A caller that waits for it hears of the failure all the same.
     promise.catch(() => undefined);
     return promise;
   };

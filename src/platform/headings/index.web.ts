@@ -3,7 +3,7 @@ import { isShown } from '@/platform/elements/isShown';
 import type { Headings } from './types';
 
 const HEADING = 'h1, h2, h3, h4, h5, h6, [role="heading"]';
-/** Who writes needs the caret. */
+/** A person who writes needs the caret. */
 const FIELD = 'input, textarea, [contenteditable]';
 /** So are the screens that others have replaced. */
 const HIDDEN = '[aria-hidden="true"]';
@@ -47,7 +47,7 @@ function giveBack(): void {
   if (isFocusLost() && !latest?.matches(':disabled')) latest?.focus({ preventScroll: true });
 }
 
-/** Whoever is done with a field, as by its return key, wants neither its keyboard back nor its check undone. */
+/** A person who is done with a field, as by its return key, wants neither its keyboard back nor its check undone. */
 const hasLeft = (element: HTMLElement) =>
   element.matches(FIELD) && element !== document.activeElement && isUsable(element);
 
@@ -100,8 +100,8 @@ function onChange(changes: MutationRecord[]): void {
 }
 
 /**
- * Whoever touches a text leaves a caret there. When that has gone with its screen, browsers search the whole page for another place,
- * with each layout.
+ * A person who touches a text leaves a caret there. When that has gone with its screen, browsers search the whole page for
+ * another place, with each layout.
  */
 function dropCaret(): void {
   const selection = getSelection();

@@ -6,7 +6,7 @@ const people = {
   apple: { givenName: 'Adam', familyName: 'Alder', email: 'adam@example.com' },
 };
 
-/** Who signs in with Google and Apple at the simulator, which takes unsigned claims for a token. */
+/** The people who sign in with Google and Apple at the simulator, which takes unsigned claims for a token. */
 export async function askTestPerson(method: SocialMethod): Promise<SocialSignInResult> {
   const { givenName, familyName, email } = people[method];
   const claims = { sub: `test-${method}`, email, email_verified: true, name: `${givenName} ${familyName}` };

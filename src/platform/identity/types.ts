@@ -29,7 +29,7 @@ export interface AuthService {
   /** Always a new ID token. */
   getUserToken(account: ProviderAccount): Promise<string>;
   /**
-   * A new ID token of the account that is signed in on this phone; absent while there is none. Whoever isn't particular
+   * A new ID token of the account that is signed in on this phone; absent while there is none. A caller that isn't particular
    * about it gets the one that the phone remembers, while that lasts.
    */
   refreshToken(mustBeNew?: boolean): Promise<{ token?: string }>;

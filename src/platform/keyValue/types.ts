@@ -19,7 +19,7 @@ export interface KeyValueStore {
    * stored when there is room again.
    */
   set(key: string, value: Value): boolean;
-  /** The same for who tries again by themselves: what has no room is left out, and the key keeps what it had. */
+  /** The same for callers that try again by themselves: what has no room is left out, and the key keeps what it had. */
   write(key: string, value: Value): boolean;
   remove(key: string): void;
   /** Calls back with every key that is set or removed; answers how to stop that. */

@@ -14,6 +14,6 @@ onAppStateChange((state) => {
 
 export const launchLink = {
   isFollowed: (): boolean => isFollowed,
-  /** For who starts the app anew: what had opened it was followed then. */
+  /** For code that starts the app anew: what had opened it was followed then. */
   noteFollowed: () => storage.set(FOLLOWED_KEY, true),
 };

@@ -15,7 +15,7 @@ export const DEFAULT_REGION = 'US';
 export const isSupportedLanguage = (code: string): code is Language =>
   (SUPPORTED_LANGUAGES as readonly string[]).includes(code);
 
-/** The language of the texts that somebody reads: who speaks none of ours reads English. */
+/** The language of the texts that the person reads: people who speak none of ours read English. */
 export const toSupportedLanguage = (code: string): Language =>
   isSupportedLanguage(code) ? code : DEFAULT_LANGUAGE;
 

@@ -1,9 +1,9 @@
 import type { MonotonicClock } from './types';
 
-/** Who asks about once a second is awake. After a sleep the next question comes late. */
+/** A page that asks about once a second is awake. After a sleep the next question comes late. */
 const AWAKE_MS = 1250;
 const LEEWAY_MS = 3000;
-/** Who has set the clock by mistake puts it right at once. */
+/** A person who has set the clock by mistake puts it right at once. */
 const MISTAKE_MS = 30_000;
 
 let wall = Date.now();

@@ -22,8 +22,8 @@ const REMEMBERED = 8;
  * answer with an older one.
  */
 export function createTaps<Tap>({ storageKey, getId, recall, listen }: Source<Tap>) {
-  // The libraries outlive the app's modules, and Android what it was last started with: who returns by the list of open apps
-  // starts it with that again.
+  // The libraries outlive the app's modules, and Android what it was last started with: a person who returns by the list of
+  // open apps starts it with that again.
   const followed = new Set(storage.getString(storageKey)?.split(SEPARATOR));
   const returnTap = createReturnTap<Tap>(`${storageKey}/left`);
   const listeners = new Set<(tap: Tap) => void>();

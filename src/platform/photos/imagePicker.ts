@@ -28,12 +28,15 @@ async function findLost(): Promise<ImagePickerResult | undefined> {
   return result && 'assets' in result && result.assets ? result : undefined;
 }
 
-/** Who waits for photos, the latest last. One whose screen Android has ended hears nothing of a library that nothing is picked in. */
+/**
+ * The callers that wait for photos, the latest last. One whose screen Android has ended hears nothing of a library that nothing
+ * is picked in.
+ */
 const questions = new Set<object>();
 
 /** The library answers to the screen that opened it, and Android may have made another one since. */
 async function pickOnAndroid(options: ImagePickerOptions): Promise<ImagePickerResult> {
-  // Android has ended the whole app, and with it whoever wanted this photo. It answers no other question.
+  // Android has ended the whole app, and with it the screen that wanted this photo. It answers no other question.
   await findLost().catch((error) => systemLog.warn('A photo of an earlier question can’t be read:', error));
   questions.add(options);
   let stop = () => {};

@@ -21,9 +21,9 @@ function askAnew(script: HTMLScriptElement, attempt: number): void {
 }
 
 /**
- * On a stalled connection a browser waits for code as long as that lasts, and whoever waits for the screen would never be told. To
- * the program's loader a file has failed when its element says so, and is then asked for anew. The late one counts if it comes
- * after all, so that a slow connection loses nothing.
+ * On a stalled connection a browser waits for code as long as that lasts, and a person who waits for the screen would never be
+ * told. To the program's loader a file has failed when its element says so, and is then asked for anew. The late one counts if
+ * it comes after all, so that a slow connection loses nothing.
  */
 export function endStalledCode(): void {
   const attempts = new Map<string, number>();

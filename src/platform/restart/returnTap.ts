@@ -4,7 +4,7 @@ import { storage } from '@/platform/keyValue';
 const keepers = new Set<() => void>();
 let isEnding = false;
 
-/** For who starts the app anew as it comes back: nobody has seen yet where the tap led that opened it. */
+/** For code that starts the app anew as it comes back: nobody has seen yet where the tap led that opened it. */
 export function leaveTapToNextStart(): void {
   isEnding = true;
   for (const keep of keepers) keep();

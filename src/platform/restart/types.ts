@@ -2,6 +2,6 @@
 export interface Restart {
   /** `isReturn`: the app is just coming back. The new start then follows what was tapped for that. */
   restartApp(options?: { isReturn?: boolean }): Promise<void>;
-  /** For whoever misses some code: a browser's page may be older than the release that its host has now. */
+  /** For callers that miss some code: a browser's page may be older than the release that its host has now. */
   restartIfOutdated(): Promise<void>;
 }

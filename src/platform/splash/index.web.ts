@@ -29,7 +29,7 @@ export const splash: Splash = {
   hide() {
     isShown = false;
     resolve();
-    // Only who is new here is shown a first screen with something to press. Others are led on at once.
+    // Only a person who is new here is shown a first screen with something to press. Others are led on at once.
     if (isNewHere) setTimeout(settleUsable, LIMIT_MS);
     else settleUsable();
   },

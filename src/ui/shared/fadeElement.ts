@@ -1,8 +1,8 @@
 import type { ViewInstance } from 'react-native';
 
 /**
- * Fades a view in a browser, which does so by itself, also while the page is busy with what follows. Nothing fades for who wants
- * less motion.
+ * Fades a view in a browser, which does so by itself, also while the page is busy with what follows. Nothing fades for people
+ * who want less motion.
  */
 export function fadeElement(
   view: ViewInstance | null,

@@ -94,7 +94,7 @@ export function useFingerPan({
         const first = pick(event, originX.value);
         scheduleOnRN(start, first);
         if (first.translationX !== 0) scheduleOnRN(change, first);
-        // Whoever follows the finger is with it at once, not only when it moves.
+        // A view that follows the finger is with it at once, not only when it moves.
         x.value = event.x;
         y.value = event.y;
         isActive.value = true;

@@ -168,7 +168,7 @@ function SpokenName() {
   return <Typography style={{ textTransform: 'capitalize' }}>{speak('close')}</Typography>;
 }
 
-// Who speaks neither reads English, and so do the French of other countries.
+// A person who speaks neither reads English, and so do the French of other countries.
 test.each([
   ['en-US', 'Close', 'capitalize'],
   ['fr-CA', 'Fermer', 'none'],

@@ -23,7 +23,7 @@ export function showCommandFailure(deviceName: string, visibilityTime = VISIBILI
   show('ovenCommandFailure', deviceName, visibilityTime);
 }
 
-/** The appliance has done it since. Who reads on that it failed would press once more. */
+/** The appliance has done it since. A person who reads on that it failed would press once more. */
 export function takeBackCommandFailure(deviceName: string): void {
   const text = i18n.t('error.ovenCommandFailureBody', { deviceName });
   if (toasts.getShown()?.text2 === text) toasts.hide();

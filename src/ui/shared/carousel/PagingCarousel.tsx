@@ -87,7 +87,7 @@ export function PagingCarousel<Item>({
     const isThere = target === place.current.index && !place.current.isMoving;
     Object.assign(place.current, { target, anchor: undefined });
     list.current?.scrollTo({ x: target * width, animated: isAnimated && !isStill });
-    // Nothing moves, and whoever waits for the page to rest must hear of it all the same.
+    // Nothing moves, and the caller that waits for the page to rest must hear of it all the same.
     if (width > 0 && !isThere) return awaitRest(START_MS);
     place.current.index = target;
     rest();
@@ -198,7 +198,7 @@ export function PagingCarousel<Item>({
         horizontal={true}
         pagingEnabled={true}
         showsHorizontalScrollIndicator={false}
-        // Each frame counts: whoever scrolls on just after the page has arrived would else be taken back to it.
+        // Each frame counts: a person who scrolls on just after the page has arrived would else be taken back to it.
         scrollEventThrottle={1}
         onContentSizeChange={() => !place.current.isPlaced && takePlace()}
         onScroll={follow}
@@ -210,7 +210,7 @@ export function PagingCarousel<Item>({
             <View
               key={getKey(item)}
               style={[styles.page, { width }]}
-              // Who hears or tabs through the page meets only what is shown.
+              // A person who hears or tabs through the page meets only what is shown.
               {...outOfSight(index !== current)}
             >
               {renderItem(item, index)}

@@ -21,7 +21,7 @@ interface GuardedProps {
 }
 
 /**
- * Children that can't be drawn go alone, and come back by themselves: it mostly was one odd report or answer, and whoever has
+ * Children that can't be drawn go alone, and come back by themselves: it mostly was one odd report or answer, and a person with
  * something on the stove still needs the rest.
  */
 export function Guarded({ drawFailure, children }: GuardedProps) {

@@ -4,7 +4,7 @@ import { getBackoffDelay } from '@/base/backoff';
 import { getAppState, onAppStateChange } from '@/platform/appState';
 import { isOffline, onBackOnline } from '@/platform/network/backOnline';
 
-/** Who has been away for less misses little. */
+/** A person who has been away for less misses little. */
 const FRESH_MS = 60_000;
 const FIRST_PAUSE_MS = 5000;
 const LONGEST_PAUSE_MS = 60_000;

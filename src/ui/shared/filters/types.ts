@@ -1,4 +1,4 @@
-/** A tag as a group of filters lists it; whoever fetched it may know more of it. */
+/** A tag as a group of filters lists it; the screen that fetched it may know more of it. */
 export interface FilterItem {
   name?: string;
 }

@@ -33,7 +33,7 @@ interface Props {
   children: ReactNode;
 }
 
-/** A row with actions that a swipe uncovers. Who reaches them by other means, after the row itself, sees them, too. */
+/** A row with actions that a swipe uncovers. A person who reaches them by other means, after the row itself, sees them, too. */
 export function SwipeActionRow({ rightActions, isCard = false, children }: Props) {
   const styles = useStyles();
   const { gesture, moved, isOpen, setOpen } = useSwipe(rightActions.length * ACTION_WIDTH);

@@ -42,7 +42,7 @@ export function useRowsAhead({ first, count, isMoving, getLowest }: Rows): numbe
       stop();
     };
   }, [rows, canGrow, grow]);
-  // Who turns the wheel quicker than that stands at the last row, where nothing moves that a new one could hold up.
+  // A person who turns the wheel quicker than that stands at the last row, where nothing moves that a new one could hold up.
   const reach = useStable(() => {
     if (rows <= getLowest() + 2) setRows(Math.max(rows, Math.min(rows + 2, count, MOST_ROWS)));
   });

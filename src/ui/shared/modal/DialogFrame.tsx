@@ -65,7 +65,7 @@ export function DialogFrame({
   );
 }
 
-/** Who writes presses beside the dialog to be rid of the keyboard, and not of what is written. */
+/** A person who writes presses beside the dialog to be rid of the keyboard, and not of what is written. */
 function Backdrop({ onPress }: { onPress: () => void }) {
   const styles = useStyles();
   // Browsers take the focus from the field before the press is over.

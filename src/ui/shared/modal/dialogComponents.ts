@@ -10,7 +10,7 @@ export type DialogComponents = {
 
 type Component = ComponentType<object>;
 
-/** Seven seconds; then the dialog fails, and whoever waits for it goes on. */
+/** Seven seconds; then the dialog fails, and the caller that waits for it goes on. */
 const ATTEMPTS = 4;
 
 const loaded = new Map<ModalName, Component>();

@@ -139,7 +139,7 @@ export const dialogs = {
   setFullWindowOverlay(isOn: boolean) {
     if (Platform.OS !== 'ios') return;
     isOverWindow = isOn;
-    // Who changes the layer is drawn anew. The dialogs below would lose what the user did in them, so they stay.
+    // A dialog that changes the layer is drawn anew. The dialogs below would lose what the user did in them, so they stay.
     const top = isOn ? undefined : listed.findLast(isUp);
     setListed(listed.map((dialog) => (dialog === top ? { ...dialog, isOverWindow } : dialog)));
   },

@@ -4,7 +4,7 @@ import { isMotionReduced } from '@/ui/design/controls/useReduceMotion';
 
 /** From this way on, in points, a movement is a swipe and not a press. */
 const START = 8;
-/** Who lets go after this way closes the view. */
+/** A person who lets go after this way closes the view. */
 const FAR_ENOUGH = 100;
 
 /** On phones a list that scrolls takes the finger for itself. Browsers leave it to both. */

@@ -37,7 +37,7 @@ test('a screen is covered until the phone says that the internet is reachable', 
   const report = (isInternetReachable: boolean | null) =>
     dispatch(networkActionCreators.setNetInfo({ type: 'wifi', isInternetReachable } as never));
   expect(prefetch).not.toHaveBeenCalled();
-  // Whoever goes through the page by keyboard mustn't get below the notice.
+  // A person who goes through the page by keyboard mustn't get below the notice.
   expect(page.getByText('Beef Stew').element().closest('[inert]')).not.toBeNull();
   expect(page.getByText('My recipes').element().closest('[inert]')).toBeNull();
   report(true);

@@ -35,7 +35,7 @@ interface ProfileAvatarProps {
 const SIZE = 'xSmall';
 
 function getPicture({ pictureSource, display_picture }: AvatarProfile): ImageSource | undefined {
-  // Whoever has no picture has one without an address.
+  // A person without a picture has one without an address.
   if (pictureSource && pictureSource.uri !== '') return pictureSource;
   return display_picture ? { uri: getProfilePictures().resize(display_picture) } : undefined;
 }

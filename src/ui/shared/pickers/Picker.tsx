@@ -18,7 +18,7 @@ interface PickerProps {
   /** With -1 nothing is chosen: the wheel stands before its first item. */
   selectedIndex: number;
   /**
-   * Called with the item on which the wheel comes to rest, as soon as the user lets go of it: who then presses "Set"
+   * Called with the item on which the wheel comes to rest, as soon as the user lets go of it: a user who then presses "Set"
    * gets it, even if the wheel still turns.
    */
   onValueChange: (index: number) => void;

@@ -16,7 +16,7 @@ const textOf = (name: string) => wheel(name).getAttribute('aria-valuetext');
 async function turn(name: string, rows: number) {
   const finger = await putFinger(wheel(name));
   for (const part of [0.25, 0.5, 0.75, 1]) await finger.moveTo(0, -40 * rows * part);
-  // Who rests before lifting the finger doesn't give the wheel a push.
+  // A person who rests before lifting the finger doesn't give the wheel a push.
   await wait(120);
   await finger.lift();
 }

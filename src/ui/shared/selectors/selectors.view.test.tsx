@@ -79,7 +79,7 @@ test('alerts are typed in the unit of the person, and an emptied one is none', a
   await key('Save').click();
   await expect.element(page.getByText('Range 0°C - 300°C')).not.toBeInTheDocument();
   await expect.element(page.getByText('Above Temp is Lower Than Below Temp')).toBeVisible();
-  // Who looks at the other side has read it.
+  // A person who looks at the other side has read it.
   await page.getByRole('radio', { name: /^Below/ }).click();
   await page.getByRole('radio', { name: /^Above/ }).click();
   await expect.element(page.getByRole('heading', { name: 'Ambient Alerts' })).toBeVisible();

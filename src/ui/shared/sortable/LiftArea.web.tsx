@@ -5,7 +5,7 @@ import type * as OnPhones from './LiftArea';
 
 /** How long a finger rests before it lifts a row; one that moves earlier scrolls the page. */
 const HOLD_MS = 300;
-/** Who scrolls doesn't rest so long. */
+/** A person who scrolls doesn't rest so long. */
 const DOUBT_MS = 150;
 const LEAST_MOVE = 8;
 

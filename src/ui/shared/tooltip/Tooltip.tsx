@@ -84,7 +84,7 @@ const ManagedTooltip = memo(function ManagedTooltip({
     };
   }, [isOpen, hasNews]);
 
-  /** Whoever goes to another screen has seen it. After a dialog it comes back. */
+  /** A person who goes to another screen has seen it. After a dialog it comes back. */
   const finish = useEffectEvent((seenId: TooltipId) => {
     if (!isCovered && getCurrentId() === seenId) clearId();
   });
@@ -122,7 +122,7 @@ const ManagedTooltip = memo(function ManagedTooltip({
     feature_code: 'tool_tip',
     extra_attributes: { text, ...attributes },
   });
-  /** Whoever presses what the hint points at has understood it. */
+  /** A person who presses what the hint points at has understood it. */
   const letPass = () => {
     if (isVisible) clearId();
     return false;

@@ -58,7 +58,7 @@ export default memo(function FullScreenVideo({
 
   useResumedStream(player, source, !isOpen);
 
-  // Who leaves a video that waits pauses what stands already, which no player tells.
+  // A person who leaves a video that waits pauses what stands already, which no player tells.
   const endViewing = useStable(() => handleOnPlaybackRateChange({ playbackRate: PlaybackRateEnum.PAUSED }));
   const leave = useCallback(() => {
     if (!isShown.current) return false;

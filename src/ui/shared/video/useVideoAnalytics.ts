@@ -6,7 +6,7 @@ import type { VideoLoad } from './onVideoLoad';
 
 export const PlaybackRateEnum = { PAUSED: 0, PLAYING: 1, 0: 'PAUSED', 1: 'PLAYING' } as const;
 
-/** In seconds. Who leaves sooner has not seen the video. */
+/** In seconds. A person who leaves sooner has not seen the video. */
 export const MINIMUM_VIDEO_VIEWED_DURATION_PLAYED = 3;
 
 /** In seconds, with fractions. */

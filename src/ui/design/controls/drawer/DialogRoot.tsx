@@ -29,7 +29,7 @@ export function DialogRoot({ isOnTop: isHighest, onBack, isUnasked = false, styl
   const isArriving = useIsArriving(isUnasked);
   useBlocking(isOnTop);
   const sheetEscape = useRef<() => void>(undefined);
-  // Whoever was leaving what lies below hasn't read yet what has come over it.
+  // A person who was leaving what lies below hasn't read yet what has come over it.
   const isUnread = isUnasked && isArriving;
   const closeByEscape = () => !isUnread && (sheetEscape.current ?? onBack)();
   const goBack = useEffectEvent(() => !isUnread && onBack());

@@ -4,7 +4,7 @@ import { useDialogEnd } from './dialogHide';
 import type { SheetProps } from './Sheet';
 
 export interface DrawerBaseProps extends SheetProps {
-  /** Called once when the drawer has closed, whoever closed it. */
+  /** Called once when the drawer has closed, be it by the person or by code. */
   onClose?: () => void;
   /** Called when the user has pushed the drawer down, and not when a button or other code closes it. */
   onDismiss?: () => void;

@@ -40,7 +40,7 @@ export interface SheetProps {
 
 interface Props extends SheetProps {
   isOpen: boolean;
-  /** Called once the sheet has gone down, whoever closed it. */
+  /** Called once the sheet has gone down, be it by the person or by code. */
   onClosed: () => void;
 }
 

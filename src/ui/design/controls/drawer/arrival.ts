@@ -4,7 +4,7 @@ import { DOUBLE_PRESS_MS, useIsNew } from '@/ui/design/controls/useIsNew';
 export const arrival = {
   /** It may be the second half of the press that opened a dialog. */
   asked: DOUBLE_PRESS_MS,
-  /** Who is about to press something has to see first what has come over it. */
+  /** A person who is about to press something has to see first what has come over it. */
   unasked: 1000,
 };
 

@@ -7,7 +7,7 @@ export const BackLayerContext = createContext<BackLayer>(BackLayer.Drawer);
 /** Of the dialog around a view: what Escape and the screen readers' gesture for it do in place of the back button. */
 export const EscapeContext = createContext<RefObject<(() => void) | undefined>>({ current: undefined });
 
-/** For the sheet of a dialog: who can't pull it down closes it so. */
+/** For the sheet of a dialog: people who can't pull it down close it so. */
 export function useEscape(canClose: boolean, close: () => void): void {
   const ofDialog = useContext(EscapeContext);
   const leave = useEffectEvent(close);

@@ -16,7 +16,7 @@ export interface DrawerBottomSheetProps {
   /** Of the opening and closing movement, in ms. */
   animationDuration?: number;
   onOpened?: () => void;
-  /** Called once when the sheet has closed, whoever closed it. */
+  /** Called once when the sheet has closed, be it by the person or by code. */
   onClosed?: () => void;
   avoidKeyboard?: boolean;
   /** The one height of the sheet, its handle included. */

@@ -38,7 +38,7 @@ export interface TipProps {
   onUserClose?: (elapsed: number) => void;
   onPress?: () => void;
   onMount?: () => void;
-  /** For who has opened it by a key, and would look for it in vain at the end of the page. */
+  /** For people who have opened it by a key, and would look for it in vain at the end of the page. */
   takesFocus?: boolean;
 }
 
@@ -104,7 +104,7 @@ export const Tip = memo(function Tip({
     });
   }, [canMeasure, measure, onMeasured]);
 
-  /** Who goes on with something else wants to see it. The bubble's own presses come by `close`. */
+  /** A person who goes on with something else wants to see that. The bubble's own presses come by `close`. */
   const makeWay = useEffectEvent(({ pageX, pageY }: TouchPlace) => {
     const bubble = ref.current?.getBoundingClientRect();
     if (!bubble || (body && Date.now() - createdAt.current < READ_MS)) return;

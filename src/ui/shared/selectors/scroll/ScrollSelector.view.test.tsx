@@ -49,7 +49,7 @@ async function open(view: React.ReactNode) {
 async function drag(...ways: number[]) {
   const finger = await putFinger(selector());
   for (const way of ways) await finger.moveTo(way);
-  // Who rests before lifting the finger doesn't flick.
+  // A person who rests before lifting the finger doesn't flick.
   await wait(120);
   await finger.lift();
 }
