@@ -19,7 +19,7 @@ export function checkField({ text }: AddressField, ownEmail: string | undefined)
   return { text: trimmed, error: text ? findAddressError(trimmed, ownEmail) : undefined };
 }
 
-/** Who gets an invitation. An address that is none holds all of them back, and the own one is only left out. */
+/** The people who get an invitation. An address that is none holds all of them back, and the own one is only left out. */
 export function findRecipients(fields: readonly AddressField[], ownEmail: string | undefined) {
   const checked = fields.map((field): AddressField => {
     const text = field.text.trim();

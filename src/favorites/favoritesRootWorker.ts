@@ -79,7 +79,7 @@ function* getLikedRecipes(
     const page = yield* fetchApi({
       ...RECIPES_SERVICE,
       functionName: 'getUserRecipesLiked',
-      // Whoever reads the list keeps the place.
+      // A person who reads the list keeps the place.
       functionParams: isFirst
         ? [true, after, Math.max(FIRST_PAGE_SIZE, (yield* select(likesRecipesSelector)).length)]
         : [true, after, NEXT_PAGE_SIZE],
@@ -133,7 +133,7 @@ function* findSaved(wanted: FavoriteCalculationBody) {
   return favorites.find((favorite) => isSame(favorite, wanted));
 }
 
-/** Whoever saves once more what seemed to fail must not have it twice: perhaps only the answer was lost. */
+/** A person who saves once more what seemed to fail must not have it twice: perhaps only the answer was lost. */
 function createSaving() {
   let unanswered: FavoriteCalculationBody[] = [];
 

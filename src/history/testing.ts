@@ -13,7 +13,7 @@ interface Cook {
   model_number: string;
   data: object | string;
   hoursAgo?: number;
-  /** Who has cooked along. */
+  /** The people who have cooked along. */
   with?: string[];
 }
 

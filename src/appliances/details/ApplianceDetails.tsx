@@ -8,7 +8,7 @@ import { ApplianceDetails as OvenDetails } from './oven/ApplianceDetails';
 import { useAppliance } from './useAppliance';
 import type { ApplianceDetailsProps } from './useApplianceDetails';
 
-/** Everything about one appliance: its links and settings, who uses it, and the ways to part with it. */
+/** Everything about one appliance: its links and settings, the people who use it, and the ways to part with it. */
 export function ApplianceDetails(props: ApplianceDetailsProps) {
   // A link or a notification may bring another appliance to the open screen.
   return <DetailsOfKind key={props.route.params.deviceId} {...props} />;

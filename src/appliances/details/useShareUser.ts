@@ -49,7 +49,7 @@ export function useShareUser({ sharedDevice, handleSharedUserPress }: ShareUserL
     email,
     avatar: {
       uri: profile?.display_picture,
-      // Who is invited may have no account yet.
+      // The invited person may have no account yet.
       initials: getInitials(person?.first_name, person?.last_name) || email?.slice(0, 1).toUpperCase(),
     },
     isPending,

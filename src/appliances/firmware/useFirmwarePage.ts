@@ -102,7 +102,7 @@ export function useFirmwarePage({ deviceId = '', popToTop = false }: FirmwarePar
   const { isChecking } = check;
 
   const isFinished = end === 'success';
-  // Who updates restarts, and needs no new connection for that.
+  // An appliance that updates restarts, and needs no new connection for that.
   const isOffline = !isReachable && !hasStarted && !isInstalling;
   const isOffered = hasNewUpdate && !isFinished && !isChecking;
   useLeavingForTop(popToTop && hasStarted && end !== 'failure');

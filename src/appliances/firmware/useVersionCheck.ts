@@ -13,7 +13,7 @@ import { useFailure } from '@/ui/shared/fetch/useFailure';
 const LEAST_MS = 2000;
 
 interface Situation {
-  /** The appliance gets a new firmware, whoever asked for it. */
+  /** The appliance gets a new firmware, be it from this phone or another. */
   isInstalling: boolean;
   /** The app itself updates the appliance, and looks for the next firmware when it is done. */
   isRequested: boolean;

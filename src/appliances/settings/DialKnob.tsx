@@ -35,7 +35,7 @@ export function DialKnob({
 }: DialKnobProps) {
   const styles = useStyles();
   const isReduced = useReduceMotion();
-  /** Pressed a moment ago. Afterwards the dial shows what its owner says, who may have refused it. */
+  /** Pressed a moment ago. Afterwards the dial shows what its parent says, which may have refused it. */
   const [turn, setTurn] = useState<{ to: number }>();
   const [shownIndex, setShownIndex] = useState(index);
   if (shownIndex !== index) {
@@ -69,7 +69,7 @@ export function DialKnob({
     const timers = [setTimeout(tell, TURN_MS), setTimeout(setTurn, TURN_MS + FOLLOW_MS, undefined)];
     return () => timers.forEach(clearTimeout);
   }, [turn, tell]);
-  // Who leaves while it turns has chosen, too.
+  // A person who leaves while it turns has chosen, too.
   useEffect(() => tell, [tell]);
 
   return (

@@ -27,7 +27,7 @@ export function WifiNetwork({ route }: SettingsProps) {
     deviceId,
     reconnectSuccessConfig: ReconnectSuccessConfig.BLE_ONLY,
     onReconnectFailCallback() {
-      // The appliance may have to be paired again. Whoever has gone on to something else isn't led away from it.
+      // The appliance may have to be paired again. A person who has gone on to something else isn't led away from it.
       if (isFocused()) connect({ deviceId, modelNumber, connectToBtOnly: true, isReconnect: true });
     },
   });

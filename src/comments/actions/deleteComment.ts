@@ -52,7 +52,7 @@ export async function deleteComment(comment: Comment): Promise<void> {
   } catch {
     // The client has logged it and shows the comment again.
     const known = await askForComment(comment_id);
-    // Whoever has the phone by now has deleted nothing.
+    // The next account on the phone has deleted nothing.
     if (getUserId() !== writer) return;
     if (!known?.deleted_at) return tellFailure();
     cache.modify({

@@ -38,7 +38,7 @@ interface Props extends Pick<CommentInputProps, 'placeholder' | 'focusKeyboard' 
 
 const GENERAL = 'general';
 
-/** Where a comment or reply is written. Only who has a name can write. */
+/** Where a comment or reply is written. Only people with a name can write. */
 export function CommentSubmitter({ ignoreProfileCheck = false, ...props }: Props) {
   const { hasName, whenKnown } = useOwnProfile(GetBasicProfilesDocument, { skip: ignoreProfileCheck });
   if (ignoreProfileCheck || hasName) return <Submitter {...props} />;

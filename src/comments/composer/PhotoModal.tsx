@@ -25,7 +25,7 @@ function PhotoSteps({ onClose, onShare }: Props) {
   const { setCameraState } = useSliceActions('Camera');
   // Nothing that another screen has left there is meant for the comment.
   useEffect(() => void setCameraState(nothing), [setCameraState]);
-  /** Who takes a photo looks at it before it is shared. */
+  /** A person who takes a photo looks at it before it is shared. */
   const [isTaken, setTaken] = useState(false);
 
   function share(uris: string[]) {

@@ -89,7 +89,7 @@ async function readAgain(known: CommentLikes): Promise<CommentLikes> {
 
 /** Asks until the service has what is wanted last. A like must have its id before it can be taken back. */
 async function settle(wish: Wish) {
-  // Whoever has the phone by now has liked nothing.
+  // The next account on the phone has liked nothing.
   const isSamePerson = () => wish.userId === getUserId();
   wish.isAsking = true;
   while (isSamePerson() && wish.wanted !== isLiked(wish.known)) {

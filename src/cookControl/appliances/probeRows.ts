@@ -66,7 +66,7 @@ function compareRanks(first: readonly number[], second: readonly number[]): numb
   return differences.find((difference) => difference !== 0) ?? 0;
 }
 
-/** Who has much to say, or trouble, gets a wide card. */
+/** A probe with much to say, or with trouble, gets a wide card. */
 function isFullCardProbe(
   probe: ProbeRecord,
   { session, isBluetoothAvailable, sessionDetails }: FullCardFacts,

@@ -4,7 +4,7 @@ import { useRemoteConfigContent } from '@/state/hooks/useRemoteConfigContent';
 import { CookControlBanner } from './CookControlBanner';
 import { CrossPromoteBanner } from './CrossPromoteBanner';
 
-/** The banner at the foot of the appliances: the maker's own, or else an offer. Who has closed one sees no other. */
+/** The banner at the foot of the appliances: the maker's own, or else an offer. A person who has closed one sees no other. */
 export function usePromotionalBanner({
   showCrossPromoteBanner,
 }: {

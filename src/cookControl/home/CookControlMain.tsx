@@ -161,7 +161,7 @@ function useReorder() {
   function reorder(ids: string[]) {
     setApplianceCardOrder(ids);
     const state = getStore().getState();
-    // Who puts a cook below an idle appliance wants another order than "active first".
+    // A person who puts a cook below an idle appliance wants another order than "active first".
     if (showActiveApplianceCardsFirstSelector(state) && isActiveBelowIdle(ids, askCooks(state))) {
       setShowActiveApplianceCardsFirst(false);
     }

@@ -15,7 +15,7 @@ export const askCooks = (state: RootState): HasCook => {
   return (deviceId) => hasProcess(facts, { deviceId });
 };
 
-/** In the user's order; who wants that sees those with a cook first. Compare the lists by their entries. */
+/** In the user's order; a user who wants that sees those with a cook first. Compare the lists by their entries. */
 export function shownDeviceIdsSelector(state: RootState): string[] {
   const ids = sortedDeviceIdsSelector(state);
   if (!showActiveApplianceCardsFirstSelector(state)) return ids;

@@ -45,7 +45,7 @@ export function useCardPress(
     modalPortal.show('ProbeCardDrawer', { deviceId, probeAddress });
   }
 
-  /** Who has deleted the recipe meanwhile finds the others. */
+  /** A person who has deleted the recipe meanwhile finds the others. */
   function openDocument(recipeKey: string | undefined) {
     const recipe = findRecipeDocument(getStore().getState(), recipeKey);
     if (recipe) navigate(SCREENS.GUIDED_COOKING_V2, { recipe });

@@ -30,7 +30,7 @@ export const ProgressListItem = memo(function ProgressListItem(props: Omit<Progr
   return Card && <Card {...props} timestamp={timestamp} />;
 });
 
-/** An oven doesn't say when a step's time is over, so whoever shows the recipe finishes its timers. */
+/** An oven doesn't say when a step's time is over, so the view that shows the recipe finishes its timers. */
 function useFinishedTimers(guidedId: string | undefined, timestamp: number | undefined) {
   const dispatch = useAppDispatch();
   const timers = useAppSelector((state) =>

@@ -45,7 +45,7 @@ import { useLater } from './useLater';
 /** A drawer, or what came before it, has gone then. */
 const HAND_OVER_MS = 600;
 
-/** One saved cook setting: changed, copied, deleted or cooked. Who comes back to it with another one starts anew. */
+/** One saved cook setting: changed, copied, deleted or cooked. A person who comes back to it with another one starts anew. */
 export const SaveFavorite = memo(function SaveFavorite({ route }: { route: { params: EditorParams } }) {
   return <FavoriteEditor key={JSON.stringify(route.params)} params={route.params} />;
 });

@@ -57,7 +57,7 @@ export function updateThermometerNotifications({
         : rule;
     });
   }
-  // Who presses "On" twice still wants to be told once.
+  // A person who presses "On" twice still wants to be told once.
   const others = notifications.filter(
     ({ notification_category }) => notification_category !== Category.FLIP_FOOD,
   );
@@ -80,7 +80,7 @@ interface Edit {
 export function changeCookerSetting({ data, field, value }: Edit): FavoriteData {
   const next: FavoriteData = { ...data, [field]: value };
   if (field !== 'preheat_enabled') return next;
-  // Who presses "On" again changes nothing: the time may be a part of the cook already.
+  // A person who presses "On" again changes nothing: the time may be a part of the cook already.
   const known = data.preheat_enabled ? data.preheat_time : undefined;
   return { ...next, preheat_time: value ? (known ?? PREHEAT_TIME) : 0 };
 }

@@ -49,7 +49,7 @@ export function useFavoriteRun({ params: { modelNumber, variant }, data, onBegin
 
   const show = (open: () => void) => {
     notificationSuccess();
-    // Whoever has gone on to something else meanwhile stays there.
+    // A person who has gone on to something else meanwhile stays there.
     later(() => isFocused() && open(), SHOW_MS);
   };
   useFinished(isAnyStarting, () => {

@@ -69,7 +69,7 @@ export const FavoriteCalculations = memo(function FavoriteCalculations() {
   };
   return (
     <FetchDataWrapper
-      // Who comes back keeps the place in the list while it is asked for again.
+      // A person who comes back keeps the place in the list while it is asked for again.
       fetchState={{ data: groups, loading: isLoading && groups.length === 0 }}
       LoaderComponent={<FavoriteCalculationsLoader />}
     >

@@ -61,7 +61,7 @@ export function SaveCookingSettingsDrawer({
 
   useEffect(
     () => () => {
-      // Who closes the drawer while it is sent still wants it.
+      // A person who closes the drawer while it is sent still wants it.
       if (picture && !savingAppFaveSelector(getStore().getState())) releasePhoto(picture);
     },
     [picture],

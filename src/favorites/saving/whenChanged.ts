@@ -2,8 +2,8 @@ import { getStore } from '@/state/access/store';
 import type { FavoriteCalculation } from '@/state/favorite/types';
 
 /**
- * Settles when the saved cooks have been changed as was just asked, with all of them, the latest first; without any when
- * that has failed. Whoever has closed the drawer meanwhile hears of it, too.
+ * Settles when the saved cooks have been changed as was just asked, with all of them, the latest first; without any when that
+ * has failed. A person who has closed the drawer meanwhile hears of it, too.
  */
 export function whenChanged(): Promise<readonly FavoriteCalculation[] | undefined> {
   const store = getStore();

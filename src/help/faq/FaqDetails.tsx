@@ -22,7 +22,7 @@ interface Props {
   route: {
     params?: {
       faq?: FaqItem;
-      /** The category's name; who comes from a search has none. */
+      /** The category's name; a person who comes from a search has none. */
       title?: string;
     };
   };

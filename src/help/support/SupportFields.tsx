@@ -35,7 +35,7 @@ interface Props {
   contactName: string | undefined;
 }
 
-/** Who writes, about what, and the text. */
+/** The writer's name and address, the subject, and the text. */
 export function SupportFields({ form, onChange, deviceNames, contactName }: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'writeUs' });
   const speak = useSpokenNames();

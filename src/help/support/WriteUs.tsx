@@ -27,7 +27,10 @@ const LEAVE_DELAY_MS = 500;
 interface Props {
   route: {
     params?: {
-      /** What the screen was opened with from which somebody came who can't verify an address. Then this one stands alone. */
+      /**
+       * What the verification's screen was opened with, when a person came from there who can't verify an address. Then this
+       * one stands alone.
+       */
       verification?: object;
     };
   };

@@ -71,7 +71,7 @@ export function useMakeItAgain(record: CookRecord, title: string | undefined) {
     notificationSuccess();
     if (!isShown()) return tellOfStart();
     await wait(SHOW_MS);
-    // Whoever has gone on to something else meanwhile stays there.
+    // A person who has gone on to something else meanwhile stays there.
     if (isShown() && isFocused()) open();
   }
   const oven = useOvenAgain({ cook: record, modelNumber, historyData: getHistoryLink(data), start, show });

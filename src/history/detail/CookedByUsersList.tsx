@@ -12,7 +12,7 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { MultipleUserAvatar } from '@/ui/shared/people/MultipleUserAvatar';
 
-/** Who has cooked together; a press names each of them. */
+/** The people who have cooked together; a press names each of them. */
 export const CookedByUsersList = memo(function CookedByUsersList({
   userProfiles = [],
 }: {

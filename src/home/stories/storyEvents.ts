@@ -4,7 +4,7 @@ import { ComponentNames } from '@/platform/analytics/componentNames';
 import type { useNavigateToOverview } from '@/state/hooks/useNavigateToOverview';
 import type { StoryRecipe, StoryRecord } from './types';
 
-/** In seconds. Who leaves sooner has not seen the film. */
+/** In seconds. A person who leaves sooner has not seen the film. */
 const MINIMUM_VIEWED = 3;
 
 /** What is on the screen, as far as it is known. */

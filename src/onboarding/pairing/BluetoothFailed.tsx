@@ -40,7 +40,7 @@ function CookerOrHubFailed(props: Props) {
     deviceCategory,
     isReconnect: props.isReconnect,
   });
-  // A hub has no code to enter: whoever refuses it has said no to the phone's question.
+  // A hub has no code to enter: a person who refuses it has said no to the phone's question.
   const isRefused = error.code === APP_ERROR.UNAUTHENTICATED && deviceCategory === SMART_THERMOMETER_CATEGORY;
   const title = isRefused ? 'unableToPair' : 'title';
 

@@ -14,7 +14,7 @@ import { OvenPairing } from './OvenPairing';
 import { RegisteredToAnotherAccount } from './RegisteredToAnotherAccount';
 import { STATUS_UNKNOWN, usePairing } from './usePairing';
 
-/** Pairs the chosen appliance with this phone. Whoever comes back to it begins anew. */
+/** Pairs the chosen appliance with this phone. A person who comes back to it begins anew. */
 export function BluetoothPairing({ route: { params = {} } }: StepProps) {
   const isFocused = useIsFocused();
   const [visit, setVisit] = useState({ isFocused, count: 0 });

@@ -18,7 +18,7 @@ export function useAccessRequest(deviceId: string, deviceCategory: string) {
   const [send, { loading, error }] = useMutation(SendDeviceSharingRequestDocument, {
     refetchQueries: ['GetSharedDevices'],
     onCompleted() {
-      // Who has gone on meanwhile isn't called back.
+      // A person who has gone on meanwhile isn't called back.
       if (!navigation.isFocused()) return;
       const analytics = { screen_content_id: deviceId };
       openStep(SCREENS.REQUEST_DEVICE_ACCESS, { deviceId, deviceCategory, analytics });

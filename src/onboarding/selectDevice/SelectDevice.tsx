@@ -19,7 +19,7 @@ interface Props {
   route: { params?: { singleDevice?: string } };
 }
 
-/** Who has just become a user can't go back to that. */
+/** A person who has just become a user can't go back to that. */
 const firstSteps: readonly string[] = [
   SCREENS.SIGN_IN,
   SCREENS.SIGN_UP,

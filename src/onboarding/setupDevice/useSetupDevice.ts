@@ -106,7 +106,7 @@ export function useSetupDevice({ params, deviceCategory }: SetupDeviceProps) {
     appliances,
     choose,
     chosenId,
-    /** Back to the choice of kinds, for who comes from there. */
+    /** Back to the choice of kinds, for people who come from there. */
     chooseAgain: canChooseAgain ? chooseAgain : undefined,
   };
 }

@@ -4,7 +4,7 @@ import { StepBar } from './StepBar';
 
 interface Props extends Pick<NavBarProps, 'leftComponent'> {
   progress: readonly ProgressEnum[] | undefined;
-  /** Who only changes something is in no onboarding. */
+  /** A person who only changes something is in no onboarding. */
   hasSteps: boolean | undefined;
 }
 

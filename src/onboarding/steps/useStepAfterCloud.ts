@@ -31,7 +31,7 @@ export function useStepAfterCloud(params: OnboardingRouteParams): () => () => vo
   }
 
   return () => {
-    // Who has changed the network comes back to where it is shown.
+    // A person who has changed the network comes back to where it is shown.
     if (isReconnect) return () => onboardingSuccess({ navigation, deviceId, popToTop: isChangeNetwork });
     const next = chooseStep();
     return () => openStep(next, { ...describeAppliance(params), isOnboarding: true });

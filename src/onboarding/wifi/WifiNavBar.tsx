@@ -9,7 +9,7 @@ interface Props extends Pick<NavBarProps, 'leftComponent'> {
   params: OnboardingRouteParams;
 }
 
-/** Shows where the onboarding stands. Who only changes the network of an appliance is in none. */
+/** Shows where the onboarding stands. A person who only changes the network of an appliance is in none. */
 export function WifiNavBar({ screen, params, leftComponent }: Props) {
   const { deviceCategory, isReconnect, isChangeNetwork } = params;
   const { progress } = useScreenContent({ screenLocation: screen, deviceCategory, isReconnect });

@@ -29,7 +29,7 @@ const sent = new Set<string>();
 
 export const isOnItsWay = (deviceId: string) => sent.has(deviceId);
 
-/** Whoever begins anew has sent nothing yet. */
+/** A person who begins anew has sent nothing yet. */
 export const forgetOrder = (deviceId: string) => void sent.delete(deviceId);
 
 /** Answers why the appliance didn't take the order. */

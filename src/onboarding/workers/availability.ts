@@ -65,7 +65,7 @@ export function* checkIfProductAvailable({
       yield* put(actions.updateDevice({ deviceId, device, force: true }));
       return { isAvailable: true };
     }
-    // Who could reset it has it at hand.
+    // The person who could reset it has it at hand.
     if (isUnregistered) return { isAvailable: true };
     const isShared = yield* checkIfSharedUser(deviceId);
     if (isOwner || isShared) return { isAvailable: true };

@@ -40,7 +40,7 @@ const lostSessions: readonly unknown[] = [
 
 const LOST_SESSION = { isSessionLost: true };
 
-/** Whoever has pressed a button sees nothing else happen until then. */
+/** A person who has pressed a button sees nothing else happen until then. */
 const ADDRESS_LIMIT_MS = 3000;
 
 /** Nobody adds appliances in the name of an address that isn't theirs. */

@@ -130,7 +130,7 @@ test.each([
   dispatch(actions.connectToCloud({ deviceId, network: KITCHEN }));
   expect(await end('connectToCloud')).toMatchObject({ data: true });
 
-  // Also who tries it twice in a row.
+  // Also when the person tries it twice in a row.
   for (const _try of [1, 2]) {
     dispatch(actions.connectToCloud({ deviceId, network, isChangeNetwork: true }));
     expect(await end('connectToCloud')).toMatchObject({ error });
@@ -202,7 +202,7 @@ test('a hub that is lost before it is registered is nobody’s, and can be added
   await pair();
   dispatch(actions.registerDevice({ deviceId }));
   expect(await end('registerDevice')).toMatchObject({ data: true });
-  // Whoever then puts the Wi-Fi off keeps the hub.
+  // A person who then puts the Wi-Fi off keeps the hub.
   dispatch(actions.onboardingFailed({ deviceId }));
   await pass(5);
   expect(trace()).toMatchObject({ hasPhone: true });

@@ -10,7 +10,7 @@ import { getCloudStatus, setNetwork, waitUntilOnCloud } from './arrival';
 
 /** From the order until the appliance is back. */
 const RETURN_MS = 60_000;
-/** Between two tries, and after the app's start until the cloud has said who is there. */
+/** Between two tries, and after the app's start until the cloud has said which appliances are there. */
 export const RETURN_PAUSE_MS = 20_000;
 const LONGEST_PAUSE_MS = 5 * 60_000;
 
@@ -22,8 +22,8 @@ function* isOnCloud(deviceId: string) {
 }
 
 /**
- * Remembers through which network an appliance reaches the cloud before it is sent to another one: whoever gives up in between
- * would hear nothing of their dinner any more. Gives the network that it has.
+ * Remembers through which network an appliance reaches the cloud before it is sent to another one: a person who gives up in
+ * between would hear nothing of their dinner any more. Gives the network that it has.
  */
 export function* keepOldNetwork(deviceId: string): SagaGenerator<string> {
   const { network, last_network = '' } = (yield* getRecord(deviceId)) ?? {};
@@ -61,7 +61,7 @@ export function* returnToOldNetwork(deviceId: string, firstPauseMs = 0): SagaGen
   while (true) {
     if (pauseMs > 0) yield* race({ isBack: waitUntilOnCloud(deviceId), pause: delay(pauseMs) });
     const ssid = yield* getOldNetwork(deviceId);
-    // Whoever was away may come back when it has another owner.
+    // An appliance that was away may come back when it has another owner.
     if (!ssid || !(yield* select(deviceSelector, { deviceId }))) return;
     // Just sent away, it may still be heard of from where it was.
     const isHeard = pauseMs > 0 && (yield* select(isWifiConnectedSelector, { deviceId }));

@@ -30,9 +30,12 @@ function* watchTimers() {
   );
 }
 
-/** From the box to the first cook: finds out who may add an appliance, and brings it to the account and the cloud. */
+/**
+ * From the box to the first cook: finds out whether the person may add an appliance, and brings it to the account and the
+ * cloud.
+ */
 export function* onboardingRootSaga() {
-  // Whoever begins anew waits no longer for the end of the last time.
+  // A person who begins anew waits no longer for the end of the last time.
   yield* takeLatest(deviceActionCreators.connect, connectAppliance);
   yield* fork(onboardingExitSaga);
   yield* fork(joinEndingSaga);

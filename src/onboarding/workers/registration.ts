@@ -99,11 +99,11 @@ function* adopt(deviceId: string): SagaGenerator<void> {
   if (wasGuest) yield* fork(removeAllSharedDevices, deviceId);
 }
 
-/** Whether the appliance is the user's by a share alone. Once it is reset, it is whoever's who sets it up. */
+/** Whether the appliance is the user's by a share alone. Once it is reset, it belongs to the person who sets it up. */
 function* isGuest(deviceId: string) {
   const { role, is_register_available, registered } = (yield* getRecord(deviceId)) ?? {};
   if (is_register_available || registered === 0) return false;
-  // Who only connects it again was not asked about.
+  // For an appliance that is only connected again the cloud was not asked.
   return isShared(role) || isShared(yield* select(deviceRoleSelector, { deviceId }));
 }
 
@@ -141,7 +141,7 @@ export function* registerDevice({ payload }: ReturnType<typeof actions.registerD
     workerLog.error('registerDevice error:', error);
     yield* put(withMeta(actions.registerDeviceFailed(getPromiseError(error)), own));
     const isNew = !(yield* select(deviceSelector, own));
-    // Whoever tries again pairs it anew. Others can still be registered when a network is chosen.
+    // A person who tries again pairs it anew. Others can still be registered when a network is chosen.
     if (isNew && !(yield* mustJoinWifi(deviceId)))
       yield* put(actions.disconnect({ deviceId, removeBond: true }));
     const description = getAnalyticsMessage(error, 'failed to register device');

@@ -16,7 +16,7 @@ interface Creator<Payload> {
 }
 
 /**
- * Runs a step of the onboarding, of which the latest request counts. Whoever leaves the onboarding wants none of them any
+ * Runs a step of the onboarding, of which the latest request counts. A person who leaves the onboarding wants none of them any
  * more: an old answer must not decide about the next appliance.
  */
 export function* watchStep<Payload>(

@@ -18,7 +18,7 @@ import { SkeletonLoader } from '@/ui/design/skeleton/SkeletonLoader';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 
-/** Who is signed in: the social profile where there is one, else the account. */
+/** The person who is signed in: the social profile where there is one, else the account. */
 export const UserInfo = memo(function UserInfo() {
   const { t } = useTranslation('screens', { keyPrefix: 'preferences' });
   const styles = useStyles();

@@ -106,7 +106,7 @@ function* checkForNew(): SagaGenerator<void> {
       () => fetchApi({ ...USERS_SERVICE, functionName: 'getNotification', functionParams: [] }),
       { onFailure: (error) => workerLog.error('notif new count failed:', getMessage(error)) },
     ),
-    // Whoever says so meanwhile knows better: a message that came, the list that was read, a sign-out.
+    // Any of these says so meanwhile, and knows better: a message that came, the list that was read, a sign-out.
     known: take([actions.setNotificationHasNew, ...departures]),
   });
   if (!answer) return;

@@ -7,7 +7,7 @@ import { border } from '@/ui/design/theme/commonStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 
-/** Whoever has left the page more often without writing anything isn't asked again until the next start. */
+/** A person who has left the page more often without writing anything isn't asked again until the next start. */
 const MOST_IGNORED = 3;
 
 interface Props {

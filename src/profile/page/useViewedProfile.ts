@@ -8,7 +8,7 @@ import { userIdSelector } from '@/state/auth/selectors';
 
 export type ViewedProfile = NoNull<UserProfile>;
 
-/** Who is looked at: somebody else, or without an id the signed-in person. */
+/** The person who is looked at: somebody else, or without an id the signed-in person. */
 export function useViewedUser(otherId: string | undefined) {
   const ownId = useAppSelector(userIdSelector);
   const userId = otherId ?? ownId;

@@ -82,7 +82,7 @@ export function EditProfile() {
       way.current = action;
       answer();
     };
-    // Whoever is signed out can't save, and isn't held.
+    // A person who is signed out can't save, and isn't held.
     if (!isAuthenticated()) return goOn(discard)();
     if (isAsking.current) return;
     isAsking.current = true;

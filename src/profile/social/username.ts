@@ -13,7 +13,7 @@ export function findLengthMessage(username: string) {
   return isValidUsername(username) ? 'usernameLimit' : 'usernameLimitAndInvalid';
 }
 
-/** The key of what is wrong with the characters. Who is called Zoé would read that letters are allowed. */
+/** The key of what is wrong with the characters. A person called Zoé would read that letters are allowed. */
 export function findCharacterMessage(username: string) {
   if (isValidUsername(username)) return undefined;
   return isValidUsername(username.replace(/[\p{L}\p{M}]/gu, '')) ? 'usernameAccents' : 'usernameInvalid';

@@ -21,7 +21,7 @@ import {
 import { shownTooltipIdsSelector, tooltipCounterTargetCheckSelector } from '@/state/tooltip/selectors';
 import { isPlaced, whenPlaced } from '@/ui/shared/tooltip/places';
 
-/** Whoever had an account by then has learned where appliances are added. */
+/** A person who had an account by then has learned where appliances are added. */
 const COOK_CONTROL_INTRODUCTION_START_DATE = 1650895811000;
 
 /** Whether the moment of a hint has come; "never" retires it. */
@@ -62,7 +62,7 @@ const judgeCooks: Judge = (state) => {
   return dueIf(tooltipCounterTargetCheckSelector(state, Counter.CookControlThermometerCooks));
 };
 
-/** Who cooks with probes again and again without ever changing a target may not know that it can be changed. */
+/** A person who cooks with probes again and again without ever changing a target may not know that it can be changed. */
 function* countCook({ type, model_number }: CookProcess): SagaGenerator<void> {
   const id = TooltipIdEnum.TargetTemperatureFunction;
   const state: RootState = yield* select();

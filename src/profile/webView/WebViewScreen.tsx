@@ -12,7 +12,7 @@ import { FadeOut } from '@/ui/shared/fetch/Fade';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { WebViewLoader } from './WebViewLoader';
 
-/** Who only looks in and leaves again loads nothing. */
+/** A person who only looks in and leaves again loads nothing. */
 export const PAGE_DELAY_MS = 500;
 
 interface WebViewParams {

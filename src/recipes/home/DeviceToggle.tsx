@@ -31,7 +31,7 @@ export const DeviceToggle = memo(function DeviceToggle() {
   });
   useEffect(() => chooseFirst(), []);
 
-  // Who begins with a search, which takes this button's place, or looks at another tab, is asked afterwards.
+  // A person who begins with a search, which takes this button's place, or looks at another tab, is asked afterwards.
   const mustAsk = useAppSelector(({ RecipesHome }) => RecipesHome.mustAskForCategory);
   useFocusEffect(
     useCallback(() => {

@@ -46,7 +46,7 @@ export const RecipesHomeList = memo(function RecipesHomeList({ failure, onRefres
   const end = useEndReached(
     sections.length,
     sections.length > 0 && !isLoading ? () => getData(true) : undefined,
-    // Whoever comes to the end after a failure tries again.
+    // A person who comes to the end after a failure tries again.
     hasFailed ? undefined : SCREENS_AHEAD,
   );
   return (

@@ -2,7 +2,10 @@ import { getStore } from '@/state/access/store';
 import { recipesHomeActionCreators } from '@/state/recipesHome/actions';
 import { currentDeviceCategoryIdSelector, recipesHomeDataSelector } from '@/state/recipesHome/selectors';
 
-/** Loads the sections of the Recipes tab before it is opened. Whoever opens it for the first time chooses an appliance there. */
+/**
+ * Loads the sections of the Recipes tab before it is opened. A person who opens it for the first time chooses an appliance
+ * there.
+ */
 export function preloadRecipes(): void {
   const { dispatch, getState } = getStore();
   const state = getState();

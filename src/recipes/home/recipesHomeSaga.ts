@@ -52,7 +52,7 @@ function* getData(wantsNext: boolean): SagaGenerator<void> {
       ...RECIPES_SERVICE,
       functionName: 'getDynamicRecipesScreen',
       functionParams: [
-        // Whoever reads further down keeps the place when the list is asked for again.
+        // A person who reads further down keeps the place when the list is asked for again.
         isNext ? SECTIONS_PER_PAGE : Math.max(SECTIONS_PER_PAGE, shown.length),
         isNext ? offset + limit : 0,
         (isNext && timestamp) || new Date().toISOString(),

@@ -15,7 +15,7 @@ export interface Section {
 export const isSearched = (defaultTags: SearchFilterTag[]) =>
   getStore().getState().Search.selectedTags === defaultTags;
 
-/** Borrows the search for a section. Whoever opens the section's page has begun with the press. */
+/** Borrows the search for a section. A person who opens the section's page has begun with the press. */
 export function searchSection({ defaultTags: selectedTags, sortBy }: Omit<Section, 'title'>): void {
   if (isSearched(selectedTags)) return;
   const { dispatch } = getStore();

@@ -7,7 +7,10 @@ interface Change {
   count: (stored: number) => number;
 }
 
-/** Tells the views that read a recipe from the GraphQL cache who likes it now. A recipe that isn't there stays away. */
+/**
+ * Tells the views that read a recipe from the GraphQL cache whether the person likes it now, and how many people do. A recipe
+ * that isn't there stays away.
+ */
 export function modifyCachedRecipe(cache: InMemoryCache, { recipeId, liked, count }: Change): void {
   cache.modify({
     id: cache.identify({ __typename: 'Recipe', recipe_id: recipeId }),

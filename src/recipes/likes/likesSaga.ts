@@ -42,7 +42,7 @@ function* findCount(recipeId: string) {
 function* showLike({ recipeId, like, localOnly }: Press) {
   const before = yield* findCount(recipeId);
   const state: RootState = yield* select();
-  // Only who sees a full heart takes the like back.
+  // Only a person who sees a full heart takes the like back.
   const step = Number(like) - Number(findLike(state, recipeId) ?? !like);
   const add = (likes: number) => Math.max(0, likes + step);
   if (before !== undefined) yield* put(recipes.updateRecipelikes({ recipeId, likes: add(before) }));
@@ -194,7 +194,7 @@ function* getLikedRecipesMap({ wanted }: Likes): SagaGenerator<void> {
   yield* put(favorites.getLikedRecipesMapSuccess(Object.fromEntries([...liked, ...pressed])));
 }
 
-/** Keeps who likes what: on the phone at once, in the cloud as soon as it answers. */
+/** Keeps which recipes the person likes: on the phone at once, in the cloud as soon as it answers. */
 export function* likesSaga() {
   const likes: Likes = { wanted: new Map(), mustCountAgain: false };
   yield* takeEvery([auth.signOutUserSuccess, auth.deleteUserSuccess], () => {

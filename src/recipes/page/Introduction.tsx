@@ -6,7 +6,7 @@ interface Props {
   children: string;
 }
 
-/** The first lines of what a recipe says of itself, and all of it for whoever wants to read more. */
+/** The first lines of what a recipe says of itself, and all of it for people who want to read more. */
 export function Introduction({ children }: Props) {
   const [isReadMore, setReadMore] = useState(false);
   const [heights, setHeights] = useState({ shown: 0, whole: 0 });

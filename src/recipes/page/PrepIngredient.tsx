@@ -42,7 +42,7 @@ export function PrepIngredient({ route: { params } }: Props) {
   }));
 
   function begin() {
-    // Whoever goes back from the cook comes to the recipe.
+    // A person who goes back from the cook comes to the recipe.
     if (recipe && isAuthenticated()) openGuidedCooking(recipe, { open: replace });
   }
   return (

@@ -35,7 +35,7 @@ function useRated(recipeId: string) {
 
 const Context = createContext(readAnswer({}));
 
-/** Who wrote a recipe and what people think of it, for all views of its page. */
+/** The writer of a recipe and what people think of it, for all views of its page. */
 export const RatedRecipeProvider = (props: PropsWithChildren<LateProps>) => (
   <LateProvider context={Context} readFirst={readStored} useValue={useRated} {...props} />
 );

@@ -46,7 +46,7 @@ const NAMELESS = 'Recipe';
 /** The top of the page is drawn first. */
 const REVEAL_MS = 400;
 
-/** Whoever reads a recipe often cooks it next, also where the network doesn't reach. */
+/** A person who reads a recipe often cooks it next, also where the network doesn't reach. */
 const loadCook = () => Promise.all([import('./PrepIngredient'), import('@/cooking/guided/GuidedCooking')]);
 
 function useRevealed(hasTop: boolean) {

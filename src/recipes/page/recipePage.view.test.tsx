@@ -100,7 +100,7 @@ test('what is at home leaves the list that is passed on, until the list is close
   };
   await openList();
   const remove = button('Delete: flour');
-  // Who comes by the keyboard needs no swipe.
+  // A person who comes by the keyboard needs no swipe.
   (remove.element() as HTMLElement).focus();
   await remove.click();
   await expect.element(button('Share Ingredients (5)')).toBeVisible();

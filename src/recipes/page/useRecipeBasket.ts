@@ -19,7 +19,7 @@ import { toasts } from '@/ui/design/toast/toasts';
 const tellError = (text1: string | undefined) =>
   text1 && toasts.show({ type: 'custom', text1, props: { type: 'error' } });
 
-/** Who has chosen no shop yet does so first. */
+/** A person who has chosen no shop yet does so first. */
 export function openBasket(): void {
   toasts.hide();
   const isShopMissing = isShopMissingSelector(getStore().getState());

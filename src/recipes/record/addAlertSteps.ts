@@ -30,7 +30,7 @@ function createAlertStep(step: RecipeStep, now: number): RecipeStep | undefined 
 }
 
 /**
- * A thermometer's recipe: whoever is told by an alert what to do finds it as the next step. Every section gets the new
+ * A thermometer's recipe: a person who is told by an alert what to do finds it as the next step. Every section gets the new
  * positions of its steps.
  */
 export function processRecipeData(recipe: Recipe, now: number): Recipe {

@@ -59,7 +59,7 @@ const keep = <Data>(
 
 const keepRecipe = keep(fetchRecipe, actions.getOverviewRecipeSuccess, actions.getOverviewRecipeFailed);
 
-/** Only the recipe that was asked for last. Whoever presses a card asks for it, and then its page does, too. */
+/** Only the recipe that was asked for last. A press on a card asks for it, and then its page does, too. */
 function* serveRecipe(): SagaGenerator<void> {
   let asked: string | undefined;
   let running: Task | undefined;

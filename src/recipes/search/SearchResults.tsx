@@ -37,7 +37,7 @@ const PATIENCE_MS = 250;
 
 /** Whether something takes so long that people should see that it runs. */
 function useIsSlow(isRunning: boolean): boolean {
-  // Who comes while it runs has waited already.
+  // A person who comes while it runs has waited already.
   const [isSlow, setSlow] = useState(isRunning);
   if (!isRunning && isSlow) setSlow(false);
   useEffect(() => {

@@ -14,7 +14,7 @@ const RECIPES_PAGE_SIZE = 15;
 export const POPULAR_FIRST = 'total_likes-desc';
 /** Fewer results are joined by related recipes. */
 export const SMALL_RESULT_LIMIT = 7;
-/** Who waits longer sees that the results are on their way. */
+/** A person who waits longer sees that the results are on their way. */
 const SHOW_AFTER_MS = 200;
 
 /** What a row and a card of the results read of a recipe. */

@@ -28,7 +28,7 @@ function* getSearchFilters() {
 function* getSearchSuggestions(
   action: ReturnType<typeof actions.getSearchSuggestions | typeof actions.clearSearchText>,
 ) {
-  // Who has cleared the text waits for none.
+  // A person who has cleared the text waits for none.
   if (!actions.getSearchSuggestions.match(action)) return;
   try {
     const { suggest } = yield* fetchApi({

@@ -93,7 +93,7 @@ export function useHandOff({ basketId, status, platform, platformName, itemCount
       extra_attributes: { platform: platformName, num_total_ing: itemCount, num_sent_ing: tickedCount },
     });
     const hasOpened = await openLink(link);
-    // The person is in the shop now. Who comes back early must not wait here for the service.
+    // The person is in the shop now. One who comes back early must not wait here for the service.
     if (!isOff()) stay();
     if (hasOpened) changes.requestBasketStatus(BasketStatus.Inactive);
     else setFailedLink(link);

@@ -23,7 +23,7 @@ import { LoadFailure } from '@/ui/shared/fetch/LoadFailure';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { CheckCard } from './CheckCard';
 
-/** From now on. Whoever hears that the service refuses to remember the shop still finds it on this phone. */
+/** From now on. A person who hears that the service refuses to remember the shop still finds it on this phone. */
 function keepShop(preferred_platform_id: string): void {
   const store = getStore();
   store.dispatch(authActionCreators.updateUserSettings({ shopping: { preferred_platform_id } }));

@@ -38,7 +38,7 @@ function* uploadPhotos({ payload }: ReturnType<typeof actions.uploadPhotos>) {
 /** Takes photos in hand, and uploads them, each by itself and for a minute at most. */
 export function* cameraSaga() {
   yield* takeEvery(actions.checkCameraPermission, checkCameraPermission);
-  // The phone asks once, whoever wants to know.
+  // The phone asks once, however many views want to know.
   yield* takeLeading(actions.requestCameraPermission, requestCameraPermission);
   yield* takeEvery(actions.openPhotoLibrary, openPhotoLibrary);
   yield* takeEvery(actions.uploadPhotos, uploadPhotos);

@@ -3,7 +3,7 @@ import { getPromiseError } from '@/base/errors';
 import { openImagePicker } from '@/platform/photos/imagePicker';
 import { cameraActionCreators as actions } from '@/state/camera/actions';
 
-/** Lets the person pick photos, which take the place of those in hand. Who picks none keeps what they had. */
+/** Lets the person pick photos, which take the place of those in hand. A person who picks none keeps what they had. */
 export function* openPhotoLibrary({ payload }: ReturnType<typeof actions.openPhotoLibrary>) {
   try {
     const picked = yield* call(openImagePicker, { multiple: payload.multiple });

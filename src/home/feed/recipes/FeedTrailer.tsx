@@ -44,7 +44,7 @@ export const FeedTrailer = memo(function FeedTrailer({ recipe: given, muted, onM
   const { name = '', cover_trailer: url, device_used: model, profiles = [] } = recipe;
 
   const source = useTrailerSource(url);
-  // Who wants less motion has the picture, and needs no film behind it.
+  // A person who wants less motion has the picture, and needs no film behind it.
   const isStill = useReduceMotion();
   const { paused, isOnTurn, tellLoaded } = useFeedVideo(id, Boolean(source) && !isStill);
   const { handleOnLoad, handleOnPlaybackRateChange, getDurationAnalytics } = useVideoAnalytics({

@@ -11,7 +11,7 @@ export function useFeedVideo(videoId: string, hasVideo: boolean) {
   const isOther = useVideoFlatList(videoId);
   const isFocused = useIsFocused();
   const isInModal = useAppSelector(videoInModalSelector);
-  // Nobody has started it, so who wants less motion sees it stand still.
+  // Nobody has started it, so a person who wants less motion sees it stand still.
   const isStill = useReduceMotion();
   const wanted = useContext(WantedVideosContext);
   // One that can't play still shows its first picture, when the others are there.

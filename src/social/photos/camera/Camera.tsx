@@ -59,7 +59,7 @@ export const Camera = memo(function Camera({
     busyCamera.current = taker;
     try {
       const imageSource = await taker.takePhoto();
-      // Whoever has left meanwhile wants no photo.
+      // A person who has left meanwhile wants no photo.
       if (camera.current !== taker) return;
       setCameraState({
         imageSource,
@@ -123,7 +123,7 @@ function useLibrary(onPicked: () => void, multiple: boolean) {
   const { data } = usePromise(useAppSelector((state) => state.Camera.openLibraryState));
   const tellPicked = useEffectEvent(onPicked);
   useEffect(() => {
-    // Who goes back without a pick leaves an empty list or record.
+    // A person who goes back without a pick leaves an empty list or record.
     if (data && Object.keys(data).length > 0) tellPicked();
   }, [data]);
   return () => openPhotoLibrary({ multiple });

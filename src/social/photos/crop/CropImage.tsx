@@ -28,7 +28,7 @@ export function CropImage({ route }: { route: { params: CropImageParams } }) {
   const { setCameraState } = useSliceActions('Camera');
   const [photo, setPhoto] = useState<Size>();
 
-  /** The whole modal stack, with the camera that may lie below. Who has left meanwhile stays where they are. */
+  /** The whole modal stack, with the camera that may lie below. A person who has left meanwhile stays where they are. */
   function close() {
     if (navigation.isFocused()) (navigation.getParent() ?? navigation).goBack();
   }

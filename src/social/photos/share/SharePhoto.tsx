@@ -53,7 +53,7 @@ export const SharePhoto = memo(function SharePhoto({
   }, [capturedImageCallback, isOverlayShown]);
   useEffect(
     () => () => {
-      // Who goes on with the photo has taken it over by now.
+      // The screen that goes on with the photo has taken it over by now.
       releasePhoto(imageSourceSelector(getStore().getState())?.uri ?? '');
       setCameraState({ imageSource: undefined, capturedImageSource: undefined });
     },
