@@ -283,7 +283,8 @@ test('an oven that waits for its door says so, and then why it has ended the coo
   const { cook } = ovenCook({ operating_warning: 1 });
   renderView(<Kitchen cook={cook} />);
   await shows('Fermez la porte du four');
-  const settings = { cooking_methods: [{ cooking_method: 'METHOD_BAKE', cooking_time: 2100 }] };
+  const bake = { cooking_method: 'METHOD_BAKE', cooking_time: 2100 };
+  const settings = { cooking_methods: [{ method_id: 'bake', ...bake }] };
   update({ cookingSessions: [{ state: 'SESSION_STATE_TERMINATED', operating_error: 11, settings }] });
   await shows('Cuisson arrêtée');
   await isGone('Fermez la porte du four');
@@ -291,7 +292,7 @@ test('an oven that waits for its door says so, and then why it has ended the coo
   const navigate = vi.spyOn(navigationRef, 'dispatch').mockReturnValue(undefined);
   await page.getByRole('button', { name: 'Relancer la cuisson' }).click();
   await expect.poll(() => navigate.mock.calls.length).toBe(1);
-  const params = expect.objectContaining({ deviceId: 'oven', cookSettings: settings });
+  const params = expect.objectContaining({ deviceId: 'oven', cookSettings: { cooking_methods: [bake] } });
   expect(navigate.mock.calls[0]?.[0]).toMatchObject({
     payload: { params: { screen: 'OvenManual', params } },
   });

@@ -1,7 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import { View, type ViewInstance } from 'react-native';
 import Animated, { FadeInRight, FadeOut } from 'react-native-reanimated';
-import type { ChosenCookSettings } from '@/cooking/oven/settings/types';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useBackHandler } from '@/navigation/useBackHandler';
 import { headings } from '@/platform/headings';
@@ -29,6 +28,7 @@ import { PageLoader } from './PageLoader';
 import { PresetsNavBar } from './PresetsNavBar';
 import { LEVEL_MS, PresetsSelectionView } from './PresetsSelectionView';
 import { SwipeToGoBack } from './SwipeToGoBack';
+import { type StoppedCookSettings, useSetUpByHand } from './useSetUpByHand';
 
 interface Props {
   route: {
@@ -36,8 +36,8 @@ interface Props {
       deviceId: string;
       probeAddress?: string;
       selectedNodePath?: string;
-      /** Of a preset's cook that was stopped: its preset opens with them. */
-      cookSettings?: ChosenCookSettings & { path: string };
+      /** The preset opens with them. */
+      cookSettings?: StoppedCookSettings;
     };
   };
 }
@@ -56,6 +56,7 @@ export function Presets({ route: { params } }: Props) {
 
   const { calculatorState, calculatorActions, failure } = useCalculatorByPath({ deviceId, selectedNodePath });
   const { nodes, selectedNodes, currentNode, currentNodeChildren, resultNode } = calculatorState;
+  useSetUpByHand(params, nodes);
 
   // Below the choice of another appliance that one cooks.
   const [otherApplianceId, setOtherApplianceId] = useState('');

@@ -11,6 +11,7 @@ import { pressTwice } from '@/testing/doublePresses';
 import { putFinger } from '@/testing/finger';
 import { renderApp } from '@/testing/renderApp';
 import { dialogs } from '@/ui/shared/modal/dialogs';
+import { salmon } from '../oven/testing';
 import { getPresetsState, presetTree } from '../testing';
 
 // Loaded before the tests' patience counts.
@@ -44,7 +45,9 @@ function openPresets({
   ...params
 }: {
   state?: object;
+  deviceId?: string;
   selectedNodePath?: string;
+  cookSettings?: object;
 } = {}) {
   const target = { screen: SCREENS.PRESETS, params: { deviceId: 'hub', ...params } };
   return renderApp({ routes: [{ name: 'Main' }, { name: 'SetupCookModal', params: target }], state });
@@ -83,6 +86,27 @@ test('two steaks are found, counted, and set up one by one; back from the result
   await expect.element(button('Roast')).toBeVisible();
   await button('Close').click();
   await vi.waitFor(() => expect(getState().AppRating.shouldIgnoreRating).toBe(false));
+});
+
+test.each([
+  ['with its preset', salmon.path, 2, 'Presets'],
+  ['by hand, without the function that was taken out', salmon.path, 1, 'OvenManual'],
+  ['by hand, where the oven has no such preset', 'root|salmon|oven|results', 2, 'OvenManual'],
+])('a stopped cook is set up again %s', async (_, path, count, screen) => {
+  const { path: leaf = '', data } = salmon;
+  const food = { ...salmon, path: 'root|Salmon', node_type: undefined, data: undefined, children: [leaf] };
+  const root = { ...food, path: 'root', children: [food.path] };
+  const nodes = { root, [food.path]: food, [leaf]: { ...salmon, node_type: 'external' } };
+  const state = getPresetsState();
+  const methods = data?.results?.cook_settings?.cooking_methods as { cooking_method: string }[];
+  const cooking_methods = methods.slice(0, count).map(({ cooking_method }) => ({ cooking_method }));
+  const { getScreen } = await openPresets({
+    state: { ...state, Calculator: { calculatorNodesByPath: { 4: nodes } } },
+    deviceId: 'oven',
+    cookSettings: { path, cooking_methods },
+  });
+  await expect.element(button('Start')).toBeVisible();
+  expect(getScreen()).toBe(screen);
 });
 
 test('who chooses by the keyboard goes on within the next level, and after the way back in the last one', async () => {

@@ -57,9 +57,10 @@ function openOvenControl(deviceId: string | undefined): void {
 
 /** Opens the set-up with what the stopped cook was set to, or the oven's own screen where nobody knows that. */
 function openSetUp(deviceId: string | undefined, settings: CookingSession['settings'] = {}): void {
-  // The phone that starts the new cook is told of it.
-  const { notification_key: _, ...cookSettings } = settings;
-  const cookingMethod = settings.cooking_methods?.[0]?.cooking_method;
+  // The new cook is told to the phone that starts it, and its functions get ids of their own.
+  const { notification_key: _, cooking_methods: stopped = [], ...others } = settings;
+  const cookSettings = { ...others, cooking_methods: stopped.map(({ method_id: __, ...method }) => method) };
+  const cookingMethod = stopped[0]?.cooking_method;
   if (deviceId && cookingMethod) {
     const probeAddress = settings.probe?.probe_address;
     navigate(SCREENS.SETUP_COOK_MODAL, {
