@@ -10,7 +10,10 @@ const load = <Module>(file: string): Promise<Module> =>
 /** By the address: several files may have clouds at a time. */
 const stops = new Map<string, () => Promise<void>>();
 
-/** Starts a cloud with the sample person, as a page can't. Gives its address and what the app keeps of who is signed in. */
+/**
+ * Starts a cloud with the sample person, as a page can't. Gives its address and what the app keeps of the person who is signed
+ * in.
+ */
 export const openCloud: BrowserCommand<[]> = async () => {
   const { startSimulator } = await load<typeof Server>('server');
   const { findByEmail } = await load<typeof Accounts>('identity/accounts');

@@ -11,7 +11,7 @@ interface Repetition<Param> {
 }
 
 /**
- * A worker that repeats a call with growing pauses, whether it fails or not: it runs in a task of its own, and who
+ * A worker that repeats a call with growing pauses, whether it fails or not: it runs in a task of its own, and the caller that
  * started that cancels it when the aim is reached.
  */
 export function* exponentialBackoff<Param = Record<string, never>>({

@@ -28,7 +28,7 @@ export async function startSignedInCloud() {
     return {
       user,
       issueToken,
-      /** What the app keeps of who has just signed in. */
+      /** What the app keeps of a person who has just signed in. */
       createSession: () => ({ ...user, token: issueToken(), expires_at: Date.now() + 3_600_000 }),
       /** Asks the GraphQL service without the app, and gives what the first field answers. */
       async ask<Answer>(document: DocumentNode, variables: object): Promise<Answer> {

@@ -33,7 +33,7 @@ interface SignedIn {
   hasProfiles: boolean;
 }
 
-/** Where somebody goes who has just signed in or up. */
+/** Where a person goes who has just signed in or up. */
 export function getAfterAuth({
   screen,
   user,

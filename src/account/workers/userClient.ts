@@ -177,7 +177,7 @@ interface FormerClient {
   accessToken: string | undefined;
 }
 
-/** Else the cloud would go on opening the cooks of who has left on this phone's lock screen. */
+/** Else the cloud would go on opening the cooks of the person who has left on this phone's lock screen. */
 export function* giveUpLiveActivities({ clientId, accessToken }: FormerClient): SagaGenerator<void> {
   if (!clientId || !liveActivities.getPushToStartToken()) return;
   const phone = yield* select(deviceInfoSelector);

@@ -7,7 +7,7 @@ import { uniqueProcessesSelector } from '@/state/process/selectors';
 /** Takes away the notifications that belong to cooks which are over. */
 export async function cleanInvalidNotifications(): Promise<void> {
   try {
-    // The app was closed in the middle of a sign-out: the food of who has left would still ring.
+    // The app was closed in the middle of a sign-out: the food of the person who has left would still ring.
     if (!isAuthenticated()) {
       for (const id of await notifications.getScheduledIds()) await notifications.cancel(id);
     }

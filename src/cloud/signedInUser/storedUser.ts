@@ -10,8 +10,8 @@ export function* isStillSignedIn(userId: string | undefined) {
 }
 
 /**
- * Each request goes out in the name of who is signed in by then. Work of several steps is therefore given up, and throws, when its
- * person leaves: the next one would get the rest of it.
+ * Each request goes out in the name of the person who is signed in by then. Work of several steps is therefore given up, and
+ * throws, when its person leaves: the next one would get the rest of it.
  */
 export function* whileSignedIn<Result>(work: SagaGenerator<Result>): SagaGenerator<Result> {
   const { hasLeft, result } = yield* race({ hasLeft: take(departures), result: work });

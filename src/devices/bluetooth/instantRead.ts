@@ -78,7 +78,7 @@ function readProbe({ dispatch, getState }: AppStore, peripheralId: string, data:
   if (!firstHub) return;
   const stored = accessoriesProbesSelector(state)[address] ?? {};
   if (!hasTemperatures(data)) {
-    // What it measured last is no reading of now because it has said who it is.
+    // What it measured last is no reading of now because it has said which probe it is.
     const { battery_level } = data;
     if (!isDefined(battery_level) || battery_level === stored.battery_level) return;
     dispatch(deviceActionCreators.updateProbe({ probeAddress: address, probe: { address, battery_level } }));

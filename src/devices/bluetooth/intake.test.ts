@@ -62,7 +62,7 @@ const advertise = (bytes: number[]) => ({
   rssi: -50,
   advertising: { localName: 'TV12', manufacturerData: { '05cd': bytes } },
 });
-/** Version 3.0.0: who it is, and what it measures. */
+/** Version 3.0.0: which probe it is, and what it measures. */
 const whoIAm = advertise([...word(0x3003), 0xc0, 0xff, 0xee, 0, 0, 1, 90, 25]);
 const iMeasure = (ambient: number | 'broken', internal: number) =>
   advertise([

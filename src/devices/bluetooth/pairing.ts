@@ -14,7 +14,7 @@ const BOND_PAUSE_MS = 500;
 
 type Bond = 'known' | 'made' | 'denied' | 'failed' | 'hidden';
 
-/** Android says so of who refuses, and of an appliance out of reach. */
+/** Android says so of a person who refuses, and of an appliance out of reach. */
 const isDenial = (error: unknown) => /denied/i.test(String(error));
 
 /** Only Android lets apps bond. iPhones do it themselves, at the first value that needs it, and don't tell. */

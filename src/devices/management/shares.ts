@@ -26,8 +26,8 @@ interface ShareList {
 }
 
 /**
- * Who shares which appliance with whom, also where an answer is still awaited. The cache may not know of the latest. Throws where
- * the service doesn't say: that is no empty list.
+ * Which people share which appliances, also where an answer is still awaited. The cache may not know of the latest. Throws
+ * where the service doesn't say: that is no empty list.
  */
 export async function readShares(): Promise<ShareList> {
   const [{ graphqlClient }, { GetSharedDevicesDocument }] = await Promise.all([

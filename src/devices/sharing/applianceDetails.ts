@@ -114,7 +114,7 @@ export const shareSection: Section = {
 
 const destructive = { actionType: 'modal', color: 'textDestructionPrimary' } as const;
 
-/** The details of a mini oven, by section. Who may see and use a row is in `permissions.ts`. */
+/** The details of a mini oven, by section. Which roles may see and use a row is in `permissions.ts`. */
 export const applianceControlOptions: ApplianceControlOptions = [
   ownerSection,
   shareSection,

@@ -3,8 +3,7 @@ import { randomUuid } from '@/base/randomIds';
 import type { ApplianceRequest } from '@/state/access/applianceRequest';
 
 /**
- * Follows the request that this view has begun, and no other: the record tells of the latest one, whoever began it for
- * whatever appliance.
+ * Follows the request that this view has begun, and no other: the record tells of the latest one, of any view and appliance.
  */
 export function useBegunRequest(record: ApplianceRequest | undefined) {
   const [requestId, setRequestId] = useState<string>();

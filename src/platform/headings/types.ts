@@ -1,8 +1,8 @@
 /** For people who hear the app or tab through it: headings say where they are. */
 export interface Headings {
   /**
-   * Another screen shows. A browser's tab is named after its heading, and who had the focus on the last screen finds it on
-   * that heading, or on what they used when they left the screen before. Phones do so by themselves.
+   * Another screen shows. A browser's tab is named after its heading, and a person who had the focus on the last screen finds
+   * it on that heading, or on what they used when they left the screen before. Phones do so by themselves.
    */
   showScreen(routeKey: string): void;
   /** Gives the screen that shows the focus, if nothing else has it. */

@@ -7,7 +7,10 @@ const DEFAULT_DELAY_S = 5;
 
 let channel: Promise<string> | undefined;
 
-/** The one channel of the app's own notifications. One that could not be created is tried again by who needs it next. */
+/**
+ * The one channel of the app's own notifications. One that could not be created is tried again by the next caller that needs
+ * it.
+ */
 function openChannel(): Promise<string> {
   channel ??= notifications.createChannel(CHANNEL).catch((error) => {
     channel = undefined;

@@ -39,7 +39,7 @@ interface Props<Recipe extends ListedRecipe> {
   shadowPadding?: number;
 }
 
-/** The card of a recipe in any list: it opens the recipe and knows who likes it. */
+/** The card of a recipe in any list: it opens the recipe and knows whether the person likes it. */
 export const RecipeCardUtil = memo(function RecipeCardUtil<Recipe extends ListedRecipe>({
   recipe,
   onMorePress,

@@ -23,7 +23,7 @@ import { readLimit } from './places';
 import type { Reminders } from './reminders';
 import { createCallVerdict } from './secondCalls';
 
-/** A rule of a cook that has fired at its hub, and who could have told of it at that moment. */
+/** A rule of a cook that has fired at its hub, and whether cloud and phone could have told of it at that moment. */
 interface Alert {
   at: number;
   deviceId: string;

@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { UnseenText } from '@/ui/design/controls/UnseenText';
 import { SpokenStatus } from './SpokenStatus';
 
-/** By then it is said, and who goes through the page finds it only where others see it. */
+/** By then it is said, and a person who goes through the page finds it only where others see it. */
 const KEPT_MS = 10_000;
 
 /** Says once what has changed on a page, in place of a person's eyes. What it comes with is no news. */

@@ -21,7 +21,7 @@ export function createAndroidManager(central: BluetoothCentral): NativeManager {
   central.onDisconnect((drop) => {
     links.get(drop.peripheral)?.end('Device disconnected');
     links.delete(drop.peripheral);
-    // First those hear of it who still wait for an answer.
+    // First the callers hear of it that still wait for an answer.
     setImmediate(emit, 'onDisconnectPeripheral', drop);
   });
 

@@ -66,7 +66,7 @@ export function getPressStep(facts: PressFacts): PressStep | undefined {
 function getCookStep(facts: PressFacts): PressStep | undefined {
   const { showEndCook } = facts;
   if (facts.operatingState === OPERATING_STATE.PREHEAT_DONE) return showEndCook ? 'goOn' : undefined;
-  // The question itself knows who may end the cook, and says so.
+  // The question itself knows whether the person may end the cook, and says so.
   if (facts.hasSession) return 'askToEnd';
   if (facts.isLinked && !facts.isGuidedHere) return undefined;
   if (facts.isRunning) return showEndCook ? 'endCook' : undefined;

@@ -138,7 +138,7 @@ function* loseUnreported({ payload }: ReturnType<typeof notify>): SagaGenerator<
   yield* settleEnd({ sessionId, process: { ...record, ...heard, deviceId, model_number } });
 }
 
-/** Heating up isn't cooking yet, and who takes the pause key of an oven hasn't begun anything. */
+/** Heating up isn't cooking yet, and a person who takes the pause key of an oven hasn't begun anything. */
 const ovenStates: readonly (string | undefined)[] = [
   ApplianceSessionState.COOKING,
   ApplianceSessionState.KEEP_WARM,

@@ -21,8 +21,8 @@ interface Presence {
   /** In ms. */
   since: number;
   /**
-   * When the app saw it go before, in ms. Nothing where it is the app that has come back, or the phone; by Bluetooth nobody knows who of
-   * the two has gone.
+   * When the app saw it go before, in ms. Nothing where it is the app that has come back, or the phone; by Bluetooth it can't
+   * be told which of the two has gone.
    */
   wentAt?: number;
   /** The phone asks a hub for its cooks as soon as it is back, and may sleep before it hears the answer. */

@@ -38,7 +38,7 @@ interface News {
   params?: GlobalErrorParams;
 }
 
-/** Tells the person what became of a cook, and who did it where that is known. */
+/** Tells the person what became of a cook, and by which person, where that is known. */
 export function* tellFate({ fate, way, deviceId, successor, params }: News): SagaGenerator<void> {
   const code = fateAlerts[fate][way];
   if (!code) return;

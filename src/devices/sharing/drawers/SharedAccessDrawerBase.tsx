@@ -27,7 +27,7 @@ interface Props extends Pick<DrawerBaseProps, 'backdropPressBehavior'> {
   children?: ReactNode;
 }
 
-/** A drawer about one share: whose appliance it is, who uses it, and what they may do. */
+/** A drawer about one share: the appliance's owner, the people who use it, and what they may do. */
 export function SharedAccessDrawerBase({
   deviceId,
   sharedDevice,

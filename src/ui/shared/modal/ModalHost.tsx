@@ -162,8 +162,8 @@ interface BoundaryProps {
 }
 
 /**
- * A dialog that fails goes alone, and who waits for it goes on. The boundary outlives the dialog, whose last calls, as
- * it goes away, can fail too.
+ * A dialog that fails goes alone, and the caller that waits for it goes on. The boundary outlives the dialog, whose last calls,
+ * as it goes away, can fail too.
  */
 class DialogBoundary extends Component<BoundaryProps, { hasFailed: boolean }> {
   static getDerivedStateFromError = () => ({ hasFailed: true });

@@ -215,7 +215,9 @@ function* isPassed(step: ForStep, guidedId: string): SagaGenerator<boolean> {
   return (yield* isStepCounted({ guidedId, index: step.index })) === false;
 }
 
-/** Food that waits for a hot oven is put in also without a press here: by who closes the door, or on another phone. */
+/**
+ * Food that waits for a hot oven is put in also without a press here: by the person who closes the door, or on another phone.
+ */
 const followFood = guarded('error following the food: ', function* (step: ForStep): SagaGenerator<void> {
   const { recipeId } = step;
   const needsHeat =
