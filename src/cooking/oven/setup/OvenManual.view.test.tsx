@@ -2,7 +2,10 @@ import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { CookingMethod } from '@/base/catalogue/ovenCodes';
 import { ovenState } from '@/cooking/presets/oven/testing';
+import { lead } from '@/links/lead';
+import { goBack } from '@/navigation/navigationService';
 import { deviceActionCreators } from '@/state/device/actions';
+import { pressTwice } from '@/testing/doublePresses';
 import { renderApp } from '@/testing/renderApp';
 
 const openSetup = (screen: string, params: object = {}) =>
@@ -59,4 +62,23 @@ test('a probe that the oven comes to hear is offered for the cook', async () => 
   hear('p1');
   await button('Link Probe').click();
   await expect.element(page.getByText('Link Successful!')).toBeVisible();
+});
+
+test('a set-up that a notification led away from is there again, also after another one', async () => {
+  const setup = { screen: 'OvenManual', params: { deviceId: 'oven', cookingMethod: CookingMethod.Bake } };
+  const app = await renderApp({
+    routes: [{ name: 'Main' }, { name: 'SetupCookModal', params: setup }],
+    state: ovenState,
+  });
+  await button(/^Off keep warm/i).click();
+  lead({ name: 'OvenControl', params: { deviceId: 'oven' } });
+  await pressTwice(page.getByText('Air Fry').last());
+  await expect.element(button(/^Off keep warm/i)).toBeVisible();
+  const open = ['Main', 'SetupCookModal', 'OvenControl', 'SetupCookModal'];
+  expect(app.getRootScreens()).toEqual(open);
+  for (const count of [3, 2]) {
+    goBack();
+    await expect.poll(app.getRootScreens).toEqual(open.slice(0, count));
+  }
+  await expect.element(button(/^On keep warm/i)).toBeVisible();
 });
