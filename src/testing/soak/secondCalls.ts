@@ -39,14 +39,15 @@ export function createCallVerdict({ hubs, onStart, onWish }: Home) {
 
   return {
     /** A person who hears that the change has failed sets it once more. */
-    judge: (hasFailed: (order: Return) => boolean): string[] =>
-      sessions().flatMap(({ id, rules, settings }) => {
+    judge(hasFailed: (order: Return) => boolean): string[] {
+      for (const [id, back] of returns) if (hasFailed(back)) returns.delete(id);
+      return sessions().flatMap(({ id, rules, settings }) => {
         const back = returns.get(id);
-        const isForgotten =
-          back && settings.target_temp === back.target && rules.hasReachedRemoval && !hasFailed(back);
+        const isForgotten = back && settings.target_temp === back.target && rules.hasReachedRemoval;
         return isForgotten
           ? [`Food that went back to the heat for ${back.target} is never called: ${id}`]
           : [];
-      }),
+      });
+    },
   };
 }
