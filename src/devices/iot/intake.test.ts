@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { getLiveSeconds } from '@/base/catalogue/cookerStatus';
+import { bluetoothActionCreators } from '@/state/bluetooth/actions';
 import type { DeviceRecord } from '@/state/device/types';
 import { wifiActionCreators as actions } from '@/state/wifi/actions';
 import { startTestStore } from '@/testing/testStore';
@@ -102,6 +103,19 @@ test.each([
   expect(published).toEqual(
     data ? [{ deviceId: 'hub', version: 'v2', payload: { command: 'update-user', data } }] : [],
   );
+});
+
+test('a phone leaves to the cloud what that has heard, too, and still owes the rest', () => {
+  const { say, dispatch, getState } = start();
+  const alert = (notification_id: string) => ({
+    ...{ deviceId: 'hub', sessionId: 's' },
+    triggeredNotification: { notification_id },
+  });
+  dispatch(bluetoothActionCreators.oweAlert(alert('hot')));
+  dispatch(bluetoothActionCreators.oweAlert(alert('done')));
+  const data = { session_id: 's', triggered_notification: { notification_id: 'hot' } };
+  say('tvl-v2/evt/thermometer/us-east-1:ann~hub/notification/session', { data });
+  expect(getState().Bluetooth.untoldAlerts).toEqual([alert('done')]);
 });
 
 test('analytics hears of the number of probes when it changes', () => {

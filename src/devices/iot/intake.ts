@@ -8,7 +8,9 @@ import { processWifiReceiveData } from '@/devices/protocol/cloud/messages';
 import { compareProbeData } from '@/devices/protocol/compareProbeData';
 import { setUserAttribute } from '@/platform/analytics';
 import { cognitoIdSelector } from '@/state/auth/selectors';
+import { bluetoothActionCreators } from '@/state/bluetooth/actions';
 import { deviceActionCreators } from '@/state/device/actions';
+import type { HubSession } from '@/state/device/cookReports';
 import {
   deviceRoleSelector,
   deviceSelector,
@@ -91,6 +93,13 @@ function* noteUnseenReturn(deviceId: string) {
   yield* put(deviceActionCreators.updateDevice({ deviceId, device: { is_wifi_connected: 0 } }));
 }
 
+/** The cloud tells of an alert that it has heard: nobody needs to hear it twice once the phone knows what it says. */
+function* leaveToCloud(deviceId: string, { session_id, triggered_notification }: HubSession) {
+  if (!session_id || !triggered_notification) return;
+  const alert = { deviceId, sessionId: String(session_id), triggeredNotification: triggered_notification };
+  yield* put(bluetoothActionCreators.settleAlerts([alert]));
+}
+
 /** Spreads what a message tells over the state. The workers that wait for it hear of it last, when it can be read there. */
 export function* handlePubSubUpdate({
   payload: message,
@@ -111,6 +120,7 @@ export function* handlePubSubUpdate({
 
     if (update.connected) yield* noteUnseenReturn(deviceId);
     yield* put(deviceActionCreators.updateDevice({ deviceId, device: record }));
+    if (session) yield* leaveToCloud(deviceId, session);
     yield* put(processActionCreators.notify({ deviceId, device, session, sessions }));
     yield* put(wifiActionCreators.notify({ deviceId, device, status }));
     if (update.connected && !smartCookerTypes.includes(model)) yield* checkNewcomer(deviceId);
