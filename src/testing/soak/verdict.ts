@@ -4,6 +4,7 @@ import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { NOTIFICATION_CATEGORY_NUM as NotificationCategory } from '@/base/catalogue/notificationCategories';
 import { notifications } from '@/platform/notifications';
 import type { LocalNotification } from '@/platform/notifications/types';
+import { bluetoothActionCreators } from '@/state/bluetooth/actions';
 import { deviceActionCreators } from '@/state/device/actions';
 import { isCloudReachable } from '@/state/device/reachability';
 import { isWifiConnectedSelector } from '@/state/device/selectors';
@@ -42,6 +43,8 @@ interface Alert {
   isOver: boolean;
   /** Somebody had just ended the cook. It is told all the same when that turns out to have failed. */
   isUnwanted: boolean;
+  /** The phone has found that it is to tell it, and waits for the words. */
+  isOwed?: boolean;
   /** The phone went out before it had noted that it has told of it. */
   isForgotten?: boolean;
   /** How often the hub has said it again since, as nobody had done what it asks for. */
@@ -119,6 +122,15 @@ export function createVerdict(home: Home, reminders: Reminders) {
       hearWarning(hub, voice.data);
     });
   }
+
+  home.onAction((action) => {
+    if (!bluetoothActionCreators.oweAlert.match(action)) return;
+    const { sessionId, triggeredNotification } = action.payload;
+    const isMeant = (alert: Alert) =>
+      alert.sessionId === sessionId && alert.ruleId === triggeredNotification.notification_id;
+    const alert = alerts.findLast(isMeant);
+    if (alert) alert.isOwed = true;
+  });
 
   home.onStart(({ isSudden, storedUntil }) => {
     // It was to be told as soon as the phone had the words, and the phone went out before it had noted that.
@@ -390,8 +402,9 @@ export function createVerdict(home: Home, reminders: Reminders) {
     return counts;
   }
 
-  /** The phone has told it without having lost the hub or the cloud since. */
-  const isToldNeedlessly = ({ deviceId, ruleId, sessionId, at }: Alert) =>
+  /** The phone has told it without having lost the hub or the cloud since. What it owes it decided to tell before it had the words. */
+  const isToldNeedlessly = ({ deviceId, ruleId, sessionId, at, isOwed }: Alert) =>
+    !isOwed &&
     shown.some(
       ({ at: toldAt, notification: { id, data }, leftToCloud }) =>
         id === ruleId && data.groupId === sessionId && toldAt >= at && leftToCloud.includes(deviceId),
