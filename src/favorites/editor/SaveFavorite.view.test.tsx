@@ -1,6 +1,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
-import { navigate } from '@/navigation/navigationService';
+import { lead } from '@/links/lead';
+import { goBack, navigate } from '@/navigation/navigationService';
 import { deviceActionCreators } from '@/state/device/actions';
 import { favoriteActionCreators as actions } from '@/state/favorite/actions';
 import { renderApp } from '@/testing/renderApp';
@@ -62,6 +63,16 @@ test('an editor that is opened again shows the other favourite, and asks before 
   await button("Don't Save").click();
   await expect.poll(app.getScreen).toBe('Main');
   expect(app.actions.filter(actions.updateFavoriteCalculation.match)).toEqual([]);
+});
+
+test('a change waits below the page that a notification opens', async () => {
+  const app = await open();
+  await turn('Keep Warm', 'On');
+  lead({ name: 'Main', params: { screen: 'CookControl', params: { screen: 'OvenControl' } } });
+  await expect.poll(app.getRootScreens).toEqual(['Main', 'SaveFavorite', 'OvenControl']);
+  goBack();
+  await expect.poll(app.getScreen).toBe('SaveFavorite');
+  await expect.element(button('Save Changes')).toBeEnabled();
 });
 
 test('a refused deletion is said where it can be read, until something else is tried', async () => {
