@@ -4,6 +4,7 @@ import { type CookingParams, makeRules } from '@/cooking/thermometer/manual/cook
 import { hasReachedEnd } from '@/devices/cooks/cookEnd';
 import { useAppSelector } from '@/state/access/hooks';
 import { deviceActionCreators } from '@/state/device/actions';
+import { processActionCreators } from '@/state/process/actions';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import { drawHooks, openHook } from '@/testing/openHook';
 import { type Home, openHome } from '@/testing/soak/home';
@@ -342,6 +343,22 @@ test('food is called again for a target that is higher only since another phone 
   const calls = hearCalls(cook);
   while (probe.internal < 115) await home.pass(1);
   expect(calls).toEqual([110]);
+});
+
+test('food is called again also when its target is changed before the phone has learned its alerts', async () => {
+  const { home, cook } = await startOne();
+  const { hub, probe, sessionId } = cook;
+  await callOff(home, [cook]);
+  const page = await openPage(cook);
+  // As a phone knows it that has just started.
+  const process = { cooking_state_notifications: undefined };
+  home.dispatch(processActionCreators.updateUniqueProcess({ sessionId, process }));
+  page.current.changeTarget(150, true);
+  await home.pass(20);
+  hub.handle({ probe: probe.address, place: 'grill' });
+  const calls = hearCalls(cook);
+  while (probe.internal < 152) await home.pass(1);
+  expect(calls).toEqual([145]);
 });
 
 test('a fire that goes out under food that is back on the heat is told of', async () => {

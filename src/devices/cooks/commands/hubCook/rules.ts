@@ -90,11 +90,23 @@ export function* orderRule(
 
 /** Waits without end until a hub has reported all of these rules. */
 function* awaitRules(cook: HubCook, kind: RuleKind, ids: string[]): SagaGenerator<void> {
-  let known: string[] = [];
-  while (!ids.every((id) => known.includes(id))) {
-    yield* take(processActionCreators.updateUniqueProcess);
-    known = (yield* getRules(cook, kind)).map(({ notification_id }) => notification_id);
+  for (;;) {
+    const known = (yield* getRules(cook, kind)).map(({ notification_id }) => notification_id);
+    if (ids.every((id) => known.includes(id))) return;
+    yield* take([processActionCreators.updateUniqueProcess, processActionCreators.startProcessSuccess]);
   }
+}
+
+/** A phone learns of a cook first, and over Bluetooth of its rules one by one. */
+const LEARNING_LIMIT_MS = 10_000;
+
+/** Waits until the phone knows the rule at which a cook is, and with it those before: a change has to move them along. */
+export function* learnRules(cook: HubCook): SagaGenerator<void> {
+  const process = yield* select(uniqueProcessSelector, { processId: cook.sessionId });
+  const { notification_id: current } = process?.state_notification ?? {};
+  if (!current) return;
+  const known = call(awaitRules, cook, 'cooking-state' as const, [current]);
+  yield* race({ known, late: delay(LEARNING_LIMIT_MS) });
 }
 
 /** Gives a running cook more rules, behind those that it has. */
