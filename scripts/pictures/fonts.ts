@@ -11,7 +11,7 @@ const fonts = { Regular: '400Regular', Medium: '500Medium', Bold: '700Bold' };
 
 const BLANKS = [0x20, 0xa0];
 
-/** A font file is a directory of tables, which are as the OpenType specification has them. */
+/** A font file is a directory of tables, as OpenType lays them out. */
 function widenBlanks(file: Uint8Array): Uint8Array {
   const data = new DataView(file.slice().buffer);
   const entries = Array.from({ length: data.getUint16(4) }, (_, index) => 12 + 16 * index);
