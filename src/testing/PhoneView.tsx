@@ -28,12 +28,19 @@ const drawsSomething = (props: Props, style: Props) =>
   isSeen(style.backgroundColor) ||
   Object.keys(style).some((name) => /^border.*Width$/.test(name));
 
+/** A field loses the focus when it is taken out and put back, a film blinks, and a list stops. */
+function minds(element: Element): boolean {
+  if (element.matches('input, textarea, video')) return true;
+  const { overflowX, overflowY } = getComputedStyle(element);
+  return /auto|scroll/.test(overflowX + overflowY);
+}
+
 /** Of a view in which nothing takes a touch. */
 const StillContext = createContext(false);
 
 /**
  * Stands for `View` in the tests of views, with the rules of phones (`ViewShadowNode.cpp`): what has nothing but a place is no view
- * there, takes no touch and says nothing, and what becomes a view only as it is hidden has its children taken out and put back.
+ * there, takes no touch and says nothing, and what becomes a view only later has its children taken out and put back.
  */
 const PhoneView = forwardRef<unknown, Props>((props, ref) => {
   const style = StyleSheet.flatten(props.style) ?? {};
@@ -42,21 +49,28 @@ const PhoneView = forwardRef<unknown, Props>((props, ref) => {
   const isSteady = isAnimated || holdsChildren(props, style);
   const isStill = takesNoTouch(props, style);
   const isHidden = isStill || props['aria-hidden'] === true || props.accessibilityViewIsModal === true;
-  if (props['aria-live'] && !isSteady)
+  const holds = isSteady || isHidden;
+  if (props['aria-live'] && !holds)
     throw new Error('A phone says nothing of what comes into this view: give it `collapsable={false}`');
-  const wasHidden = useRef(isHidden);
+
+  const own = useRef<Element>(null);
+  const element = ref ?? own;
+  const last = useRef({ holds, isHidden });
   useLayoutEffect(() => {
-    if (wasHidden.current !== isHidden && !isSteady && props.children)
+    const before = last.current;
+    last.current = { holds, isHidden };
+    if (before.holds === holds || !props.children) return;
+    const content = typeof element === 'function' ? [] : (element.current as Element).querySelectorAll('*');
+    if (before.isHidden !== isHidden || [...content].some(minds))
       throw new Error('A phone would rebuild what stands in this view: give it `collapsable={false}`');
-    wasHidden.current = isHidden;
   });
 
   const isUntouched = useContext(StillContext) || isStill;
-  const isThere = isSteady || isHidden || isUntouched || drawsSomething(props, style);
+  const isThere = holds || isUntouched || drawsSomething(props, style);
   const dataSet = isThere ? props.dataSet : { ...(props.dataSet as object), collapsed: true };
   return (
     <StillContext value={isUntouched}>
-      <View {...props} dataSet={dataSet} ref={ref} />
+      <View {...props} dataSet={dataSet} ref={element} />
     </StillContext>
   );
 });

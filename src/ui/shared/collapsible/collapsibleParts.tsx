@@ -45,6 +45,7 @@ interface BodyWrapperProps extends PartProps {
 /** Keeps to the lower edge of the frame, so that the body slides down into view. */
 export const BodyWrapper = ({ isShown, onHeight, children }: BodyWrapperProps) => (
   <View
+    collapsable={false}
     onLayout={({ nativeEvent }) => {
       // A body that isn't shown has no height; it keeps the last one for the next opening.
       if (isShown) onHeight(nativeEvent.layout.height);

@@ -98,7 +98,7 @@ function History() {
   const [isCovered, setState] = useState(false);
   setCovered = setState;
   return (
-    <View style={{ flex: 1, display: isCovered ? 'none' : 'flex' }}>
+    <View collapsable={false} style={{ flex: 1, display: isCovered ? 'none' : 'flex' }}>
       <TopTabBar tabs={tabs} />
     </View>
   );
