@@ -22,9 +22,9 @@ export function isAt(
 }
 
 /** Nobody writes there, or sets something up. So they make way for each other, and don't pile up while several foods cook. */
-const COOK_PAGES: readonly string[] = [SCREENS.THERMOMETER_ACTIVE_COOK, SCREENS.OVEN_CONTROL];
+const PASSING_PAGES: readonly string[] = [SCREENS.THERMOMETER_ACTIVE_COOK, SCREENS.OVEN_CONTROL];
 
-const isCookPage = ({ name }: { name: string }) => COOK_PAGES.includes(name);
+const isPassing = ({ name }: { name: string }) => PASSING_PAGES.includes(name);
 
 /** The screen at the end of the way through the navigators that hold it. */
 const getEnd = ({ name, params }: Target): Target =>
@@ -40,14 +40,14 @@ export function lead(target: Target): void {
   if (!navigationRef.isReady()) return;
   dialogs.clearWay();
   const routes: readonly Route<string>[] = navigationRef.getRootState()?.routes ?? [];
-  const last = routes.findLastIndex((route) => !isCookPage(route));
+  const last = routes.findLastIndex((route) => !isPassing(route));
   const isOverTabs = routes[last]?.name !== SCREENS.MAIN && routes.some(({ name }) => name === SCREENS.MAIN);
   const end = getEnd(target);
   // The way back into the tabs would take away what lies over them.
   const { name, params } = isOverTabs && target.name === SCREENS.MAIN && hasRoute(end.name) ? end : target;
   const isThere = routes
     .slice(Math.max(last, 0))
-    .some((route) => (isCookPage(route) ? route.name === name : isAt(route, { name, params })));
+    .some((route) => (isPassing(route) ? route.name === name : isAt(route, { name, params })));
   if (isThere || !isOverTabs) navigationRef.dispatch(navigateAction(name, params));
   else if (hasRoute(name)) {
     // `push` would take the same page from further down, and a browser's "Back" would then lead past what lies between.
