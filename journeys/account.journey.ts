@@ -19,7 +19,7 @@ test('somebody new reads the intro, makes an account and signs in with it on ano
   await verification(second).waitFor();
 });
 
-test('who only wants to look around logs in as the sample person and is in at once', async () => {
+test('a person who only wants to look around logs in as the sample person and is in at once', async () => {
   await openHome();
 });
 

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { openHome, sam } from './logIn.ts';
 import { openTable, pressOrMiss } from './phone.ts';
 
-test('whoever opens the page that the start names cooks a steak to its end there', async () => {
+test('a newcomer who opens the page that the start names cooks a steak to its end there', async () => {
   const { page, phone } = await openTable();
   const press = (name: string) => phone.getByRole('button', { name, exact: true }).click();
   await phone.getByRole('link', { name: 'Log in' }).click();

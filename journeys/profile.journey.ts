@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { control, followMail, openPhone } from './phone.ts';
 import { ann, signUp, verification } from './signUp.ts';
 
-test('whoever has verified the address gets a profile with a photo cut from the gallery', async () => {
+test('a person who has verified the address gets a profile with a photo cut from the gallery', async () => {
   await control('DELETE', 'switches');
   await control('DELETE', 'state');
   const page = await openPhone();

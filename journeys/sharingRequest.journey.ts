@@ -15,7 +15,7 @@ const readRole = (page: Page) =>
     return /"role\\*":\\*"([A-Z]+)/.exec(texts.join())?.[1];
   });
 
-test('who finds a taken appliance asks for it, gets it, may do more, and loses it while both apps are open', async () => {
+test('a person who finds a taken appliance asks for it, gets it, may do more, and loses it while both apps are open', async () => {
   await control('DELETE', 'state');
   const guest = await signUpElsewhere();
   await followMail(ann.email);

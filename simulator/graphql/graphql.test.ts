@@ -57,7 +57,7 @@ test('a bad token is answered with the one word that the app knows', async () =>
   expect(JSON.parse(message.toString())).toEqual({ type: 'connection_error', payload: { errors } });
 });
 
-test('who shares an appliance may join its cook, others not even see it', async () => {
+test('a guest may join the cook of a shared appliance, a stranger not even see it', async () => {
   const [owner, guest, stranger] = ['owner', 'guest', 'stranger'].map((name) =>
     signIn(simulator, `${name}@example.com`),
   );

@@ -142,7 +142,7 @@ test('Google and Apple accounts with a proven address meet in one account', asyn
   ]);
 });
 
-test('a proven address takes an account from whoever made it without proof', async () => {
+test('a proven address takes an account from the person who made it without proof', async () => {
   const { user } = await signUp();
   await expect(
     signInWithCredential(auth, google({ sub: '1', email: 'ann@example.com' })),

@@ -142,7 +142,7 @@ test('of three ways to sign in, the pressed one leads on and reports', async () 
   expect(answerShares).toHaveBeenCalledTimes(1);
 });
 
-test('who opens the log-in page while a button of the intro signs them in is led on from there', async () => {
+test('a person who opens the log-in page while a button of the intro signs them in is led on from there', async () => {
   storage.remove(ONBOARDING.COMPLETED);
   const app = await openApp('Intro');
   await page.getByRole('button', { name: 'Continue with Google' }).click();
@@ -243,7 +243,7 @@ test('the password of the last sign-in goes on working, but nobody can read it',
   await expect.element(password).toHaveValue('secret');
 });
 
-test('whoever types before a slow phone has found the saved password can read what they typed', async () => {
+test('a person who types before a slow phone has found the saved password can read what they typed', async () => {
   const saved = Promise.withResolvers<EmailCredentials>();
   vi.spyOn(credentialStore, 'read').mockReturnValue(saved.promise);
   await openApp('SignIn');

@@ -75,7 +75,7 @@ test('own and shared appliances have a list each, and shares that are over have 
   await expect.element(button('Cancel Request')).toBeVisible();
 });
 
-test('who couldn’t be told what others share isn’t told that it is nothing', async () => {
+test('a person who couldn’t be told what others share isn’t told that it is nothing', async () => {
   await graphqlClient.clearStore();
   let errors: { message: string }[] | undefined = [{ message: 'Down' }];
   const none = { __typename: 'SharedDevices', after: null, has_after: false, total: 0, shared_devices: [] };

@@ -318,7 +318,7 @@ test('what could not be sent can be given up', async () => {
   expect(changes).toEqual(['DeleteCommentDraft']);
 });
 
-test('who can’t see the stars of a comment hears how many there are', async () => {
+test('a person who can’t see the stars of a comment hears how many there are', async () => {
   startService();
   await open(comments);
   await expect.element(page.getByRole('img', { name: '4 stars' })).toBeVisible();

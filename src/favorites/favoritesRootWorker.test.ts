@@ -120,7 +120,7 @@ test('a page of the liked recipes that comes late is not mixed into a newer list
   await vi.waitFor(() => expect(hasMore()).toBe(false));
 });
 
-test('whoever has the phone next finds no favourites of the last person, nor what still came for them', async () => {
+test('the phone’s next person finds no favourites of the last one, nor what still came for them', async () => {
   const { cloud, createSession } = await startSignedInCloud();
   const signedIn = createSession();
   const { dispatch, getState } = startTestStore<typeof slices>({

@@ -122,7 +122,7 @@ test('an answer leads through its pictures and to its page', async () => {
 test.each([
   ['Call', '2026-01-16T13:59:59-05:00'],
   ['Got it', '2026-01-16T14:00:00-05:00'],
-])('who wants to call can press "%s" at %s', async (name, time) => {
+])('a person who wants to call can press "%s" at %s', async (name, time) => {
   vi.spyOn(Date, 'now').mockReturnValue(Date.parse(time));
   openURL.mockReset().mockRejectedValue(new Error('Nothing opens it'));
   await openHelp([{ name: 'Help' }]);

@@ -50,7 +50,7 @@ test('a recipe is shared as a short link, in one sheet at a time', async () => {
   await vi.waitFor(() => expect(sheet).toHaveBeenCalledTimes(3));
 });
 
-test('who has no sheet is told that the link was copied', async () => {
+test('a person whose browser has no sheet is told that the link was copied', async () => {
   vi.spyOn(dynamicLinks, 'buildShortLink').mockResolvedValue('https://go.example/abc');
   vi.spyOn(shareSheet, 'shareText').mockResolvedValueOnce('copied');
   const show = vi.spyOn(toasts, 'show');

@@ -59,7 +59,7 @@ test.each([
   expect(getCurrentRoute()?.name).not.toBe('SelectDevice');
 });
 
-test('who adds an appliance after their password was changed elsewhere is told why they log in again', async () => {
+test('a person who adds an appliance after their password was changed elsewhere is told why they log in again', async () => {
   const app = await renderApp({
     routes: [{ name: 'Main' }],
     state: { Auth: { user }, Network: { netInfo: { isInternetReachable: true } } },

@@ -132,7 +132,7 @@ test('the address of a shop that cannot be opened is there to copy', async () =>
   expect(service.sent).toEqual([]);
 });
 
-test('whoever goes back while the app is about to be left stays in it', async () => {
+test('a person who goes back while the app is about to be left stays in it', async () => {
   const { service } = await openShopping();
   const endNotice = await leaveForShop();
   await userEvent.keyboard('{Escape}');

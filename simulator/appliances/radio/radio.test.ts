@@ -202,7 +202,7 @@ test('the server is as strict as a real one', async () => {
   expect((await search(second)).some((found) => found.id === id)).toBe(false);
 });
 
-test('who comes second, or calls into nothing, is told so after a while', async () => {
+test('a phone that comes second, or calls into nothing, is told so after a while', async () => {
   const { phone, radio, id, appliance: hub, pass } = await openRadio();
   await phone.connect(id);
   const second = radio.openCentral();

@@ -157,7 +157,7 @@ test('a refused answer is told, and can be tried again', async () => {
   await expect.poll(app.getRootScreens).toEqual(['AccountInformation']);
 });
 
-test('who accepts an invitation can go back to what they were at', async () => {
+test('a guest who accepts an invitation can go back to what they were at', async () => {
   const app = await open({ shares: [share('one')], from: 'AccountInformation' });
   await press('Accept');
   await expect.poll(app.getRootScreens).toEqual(['AccountInformation', 'Main']);

@@ -48,7 +48,7 @@ test.each([
   expect(isPendingInvitation({ ...share, ...change }, person, now)).toBe(expected);
 });
 
-test('who uses somebody else’s appliance is known to have one before the phone knows it', async () => {
+test('a guest at somebody else’s appliance is known to have one before the phone knows it', async () => {
   startTestStore();
   const borrowed = { ...share, status: 'ACCEPTED' } as SharedDevice;
   vi.mocked(readShares).mockResolvedValueOnce({ shares: [borrowed], isComplete: true });

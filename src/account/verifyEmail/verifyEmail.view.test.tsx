@@ -86,7 +86,7 @@ test('help with a missing mail leads to the address, and from there back to the 
 });
 
 test.each([
-  ['who has no profile is asked for one', { profiles: [] }, 'SetupProfile'],
+  ['a person without a profile is asked for one', { profiles: [] }, 'SetupProfile'],
   ['nobody is asked for a profile that they may have', { profiles: null }, 'SelectDevice'],
 ])('%s once the address is verified', async (_, data, next) => {
   const app = await openFrom('SignUp', { origin: 'auth' });
@@ -96,7 +96,7 @@ test.each([
   await expect.poll(app.getScreen).toBe(next);
 });
 
-test('whoever verifies the address from the account returns to it', async () => {
+test('a person who verifies the address from the account returns to it', async () => {
   const app = await renderApp({ routes: [{ name: 'AccountInformation' }], state: { Auth: { user } } });
   await page.getByRole('button', { name: /^Email \(not verified\)/ }).click();
   await expect.poll(app.getScreen).toBe('VerifyAccount');

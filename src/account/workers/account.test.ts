@@ -505,7 +505,7 @@ test('the cloud can open no cook on the lock screen any more once its person has
   expect(getToken()).toBe('');
 });
 
-test('who signs out without a network leaves the next person neither an address nor a cook on the lock screen', async () => {
+test('a sign-out without a network leaves the next person neither an address nor a cook on the lock screen', async () => {
   const end = vi.fn(async () => {});
   const getLiveActivities = () => [{ id: 'roast', state: 'active' as const }];
   const before = { ...liveActivities };
@@ -525,7 +525,7 @@ test('who signs out without a network leaves the next person neither an address 
   expect(forgetToken).toHaveBeenCalledOnce();
 });
 
-test('whoever closes the app right after signing out still owes the address for push messages', async () => {
+test('a person who closes the app right after signing out still owes the address for push messages', async () => {
   const stored: unknown[] = [];
   provideWriting(() => stored.push(storage.getBoolean('push/isAddressOwed')));
   onTestFinished(() => provideWriting(() => undefined));

@@ -203,7 +203,7 @@ test('the address is checked every second until told to stop', async () => {
   expect(app.actions.filter(({ type }) => type === 'UPDATE_USER')).toHaveLength(1);
 });
 
-test('who is changing their name hears nothing of an address that was verified meanwhile', async () => {
+test('a person who is changing their name hears nothing of an address that was verified meanwhile', async () => {
   const app = openApp();
   isEmailVerified.mockResolvedValue(true);
   app.dispatch(actions.checkIfEmailVerified());

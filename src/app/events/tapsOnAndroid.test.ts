@@ -218,7 +218,7 @@ test.each(
   expect(phone.followed).toEqual(ids);
 });
 
-test('who returns by the list of open apps is not led to what started the app last time', async () => {
+test('a person who returns by the list of open apps is not led to what started the app last time', async () => {
   await taps.push('steak');
   const { intent } = phone;
   await leave();

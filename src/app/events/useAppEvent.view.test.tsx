@@ -75,7 +75,7 @@ test('a permission dialog neither stops a scan nor syncs anything', async () => 
   ]);
 });
 
-test('who leaves the app from a permission dialog finds everything synced on return', async () => {
+test('a person who leaves the app from a permission dialog finds everything synced on return', async () => {
   const { report } = await startApp();
   requestNotifications(['alert']);
   report('background');

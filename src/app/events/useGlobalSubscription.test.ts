@@ -51,7 +51,7 @@ test('a browser that is offline as the app opens hears of shares when it is back
   await vi.waitFor(() => expect(open.size).toBe(5));
 });
 
-test('the shares of whoever is signed in are followed', async () => {
+test('the shares of the person who is signed in are followed', async () => {
   const { dispatch, actions } = startTestStore({
     state: { Screen: { screenLocation: 'RequestDeviceAccess' }, Device: { uniqueDevices: { d1: {} } } },
   });
@@ -103,7 +103,7 @@ test('the shares of whoever is signed in are followed', async () => {
   expect(open.size).toBe(0);
 });
 
-test('an invitation opens for whoever is choosing an appliance to add, and leads nobody else away', async () => {
+test('an invitation opens for a person who is choosing an appliance to add, and leads nobody else away', async () => {
   const { dispatch, actions } = startTestStore({ state: { Screen: { screenLocation: 'CookControlMain' } } });
   onTestFinished(watchSharing(getStore()));
   dispatch(authActionCreators.setUser({ user_id: 'u1', email: 'ann@example.com' }));

@@ -37,7 +37,7 @@ test('missing guided cooking ends the cook', async () => {
   await expect.poll(getScreen).toBe('Main');
 });
 
-test('whoever lets their food cook on can leave, too', async () => {
+test('a person who lets their food cook on can leave, too', async () => {
   const { actions, getScreen } = await open('GuidedCooking');
   await page.getByRole('button', { name: 'Close' }).click();
   await expect.poll(getScreen).toBe('Main');

@@ -223,7 +223,7 @@ test('navigating to an open screen returns to it, also inside a tab', async () =
   expect(routeNames()).toEqual(['Main']);
 });
 
-test('whoever names a screen of a tab alone is led there from any other', async () => {
+test('a screen of a tab that is named alone opens from any other', async () => {
   await startApp({ url: 'torvel://recipes/7' });
   navigate('Main', { screen: 'More' });
   navigate('Help');
@@ -240,7 +240,7 @@ test.each<[string, Partial<Target> & { url?: string }, string]>([
   ['the same page about something else', { name: 'Comments', params: { recipeId: '2' } }, 'Comments'],
   ['a page that lies further down', { name: 'RecipeOverview', params: { recipeId: '7' } }, 'RecipeOverview'],
   ['a thread that does', { name: 'Replies', params: { parentCommentId: '1' } }, 'Replies'],
-])('who is led to %s comes back to what they were at', async (_, { url, ...target }, page) => {
+])('a person who is led to %s comes back to what they were at', async (_, { url, ...target }, page) => {
   await startApp({ url: 'torvel://comments/1/replies' });
   async function follow(go: () => void, name: string) {
     const { id } = history.state;
@@ -272,23 +272,26 @@ test.each<[string, string, () => void]>([
   ['a cooker', 'CookerControl', () => resetToCookerControl({ deviceId: 'D1', modelNumber: 'TV11' })],
   ['a probe', 'ThermometerActiveCook', () => resetToLiveCook({ deviceId: 'D1', probeAddress: 'P1' })],
   ['several probes', 'CookControlMain', () => resetToCookControlMain('D1')],
-])('who starts %s where a notification led them comes back to what they were at', async (_, page, show) => {
-  await startApp({ url: cooker });
-  navigate('Help');
-  await vi.waitFor(() => expect(routeNames()).toEqual(['Main', 'Help']));
-  const writing = routes().at(-1);
-  for (const opener of ['OvenControl', 'CookerControl']) {
-    lead({ name: opener, params: { deviceId: 'D1' } });
-    await vi.waitFor(() => expect(routeNames()).toEqual(['Main', 'Help', opener]));
-    navigate('RecipeOverview', { recipeId: '7' });
-    await vi.waitFor(() => expect(getCurrentRoute()?.name).toBe('RecipeOverview'));
-    show();
-    await vi.waitFor(() => expect(getCurrentRoute()?.name).toBe(page));
-    navigationRef.goBack();
-    await vi.waitFor(() => expect(routes().at(-1)?.key).toBe(writing?.key));
-    expect(routeNames()).toEqual(['Main', 'Help']);
-  }
-});
+])(
+  'a person who starts %s where a notification led them comes back to what they were at',
+  async (_, page, show) => {
+    await startApp({ url: cooker });
+    navigate('Help');
+    await vi.waitFor(() => expect(routeNames()).toEqual(['Main', 'Help']));
+    const writing = routes().at(-1);
+    for (const opener of ['OvenControl', 'CookerControl']) {
+      lead({ name: opener, params: { deviceId: 'D1' } });
+      await vi.waitFor(() => expect(routeNames()).toEqual(['Main', 'Help', opener]));
+      navigate('RecipeOverview', { recipeId: '7' });
+      await vi.waitFor(() => expect(getCurrentRoute()?.name).toBe('RecipeOverview'));
+      show();
+      await vi.waitFor(() => expect(getCurrentRoute()?.name).toBe(page));
+      navigationRef.goBack();
+      await vi.waitFor(() => expect(routes().at(-1)?.key).toBe(writing?.key));
+      expect(routeNames()).toEqual(['Main', 'Help']);
+    }
+  },
+);
 
 test("the browser's back button leads back", async () => {
   await startApp();
@@ -301,7 +304,7 @@ test("the browser's back button leads back", async () => {
   await vi.waitFor(() => expect(routeNames()).toEqual(['Intro', 'Help']));
 });
 
-test('who has left several screens at once needs one press to go on back', async () => {
+test('a person who has left several screens at once needs one press to go on back', async () => {
   await startApp();
   for (const name of ['Help', 'Favorites', 'RecipeOverview', 'Help'] as const) {
     const { id } = history.state;
@@ -325,7 +328,7 @@ test('a double press on "Back" leaves one screen', async () => {
   await vi.waitFor(() => expect(routeNames()).toEqual(['Intro', 'Favorites', 'Help']));
 });
 
-test('who has no mouse is led to the heading of each screen, and back to what they left it by', async () => {
+test('a person without a mouse is led to the heading of each screen, and back to what they left it by', async () => {
   const appName = document.title;
   await startApp({ isSignedIn: false });
   navigate('SignIn');
@@ -411,7 +414,7 @@ test("the browser's back button does not lead back into an account that was left
   await vi.waitFor(() => expect(routeNames()).toEqual(['Intro']));
 });
 
-test('who opens a step of the onboarding comes from the screen before, however late its code comes', async () => {
+test('a step of the onboarding opens from the screen before, however late its code comes', async () => {
   const { getState } = await startApp();
   navigate('SignIn');
   await vi.waitFor(() => expect(getState().Screen.screenLocation).toBe('SignIn'));

@@ -174,22 +174,25 @@ test('the next alert comes when the last one has been closed', async () => {
 test.each([
   ['a pot that has no liquid', 'Pas assez de liquide', { alert: { code: 'ow_10', deviceId: 'cooker' } }],
   ['an oven’s open door', 'Fermez la porte du four', ovenCook({ operating_warning: 1 })],
-])('who is about to press something doesn’t answer the alert of %s unread', async (_, title, scene) => {
-  mindDoublePresses();
-  const goOn = holdTimers(1000);
-  renderView(<Kitchen {...scene} />);
-  await shows(title);
-  const button = page.getByRole('button').last();
-  await expect.element(button).toBeInViewport();
-  const { left, top } = button.element().getBoundingClientRect();
-  const press = () => (document.elementFromPoint(left + 2, top + 2) as HTMLElement).click();
-  press();
-  await wait(100);
-  await shows(title);
-  goOn();
-  await button.click();
-  await isGone(title);
-});
+])(
+  'a person who is about to press something doesn’t answer the alert of %s unread',
+  async (_, title, scene) => {
+    mindDoublePresses();
+    const goOn = holdTimers(1000);
+    renderView(<Kitchen {...scene} />);
+    await shows(title);
+    const button = page.getByRole('button').last();
+    await expect.element(button).toBeInViewport();
+    const { left, top } = button.element().getBoundingClientRect();
+    const press = () => (document.elementFromPoint(left + 2, top + 2) as HTMLElement).click();
+    press();
+    await wait(100);
+    await shows(title);
+    goOn();
+    await button.click();
+    await isGone(title);
+  },
+);
 
 test('when a lost probe is back, its alert and the help for it close, and nothing else', async () => {
   const open = () =>
@@ -204,7 +207,7 @@ test('when a lost probe is back, its alert and the help for it close, and nothin
   await expect.poll(() => app.getState().GlobalError).toMatchObject({ isShow: false, errors: {} });
 });
 
-test('who asks for help with a lost probe at night still hears that the oven has stopped', async () => {
+test('a person who asks for help with a lost probe at night still hears that the oven has stopped', async () => {
   vi.spyOn(Date, 'now').mockReturnValue(Date.parse('2026-01-16T23:00:00-05:00'));
   const { cook } = ovenCook({ operating_error: 8 });
   renderView(<Kitchen cook={cook} alert={{ code: 'ow_11', deviceId: 'hub', probeAddress: 'a' }} />);

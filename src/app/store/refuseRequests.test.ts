@@ -13,7 +13,7 @@ vi.mock('./families', () => {
   return { families: { listen } };
 });
 
-test('who signs in while the workers can’t be loaded hears so, and isn’t signed in later', async () => {
+test('a person who signs in while the workers can’t be loaded hears so, and isn’t signed in later', async () => {
   vi.useFakeTimers();
   const { signIn, syncUserDevices } = authActionCreators;
   store.dispatch(syncUserDevices());

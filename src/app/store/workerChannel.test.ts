@@ -158,7 +158,7 @@ test('workers that come late hear what was said before they came, and then what 
   expect(heard).toEqual(['KNOCK', 'CALL', 'RING', 'RING']);
 });
 
-test('who can’t read an action doesn’t hear it, and nobody else misses it', () => {
+test('a listener that can’t read an action doesn’t hear it, and no other misses it', () => {
   const options = createWorkerChannel();
   const middleware = createSagaMiddleware(options);
   const store = configureStore({ reducer: () => 0, middleware: () => new Tuple(middleware) });

@@ -152,7 +152,7 @@ describe('what Bluetooth needs', () => {
     expect(phone.asked).toEqual([FINE, 'location settings']);
   });
 
-  test('who allows scanning and connecting is not asked again', async () => {
+  test('a person who allows scanning and connecting is not asked again', async () => {
     setAndroid(31);
     phone.answers = { [SCAN]: 'granted', [CONNECT]: 'granted' };
     const { dispatch, getState } = start();

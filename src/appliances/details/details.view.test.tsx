@@ -162,7 +162,7 @@ test('an oven says why it couldn’t be reset, also when it is asked again', asy
   await expect.poll(getRootScreens).toEqual(['Main']);
 });
 
-test('who loses access sees no owner’s details, and leaves', async () => {
+test('a guest who loses access sees no owner’s details, and leaves', async () => {
   const { dispatch, getRootScreens } = await openDetails({
     record: { ...records.hub, role: 'VIEW' },
     user: bob,

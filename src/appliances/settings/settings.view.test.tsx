@@ -190,7 +190,7 @@ test('another network is chosen over Bluetooth, for which an appliance may have 
   });
 });
 
-test('whoever reads something else by now is not led to the pairing', async () => {
+test('a person who reads something else by now is not led to the pairing', async () => {
   const { actions, dispatch, getScreen } = await open('WifiNetwork', { ...cooker, is_wifi_required: true });
   const connect = page.getByRole('button', { name: 'Connect to Bluetooth' });
   await connect.click();

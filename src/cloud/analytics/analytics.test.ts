@@ -97,7 +97,7 @@ test('what happened before the services were there reaches them in order, and ea
   });
 });
 
-test('a service that fails is reported, and whoever told the event goes on', async () => {
+test('a service that fails is reported, and the caller that told the event goes on', async () => {
   provideAnalyticsSink(analyticsServices);
   simulator.control.switches.add({ path: '/analytics', status: 500 });
   await logEvent('help.search', { term: 'probe' });

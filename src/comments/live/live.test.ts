@@ -155,7 +155,7 @@ test('a comment is back when its deletion is refused, and gone when only the ans
   expect(toasts.getShown()).toBeUndefined();
 });
 
-test('whoever has the phone next hears nothing of a comment that couldn’t be deleted', async () => {
+test('the phone’s next person hears nothing of a comment that couldn’t be deleted', async () => {
   const { cloud, user, sent, dispatch } = await openComments();
   createComment(cloud, user.user_id, { recipe_id: recipeId, message: 'Mild' });
   await graphqlClient.query(list);
@@ -191,7 +191,7 @@ test('a long list keeps its pages when the connection is back', async () => {
   await vi.waitFor(() => expect(listed()).toHaveLength(10));
 });
 
-test('who opened the comments without a connection can choose a kind once it is back', async () => {
+test('a person who opened the comments without a connection can choose a kind once it is back', async () => {
   const { cloud } = await openComments();
   cloud.switches.add({ path: '/graphql/GetCommentTypes', body: { errors: [{ message: 'No' }] }, times: 1 });
   const types = graphqlClient.watchQuery({ query: GetCommentTypesDocument });

@@ -67,7 +67,7 @@ test.each<[string, Hub, string]>([
     { probes: [idle, idle], details: [{ subDeviceId: '2', showCookSummary: false }] },
     '1+2',
   ],
-  ['who is lost comes last', { probes: [lost, idle, idle, idle] }, '2+3 4+1'],
+  ['a lost probe comes last', { probes: [lost, idle, idle, idle] }, '2+3 4+1'],
   ['a hub out of reach can not vouch for its docks', { probes: [idle, outside], isConnected: false }, '2+1'],
   [
     'also among cooks',

@@ -47,7 +47,7 @@ beforeEach(() => {
     storage.remove(key);
 });
 
-test('whoever lacks one kind of appliance is led to it, until they close the offer', async () => {
+test('a person without one kind of appliance is led to it, until they close the offer', async () => {
   show([SMART_COOKER_CATEGORY, SMART_TOAF_CATEGORY]);
   await page.getByRole('button', { name: 'Shop Now' }).click();
   expectOpened(TORVEL_WEBSITE_URLS.DEVICE.SMART_THERMOMETER);
@@ -81,7 +81,7 @@ test('the pictures of an offer stand still while another page is in front', asyn
   }
 });
 
-test('whoever lacks several is led to the front page', async () => {
+test('a person without several kinds is led to the front page', async () => {
   show([SMART_COOKER_CATEGORY]);
   await page.getByRole('button', { name: 'Shop Now' }).click();
   expectOpened(TORVEL_WEBSITE_URLS.HOME);

@@ -54,7 +54,7 @@ async function drag(name: string, distance: number) {
   await finger.lift();
 }
 
-test('who drags an idle appliance above the cooks gets an order of their own', async () => {
+test('a person who drags an idle appliance above the cooks gets an order of their own', async () => {
   const cook = (deviceId: string) => ({ deviceId });
   const app = await openKitchen(['A', 'B', 'C'], {
     Device: { showActiveApplianceCardsFirst: true },
@@ -193,7 +193,7 @@ test('the page scrolls to the appliance that it is opened for', async () => {
   await expect.element(card('A')).not.toBeInViewport();
 });
 
-test('who comes back from a page behind the settings finds them open again, once', async () => {
+test('a person who comes back from a page behind the settings finds them open again, once', async () => {
   const settings = page.getByRole('button', { name: 'Advanced Settings' });
   const app = await openKitchen(['A']);
   await expect.element(card('A')).toBeVisible();

@@ -144,7 +144,7 @@ test('"Done" is busy until the hub answers, and a refusal is told', async () => 
   expect(answer({ loading: true })).toBe(2);
 });
 
-test('who only looks on has nothing to confirm', async () => {
+test('a guest who only looks on has nothing to confirm', async () => {
   open({ probe: situations.actionStart }, { role: 'VIEW' });
   await expect.element(page.getByRole('button', { name: 'Place Food, Ribeye, Probe 1' })).toBeVisible();
   expect(page.getByText('Done').elements()).toHaveLength(0);

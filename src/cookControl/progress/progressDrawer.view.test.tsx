@@ -89,7 +89,7 @@ test('a guest joins a cook, after a refusal at the second attempt, and can then 
   ]);
 });
 
-test('who may only watch sees the cook and ends nothing', async () => {
+test('a guest who may only watch sees the cook and ends nothing', async () => {
   await openDrawer({ role: 'VIEW', probe_address: 'p1' });
   await isThere('View Cook');
   await isAbsent('Join Cook');

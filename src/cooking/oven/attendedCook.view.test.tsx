@@ -126,7 +126,7 @@ test('a recipe goes on without the cook that it takes back, and hears when the o
   expect(actions).toContainEqual(processActionCreators.endCook({ deviceId: 'oven', sessionId: 'pizza' }));
 });
 
-test('who has read of the open door reads on when it is closed', async () => {
+test('a person who has read of the open door reads on when it is closed', async () => {
   const { dispatch } = await openDrawer({ reason: 2 });
   const warning = page.getByRole('heading', { name: 'Close Door to Begin Cook' });
   await expect.element(warning).toBeVisible();

@@ -110,7 +110,7 @@ test('a cook enters the history once, when the oven has it and needs no confirma
   expect(posts()).toBe(1);
 });
 
-test('who sent no start leaves the history to others', async () => {
+test('a phone that sent no start leaves the history to others', async () => {
   const { report, posts } = follow('PREHEAT');
   await report('COOKING');
   expect(posts()).toBe(0);

@@ -82,7 +82,7 @@ test('a probe that cooks is chosen once its cook has been ended', async () => {
   await expect.poll(() => onSelectProbes.mock.calls[0]?.[0]).toMatchObject([{ address: 'p2' }]);
 });
 
-test('who only watches the hub’s cooks ends none', async () => {
+test('a guest who only watches the hub’s cooks ends none', async () => {
   await openDrawer({ hub: { role: 'VIEW' } });
   await card(/Probe 2/).click();
   await expect.element(page.getByText('Probe not available')).toBeVisible();

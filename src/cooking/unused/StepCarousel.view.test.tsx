@@ -8,7 +8,7 @@ import { startTestStore } from '@/testing/testStore';
 import { waitUntil } from '@/testing/waitUntil';
 import { StepCarousel } from './StepCarousel';
 
-test('the cards follow a recipe that moves on twice at once, and whoever swipes on reads ahead', async () => {
+test('the cards follow a recipe that moves on twice at once, and a person who swipes on reads ahead', async () => {
   const { store, dispatch, getState } = startTestStore({ state: describePlaying({ recipe: salmon }) });
   renderView(
     <Provider store={store}>

@@ -59,7 +59,7 @@ test('without Bluetooth nothing is tried', async () => {
   expect(phone.isConnected).not.toHaveBeenCalled();
 });
 
-test('who asks for the same appliance twice gets one connection', async () => {
+test('a caller that asks for the same appliance twice gets one connection', async () => {
   const { dispatch, phone, outcomes } = openApp();
   dispatch(actions.connect({ peripheral }));
   dispatch(actions.connect({ peripheral, isReconnect: true }));
@@ -69,7 +69,7 @@ test('who asks for the same appliance twice gets one connection', async () => {
   expect(phone.createBond).not.toHaveBeenCalled();
 });
 
-test('who asks for an appliance while it is set up hears that it is connected', async () => {
+test('a caller that asks for an appliance while it is set up hears that it is connected', async () => {
   const { dispatch, outcomes, getState } = openApp();
   dispatch(actions.connect({ peripheral }));
   await vi.waitFor(() => expect(outcomes()).toEqual(['connected']));

@@ -176,7 +176,7 @@ test.each([
   expect([record()?.is_bt_connected, times(actions.request)]).toEqual([Number(isWanted), asked]);
 });
 
-test('who refuses the pairing is told what to do, and is not asked again and again', async () => {
+test('a person who refuses the pairing is told what to do, and is not asked again and again', async () => {
   const { dispatch, getState, cloud, record, pass, times } = await openBluetoothKitchen({
     isConnected: false,
   });

@@ -107,7 +107,7 @@ test('over a sound link a command goes out only while somebody waits for it', as
   expect(heard).not.toContain(`${COOKER}/cmd/late`);
 });
 
-test('who leaves the account leaves the broker, also with a command on its way', async () => {
+test('a person who leaves the account leaves the broker, also with a command on its way', async () => {
   const { dispatch, cloud, count } = await connect();
   dispatch(actions.unsubscribeDevice(HUB));
   dispatch(actions.unsubscribeDevice(COOKER));

@@ -203,7 +203,7 @@ test('an appliance at rest that only seemed to be gone is back within seconds', 
 });
 
 test.each([true, false])(
-  'who was away when the app was closed is not lost before the cloud has answered: %s',
+  'an appliance that was away when the app was closed is not lost before the cloud has answered: %s',
   async (isPresent) => {
     if (!isPresent) cloud.absent = ['a'];
     const { dispatch } = start(['a']);
@@ -565,7 +565,7 @@ test('a search goes on also when somebody has set the phone’s clock back', asy
   expect(steps).toEqual([...Array(5).fill('ABC'), 'BC', 'AC', 'AB']);
 });
 
-test('who is left out while the connection holds for half a minute stays out', async () => {
+test('an appliance that is left out while the connection holds for half a minute stays out', async () => {
   const { dispatch, getState, events } = await connect(['A', 'B', 'C']);
   for (let drops = 1; drops <= 7; drops += 1) await closeSocket();
   expect(heard()).toBe('AC');

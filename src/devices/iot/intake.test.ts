@@ -39,7 +39,7 @@ function start(changes: DeviceRecord = {}) {
   return { ...app, say, types };
 }
 
-test('whoever waits for a message finds it in the state', () => {
+test('a caller that waits for a message finds it in the state', () => {
   const { say, actions: all } = start();
   say('tvl-v2/cmd/app/us-east-1:ann~hub/res/7', {
     status: { code: 0 },

@@ -96,7 +96,7 @@ test.each([
   expect(outcomes()).toMatchObject([{ requestId: 7, ...outcome }]);
 });
 
-test('who doesn’t answer in time has failed, whatever comes later', async () => {
+test('an appliance that doesn’t answer in time has failed, whatever comes later', async () => {
   const { dispatch, outcomes, answer } = start();
   dispatch(command());
   await pass(5499);

@@ -85,7 +85,7 @@ test.each([
   expect(app.of(actions.registerSuccess)).toMatchObject([{ meta: { deviceId: 'a' } }]);
 });
 
-test('who registers an appliance offline reads so', async () => {
+test('a person who registers an appliance offline reads so', async () => {
   const app = start(hub);
   fetched.mockRejectedValue(new TypeError('Failed to fetch'));
   app.dispatch(actions.register({ deviceId: 'a' }));
@@ -187,7 +187,7 @@ test.each([
   expect(requests().at(-1)).toEqual(['PATCH', '/devices/ota-status/a', { ota_status: -4 }]);
 });
 
-test('who tries again isn’t told of the end of the first attempt', async () => {
+test('a person who tries again isn’t told of the end of the first attempt', async () => {
   const app = start({ ...hub, ...links.wifi });
   const again = actions.ota({ deviceId: 'a', manifest: { version: '2.0.0' } });
   app.dispatch(again);

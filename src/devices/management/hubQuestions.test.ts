@@ -121,7 +121,7 @@ test.each([
   expect(readingOutcomes(app)).toEqual([true]);
 });
 
-test('who asks for readings while a hub is being asked gets the answer for both', () => {
+test('a caller that asks for readings while a hub is being asked gets the answer for both', () => {
   const app = openApp(cloudHub, { ...fresh, q: { address: 'q' } });
   askForReadings(app, 'q');
   const first = app.lastId();

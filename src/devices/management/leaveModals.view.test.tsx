@@ -56,7 +56,7 @@ test('an appliance is removed once the person has said so, and a failure can be 
   await vi.waitFor(() => expect(onSuccess).toHaveBeenCalledOnce());
 });
 
-test('who cancels keeps the appliance', async () => {
+test('a person who cancels keeps the appliance', async () => {
   const { actions: dispatched, onSuccess, promise } = open();
   await expect.element(page.getByRole('dialog')).toBeVisible();
   await userEvent.keyboard('{Escape}');

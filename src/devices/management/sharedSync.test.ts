@@ -229,7 +229,7 @@ test.each([
   expect(app.getState().Process.uniqueProcesses).toHaveProperty('roast');
 });
 
-test('whoever only borrows an appliance isn’t kept at the choice of a new one when the shares come late', async () => {
+test('a guest without an appliance of their own isn’t kept at the choice of a new one when the shares come late', async () => {
   const app = await openApp({}, 'SignIn');
   await app.accept(await app.invite(HUB));
   vi.mocked(isRouteCurrent).mockImplementation(({ name }) => name === 'SelectDevice');

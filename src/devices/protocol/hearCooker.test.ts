@@ -57,7 +57,7 @@ test('a pot isn’t stopped by what somebody pressed before the phone slept, and
   expect([pot.state, cooks]).toEqual(['cooking', [expect.objectContaining({ deviceId: pot.id })]]);
 });
 
-test('who presses twice, before the app has heard of the pot, doesn’t stop what somebody else cooks in the pot by now', async () => {
+test('a person who presses twice, before the app has heard of the pot, doesn’t stop what somebody else cooks in the pot by now', async () => {
   const { restart, pass, pot, stop } = await cookStew();
   const isOpen = restart(60);
   pot.cancel();

@@ -213,7 +213,7 @@ test('an oven that says nothing', async () => {
   expect(app.last()).toMatchObject({ error: { code: 'request-timed-out', message: 'Request timed out' } });
 });
 
-test('who waits for a command hears the own appliance, and finds the outcome recorded', () => {
+test('a caller that waits for a command hears its own appliance, and finds the outcome recorded', () => {
   const heard: unknown[] = [];
   const app = startTestStore({
     families: [

@@ -18,7 +18,7 @@ graphqlClient.setLink(
   }),
 );
 
-test('who can’t leave a cook reads why and tries again, and leaves no other cook that has begun meanwhile', async () => {
+test('a guest who can’t leave a cook reads why and tries again, and leaves no other cook that has begun meanwhile', async () => {
   const { actions, dispatch } = await renderApp({
     routes: [{ name: 'Main' }],
     state: {

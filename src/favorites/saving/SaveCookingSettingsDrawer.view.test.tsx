@@ -86,7 +86,7 @@ test.each([
     favoriteActionCreators.deleteFavoriteCalculationSuccess({ calculationId: 'f1' }),
   ],
 ] as const)(
-  'who closes the drawer meanwhile still sees that the cook is %s',
+  'a person who closes the drawer meanwhile still sees that the cook is %s',
   async (_, name, show, success) => {
     const { store, dispatch } = startTestStore();
     renderView(<DialogStage store={store} />);

@@ -65,7 +65,7 @@ test('a fault needs its appliance, and every field says what it misses once it w
   ]);
 });
 
-test('who has no appliance there can write all the same, again after a failure, and leaves with thanks', async () => {
+test('a person without an appliance can write all the same, again after a failure, and leaves with thanks', async () => {
   const app = await openForm(undefined);
   await expect.element(field('Name')).toHaveValue('Ann Doe');
   await choice('Case Reason: Other').click();
@@ -104,7 +104,7 @@ test('a support that is slow to tell the appliances keeps nobody from writing', 
   await expect.element(field('Description')).toHaveValue('It beeps');
 });
 
-test('who came from the verification of an address goes back to it', async () => {
+test('a person who came from the verification of an address goes back to it', async () => {
   const app = await openForm([], ['WriteUs'] as never);
   await button('Back').click();
   await expect.poll(app.getScreen).toBe('VerifyAccount');

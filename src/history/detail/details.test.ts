@@ -67,7 +67,7 @@ function describe(model_number: string, data: HistoryData, reader: Reader = {}) 
   };
 }
 
-test('a cooker’s cook reads in the units of whoever reads it', () => {
+test('a cooker’s cook reads in the units of the person who reads it', () => {
   const broth = { cooking_method: 0, cooking_time: 5400, pres_level: 1, pres_release: 2, keep_warm: 1 };
   expect(describe('TP21-6-WIFI', { ...broth, target_temp: 140 }, { tempUnit: CELSIUS })).toEqual({
     title:

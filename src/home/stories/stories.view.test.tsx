@@ -203,7 +203,7 @@ test('a recipe without a film is shown at once', async () => {
   await expect.poll(getRootScreens).toEqual(['Main', 'RecipeOverview']);
 });
 
-test('who waits for stories in vain can leave, and sees them when the line is back', async () => {
+test('a person who waits for stories in vain can leave, and sees them when the line is back', async () => {
   service.isDown = true;
   const { dispatch, getScreen } = await open({ componentId: 2 });
   await expect.element(heading('Stories')).toBeVisible();

@@ -67,7 +67,7 @@ test('an appliance that was quicker than the screen goes on, and one that is onl
   expect(app.count(bluetooth.onboardingSuccess)).toBe(1);
 });
 
-test('whoever leaves meanwhile is led nowhere', async () => {
+test('a person who leaves meanwhile is led nowhere', async () => {
   const app = await openStep({ deviceCategory: '2' }, isNew, connected);
   await app.pass(1000);
   navigate('SignUp');

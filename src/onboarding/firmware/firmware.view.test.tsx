@@ -118,7 +118,7 @@ test('a cooker is updated; only what belongs to this attempt ends it', async () 
   expect(getCurrentRoute()?.params).toMatchObject({ ...OWN, deviceCategory: '2', isOnboarding: true });
 });
 
-test('an oven shows its progress and its restart, and whoever leaves meanwhile is led nowhere', async () => {
+test('an oven shows its progress and its restart, and a person who leaves meanwhile is led nowhere', async () => {
   const app = await openStep('FirmwareUpdate', '4');
   app.dispatch(tell({ ota_status: 1, progress_percent: 0 }));
   await runUntil(() => isShown('0 %'));
@@ -155,7 +155,7 @@ test.each([
   ['2', 'NetworkRequestFailed', 'SetupComplete'],
   ['3', 'NetworkRequestFailed', 'AccessorySetup'],
 ] as const)(
-  'whoever leaves the firmware of a "%s" for later, at %s, goes on with an appliance that is online',
+  'a person who leaves the firmware of a "%s" for later, at %s, goes on with an appliance that is online',
   async (category, screen, next) => {
     const app = await openStep(screen, category);
     if (screen === 'FirmwareUpdate') app.dispatch(device.otaFailed({ ...OWN, error }));

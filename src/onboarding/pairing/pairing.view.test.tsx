@@ -164,7 +164,7 @@ test.each([
   },
 );
 
-test('who leaves a failed pairing leaves no bond, and begins anew after coming back', async () => {
+test('a person who leaves a failed pairing leaves no bond, and begins anew after coming back', async () => {
   const { pass, settle, count, last, getScreen } = await openPairing({ deviceCategory: '2' });
   await pass(500);
   await settle(withMeta(bluetooth.checkIfAvailableAndConnectFailed(refused), own));

@@ -109,7 +109,7 @@ test.each([
   await runUntil(() => app.getScreen() === next);
 });
 
-test('who waits long for a probe gets help', async () => {
+test('a person who waits long for a probe gets help', async () => {
   const app = await openProbes([]);
   expect(isShown('Searching for probes')).toBe(true);
   await app.pass(60_000);

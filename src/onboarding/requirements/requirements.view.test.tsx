@@ -10,7 +10,7 @@ phoneModel.scanAndConnectRequired = true;
 const answer = (status: 'granted' | 'denied') => ({ bluetooth_scan: status, bluetooth_connect: status });
 const world = startPhoneWorld({ permissions: answer('denied') });
 
-test('who doesn’t let Android scan and connect is asked again or leaves, and who does goes on at once', async () => {
+test('a person who doesn’t let Android scan and connect is asked again or leaves, and one who does goes on at once', async () => {
   const app = await renderApp({
     routes: [{ name: 'Main' }],
     state: { Bluetooth: { btState: 'on' } },

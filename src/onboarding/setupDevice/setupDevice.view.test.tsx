@@ -102,7 +102,7 @@ test('nothing is looked for while the clock is wrong or Bluetooth is off, and th
   expect(app.times(bluetooth.scan)).toBe(2);
 });
 
-test('who doesn’t want to set up now comes back to where they were', async () => {
+test('a person who doesn’t want to set up now comes back to where they were', async () => {
   const app = await openSetup({}, 'SelectDevice');
   await press('Not now');
   await expect.poll(app.getScreen).toBe('SelectDevice');

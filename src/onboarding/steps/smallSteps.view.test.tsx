@@ -59,14 +59,14 @@ test('a hub with the newest firmware goes on to its probes', async () => {
   await runUntil(() => JSON.stringify(getCurrentRoute()).includes('AccessorySetup'));
 });
 
-test('whoever asked to use an appliance leaves its set-up', async () => {
+test('a guest who asked to use an appliance leaves its set-up', async () => {
   const app = await openTestStep('RequestDeviceAccess', {}, { families: [onboardingExitSaga] });
   await press('Close');
   await runUntil(() => app.getRootScreens()[0] === 'Main');
   expect(app.count(bluetooth.onboardingFailed)).toBe(1);
 });
 
-test("who asked to use an oven goes home, and the oven's set-up is nobody's matter", async () => {
+test("a guest who asked to use an oven goes home, and the oven's set-up is nobody's matter", async () => {
   const app = await openTestStep('RequestDeviceAccess', { deviceCategory: '4' });
   expect(isShown('Request Sent')).toBe(true);
   await press('Go home');

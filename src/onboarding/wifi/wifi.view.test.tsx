@@ -159,7 +159,7 @@ test('an appliance that could not be asked for its networks is asked again', asy
 test.each([
   ['has Bluetooth off', Errors.Permissions.BluetoothRequired().promiseError],
   ['switches Bluetooth off in the middle of it', failure],
-])('whoever %s reads so, and the search goes on as soon as it is back', async (_, error) => {
+])('a person who %s reads so, and the search goes on as soon as it is back', async (_, error) => {
   const app = await openList({ isReady: false });
   app.dispatch(actions.setBtState({ btState: 'off' }));
   app.end('prepare', error);
@@ -179,7 +179,7 @@ test('an appliance whose Wi-Fi is off says so until it is on', async () => {
   await expect.element(button('Guests')).toBeVisible();
 });
 
-test('who comes to switch an appliance’s Wi-Fi on goes on to its networks once that is done', async () => {
+test('a person who comes to switch an appliance’s Wi-Fi on goes on to its networks once that is done', async () => {
   const device = { system: { wifi_mode: 0 } };
   const app = await openList({ device, screen: ['WifiMode', 'ENABLE WI-FI'] });
   expect(app.getScreen()).toBe('WifiMode');
@@ -215,7 +215,7 @@ test('a password goes to the appliance as it was typed, and nowhere else', async
   expect(JSON.stringify([getCurrentRoute(), app.getState()])).not.toContain(' dinner ');
 });
 
-test('an oven that reached the cloud leads on once, and not whoever has gone back', async () => {
+test('an oven that reached the cloud leads on once, and not a person who has gone back', async () => {
   const app = await openList({ deviceCategory: '4' });
   const unlock = async () => {
     await press('Kitchen');

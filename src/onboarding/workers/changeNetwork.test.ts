@@ -139,7 +139,7 @@ test.each<[Kind, number[], string, (home: Home) => void]>([
 );
 
 test.each([true, false])(
-  'who reads that the cloud takes too long is led on when the appliance comes (new: %s)',
+  'a person who reads that the cloud takes too long is led on when the appliance comes (new: %s)',
   async (isNew) => {
     const { appliance, dispatch, deviceId, pass, end, requests } = await (isNew ? prepare : setUp)('cooker');
     appliance.nextJoin = 'late';

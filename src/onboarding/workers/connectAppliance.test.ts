@@ -95,7 +95,7 @@ test.each<[World, object | undefined, string]>([
   expect(app.types().includes('SIGN_OUT_USER')).toBe(route === 'SignIn' && world.isSignedIn !== false);
 });
 
-test('who adds an appliance waits a few seconds at most for the check of their address', async () => {
+test('a person who adds an appliance waits a few seconds at most for the check of their address', async () => {
   vi.useFakeTimers();
   const app = openApp({ isVerified: 'silence', wasVerified: true });
   app.dispatch(actions.connect());

@@ -235,7 +235,7 @@ test('registering waits for nothing that may fail: here for the service’s own 
   expect(getState().Device.uniqueDevices[deviceId]).toMatchObject({ role: 'OWNER' });
 });
 
-test('whoever goes home while an appliance joins a network ends that, too', async () => {
+test('a person who goes home while an appliance joins a network ends that, too', async () => {
   const { appliance, dispatch, deviceId, pass, pair, end, trace, requests } = await unpack('oven');
   await pair();
   dispatch(actions.initializeWifiSetup({ deviceId }));
@@ -385,7 +385,7 @@ test.each<[string, (home: Home) => string, string | undefined]>([
     },
     'server-error',
   ],
-])('who may add a cooker: %s', async (_, choose, code) => {
+])('whether somebody may add a cooker: %s', async (_, choose, code) => {
   const home = await unpack('cooker');
   const { dispatch, pass, find, end, actions: log, cloud } = home;
   const id = choose(home);

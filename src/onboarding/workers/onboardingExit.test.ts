@@ -28,8 +28,8 @@ function open({ route = '', canGoBack = true } = {}) {
 
 test.each([
   ['a new account', {}, {}, 'main'],
-  ['who had to verify the address first', { route: 'VerifyAccount' }, {}, 'main'],
-  ['who added an appliance', { route: 'SelectDevice' }, {}, 'back'],
+  ['a person who had to verify the address first', { route: 'VerifyAccount' }, {}, 'main'],
+  ['a person who added an appliance', { route: 'SelectDevice' }, {}, 'back'],
   ['probes opened from elsewhere', {}, { popToTop: true }, 'back'],
   ['nothing under the onboarding', { route: 'SelectDevice', canGoBack: false }, {}, 'main'],
 ])('%s: leads to %s %s %s', (_, start, exit, expected) => {

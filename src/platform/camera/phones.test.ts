@@ -35,7 +35,7 @@ test('a photo taken with the phone held sideways lies as people see it', () => {
   expect(openCamera().props.responsiveOrientationWhenOrientationLocked).toBe(true);
 });
 
-test('who is faster than the camera is refused a photo, and gets the next one', async () => {
+test('a person who is faster than the camera is refused a photo, and gets the next one', async () => {
   const { open, takePhoto } = openCamera();
   await expect(takePhoto()).rejects.toThrow('ready');
   open();

@@ -63,7 +63,7 @@ test('a view keeps its size while nobody sees its page, and hears of another one
   await expect.poll(told).toEqual([120, 90]);
 });
 
-test('who holds a view can measure it', async () => {
+test('code that holds a view can measure it', async () => {
   let view: ComponentRef<typeof View> | null = null;
   renderView(
     <View

@@ -70,7 +70,7 @@ test('what has come counts as read, and a message that comes meanwhile is fetche
   await expect.element(text('Soup')).toBeVisible();
 });
 
-test('who reads older notices stays there when a message comes', async () => {
+test('a person who reads older notices stays there when a message comes', async () => {
   const { service, dispatch } = await open([notice('Roast'), notice('Rice')]);
   await expect.element(text('Rice')).toBeVisible();
   const read = text('Rice').element();

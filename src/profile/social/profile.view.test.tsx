@@ -111,7 +111,7 @@ test('a photo of one’s own is uploaded once and then saved, also at a second t
 test.each([
   ['goes on to the comments', undefined],
   ['goes on though only the answer to an earlier try was lost', { username: 'Ann' }],
-])('who sets up a profile to comment %s', async (_, profile) => {
+])('a person who sets up a profile to comment %s', async (_, profile) => {
   const params = { origin: 'comment', recipeId: 'R1', onCompletedGoBack: true };
   const app = await open('SetupProfile', { params, profile });
   if (profile) app.refusals.push('This account already has a profile');
@@ -135,7 +135,7 @@ test('a profile that was changed is left only after a question', async () => {
   await expect.poll(app.getScreen).not.toBe('EditProfile');
 });
 
-test('who leaves a changed profile unsaved gets to where they were going', async () => {
+test('a person who leaves a changed profile unsaved gets to where they were going', async () => {
   const app = await open('EditProfile', { profile: ann });
   await username.fill('Ann Doe');
   resetRoot({ index: 0, routes: [{ name: 'Help' }] });

@@ -103,7 +103,7 @@ test('at the third cook with a probe, people learn that a target can be changed'
   expect(hints().currentTooltipId).toBe('targetTemperatureFunction');
 });
 
-test('who has changed a target needs no hint about it', () => {
+test('a cook who has changed a target needs no hint about it', () => {
   see('targetTemperatureFunction');
   const { dispatch, hints } = start();
   dispatch(actions.incrementCounter('targetTemperatureAdjusted'));
@@ -115,7 +115,7 @@ test('who has changed a target needs no hint about it', () => {
   });
 });
 
-test('who has seen readings four times learns that they need no cook', () => {
+test('a person who has seen readings four times learns that they need no cook', () => {
   see('internalTemperatureFunction');
   const { dispatch, hints } = start();
   for (let view = 0; view < 3; view++) dispatch(actions.incrementCounter('cookControlEnabledProbeViewed'));

@@ -31,7 +31,7 @@ test('a page takes the place of its placeholder once it is there', async () => {
   expect(frame.element().getBoundingClientRect().height).toBeGreaterThan(400);
 });
 
-test('who leaves at once loads nothing', async () => {
+test('a page that is left at once loads nothing', async () => {
   const stayOn = holdTimers(PAGE_DELAY_MS);
   const app = await open(own);
   expect(frame.query()).toBeNull();

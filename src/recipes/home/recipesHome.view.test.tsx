@@ -110,12 +110,12 @@ test.each([
   ['all recipes, without an appliance', {}, 'all-recipes'],
   ['all recipes, with an appliance that can’t be chosen', { oven: { category_id: '4' } }, 'all-recipes'],
   ['those for an own appliance', { oven: { category_id: '4' }, hub: { category_id: '3' } }, 'ST'],
-])('who comes for the first time gets %s', async (_, devices, categoryId) => {
+])('a newcomer gets %s', async (_, devices, categoryId) => {
   const { getState } = await openTab('', undefined, devices);
   expect(getState().RecipesHome.currentDeviceCategoryId).toBe(categoryId);
 });
 
-test('who comes for the first time is asked for an appliance', async () => {
+test('a newcomer is asked for an appliance', async () => {
   const { getState, count } = await openTab('');
   const chosen = () => getState().RecipesHome.currentDeviceCategoryId;
   await expect.element(page.getByRole('heading', { name: 'Recipes for your appliance' })).toBeVisible();
@@ -190,7 +190,7 @@ test('sections that could not be brought up to date are asked for again by the n
   expect(count(home.fetchScreenData.type)).toBe(3);
 });
 
-test('who begins with a search is asked afterwards, and the focus doesn’t come back to the field', async () => {
+test('a newcomer who begins with a search is asked afterwards, and the focus doesn’t come back to the field', async () => {
   const { dispatch, getState } = await openTab();
   const heading = (name: string) => page.getByRole('heading', { name, exact: true });
   await page.getByRole('textbox').click();

@@ -55,7 +55,7 @@ test('a step leads into the cook, which it begins once', async () => {
   ]);
 });
 
-test('who begins at the start gets the ingredients ready, and comes back to the recipe', async () => {
+test('a cook who begins at the start gets the ingredients ready, and comes back to the recipe', async () => {
   const { getScreen, getRootScreens } = await openRecipe();
   await button('START GUIDED COOKING').click();
   await expect.element(page.getByRole('checkbox', { name: /flour/ })).toBeVisible();

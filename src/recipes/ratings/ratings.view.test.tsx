@@ -98,7 +98,7 @@ test('a dialog that is opened again stays open when the answer to the last one c
   await expect.element(star('2 stars')).toBeChecked();
 });
 
-test('who has rated the recipe on another phone changes that rating with the next try', async () => {
+test('a person who has rated the recipe on another phone changes that rating with the next try', async () => {
   const { service } = await openRecipe();
   await button('Tap here to rate').click();
   await star('5 stars').click();

@@ -26,7 +26,7 @@ test.each<[string, [isInFront: boolean, second: number][], string[]]>([
     [],
   ],
   [
-    'who leaves the app a minute after it has left it',
+    'a person who leaves the app a minute later has left it',
     [
       [false, 61],
       [true, 62],

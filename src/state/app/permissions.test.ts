@@ -34,7 +34,7 @@ test('a trip through the system’s dialog is told from the person leaving', asy
   expect(checkRequestingPermissions('background')).toBe(false);
 });
 
-test('who is sent to the phone’s settings by a refusal has left the app, and comes back with news', async () => {
+test('a person who is sent to the phone’s settings by a refusal has left the app, and comes back with news', async () => {
   startTestStore();
   request.mockResolvedValue('blocked');
   await requestPermission('android.permission.CAMERA');

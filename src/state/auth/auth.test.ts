@@ -83,7 +83,7 @@ test('fields are laid over the record, and signing out empties it but keeps the 
 });
 
 test.each(['signOutUserSuccess', 'deleteUserSuccess'] as const)(
-  'whoever has the phone next finds nothing of the last person after %s',
+  'the phone’s next person finds nothing of the last one after %s',
   (leave) => {
     const { dispatch, getState } = startTestStore();
     const ann = { user_id: '7', email: 'ann@example.com', first_name: 'Ann' };

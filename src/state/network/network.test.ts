@@ -19,7 +19,7 @@ test('each report takes the place of the last as a whole', () => {
   expect(getState().Network.netInfo).toEqual(offline);
 });
 
-test('who speaks with the cloud is online, whatever the phone says of its network', () => {
+test('a phone that speaks with the cloud is online, whatever it says of its network', () => {
   const { dispatch, getState } = startTestStore();
   const report = (type: 'wifi' | 'none') =>
     dispatch(networkActionCreators.setNetInfo({ type, isInternetReachable: false }));

@@ -62,17 +62,20 @@ test.each<[string, DeviceRecord, Record<string, DocumentRecord>, string, object]
     'recipe',
     guidedCookingV2Actions.endRecipe({ sessionId: 'd' }),
   ],
-])('who needs an appliance that has %s ends the right thing', (_, device, uniqueProcesses, loss, action) => {
-  const { getState } = startTestStore<typeof slices>({
-    state: {
-      Device: { uniqueDevices: { it: device } },
-      Process: { uniqueProcesses },
-      GuidedCooking: {
-        activeRecipes: { pizza: { recipeId: 'pizza', guidedId: 'g', deviceTypes: [] } },
-        guidedSessions: { g: { connectedDevices: { it: { deviceId: 'it' } } } } as never,
+])(
+  'a person who needs an appliance that has %s ends the right thing',
+  (_, device, uniqueProcesses, loss, action) => {
+    const { getState } = startTestStore<typeof slices>({
+      state: {
+        Device: { uniqueDevices: { it: device } },
+        Process: { uniqueProcesses },
+        GuidedCooking: {
+          activeRecipes: { pizza: { recipeId: 'pizza', guidedId: 'g', deviceTypes: [] } },
+          guidedSessions: { g: { connectedDevices: { it: { deviceId: 'it' } } } } as never,
+        },
       },
-    },
-  });
-  const cook = { deviceId: 'it', sessionId: findOccupant(getState(), { deviceId: 'it' }) };
-  expect([getLoss(getState(), cook), endRecipeOrCook(getState(), cook)]).toEqual([loss, action]);
-});
+    });
+    const cook = { deviceId: 'it', sessionId: findOccupant(getState(), { deviceId: 'it' }) };
+    expect([getLoss(getState(), cook), endRecipeOrCook(getState(), cook)]).toEqual([loss, action]);
+  },
+);

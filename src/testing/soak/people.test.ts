@@ -228,7 +228,7 @@ test.each([
   // Else the oven would stay as hot until it gives up.
   ['is signed out by a new password', false, dinner, undefined, 'xxxxx.'],
 ])(
-  'whoever %s while food cooks is told so, and called for it once they are back',
+  'a person who %s while food cooks is told so, and called for it once they are back',
   { timeout: 600_000 },
   async (_, isAsked, left, said, progress) => {
     const home = await openHome(() => 0.5);

@@ -160,7 +160,7 @@ test.each(['complete', 'error'])(
   },
 );
 
-test('whoever listens again after the service has ended a subscription learns of the gap', async () => {
+test('a listener that comes back after the service has ended its subscription learns of the gap', async () => {
   const onGap = vi.fn();
   connection = new RealtimeConnection({
     endpoint: 'https://x1.example/graphql',

@@ -225,7 +225,7 @@ test('without internet the settings are locked and look so', async () => {
   await expect.element(button(/^progress/)).toBeDisabled();
 });
 
-test("who only looks on changes nothing of another phone's recipe", async () => {
+test("a guest who only looks on changes nothing of another phone's recipe", async () => {
   const device = { role: 'VIEW', ...cooking({ gc_link: 1 }) };
   const app = await openPot({ device, starter: 'Bob' });
   await see('In Use With Another Device');
@@ -305,7 +305,7 @@ test.each<[string, Scene, boolean]>([
   await expect.poll(() => app.actions).toContainEqual(isOpen);
 });
 
-test('who plans a cook before the drawer for it is drawn gets it then', async () => {
+test('a person who plans a cook before the drawer for it is drawn gets it then', async () => {
   const draw = holdFrames();
   await openPot({ isFollowed: false });
   await waitUntil(() => button('Plan A Cook').query());

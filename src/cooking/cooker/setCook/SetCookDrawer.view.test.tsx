@@ -106,7 +106,7 @@ test('a double press turns one page and presses nothing on it', async () => {
   expect([starts(), show.mock.calls]).toEqual([[], []]);
 });
 
-test('who pulls the drawer down after the start is still asked to press Start on the cooker', async () => {
+test('a person who pulls the drawer down after the start is still asked to press Start on the cooker', async () => {
   const { report } = openQuickSet();
   await button('Start').click();
   await button('Close').click();
@@ -115,7 +115,7 @@ test('who pulls the drawer down after the start is still asked to press Start on
   await expect.element(request).toBeVisible();
 });
 
-test('who leaves the screen after the start is asked too, and the cook enters the history once', async () => {
+test('a person who leaves the screen after the start is asked too, and the cook enters the history once', async () => {
   const { actions, leave, report } = openQuickSet();
   await button('Start').click();
   leave();
@@ -128,7 +128,7 @@ test('who leaves the screen after the start is asked too, and the cook enters th
   expect(leftCooks.get()).toEqual([]);
 });
 
-test('whoever has the phone next isn’t asked about it, and doesn’t get it into their history', async () => {
+test('the phone’s next person isn’t asked about it, and doesn’t get it into their history', async () => {
   const { actions, dispatch, leave } = openQuickSet();
   const signIn = (user_id: string) => dispatch(authActionCreators.setUser({ user_id }));
   signIn('sam');

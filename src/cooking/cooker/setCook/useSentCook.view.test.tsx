@@ -172,7 +172,7 @@ test('an answer that got lost is no failure while the cooker waits with the cook
   expect(variant()).toBe('setDevice');
 });
 
-test('who declines calls the cook off, and what is cooked later is none of its business', async () => {
+test('a person who declines calls the cook off, and what is cooked later is none of its business', async () => {
   const { report, press, variant, told, sent, history } = send();
   await report(State.PENDING_COOKING);
   await press('handleOnClose');
@@ -182,7 +182,7 @@ test('who declines calls the cook off, and what is cooked later is none of its b
   expect([variant(), told, history()]).toEqual([undefined, ['closed'], []]);
 });
 
-test('who declines when somebody has pressed Start, and the phone hasn’t heard of it, stops nothing', async () => {
+test('a person who declines when somebody has pressed Start, and the phone hasn’t heard of it, stops nothing', async () => {
   const { report, press, startUnheard, sent, history } = send();
   await report(State.PENDING_COOKING);
   startUnheard();

@@ -95,7 +95,7 @@ test('an earlier cook is offered as it was made', async () => {
   await expect.element(button('Grains')).toBeVisible();
 });
 
-test('who prepares the food reads on without the internet', async () => {
+test('a cook who prepares the food reads on without the internet', async () => {
   const { dispatch } = await openPresets();
   await cookAgain.click();
   await button('Next').click();

@@ -245,7 +245,7 @@ test('after the phone has closed the app, the recipe goes on where it was, and s
   expect(Object.keys(kitchen.getState().Process.uniqueProcesses)).toEqual(['steak']);
 });
 
-test('whoever signs out leaves no recipe behind, whether it cooks or not', async () => {
+test('a person who signs out leaves no recipe behind, whether it cooks or not', async () => {
   const kitchen = await openKitchen();
   const { dispatch, pass, getState } = kitchen;
   const oven = first(kitchen.ovens);
@@ -345,7 +345,7 @@ test('a cooker waits for its key, and works for the recipe until that ends', asy
   expect(kitchen.getState().Process.uniqueProcesses).toEqual({});
 });
 
-test('who leaves while a command is on its way leaves no cook behind', async () => {
+test('a person who leaves while a command is on its way leaves no cook behind', async () => {
   const kitchen = await openKitchen();
   const { dispatch, pass } = kitchen;
   const oven = first(kitchen.ovens);
@@ -977,7 +977,7 @@ test.each<[string, (cooker: Cooker) => unknown, string[]]>([
   expect([cooked, step(), selectButtonType(getState()), alerts]).toEqual([3, 2, 'start_cooking', news]);
 });
 
-test('whoever has ended a roast and begins it anew hears that somebody else ends it a moment later', async () => {
+test('a person who has ended a roast and begins it anew hears that somebody else ends it a moment later', async () => {
   const kitchen = await openKitchen();
   const { dispatch, pass, getState } = kitchen;
   const oven = await roastSalmon(kitchen);

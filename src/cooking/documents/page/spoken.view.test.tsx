@@ -9,7 +9,7 @@ import { salmon } from '../samples/salmon';
 import { describePlaying } from '../testing';
 import { Spoken } from './Spoken';
 
-test('who can’t see the page hears each next step and each timer’s end, once', async () => {
+test('a person who can’t see the page hears each next step and each timer’s end, once', async () => {
   vi.useFakeTimers({ toFake: ['Date', 'performance', 'setTimeout', 'clearTimeout'] });
   onTestFinished(() => void vi.useRealTimers());
   const { store } = startTestStore({ state: describePlaying({ recipe: salmon, step: 3 }) });

@@ -86,7 +86,7 @@ test.each<[string, object, Partial<Playing>, string]>([
 test.each([
   ['goes on', 3, 'Skip'],
   ['ends with it', 4, 'Skip & Stop Cook'],
-])('who skips a timer while the cook %s is told so', (_, step, button) => {
+])('a person who skips a timer while the cook %s is told so', (_, step, button) => {
   const show = vi.spyOn(modalPortal, 'show');
   const running = { status: 'running', remainingSeconds: 45 } as const;
   const hook = drawHook(
@@ -110,7 +110,7 @@ test.each<[string, Partial<Playing>, string]>([
     { recipe: grilledChicken, step: 9, appliance: 'hub', linked: { isProbeCooking: true } },
     'Your food',
   ],
-])('who skips the cook of %s hears what it is that cooks', (_, playing, text) => {
+])('a person who skips the cook of %s hears what it is that cooks', (_, playing, text) => {
   const show = vi.spyOn(modalPortal, 'show');
   const timers = { [playing.step ?? 0]: { status: 'finished' } as const };
   const hook = drawHook(start({ ...playing, timers }), useActionButton);

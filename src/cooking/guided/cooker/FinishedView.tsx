@@ -83,7 +83,7 @@ export function FinishedView({ children }: { children: ReactNode }) {
   const isShown = isFinished && !isPutAway;
   return (
     <>
-      {/* Who hears or tabs through the page meets only what is seen. */}
+      {/* A person who hears or tabs through the page meets only what is seen. */}
       <View {...outOfSight(isShown)} style={{ flex: 1 }}>
         {children}
       </View>

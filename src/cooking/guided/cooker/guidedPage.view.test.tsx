@@ -63,7 +63,7 @@ test('the button asks for the cooker, says when it is there, and then moves a st
   ]);
 });
 
-test('who has no cooker is asked for one once, and then reads to the end', async () => {
+test('a person without a cooker is asked for one once, and then reads to the end', async () => {
   const last = recipes.stew.steps.length;
   const { dispatch, list } = await openPage('stew', { isLinked: false, stepIndex: last - 2 });
   await act(async () => dispatch(deviceActionCreators.deleteDevice('pot')));
@@ -165,7 +165,7 @@ test('a page that is asked for a step that it shows already, or hasn’t, keeps 
   await expect.element(button('BACK TO CURRENT')).toBeEnabled();
 });
 
-test('who can’t see the page hears what there is to do when the recipe has gone on', async () => {
+test('a person who can’t see the page hears what there is to do when the recipe has gone on', async () => {
   const { dispatch } = await openPage('stew', {});
   await act(async () =>
     dispatch(actions.updateTopLevelValueByKey({ key: 'snapCarouselUpdateRequest', value: 1 })),
@@ -240,7 +240,7 @@ const userLeavesDrawer = async () => {
   await expect.element(page.getByText('Select Torvel Cooker')).not.toBeInTheDocument();
 };
 
-test('who joins a running recipe is asked before it jumps to the step that is shown', async () => {
+test('a person who joins a running recipe is asked before it jumps to the step that is shown', async () => {
   // An earlier step may still wait for the pot's key.
   const requests = { handleStepActionsState: { byTarget: { [recipeId]: { loading: true } } } };
   const { list } = await openPage('stew', { jumpStart: true, stepIndex: 4, requests });
@@ -291,7 +291,7 @@ test('what the pot cooks for somebody else is no stage of the recipe, and hides 
   expect(getState().GuidedCooking.magicStackGuidedId).toBe('');
 });
 
-test('who chooses to begin where the pot is cooking leaves it alone', async () => {
+test('a person who chooses to begin where the pot is cooking leaves it alone', async () => {
   const { list } = await openPage('stew', { done: 6, jumpStart: true, stepIndex: 6, ...underPressure });
   await expect.element(page.getByRole('heading', { name: 'STEP 7' })).toBeVisible();
   await turn('ArrowLeft', 'BUILDING PRESSURE');
@@ -451,7 +451,7 @@ test.each([
   ['stew', true],
   ['steak', false],
 ] as const)(
-  'who cooks the %s can weigh its ingredients: %s, as only cookers have a scale',
+  'a person who cooks the %s can weigh its ingredients: %s, as only cookers have a scale',
   async (name, canWeigh) => {
     await openPage(name, {});
     await button(/ingredients/i).click();

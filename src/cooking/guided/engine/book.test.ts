@@ -211,7 +211,7 @@ test.each([
   ['chocolate-chip-cookies', 6, 5],
   ['salmon-bagel', 1, 4],
 ])(
-  'who jumps to the baking in "%s", step %i, has it baked for its %i minutes',
+  'a person who jumps to the baking in "%s", step %i, has it baked for its %i minutes',
   async (recipeId, index, minutes) => {
     const { home, reader, follow } = await openBook(recipeId, 'ovens');
     const [oven] = home.ovens;
@@ -238,7 +238,7 @@ test('a baking step that comes while the app is closed has its own time', async 
   expect(await follow()).toMatch(/^x+$/);
 });
 
-test('who jumps to where the oven finishes the food gets what is left of its time, and ends it by hand', async () => {
+test('a person who jumps to where the oven finishes the food gets what is left of its time, and ends it by hand', async () => {
   const { home, reader, follow } = await openBook('rosemary-potatoes', 'ovens');
   const [oven] = home.ovens;
   await follow(1);

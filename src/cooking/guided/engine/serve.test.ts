@@ -70,7 +70,7 @@ test('requests that run side by side each hear their own outcome', async () => {
   expect(heard).toEqual(['failure burnt', 'first done', 'second done']);
 });
 
-test('who asks when nobody serves is left alone after a while', async () => {
+test('a caller that asks when nobody serves is left alone after a while', async () => {
   const { heard, send } = start();
   send('timer', 'soup', guidedRequests.executeOptionalTimer);
   await vi.advanceTimersByTimeAsync(5000);

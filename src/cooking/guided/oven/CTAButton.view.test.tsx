@@ -123,7 +123,7 @@ test('food is kept warm as long as the oven does it, and nobody counts for an ov
   await expect.element(title).not.toBeInTheDocument();
 });
 
-test('who would stop the baking by going on is asked first', async () => {
+test('a person who would stop the baking by going on is asked first', async () => {
   const app = startTestStore({
     state: describeBaking({ done: 6, state: 'COOKING', cook: { remaining_cooking_time: 200 } }) as never,
   });

@@ -107,7 +107,7 @@ test('the celebration goes on when nobody set a time after all', async () => {
   await expect.poll(() => getState().Process.sessionDetails.pie?.hasShownConfetti).toBe(true);
 });
 
-test('who wants less motion reads the texts of a finished cook without confetti once it is celebrated', async () => {
+test('a person who wants less motion reads the texts of a finished cook without confetti once it is celebrated', async () => {
   await setMotion('reduce');
   show();
   const picture = () => document.querySelector('[aria-hidden] svg');

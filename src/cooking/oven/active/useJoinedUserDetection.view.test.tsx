@@ -7,7 +7,7 @@ import { useJoinedUserDetection } from './useJoinedUserDetection';
 beforeEach(() => void vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] }));
 afterEach(() => void vi.useRealTimers());
 
-test('who joins a cook is welcomed for five seconds', () => {
+test('a guest who joins a cook is welcomed for five seconds', () => {
   const follow = (ids?: (string | undefined)[]) => {
     const cookingUsers = ids?.map((userId) => ({ userId }));
     return () => useJoinedUserDetection({ cookingUsers }).joinedUser?.userId;

@@ -112,7 +112,7 @@ test.each([
   ['takes part in it', 'VIEW', ['Ann'], 'PROCESS_END_COOK'],
   ['takes part in it and may control the oven', 'CONTROL', ['Ann'], 'PROCESS_END_COOK'],
   ['may only look', 'VIEW', [], 'PROCESS_REMOVE_PROCESS'],
-])('who %s closes a stopped cook where it is theirs to close', (_, role, joined, type) => {
+])('a guest who %s closes a stopped cook where it is theirs to close', (_, role, joined, type) => {
   const stopped = { cook: { state: 'SESSION_STATE_TERMINATED', operating_error: 11 } } as const;
   const { dispatch, press, getSent, report } = open(stopped, { starter: 'Bob', joined });
   dispatch(deviceActionCreators.updateDevice({ deviceId: 'oven', device: { role } }));

@@ -47,7 +47,7 @@ test('preheating is skipped after a warning, which is shown until somebody wants
   expect([getSent(SKIP).length, show.mock.calls.length]).toEqual([2, 1]);
 });
 
-test('who only watches can’t skip the preheating', () => {
+test('a guest who only watches can’t skip the preheating', () => {
   expect(open({ starter: 'Bob', joined: [] }).read().rightComponent).toMatchObject({
     text: '350°F',
     hasArrow: false,

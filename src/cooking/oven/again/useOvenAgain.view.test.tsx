@@ -100,7 +100,7 @@ test.each([
   ['before', ATTENDED_BLOCK, { questions: 1, messages: 0 }],
   ['after', ATTENDED_BLOCK, { questions: 1, messages: 0 }],
   ['after', PREHEAT, { questions: 0, messages: 1 }],
-])('who leaves %s the oven’s answer hears what it does: %s', async (moment, state, heard) => {
+])('a person who leaves %s the oven’s answer hears what it does: %s', async (moment, state, heard) => {
   const { choose, accept, leave, report, asksForStart, toast } = openPage();
   await choose();
   if (moment === 'before') leave();

@@ -31,7 +31,7 @@ async function openSettings(cook: object, isOwnProbe: boolean) {
 }
 const setting = (name: RegExp) => page.getByRole('button', { name });
 
-test('who wants food that is done hotter is asked how long it shall roast on', async () => {
+test('a person who wants food that is done hotter is asked how long it shall roast on', async () => {
   const done = { state: 'SESSION_STATE_COOKING_DONE', state_reason: StateReason.WAITING_FOOD_REMOVAL };
   await openSettings(done, true);
   await setting(/^Target Temp/).click();
@@ -43,7 +43,7 @@ test('who wants food that is done hotter is asked how long it shall roast on', a
   await expect.element(page.getByRole('dialog', { name: 'Add Time' })).toBeVisible();
 });
 
-test('whoever joins a cook with the probe of somebody else sets its temperature, and no time', async () => {
+test('a guest who joins a cook with the probe of somebody else sets its temperature, and no time', async () => {
   await openSettings({}, false);
   await expect.element(setting(/^Target Temp.*135/)).toBeVisible();
   expect(setting(/^Time/).query()).toBeNull();

@@ -109,7 +109,7 @@ test.each([
   expect(getScreen()).toBe(screen);
 });
 
-test('who chooses by the keyboard goes on within the next level, and after the way back in the last one', async () => {
+test('a person who chooses by the keyboard goes on within the next level, and after the way back in the last one', async () => {
   await openPresets();
   const press = async (name: string) => {
     ((await button(name).findElement()) as HTMLElement).focus();
@@ -201,7 +201,7 @@ test('presets that can’t be loaded can be asked for again', async () => {
   await expect.element(button('Try Again')).not.toBeInTheDocument();
 });
 
-test('who chooses from the phone’s own presets is left in peace until the end', async () => {
+test('a person who chooses from the phone’s own presets is left in peace until the end', async () => {
   const state = getPresetsState();
   const load = { loading: false, error: { code: 'offline', message: 'No network' } };
   const { actions: seen } = await openPresets({

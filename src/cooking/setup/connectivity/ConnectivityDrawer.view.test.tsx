@@ -131,7 +131,7 @@ test('an appliance that cooks out of reach cooks on, and can be connected', asyn
   expect(onDeviceConnect).toHaveBeenCalledOnce();
 });
 
-test('who gives up connecting is led nowhere', async () => {
+test('a person who gives up connecting is led nowhere', async () => {
   const { connections, dispatch } = open([cooker('Away', { is_wifi_connected: 0 })]);
   await entry(/Away/).click();
   await button('Connect').click();

@@ -89,7 +89,7 @@ test.each([
   },
 );
 
-test('whoever has gone on to another screen stays there when a hub does not come back', () => {
+test('a person who has gone on to another screen stays there when a hub does not come back', () => {
   const { hook, press, actions } = open(Config.NO_CONNECTION, { isOnScreen: false });
   press();
   act(() => vi.advanceTimersByTime(10_100));

@@ -98,20 +98,23 @@ test('what the user does goes to the hub with the right rule', () => {
 test.each([
   ['stands', false, 'Command Failed'],
   ['goes on', true, undefined],
-])('who confirms an alert without an answer to it, and whose hub %s, reads %s', (_, goesOn, text) => {
-  toasts.hide();
-  const { view, report, actions, dispatch } = open({
-    process: cookAt('rest', false, { triggered: 'remove' }),
-  });
-  act(() => view.current.handleTapToContinue());
-  report(cookAt('rest', goesOn, { remaining: goesOn ? 600 : 0, triggered: 'remove' }));
-  const sent = actions.find(deviceActionCreators.ackCookAlert.match);
-  const requestId = commandResponseKey(sent?.payload.requestId ?? '', ids.deviceId);
-  const status = { loading: false, error: Errors.RequestTimedOut().promiseError };
-  act(() => void dispatch(commandCenterActionCreators.addDeviceCommandResponse({ requestId, status })));
-  passFrame();
-  expect(toasts.getShown()?.text1).toBe(text);
-});
+])(
+  'a person who confirms an alert without an answer to it, and whose hub %s, reads %s',
+  (_, goesOn, text) => {
+    toasts.hide();
+    const { view, report, actions, dispatch } = open({
+      process: cookAt('rest', false, { triggered: 'remove' }),
+    });
+    act(() => view.current.handleTapToContinue());
+    report(cookAt('rest', goesOn, { remaining: goesOn ? 600 : 0, triggered: 'remove' }));
+    const sent = actions.find(deviceActionCreators.ackCookAlert.match);
+    const requestId = commandResponseKey(sent?.payload.requestId ?? '', ids.deviceId);
+    const status = { loading: false, error: Errors.RequestTimedOut().promiseError };
+    act(() => void dispatch(commandCenterActionCreators.addDeviceCommandResponse({ requestId, status })));
+    passFrame();
+    expect(toasts.getShown()?.text1).toBe(text);
+  },
+);
 
 test('the time of a step runs on between the reports', () => {
   const timestamp = Date.now() - 30_000;
@@ -145,7 +148,7 @@ test('a time that the hub tells once more begins anew', () => {
   expect(view.current.timerInSeconds).toBe(600);
 });
 
-test('a cook that another phone ends has ended unexpectedly, for whoever was there', () => {
+test('a cook that another phone ends has ended unexpectedly, for the people who were there', () => {
   const { view, ...app } = open({ process: withFlip });
   act(() => app.dispatch(processActionCreators.removeProcessSuccess({ sessionId: ids.sessionId })));
   expect(view.current.isCookEndedUnexpectedly).toBe(true);

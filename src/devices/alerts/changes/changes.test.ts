@@ -206,7 +206,7 @@ test('the time of a step after searing stands while the pot heats up', () => {
   expect(changes).toEqual([{ guidedId: 'g', timerId: 'steam', pause: true, frozenRemainingTime: 300_000 }]);
 });
 
-test('who signs out lets go of a recipe’s hub, of which the next person hears nothing', async () => {
+test('a person who signs out lets go of a recipe’s hub, of which the next one hears nothing', async () => {
   const hub = { device_id: 'hub', device: { model_number: HUB }, ...guided };
   const app = openApp([hub]);
   app.report([{ ...hub, is_bt_connected: 0 }], [{ ...hub, is_bt_connected: 1 }]);

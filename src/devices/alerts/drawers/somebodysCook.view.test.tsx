@@ -101,7 +101,7 @@ test.each(Object.keys(drawers) as (keyof typeof drawers)[])(
   },
 );
 
-test('who says that they are there isn’t told that it failed when only the answer got lost', async () => {
+test('a person who says that they are there isn’t told that it failed when only the answer got lost', async () => {
   toasts.hide();
   const patient = { session_id: 'pie', state_remaining_time: 600 };
   const app = open('idle', 'CONTROL', [], { cooking_sessions: [patient] });
@@ -114,12 +114,12 @@ test('who says that they are there isn’t told that it failed when only the ans
   expect(toasts.getShown()).toBeUndefined();
 });
 
-test('who has joined a cook may end it whatever else they may do', async () => {
+test('a guest who has joined a cook may end it whatever else they may do', async () => {
   open('nearby', 'VIEW', ['ann']);
   await vi.waitFor(() => expect(readButtons()).toEqual(['End Cook', 'Got it']));
 });
 
-test('who is asked whether a recipe shall have its pot back learns of what that would end', async () => {
+test('a person who is asked whether a recipe shall have its pot back learns of what that would end', async () => {
   const app = startTestStore<typeof slices>({
     state: {
       Device: { uniqueDevices: { pot: { device_id: 'pot', device: { model_number: 'TP21-6-WIFI' } } } },

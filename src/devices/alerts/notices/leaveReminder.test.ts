@@ -5,7 +5,7 @@ import { startTestStore } from '@/testing/testStore';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { leaveReminder } from './leaveReminder';
 
-test('who leaves the first reminder with a phone that holds them back is offered to change that, once', async () => {
+test('a person who leaves the first reminder with a phone that holds them back is offered to change that, once', async () => {
   const schedule = vi.spyOn(notifications, 'schedule').mockResolvedValue();
   const arePunctual = vi.spyOn(notifications, 'arePunctual').mockResolvedValue(true);
   const ask = vi.spyOn(notifications, 'askForPunctuality').mockResolvedValue();

@@ -70,7 +70,7 @@ test.each<[string, RecordedDataEntry, Record<string, CookProcess>?]>([
   expect(app.history()).toEqual([]);
 });
 
-test('a cook that was sent since then is left to whoever sent it', () => {
+test('a cook that was sent since then is left to the phone that sent it', () => {
   const app = reopen({});
   app.dispatch(deviceActionCreators.registerRecordedData({ id: 'stew', data: own }));
   app.report('cooker', pot(4));

@@ -33,7 +33,7 @@ test.each([
   ['was done', 1800, { showCookSummary: true, targetTemp: 130, internalTemp: 130 }],
   ['was taken off the heat half done', 300, {}],
 ])(
-  'whoever closes the app before the steak is on the heat finds that it %s',
+  'a person who closes the app before the steak is on the heat finds that it %s',
   async (_, cookedSec, expected) => {
     const { home, hub, probe } = await cookSteak('counter');
     expect(home.getState().Process.uniqueProcesses.steak?.state_notification?.is_running).toBe(0);
@@ -77,23 +77,26 @@ test('a steak whose probe breaks before it is taken off the heat half done isnâ€
 test.each([
   ['refuses to say', { status: 400 }],
   ['says nothing', { silence: 'drop' as const }],
-])('whoever has lost a steak hears of it soon, also when the cloud %s how hot that got', async (_, fault) => {
-  const { home, hub, probe } = await cookSteak('counter');
-  home.cloud.switches.add({ path: '/devices/session-graph', ...fault });
-  const isOpened = home.restart(700);
-  probe.put({ place: 'grill' });
-  setTimeout(() => hub.endSession('*'), 600_000);
-  await isOpened;
-  await home.pass(20);
-  const { GlobalError, Process } = home.getState();
-  const settled = {
-    unsettled: {},
-    uniqueProcesses: {},
-    sessionDetails: { steak: { fate: CookFate.Unknown } },
-  };
-  expect(Object.keys(GlobalError.errors)).toEqual([`cook_unclear_${hub.id}`]);
-  expect(Process).toMatchObject(settled);
-});
+])(
+  'a person who has lost a steak hears of it soon, also when the cloud %s how hot that got',
+  async (_, fault) => {
+    const { home, hub, probe } = await cookSteak('counter');
+    home.cloud.switches.add({ path: '/devices/session-graph', ...fault });
+    const isOpened = home.restart(700);
+    probe.put({ place: 'grill' });
+    setTimeout(() => hub.endSession('*'), 600_000);
+    await isOpened;
+    await home.pass(20);
+    const { GlobalError, Process } = home.getState();
+    const settled = {
+      unsettled: {},
+      uniqueProcesses: {},
+      sessionDetails: { steak: { fate: CookFate.Unknown } },
+    };
+    expect(Object.keys(GlobalError.errors)).toEqual([`cook_unclear_${hub.id}`]);
+    expect(Process).toMatchObject(settled);
+  },
+);
 
 test('a steak is complete on its page as soon as the cloud says so, be it long after people were told that nobody knows', async () => {
   const { home, hub, probe } = await cookSteak('counter');

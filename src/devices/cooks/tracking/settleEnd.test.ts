@@ -120,17 +120,22 @@ test.each<[string, keyof typeof cooks, Event, news?: string]>([
   ['a pot loses its power while the phone sleeps', 'cookers', away(sleep, cut), LOST],
   ['a pot comes to its end while it has no Wi-Fi', 'cookers', finishAlone],
   ['an oven comes to its end while it has no Wi-Fi', 'ovens', finishAlone, UNCLEAR],
-])('who has set a cook by hand is told only of what nobody wanted: %s', async (_, kind, happen, news) => {
-  const { home, appliance } = await begin(kind, cooks[kind], 60);
-  expect(Object.values(home.getState().Process.uniqueProcesses)).toMatchObject([{ deviceId: appliance.id }]);
-  await happen(home, appliance);
-  await home.pass(60);
-  const { GlobalError, Process } = home.getState();
-  expect([Process.uniqueProcesses, Object.keys(GlobalError.errors)]).toEqual([
-    {},
-    news ? [`${news}_${appliance.id}`] : [],
-  ]);
-});
+])(
+  'a person who has set a cook by hand is told only of what nobody wanted: %s',
+  async (_, kind, happen, news) => {
+    const { home, appliance } = await begin(kind, cooks[kind], 60);
+    expect(Object.values(home.getState().Process.uniqueProcesses)).toMatchObject([
+      { deviceId: appliance.id },
+    ]);
+    await happen(home, appliance);
+    await home.pass(60);
+    const { GlobalError, Process } = home.getState();
+    expect([Process.uniqueProcesses, Object.keys(GlobalError.errors)]).toEqual([
+      {},
+      news ? [`${news}_${appliance.id}`] : [],
+    ]);
+  },
+);
 
 /** By what each appliance heats up before the cooking time begins. */
 const slowCooks = {
@@ -180,7 +185,7 @@ test.each([
   ['a moment', 3],
   ['a while', 40],
 ])(
-  'who starts a cook on a hub that loses its power for %s before it can tell of that hears of it',
+  'a person who starts a cook on a hub that loses its power for %s before it can tell of that hears of it',
   async (_, awaySec) => {
     const home = await openHome(() => 0.5);
     const [hub] = home.hubs;
@@ -258,7 +263,7 @@ test('the page of a steak whose phone was offline when it ended knows no more th
 
 const HOUR_SEC = 3600;
 
-test('who takes the phone up seven hours after it last heard of a day’s cooks hears that a power cut has ended them', async () => {
+test('a person who takes the phone up seven hours after it last heard of a day’s cooks hears that a power cut has ended them', async () => {
   const home = await openHome(() => 0.5);
   const [oven, pot, hub] = [home.ovens[0], home.cookers[0], home.hubs[0]];
   const [probe] = hub?.probes ?? [];

@@ -243,9 +243,9 @@ const recipeEnded = 'and progress was lost';
 
 /** Nobody is told, for a reason. */
 const silence = (_reason: string) => undefined;
-const seen = silence('Who ends what was set by hand stands before the food.');
+const seen = silence('A person who ends what was set by hand stands before the food.');
 const resent = silence('The page sends the pot its step again.');
-const eaten = silence('Who comes so long after dinner has eaten something else.');
+const eaten = silence('A person who comes so long after dinner has eaten something else.');
 const reported = silence('The oven says why, and its own drawer with it.');
 const done = silence('Nothing is lost.');
 const hot = silence('It had got as hot as it was to.');
@@ -437,7 +437,7 @@ test('nobody hears of a stop when others cook in the oven once a roast has had i
 });
 
 test.each(['a document with an oven', 'a recipe with an oven'] as const)(
-  'who takes an oven from %s is named, where the history knows them',
+  'a person who takes an oven from %s is named, where the history knows them',
   async (way) => {
     const home = await openHome(() => 0.5);
     const oven = ways[way].find(home) as Oven;

@@ -353,7 +353,7 @@ test('an oven that says nothing of a cook but its id is asked for the rest, once
   expect(sent('WIFI_PUBLISH')).toHaveLength(2);
 });
 
-test('who has ended what an oven baked for another phone’s recipe sees that it bakes for it again', async () => {
+test('a person who has ended what an oven baked for another phone’s recipe sees that it bakes for it again', async () => {
   const { notify, dispatch, ids } = start();
   notify('oven', { device: running('cake') });
   dispatch(actions.removeProcess({ sessionId: 'cake', userIntended: true }));
@@ -402,7 +402,7 @@ test.each<[string, DeviceRecord['state'], lostAfterMin: number, DeviceRecord['st
   ['kept them warm', { operating_state: 6 }, 5, { operating_state: 0, session_id: 0 }, false],
   ['was unplugged the next day', { operating_state: 4 }, 900, { operating_state: 0, session_id: 0 }, false],
 ])(
-  'who started a cook hears of its loss when a cooker comes back that %s',
+  'the person who started a cook hears of its loss when a cooker comes back that %s',
   (_, cook, minutes, back, isTold) => {
     const app = start({ 7: { deviceId: 'cooker', model_number: 'TP21-6-WIFI' } });
     const { updateDevice, registerRecordedData } = deviceActionCreators;
@@ -437,9 +437,9 @@ interface Loss {
 }
 
 test.each<[string, Loss, isTold: boolean, isMarked: boolean]>([
-  ['who started its cook', {}, true, true],
+  ['the person who started its cook', {}, true, true],
   ['nobody whose food was done', { alert: 'remove' }, false, false],
-  ['who looks at somebody else’s cook on its page alone', { startedBy: 'nora' }, false, true],
+  ['a guest who looks at somebody else’s cook on its page alone', { startedBy: 'nora' }, false, true],
   ['nobody when the phone has heard it over Bluetooth all the time', { isNear: true }, false, false],
   ['nobody when somebody ends it later, by a clock that was set back', { setBackMs: 600_000 }, false, false],
 ])(

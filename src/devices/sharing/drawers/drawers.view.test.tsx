@@ -183,7 +183,7 @@ test('an accepted invitation brings the appliance, and is seen to be accepted', 
   );
 });
 
-test('who has the most appliances already can only decline', async () => {
+test('a person who has the most appliances already can only decline', async () => {
   const { sent, closed } = await open({
     drawer: 'InviteAccessDrawer',
     shares: [makeShare({ status: 'PENDING' })],

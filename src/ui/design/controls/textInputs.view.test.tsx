@@ -39,7 +39,7 @@ test.each(['TextInput', 'DeprecatedTextInput'] as const)(
 );
 
 test.each(['TextInput', 'DeprecatedTextInput'] as const)(
-  'who empties a %s by its icon writes on in it',
+  'a person who empties a %s by its icon writes on in it',
   async (kind) => {
     renderView(<EmptiedByIcon kind={kind} />);
     await field().click();

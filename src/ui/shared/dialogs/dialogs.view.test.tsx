@@ -83,7 +83,7 @@ test.each([
   vi.useRealTimers();
 });
 
-test('who asks for help instead of deleting the account keeps it', async () => {
+test('a person who asks for help instead of deleting the account keeps it', async () => {
   const { hide, actions } = renderDialog(<DeleteAccountDrawer />);
   vi.spyOn(navigationRef, 'isReady').mockReturnValueOnce(true);
   const dispatch = vi.spyOn(navigationRef, 'dispatch').mockReturnValueOnce();

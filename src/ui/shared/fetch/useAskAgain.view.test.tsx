@@ -90,7 +90,7 @@ test('after a failure it is asked again without a return, until there is an answ
   expect(load).toHaveBeenCalledTimes(3);
 });
 
-test('who comes back without a network is asked for once there is one', async () => {
+test('a person who comes back without a network sees what is new once there is one', async () => {
   const { load, comeBackAfter } = openScreen();
   const online = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false);
   onTestFinished(() => void online.mockRestore());

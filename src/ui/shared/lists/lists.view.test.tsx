@@ -104,7 +104,7 @@ function History() {
   );
 }
 
-test('who comes back from another screen finds the tab that was open', async () => {
+test('a person who comes back from another screen finds the tab that was open', async () => {
   renderView(<History />);
   await tab('Joined').click();
   const content = page.getByText('Cooks I joined');

@@ -287,7 +287,7 @@ const pressAt = ({ left, top }: DOMRect) =>
 
 test.each([
   ['that the first has opened', 'the second half of a double press', undefined, 400],
-  ['that comes by itself', 'who is about to press something', { kind: 'unasked' }, 1000],
+  ['that comes by itself', 'a person who is about to press something', { kind: 'unasked' }, 1000],
 ] as const)('in a dialog %s, %s presses nothing', async (_, _who, options, heldMs) => {
   mindDoublePresses();
   const start = renderHost();
@@ -313,7 +313,7 @@ test.each([
   expect(remove).toHaveBeenCalledOnce();
 });
 
-test('whoever leaves a page as an alert comes over it doesn’t close the alert unread', async () => {
+test('a person who leaves a page as an alert comes over it doesn’t close the alert unread', async () => {
   mindDoublePresses();
   renderHost();
   const goOn = holdTimers(1000);

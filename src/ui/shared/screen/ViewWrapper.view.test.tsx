@@ -79,7 +79,7 @@ function Form() {
   );
 }
 
-test('an error at the top is seen by whoever presses a button below it', async () => {
+test('an error at the top is seen by a person who presses a button below it', async () => {
   renderView(<Form />);
   await page.getByRole('button', { name: 'Save' }).click();
   await expect.element(page.getByText('Not saved')).toBeInViewport();

@@ -112,7 +112,7 @@ test('a temperature that nobody types over comes back as it was, though it reads
 test.each([
   ['removeFromHeatTemp', '~3-6°C before final temp'],
   ['ambientAlerts', '105-135°C'],
-] as const)('who reads Celsius is advised in it: %s', async (type, advice) => {
+] as const)('a person who reads Celsius is advised in it: %s', async (type, advice) => {
   temperatureUnitSetting.setAppValue('celsius');
   openScreen();
   modalPortal.show('LearnMoreDrawer', { type });

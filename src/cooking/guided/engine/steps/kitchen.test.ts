@@ -334,7 +334,7 @@ test('a pot that was taken out of the recipe isn’t started, and somebody is as
 });
 
 test.each([9, 0])(
-  'who brings a pot back into its recipe ends what was begun there instead, also at the pot’s own keys: cook %s',
+  'a person who brings a pot back into its recipe ends what was begun there instead, also at the pot’s own keys: cook %s',
   async (session_id) => {
     const { press, pass, pot, dispatch, guidedId } = await cook([[[sear(5)], []]]);
     pot.handle({ press: 'leaveRecipe' });
@@ -348,7 +348,7 @@ test.each([9, 0])(
   },
 );
 
-test('who brings a pot back by the page’s own button isn’t asked about it any more, and its cook goes on', async () => {
+test('a person who brings a pot back by the page’s own button isn’t asked about it any more, and its cook goes on', async () => {
   const { press, pressKey, pass, pot, dispatch, session, getState } = await cook([[[sear(5)], []]]);
   pot.handle({ press: 'leaveRecipe' });
   await pass(2);
@@ -403,7 +403,7 @@ test.each([
   ['there', 0, [0]],
   ['at a later step', 2, []],
 ])(
-  'who leaves the choice of an appliance alone and makes it %s has only meant that step',
+  'a person who leaves the choice of an appliance alone and makes it %s has only meant that step',
   async (_, due, done) => {
     const { dispatch, pass, other, actions: dispatched } = await cook([[[]], [[], []]]);
     dispatch(actions.handleLookAheadLink({ recipeId, index: 0 }));
@@ -475,7 +475,7 @@ test.each<[string, (ids: { deviceId: string; otherId: string }) => UnknownAction
   ['the end of a stage', () => actions.skipStage({ recipeId, index: 0 })],
   ['the pan’s heat off', ({ deviceId }) => actions.pauseDevice({ deviceId })],
   ['another pot', ({ otherId }) => actions.registerDevice({ recipeId, deviceId: otherId })],
-])('who wants %s hears that the pot refuses it', async (_, ask) => {
+])('a person who wants %s hears that the pot refuses it', async (_, ask) => {
   const { press, pressKey, pass, dispatch, line, lines, pot, other } = await cook([
     [[sear(5)]],
     [[], [], []],

@@ -232,14 +232,14 @@ test.each<[string, Event, string]>([
   expect(await kitchen.finish()).toEqual([11]);
 });
 
-test('who goes on while shaken potatoes are in the oven is asked first', async () => {
+test('a person who goes on while shaken potatoes are in the oven is asked first', async () => {
   const { reader, oven, home } = await bake('rosemary-potatoes', 'alert');
   await closeDoor({ home, oven } as Kitchen);
   expect(oven.cook?.stage).toBe('cooking');
   expect(reader.look()).toMatchObject({ variant: CTA.NEXT, canPress: true, asks: true });
 });
 
-test('who goes on while beans are steamed is asked first, and not when they are done', async () => {
+test('a person who goes on while beans are steamed is asked first, and not when they are done', async () => {
   const { home, reader } = await begin('beef-stew', 'cookers', 8);
   const [pot] = home.cookers;
   for (let turn = 0; turn < 20 && pot?.state !== 'cooking'; turn += 1) await reader.act();

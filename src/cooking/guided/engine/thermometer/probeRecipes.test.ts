@@ -89,7 +89,7 @@ test.each([
   },
 );
 
-test('who chooses the step where the recipe is leaves the food’s cook alone', async () => {
+test('a person who chooses the step where the recipe is leaves the food’s cook alone', async () => {
   const { home, hub, jump, done } = await roast('ribeye-steak', 5);
   const [cook] = hub.sessions;
   jump(5);
@@ -97,7 +97,7 @@ test('who chooses the step where the recipe is leaves the food’s cook alone', 
   expect([done(), hub.sessions]).toEqual([5, [cook]]);
 });
 
-test('who jumps to the rest isn’t asked for the doneness, and the phone counts the time', async () => {
+test('a person who jumps to the rest isn’t asked for the doneness, and the phone counts the time', async () => {
   const { home, hub, reader, jump, done } = await roast('ribeye-steak', 5);
   jump(11);
   await home.pass(5);

@@ -314,7 +314,7 @@ test('a removal keeps its distance from the target, also after a change of which
   expect(listAlerts(cook)).toEqual([145, 300, 300]);
 });
 
-test('who sends food back to the heat once more, as nobody answered, hears when it is done', async () => {
+test('a person who sends food back to the heat once more, as nobody answered, hears when it is done', async () => {
   const { home, cook } = await startOne();
   await callOff(home, [cook]);
   const page = await openPage(cook);

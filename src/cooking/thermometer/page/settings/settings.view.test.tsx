@@ -305,7 +305,7 @@ test('a removal that another phone changes right after this one is shown as the 
 test.each([
   ['watches a cook', { canControlCook: false }],
   ['looks at a finished cook', { isFinished: true }],
-])('who only %s changes nothing, also in a dialog that was open before', async (_, change) => {
+])('a guest who only %s changes nothing, also in a dialog that was open before', async (_, change) => {
   openSettings({});
   await row('Target Temp 200').click();
   await expect.element(page.getByRole('dialog')).toBeVisible();

@@ -94,7 +94,7 @@ test('the waiting picture stays until the result has come', async () => {
   expect(sizes).toEqual([1]);
 });
 
-test('who wants less motion sees one telling picture, and the screen goes on all the same', async () => {
+test('a person who wants less motion sees one telling picture, and the screen goes on all the same', async () => {
   await setMotion('reduce');
   const onAnimationFinish = vi.fn();
   renderView(<Animation name="wifiSuccess" onAnimationFinish={onAnimationFinish} {...once} />);

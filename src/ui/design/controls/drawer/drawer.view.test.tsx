@@ -46,7 +46,7 @@ test('a drawer rises, and a button closes it before it does its work', async () 
   expect(calls).toEqual(['retry', 'hide', 'end']);
 });
 
-test('who drags a drawer down ends its dialog', async () => {
+test('a finger that drags a drawer down ends its dialog', async () => {
   const calls: string[] = [];
   renderView(
     <DialogHideContext value={() => calls.push('hide')}>
