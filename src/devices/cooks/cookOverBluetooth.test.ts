@@ -3,6 +3,7 @@ import { expect, test, vi } from 'vitest';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { commandRequestPromise } from '@/devices/protocol/commandOutcome';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
+import { commandCenterActionCreators, commandResponseKey } from '@/state/commandCenter/actions';
 import { deviceActionCreators } from '@/state/device/actions';
 import type { HubSession } from '@/state/device/cookReports';
 import { historyActionCreators } from '@/state/history/actions';
@@ -34,9 +35,13 @@ test('a cook started over Bluetooth brings its rules to the hub one by one, and 
     cooking_state_notifications: [at('flip', 1, 100), at('off', 0, 135)],
     session_notifications: [air],
   };
-  const start = dispatch(deviceActionCreators.startCookPromise({ deviceId: HUB, data }));
+  const start = dispatch(deviceActionCreators.startCookPromise({ deviceId: HUB, requestId: 7, data }));
   await pass(15);
   const { sessionId } = await start;
+  const records = actions
+    .filter(commandCenterActionCreators.addDeviceCommandResponse.match)
+    .filter(({ payload }) => payload.requestId === commandResponseKey(7, HUB));
+  expect(records.map(({ payload }) => payload.status.loading)).toEqual([true, false]);
 
   const rules = actions
     .filter(bluetoothActionCreators.writeCommand.match)

@@ -4,8 +4,9 @@ import { Errors, isErrorWithCode } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { DeviceGetCommand } from '@/devices/protocol/actions';
 import { processWifiSendData } from '@/devices/protocol/cloud/commands';
-import { sendForAnswer } from '@/devices/protocol/cloud/response';
+import { waitForWifiCommandResponse } from '@/devices/protocol/cloud/response';
 import { getDeviceSharingSupported, getPubSubCognitoId } from '@/devices/protocol/cloud/topics';
+import { getCommandResponseError } from '@/devices/protocol/commandErrors';
 import { commandRequestPromise } from '@/devices/protocol/commandOutcome';
 import { getRequestPayload } from '@/devices/protocol/cookerBodies';
 import { COOKER_LIMIT_MS } from '@/devices/protocol/cookerProtocol';
@@ -23,6 +24,7 @@ import { iotSession } from './session';
 
 /** Appliances need a moment between two commands. */
 const SETTLE_MS = 500;
+const ANSWER_LIMIT_MS = 5000;
 const RECONNECT_LIMIT_MS = 5000;
 /** Together with the pause and the reconnection less than the ten seconds after which a command counts as failed. */
 const SEND_LIMIT_MS = 3500;
@@ -133,19 +135,29 @@ export function* askAppliance(deviceId: string) {
   }
 }
 
-/** For commands that no protocol has sent: records what the appliance answers. */
+/** Sends a command and records what the appliance answers. */
 function* track(
   version: 'v2' | 'v3',
   deviceId: string,
   command: EnvelopedCommand & { requestId: RequestId },
 ) {
-  const { requestId } = command;
+  const { requestId, data } = command;
   const identity = { deviceId, requestId, protocolVersion: version, protocolType: 'wifi' } as const;
   try {
     yield* commandRequestPromise({ ...identity, loading: true });
-    const outcome = yield* sendForAnswer({ deviceId, ...command }, () =>
-      sendEnveloped(version, deviceId, command),
-    );
+    const { response, timeout } = yield* race({
+      // From the start, as an appliance may answer before the sending is over.
+      response: waitForWifiCommandResponse(requestId, deviceId),
+      timeout: call(function* () {
+        yield* sendEnveloped(version, deviceId, command);
+        yield* delay(ANSWER_LIMIT_MS);
+        return true;
+      }),
+    });
+    const outcome =
+      response?.code === 0
+        ? { data: data ?? response.data ?? {} }
+        : { error: getCommandResponseError({ responseCode: response?.code, timeout }) };
     yield* commandRequestPromise({ ...identity, ...outcome });
   } catch (error) {
     workerLog.error('publish error:', error);
@@ -160,11 +172,10 @@ function* track(
 function* publishEnveloped(version: 'v2' | 'v3', deviceId: string, command: EnvelopedCommand) {
   const { requestId } = command;
   const record = yield* select(deviceCommandResponseSelector, { requestId, deviceId });
-  // A protocol names its action, waits for the answer and records it. Two records of one outcome would contradict each other.
-  const isAwaited = record?.loading && record.action;
-  if (requestId && !isAwaited) return yield* track(version, deviceId, { ...command, requestId });
-  yield* sendEnveloped(version, deviceId, command);
-  yield* put(wifiActionCreators.published({ deviceId, requestId }));
+  // An oven's protocol waits for the answer itself, and longer: two records of one outcome would contradict each other.
+  const isTracked = requestId && !(version === 'v3' && record?.loading);
+  if (isTracked) yield* track(version, deviceId, { ...command, requestId });
+  else yield* sendEnveloped(version, deviceId, command);
 }
 
 export function* publish({ payload: action }: ReturnType<typeof wifiActionCreators.publish>) {

@@ -40,10 +40,8 @@ test.each([
     const app = start({ ...device, ...links.wifi, ...links.bluetooth });
     app.dispatch(actions.checkWifiConnection({ deviceId: 'a', ...flags }));
     expect(app.sent()).toMatchObject([{ payload: { payload: { command: 'get-state' } } }]);
-    const answerWithCode = (code: number) =>
-      app.dispatch(wifi.notify({ deviceId: 'a', status: { requestId: app.lastId(), code } }));
-    if (reaction === 'answer') answerWithCode(0);
-    if (reaction === 'refusal') answerWithCode(-5);
+    if (reaction === 'answer') app.settle({ data: {} });
+    if (reaction === 'refusal') app.settle({ error: refusal });
     if (reaction === 'report') app.dispatch(wifi.notify({ deviceId: 'a', device: { is_wifi_connected: 1 } }));
     await vi.advanceTimersByTimeAsync(4000);
     expect(app.record()?.is_wifi_connected).toBe(expected);

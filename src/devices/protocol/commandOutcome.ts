@@ -4,6 +4,7 @@ import { workerLog } from '@/base/log';
 import { isOwnOutcome, takePayload, withMeta } from '@/state/access/outcome';
 import { userIdSelector } from '@/state/auth/selectors';
 import { commandCenterActionCreators, commandResponseKey } from '@/state/commandCenter/actions';
+import { deviceCommandResponseSelector } from '@/state/commandCenter/selectors';
 import { deviceActionCreators } from '@/state/device/actions';
 import { deviceNameSelector } from '@/state/device/selectors';
 import { takeBackCommandFailure } from '@/ui/design/toast/showCommandFailure';
@@ -41,7 +42,10 @@ function getStatus({ loading, data, error }: CommandPhase) {
   return { loading: false, data, error: undefined };
 }
 
-/** Records how a command stands, and tells those who wait for its outcome. */
+/**
+ * Records how a command stands, and tells those who wait for its outcome. A hub's protocol says once more what its link has recorded,
+ * which is no news.
+ */
 export function* commandRequestPromise({
   deviceId,
   requestId,
@@ -52,6 +56,8 @@ export function* commandRequestPromise({
 }: CommandIdentity & CommandPhase): SagaGenerator<void> {
   if (!requestId) return;
   const status = getStatus(phase);
+  const known = yield* select(deviceCommandResponseSelector, { requestId, deviceId });
+  if (known?.loading === status.loading && known.data === status.data && known.error === status.error) return;
   yield* put(
     commandCenterActionCreators.addDeviceCommandResponse({
       requestId: commandResponseKey(requestId, deviceId),

@@ -41,8 +41,6 @@ export const wifiActionCreators = {
   subscribeDevice: createAction<string>('WIFI_SUBSCRIBE_DEVICE'),
   unsubscribeDevice: createAction<string>('WIFI_UNSUBSCRIBE_DEVICE'),
   publish: createAction<CloudCommand>('WIFI_PUBLISH'),
-  /** A hub's or an oven's command is on its way, or was given up. */
-  published: createAction<{ deviceId: string; requestId?: string | number }>('WIFI_PUBLISHED'),
   /** A command didn't leave the phone. Its outcome alone can't tell that from an appliance's silence. */
   publishFailed: createAction<{ deviceId: string; requestId: unknown }>('WIFI_PUBLISH_FAILED'),
   /** Verifies the link and renews it when it is down. */

@@ -21,7 +21,6 @@ test('the action types', () => {
     ['subscribeDevice', 'WIFI_SUBSCRIBE_DEVICE'],
     ['unsubscribeDevice', 'WIFI_UNSUBSCRIBE_DEVICE'],
     ['publish', 'WIFI_PUBLISH'],
-    ['published', 'WIFI_PUBLISHED'],
     ['publishFailed', 'WIFI_PUBLISH_FAILED'],
     ['connectIotConnection', 'WIFI_CONNECT_IOT_CONNECTION'],
     ['handleIoTDisconnect', 'WIFI_HANDLE_IOT_DISCONNECT'],
