@@ -361,22 +361,33 @@ test('food is called again also when its target is changed before the phone has 
   expect(calls).toEqual([145]);
 });
 
-test('a fire that goes out under food that is back on the heat is told of', async () => {
-  const { home, cook } = await startOne({ ambientAlertsTemp: { bottom: 200, top: 0 } });
-  const { hub, probe } = cook;
-  await home.pass(60);
-  await callOff(home, [cook]);
-  const calls = hearCalls(cook);
-  await home.pass(120);
-  (await openPage(cook)).current.changeTarget(150, true);
-  await home.pass(30);
-  hub.handle({ probe: probe.address, place: 'grill' });
-  await home.pass(60);
-  expect(calls).toEqual([]);
-  hub.handle({ probe: probe.address, place: 'counter' });
-  await home.pass(60);
-  expect(calls).toHaveLength(1);
-});
+test.each([
+  ['at once', 0],
+  ['only later', 120],
+])(
+  'a fire that goes out under food that is back on the heat is told of, and the hub lets go of its first call %s',
+  async (_, ignoringSec) => {
+    const { home, cook } = await startOne({ ambientAlertsTemp: { bottom: 200, top: 0 } });
+    const { hub, probe } = cook;
+    await home.pass(60);
+    await callOff(home, [cook]);
+    const calls = hearCalls(cook);
+    await home.pass(120);
+    const take: Take = hub.take.bind(hub);
+    const ignored = ignoringSec > 0 && 'delete-notification/cooking-state';
+    hub.take = (name, ...order) => name === ignored || take(name, ...order);
+    (await openPage(cook)).current.changeTarget(150, true);
+    await home.pass(ignoringSec);
+    hub.take = take;
+    await home.pass(100);
+    hub.handle({ probe: probe.address, place: 'grill' });
+    await home.pass(60);
+    expect(calls).toEqual([]);
+    hub.handle({ probe: probe.address, place: 'counter' });
+    await home.pass(60);
+    expect(calls).toHaveLength(1);
+  },
+);
 
 test('food is called again on time, also when the hub lets go of its first call only later', async () => {
   const { home, cook } = await startOne();

@@ -90,9 +90,12 @@ export function* forgetCall(
   if (call.length === 0) return 'done';
   const ended = (yield* getRules(cook, 'session')).filter(({ trigger_cancel }) => trigger_cancel);
   const silenced = yield* removeRules(cook, ended, 'session');
-  const forgotten = silenced === 'done' ? yield* removeRules(cook, call) : silenced;
-  if (forgotten !== 'done' || ended.length === 0) return forgotten;
-  return yield* addRules(cook, withNewIds(ended), 'session');
+  if (silenced !== 'done') return silenced;
+  const forgotten = yield* removeRules(cook, call);
+  if (ended.length === 0) return forgotten;
+  // Also when the hub has kept its call, which is tried again later: nobody would remember these until then.
+  const renewed = yield* addRules(cook, withNewIds(ended), 'session');
+  return forgotten === 'done' ? renewed : forgotten;
 }
 
 /** The food goes back to the heat, and the hub begins anew with its removal and all that follows. */
