@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { clockSet } from '@/state/access/clock';
 import { bluetoothActionCreators as bluetooth } from '@/state/bluetooth/actions';
 import { deviceActionCreators as actions } from '@/state/device/actions';
 import { unpack } from '@/testing/newAppliances';
@@ -9,9 +10,10 @@ vi.mock('@/platform/phoneWorld', () => import('@/testing/soak/phoneInProcess'));
 vi.mock('@/platform/network', () => import('@/testing/soak/phoneInProcess'));
 
 test.each([
-  ['leaves the account as soon as that answers', false],
-  ['stays where it was set up again on a tablet meanwhile', true],
-])('an appliance that was reset while the account was out of reach %s', async (_, isSetUpAgain) => {
+  ['leaves the account as soon as that answers', false, 0],
+  ['stays where it was set up again on a tablet meanwhile', true, 0],
+  ['stays there also when somebody has set the phone’s clock back', true, -3_600_000],
+])('an appliance that was reset while the account was out of reach %s', async (_, isSetUpAgain, setBy) => {
   const { ann, cloud, dispatch, getState, deviceId, pass, pair, end } = await unpack('cooker');
   await pair();
   dispatch(bluetooth.initializeWifiSetup({ deviceId }));
@@ -25,6 +27,8 @@ test.each([
   await pass(30);
   expect(getState().Device).toMatchObject({ uniqueDevices: {}, resetDeviceState: { data: {} } });
   if (isSetUpAgain) cloud.kitchen.give(deviceId, ann.id);
+  vi.setSystemTime(Date.now() + setBy);
+  dispatch(clockSet(setBy));
   await pass(5 * 60);
   cloud.switches.clear();
   await pass(10 * 60);

@@ -40,9 +40,15 @@ export function* deregister(appliance: LeavingAppliance): SagaGenerator<void> {
   logEvent('device.deregistered_success', appliance);
 }
 
+/** When an appliance was reset that the account still has. Nothing once somebody has registered it anew on this phone. */
+const getResetTime = (deviceId: string): number | undefined =>
+  getStore().getState().Device.owedDeregistrations[deviceId];
+
 /** One that was reset knows no Wi-Fi: it is in the cloud only where another phone has set it up since. */
-function* isSetUpAgain(deviceId: string, resetAt: number): SagaGenerator<boolean> {
+function* isSetUpAgain(deviceId: string): SagaGenerator<boolean> {
   while (true) {
+    const resetAt = getResetTime(deviceId);
+    if (resetAt === undefined) return true;
     const passedMs = Date.now() - resetAt;
     // Nobody is so quick.
     if (passedMs < ACCOUNT_LIMIT_MS) return false;
@@ -62,7 +68,7 @@ function* leaveAccount(appliance: LeavingAppliance) {
   const { code, default: message } = AppConstants.Error.Server;
   // Whatever it was, they are still owed.
   if (error) throw { code, message } satisfies PromiseError;
-  yield* deregister(appliance);
+  if (getResetTime(appliance.device_id) !== undefined) yield* deregister(appliance);
 }
 
 /** The appliances that are being taken off the account. */
@@ -71,18 +77,16 @@ const underWay = new Set<string>();
 /** Until the account has let it go, or the appliance is somebody's again. What the account refuses is asked of it again later. */
 function* tellAccount(appliance: LeavingAppliance) {
   const { device_id: deviceId } = appliance;
-  const getDebt = () => getStore().getState().Device.owedDeregistrations[deviceId];
-  const resetAt = Number(getDebt());
   if (underWay.has(deviceId)) return;
   underWay.add(deviceId);
   try {
     const stays = yield* untilHeard(
       function* () {
-        const isOwnAgain = yield* isSetUpAgain(deviceId, resetAt);
+        const isOwnAgain = yield* isSetUpAgain(deviceId);
         if (!isOwnAgain) yield* leaveAccount(appliance);
         return isOwnAgain;
       },
-      { isWanted: () => getDebt() !== undefined },
+      { isWanted: () => getResetTime(deviceId) !== undefined },
     );
     yield* put(actions.settleDeregistration({ deviceId }));
     // Until now it was left out of the list.

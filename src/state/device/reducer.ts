@@ -47,8 +47,11 @@ const seldomReducer = createReducer(initialState, (builder) => {
         if (!device.is_wifi_connected) delete device.is_wifi_connected;
       }
     })
-    .addCase(clockSet, ({ uniqueDevices }, { payload: setBy }) => {
+    .addCase(clockSet, ({ uniqueDevices, owedDeregistrations }, { payload: setBy }) => {
       for (const { state: cook } of Object.values(uniqueDevices)) if (cook?.heardAt) cook.heardAt += setBy;
+      for (const [deviceId, resetAt] of Object.entries(owedDeregistrations)) {
+        owedDeregistrations[deviceId] = resetAt + setBy;
+      }
     })
     .addCase(actions.setDevices, (state, { payload }) => {
       state.uniqueDevices = payload;
