@@ -37,8 +37,19 @@ export async function unpack(kind: Kind) {
     return await end('checkIfAvailableAndConnect');
   }
 
+  /** Pairs, and has the appliance tell which networks it hears. A hub is registered before that. */
+  async function learnNetworks() {
+    await pair();
+    if (kind === 'hub') {
+      dispatch(actions.registerDevice({ deviceId }));
+      await end('registerDevice');
+    }
+    dispatch(actions.initializeWifiSetup({ deviceId }));
+    await end('initializeWifiSetup');
+  }
+
   /** Also what the phone's Bluetooth still has of the appliance. */
   const trace = () => ({ bonds: [...cloud.radio.bonds], hasPhone: cloud.radio.hasPhone(deviceId) });
 
-  return { ...home, deviceId, appliance, requests, find, end, pair, trace };
+  return { ...home, deviceId, appliance, requests, find, end, pair, learnNetworks, trace };
 }

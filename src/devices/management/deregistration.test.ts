@@ -14,10 +14,8 @@ test.each([
   ['stays where it was set up again on a tablet meanwhile', true, 0],
   ['stays there also when somebody has set the phone’s clock back', true, -3_600_000],
 ])('an appliance that was reset while the account was out of reach %s', async (_, isSetUpAgain, setBy) => {
-  const { ann, cloud, dispatch, getState, deviceId, pass, pair, end } = await unpack('cooker');
-  await pair();
-  dispatch(bluetooth.initializeWifiSetup({ deviceId }));
-  await end('initializeWifiSetup');
+  const { ann, cloud, dispatch, getState, deviceId, pass, learnNetworks, end } = await unpack('cooker');
+  await learnNetworks();
   dispatch(bluetooth.connectToCloud({ deviceId, network: { ssid: 'Guests', auth: 0 } }));
   await end('connectToCloud');
   await pass(5);

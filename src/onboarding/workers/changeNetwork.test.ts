@@ -20,14 +20,7 @@ type Home = Awaited<ReturnType<typeof setUp>>;
 /** A new appliance of which the app knows the networks around it. */
 async function prepare(kind: Kind) {
   const home = await unpack(kind);
-  const { dispatch, deviceId, pair, end } = home;
-  await pair();
-  if (kind === 'hub') {
-    dispatch(actions.registerDevice({ deviceId }));
-    await end('registerDevice');
-  }
-  dispatch(actions.initializeWifiSetup({ deviceId }));
-  await end('initializeWifiSetup');
+  await home.learnNetworks();
   return home;
 }
 

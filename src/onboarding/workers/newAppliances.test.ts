@@ -64,13 +64,11 @@ test('each way of not getting to the cloud has its own reason, and the next try 
     appliance,
     cloud,
     pass,
-    pair,
+    learnNetworks,
     end,
     actions: log,
   } = await unpack('cooker');
-  await pair();
-  dispatch(actions.initializeWifiSetup({ deviceId }));
-  await end('initializeWifiSetup');
+  await learnNetworks();
   const forgotten = () => JSON.stringify(log).split('"forget"').length;
 
   const password = { code: 15, message: 'Incorrect Password. Please try again!' };
@@ -123,10 +121,8 @@ test.each([
   ['a mistyped password for that one', { ...KITCHEN, pwd: 'a guess' }, { code: 15 }],
   ['a network without internet', { ssid: 'Cellar without internet', auth: 0 }, { code: -23 }],
 ])('%s costs no appliance the network that it had', async (_, network, error) => {
-  const { dispatch, deviceId, appliance, pass, pair, end } = await unpack('cooker');
-  await pair();
-  dispatch(actions.initializeWifiSetup({ deviceId }));
-  await end('initializeWifiSetup');
+  const { dispatch, deviceId, appliance, pass, learnNetworks, end } = await unpack('cooker');
+  await learnNetworks();
   dispatch(actions.connectToCloud({ deviceId, network: KITCHEN }));
   expect(await end('connectToCloud')).toMatchObject({ data: true });
 
@@ -236,10 +232,8 @@ test('registering waits for nothing that may fail: here for the service’s own 
 });
 
 test('a person who goes home while an appliance joins a network ends that, too', async () => {
-  const { appliance, dispatch, deviceId, pass, pair, end, trace, requests } = await unpack('oven');
-  await pair();
-  dispatch(actions.initializeWifiSetup({ deviceId }));
-  await end('initializeWifiSetup');
+  const { appliance, dispatch, deviceId, pass, learnNetworks, end, trace, requests } = await unpack('oven');
+  await learnNetworks();
   appliance.nextJoin = 'silence';
   dispatch(actions.connectToCloud({ deviceId, network: KITCHEN }));
   await pass(15);
@@ -255,9 +249,7 @@ test('a person who goes home while an appliance joins a network ends that, too',
   await pass(5);
   expect(trace()).toEqual({ bonds: [], hasPhone: false });
 
-  await pair();
-  dispatch(actions.initializeWifiSetup({ deviceId }));
-  await end('initializeWifiSetup');
+  await learnNetworks();
   appliance.nextJoin = 'silence';
   dispatch(actions.connectToCloud({ deviceId, network: KITCHEN }));
   await pass(15);
@@ -271,14 +263,8 @@ test('a person who goes home while an appliance joins a network ends that, too',
 test.each<Kind>(['cooker', 'hub'])(
   'a new %s whose link is lost before it has a Wi-Fi is taken up again',
   async (kind) => {
-    const { cloud, dispatch, deviceId, pass, pair, end, trace } = await unpack(kind);
-    await pair();
-    if (kind === 'hub') {
-      dispatch(actions.registerDevice({ deviceId }));
-      await end('registerDevice');
-    }
-    dispatch(actions.initializeWifiSetup({ deviceId }));
-    await end('initializeWifiSetup');
+    const { cloud, dispatch, deviceId, pass, learnNetworks, end, trace } = await unpack(kind);
+    await learnNetworks();
     cloud.phones.change('bluetooth', { adapter: 'off' });
     await pass(5);
     dispatch(actions.connectToCloud({ deviceId, network: KITCHEN }));
@@ -293,10 +279,8 @@ test.each<Kind>(['cooker', 'hub'])(
 );
 
 test('an appliance whose link was lost and came back by itself joins the network all the same', async () => {
-  const { cloud, dispatch, deviceId, pass, pair, end, requests } = await unpack('cooker');
-  await pair();
-  dispatch(actions.initializeWifiSetup({ deviceId }));
-  await end('initializeWifiSetup');
+  const { cloud, dispatch, deviceId, pass, learnNetworks, end, requests } = await unpack('cooker');
+  await learnNetworks();
   cloud.radio.drop(deviceId, 8);
   await pass(2);
   const { peripheral } = requests().uniqueDevices[deviceId] ?? {};

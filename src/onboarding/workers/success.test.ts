@@ -58,14 +58,8 @@ const wishes = {
 
 async function prepare(kind: Kind, isNew: boolean) {
   const home = await unpack(kind);
-  const { dispatch, deviceId, pair, pass, end } = home;
-  await pair();
-  if (kind === 'hub') {
-    dispatch(actions.registerDevice({ deviceId }));
-    await end('registerDevice');
-  }
-  dispatch(actions.initializeWifiSetup({ deviceId }));
-  await end('initializeWifiSetup');
+  const { dispatch, deviceId, learnNetworks, pass, end } = home;
+  await learnNetworks();
   if (isNew) return home;
   dispatch(actions.connectToCloud({ deviceId, network: KITCHEN }));
   await end('connectToCloud');
