@@ -36,7 +36,6 @@ export const settings = {
     group: 'system',
     hub: { part: 'config', bluetooth: ['FFC0', byte, ...open], isReadApart: true },
   },
-  weight_unit: { value: 'number', group: 'system', hub: { part: 'config', bluetooth: undefined } },
   /** Hubs take it by a command of its own over Bluetooth. */
   language: { value: 'text', group: 'system', hub: { part: 'config', bluetooth: undefined } },
   mute: {
@@ -65,6 +64,7 @@ const others = {
     group: 'developer',
     hub: { part: 'config', bluetooth: ['FFC1', UnsignedInt32, ...open], isReadApart: true },
   },
+  weight_unit: { group: 'system', hub: { part: 'config', bluetooth: undefined } },
   ota_server_url: { group: 'system', hub: { part: 'ota', bluetooth: undefined } },
 } satisfies Record<string, Kept>;
 

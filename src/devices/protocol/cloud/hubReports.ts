@@ -73,7 +73,7 @@ function handleV2Payload(message: Fields): Fields {
         targeted_version: update.previous_version,
       },
       system: { has_new_update: update.has_new_update, shutdown_time, ...settings.system },
-      audio: { ...asFields(audio), ...settings.audio },
+      audio: asFields(audio),
     }),
     ...withoutGaps({ battery }),
     time_stamp: message.time_stamp,
