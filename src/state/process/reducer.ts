@@ -87,8 +87,8 @@ export const processReducer = createReducer(initialState, (builder) => {
       state.uniqueProcesses[payload.sessionId] = payload.processObj;
     })
     .addCase(actions.resetProcesses, () => initialState)
-    .addCase(clockSet, ({ uniqueProcesses }, { payload: setBy }) => {
-      for (const process of Object.values(uniqueProcesses)) {
+    .addCase(clockSet, ({ uniqueProcesses, unsettled }, { payload: setBy }) => {
+      for (const process of [...Object.values(uniqueProcesses), ...Object.values(unsettled)]) {
         if (process.timestamp) process.timestamp += setBy;
         if (process.cancelledAt) process.cancelledAt += setBy;
         if (process.lastWord) process.lastWord.until += setBy;

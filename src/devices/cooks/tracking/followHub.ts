@@ -29,7 +29,6 @@ import {
 import type { ApplianceUpdate, CookProcess } from '@/state/process/types';
 import { awaitProcess } from './awaitProcess';
 import { isLedHere, keepSummaryAtEnd } from './lifecycle';
-import { isNews } from './plannedEnd';
 import { settleEnd } from './settleEnd';
 
 interface HubReport {
@@ -138,7 +137,7 @@ function* releaseRecipe(sessionId: string) {
     yield* put(actions.updateUniqueProcess({ sessionId, process: { inSession, terminateOnFailure } }));
     return;
   }
-  const fate = yield* settleEnd({ sessionId, process: followed });
+  const { fate, isOld } = yield* settleEnd({ sessionId, process: followed });
   if (endings.includes(fate)) {
     const end = { recipeId, triggerErrorCode: NO_SESSION };
     yield* sendRequest(guidedRequests.deleteGuidedSession, end, { timeoutMs: RECIPE_END_LIMIT_MS });
@@ -154,7 +153,6 @@ function* releaseRecipe(sessionId: string) {
     return;
   }
   const lostBy = fate === CookFate.Done ? CookFate.Unknown : fate;
-  const isOld = !(yield* select(isNews, followed));
   yield* put(guidedCookingActions.loseCook({ recipeId, deviceId, fate: lostBy, isOld }));
 }
 

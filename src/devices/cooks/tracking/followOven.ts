@@ -20,7 +20,6 @@ import {
 } from '@/state/process/selectors';
 import type { ApplianceUpdate, CookProcess } from '@/state/process/types';
 import { isLedHere } from './lifecycle';
-import { isNews } from './plannedEnd';
 import { settleEnd } from './settleEnd';
 
 interface Question {
@@ -149,8 +148,7 @@ const handleRemoveProcess = guarded(
     const process = { cookingSessions: undefined, applianceSession: undefined, timestamp: undefined };
     yield* put(actions.updateUniqueProcess({ sessionId, process }));
     const { recipeId, deviceId = '' } = followed;
-    const fate = yield* settleEnd({ sessionId, process: followed });
-    const isOld = !(yield* select(isNews, followed));
+    const { fate, isOld } = yield* settleEnd({ sessionId, process: followed });
     if (recipeId && !isDocumentRecord(followed) && recipeLosses.includes(fate)) {
       yield* put(guidedCookingActions.loseCook({ recipeId, deviceId, fate, isOld }));
     }

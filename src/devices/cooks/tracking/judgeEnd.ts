@@ -120,13 +120,12 @@ export function judgeEnd(state: RootState, cook: GoneCook): CookFate {
   if (cancelledAt) return CookFate.EndedHere;
   const gap = findGap(deviceId, now, knewAt);
   const end = getPlannedEnd(state, process);
+  const isOver = !!end && end.at <= now;
   if (findSuccessor(state, cook)) {
     // It has had its time, and only then somebody cooked something else.
-    const isOver = gap && end && end.at <= now;
-    return isOver ? judgeGap({ gap, end, isAwaited: false }, now) : CookFate.Replaced;
+    return gap && isOver ? judgeGap({ gap, end, isAwaited: false }, now) : CookFate.Replaced;
   }
   const isOfCooker = smartCookerTypes.includes(model);
-  const isOver = !!end && end.at <= now;
   const ownWord = isOfCooker ? askCooker(device, process) : undefined;
   // A person who has pressed its key since may have ended nothing but the warmth, and a recipe has to know.
   const mayBeDone = ownWord === CookFate.Ended && gap && isOver && isLedHere(process);

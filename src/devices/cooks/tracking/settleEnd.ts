@@ -37,7 +37,7 @@ function* isKnown(question: SagaGenerator<boolean>): SagaGenerator<boolean> {
 export function* settleEnd(
   cook: GoneCook,
   measure: (sessionId: string, process: CookProcess) => SagaGenerator<boolean> = wasDone,
-): SagaGenerator<CookFate> {
+): SagaGenerator<{ fate: CookFate; isOld: boolean }> {
   const { process } = cook;
   const { deviceId = '' } = process;
   const sessionId = String(cook.sessionId);
@@ -49,7 +49,7 @@ export function* settleEnd(
   }
   const isOld = !(yield* select(isNews, process));
   yield* put(actions.cookOver({ sessionId, deviceId, fate, process, successor, isOld }));
-  return fate;
+  return { fate, isOld };
 }
 
 const untold: readonly CookFate[] = [CookFate.Lost, CookFate.Unknown];
@@ -62,14 +62,13 @@ function* goesOn({ sessionId, process: { deviceId = '' } }: GoneCook): SagaGener
 
 const settle = guarded('settle error:', function* (cook: GoneCook & { deviceId: string; isOwn: boolean }) {
   const { sessionId, process, deviceId, isOwn } = cook;
-  const isWorthTelling = yield* select(isNews, process);
-  const isOfProbe = isWorthTelling && !!process.probe_address;
+  const isOfProbe = (yield* select(isNews, process)) && !!process.probe_address;
   const first = yield* select(judgeEnd, cook);
   // Its page may be open, and has to say something at once.
   if (isOfProbe) yield* put(actions.updateSessionDetail({ sessionId, session: { fate: first } }));
   if (untold.includes(first) && (yield* goesOn(cook))) return;
-  const fate = yield* settleEnd(cook, findMissedEnd);
-  if (!isWorthTelling || !(yield* select(deviceSelector, { deviceId }))) return;
+  const { fate, isOld } = yield* settleEnd(cook, findMissedEnd);
+  if (isOld || !(yield* select(deviceSelector, { deviceId }))) return;
   if (isOfProbe && fate !== first) {
     yield* put(actions.updateSessionDetail({ sessionId, session: { fate } }));
   }
