@@ -1,3 +1,4 @@
+import { isAnyOf } from '@reduxjs/toolkit';
 import { delay, put, race, type SagaGenerator, select, take, takeEvery } from 'typed-redux-saga';
 import { smartToafTypes } from '@/base/catalogue/appliances';
 import { Errors, getPromiseError, isErrorWithCode, type PromiseError } from '@/base/errors';
@@ -11,6 +12,7 @@ import { logEvent } from '@/platform/analytics';
 import { bluetooth } from '@/platform/bluetooth';
 import { takeOutcome, takePayload, withMeta } from '@/state/access/outcome';
 import { yieldAndroidBluetoothRequirements } from '@/state/app/bluetoothRequirements';
+import { departures } from '@/state/auth/departures';
 import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
 import { deviceBtStateSelector } from '@/state/bluetooth/selectors';
 import { deviceActionCreators } from '@/state/device/actions';
@@ -186,11 +188,13 @@ function* connect(request: ConnectRequest): SagaGenerator<ConnectRequest | undef
   }
 }
 
-/** Ends when the person has gone back, or home, while a new appliance is being paired. */
+/** Ends when the person has signed out, or has gone back, or home, while a new appliance is being paired. */
 function* waitUntilGivenUp({ isOnboarding, peripheral }: ConnectRequest): SagaGenerator<true> {
   const deviceId = peripheral.advertisingData?.device_id ?? '';
+  const hasLeft = isAnyOf(...departures);
   while (true) {
-    const action = yield* take([actions.disconnect.type, actions.onboardingFailed.type]);
+    const action = yield* take([actions.disconnect, actions.onboardingFailed, ...departures]);
+    if (hasLeft(action)) return true;
     if (!isOnboarding) continue;
     if (actions.disconnect.match(action)) {
       if (action.payload.removeBond && action.payload.deviceId === deviceId) return true;
@@ -199,10 +203,10 @@ function* waitUntilGivenUp({ isOnboarding, peripheral }: ConnectRequest): SagaGe
 }
 
 /** What is paired but not set up is of no use to anybody: the next attempt begins anew. */
-function* dropUnfinished({ isOnboarding, peripheral }: ConnectRequest, isGivenUp = false) {
+function* dropUnfinished({ isOnboarding = false, peripheral }: ConnectRequest, isGivenUp = false) {
   const deviceId = peripheral.advertisingData?.device_id ?? '';
-  const isNew = !(yield* select(deviceSelector, { deviceId }));
-  if (!isOnboarding || (yield* getRecord(deviceId))?.is_bt_connected || !(isNew || isGivenUp)) return;
+  const isNew = isOnboarding && !(yield* select(deviceSelector, { deviceId }));
+  if ((yield* getRecord(deviceId))?.is_bt_connected || !(isNew || isGivenUp)) return;
   yield* put(actions.disconnect({ deviceId, peripheralId: peripheral.id, removeBond: isNew }));
 }
 

@@ -4,6 +4,7 @@ import { workerLog } from '@/base/log';
 import { bluetooth } from '@/platform/bluetooth';
 import { withMeta } from '@/state/access/outcome';
 import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
+import { btUniqueDeviceSelector } from '@/state/bluetooth/selectors';
 import { deviceActionCreators } from '@/state/device/actions';
 import { uniqueDevicesSelector } from '@/state/device/selectors';
 import type { DeviceRecord } from '@/state/device/types';
@@ -65,7 +66,12 @@ export function* disconnectAll({
   payload: { shouldBtReconnectFromDisconnect },
 }: ReturnType<typeof actions.disconnectAll>): SagaGenerator<void> {
   try {
-    for (const deviceId of Object.keys(yield* select(uniqueDevicesSelector))) {
+    // One that is being set up isn't on the account yet.
+    const appliances = {
+      ...(yield* select(btUniqueDeviceSelector)),
+      ...(yield* select(uniqueDevicesSelector)),
+    };
+    for (const deviceId of Object.keys(appliances)) {
       yield* put(actions.disconnect({ deviceId, shouldBtReconnectFromDisconnect }));
       yield* updateBoth(deviceId, { is_bt_connected: 0 });
     }

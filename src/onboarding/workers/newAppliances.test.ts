@@ -260,6 +260,19 @@ test('a person who goes home while an appliance joins a network ends that, too',
   expect(seconds).toBeLessThan(75);
 });
 
+// Asked for, being paired, and at its next step.
+test.each([0, 1, 5])(
+  'an oven is free for others when its person is signed out %i s after they chose it',
+  async (seconds) => {
+    const { dispatch, pass, find, trace } = await unpack('oven');
+    dispatch(actions.checkIfAvailableAndConnect({ peripheral: await find() }));
+    await pass(seconds);
+    dispatch(authActionCreators.signOutUser(false));
+    await pass(40);
+    expect(trace()).toMatchObject({ hasPhone: false });
+  },
+);
+
 test.each<Kind>(['cooker', 'hub'])(
   'a new %s whose link is lost before it has a Wi-Fi is taken up again',
   async (kind) => {

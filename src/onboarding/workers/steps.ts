@@ -6,6 +6,7 @@ import { getRecord } from '@/devices/bluetooth/requestTarget';
 import { logEvent } from '@/platform/analytics';
 import { readOwner } from '@/state/access/applianceRequest';
 import { takeOutcome, withMeta } from '@/state/access/outcome';
+import { departures } from '@/state/auth/departures';
 import { bluetoothActionCreators as bluetooth } from '@/state/bluetooth/actions';
 import { featureCompatibilitiesSelector } from '@/state/device/selectors';
 import { screenLocationSelector } from '@/state/screen/selectors';
@@ -25,7 +26,11 @@ export function* watchStep<Payload>(
   run: (payload: Payload) => SagaGenerator<void>,
 ): SagaGenerator<void> {
   yield* takeLatest(request.match, function* (action) {
-    const { isLeft } = yield* race({ done: run(action.payload), isLeft: take(bluetooth.onboardingFailed) });
+    const { isLeft } = yield* race({
+      done: run(action.payload),
+      isLeft: take(bluetooth.onboardingFailed),
+      hasSignedOut: take(departures),
+    });
     if (isLeft) yield* put(withMeta(failed(Errors.RequestCanceled().promiseError), readOwner(action)));
   });
 }
