@@ -20,7 +20,6 @@ import { spawnForPerson } from '@/state/auth/spawnForPerson';
 import type { EmailCredentials, ServiceUser, SignInRequest } from '@/state/auth/types';
 import { checkUserExist } from '@/state/auth/user';
 import { deviceActionCreators } from '@/state/device/actions';
-import { uniqueDevicesSelector } from '@/state/device/selectors';
 import type { DeviceRecord } from '@/state/device/types';
 import { notificationActionCreators } from '@/state/notification/actions';
 import { userClientActionCreators } from '@/state/userClient/actions';
@@ -96,10 +95,12 @@ interface Newcomer {
   event: 'log_in_success' | 'sign_up_success';
 }
 
-/** What waited here for its person may have left the account meanwhile. */
+/** What waited here for its person may have left the account meanwhile, or was reset before the account could be told. */
 function* forgetFormer(records: readonly DeviceRecord[]) {
-  const knownIds = Object.keys(yield* select(uniqueDevicesSelector));
-  yield* removeUnlisted(knownIds, new Set(records.map(({ device_id }) => device_id)));
+  const { uniqueDevices, owedDeregistrations } = yield* select(({ Device }) => Device);
+  const listedIds = new Set(records.map(({ device_id }) => device_id));
+  for (const deviceId of Object.keys(owedDeregistrations)) listedIds.delete(deviceId);
+  yield* removeUnlisted(Object.keys(uniqueDevices), listedIds);
 }
 
 /** Waits for the cloud link, which a new session starts, and then says whose app this is. */

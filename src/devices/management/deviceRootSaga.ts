@@ -38,7 +38,7 @@ export function* deviceRootSaga() {
   yield* takeEvery(actions.activateWarranty, activateWarranty);
   yield* takeEvery(actions.removeDevice, removeDevice);
   yield* takeEvery(actions.resetDevice, resetDevice);
-  yield* takeEvery(authActionCreators.syncUserDevices, letGoOfOwed);
+  yield* takeEvery([authActionCreators.syncUserDevices, authActionCreators.signInSuccess], letGoOfOwed);
   yield* takeEvery(actions.deviceSetBulk, deviceSetBulk);
   yield* takeEvery(actions.readCookerFavorites, readCookerFavorites);
   yield* takeEvery(actions.changeCookerFavoritesPromise, changeCookerFavoritesPromise);

@@ -3,8 +3,6 @@ import { watchLostAccount } from '@/account/lostAccount';
 import { getUnsentText, keepUnsentText } from '@/comments/sending/unsent';
 import { createProtocol } from '@/devices/protocol/createProtocol';
 import { getRequestId } from '@/devices/protocol/requestId';
-import { authService } from '@/platform/identity';
-import type { ProviderAccount } from '@/platform/identity/types';
 import { notifications } from '@/platform/notifications';
 import { authActionCreators as auth } from '@/state/auth/actions';
 import { deviceActionCreators } from '@/state/device/actions';
@@ -15,14 +13,14 @@ import { type RootState, slices } from '@/state/slices';
 import { toasts } from '@/ui/design/toast/toasts';
 import type { Hub } from '../../../simulator/appliances/hub/hub';
 import type { Oven } from '../../../simulator/appliances/oven/oven';
-import { type Account, createAccount } from '../../../simulator/identity/accounts';
-import { issueIdToken } from '../../../simulator/identity/tokens';
+import { createAccount } from '../../../simulator/identity/accounts';
 import { likesOf } from '../../../simulator/services/recipes';
 import { historyOf } from '../../../simulator/services/userActivity';
 import { inviteCook } from './cookbook';
 import { createDice, type Dice } from './dice';
 import { type Home, openHome } from './home';
 import { invitePerson, pie, roast } from './person';
+import { openProvider } from './provider';
 import { inviteReader } from './reader';
 
 vi.mock('mqtt', async (load) => (await import('./mqttInProcess')).mqttInProcess(load));
@@ -33,41 +31,6 @@ vi.mock('@/platform/network', () => import('./phoneInProcess'));
 const { PEOPLE_SEEDS: seeds = '4 24' } = process.env;
 const MARK = 'of Ann';
 const STEW = 'beef-stew';
-
-/** The identity provider, which knows who is signed in on the phone. */
-function openProvider({ ann, cloud, now, line, dispatch, getState, pass }: Home) {
-  let current: Account | undefined = ann;
-  let tell = () => {};
-  const issue = () =>
-    current ? issueIdToken(cloud, current, 'google.com', Math.floor(now() / 1000)) : undefined;
-  vi.spyOn(authService, 'refreshToken').mockImplementation(async () => {
-    if (!line.isUp) throw new Error('auth/network-request-failed');
-    return { token: issue() };
-  });
-  vi.spyOn(authService, 'getUserToken').mockImplementation(async () => issue() ?? '');
-  vi.spyOn(authService, 'onSignedOut').mockImplementation((listener) => {
-    tell = listener;
-    return () => {};
-  });
-  const forget = async () => {
-    current = undefined;
-    tell();
-  };
-  vi.spyOn(authService, 'signOut').mockImplementation(forget);
-  return {
-    /** The account's password was changed on another phone. */
-    forget,
-    async signIn(account: Account) {
-      vi.spyOn(authService, 'signInWithGoogle').mockImplementation(async () => {
-        current = account;
-        return { user: { providerData: [] } as unknown as ProviderAccount, isNewUser: false };
-      });
-      dispatch(auth.signIn({ method: 'google' }));
-      await pass(60);
-      expect(getState().Auth.user.user_id).toBe(account.id);
-    },
-  };
-}
 
 /** What the state holds of a person, without what waits for somebody else. */
 const readPersonal = ({ Waiting: _, ...state }: RootState) =>
