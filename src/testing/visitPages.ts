@@ -1,4 +1,4 @@
-import { onTestFinished, vi } from 'vitest';
+import { beforeAll, vi } from 'vitest';
 import { commands, server } from 'vitest/browser';
 import { rootGroups } from '@/app/navigation/rootGroups';
 import { families } from '@/app/store/families';
@@ -61,18 +61,17 @@ const QUIET_MS = 100;
 /** The code of a page may have to be loaded, and some begin without a heading. */
 const LIMIT_MS = 2000;
 
-async function startCloud() {
-  const { url, user } = await commands.openCloud();
-  onTestFinished(() => commands.closeCloud(url));
-  const host = new URL(url).host;
+/** One cloud for all tests of a file, and for each try of them: the app goes on asking where it has asked first. */
+let cloud: Awaited<ReturnType<typeof commands.openCloud>>;
+beforeAll(async () => {
+  cloud = await commands.openCloud();
+  const { host } = new URL(cloud.url);
   for (const [name, value] of Object.entries(config)) {
     if (typeof value === 'string')
       Object.assign(config, { [name]: value.replace(/localhost:1(?!\d)/, host) });
   }
-  // A person who isn't signed in at the provider is signed out, too.
-  await authService.signInWithEmailAndPassword('sam@example.com', 'letscook');
-  return user;
-}
+  return () => commands.closeCloud(cloud.url);
+});
 
 const headings = () => [...document.querySelectorAll('h1, [role=heading]')];
 
@@ -86,7 +85,8 @@ interface Visit {
 
 /** Opens the app's pages one after the other, as somebody finds them whose appliances are in a cloud beside the test. */
 export async function visitPages({ pages, bend, look }: Visit): Promise<void> {
-  const user = await startCloud();
+  // A person who isn't signed in at the provider is signed out, too.
+  await authService.signInWithEmailAndPassword('sam@example.com', 'letscook');
   const params: Record<string, unknown> = {};
   function note(value: unknown) {
     if (Array.isArray(value)) return value.forEach(note);
@@ -109,7 +109,7 @@ export async function visitPages({ pages, bend, look }: Visit): Promise<void> {
     routes: [{ name: SCREENS.MAIN, params: { screen: SCREENS.HOME } }],
     families: [() => rootSaga(families)],
     state: {
-      Auth: { user },
+      Auth: { user: cloud.user },
       Network: { netInfo: { isConnected: true, isInternetReachable: true } as never },
     },
   });
