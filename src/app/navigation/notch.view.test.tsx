@@ -38,8 +38,13 @@ function isHit(button: Element, { left, right }: DOMRect, y: number): boolean {
   return button.contains(document.elementFromPoint((left + right) / 2, y));
 }
 
+const findButtons = () => [...document.querySelectorAll(BUTTONS.join())];
+
+/** Some pages come in from below, with buttons that pass the lower edge. */
+const sumPlaces = () => findButtons().reduce((sum, button) => sum + button.getBoundingClientRect().top, 0);
+
 function findButtonsBetween(top: number, bottom: number): Element[] {
-  return [...document.querySelectorAll(BUTTONS.join())].filter((button) => {
+  return findButtons().filter((button) => {
     const target = getTarget(button);
     const [from, to] = [Math.max(target.top, top), Math.min(target.bottom, bottom)];
     return to - from > 1 && isHit(button, target, (from + to) / 2);
@@ -92,7 +97,7 @@ test('no button lies behind a phone’s notch or at its lower edge, with and wit
       if (pages.includes(name)) await waitUntil(findWayBack);
       for (const network of ['wifi', 'none']) {
         setNetwork(network);
-        await settle(() => document.querySelectorAll('*').length);
+        await settle(sumPlaces);
         lost.push(...findLost().map((button) => `${route}, network ${network}: ${button}`));
       }
       setNetwork('wifi');
