@@ -53,8 +53,10 @@ test('the button asks for the cooker, says when it is there, and then moves a st
   await expect.element(page.getByText('Select Torvel Cooker')).toBeVisible();
 
   const connected = describeKitchen({ recipe: recipes.stew }).GuidedCooking.guidedSessions[guidedId];
+  const endNews = holdTimers(2000);
   await act(async () => dispatch(actions.updateGuidedSession({ guidedId, data: connected ?? {} })));
   await expect.element(button('SELECTED Grandma’s big pot')).toBeDisabled();
+  endNews();
   await userLeavesDrawer();
   await vi.waitFor(() => expect(getState().GuidedCooking.CTAButtonText).toBe('NEXT'));
   await button('NEXT').click();
