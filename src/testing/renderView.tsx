@@ -6,12 +6,14 @@ import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { onTestFinished } from 'vitest';
 import { catchFailedPlays } from '@/platform/films/catchFailedPlays';
 import { keepAnimationEnds } from '@/platform/motion/ownAnimationEnds';
+import { passLeavingViews } from '@/platform/motion/passLeavingViews';
 import { loadFonts } from '@/ui/design/theme/fonts';
 import { ThemeProvider } from '@/ui/design/theme/ThemeProvider';
 
 // As the app does when it starts in a browser: the films of most tests lead nowhere, and lists leave while their rows come in.
 catchFailedPlays();
 keepAnimationEnds();
+passLeavingViews();
 
 loadFonts();
 

@@ -117,8 +117,7 @@ test('a person who chooses by the keyboard goes on within the next level, and af
   };
   await press('Beef');
   await expect.element(button('Roast')).toBeVisible();
-  // The last level has faded out, and what had the focus with it.
-  await expect.element(button('Salmon')).not.toBeInTheDocument();
+  // The last level is still on its way out, and what had the focus with it.
   await userEvent.tab();
   expect(document.activeElement?.textContent).toBe('Beef');
   await userEvent.keyboard('{Escape}');
