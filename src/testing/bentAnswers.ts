@@ -1,21 +1,31 @@
 import { onTestFinished } from 'vitest';
 
-/** Changes what the services answer, until the test ends: `bend` gets each JSON body and may change it in place. */
-export function bendAnswers(bend: (body: unknown, address: string) => void): void {
+/**
+ * Changes what the services answer, until the test ends: `bend` gets each JSON body and may change it in place. The function that it
+ * gives says how many answers are on their way.
+ */
+export function bendAnswers(bend: (body: unknown, address: string) => void): () => number {
   const { fetch } = globalThis;
+  let awaited = 0;
   globalThis.fetch = async (...request) => {
-    const response = await fetch(...request);
-    const text = await response.text();
-    let body: unknown;
+    awaited += 1;
     try {
-      body = JSON.parse(text);
-    } catch {
-      return new Response(text, response);
+      const response = await fetch(...request);
+      const text = await response.text();
+      let body: unknown;
+      try {
+        body = JSON.parse(text);
+      } catch {
+        return new Response(text, response);
+      }
+      bend(body, response.url);
+      return new Response(JSON.stringify(body), response);
+    } finally {
+      awaited -= 1;
     }
-    bend(body, response.url);
-    return new Response(JSON.stringify(body), response);
   };
   onTestFinished(() => {
     globalThis.fetch = fetch;
   });
+  return () => awaited;
 }

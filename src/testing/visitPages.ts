@@ -13,7 +13,7 @@ import { authActionCreators } from '@/state/auth/actions';
 import { deviceActionCreators } from '@/state/device/actions';
 import { bendAnswers } from './bentAnswers';
 import { renderApp } from './renderApp';
-import { nextFrame } from './waitUntil';
+import { nextFrame, settle } from './waitUntil';
 
 /** Pages are opened with the first of each id that the cloud tells, and with the record around it where they want that. */
 const SUBJECTS: Record<string, { id?: string; record?: string }> = {
@@ -57,7 +57,6 @@ const NEEDS: Partial<Record<ScreenName, string>> = { [SCREENS.COOKING_HISTORY_DE
 
 const TABS = [SCREENS.HOME, SCREENS.COOK_CONTROL, SCREENS.RECIPES, SCREENS.MORE];
 
-const QUIET_MS = 100;
 /** The code of a page may have to be loaded, and some begin without a heading. */
 const LIMIT_MS = 2000;
 
@@ -98,9 +97,7 @@ export async function visitPages({ pages, bend, look }: Visit): Promise<void> {
     }
     Object.values(value).forEach(note);
   }
-  let answeredAt = 0;
-  bendAnswers((body) => {
-    answeredAt = performance.now();
+  const countAwaited = bendAnswers((body) => {
     note(body);
     bend?.(body);
   });
@@ -123,9 +120,7 @@ export async function visitPages({ pages, bend, look }: Visit): Promise<void> {
     const isThere = () => headings().some((heading) => !before.has(heading));
     do await nextFrame();
     while (!isThere() && performance.now() - openedAt < LIMIT_MS);
-    const drawnAt = performance.now();
-    do await nextFrame();
-    while (performance.now() - Math.max(drawnAt, answeredAt) < QUIET_MS);
+    while ((await settle(countAwaited)) > 0);
     await look(name, app);
   }
   const isOpened = (name: ScreenName) =>
