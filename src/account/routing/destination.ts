@@ -9,6 +9,14 @@ export type Destination =
   | { reset: ScreenName; params?: Record<string, unknown> }
   | { onboarding: ScreenName; params?: Record<string, unknown> };
 
+/** The pages on which nobody has to be signed in. */
+export const openToAll: readonly string[] = [
+  SCREENS.INTRO,
+  SCREENS.SIGN_IN,
+  SCREENS.SIGN_UP,
+  SCREENS.FORGOT_PASSWORD,
+];
+
 export const MAIN: Destination = { reset: SCREENS.MAIN };
 export const SELECT_DEVICE: Destination = { onboarding: SCREENS.SELECT_DEVICE };
 export const SIGN_IN: Destination = { reset: SCREENS.SIGN_IN };

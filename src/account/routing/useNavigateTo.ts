@@ -1,18 +1,22 @@
 import { useMemo } from 'react';
-import { navigationService } from '@/navigation/navigationService';
+import { getCurrentRoute, navigationService } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
 import { useAppSelector } from '@/state/access/hooks';
 import { hasProfilesSelector } from '@/state/featureFlags/profiles';
-import { type Destination, getAccountVerified, SELECT_DEVICE } from './destination';
+import { type Destination, getAccountVerified, openToAll, SELECT_DEVICE } from './destination';
 
 export function open(destination: Destination): void {
   if ('reset' in destination) {
     const { reset: name, params } = destination;
     navigationService.resetRoot({ index: 0, routes: [{ name, params }] });
-  } else {
-    const { onboarding: screen, params } = destination;
-    navigationService.navigate(SCREENS.ONBOARDING_MODAL, { screen, params });
+    return;
   }
+  const { onboarding: screen, params } = destination;
+  const route = { name: SCREENS.ONBOARDING_MODAL, params: { screen, params } };
+  // Somebody who has just signed up returns to no page of the way in, also not when the tabs open over the first steps.
+  if (openToAll.includes(getCurrentRoute()?.name ?? '')) {
+    navigationService.resetRoot({ index: 0, routes: [route] });
+  } else navigationService.navigate(route.name, route.params);
 }
 
 type Params = Record<string, unknown>;

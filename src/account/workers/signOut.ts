@@ -1,7 +1,7 @@
 import type { UnknownAction } from '@reduxjs/toolkit';
 import { all, call, delay, put, race, type SagaGenerator, select, spawn, take } from 'typed-redux-saga';
 import { resetQueries } from '@/account/resetQueries';
-import { type Destination, SIGN_IN } from '@/account/routing/destination';
+import { type Destination, openToAll, SIGN_IN } from '@/account/routing/destination';
 import { open } from '@/account/routing/useNavigateTo';
 import { thermometerTypes } from '@/base/catalogue/appliances';
 import { workerLog } from '@/base/log';
@@ -11,7 +11,6 @@ import { clearNotices, tellOfSilence } from '@/devices/alerts/notices/signOutNot
 import { iotSession } from '@/devices/iot/session';
 import { unsubscribeToAllDevices } from '@/devices/iot/subscriptions';
 import { getCurrentRoute } from '@/navigation/navigationService';
-import { SCREENS } from '@/navigation/screens';
 import { removeUtmTags } from '@/platform/analytics';
 import { authService } from '@/platform/identity';
 import { liveActivities } from '@/platform/liveActivities';
@@ -106,15 +105,8 @@ function* signOutOf(name: string, signOut: () => Promise<void> | SagaGenerator<v
   });
 }
 
-/** A person who reads there why they were signed out, or signs in already, isn't led away. */
-const openToAll: readonly string[] = [
-  SCREENS.INTRO,
-  SCREENS.SIGN_IN,
-  SCREENS.SIGN_UP,
-  SCREENS.FORGOT_PASSWORD,
-];
-
 function leadAway(destination: Destination): void {
+  // A person who reads there why they were signed out, or signs in already, isn't led away.
   if (openToAll.includes(getCurrentRoute()?.name ?? '')) return;
   dialogs.hideAll();
   open(destination);

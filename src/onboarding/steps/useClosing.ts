@@ -15,11 +15,12 @@ const isOpen = () =>
 export function useClosing({ deviceId, peripheral }: OnboardingRouteParams = {}): void {
   const { onboardingFailed } = useSliceActions('Bluetooth');
   const close = useEffectEvent(() => {
-    const isBegun = Boolean(getStore().getState().Device.connectState.route);
+    const id = deviceId || peripheral?.advertisingData?.device_id;
+    const { route, deviceId: pairedId, data: isDone } = getStore().getState().Device.connectState;
+    // After a sign-up nobody has asked for the steps.
+    const isUnderWay = Boolean(route || (id && id === pairedId && !isDone));
     // Steps that begin anew open in the place of these.
-    if (isBegun && !isOpen()) {
-      onboardingFailed({ deviceId: deviceId || peripheral?.advertisingData?.device_id });
-    }
+    if (isUnderWay && !isOpen()) onboardingFailed({ deviceId: id });
   });
   useEffect(() => () => close(), []);
 }

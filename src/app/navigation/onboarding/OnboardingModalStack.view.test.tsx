@@ -16,17 +16,20 @@ test('a step that the onboarding does not have is told, from outside and from in
   await expect.poll(app.getScreen).toBe('FourOhFour');
 });
 
+const asked = { route: 'SelectDevice' };
+
 test.each([
-  ['a notification', () => navigate('Main')],
-  ['the way back', goBack],
-  ['the person', () => page.getByRole('button', { name: 'Connect later' }).click()],
-])('an oven whose set-up is closed by %s is given back once', async (_, close) => {
+  ['a notification', () => navigate('Main'), asked],
+  ['the way back', goBack, asked],
+  ['the way back after a sign-up', goBack, { deviceId: 'oven' }],
+  ['the person', () => page.getByRole('button', { name: 'Connect later' }).click(), asked],
+])('an oven whose set-up is closed by %s is given back once', async (_, close, connectState) => {
   const oven = { device: { model_number: 'TV11' }, is_bt_connected: 1 };
   const app = await renderApp({
     routes: [{ name: 'Main' }],
     families: [onboardingRootSaga],
     state: {
-      Device: { connectState: { route: 'SelectDevice' } },
+      Device: { connectState },
       Bluetooth: { uniqueDevices: { oven } },
     } as never,
   });
