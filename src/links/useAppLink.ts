@@ -8,8 +8,8 @@ import { sentryCaptureException } from '@/platform/crashReporting';
 import type { AppLinkData } from '@/platform/push/types';
 import { getStore } from '@/state/access/store';
 import { appActionCreators, type CampaignTags } from '@/state/app/actions';
+import { isAt, lead } from '@/ui/shared/lead';
 import { dialogs } from '@/ui/shared/modal/dialogs';
-import { isAt, lead } from './lead';
 import { getSharedDeviceStatus } from './sharedDeviceStatus';
 
 export const APP_LINK_TYPE = {

@@ -2,6 +2,8 @@ import { ApolloLink, CombinedGraphQLErrors } from '@apollo/client';
 import { Observable } from 'rxjs';
 import { expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { SELECT_DEVICE } from '@/account/routing/destination';
+import { open as openDestination } from '@/account/routing/useNavigateTo';
 import { graphqlClient } from '@/cloud/graphql/client';
 import { GetSharedDevicesDocument } from '@/cloud/graphql/documents/sharing';
 import { refetchSharedDevices } from '@/cloud/graphql/refetchSharedDevices';
@@ -10,6 +12,7 @@ import type { ScreenName } from '@/navigation/screens';
 import { mindDoublePresses } from '@/testing/doublePresses';
 import { holdTimers } from '@/testing/holdTimers';
 import { renderApp } from '@/testing/renderApp';
+import { lead } from '@/ui/shared/lead';
 
 const user = { user_id: 'U1', email: 'ann@example.com' };
 const HOUR = 3_600_000;
@@ -161,6 +164,15 @@ test('a guest who accepts an invitation can go back to what they were at', async
   const app = await open({ shares: [share('one')], from: 'AccountInformation' });
   await press('Accept');
   await expect.poll(app.getRootScreens).toEqual(['AccountInformation', 'Main']);
+});
+
+test('the way back from a new guest’s first appliance leads to no sign-up', async () => {
+  const app = await renderApp({ routes: [{ name: 'SignUp' }], state: { Auth: { user } } });
+  openDestination(SELECT_DEVICE);
+  await expect.poll(app.getScreen).toBe('SelectDevice');
+  // As after "Accept".
+  lead({ name: 'Main' });
+  await expect.poll(app.getRootScreens).toEqual(['OnboardingModal', 'Main']);
 });
 
 test('an invitation that was answered on another phone makes way, at the latest when somebody answers it', async () => {

@@ -78,7 +78,7 @@ vi.mock('@/navigation/navigationService', () => ({
   getCurrentRoute: () => undefined,
   waitForNavigationToBeReady: async () => true,
 }));
-vi.mock('@/links/lead', () => ({
+vi.mock('@/ui/shared/lead', () => ({
   isAt: () => false,
   lead: ({ params }: { params: { id: string } }) => phone.followed.push(params.id),
 }));

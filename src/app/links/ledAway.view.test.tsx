@@ -1,10 +1,13 @@
-import { Text } from 'react-native';
+import { type GestureResponderEvent, Text, TextInput } from 'react-native';
 import { beforeEach, expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { screenTable } from '@/app/navigation/screenTable';
+import { OPERATING_ERROR } from '@/base/catalogue/cookerCodes';
+import { CookingMethod } from '@/base/catalogue/ovenCodes';
 import { graphqlClient } from '@/cloud/graphql/client';
+import { useCookingStoppedError } from '@/devices/alerts/cookErrors/useErrorDrawerConfig';
 import { openAppLink } from '@/links/useAppLink';
-import { getCurrentRoute, goBack } from '@/navigation/navigationService';
+import { getCurrentRoute, goBack, returnToControl } from '@/navigation/navigationService';
 import type { ScreenName } from '@/navigation/screens';
 import { incomingLinks } from '@/platform/links';
 import { startProfileService } from '@/profile/social/testing';
@@ -70,4 +73,35 @@ test.each<[ScreenName, object?]>([
     await expect.poll(() => getCurrentRoute()?.key).toBe(key);
     await expect.element(field).toHaveValue('Something long');
   }
+});
+
+let setUpAgain = (): unknown => undefined;
+/** A page with a field, over which the drawer of a stopped cook has come. */
+function Writing() {
+  const stop = { sessionId: 'cook', deviceId: 'oven', operatingError: OPERATING_ERROR.ABORT_ON_DOOR_OPEN };
+  const [button] = useCookingStoppedError(stop).buttons ?? [];
+  setUpAgain = () => button?.onPress?.({} as GestureResponderEvent);
+  return <TextInput placeholder="Text" />;
+}
+
+test('what is written lies below a stopped cook that an alert sets up again', async () => {
+  Object.assign(screenTable, { Feedback: Writing });
+  const settings = { cooking_methods: [{ cooking_method: CookingMethod.Bake }] };
+  const app = await renderApp({
+    routes: [{ name: 'Main' }, { name: 'SetupCookModal' }, { name: 'Feedback' }],
+    state: {
+      Auth: { user },
+      Process: { uniqueProcesses: { cook: { deviceId: 'oven', cookingSessions: [{ settings }] } } },
+    },
+  });
+  const field = page.getByPlaceholder('Text');
+  await field.fill('Something long');
+  setUpAgain();
+  const open = ['Main', 'SetupCookModal', 'Feedback', 'OvenControl', 'SetupCookModal'];
+  await expect.poll(app.getRootScreens).toEqual(open);
+  // The new cook takes the place of its set-up.
+  returnToControl('OvenControl', { deviceId: 'oven' });
+  await expect.poll(app.getRootScreens).toEqual(open.slice(0, 4));
+  goBack();
+  await expect.element(field).toHaveValue('Something long');
 });

@@ -1,10 +1,10 @@
 import type { InitialState } from '@react-navigation/native';
 import { useEffect, useState } from 'react';
 import { replaceMissingTarget } from '@/app/navigation/missingTarget';
-import { lead } from '@/links/lead';
 import { getStateFromUrl } from '@/navigation/linkPaths';
 import { navigationRef } from '@/navigation/navigationService';
 import { openLinkedState } from '@/navigation/openPath';
+import { lead } from '@/ui/shared/lead';
 import { linkingOptions } from './linkingOptions';
 
 function getTarget(url: string | undefined): InitialState | undefined {

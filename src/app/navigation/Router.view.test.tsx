@@ -4,7 +4,6 @@ import { Text, TextInput } from 'react-native';
 import { Provider } from 'react-redux';
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import { lead } from '@/links/lead';
 import {
   getCurrentRoute,
   navigate,
@@ -30,6 +29,7 @@ import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { Typography } from '@/ui/design/theme/Typography';
+import { lead } from '@/ui/shared/lead';
 import { nestedRoutes } from './missingTarget';
 import { Router } from './Router';
 import { screenTable } from './screenTable';

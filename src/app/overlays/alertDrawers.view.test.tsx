@@ -294,9 +294,9 @@ test('an oven that waits for its door says so, and then why it has ended the coo
   // A new cook like it is set up then, and the stopped one is put away.
   const navigate = vi.spyOn(navigationRef, 'dispatch').mockReturnValue(undefined);
   await page.getByRole('button', { name: 'Relancer la cuisson' }).click();
-  await expect.poll(() => navigate.mock.calls.length).toBe(1);
+  await expect.poll(() => navigate.mock.calls.length).toBe(2);
   const params = expect.objectContaining({ deviceId: 'oven', cookSettings: { cooking_methods: [bake] } });
-  expect(navigate.mock.calls[0]?.[0]).toMatchObject({
+  expect(navigate.mock.calls[1]?.[0]).toMatchObject({
     payload: { params: { screen: 'OvenManual', params } },
   });
   navigate.mockRestore();

@@ -1,6 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
-import { lead } from '@/links/lead';
+import { lead } from '@/ui/shared/lead';
 import { goBack, navigate } from '@/navigation/navigationService';
 import { deviceActionCreators } from '@/state/device/actions';
 import { favoriteActionCreators as actions } from '@/state/favorite/actions';

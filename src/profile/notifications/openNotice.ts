@@ -1,5 +1,4 @@
 import { systemLog } from '@/base/log';
-import { lead } from '@/links/lead';
 import { getSharedDeviceStatus } from '@/links/sharedDeviceStatus';
 import { APP_LINK_TYPE, openAppLink } from '@/links/useAppLink';
 import { DEEP_LINK_PREFIX, getStateFromUrl } from '@/navigation/linkPaths';
@@ -11,6 +10,7 @@ import type { AppLinkData } from '@/platform/push/types';
 import { getStore } from '@/state/access/store';
 import { getUserId } from '@/state/auth/getUserId';
 import { uniqueDevicesSelector } from '@/state/device/selectors';
+import { lead } from '@/ui/shared/lead';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
 const appliancePages: readonly unknown[] = [SCREENS.COOKER_CONTROL, SCREENS.OVEN_CONTROL];

@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { CookingMethod } from '@/base/catalogue/ovenCodes';
 import { ovenState } from '@/cooking/presets/oven/testing';
-import { lead } from '@/links/lead';
+import { lead } from '@/ui/shared/lead';
 import { goBack } from '@/navigation/navigationService';
 import { deviceActionCreators } from '@/state/device/actions';
 import { pressTwice } from '@/testing/doublePresses';

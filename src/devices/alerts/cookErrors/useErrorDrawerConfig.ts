@@ -1,9 +1,10 @@
+import { StackActions } from '@react-navigation/native';
 import { OPERATING_ERROR } from '@/base/catalogue/cookerCodes';
 import { COOKING_CATEGORY, type CookingCategory } from '@/base/catalogue/cookingCategory';
 import { StateReason } from '@/base/catalogue/ovenStates';
 import { CookControlEnum, canWrite } from '@/devices/sharing/permissions';
 import { useTranslation } from '@/i18n/useTranslation';
-import { navigate } from '@/navigation/navigationService';
+import { navigationRef } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
@@ -12,6 +13,7 @@ import { probeNumberSelector } from '@/state/device/probeSelectors';
 import { deviceRoleSelector } from '@/state/device/selectors';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import { useContactUs } from '@/ui/shared/contact/useContactUs';
+import { lead } from '@/ui/shared/lead';
 import { type ErrorDrawerConfig, type InfoContents, toInfoDrawer } from './errorDrawerConfig';
 import { contactSupportErrors, ErrorTypeEnum, type HubErrorType, stops } from './errorTypes';
 
@@ -48,27 +50,28 @@ const restartableStops: readonly (number | undefined)[] = [
   OPERATING_ERROR.ABORT_ON_DOOR_OPEN,
 ];
 
+/** Over what somebody was at when the drawer came. */
 function openOvenControl(deviceId: string | undefined): void {
   const target = deviceId
     ? { screen: SCREENS.OVEN_CONTROL, params: { deviceId, analytics: { screen_content_id: deviceId } } }
     : { screen: SCREENS.COOK_CONTROL_MAIN };
-  navigate(SCREENS.MAIN, { screen: SCREENS.COOK_CONTROL, params: target });
+  lead({ name: SCREENS.MAIN, params: { screen: SCREENS.COOK_CONTROL, params: target } });
 }
 
-/** Opens the set-up with what the stopped cook was set to, or the oven's own screen where nobody knows that. */
+/** Opens the set-up with what the stopped cook was set to, or the oven's own screen alone where nobody knows that. */
 function openSetUp(deviceId: string | undefined, settings: CookingSession['settings'] = {}): void {
+  openOvenControl(deviceId);
   // The new cook is told to the phone that starts it, and its functions get ids of their own.
   const { notification_key: _, cooking_methods: stopped = [], ...others } = settings;
   const cookSettings = { ...others, cooking_methods: stopped.map(({ method_id: __, ...method }) => method) };
   const cookingMethod = stopped[0]?.cooking_method;
-  if (deviceId && cookingMethod) {
-    const probeAddress = settings.probe?.probe_address;
-    navigate(SCREENS.SETUP_COOK_MODAL, {
-      // A preset also has alerts, which nobody could set by hand.
-      screen: settings.path ? SCREENS.PRESETS : SCREENS.OVEN_MANUAL,
-      params: { deviceId, cookingMethod, probeAddress, cookSettings },
-    });
-  } else openOvenControl(deviceId);
+  if (!deviceId || !cookingMethod) return;
+  // A preset also has alerts, which nobody could set by hand.
+  const screen = settings.path ? SCREENS.PRESETS : SCREENS.OVEN_MANUAL;
+  const probeAddress = settings.probe?.probe_address;
+  const params = { deviceId, cookingMethod, probeAddress, cookSettings };
+  // Another set-up may lie open, which isn't to be changed.
+  navigationRef.dispatch(StackActions.push(SCREENS.SETUP_COOK_MODAL, { screen, params }));
 }
 
 /** Says why an oven has ended a cook. */

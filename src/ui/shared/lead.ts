@@ -33,8 +33,8 @@ const getEnd = ({ name, params }: Target): Target =>
     : { name, params };
 
 /**
- * Leads somebody who follows a link or a notification. What they were writing or setting up stays below the page, and "Back" returns
- * there.
+ * Leads somebody who follows a link, a notification or an alert. What they were writing or setting up stays below the page, and
+ * "Back" returns there.
  */
 export function lead(target: Target): void {
   if (!navigationRef.isReady()) return;
