@@ -10,7 +10,7 @@ export type DialogKind =
   | 'kept'
   /** It comes by itself, maybe over a button that they are about to press, and stays until they have read it. */
   | 'unasked'
-  /** It comes by itself, too, and can wait for another time. */
+  /** It comes by itself, too, and nobody has to read it. */
   | 'offered';
 
 export type Motion = 'zoom' | 'fade' | 'slide';

@@ -112,7 +112,7 @@ export const modalPortalRegistry: Readonly<Record<ModalName, RegistryEntry>> = {
   LearnMoreDrawer: opened(drawer),
   CookingOverviewModal: opened(slidingModal),
   ProbeWarningDrawer: opened(drawer),
-  SelectProbesDrawer: opened(drawer),
+  SelectProbesDrawer: kept(drawer),
   SaveCookingSettingsDrawer: kept(drawer),
   RemoveFavoriteDrawer: opened(drawer),
   TempGuideDrawer: opened(drawer),
