@@ -110,14 +110,13 @@ test('a page of the liked recipes that comes late is not mixed into a newer list
   await vi.waitFor(() => expect(liked()).toEqual(['curry', 'stew', 'soup', 'pie']));
   expect(getState().Favorite).toMatchObject({ likedRecipesHasMore: false, loadingLikedRecipesMore: false });
 
-  const hasMore = () => getState().Favorite.likedRecipesHasMore;
-  answer(['stew'], '2');
+  // As much of the list as is held comes anew, in pages. An empty one that leads to itself is the last, whatever the service says.
+  answer(['curry', 'tea'], '2');
+  answer(['stew'], '3');
+  answer([], '3');
   dispatch(actions.getLikedRecipes(true));
-  await vi.waitFor(() => expect(hasMore()).toBe(true));
-  // An empty page that leads to itself is the last one, whatever the service says.
-  answer([], '2');
-  dispatch(actions.getLikedRecipes(false));
-  await vi.waitFor(() => expect(hasMore()).toBe(false));
+  await vi.waitFor(() => expect(liked()).toEqual(['curry', 'tea', 'stew']));
+  expect(getState().Favorite.likedRecipesHasMore).toBe(false);
 });
 
 test('the phone’s next person finds no favourites of the last one, nor what still came for them', async () => {

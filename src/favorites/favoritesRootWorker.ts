@@ -17,6 +17,7 @@ import {
   likesRecipesSelector,
 } from '@/state/favorite/selectors';
 import type { FavoriteCalculationBody } from '@/state/favorite/types';
+import type { RecipeSummary } from '@/state/recipe/types';
 
 const FIRST_PAGE_SIZE = 20;
 const NEXT_PAGE_SIZE = 10;
@@ -64,6 +65,31 @@ interface LikedPages {
   begun: number;
 }
 
+interface Likes {
+  recipes: RecipeSummary[];
+  nextCursor: string | undefined;
+  hasMore: boolean;
+}
+
+/** One page of the liked recipes, or as many as it takes to have `least` of them. */
+function* loadLikes(after: string, limit: number, least = 0): SagaGenerator<Likes> {
+  const page = yield* fetchApi({
+    ...RECIPES_SERVICE,
+    functionName: 'getUserRecipesLiked',
+    functionParams: [true, after, limit],
+  });
+  const { data = [], paging = {} } = Array.isArray(page) ? {} : page;
+  const recipes = data.flatMap(({ recipe }) => recipe ?? []);
+  const nextCursor = paging.cursors?.after;
+  // A page that leads to itself or to the first one would be asked for without end.
+  const hasMore = Boolean(paging.has_more && nextCursor && nextCursor !== after);
+  if (!nextCursor || !hasMore || recipes.length === 0 || recipes.length >= least) {
+    return { recipes, nextCursor, hasMore };
+  }
+  const rest = yield* loadLikes(nextCursor, limit, least - recipes.length);
+  return { ...rest, recipes: [...recipes, ...rest.recipes] };
+}
+
 function* getLikedRecipes(
   pages: LikedPages,
   { payload: isFirst }: ReturnType<typeof actions.getLikedRecipes>,
@@ -75,29 +101,15 @@ function* getLikedRecipes(
     yield* requireUser();
     yield* put(isFirst ? actions.getLikedRecipesLoading() : actions.getLikedRecipesLoadingMore());
     const cursor = yield* select(likedRecipesCursorSelector);
-    const after = isFirst ? '' : (cursor ?? '');
-    const page = yield* fetchApi({
-      ...RECIPES_SERVICE,
-      functionName: 'getUserRecipesLiked',
-      // A person who reads the list keeps the place.
-      functionParams: isFirst
-        ? [true, after, Math.max(FIRST_PAGE_SIZE, (yield* select(likesRecipesSelector)).length)]
-        : [true, after, NEXT_PAGE_SIZE],
-    });
+    const { recipes, nextCursor, hasMore } = isFirst
+      ? // A person who reads the list keeps the place.
+        yield* loadLikes('', FIRST_PAGE_SIZE, (yield* select(likesRecipesSelector)).length)
+      : yield* loadLikes(cursor ?? '', NEXT_PAGE_SIZE);
     // A page of a list that is no more. The loaders belong to the newer one.
     if (begun !== pages.begun || (yield* select(userIdSelector)) !== userId) return;
     if (!isFirst && cursor !== (yield* select(likedRecipesCursorSelector))) return;
-    const { data = [], paging = {} } = Array.isArray(page) ? {} : page;
-    const recipes = data.flatMap(({ recipe }) => recipe ?? []);
-    const nextCursor = paging.cursors?.after;
-    yield* put(
-      actions.getLikedRecipesSuccess({
-        data: isFirst ? recipes : [...(yield* select(likesRecipesSelector)), ...recipes],
-        nextCursor,
-        // A page that leads to itself or to the first one would be asked for without end.
-        hasMore: Boolean(paging.has_more && nextCursor && nextCursor !== after),
-      }),
-    );
+    const data = isFirst ? recipes : [...(yield* select(likesRecipesSelector)), ...recipes];
+    yield* put(actions.getLikedRecipesSuccess({ data, nextCursor, hasMore }));
   } catch (error) {
     if (begun !== pages.begun || (yield* select(userIdSelector)) !== userId) return;
     yield* put(actions.getLikedRecipesFailed(getMessage(error)));

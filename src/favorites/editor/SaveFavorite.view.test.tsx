@@ -1,10 +1,10 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
-import { lead } from '@/ui/shared/lead';
 import { goBack, navigate } from '@/navigation/navigationService';
 import { deviceActionCreators } from '@/state/device/actions';
 import { favoriteActionCreators as actions } from '@/state/favorite/actions';
 import { renderApp } from '@/testing/renderApp';
+import { lead } from '@/ui/shared/lead';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { getSummary } from './editorTexts';
 
