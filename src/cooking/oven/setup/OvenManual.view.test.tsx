@@ -2,11 +2,11 @@ import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { CookingMethod } from '@/base/catalogue/ovenCodes';
 import { ovenState } from '@/cooking/presets/oven/testing';
-import { lead } from '@/ui/shared/lead';
 import { goBack } from '@/navigation/navigationService';
 import { deviceActionCreators } from '@/state/device/actions';
 import { pressTwice } from '@/testing/doublePresses';
 import { renderApp } from '@/testing/renderApp';
+import { lead } from '@/ui/shared/lead';
 
 const openSetup = (screen: string, params: object = {}) =>
   renderApp({
