@@ -1,8 +1,8 @@
 import { View } from 'react-native';
 import Animated from 'react-native-reanimated';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
+import { useInFront } from '@/ui/design/controls/useInFront';
 import { useReduceMotion } from '@/ui/design/controls/useReduceMotion';
-import { useInFront } from '@/ui/shared/useInFront';
 
 const REST_MS = 1000;
 const MOVE_MS = 1000;

@@ -9,10 +9,10 @@ import { usePromise } from '@/state/hooks/usePromise';
 import { Icon, type IconName } from '@/ui/design/controls/Icon';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { UnseenText } from '@/ui/design/controls/UnseenText';
+import { useInFront } from '@/ui/design/controls/useInFront';
 import { NavBar, type NavBarProps } from '@/ui/design/navBar/NavBar';
 import { NavBarButton, type NavBarButtonProps } from '@/ui/design/navBar/NavBarButton';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
-import { useInFront } from '@/ui/shared/useInFront';
 import { useCameraPermission } from './useCameraPermission';
 
 const SHUTTER_SIZE = 72;

@@ -2,7 +2,6 @@ import { NavigationContext, NavigationRouteContext } from '@react-navigation/nat
 import {
   createContext,
   type ReactNode,
-  useCallback,
   useContext,
   useEffect,
   useId,
@@ -14,6 +13,7 @@ import {
 import { StyleSheet } from 'react-native';
 import { commonStyles } from '@/ui/design/theme/commonStyles';
 import { ThemeContext, useTheme } from '@/ui/design/theme/ThemeProvider';
+import { useInFront } from '../useInFront';
 import { Coverable } from './Coverable';
 import { TopLayer } from './TopLayer';
 
@@ -59,22 +59,6 @@ const LayersContext = createContext(createLayers());
 /** Of the overlay around a view. */
 const BlockingContext = createContext<(isBlocking: boolean) => void>(() => undefined);
 
-/** Whether another page lies over the one that the view belongs to. */
-function useIsAway(): boolean {
-  const navigation = useContext(NavigationContext);
-  const subscribe = useCallback(
-    (listen: () => void) => {
-      const stops = (['focus', 'blur'] as const).map((event) => navigation?.addListener(event, listen));
-      return () => {
-        for (const stop of stops) stop?.();
-      };
-    },
-    [navigation],
-  );
-  const isAway = () => navigation?.isFocused() === false;
-  return useSyncExternalStore(subscribe, isAway, isAway);
-}
-
 const AwayContext = createContext(false);
 
 /** Whether the overlay around a view has gone out of sight with its page, and will come back with it. */
@@ -91,8 +75,8 @@ export function Overlay({ isUnasked = false, children }: { isUnasked?: boolean; 
   const theme = useTheme();
   const navigation = useContext(NavigationContext);
   const route = useContext(NavigationRouteContext);
-  const isPageAway = useIsAway();
-  const isAway = isPageAway && !isUnasked;
+  const isInFront = useInFront();
+  const isAway = !isInFront && !isUnasked;
   const setBlocking = useMemo(() => (isBlocking: boolean) => layers.block(id, isBlocking), [layers, id]);
   useLayoutEffect(() => {
     const content = (
