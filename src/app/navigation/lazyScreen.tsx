@@ -1,5 +1,5 @@
 import { type ComponentType, useCallback, useEffect, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { getBackoffDelay } from '@/base/backoff';
 import { loadPatiently } from '@/base/loadPatiently';
 import { useTranslation } from '@/i18n/useTranslation';
@@ -9,6 +9,7 @@ import { NavBar } from '@/ui/design/navBar/NavBar';
 import { Typography } from '@/ui/design/theme/Typography';
 import { Guarded } from '@/ui/shared/fetch/Guarded';
 import { PageSpinner } from '@/ui/shared/progress/PageSpinner';
+import { SpokenStatus } from '@/ui/shared/SpokenStatus';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 
 /** Code mostly comes sooner, and a flash would only disturb. */
@@ -59,11 +60,11 @@ function NoScreen({ title, text, onTryAgain }: NoScreenProps) {
       }
       footer={[{ children: t('actions.retryUpdate'), onPress: onTryAgain }]}
     >
-      <View collapsable={false} aria-live="polite" style={styles.message}>
+      <SpokenStatus text={text} style={styles.message}>
         <Typography role={title ? undefined : 'heading'} textAlign="center">
           {text}
         </Typography>
-      </View>
+      </SpokenStatus>
     </ViewWrapper>
   );
 }

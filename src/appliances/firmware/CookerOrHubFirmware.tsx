@@ -4,6 +4,7 @@ import { Spinner } from '@/ui/design/controls/Spinner';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import { SpokenStatus } from '@/ui/shared/SpokenStatus';
 import { Header } from '@/ui/shared/screen/Header';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { FirmwareTexts } from './FirmwareTexts';
@@ -40,14 +41,14 @@ export function CookerOrHubFirmware({ route: { params = {} } }: FirmwarePageProp
           actionText={page.currentVersion}
           backColor="bgMain"
         />
-        <View collapsable={false} aria-live="polite">
+        <SpokenStatus text={page.status}>
           <Header
             type="secondary"
             title={page.status}
             actionElement={page.isChecking && <Spinner size="small" color={colors.textSecondary} />}
             backColor="bgMain"
           />
-        </View>
+        </SpokenStatus>
         <FirmwareTexts {...page} />
       </View>
       {page.isUpdating && (

@@ -6,6 +6,7 @@ import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
+import { SpokenStatus } from '@/ui/shared/SpokenStatus';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { FirmwareTexts } from './FirmwareTexts';
 import { ProgressArea } from './ProgressArea';
@@ -48,12 +49,12 @@ export function OvenFirmware({ route: { params = {} } }: FirmwarePageProps) {
             {page.currentVersion}
           </Typography>
         </View>
-        <View collapsable={false} aria-live="polite" style={styles.row}>
+        <SpokenStatus text={page.status} style={styles.row}>
           <Typography variant="headline" color="textPrimary" style={styles.text}>
             {page.status}
           </Typography>
           {page.isChecking && <Spinner size="small" color={colors.textSecondary} />}
-        </View>
+        </SpokenStatus>
         <FirmwareTexts {...page} />
       </View>
       <ProgressArea isLast={!button && !page.message.error}>

@@ -11,6 +11,7 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
 import { SwipePages } from '@/ui/shared/lists/SwipePages';
+import { SpokenStatus } from '@/ui/shared/SpokenStatus';
 
 interface Size {
   width: number;
@@ -51,16 +52,17 @@ export function HorizontalSteps({ steps }: { steps: readonly FaqInstructionStep[
   const speak = useSpokenNames();
   const step = steps[index];
   if (!step) return null;
+  const number = `${speak('step').toUpperCase()} ${index + 1}`;
   return (
     <View>
-      <View collapsable={false} aria-live="polite" style={styles.title}>
+      <SpokenStatus text={`${number} ${step.title}`} style={styles.title}>
         <Typography variant="overline" color="primary">
-          {`${speak('step').toUpperCase()} ${index + 1}`}
+          {number}
         </Typography>
         <Typography color="text" textAlign="center" numberOfLines={lines(2)}>
           {step.title}
         </Typography>
-      </View>
+      </SpokenStatus>
       {size ? (
         <View>
           <SwipePages

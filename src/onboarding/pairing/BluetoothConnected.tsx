@@ -1,4 +1,3 @@
-import { View } from 'react-native';
 import { SMART_THERMOMETER_CATEGORY } from '@/base/catalogue/appliances';
 import { DeviceCategoryShortCodeMap } from '@/base/catalogue/categoryShortCodes';
 import { useTranslation } from '@/i18n/useTranslation';
@@ -7,6 +6,7 @@ import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
 import { DeprecatedIllustration } from '@/ui/design/legacy/DeprecatedIllustration';
 import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
 import { Typography } from '@/ui/design/theme/Typography';
+import { SpokenStatus } from '@/ui/shared/SpokenStatus';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { StepNavBar } from '../steps/StepNavBar';
 import { useScreenContent } from '../steps/useScreenContent';
@@ -30,6 +30,7 @@ export function BluetoothConnected(props: Props) {
     deviceCategory,
     isReconnect,
   });
+  const status = t(isWifiRequired ? 'devicePaired' : 'deviceRegistered', { deviceName });
   return (
     <ViewWrapper
       navBar={<StepNavBar progress={progress} hasSteps={connectToBtOnly} />}
@@ -40,13 +41,13 @@ export function BluetoothConnected(props: Props) {
           {t('subTitle', { context: DeviceCategoryShortCodeMap[deviceCategory] })}
         </Typography>
       )}
-      <View collapsable={false} aria-live="polite" style={styles.status}>
+      <SpokenStatus text={status} style={styles.status}>
         <DeprecatedListItem
-          description={t(isWifiRequired ? 'devicePaired' : 'deviceRegistered', { deviceName })}
+          description={status}
           numberOfLines={2}
           actionElement={<DeprecatedIcon name="check" size={24} color="primary" />}
         />
-      </View>
+      </SpokenStatus>
       {illustration && <DeprecatedIllustration name={illustration} />}
     </ViewWrapper>
   );

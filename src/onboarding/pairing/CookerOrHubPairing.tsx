@@ -1,4 +1,3 @@
-import { View } from 'react-native';
 import { SMART_THERMOMETER_CATEGORY } from '@/base/catalogue/appliances';
 import { DeviceCategoryShortCodeMap } from '@/base/catalogue/categoryShortCodes';
 import { useTranslation } from '@/i18n/useTranslation';
@@ -10,6 +9,7 @@ import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
 import { Gif } from '@/ui/shared/gif/Gif';
+import { SpokenStatus } from '@/ui/shared/SpokenStatus';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import type { OnboardingRouteParams } from '../params';
 import { hasDisplay } from '../setupDevice/nearbyAppliances';
@@ -43,6 +43,7 @@ export function CookerOrHubPairing(props: Props) {
     return t(isConnected ? 'pairSuccess' : 'pairing', { deviceName });
   };
   const text = getText();
+  const status = getStatus();
   const isDone = isConnected && !isWifiRequired && !isRegistering;
 
   return (
@@ -61,9 +62,9 @@ export function CookerOrHubPairing(props: Props) {
           {text}
         </Typography>
       ) : null}
-      <View collapsable={false} aria-live="polite" style={styles.status}>
+      <SpokenStatus text={status} style={styles.status}>
         <DeprecatedListItem
-          description={getStatus()}
+          description={status}
           numberOfLines={2}
           actionElement={
             isDone ? (
@@ -73,7 +74,7 @@ export function CookerOrHubPairing(props: Props) {
             )
           }
         />
-      </View>
+      </SpokenStatus>
       {illustration && <DeprecatedIllustration name={illustration} />}
       {gif && <Gif name={gif} />}
     </ViewWrapper>

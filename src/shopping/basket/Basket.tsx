@@ -18,10 +18,10 @@ import { useLoader } from '@/shopping/useLoader';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { userSelector, userShoppingPreferredPlatformIdSelector } from '@/state/auth/selectors';
 import { useIsOnline } from '@/state/network/useIsOnline';
+import { AlertText } from '@/ui/design/controls/AlertText';
 import { DeprecatedIconButton } from '@/ui/design/legacy/DeprecatedIconButton';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
-import { Typography } from '@/ui/design/theme/Typography';
 import { SearchLoader } from '@/ui/shared/fetch/SearchLoader';
 import { type ViewFooterItem, ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { BasketRecipes } from './BasketRecipes';
@@ -162,11 +162,9 @@ export const Basket = memo(function Basket() {
         messageVariant="h6"
         footer={button ? [button] : undefined}
       >
-        {isOnline ? null : (
-          <Typography role="status" variant="caption" color="danger" textAlign="center" style={styles.notice}>
-            {t('offlineErrorMessage')}
-          </Typography>
-        )}
+        <AlertText variant="caption" color="danger" textAlign="center" style={styles.notice}>
+          {isOnline ? undefined : t('offlineErrorMessage')}
+        </AlertText>
         {hasLoader ? (
           <SearchLoader />
         ) : (

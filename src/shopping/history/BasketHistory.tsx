@@ -8,6 +8,7 @@ import { useQueryFailure } from '@/cloud/graphql/useQueryFailure';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useIsOnline } from '@/state/network/useIsOnline';
+import { AlertText } from '@/ui/design/controls/AlertText';
 import { PageError } from '@/ui/design/controls/PageError';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { NavBar } from '@/ui/design/navBar/NavBar';
@@ -77,11 +78,9 @@ export const BasketHistory = memo(function BasketHistory() {
         isLoading || baskets.length > 0 ? undefined : [{ children: 'Go to Recipes', onPress: openRecipes }]
       }
     >
-      {isOnline ? null : (
-        <Typography role="status" variant="caption" color="danger" textAlign="center" style={styles.notice}>
-          {OFFLINE_ERROR_MESSAGES.BasketHistory}
-        </Typography>
-      )}
+      <AlertText variant="caption" color="danger" textAlign="center" style={styles.notice}>
+        {isOnline ? undefined : OFFLINE_ERROR_MESSAGES.BasketHistory}
+      </AlertText>
       <FlatList
         data={baskets}
         keyExtractor={getKey}

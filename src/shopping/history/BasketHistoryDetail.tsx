@@ -19,6 +19,7 @@ import { useAppSelector } from '@/state/access/hooks';
 import { userShoppingPreferredPlatformIdSelector } from '@/state/auth/selectors';
 import { getIngredientsMap } from '@/state/guidedCooking/ingredients';
 import { useIsOnline } from '@/state/network/useIsOnline';
+import { AlertText } from '@/ui/design/controls/AlertText';
 import { PageError } from '@/ui/design/controls/PageError';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -105,11 +106,9 @@ export const BasketHistoryDetail = memo(function BasketHistoryDetail({ route }: 
         },
       ]}
     >
-      {isOnline ? null : (
-        <Typography role="status" variant="caption" color="danger" textAlign="center" style={styles.notice}>
-          {OFFLINE_ERROR_MESSAGES.BasketHistoryDetail}
-        </Typography>
-      )}
+      <AlertText variant="caption" color="danger" textAlign="center" style={styles.notice}>
+        {isOnline ? undefined : OFFLINE_ERROR_MESSAGES.BasketHistoryDetail}
+      </AlertText>
       {hasLoader ? (
         <SearchLoader />
       ) : (

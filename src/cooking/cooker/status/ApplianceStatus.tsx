@@ -12,6 +12,7 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
 import type { ColorName } from '@/ui/design/tokens/colors';
+import { SpokenNews } from '@/ui/shared/SpokenNews';
 import { ProgressRing } from './ProgressRing';
 import type { StatusObject } from './statusObject';
 
@@ -73,18 +74,16 @@ export const ApplianceStatus = memo(function ApplianceStatus({
     );
   };
   const action = drawAction();
+  const subtitles = typeof subtitle === 'string' ? [subtitle] : subtitle;
 
   return (
     <View style={styles.card}>
-      <View role="status" style={styles.texts}>
+      <View style={styles.texts}>
+        <SpokenNews text={[title, ...subtitles].join('\n')} />
         <Typography variant="subhead1" color={textColor} numberOfLines={isEnlarged ? undefined : 1}>
           {title}
         </Typography>
-        <Subtitle
-          texts={typeof subtitle === 'string' ? [subtitle] : subtitle}
-          intervalMs={subtitleIntervalMs}
-          color={textColor}
-        />
+        <Subtitle texts={subtitles} intervalMs={subtitleIntervalMs} color={textColor} />
       </View>
       {action && <View style={styles.action}>{action}</View>}
     </View>

@@ -13,6 +13,7 @@ import {
 } from '@/state/guidedCooking/selectors';
 import { isInternetReachableSelector } from '@/state/network/selectors';
 import type { RootState } from '@/state/slices';
+import { useSpokenMessage } from '@/ui/design/controls/useSpokenMessage';
 import { useTitleGrowth } from '@/ui/design/controls/useTitleGrowth';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -47,6 +48,7 @@ export function ConnectOverlay() {
   const title = `${useAppSelector((state) => nameSelector(state)[0])}\nCONNECTION\nLOST`;
   const titleGrowth = useTitleGrowth(title);
   const name = useAppSelector((state) => nameSelector(state)[1]);
+  const text = `Connection with ${name}\nwas lost. Try reconnecting\nto continue.`;
   const [isOpen, setOpen] = useState(false);
   // Without an appliance it stays as it is.
   if (isLost !== undefined && isLost !== isOpen) setOpen(isLost);
@@ -54,15 +56,14 @@ export function ConnectOverlay() {
     updateTopLevelValueByKey({ key: UpdateTopLevelKeys.ConnectOverlayOpen, value: isOpen });
   }, [isOpen, updateTopLevelValueByKey]);
 
+  useSpokenMessage(isOpen ? text : undefined);
   if (!isOpen) return null;
   return (
     <View collapsable={false} role="alert" aria-live="assertive" style={styles.overlay}>
       <Typography variant="largeTitle" maxFontSizeMultiplier={titleGrowth} style={styles.title}>
         {title}
       </Typography>
-      <Typography variant="title3">
-        {`Connection with ${name}\nwas lost. Try reconnecting\nto continue.`}
-      </Typography>
+      <Typography variant="title3">{text}</Typography>
     </View>
   );
 }

@@ -1,4 +1,3 @@
-import { View } from 'react-native';
 import { OPERATING_WARNING } from '@/base/catalogue/cookerCodes';
 import { useSpokenNames } from '@/i18n/useSpokenNames';
 import { useAppSelector } from '@/state/access/hooks';
@@ -11,6 +10,7 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { getHitSlop } from '@/ui/design/tokens/touch';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { SpokenStatus } from '@/ui/shared/SpokenStatus';
 import { useStepSelector } from '../shared/useForegroundStep';
 
 const ICON_SIZE = 24;
@@ -30,10 +30,11 @@ export function WarningBanner() {
   if (!isCellular && !isWeak) return null;
   const help = () =>
     modalPortal.show('ProbeActionsDrawer', { deviceId, probeAddress, initialView: 'ProbeConnectivity' });
+  const text = isCellular ? 'Slow internet connection' : 'Weak signal. Keep hub close';
   return (
-    <View role="status" style={styles.banner}>
+    <SpokenStatus text={text} style={styles.banner}>
       <Typography variant="subhead1" color="textDestructiveSecondary" style={styles.text}>
-        {isCellular ? 'Slow internet connection' : 'Weak signal. Keep hub close'}
+        {text}
       </Typography>
       {!isCellular && (
         <PressableOpacity
@@ -44,7 +45,7 @@ export function WarningBanner() {
           <Icon name="infoSquare" size={ICON_SIZE} color="warning" />
         </PressableOpacity>
       )}
-    </View>
+    </SpokenStatus>
   );
 }
 

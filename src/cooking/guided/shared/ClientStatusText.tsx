@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react';
 import { useAppSelector } from '@/state/access/hooks';
 import { clientStatusSelector } from '@/state/wifi/selectors';
 import { ClientStatus } from '@/state/wifi/types';
+import { useSpokenMessage } from '@/ui/design/controls/useSpokenMessage';
 import { Typography } from '@/ui/design/theme/Typography';
 
 const CONNECTED_MS = 2000;
@@ -22,15 +23,18 @@ export function ClientStatusText() {
     const timer = setTimeout(() => setSettled(status), CONNECTED_MS);
     return () => clearTimeout(timer);
   }, [status]);
-  if (settled === status) return null;
+  const text = settled === status ? undefined : texts[status];
+  useSpokenMessage(text);
+  if (!text) return null;
   return (
     <Typography
       variant="caption"
       color={status === ClientStatus.DISCONNECTED ? 'danger' : 'text'}
       textAlign="center"
       role="status"
+      aria-live="polite"
     >
-      {texts[status]}
+      {text}
     </Typography>
   );
 }

@@ -6,6 +6,7 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import type { ColorName } from '@/ui/design/tokens/colors';
 import { deprecatedVars } from '@/ui/design/tokens/startupScreen';
+import { SpokenStatus } from '../SpokenStatus';
 
 interface NoNetworkProps {
   /** The whole screen lies below it, and not only what is below a bar. */
@@ -25,15 +26,16 @@ export const NoNetwork = memo(function NoNetwork({
 }: NoNetworkProps) {
   const { t } = useTranslation('common', { keyPrefix: 'error' });
   const styles = useStyles({ isOverScreen, hasExtraHeight, backgroundColor });
+  const text = t('offline');
   return (
-    <View collapsable={false} testID="NoNetwork" aria-live="polite" style={styles.cover}>
+    <SpokenStatus text={text} style={styles.cover}>
       <DeprecatedIllustration name={PICTURE} />
       <View style={styles.textArea}>
         <Typography variant="caption" color="text" textAlign="center">
-          {t('offline')}
+          {text}
         </Typography>
       </View>
-    </View>
+    </SpokenStatus>
   );
 });
 

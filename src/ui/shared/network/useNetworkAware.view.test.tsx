@@ -29,7 +29,7 @@ test('a screen is covered until the phone says that the internet is reachable', 
       <Recipes title="My recipes" />
     </Provider>,
   );
-  const notice = page.getByTestId('NoNetwork');
+  const notice = page.getByRole('status');
   const getTop = () => notice.element().getBoundingClientRect().top;
   await expect.element(page.getByText(/Please check your internet connection/)).toBeVisible();
   expect(getTop()).toBe(48);
