@@ -137,5 +137,5 @@ function CTASlide({ variant, text }: CTAState) {
 }
 
 const useStyles = makeStyles(({ spacing }) => ({
-  area: { alignItems: 'center', marginTop: spacing.m, marginHorizontal: spacing.sm },
+  area: { alignItems: 'center', marginTop: spacing.m },
 }));

@@ -1,8 +1,7 @@
-import { View } from 'react-native';
 import { isRecipeFinishedSelector } from '@/state/guidedCooking/selectors';
-import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { ClientStatusText } from '../shared/ClientStatusText';
 import { ErrorMessage } from '../shared/ErrorMessage';
+import { FooterFrame } from '../shared/FooterFrame';
 import { TimeDriftNotice } from '../shared/TimeDriftNotice';
 import { useForegroundStep, useStepSelector } from '../shared/useForegroundStep';
 import { CTAButton } from './CTAButton';
@@ -13,24 +12,11 @@ export function Footer({ onHeight }: { onHeight: (height: number) => void }) {
   const { recipeId } = useForegroundStep();
   const isFinished = useStepSelector(isRecipeFinishedSelector);
   return (
-    <View style={useStyles().footer} onLayout={({ nativeEvent }) => onHeight(nativeEvent.layout.height)}>
+    <FooterFrame onHeight={onHeight}>
       <TimeDriftNotice fallback={<ClientStatusText />} />
       <ErrorMessage />
       {!isFinished && <KeyRequest recipeId={recipeId} />}
       <CTAButton />
-    </View>
+    </FooterFrame>
   );
 }
-
-const useStyles = makeStyles(({ colors, safeAreaInsets, spacing }) => ({
-  footer: {
-    position: 'absolute',
-    right: 0,
-    bottom: 0,
-    left: 0,
-    gap: spacing.xs,
-    paddingBottom: Math.max(safeAreaInsets.bottom, spacing.sm),
-    // The step's text passes below it.
-    backgroundColor: colors.bgMain,
-  },
-}));

@@ -1,9 +1,8 @@
-import { View } from 'react-native';
 import { smartToafTypes } from '@/base/catalogue/appliances';
 import { firstRecipeDeviceTypeSelector, isLastStepSelector } from '@/state/guidedCooking/selectors';
-import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { ClientStatusText } from '../shared/ClientStatusText';
 import { ErrorMessage } from '../shared/ErrorMessage';
+import { FooterFrame } from '../shared/FooterFrame';
 import { useGuidedCookingPage } from '../shared/GuidedCookingContext';
 import { TimeDriftNotice } from '../shared/TimeDriftNotice';
 import { useStepSelector } from '../shared/useForegroundStep';
@@ -13,7 +12,6 @@ import { WarningMessage } from './WarningMessage';
 
 /** Over the page's end: what is in the way, how the links stand, and what comes next. */
 export function Footer({ onHeight }: { onHeight: (height: number) => void }) {
-  const styles = useStyles();
   const { isJumpStart } = useGuidedCookingPage();
   const isEnd = useStepSelector(
     (state, step) =>
@@ -21,23 +19,11 @@ export function Footer({ onHeight }: { onHeight: (height: number) => void }) {
       smartToafTypes.includes(firstRecipeDeviceTypeSelector(state, step) ?? ''),
   );
   return (
-    <View style={styles.footer} onLayout={({ nativeEvent }) => onHeight(nativeEvent.layout.height)}>
+    <FooterFrame onHeight={onHeight}>
       <WarningMessage />
       <TimeDriftNotice fallback={<ClientStatusText />} />
       <ErrorMessage />
       {isEnd && !isJumpStart ? <KeepWarmAndFinishButtons /> : <CTAButton />}
-    </View>
+    </FooterFrame>
   );
 }
-
-const useStyles = makeStyles(({ safeAreaInsets, spacing }) => ({
-  footer: {
-    position: 'absolute',
-    right: 0,
-    bottom: 0,
-    left: 0,
-    gap: spacing.xs,
-    paddingHorizontal: spacing.sm,
-    paddingBottom: Math.max(safeAreaInsets.bottom, spacing.sm),
-  },
-}));
