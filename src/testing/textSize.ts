@@ -83,7 +83,7 @@ export function findCutTexts(): string[] {
 }
 
 /** Parts of addresses and names that machines give may end a line anywhere. */
-const WORD = /(?<![\p{L}\d@._:])[\p{L}’']+(?![\p{L}\d@_:]|\.\p{L})/gu;
+const WORD = /(?<![\p{L}\d@._:])[\p{L}’'°]+(?![\p{L}\d@_:]|\.\p{L})/gu;
 
 /** The words that begin on one line and end on the next, though nothing in them says where they may be divided. */
 export function findBrokenWords(): string[] {

@@ -36,7 +36,7 @@ export function DualCookCard({
   changeSettings,
   onLockedFanSpeedPress,
 }: DualCookCardProps) {
-  const { t, isLarge, ovenTemp, ovenIcon, formatLevel, formatTime } = useSettingTexts(hasProbe);
+  const { t, ovenTemp, ovenIcon, formatLevel, formatTime } = useSettingTexts(hasProbe);
   const styles = useStyles({ hasBorder });
   const method = cookSettings.cooking_methods[settingsIndex];
   const shown = formattedCookSettings.cookingMethods[settingsIndex];
@@ -55,7 +55,7 @@ export function DualCookCard({
       containerStyle={styles.card}
       leftCard={{
         overline: ovenTemp,
-        icon: isLarge ? undefined : ovenIcon,
+        icon: ovenIcon,
         text: hasLevel ? formatLevel(tempLevel) : targetCavityTemp,
         isHighlight: hasLevel,
         onPress: change(targetCavityTemp ? 'temp' : 'temp_level'),
@@ -64,7 +64,7 @@ export function DualCookCard({
         hasProbe
           ? {
               overline: t(isLast ? 'targetTemp' : 'transitionTemp'),
-              icon: isLarge ? undefined : 'thermometer',
+              icon: 'thermometer',
               text: isLast ? formattedCookSettings.probe?.targetTemp : transitionTemp,
               onPress: change('thermometer_target_temp'),
             }

@@ -3,6 +3,7 @@ import { Button, type ButtonProps } from '@/ui/design/controls/Button';
 import { Icon, type IconName, type IconProps } from '@/ui/design/controls/Icon';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { Tag } from '@/ui/design/controls/Tag';
+import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { getHitSlop } from '@/ui/design/tokens/touch';
@@ -36,10 +37,11 @@ export interface SetupCardProps {
   containerStyle?: ViewStyle;
 }
 
-/** One function of a cook: its name, two settings beside each other, and what else can be done with it. */
+/** One function of a cook: its name, two settings beside each other where the texts leave room, and what else can be done with it. */
 export function SetupCard(props: SetupCardProps) {
   const { title, tag, miniButton, rightCornerButton: corner, disabled = false, containerStyle } = props;
   const styles = useStyles();
+  const isStacked = useHasLargeTexts();
   // Nothing under the veil can be reached with a keyboard either.
   const draw = (card: ButtonCardProps) => (
     <ButtonCard {...card} onPress={disabled ? undefined : card.onPress} />
@@ -70,7 +72,7 @@ export function SetupCard(props: SetupCardProps) {
           </PressableOpacity>
         )}
       </View>
-      <View style={styles.settings}>
+      <View style={[styles.settings, isStacked && styles.stacked]}>
         {draw(props.leftCard)}
         {props.rightCard && draw(props.rightCard)}
       </View>
@@ -123,5 +125,6 @@ const useStyles = makeStyles(({ colors, spacing }) => ({
   mini: { minWidth: 96 },
   corner: { flexDirection: 'row', alignItems: 'center', gap: spacing.xs },
   settings: { flexDirection: 'row', gap: spacing.s },
+  stacked: { flexDirection: 'column' },
   veil: { ...StyleSheet.absoluteFill, opacity: 0.6, backgroundColor: colors.surfacePrimaryCard },
 }));
