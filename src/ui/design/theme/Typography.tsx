@@ -1,4 +1,4 @@
-import { type ComponentProps, createContext, Fragment, memo, type ReactNode, useContext } from 'react';
+import { type ComponentProps, createContext, memo, type ReactNode, useContext } from 'react';
 import { Platform, StyleSheet, Text, type TextStyle } from 'react-native';
 import { capitalize, capitalizeWords } from '@/base/text';
 import { hasTitleCase } from '@/i18n/toTitle';
@@ -110,22 +110,22 @@ function getLimitStyle(numberOfLines?: number): object | undefined {
   return numberOfLines === 1 ? oneLine : lines;
 }
 
-const WIFI = 'Wi-Fi';
+const WIFI = /(wi-)(fi)/i;
 
 /** No line ends after the hyphen of "Wi-Fi". */
 function keepTogether(text: string): ReactNode {
-  if (!text.includes(WIFI)) return text;
-  const parts = text.split(WIFI);
-  if (Platform.OS !== 'web') return parts.join('Wi-\u2060Fi');
+  const [before, wi, fi, ...after] = text.split(WIFI);
+  if (!wi || !fi) return text;
+  const rest = keepTogether(after.join(''));
+  if (Platform.OS !== 'web') return `${before}${wi}\u2060${fi}${rest}`;
   // As text the sign would also reach what people copy and search for.
-  const wifi = <Text style={{ whiteSpace: 'nowrap' } as object}>{WIFI}</Text>;
-  return parts.map((part, index) => (
-    // biome-ignore lint/suspicious/noArrayIndexKey: they have no other
-    <Fragment key={index}>
-      {index > 0 && wifi}
-      {part}
-    </Fragment>
-  ));
+  return (
+    <>
+      {before}
+      <Text style={{ whiteSpace: 'nowrap' } as object}>{wi + fi}</Text>
+      {rest}
+    </>
+  );
 }
 
 const asWritten = { textTransform: 'none' } as const;

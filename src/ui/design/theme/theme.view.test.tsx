@@ -140,6 +140,15 @@ test('a limit of lines takes nothing off a text that has room, and ends one that
   expect(end.getBoundingClientRect().right).toBeLessThanOrEqual(row.getBoundingClientRect().right + 1);
 });
 
+test('no line ends within "Wi-Fi", however it is written', async () => {
+  renderView(<Typography style={{ width: 30 }}>Wi-Fi and WI-FI</Typography>);
+  for (const word of ['Wi-Fi', 'WI-FI']) {
+    const run = page.getByText(word, { exact: true });
+    await expect.element(run).toBeVisible();
+    expect(run.element().getClientRects()).toHaveLength(1);
+  }
+});
+
 test('letters stand closer than the font has them, and words don’t', async () => {
   const asInFont = { letterSpacing: 0, wordSpacing: 0 } as object;
   const draw = (text: string, style?: object) => (
