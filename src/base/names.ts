@@ -9,3 +9,6 @@ export const getLoudName = (name = ''): string =>
     .filter(Boolean)
     .join(' ')
     .toUpperCase();
+
+/** "NO PROBLEM, " is how a greeting ends for somebody whose account has no name. */
+export const endGreeting = (greeting: string): string => greeting.replace(/, $/, '');

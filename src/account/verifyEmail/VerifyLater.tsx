@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { View } from 'react-native';
 import { useAuth } from '@/account/routing/useAuth';
-import { getLoudName } from '@/base/names';
+import { endGreeting, getLoudName } from '@/base/names';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
@@ -38,7 +38,7 @@ export function VerifyLater({ route }: Props) {
   return (
     <ViewWrapper
       navBar={<NavBar leftComponent="backButton" hasBorderBottom={false} />}
-      title={{ label: t('title', { firstName: getLoudName(first_name) }), color: 'warning' }}
+      title={{ label: endGreeting(t('title', { firstName: getLoudName(first_name) })), color: 'warning' }}
       footer={[{ children: t('button'), onPress: goOn }]}
     >
       <Wrapper>

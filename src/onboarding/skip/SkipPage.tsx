@@ -1,3 +1,4 @@
+import { endGreeting } from '@/base/names';
 import { useAppSelector } from '@/state/access/hooks';
 import { userSelector } from '@/state/auth/selectors';
 import { NavBar } from '@/ui/design/navBar/NavBar';
@@ -16,10 +17,11 @@ interface SkipPageProps {
 export function SkipPage({ getTitle, text, footer }: SkipPageProps) {
   const { first_name } = useAppSelector(userSelector);
   const styles = useStyles();
+  const title = endGreeting(getTitle(getGreetingName(first_name)));
   return (
     <ViewWrapper
       navBar={<NavBar leftComponent="backButton" hasBorderBottom={false} />}
-      title={{ label: getTitle(getGreetingName(first_name)), color: 'warning' }}
+      title={{ label: title, color: 'warning' }}
       footer={footer}
     >
       <Typography variant="subhead1" color="neutral" style={styles.text}>

@@ -11,7 +11,7 @@ test('a step that the onboarding does not have is told, from outside and from in
   await expect.poll(app.getRootScreens).toEqual(['Main', 'FourOhFour']);
 
   navigate('OnboardingModal', { screen: 'VerifyLater' });
-  await expect.element(page.getByText(/NO PROBLEM/)).toBeVisible();
+  await expect.element(page.getByText('NO PROBLEM', { exact: true })).toBeVisible();
   navigate('OnboardingModal', { screen: 'Basket' });
   await expect.poll(app.getScreen).toBe('FourOhFour');
 });
