@@ -1,5 +1,5 @@
-import { useIsFocused } from '@react-navigation/native';
-import { useEffect, useEffectEvent } from 'react';
+import { useFocusEffect } from '@react-navigation/native';
+import { useCallback } from 'react';
 import { useSlice } from '@/state/access/hooks';
 
 /**
@@ -9,16 +9,18 @@ import { useSlice } from '@/state/access/hooks';
 export function useLikedRecipes(isStarted: boolean) {
   const { sliceState, sliceActions } = useSlice('Favorite');
   const { likedRecipes, likedRecipesHasMore, loadingLikedRecipes, loadingLikedRecipesMore } = sliceState;
-  function loadMore() {
-    if (likedRecipesHasMore && !loadingLikedRecipesMore) sliceActions.getLikedRecipes(false);
-  }
-  const isFocused = useIsFocused();
-  const isDue = isStarted && isFocused && !loadingLikedRecipes && !sliceState.hasMoreLikedRecipesFailed;
-  const goOn = useEffectEvent(loadMore);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each page leads to the next
-  useEffect(() => {
-    if (isDue) goOn();
-  }, [isDue, likedRecipes]);
+  const { getLikedRecipes } = sliceActions;
+  const canLoad = likedRecipesHasMore && !loadingLikedRecipesMore;
+  const loadMore = useCallback(() => {
+    if (canLoad) getLikedRecipes(false);
+  }, [canLoad, getLikedRecipes]);
+  const isDue = isStarted && !loadingLikedRecipes && !sliceState.hasMoreLikedRecipesFailed;
+  useFocusEffect(
+    // biome-ignore lint/correctness/useExhaustiveDependencies: each page leads to the next
+    useCallback(() => {
+      if (isDue) loadMore();
+    }, [isDue, loadMore, likedRecipes]),
+  );
   return {
     likedRecipes,
     isLoading: loadingLikedRecipes,
