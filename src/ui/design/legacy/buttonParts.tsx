@@ -45,6 +45,7 @@ export function StyledButton({ color, variant, size, disabled, style, ...rest }:
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'center',
+    paddingVertical: spacing.xs,
     paddingHorizontal: spacing.s,
     borderRadius: 100,
     outlineOffset: 2,
