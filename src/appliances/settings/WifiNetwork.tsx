@@ -65,7 +65,7 @@ export function WifiNetwork({ route }: SettingsProps) {
       <Typography variant="subhead1" color="neutral" style={styles.caption}>
         {t('subTitle')}
       </Typography>
-      <NetworkRow network={network ?? {}} />
+      {network?.ssid ? <NetworkRow network={network} /> : null}
     </ViewWrapper>
   );
 }
