@@ -15,7 +15,9 @@ const GUESTS = { ssid: 'Guests', auth: 0 };
 const leave = ({ appliance }: Home) => appliance.place({ isInRange: false });
 
 /** What gets lost, and how many seconds after the order. */
-const mishaps: Record<string, [number, (home: Home) => void]> = {
+type Mishap = [second: number, strike: (home: Home) => void];
+
+const mishaps: Record<string, Mishap> = {
   'the phone was taken away from it': [-5, leave],
   'the phone is taken away from it': [0.5, leave],
   'it has lost its power, of which the cloud hears a minute later': [
@@ -67,17 +69,11 @@ async function prepare(kind: Kind, isNew: boolean) {
   return home;
 }
 
-const rows = Object.keys(mishaps).flatMap((mishap) =>
-  (Object.keys(wishes) as (keyof typeof wishes)[]).flatMap((wish) =>
-    (['cooker', 'oven', 'hub'] as const).map((kind) => [wish, kind, mishap] as const),
-  ),
-);
-
-test.each(rows)('a %s of a %s is called a success only where it is one: %s', async (wish, kind, mishap) => {
+/** Whether people are told that they have what they wanted, and whether it is so. */
+async function pursue(wish: keyof typeof wishes, kind: Kind, [second, strike]: Mishap) {
   const { order, read, isDone } = wishes[wish];
   const home = await prepare(kind, wish === 'set-up');
   const { dispatch, pass } = home;
-  const [second, strike] = mishaps[mishap] ?? [0, () => undefined];
   if (second < 0) strike(home);
   await pass(Math.max(0, -second));
   dispatch(order(home));
@@ -86,5 +82,20 @@ test.each(rows)('a %s of a %s is called a success only where it is one: %s', asy
   // It may still be said once the failure has been read.
   for (let count = 0; count < 120 && !read(home)?.data; count += 1) await pass(1);
   await pass(2);
-  expect(Boolean(read(home)?.data) && !isDone(home)).toBe(false);
+  return { isTold: Boolean(read(home)?.data), isDone: isDone(home) };
+}
+
+const rows = (Object.keys(wishes) as (keyof typeof wishes)[]).flatMap((wish) =>
+  (['cooker', 'oven', 'hub'] as const).map((kind) => [wish, kind] as const),
+);
+
+test.each(rows)('a %s of a %s is called a success when it is one', async (wish, kind) => {
+  expect(await pursue(wish, kind, [0, () => undefined])).toEqual({ isTold: true, isDone: true });
+});
+
+test.each(
+  Object.entries(mishaps).flatMap(([name, mishap]) => rows.map((row) => [...row, name, mishap] as const)),
+)('a %s of a %s is called a success only where it is one: %s', async (wish, kind, _, mishap) => {
+  const { isTold, isDone } = await pursue(wish, kind, mishap);
+  expect(isTold && !isDone).toBe(false);
 });
