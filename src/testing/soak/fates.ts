@@ -239,8 +239,10 @@ export function createFateVerdict({ getState, onAction, onStart, onWish, hubs, o
     }
   });
 
-  function hearReport(deviceId: string) {
-    for (const end of ends) if (end.machine.id === deviceId) end.heardAt ??= now();
+  /** One that was on its way when a cook ended still has that. */
+  function hearReport(deviceId: string, cooks: readonly string[] = []) {
+    const heard = ends.filter(({ machine, id }) => machine.id === deviceId && !cooks.includes(id));
+    for (const end of heard) end.heardAt ??= now();
   }
 
   function hearNews(code: string, deviceId: string) {
@@ -280,7 +282,11 @@ export function createFateVerdict({ getState, onAction, onStart, onWish, hubs, o
       const tellsOfCook = device?.device_state !== undefined || device?.state?.operating_state !== undefined;
       if (tellsOfCook) hearReport(deviceId);
     } else if (processActionCreators.notify.match(action) && action.payload.sessions) {
-      hearReport(action.payload.deviceId);
+      const { deviceId, sessions } = action.payload;
+      hearReport(
+        deviceId,
+        sessions.map(({ session_id }) => String(session_id)),
+      );
     } else if (globalErrorActionCreators.processErrorMessage.match(action)) {
       const { code, deviceId = '', removeFlag } = action.payload;
       if (!removeFlag && allNews.has(code)) hearNews(code, deviceId);

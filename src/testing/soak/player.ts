@@ -62,7 +62,11 @@ export function invitePlayer(home: Home, dice: Dice, reminders: Reminders) {
   function findCook(id: string | undefined) {
     const { appliance } = dish;
     if (appliance.kind === 'hub') return appliance.sessions.find((running) => running.id === id);
-    if (appliance.kind === 'oven') return appliance.cook?.id === id ? appliance.cook : undefined;
+    if (appliance.kind === 'oven') {
+      const { cook } = appliance;
+      // One that it has given up stays in its reports for a while.
+      return cook?.stage !== 'terminated' && cook?.id === id ? cook : undefined;
+    }
     const isOver = appliance.state === 'standby' || appliance.state === 'done';
     return appliance.cook.session_id === id && !isOver ? appliance.cook : undefined;
   }

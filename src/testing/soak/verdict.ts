@@ -362,19 +362,29 @@ export function createVerdict(home: Home, reminders: Reminders) {
     );
   }
 
-  /** No hub would call food off the heat only beyond its target, or never. The phone puts that right, if need be after a minute. */
+  /**
+   * No hub would call food off the heat only beyond its target, or never, nor let food rest that is back on the heat. The phone puts
+   * that right, if need be after a minute.
+   */
   const judgeRemovals = (): string[] =>
     hubs.flatMap(({ sessions }) =>
       sessions.flatMap(({ id, rules, settings }) => {
-        const removal = rules.rules.findLast(
+        if (settings.cooking_category === COOKING_CATEGORY.GUIDED_COOKING) return [];
+        const removals = rules.rules.filter(
           ({ notification_category: category }) => category === NotificationCategory.REMOVE_FROM_HEAT,
         );
-        const { gte = 0 } = removal?.condition?.internal_temp ?? {};
-        const isLeftAlone =
-          settings.cooking_category === COOKING_CATEGORY.GUIDED_COOKING || rules.hasReachedRemoval;
-        return isLeftAlone || gte <= Number(settings.target_temp ?? gte)
-          ? []
-          : `The cook ${id} to ${settings.target_temp} would come off the heat at ${gte}`;
+        const removal = removals.at(-1);
+        if (!removal) return [];
+        const { gte = 0 } = removal.condition?.internal_temp ?? {};
+        const { target_temp: target = gte } = settings;
+        const toCome =
+          rules.current && !rules.hasEnded ? rules.rules.slice(rules.rules.indexOf(rules.current)) : [];
+        const isLate = !rules.hasReachedRemoval && gte > Number(target);
+        const restsFirst = removals.length > 1 && toCome.includes(removal);
+        return [
+          ...(isLate ? [`The cook ${id} to ${target} would come off the heat at ${gte}`] : []),
+          ...(restsFirst ? [`The cook ${id} is back on the heat, and would rest first`] : []),
+        ];
       }),
     );
 
