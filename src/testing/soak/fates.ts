@@ -169,6 +169,10 @@ export function createFateVerdict({ getState, onAction, onStart, onWish, hubs, o
       if (isThere && !isNoLongerLent) continue;
       const fate = fateOfEnded[cook.stage] ?? (isThere ? CookFate.AccessOver : judge(cook));
       console.log('A cook is over:', { deviceId: machine.id, fate, ...cook });
+      // A phone that hears only now hears of this failure, and of nothing that came before.
+      if (fate === CookFate.GivenUp) {
+        for (const end of ends) end.isTold ||= end.place === cook.place && !end.heardAt;
+      }
       const guessSec = cook.guessLeft?.();
       const plannedAt = guessSec === undefined ? undefined : now() + guessSec * 1000;
       ends.push({ ...cook, machine, fate, at: now(), plannedAt, heardAt: isThere ? now() : undefined });
