@@ -1,4 +1,4 @@
-import { type ComponentProps, createContext, memo, type ReactNode, useContext } from 'react';
+import { Children, type ComponentProps, createContext, memo, type ReactNode, useContext } from 'react';
 import { Platform, StyleSheet, Text, type TextStyle } from 'react-native';
 import { capitalize, capitalizeWords } from '@/base/text';
 import { hasTitleCase } from '@/i18n/toTitle';
@@ -53,7 +53,10 @@ export const Typography = memo(function Typography({
   });
 
   const write = StyleSheet.flatten(style)?.textTransform === 'capitalize' ? findCapitals() : undefined;
-  const content = typeof children === 'string' ? keepTogether(write ? write(children) : children) : children;
+  const content =
+    typeof children === 'string'
+      ? keepTogether(write ? write(children) : children)
+      : Children.map(children, (part) => (typeof part === 'string' ? keepTogether(part) : part));
   return (
     <Text
       maxFontSizeMultiplier={MAX_GROWTH}

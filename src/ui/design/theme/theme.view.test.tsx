@@ -141,7 +141,13 @@ test('a limit of lines takes nothing off a text that has room, and ends one that
 });
 
 test('no line ends within "Wi-Fi", however it is written', async () => {
-  renderView(<Typography style={{ width: 30 }}>Wi-Fi and WI-FI</Typography>);
+  const icon = <View />;
+  renderView(
+    <View style={{ width: 30 }}>
+      <Typography>Wi-Fi</Typography>
+      <Typography>NO WI-FI{icon}</Typography>
+    </View>,
+  );
   for (const word of ['Wi-Fi', 'WI-FI']) {
     const run = page.getByText(word, { exact: true });
     await expect.element(run).toBeVisible();
