@@ -1,35 +1,30 @@
-import { call, delay, fork, put, race, type SagaGenerator, select, take } from 'typed-redux-saga';
+import { call, delay, fork, put, race, select, take } from 'typed-redux-saga';
 import { smartCookerTypes, thermometerTypes } from '@/base/catalogue/appliances';
 import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
-import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { isDeepEqual } from '@/base/isDeepEqual';
-import { judgeEnd, readCookerWord } from '@/devices/cooks/tracking/judgeEnd';
-import { isNews } from '@/devices/cooks/tracking/plannedEnd';
-import { hasJustReturned } from '@/devices/cooks/tracking/returns';
-import { logEvent } from '@/platform/analytics';
 import { guarded } from '@/state/access/guarded';
-import { sendRequest } from '@/state/access/requestFamily';
 import { departures } from '@/state/auth/departures';
 import { deviceActionCreators } from '@/state/device/actions';
 import { deviceSelector } from '@/state/device/selectors';
-import type { CookState, DeviceRecord } from '@/state/device/types';
+import type { DeviceRecord } from '@/state/device/types';
 import { globalErrorActionCreators } from '@/state/globalError/actions';
-import type { GlobalErrorRequest } from '@/state/globalError/types';
 import { globalTimerActions } from '@/state/globalTimer/actions';
 import { timersForAllStepsSelector } from '@/state/globalTimer/selectors';
 import type { GuidedTimer } from '@/state/globalTimer/types';
-import { guidedCookingActions, guidedRequests } from '@/state/guidedCooking/actions';
-import {
-  deleteGuidedSessionLoadingSelector,
-  isRecipeFinishedSelector,
-} from '@/state/guidedCooking/selectors';
+import { guidedCookingActions } from '@/state/guidedCooking/actions';
 import { networkActionCreators } from '@/state/network/actions';
-import { CookFate, recipeLosses } from '@/state/process/fate';
 import { CookLink, cookLinkSelector } from '@/state/process/heard';
-import { uniqueProcessSelector } from '@/state/process/selectors';
-import type { CookerWord } from '@/state/process/types';
 import type { RootState } from '@/state/slices';
 import type { smartDeviceActionCreators } from '@/state/smartDevice/actions';
+import {
+  type Change,
+  judgeRecipe,
+  processRecipeCook,
+  raise,
+  seeForRecipe,
+  targetOf,
+  tellOfStop,
+} from './recipeCook';
 import { getStatusAlerts } from './statusAlerts';
 import {
   findLedTimer,
@@ -40,160 +35,29 @@ import {
   type Transition,
 } from './stepTimers';
 
-/** An appliance as it is now and as it was before. */
-interface Change {
-  device: DeviceRecord;
-  previous: DeviceRecord;
-}
-
-/** The guided recipe that an appliance cooks for. */
-const targetOf = ({ device_id: deviceId = '', recipeId, guidedId }: DeviceRecord) => ({
-  deviceId,
-  recipeId: recipeId === undefined ? '' : String(recipeId),
-  guidedId,
-});
-
-const ask = (device: DeviceRecord, request: GlobalErrorRequest) => {
-  const target = targetOf(device);
-  const about = { deviceId: target.deviceId, params: target };
-  return put(globalErrorActionCreators.processErrorMessage({ ...about, ...request }));
-};
-
 const processStatusChanges = guarded('error processing status changes: ', function* (change: Change) {
   const { device, previous } = change;
-  for (const alert of getStatusAlerts(device.status ?? {}, previous.status ?? {})) yield* ask(device, alert);
+  for (const alert of getStatusAlerts(device.status ?? {}, previous.status ?? {}))
+    yield* raise(device, alert);
 });
 
-const { BUILD_PRESSURE, COOKING, RELEASE_PRESSURE, KEEP_WARM, DONE, STANDBY } = OPERATING_STATE;
-const { PENDING_COOKING, DELAY_START, PREHEATING, PREHEAT_DONE, STOP } = OPERATING_STATE;
-const busyStates: readonly (number | undefined)[] = [BUILD_PRESSURE, COOKING, RELEASE_PRESSURE, KEEP_WARM];
-/** The food isn't done. */
-const cookingStates: readonly (number | undefined)[] = [
-  PENDING_COOKING,
-  DELAY_START,
-  PREHEATING,
-  PREHEAT_DONE,
-  BUILD_PRESSURE,
-  COOKING,
-  STOP,
-];
-
-const DELETE_ATTEMPTS = 5;
-/** Others wait meanwhile. */
-const DELETE_LIMIT_MS = 10_000;
-
-function* endRecipe({ recipeId }: ReturnType<typeof targetOf>): SagaGenerator<void> {
-  for (let attempt = 0; attempt < DELETE_ATTEMPTS; attempt += 1) {
-    if ((yield* sendRequest(guidedRequests.deleteGuidedSession, { recipeId }))?.succeeded) return;
-  }
-}
-
-/** Somebody has stopped the cooker in the middle of its recipe, which can't go on. */
-function* tellOfStop(device: DeviceRecord, isOld = false): SagaGenerator<void> {
-  const target = targetOf(device);
-  yield* race({ end: call(endRecipe, target), timeout: delay(DELETE_LIMIT_MS) });
-  if (isOld) return;
-  yield* ask(device, { code: 'gc_unlink_error' });
-  logEvent('gc.error.set', {
-    session_id: target.guidedId ?? '',
-    recipe_id: target.recipeId,
-    error_code: 'gc_unlink_error',
-  });
-}
-
-/** Somebody has taken the cooker. In all other cases it has forgotten the recipe together with the cook. */
-const takings: readonly (CookFate | undefined)[] = [CookFate.Ended, CookFate.Replaced];
-
-/** A cooker's state as its recipe sees it, which has nothing of somebody else's cook. */
-const seeForRecipe = ({ sessionId }: DeviceRecord, state: CookState = {}): CookState => {
-  const isForeign =
-    ![sessionId, state.session_id].includes(undefined) && String(state.session_id) !== String(sessionId);
-  return isForeign ? { ...state, operating_state: STANDBY } : state;
-};
-
-interface CookEnd {
-  fate?: CookFate;
-  /** Nobody waits for that food any more. */
-  isOld?: boolean;
-}
-
-/** What became of a recipe's cook, by what the cooker had said of it before. */
-function* judgeRecipe(
-  device: DeviceRecord,
-  lastWord: CookerWord,
-  timestamp?: number,
-): SagaGenerator<CookEnd> {
-  const { deviceId, guidedId = '', recipeId } = targetOf(device);
-  const sessionId = String(device.sessionId ?? guidedId);
-  const type = COOKING_CATEGORY.GUIDED_COOKING;
-  const { cancelledAt, lastWord: { oldError } = {} } =
-    (yield* select(uniqueProcessSelector, { processId: sessionId })) ?? {};
-  const process = { type, recipeId, deviceId, timestamp, lastWord: { ...lastWord, oldError }, cancelledAt };
-  const fate = yield* select(judgeEnd, { sessionId, process });
-  return { fate, isOld: !(yield* select(isNews, process)) };
-}
-
-/** The cooker is out of its recipe: somebody has taken it, or its power was gone. */
-function* processGuidedCookingLinking({ device, previous }: Change, { fate, isOld }: CookEnd) {
-  const { deviceId, recipeId } = targetOf(device);
-  const { operating_state: before, heardAt } = previous.state ?? {};
-  const wasBusy = busyStates.includes(before);
-  const isIdle = device.state?.operating_state === STANDBY;
-  // An idle cooker may also have been taken out by hand while the app was closed.
-  const hasReturned = hasJustReturned(deviceId, Date.now(), {
-    wasSeenGoing: !fate && !wasBusy,
-    knewAt: heardAt,
-  });
-  const isLost = fate === CookFate.Lost || fate === CookFate.Unknown;
-  if (isIdle && !takings.includes(fate) && (isLost || hasReturned)) {
-    const isFinished = yield* select(isRecipeFinishedSelector, { recipeId });
-    const isColdNow = isFinished && before === KEEP_WARM;
-    const loss = fate === CookFate.Done ? undefined : fate;
-    const lostBy = isColdNow ? CookFate.Lost : loss;
-    yield* put(guidedCookingActions.loseCook({ recipeId, deviceId, fate: lostBy, isOld }));
-    return;
-  }
-  // Food may lie in a pot that heats up or stands, too.
-  if (wasBusy || takings.includes(fate)) yield* tellOfStop(device, isOld);
-}
-
-/** What a recipe's cooker does for it is over before the food is done, or the cooker has left the recipe. */
-const processRecipeCook = guarded('error processing the cook of a recipe: ', function* (change: Change) {
-  const { device, previous } = change;
-  const target = targetOf(device);
-  // It worked for a recipe document, or for somebody else's phone: there is no recipe here to end or to start over.
-  if (!target.recipeId || !previous.state) return;
-  const isUnlinked = previous.state.gc_link && !device.state?.gc_link;
-  const wasCooking = cookingStates.includes(seeForRecipe(device, previous.state).operating_state);
-  const isOver = wasCooking && seeForRecipe(device, device.state).operating_state === STANDBY;
-  if (!isUnlinked && !isOver) return;
-  // A person who ends the recipe lets the cooker go, also one that cooks something else by now.
-  if (yield* select(deleteGuidedSessionLoadingSelector, target)) return;
-  const { fate, isOld } = yield* judgeRecipe(device, readCookerWord(previous.state), previous.state.heardAt);
-  const end: CookEnd = { fate: wasCooking ? fate : undefined, isOld };
-  if (isUnlinked) yield* processGuidedCookingLinking(change, end);
-  else if (end.fate && recipeLosses.includes(end.fate)) {
-    yield* put(guidedCookingActions.loseCook({ ...target, ...end }));
-  }
-});
+const { COOKING, RELEASE_PRESSURE, DONE, STANDBY, STOP } = OPERATING_STATE;
 
 function* update(guidedId: string, { timerId }: GuidedTimer, changes: Partial<GuidedTimer> | undefined) {
   if (changes) yield* put(globalTimerActions.updateTimer({ ...changes, guidedId, timerId }));
 }
 
+const needed = [
+  'state_remaining_time',
+  'cooking_method',
+  'time_stamp',
+  'state_elapsed_time',
+  'state_progress_percent',
+] as const;
+
 /** A report may hold only a part of the state; the timers need all of it. */
-const isComplete = ({ next, previous }: Transition): boolean => {
-  const { state_remaining_time, cooking_method, time_stamp, state_elapsed_time, state_progress_percent } =
-    next;
-  const needed = [
-    state_remaining_time,
-    cooking_method,
-    time_stamp,
-    state_elapsed_time,
-    state_progress_percent,
-  ];
-  return ![...needed, previous.cooking_method].includes(undefined);
-};
+const isComplete = ({ next, previous }: Transition): boolean =>
+  needed.every((name) => next[name] !== undefined) && previous.cooking_method !== undefined;
 
 const hasFinishTimes = ({ next, previous }: Transition): boolean =>
   ![next, previous].some(
@@ -222,7 +86,7 @@ const processDifferingOperatingState = guarded(
       yield* put(guidedCookingActions.updateTopLevelValueByKey({ key, value: '' }));
     }
     const lidStatus = Number(device.status?.lid_status ?? Number.NaN);
-    if (isPressureLeft(transition, lidStatus)) yield* ask(device, { code: 'mc_release_pressure' });
+    if (isPressureLeft(transition, lidStatus)) yield* raise(device, { code: 'mc_release_pressure' });
     const left = findLedTimer(yield* select(timersForAllStepsSelector, target));
     if (left && !left.timerFinished) yield* update(guidedId, left, followPause(left, seen, now));
   },
@@ -302,7 +166,7 @@ const processBtAndWifiConnection = guarded(
       yield* delay(LINK_PATIENCE_MS);
       const code = yield* select(findLoss, lost);
       if (!code) return;
-      yield* ask(device, { code });
+      yield* raise(device, { code });
       let loss: string | undefined;
       // A phone that is back online may have lost the appliance all the same.
       do {

@@ -107,13 +107,9 @@ export function findGap(deviceId: string, now: number, lastHeardAt?: number): Ga
   );
   const departures = returned
     .flatMap(({ wentAt }) => wentAt ?? [])
-    // When the last word came long before the appliance went, the phone had been away already.
+    // What it said after that came by a link that stands. When its last word came long before, the phone had been away already.
     .filter((wentAt) => knewAt <= wentAt && (lastHeardAt === undefined || wentAt - lastHeardAt < HEARD_MS));
-  if (departures.length > 0) {
-    const wentAt = Math.min(...departures);
-    // Without power it leaves all links, but a phone notices that later by Bluetooth. One that still carries its word stands.
-    if (returned.length === present.length || knewAt <= wentAt) return { by: 'appliance', wentAt };
-  }
+  if (departures.length > 0) return { by: 'appliance', wentAt: Math.min(...departures) };
   return returned.length > 0 && returned.length === present.length ? { by: 'phone' } : undefined;
 }
 
