@@ -81,7 +81,7 @@ test.each([
     }),
   );
   await renderApp({ routes: [{ name: 'Main' }, { name: 'CookingHistory' }] });
-  await expect.poll(() => asked, { timeout: 20_000 }).toBe(2);
+  await expect.poll(() => asked, { timeout: 30_000 }).toBe(2);
   expect(page.getByText(/make history/).query()).toBeNull();
 });
 

@@ -56,13 +56,11 @@ export function speakTo(bluetooth: BluetoothCentral, peripheralId: string, categ
         requestId,
       });
       await bluetooth.write(addressOf(commandRequest), frame);
-      return vi.waitUntil(
-        () =>
-          heard
-            .filter(({ update }) => update === commandResponse)
-            .map((entry) => entry.value as CommandResponse)
-            .find((answer) => answer.requestId === requestId),
-        { timeout: 5000 },
+      return vi.waitUntil(() =>
+        heard
+          .filter(({ update }) => update === commandResponse)
+          .map((entry) => entry.value as CommandResponse)
+          .find((answer) => answer.requestId === requestId),
       );
     },
   };

@@ -58,30 +58,26 @@ test.each(
   (['cooker', 'oven', 'hub'] as const).flatMap((kind) =>
     Object.keys(people).map((person) => [kind, person] as const),
   ),
-)(
-  'a %s is online in the end, however its change of network ends: somebody %s',
-  async (kind, person) => {
-    const home = await setUp(kind);
-    const { appliance, dispatch, deviceId, pass, end } = home;
-    const offline: string[] = [];
-    for (const ending of [undefined, ...joinEndingNames]) {
-      dispatch(actions.initializeWifiSetup({ deviceId }));
-      await end('initializeWifiSetup');
-      appliance.nextJoin = ending;
-      const network = appliance.ssid === 'Guests' ? KITCHEN : GUESTS;
-      dispatch(actions.connectToCloud({ deviceId, network, isChangeNetwork: true }));
-      await pass(3);
-      await people[person]?.(home);
-      await pass(240);
-      if (!appliance.isOnline) offline.push(`${ending}`);
-      appliance.nextJoin = undefined;
-      appliance.place({ isOnWifi: true });
-      await pass(60);
-    }
-    expect(offline).toEqual([]);
-  },
-  30_000,
-);
+)('a %s is online in the end, however its change of network ends: somebody %s', async (kind, person) => {
+  const home = await setUp(kind);
+  const { appliance, dispatch, deviceId, pass, end } = home;
+  const offline: string[] = [];
+  for (const ending of [undefined, ...joinEndingNames]) {
+    dispatch(actions.initializeWifiSetup({ deviceId }));
+    await end('initializeWifiSetup');
+    appliance.nextJoin = ending;
+    const network = appliance.ssid === 'Guests' ? KITCHEN : GUESTS;
+    dispatch(actions.connectToCloud({ deviceId, network, isChangeNetwork: true }));
+    await pass(3);
+    await people[person]?.(home);
+    await pass(240);
+    if (!appliance.isOnline) offline.push(`${ending}`);
+    appliance.nextJoin = undefined;
+    appliance.place({ isOnWifi: true });
+    await pass(60);
+  }
+  expect(offline).toEqual([]);
+});
 
 test.each<[Kind, string, boolean]>([
   ['cooker', 'gets its old network back', true],
