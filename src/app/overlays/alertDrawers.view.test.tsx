@@ -291,7 +291,8 @@ test('an oven that waits for its door says so, and then why it has ended the coo
   update({ cookingSessions: [{ state: 'SESSION_STATE_TERMINATED', operating_error: 11, settings }] });
   await shows('Cuisson arrêtée');
   await isGone('Fermez la porte du four');
-  // A new cook like it is set up then, and the stopped one is put away.
+  // A new cook like it is set up then, and the stopped one is put away. By now the oven tells of it no longer.
+  app.dispatch(processActionCreators.removeProcessSuccess({ sessionId: 'cook', userIntended: false }));
   const navigate = vi.spyOn(navigationRef, 'dispatch').mockReturnValue(undefined);
   await page.getByRole('button', { name: 'Relancer la cuisson' }).click();
   await expect.poll(() => navigate.mock.calls.length).toBe(2);

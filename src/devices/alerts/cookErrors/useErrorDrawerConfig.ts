@@ -85,9 +85,10 @@ export function useCookingStoppedError(cook: StoppedCook): InfoContents {
 
   const { endCook, removeProcess } = useSliceActions('Process');
   const role = useAppSelector((state) => deviceRoleSelector(state, { deviceId }));
+  // The drawer may lie there for hours, and the oven tells of the cook for some minutes only.
+  const stopped = uniqueProcessSelector(getStore().getState(), { processId: sessionId });
   /** Puts the stopped cook away first: the oven's screen would show it in place of the way to a new one. */
   function startAnew() {
-    const stopped = uniqueProcessSelector(getStore().getState(), { processId: sessionId });
     if (deviceId && sessionId) {
       if (canWrite(CookControlEnum.EndCook, role)) endCook({ deviceId, sessionId });
       else removeProcess({ sessionId, userIntended: true });
