@@ -402,6 +402,26 @@ test('food is called again on time, also when the hub lets go of its first call 
   expect(listAlerts(cook)).toEqual([145, 300, 300]);
 });
 
+test('a hub hears nothing more of a change whose cook somebody ends meanwhile', async () => {
+  const { home, cook } = await startOne();
+  const { hub, sessionId } = cook;
+  await callOff(home, [cook]);
+  (await openPage(cook)).current.changeTarget(150, true);
+  // Its new alerts are on their way.
+  await home.pass(1);
+  home.dispatch(processActionCreators.endCook({ deviceId: hub.id, sessionId }));
+  await home.pass(30);
+  expect(findSession(cook)).toBeUndefined();
+  const orders: string[] = [];
+  const take: Take = hub.take.bind(hub);
+  hub.take = (name, ...order) => {
+    orders.push(name);
+    take(name, ...order);
+  };
+  await home.pass(100);
+  expect(orders.filter((name) => !name.startsWith('get-'))).toEqual([]);
+});
+
 test('two phones that change a cook at once leave no removal above its target', async () => {
   const { home, cook } = await startOne();
   const { hub, sessionId: session_id } = cook;

@@ -2,6 +2,7 @@ import { all, call, delay, put, race, type SagaGenerator, select, take } from 't
 import { convertNotificationAudioClips } from '@/base/catalogue/audioClips';
 import { type AlertRuleRow, generateCookingStateNotifications } from '@/devices/cooks/alertRules';
 import { getRequestId } from '@/devices/protocol/requestId';
+import { takePayload } from '@/state/access/outcome';
 import { owedRulesSelector } from '@/state/bluetooth/selectors';
 import { deviceActionCreators } from '@/state/device/actions';
 import type { CookingStateNotification } from '@/state/device/cookReports';
@@ -109,6 +110,13 @@ export function* learnRules(cook: HubCook): SagaGenerator<void> {
   yield* race({ known, late: delay(LEARNING_LIMIT_MS) });
 }
 
+/** Waits until somebody here has ended a cook, which needs nothing more then. */
+const awaitEnd = ({ sessionId }: HubCook) =>
+  takePayload(
+    processActionCreators.removeProcessSuccess,
+    (removal) => !!removal.userIntended && String(removal.sessionId) === sessionId,
+  );
+
 /** Gives a running cook more rules, behind those that it has. */
 export function* addRules(
   cook: HubCook,
@@ -121,8 +129,9 @@ export function* addRules(
     const word = yield* readRule(cook, kind, ids[0] ?? '');
     return word && !!word.rule;
   }
-  const { answered } = yield* race({
+  const { answered, ended } = yield* race({
     reported: call(awaitRules, cook, kind, ids),
+    ended: call(awaitEnd, cook),
     answered: call(function* (): SagaGenerator<CommandFate> {
       const { fate } = yield* all({
         fate: judgeCommand({ deviceId: cook.deviceId, requestId }, hasFirst),
@@ -135,6 +144,7 @@ export function* addRules(
       return fate;
     }),
   });
+  if (ended) return 'refused';
   return (answered as CommandFate | undefined) ?? 'done';
 }
 
