@@ -206,23 +206,25 @@ function findPassedAlert(cook: CookProcess, { state_notification: before }: Stan
   return passed.findLast(({ notification_category }) => notification_category != null);
 }
 
-/** Tells what a hub has called for while the phone was away. It repeats itself only while the next step waits for somebody. */
-function* createCatchUp() {
-  const stands = new Map<string, Stand>(Object.entries(yield* select(uniqueProcessesSelector)));
+/** Where each cook stood by its hub's last report. */
+const stands = new Map<string, Stand>();
 
-  return function* catchUp({ deviceId, session }: Report) {
-    const sessionId = String(session.session_id);
-    const cook = yield* select(uniqueProcessSelector, { processId: sessionId });
-    if (!deviceId || !cook?.state_notification) return;
-    const { state_notification, timestamp = 0 } = cook;
-    const before = stands.get(sessionId);
-    stands.set(sessionId, { state_notification, timestamp });
-    if (!before?.timestamp || timestamp - before.timestamp < AWAY_MS) return;
-    const { notification_id } = findPassedAlert(cook, before) ?? {};
-    if (!notification_id) return;
-    const alert = { deviceId, sessionId, triggeredNotification: { notification_id } };
-    if (!isAnswered(cook, alert)) yield* tellIfMissed(alert, true);
-  };
+/**
+ * Tells what a hub has called for while the phone was away, or nobody was signed in. It repeats itself only while the next step waits for
+ * somebody.
+ */
+function* catchUp({ deviceId, session }: Report) {
+  const sessionId = String(session.session_id);
+  const cook = yield* select(uniqueProcessSelector, { processId: sessionId });
+  if (!deviceId || !cook?.state_notification) return;
+  const { state_notification, timestamp = 0 } = cook;
+  const before = stands.get(sessionId);
+  stands.set(sessionId, { state_notification, timestamp });
+  if (!before?.timestamp || timestamp - before.timestamp < AWAY_MS) return;
+  const { notification_id } = findPassedAlert(cook, before) ?? {};
+  if (!notification_id) return;
+  const alert = { deviceId, sessionId, triggeredNotification: { notification_id } };
+  if (!isAnswered(cook, alert)) yield* tellIfMissed(alert, true);
 }
 
 /** A hub reports together with its alert, and the cloud has brought that by now. */
@@ -294,7 +296,8 @@ const isEnd = concerning(
 
 /** Shows the alerts that hubs send over Bluetooth, and reminds of the next steps of their cooks. */
 export function* ownAlertSaga() {
-  hubSessionWatchers.add(yield* createCatchUp());
+  for (const [id, cook] of Object.entries(yield* select(uniqueProcessesSelector))) stands.set(id, cook);
+  hubSessionWatchers.add(catchUp);
   hubSessionWatchers.add(scheduleSessionNotificationForBleOnly);
   yield* takeEvery(clockSet, ({ payload: setBy }) => followClock(setBy));
   yield* remindOfUnheardCooks();
