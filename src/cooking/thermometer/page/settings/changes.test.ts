@@ -422,6 +422,21 @@ test('a hub hears nothing more of a change whose cook somebody ends meanwhile', 
   expect(orders.filter((name) => !name.startsWith('get-'))).toEqual([]);
 });
 
+test('a rest that a hub has taken only in part is whole when it is set once more', async () => {
+  const { home, cook } = await startOne({ restTime: 0 });
+  const take: Take = cook.hub.take.bind(cook.hub);
+  cook.hub.take = (name, ...order) => name.startsWith('delete-') || take(name, ...order);
+  const page = await openPage(cook);
+  page.current.changeRest(600);
+  await home.pass(250);
+  expect(listAlerts(cook)).toEqual([130, 300, 600, 300]);
+  cook.hub.take = take;
+  await drawHooks();
+  page.current.changeRest(900);
+  await home.pass(30);
+  expect(listAlerts(cook)).toEqual([130, 900, 300]);
+});
+
 test('two phones that change a cook at once leave no removal above its target', async () => {
   const { home, cook } = await startOne();
   const { hub, sessionId: session_id } = cook;

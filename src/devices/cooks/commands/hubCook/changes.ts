@@ -143,20 +143,20 @@ function* changeRest(cook: HubCook, restSec: number): SagaGenerator<CommandFate>
   const rest = rules.findLast(
     ({ notification_category }) => notification_category === Category.REST_TIME_COMPLETE,
   );
+  if (!rest && !restSec) return 'done';
+  let fate: CommandFate;
   if (rest) {
     const update = restSec ? { timer: restSec } : undefined;
-    const fate = yield* orderRule(cook, { ruleId: rest.notification_id, update });
+    fate = yield* orderRule(cook, { ruleId: rest.notification_id, update });
     if (fate === 'done' && !restSec) yield* record(cook, { resting_time: undefined });
-    return fate;
+  } else {
+    const row = { notification_category: Category.REST_TIME_COMPLETE, value: restSec };
+    fate = yield* addRules(cook, [...(yield* makeRules(cook, [row])), makeClosingRule()]);
   }
-  if (!restSec) return 'done';
-  const added = yield* makeRules(cook, [
-    { notification_category: Category.REST_TIME_COMPLETE, value: restSec },
-  ]);
-  const closing = findClosingRule(rules);
-  const fate = yield* addRules(cook, [...added, makeClosingRule()]);
-  // Only now: a cook without one would count as complete as soon as its last alert has come.
-  return fate === 'done' && closing ? yield* removeRules(cook, [closing]) : fate;
+  // The rest would wait for it. It goes last, as a cook without one would count as complete as soon as its last alert has come; a hub that
+  // has kept it then lets it go with the next change.
+  const early = findClosingRule(rest ? rules.slice(0, rules.indexOf(rest)) : rules);
+  return fate === 'done' && early ? yield* removeRules(cook, [early]) : fate;
 }
 
 /** The alerts when the air around the food gets too hot or too cold; 0 for none. */
