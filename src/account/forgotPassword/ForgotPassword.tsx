@@ -9,6 +9,7 @@ import { MainButton } from '@/account/MainButton';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { usePromise } from '@/state/hooks/usePromise';
+import { useSpokenMessage } from '@/ui/design/controls/useSpokenMessage';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -37,6 +38,9 @@ export function ForgotPassword({ route }: ForgotPasswordProps) {
   const [isSent, setSent] = useState(false);
   const [isResent, setResent] = useState(false);
   if (data && !isSent) setSent(true);
+
+  const instructions = isSent ? t('successInstructions', form.values) : t('instructions');
+  useSpokenMessage(isSent ? instructions : undefined);
 
   const submit = () =>
     form.submit((values) => {
@@ -70,7 +74,7 @@ export function ForgotPassword({ route }: ForgotPasswordProps) {
     >
       <View style={styles.content}>
         <Typography aria-live="polite" color="textSecondary">
-          {isSent ? t('successInstructions', form.values) : t('instructions')}
+          {instructions}
         </Typography>
         {isSent ? (
           <LinkLine t={t} i18nKey="troubleshootMessage" onPress={troubleshoot} />

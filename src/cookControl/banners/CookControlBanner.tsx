@@ -4,6 +4,7 @@ import { openLink } from '@/platform/links/openLink';
 import type { CookControlBannerContent } from '@/platform/remoteConfig/types';
 import { Button } from '@/ui/design/controls/Button';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
+import { useSpokenMessage } from '@/ui/design/controls/useSpokenMessage';
 import { Typography } from '@/ui/design/theme/Typography';
 import { useStable } from '@/ui/shared/useStable';
 import { BannerFrame, PICTURE_HEIGHT } from './bannerFrame';
@@ -21,6 +22,7 @@ interface Props {
 export const CookControlBanner = memo(function CookControlBanner({ content, onClose, onDismiss }: Props) {
   const { title, subtitle, image, action, dismiss } = content;
   const [isClosing, setClosing] = useState(false);
+  useSpokenMessage(isClosing ? dismiss?.title : undefined);
   const finish = useStable(() => onDismiss?.());
   useEffect(() => {
     if (!isClosing) return;

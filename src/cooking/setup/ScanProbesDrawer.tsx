@@ -16,6 +16,7 @@ import { DrawerComponent } from '@/ui/design/controls/drawer/DrawerComponent';
 import type { DrawerButton } from '@/ui/design/controls/drawer/DrawerFooter';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import { Icon } from '@/ui/design/controls/Icon';
+import { useSpokenMessage } from '@/ui/design/controls/useSpokenMessage';
 import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
 import { DrawerScrollView } from '@/ui/design/legacy/drawer/drawerScrollViews';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -93,6 +94,7 @@ export function ScanProbesDrawer(props: DialogProps['ScanProbesDrawer']) {
     });
   }
   const hasList = probes.length > 0;
+  useSpokenMessage(isSearchOver && !hasList ? t('noProbesFound') : undefined);
   const isInvitation = hasNoRegisteredProbes && !hasList;
   const explanation = (
     <Typography variant="headline" color="textPrimary" textAlign="center" style={styles.explanation}>

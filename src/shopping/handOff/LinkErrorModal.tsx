@@ -5,6 +5,7 @@ import { systemLog } from '@/base/log';
 import { useTranslation } from '@/i18n/useTranslation';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { useLines } from '@/ui/design/controls/useLines';
+import { useSpokenMessage } from '@/ui/design/controls/useSpokenMessage';
 import { border } from '@/ui/design/theme/commonStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -26,6 +27,9 @@ export function LinkErrorModal({ link, platformName, onClose }: Props) {
   const [shown, setShown] = useState(link);
   const [copied, setCopied] = useState<string>();
   if (link && link !== shown) setShown(link);
+
+  const isCopied = !!copied && copied === shown;
+  useSpokenMessage(isCopied ? t('linkCopied') : undefined);
 
   const copy = () => {
     if (!shown) return;
@@ -53,7 +57,7 @@ export function LinkErrorModal({ link, platformName, onClose }: Props) {
             </Typography>
           </View>
           <Typography aria-live="polite" variant="buttonSecondary" color="primary">
-            {t(copied && copied === shown ? 'linkCopied' : 'copyLink')}
+            {t(isCopied ? 'linkCopied' : 'copyLink')}
           </Typography>
         </PressableOpacity>
       </View>

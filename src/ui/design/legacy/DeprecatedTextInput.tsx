@@ -4,6 +4,7 @@ import { getReturnKeyProps, leavesKeyboard } from '@/platform/keyboard/hideKeybo
 import { PressableBox } from '@/ui/design/controls/PressableBox';
 import { useFieldGrowth } from '@/ui/design/controls/useFieldGrowth';
 import { useFocusMark } from '@/ui/design/controls/useFocusMark';
+import { useSpokenMessage } from '@/ui/design/controls/useSpokenMessage';
 import { Typography } from '@/ui/design/theme/Typography';
 import type { ColorName } from '@/ui/design/tokens/colors';
 import type { DeviceType } from '@/ui/design/tokens/names';
@@ -81,6 +82,7 @@ export const DeprecatedTextInput = memo(function DeprecatedTextInput({
 }: TextInputProps) {
   const theme = useDeprecatedTheme();
   const growth = useFieldGrowth({ value: rest.value, placeholder: rest.placeholder, multiline });
+  useSpokenMessage(error);
   const hasBegun = useRef(false);
   function begin() {
     if (!hasBegun.current) onBegin?.();

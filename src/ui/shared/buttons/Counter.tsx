@@ -4,6 +4,7 @@ import { useSpokenNames } from '@/i18n/useSpokenNames';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
+import { SpokenNews } from '../SpokenNews';
 
 interface CounterProps {
   value: number;
@@ -41,9 +42,10 @@ export const Counter = memo(function Counter({
     <View style={styles.counter}>
       {drawButton('-', value <= minValue, onDecrement)}
       <View style={styles.cell}>
-        <Typography variant="title1" mode="medium" color="textPrimary" aria-live="polite">
+        <Typography variant="title1" mode="medium" color="textPrimary">
           {value}
         </Typography>
+        <SpokenNews text={String(value)} />
       </View>
       {drawButton('+', value >= maxValue, onIncrement)}
     </View>
