@@ -34,8 +34,14 @@ const isIntroScreen = (name: string) => (INTRO_SCREENS as readonly string[]).inc
 
 /** Shows the appliance among the others, over whatever somebody was at when the invitation came. */
 function openCookControl(): void {
+  const params = { screen: SCREENS.COOK_CONTROL };
+  if (getPreviousScreen(SCREENS.APPLIANCE_SHARE_INVITATION) === SCREENS.SELECT_DEVICE) {
+    // They were asked which appliance to add, and have one now.
+    open({ reset: SCREENS.MAIN, params });
+    return;
+  }
   close();
-  lead({ name: SCREENS.MAIN, params: { screen: SCREENS.COOK_CONTROL } });
+  lead({ name: SCREENS.MAIN, params });
 }
 
 function close(): void {

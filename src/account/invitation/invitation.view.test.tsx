@@ -44,13 +44,15 @@ const share = (id: string, changes: object = {}) => ({
 interface Start {
   shares: ReturnType<typeof share>[];
   from?: ScreenName;
+  /** Of the onboarding. */
+  step?: ScreenName;
   applianceCount?: number;
   /** What the service says in place of its next answers. */
   refusals?: string[];
 }
 
 /** Answers as the service does: a person who has answered an invitation doesn't get it again. */
-async function open({ shares, from = 'Main', applianceCount = 0, refusals = [] }: Start) {
+async function open({ shares, from = 'Main', step, applianceCount = 0, refusals = [] }: Start) {
   let pending = shares;
   const answered: unknown[] = [];
   graphqlClient.setLink(
@@ -87,10 +89,10 @@ async function open({ shares, from = 'Main', applianceCount = 0, refusals = [] }
   );
   const uniqueDevices = Object.fromEntries(Array.from({ length: applianceCount }, (_, i) => [`D${i}`, {}]));
   const app = await renderApp({
-    routes: [{ name: from }],
+    routes: [{ name: from, params: step && { screen: step } }],
     state: { Auth: { user }, Device: { uniqueDevices } },
   });
-  await expect.poll(() => app.getState().Screen.screenLocation).toBe(from);
+  await expect.poll(() => app.getState().Screen.screenLocation).toBe(step ?? from);
   navigate('ApplianceShareInvitation');
   const takeBack = (id: string) => {
     pending = pending.filter(({ shared_device_id }) => shared_device_id !== id);
@@ -160,10 +162,13 @@ test('a refused answer is told, and can be tried again', async () => {
   await expect.poll(app.getRootScreens).toEqual(['AccountInformation']);
 });
 
-test('a guest who accepts an invitation can go back to what they were at', async () => {
-  const app = await open({ shares: [share('one')], from: 'AccountInformation' });
+test.each<[string, Partial<Start>, string[]]>([
+  ['can go back to what they were at', { from: 'AccountInformation' }, ['AccountInformation', 'Main']],
+  ['is asked no longer which appliance to add', { from: 'OnboardingModal', step: 'SelectDevice' }, ['Main']],
+])('a guest who accepts an invitation %s', async (_, start, screens) => {
+  const app = await open({ shares: [share('one')], ...start });
   await press('Accept');
-  await expect.poll(app.getRootScreens).toEqual(['AccountInformation', 'Main']);
+  await expect.poll(app.getRootScreens).toEqual(screens);
 });
 
 test('the way back from a new guest’s first appliance leads to no sign-up', async () => {
