@@ -50,11 +50,11 @@ function* awaitRest(deviceId: string): SagaGenerator<void> {
   );
 }
 
-/** Gives whether it has heard of it. One that works for another phone's recipe by now stays with that. */
+/** Gives whether it has heard of it. One that works for the next recipe by now, or for another phone's, stays with that. */
 function* sendLink(deviceId: string, isLinked: boolean): SagaGenerator<boolean> {
   if (!isLinked) {
     if (!(yield* awaitNews(deviceId))) return false;
-    if (yield* select(isInOtherRecipe, { deviceId })) return true;
+    if (!(yield* isLinkOwed(deviceId, isLinked))) return true;
   }
   return yield* sendToCooker({ deviceId, setters: ['set_setting'], value: { gc_link: Number(isLinked) } });
 }

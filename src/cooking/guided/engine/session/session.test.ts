@@ -4,6 +4,7 @@ import { processRootSaga } from '@/devices/cooks/tracking/processRootSaga';
 import { guidedCookingActions as actions } from '@/state/guidedCooking/actions';
 import { startGuidedSession } from '@/state/guidedCooking/session';
 import type { Recipe } from '@/state/recipe/types';
+import { wifiActionCreators } from '@/state/wifi/actions';
 import { openHome } from '@/testing/soak/home';
 import { startTestStore } from '@/testing/testStore';
 import { toasts } from '@/ui/design/toast/toasts';
@@ -174,6 +175,26 @@ test('a cooker that is linked too late is let go, and one that left its recipe c
   register();
   await pass(8);
   expect([cooker.isLinked, cooker.state]).toEqual([true, 'standby']);
+});
+
+test('a cooker that is chosen again at once, as it refused at first, stays with its recipe', async () => {
+  const { dispatch, pass, begin, guided, cookers } = await openKitchen();
+  const [cooker] = cookers;
+  if (!cooker) throw new Error('There is no cooker');
+  const register = () => dispatch(actions.registerDevice({ recipeId: 'stew', deviceId: cooker.id }));
+  begin(write('stew', COOKER));
+  await pass(1);
+  const silent = vi.spyOn(cooker, 'take').mockImplementation(() => {});
+  register();
+  // The phone comes back just then, and hears first what a cooker does that it lets go of.
+  while (!guided().registerDeviceState?.error) {
+    dispatch(wifiActionCreators.checkAllDevicesStatus());
+    await pass(0.1);
+  }
+  silent.mockRestore();
+  register();
+  await pass(10);
+  expect([cooker.isLinked, Object.keys(guided().activeRecipes)]).toEqual([true, ['stew']]);
 });
 
 const process = (recipeId: string, fields: object = {}) => ({ type: GUIDED, recipeId, ...fields });
