@@ -53,6 +53,7 @@ test.each([
 test.each([
   ['the phone has no connection to the cloud', true, 'ConnectionDisrupted', 2000],
   ['the phone slept before it heard the answer', false, 'Connected', 60_000],
+  ['the cloud had carried nothing, and nobody had noticed', true, 'Connected', 6000],
 ] as const)(
   'a hub is back by Bluetooth without its cook, and %s',
   (_, is_wifi_connected, state, answerMs) => {

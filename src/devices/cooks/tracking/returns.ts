@@ -13,6 +13,9 @@ const NEWS_MS = 30_000;
 /** An appliance that cooks speaks at least so often. */
 const HEARD_MS = 75_000;
 
+/** A hub that cooks does so by Wi-Fi every 5 s. */
+const HUB_HEARD_MS = 10_000;
+
 const links = ['is_wifi_connected', 'is_bt_connected'] as const;
 type Link = (typeof links)[number];
 
@@ -50,10 +53,11 @@ export function noteGap(): void {
   for (const presence of presences.values()) delete presence.is_wifi_connected;
 }
 
-function listPresent(deviceId: string): Presence[] {
+function listPresent(deviceId: string, silentMs = 0): Presence[] {
   const { is_bt_connected: bluetooth } = presences.get(deviceId) ?? {};
-  // While the phone has no connection to the cloud, a hub speaks by Bluetooth alone.
-  if (bluetooth?.isHere && !['Connected', undefined].includes(getConnectionState())) return [bluetooth];
+  // While the cloud carries nothing, a hub speaks by Bluetooth alone.
+  const isCloudSilent = silentMs > HUB_HEARD_MS || !['Connected', undefined].includes(getConnectionState());
+  if (bluetooth?.isHere && isCloudSilent) return [bluetooth];
   // An appliance's first word may come before the cloud says that it is there.
   const unsaid: Presence = { isHere: true, since: missedAt };
   return Object.values<Presence>({ is_wifi_connected: unsaid, ...presences.get(deviceId) }).filter(
@@ -65,10 +69,10 @@ function listPresent(deviceId: string): Presence[] {
  * What an appliance says may come before the phone has noted the link by which it says so: where all links that are known have gone, it
  * is back just now.
  */
-function listSpeaking(deviceId: string, now: number): Presence[] {
+function listSpeaking(deviceId: string, now: number, silentMs: number): Presence[] {
   const links = presences.get(deviceId) ?? {};
   const known = Object.values<Presence>(links);
-  if (known.length === 0 || known.some(({ isHere }) => isHere)) return listPresent(deviceId);
+  if (known.length === 0 || known.some(({ isHere }) => isHere)) return listPresent(deviceId, silentMs);
   return [{ isHere: true, since: now, wentAt: links.is_wifi_connected?.since }];
 }
 
@@ -98,9 +102,10 @@ export interface Gap {
 /** Whether the phone has missed what became of a cook that its appliance last knew at that time. */
 export function findGap(deviceId: string, now: number, lastHeardAt?: number): Gap | undefined {
   const knewAt = lastHeardAt ?? 0;
-  const present = listSpeaking(deviceId, now);
+  const silentMs = now - (lastHeardAt ?? now);
+  const present = listSpeaking(deviceId, now, silentMs);
   // Where the phone was away, the first word may take longer than it should.
-  const isSilent = now - (lastHeardAt ?? now) > HEARD_MS;
+  const isSilent = silentMs > HEARD_MS;
   const returned = present.filter(
     ({ since, wentAt, isAsked }) =>
       knewAt <= since && (isAsked || now - since < NEWS_MS || (isSilent && wentAt === undefined)),
