@@ -1,12 +1,8 @@
 import { useEffect, useEffectEvent } from 'react';
-import { navigationRef } from '@/navigation/navigationService';
-import { SCREENS } from '@/navigation/screens';
 import { useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
 import type { OnboardingRouteParams } from '../params';
-
-const isOpen = () =>
-  navigationRef.getRootState()?.routes.some(({ name }) => name === SCREENS.ONBOARDING_MODAL);
+import { areStepsOpen } from './openStep';
 
 /**
  * A notification, a link or the way back takes the steps away without a word. The appliance of the latest step is given back all
@@ -20,7 +16,7 @@ export function useClosing({ deviceId, peripheral }: OnboardingRouteParams = {})
     // After a sign-up nobody has asked for the steps.
     const isUnderWay = Boolean(route || (id && id === pairedId && !isDone));
     // Steps that begin anew open in the place of these.
-    if (isUnderWay && !isOpen()) onboardingFailed({ deviceId: id });
+    if (isUnderWay && !areStepsOpen()) onboardingFailed({ deviceId: id });
   });
   useEffect(() => () => close(), []);
 }

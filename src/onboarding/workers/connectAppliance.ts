@@ -8,21 +8,24 @@ import {
 } from '@/base/catalogue/appliances';
 import { Errors } from '@/base/errors';
 import { workerLog } from '@/base/log';
-import { onboardingNavigateTo, resetRoot } from '@/navigation/navigationService';
+import { closeScreen, onboardingNavigateTo, resetRoot } from '@/navigation/navigationService';
 import { SCREENS, type ScreenName } from '@/navigation/screens';
 import { authActionCreators as auth } from '@/state/auth/actions';
 import { userSelector } from '@/state/auth/selectors';
 import { checkEmptyUser } from '@/state/auth/user';
 import { bluetoothActionCreators as bluetooth } from '@/state/bluetooth/actions';
+import { btUniqueDeviceSelector } from '@/state/bluetooth/selectors';
 import { deviceActionCreators as actions } from '@/state/device/actions';
 import {
   deviceSelector,
   isApplianceLimitReachedSelector,
   modelNumberSelector,
+  uniqueDevicesSelector,
 } from '@/state/device/selectors';
 import type { DeviceRecord } from '@/state/device/types';
 import { isInternetReachableSelector } from '@/state/network/selectors';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { areStepsOpen } from '../steps/openStep';
 
 type Request = NonNullable<ReturnType<typeof actions.connect>['payload']>;
 
@@ -104,6 +107,19 @@ function* isHubOffline({ isReconnect, modelNumber = '' }: Request) {
   return !(yield* select(isInternetReachableSelector));
 }
 
+/**
+ * A notification may have led away from steps that still lie open. Only one set-up can be under way, and while its appliance is
+ * connected, nobody finds it.
+ */
+function* endEarlier() {
+  if (!areStepsOpen()) return;
+  const records = yield* select(btUniqueDeviceSelector);
+  const known = yield* select(uniqueDevicesSelector);
+  const deviceId = Object.keys(records).find((id) => records[id]?.is_bt_connected && !known[id]);
+  yield* put(bluetooth.onboardingFailed({ deviceId }));
+  yield* call(closeScreen, SCREENS.ONBOARDING_MODAL);
+}
+
 /** Leads somebody into the onboarding, and waits until they have come out of it. */
 export function* connectAppliance({ payload = {} }: ReturnType<typeof actions.connect>): SagaGenerator<void> {
   const { deviceId = '', isReconnect = false } = payload;
@@ -125,6 +141,7 @@ export function* connectAppliance({ payload = {} }: ReturnType<typeof actions.co
       isReconnect,
       analytics: { screen_content_id: deviceId },
     };
+    yield* endEarlier();
     // The same screen as where the identity service tells it first: it says what has happened.
     if (isSessionLost) resetRoot({ index: 0, routes: [{ name: route, params: LOST_SESSION }] });
     else yield* call(onboardingNavigateTo, { route, params });

@@ -3,6 +3,7 @@ import { page } from 'vitest/browser';
 import { goBack, navigate } from '@/navigation/navigationService';
 import { onboardingRootSaga } from '@/onboarding/workers/onboardingRootSaga';
 import { bluetoothActionCreators as bluetooth } from '@/state/bluetooth/actions';
+import { deviceActionCreators } from '@/state/device/actions';
 import { renderApp } from '@/testing/renderApp';
 
 test('a step that the onboarding does not have is told, from outside and from inside', async () => {
@@ -39,4 +40,27 @@ test.each([
   await expect.poll(app.getRootScreens).toEqual(['Main']);
   const given = () => app.actions.filter(bluetooth.disconnect.match).map(({ payload }) => payload.deviceId);
   await expect.poll(given).toEqual(['oven']);
+});
+
+test('a set-up that begins while another lies open below gives back the appliance of that one', async () => {
+  const oven = { device: { model_number: 'TV11' }, is_bt_connected: 1 };
+  const app = await renderApp({
+    routes: [
+      { name: 'Main' },
+      { name: 'OnboardingModal', params: { screen: 'SkipWifi', params: { deviceId: 'oven' } } },
+      { name: 'AccountInformation' },
+    ],
+    families: [onboardingRootSaga],
+    state: {
+      Auth: { user: { user_id: 'U1' } },
+      Network: { netInfo: { isInternetReachable: false } },
+      Bluetooth: { uniqueDevices: { oven } },
+    } as never,
+  });
+  app.dispatch(deviceActionCreators.connect());
+  await expect.poll(app.getScreen).toBe('SelectDevice');
+  expect(app.getRootScreens()).toEqual(['Main', 'AccountInformation', 'OnboardingModal']);
+  const given = app.actions.filter(bluetooth.disconnect.match).map(({ payload }) => payload.deviceId);
+  expect(given).toEqual(['oven']);
+  expect(app.getState().Device.connectState.route).toBe('SelectDevice');
 });
