@@ -4,6 +4,7 @@ import {
   type NavigationState,
   type PartialState,
   type Route,
+  StackActions,
 } from '@react-navigation/native';
 import { navigateAction, type RouteParams } from '@/navigation/navigateAction';
 import { INTRO_SCREENS, ONBOARDING_SCREENS, SCREENS, type ScreenName } from '@/navigation/screens';
@@ -25,6 +26,12 @@ export function navigate(name: ScreenName, params?: RouteParams): void {
 /** Opens a screen of the onboarding. */
 export const onboardingNavigateTo = ({ route, params }: { route: ScreenName; params?: RouteParams }): void =>
   navigate(SCREENS.ONBOARDING_MODAL, { screen: route, params });
+
+/** Opens the set-up of a cook, above one that may lie open: a notification has led away from that, and it isn't to be changed. */
+export function openCookSetUp(screen: ScreenName, params: RouteParams): void {
+  if (!navigationRef.isReady()) return;
+  navigationRef.dispatch(StackActions.push(SCREENS.SETUP_COOK_MODAL, { screen, params }));
+}
 
 export function setParams(params: RouteParams): void {
   if (navigationRef.isReady()) navigationRef.setParams(params);

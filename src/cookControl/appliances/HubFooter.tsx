@@ -1,5 +1,6 @@
 import { View } from 'react-native';
 import { useTranslation } from '@/i18n/useTranslation';
+import { openCookSetUp } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { logClick } from '@/platform/analytics';
@@ -51,7 +52,6 @@ export function AddProbes({ deviceId }: Props) {
 /** The ways to a cook with a probe that is free. A hub out of reach gets its cook when it is back. */
 export function SetUpCook({ deviceId, isConnected }: Props & { isConnected: boolean }) {
   const { t } = useTranslation('components', { keyPrefix: 'thermometerApplianceCard' });
-  const { navigate } = useAppNavigation();
   const modelNumber = useAppSelector((state) => modelNumberSelector(state, { deviceId }));
   const styles = useStyles();
 
@@ -62,9 +62,9 @@ export function SetUpCook({ deviceId, isConnected }: Props & { isConnected: bool
       feature_code: 'cook_control',
       extra_attributes: getLinkFlags(deviceId),
     });
-    navigate(SCREENS.SETUP_COOK_MODAL, {
-      screen: kind === 'manual' ? SCREENS.THERMOMETER_MANUAL : SCREENS.PRESETS,
-      params: { deviceId, analytics: { model_number: modelNumber } },
+    openCookSetUp(kind === 'manual' ? SCREENS.THERMOMETER_MANUAL : SCREENS.PRESETS, {
+      deviceId,
+      analytics: { model_number: modelNumber },
     });
   };
   return (

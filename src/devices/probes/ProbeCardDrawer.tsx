@@ -1,6 +1,6 @@
 import { View } from 'react-native';
 import { useTranslation } from '@/i18n/useTranslation';
-import { navigate } from '@/navigation/navigationService';
+import { openCookSetUp } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
 import { logClick } from '@/platform/analytics';
 import { ComponentNames } from '@/platform/analytics/componentNames';
@@ -36,13 +36,10 @@ export function ProbeCardDrawer({ deviceId, probeAddress }: DialogProps['ProbeCa
       component_content: content,
     });
     hide();
-    navigate(SCREENS.SETUP_COOK_MODAL, {
-      screen: content === 'manual' ? SCREENS.THERMOMETER_MANUAL : SCREENS.PRESETS,
-      params: {
-        deviceId,
-        probeAddress,
-        analytics: { model_number: modelNumber, screen_content_id: probeAddress },
-      },
+    openCookSetUp(content === 'manual' ? SCREENS.THERMOMETER_MANUAL : SCREENS.PRESETS, {
+      deviceId,
+      probeAddress,
+      analytics: { model_number: modelNumber, screen_content_id: probeAddress },
     });
   };
   return (

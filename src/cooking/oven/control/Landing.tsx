@@ -5,8 +5,8 @@ import { useSetupScreen } from '@/cooking/oven/setup/useSetupScreen';
 import { useCalculatorByPath } from '@/cooking/presets/useCalculatorByPath';
 import { useSpokenNames } from '@/i18n/useSpokenNames';
 import { useTranslation } from '@/i18n/useTranslation';
+import { openCookSetUp } from '@/navigation/navigationService';
 import { SCREENS, type ScreenName } from '@/navigation/screens';
-import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { logClick } from '@/platform/analytics';
 import { ComponentNames } from '@/platform/analytics/componentNames';
 import { useAppSelector } from '@/state/access/hooks';
@@ -71,7 +71,6 @@ function Search() {
 
 /** Leads into the set-up of a cook, and tells analytics from where. */
 function useSetup(deviceId: string) {
-  const { push } = useAppNavigation();
   const model_number = useAppSelector((state) => modelNumberSelector(state, { deviceId }));
   return useStable(
     (screen: ScreenName, params: object, component_name: string, component_content?: string) => {
@@ -83,8 +82,7 @@ function useSetup(deviceId: string) {
         model_number,
       });
       const analytics = { screen_context: model_number };
-      // A notification may have led here from another set-up, which lies open below.
-      push(SCREENS.SETUP_COOK_MODAL, { screen, params: { deviceId, analytics, ...params } });
+      openCookSetUp(screen, { deviceId, analytics, ...params });
     },
   );
 }

@@ -1,10 +1,9 @@
-import { StackActions } from '@react-navigation/native';
 import { OPERATING_ERROR } from '@/base/catalogue/cookerCodes';
 import { COOKING_CATEGORY, type CookingCategory } from '@/base/catalogue/cookingCategory';
 import { StateReason } from '@/base/catalogue/ovenStates';
 import { CookControlEnum, canWrite } from '@/devices/sharing/permissions';
 import { useTranslation } from '@/i18n/useTranslation';
-import { navigationRef } from '@/navigation/navigationService';
+import { openCookSetUp } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
@@ -69,9 +68,7 @@ function openSetUp(deviceId: string | undefined, settings: CookingSession['setti
   // A preset also has alerts, which nobody could set by hand.
   const screen = settings.path ? SCREENS.PRESETS : SCREENS.OVEN_MANUAL;
   const probeAddress = settings.probe?.probe_address;
-  const params = { deviceId, cookingMethod, probeAddress, cookSettings };
-  // Another set-up may lie open, which isn't to be changed.
-  navigationRef.dispatch(StackActions.push(SCREENS.SETUP_COOK_MODAL, { screen, params }));
+  openCookSetUp(screen, { deviceId, cookingMethod, probeAddress, cookSettings });
 }
 
 /** Says why an oven has ended a cook. */
