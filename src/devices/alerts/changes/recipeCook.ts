@@ -104,8 +104,9 @@ export function* judgeRecipe(
   const { cancelledAt, lastWord: { oldError } = {} } =
     (yield* select(uniqueProcessSelector, { processId: sessionId })) ?? {};
   const process = { type, recipeId, deviceId, timestamp, lastWord: { ...lastWord, oldError }, cancelledAt };
-  const fate = yield* select(judgeEnd, { sessionId, process });
-  return { fate, isOld: !(yield* select(isNews, process)) };
+  const now = Date.now();
+  const fate = yield* select(judgeEnd, { sessionId, process }, now);
+  return { fate, isOld: !(yield* select(isNews, process, now)) };
 }
 
 /** The cooker is out of its recipe: somebody has taken it, or its power was gone. */
@@ -146,11 +147,8 @@ export const processRecipeCook = guarded(
     if (!isUnlinked && !isOver) return;
     // A person who ends the recipe lets the cooker go, also one that cooks something else by now.
     if (yield* select(deleteGuidedSessionLoadingSelector, target)) return;
-    const { fate, isOld } = yield* judgeRecipe(
-      device,
-      readCookerWord(previous.state),
-      previous.state.heardAt,
-    );
+    const lastWord = readCookerWord(previous.state, Date.now());
+    const { fate, isOld } = yield* judgeRecipe(device, lastWord, previous.state.heardAt);
     const end: CookEnd = { fate: wasCooking ? fate : undefined, isOld };
     if (isUnlinked) yield* processGuidedCookingLinking(change, end);
     else if (end.fate && recipeLosses.includes(end.fate)) {

@@ -82,7 +82,7 @@ function* noteWord(deviceId: string): SagaGenerator<void> {
   const error = status?.operating_error || undefined;
   // One that was mended and comes again is a new one.
   const oldError = !known || known.oldError === error ? error : undefined;
-  const lastWord = { ...readCookerWord(cook), oldError };
+  const lastWord = { ...readCookerWord(cook, Date.now()), oldError };
   const isSame = known?.operatingState === lastWord.operatingState && known?.oldError === oldError;
   if (isSame && Math.abs(lastWord.until - (known?.until ?? 0)) < CHANGE_MS) return;
   yield* put(actions.updateUniqueProcess({ sessionId, process: { lastWord } }));

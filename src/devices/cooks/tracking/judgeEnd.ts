@@ -53,12 +53,12 @@ const cookerPreparations: readonly (number | undefined)[] = [
   OPERATING_STATE.BUILD_PRESSURE,
 ];
 
-export function readCookerWord(cook: CookState): CookerWord {
+export function readCookerWord(cook: CookState, now: number): CookerWord {
   const { operating_state: operatingState, state_remaining_time: stageSec = 0, cooking_time = 0 } = cook;
   const isPreparing = cookerPreparations.includes(operatingState);
   const leftSec = isPreparing ? stageSec + cooking_time : stageSec;
   const isEndless = !isPreparing && cook.cooking_method === COOKING_METHOD.SEAR_SAUTE;
-  return { operatingState, until: (getReportTime(cook) ?? Date.now()) + leftSec * 1000, isEndless };
+  return { operatingState, until: (getReportTime(cook) ?? now) + leftSec * 1000, isEndless };
 }
 
 /** How a cook had ended by its appliance's own word; nothing while that still had to cook. */
@@ -107,13 +107,12 @@ export function findSuccessor(state: RootState, { sessionId, process }: GoneCook
  * The one judge of what became of a cook that its appliance hasn't any more. A hub's may be `Unknown` first: a caller that asks
  * the cloud how hot the food got can ask again.
  */
-export function judgeEnd(state: RootState, cook: GoneCook): CookFate {
+export function judgeEnd(state: RootState, cook: GoneCook, now: number): CookFate {
   const { process } = cook;
   const { deviceId = '', timestamp: knewAt, cancelledAt } = process;
   const device = deviceSelector(state, { deviceId });
   if (!device) return CookFate.AccessOver;
   if (cook.wasHot) return CookFate.Done;
-  const now = Date.now();
   const model = modelNumberSelector(state, { deviceId });
   const lastWord = readLastWord(model, process);
   if (lastWord) return lastWord;

@@ -45,8 +45,7 @@ export function getPlannedEnd(state: RootState, process: CookProcess): PlannedEn
 const MEAL_MS = 6 * 3600_000;
 
 /** Whether people still want to know what became of a cook. Of one without a known end they do for a day. */
-export function isNews(state: RootState, process: CookProcess): boolean {
-  const now = Date.now();
+export function isNews(state: RootState, process: CookProcess, now: number): boolean {
   const { timestamp: heardAt = now } = process;
   const end = getPlannedEnd(state, process);
   return now < (end ? end.at + MEAL_MS : heardAt + DAY_MS);

@@ -41,13 +41,13 @@ export function* settleEnd(
   const { process } = cook;
   const { deviceId = '' } = process;
   const sessionId = String(cook.sessionId);
-  let fate = yield* select(judgeEnd, cook);
+  let fate = yield* select(judgeEnd, cook, Date.now());
   const successor = yield* select(findSuccessor, cook);
   const isHub = thermometerTypes.includes(yield* select(modelNumberSelector, { deviceId }));
   if (isHub && fate === CookFate.Unknown && (yield* isKnown(measure(sessionId, process)))) {
-    fate = yield* select(judgeEnd, { ...cook, wasHot: true });
+    fate = yield* select(judgeEnd, { ...cook, wasHot: true }, Date.now());
   }
-  const isOld = !(yield* select(isNews, process));
+  const isOld = !(yield* select(isNews, process, Date.now()));
   yield* put(actions.cookOver({ sessionId, deviceId, fate, process, successor, isOld }));
   return { fate, isOld };
 }
@@ -62,8 +62,8 @@ function* goesOn({ sessionId, process: { deviceId = '' } }: GoneCook): SagaGener
 
 const settle = guarded('settle error:', function* (cook: GoneCook & { deviceId: string; isOwn: boolean }) {
   const { sessionId, process, deviceId, isOwn } = cook;
-  const isOfProbe = (yield* select(isNews, process)) && !!process.probe_address;
-  const first = yield* select(judgeEnd, cook);
+  const isOfProbe = (yield* select(isNews, process, Date.now())) && !!process.probe_address;
+  const first = yield* select(judgeEnd, cook, Date.now());
   // Its page may be open, and has to say something at once.
   if (isOfProbe) yield* put(actions.updateSessionDetail({ sessionId, session: { fate: first } }));
   if (untold.includes(first) && (yield* goesOn(cook))) return;
