@@ -36,7 +36,6 @@ export const DeviceToggleModal = memo(function DeviceToggleModal() {
         leftComponent="closeButton"
         onBackButtonPress={leave}
         hasBorderBottom={false}
-        isTransparent={true}
       />
       <ScrollView>
         <View role="radiogroup">
