@@ -197,7 +197,8 @@ const useStyles = makeStyles(({ spacing }) => ({
   avatar: { width: INDENT },
   texts: { flexShrink: 1 },
   name: { flexDirection: 'row', alignItems: 'center', gap: spacing.xs },
-  shrinks: { flexShrink: 1 },
+  // Browsers would leave a long name in one piece, and push the hat onto the button beside it.
+  shrinks: { flexShrink: 1, minWidth: 0 },
   status: { textTransform: 'uppercase' },
   body: { gap: spacing.s, paddingLeft: INDENT },
   tag: { flexDirection: 'row' },
