@@ -82,8 +82,8 @@ export function findCutTexts(): string[] {
     .map((text) => text.textContent ?? '');
 }
 
-/** Parts of addresses and names that machines give may end a line anywhere. */
-const WORD = /(?<![\p{L}\d@._:])[\p{L}’'°]+(?![\p{L}\d@_:]|\.\p{L})/gu;
+/** A word or a number. Parts of addresses and names that machines give may end a line anywhere. */
+const WORD = /(?<![\p{L}\d@._:])(?:[\p{L}’'°]+|\d+[.,:\d]*\d)(?![\p{L}\d@_:]|\.\p{L})/gu;
 
 /** The words that begin on one line and end on the next, though nothing in them says where they may be divided. */
 export function findBrokenWords(): string[] {

@@ -1,10 +1,11 @@
 import { memo } from 'react';
-import { View, type ViewStyle } from 'react-native';
+import { type TextStyle, View } from 'react-native';
 import { ToldText, type ToldTexts } from '@/cooking/thermometer/graphs/plot/toldTexts';
 import { GraphKey, SENSOR_COLORS } from '@/cooking/thermometer/state/sensorKeys';
 import { useTranslation } from '@/i18n/useTranslation';
+import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
-import { Typography } from '@/ui/design/theme/Typography';
+import { MAX_GROWTH, Typography } from '@/ui/design/theme/Typography';
 import type { ColorName } from '@/ui/design/tokens/colors';
 import { RADAR_INDICATOR_SIZE, RadarIndicator } from './RadarIndicator';
 import { type PositionSet, SENSOR_POSITIONS } from './sensorPositions';
@@ -36,7 +37,13 @@ interface Props {
 export const SensorMarker = memo(function SensorMarker(props: Props) {
   const { sensor, text, told, positions, drop, isWide, isShown, isInternal, isHighlighted, isPulsating } =
     props;
-  const styles = useStyles({ sensor, positions, drop, isWide });
+  const styles = useStyles({
+    sensor,
+    positions,
+    drop,
+    isWide,
+    growth: Math.min(useTextGrowth(), MAX_GROWTH),
+  });
   const { t } = useTranslation('components', { keyPrefix: 'graphSelectionRow' });
   const names = isInternal ? [t(sensor), t('internal')] : [t(sensor)];
   return (
@@ -67,9 +74,9 @@ export const SensorMarker = memo(function SensorMarker(props: Props) {
 });
 
 /** Keeps wide temperatures of the sensors at both ends inside the picture's frame. */
-const outermost: Partial<Record<MarkedSensor, ViewStyle>> = {
-  [GraphKey.TIP1]: { alignSelf: 'flex-start', marginLeft: -20 },
-  [GraphKey.AMBIENT]: { alignSelf: 'flex-end', marginRight: -12 },
+const outermost: Partial<Record<MarkedSensor, TextStyle>> = {
+  [GraphKey.TIP1]: { alignSelf: 'flex-start', marginLeft: -20, textAlign: 'left' },
+  [GraphKey.AMBIENT]: { alignSelf: 'flex-end', marginRight: -12, textAlign: 'right' },
 };
 
 function getTextColor(sensor: MarkedSensor, isInternal: boolean, isHighlighted: boolean): ColorName {
@@ -78,25 +85,26 @@ function getTextColor(sensor: MarkedSensor, isInternal: boolean, isHighlighted: 
   return isHighlighted ? 'textAccent' : 'textPrimary';
 }
 
-const useStyles = makeStyles(
-  (
-    { colors },
-    { sensor, positions, drop, isWide }: Pick<Props, 'sensor' | 'positions' | 'drop' | 'isWide'>,
-  ) => ({
-    column: {
-      position: 'absolute',
-      top: '50%',
-      marginTop: -RADAR_INDICATOR_SIZE / 2,
-      width: RADAR_INDICATOR_SIZE,
-      alignItems: 'center',
-      ...SENSOR_POSITIONS[positions][sensor],
-    },
-    bar: {
-      width: 1.5,
-      height: BAR_HEIGHT + drop,
-      borderRadius: 1,
-      backgroundColor: colors[SENSOR_COLORS[sensor]],
-    },
-    text: { minWidth: 67, ...(isWide && outermost[sensor]) },
-  }),
-);
+interface Look extends Pick<Props, 'sensor' | 'positions' | 'drop' | 'isWide'> {
+  /** Of the text. */
+  growth: number;
+}
+
+const useStyles = makeStyles(({ colors }, { sensor, positions, drop, isWide, growth }: Look) => ({
+  column: {
+    position: 'absolute',
+    top: '50%',
+    marginTop: -RADAR_INDICATOR_SIZE / 2,
+    width: RADAR_INDICATOR_SIZE,
+    alignItems: 'center',
+    ...SENSOR_POSITIONS[positions][sensor],
+  },
+  bar: {
+    width: 1.5,
+    height: BAR_HEIGHT + drop,
+    borderRadius: 1,
+    backgroundColor: colors[SENSOR_COLORS[sensor]],
+  },
+  // The column is as narrow as the marker, and a phone would end the line within the number.
+  text: { minWidth: 67 * growth, ...(isWide && outermost[sensor]) },
+}));

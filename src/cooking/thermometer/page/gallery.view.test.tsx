@@ -1,6 +1,7 @@
 import { type ReactNode, useEffect, useState } from 'react';
 import { View } from 'react-native';
 import { afterEach } from 'vitest';
+import { GraphKey } from '@/cooking/thermometer/state/sensorKeys';
 import { ids, rules, startSteak } from '@/cooking/thermometer/testing';
 import { closeDialogs, DialogStage } from '@/testing/DialogStage';
 import { GalleryPage, testGallery } from '@/testing/gallery';
@@ -10,6 +11,7 @@ import { CookingStats } from './CookingStats';
 import { CookingStatus } from './CookingStatus';
 import { CookingStatusContext } from './CookingStatusProvider';
 import { getStatusFlags, type StatusFlags } from './cookingStatus';
+import { MultiSensorProbeDisplay } from './MultiSensorProbeDisplay';
 import { getStepStatuses } from './useThermometerOverview';
 
 const cookingStateNotifications = Object.values(rules);
@@ -95,6 +97,18 @@ testGallery({
           {overview({ stateNotificationId: 'remove', isStart: true })}
           {overview({ stateNotificationId: 'rest' })}
           {overview({ stateNotificationId: 'rest', isFinished: true })}
+        </GalleryPage>
+      </Kitchen>
+    ),
+    probe: (
+      <Kitchen key="probe">
+        <GalleryPage>
+          <MultiSensorProbeDisplay
+            sensorData={{ tip1: 125.3, tip2: 131, tip3: 144.2, tip4: 160.7 }}
+            ambientTemp={350}
+            internalSensorKey={GraphKey.TIP1}
+            compact={true}
+          />
         </GalleryPage>
       </Kitchen>
     ),
