@@ -105,14 +105,19 @@ const button = (name: string | RegExp) => page.getByRole('button', { name });
 const isAbsent = (name: string) => expect.element(button(name)).not.toBeInTheDocument();
 const cookOf = (app: Awaited<ReturnType<typeof openPot>>) => app.getState().Device.uniqueDevices.pot?.state;
 
+/** No time passes for the app, however long the test takes. */
+function holdClock() {
+  const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.UTC(2026, 0, 1));
+  onTestFinished(() => clock.mockRestore());
+  return clock;
+}
+
 test('the time is set while the cook goes on to its next phase, and a refusal takes it back', async () => {
   const showToast = vi.spyOn(toasts, 'show');
-  const now = Date.UTC(2026, 0, 1);
-  const clock = vi.spyOn(Date, 'now').mockReturnValue(now);
-  onTestFinished(() => clock.mockRestore());
+  const clock = holdClock();
   const app = await openPot({ device: cooking() });
   await see('00:10:00');
-  clock.mockReturnValue(now + 5000);
+  clock.mockReturnValue(Date.now() + 5000);
   await see('00:09:55');
   await button(/^progress/).click();
   await expect.element(page.getByRole('slider', { name: 'minutes' })).toBeVisible();
@@ -144,6 +149,7 @@ test.each([
   ['is nearly done are so, too', State.COOKING, 20, '1'],
   ['builds pressure are its whole time', State.BUILD_PRESSURE, 0, '30'],
 ])('the minutes to change of a cook that %s', async (_, operating_state, state_remaining_time, minutes) => {
+  holdClock();
   const counts = { operating_state, state_remaining_time };
   const app = await openPot({ device: cooking({ cooking_method: 0, cooking_time: 1800, ...counts }) });
   await button(/^progress/).click();
