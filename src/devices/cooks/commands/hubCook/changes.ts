@@ -14,7 +14,7 @@ import type { CookProcess } from '@/state/process/types';
 import { type CommandFate, judgeCommand } from '../judgeCommand';
 import { type HubCook, readTarget } from './hubWord';
 import { findRemoval, isOver, moveRemoval } from './removal';
-import { addRules, getRules, learnRules, makeRules, orderRule, removeRules } from './rules';
+import { addRules, getRules, learnStage, makeRules, orderRule, removeRules } from './rules';
 
 const record = ({ sessionId }: HubCook, data: object) =>
   put(deviceActionCreators.registerRecordedData({ id: sessionId, data }));
@@ -184,7 +184,7 @@ function* changeAir(cook: HubCook, rise: number, drop: number): SagaGenerator<Co
 
 /** Has a hub change one of its cooks, and says what became of that. */
 export function* carryOut(cook: HubCook, known: Known, change: HubCookChange): SagaGenerator<CommandFate> {
-  yield* learnRules(cook);
+  yield* learnStage(cook);
   const process = yield* select(uniqueProcessSelector, { processId: cook.sessionId });
   if (!process) return 'refused';
   if ('targetTemp' in change) return yield* changeTarget(cook, process, known, change);

@@ -1,6 +1,7 @@
 import { all, call, delay, put, race, type SagaGenerator, select, take } from 'typed-redux-saga';
 import { convertNotificationAudioClips } from '@/base/catalogue/audioClips';
 import { type AlertRuleRow, generateCookingStateNotifications } from '@/devices/cooks/alertRules';
+import { getAskedAt } from '@/devices/cooks/tracking/returns';
 import { getRequestId } from '@/devices/protocol/requestId';
 import { takePayload } from '@/state/access/outcome';
 import { owedRulesSelector } from '@/state/bluetooth/selectors';
@@ -101,13 +102,24 @@ function* awaitRules(cook: HubCook, kind: RuleKind, ids: string[]): SagaGenerato
 /** A phone learns of a cook first, and over Bluetooth of its rules one by one. */
 const LEARNING_LIMIT_MS = 10_000;
 
-/** Waits until the phone knows the rule at which a cook is, and with it those before: a change has to move them along. */
-export function* learnRules(cook: HubCook): SagaGenerator<void> {
-  const process = yield* select(uniqueProcessSelector, { processId: cook.sessionId });
-  const { notification_id: current } = process?.state_notification ?? {};
-  if (!current) return;
-  const known = call(awaitRules, cook, 'cooking-state' as const, [current]);
-  yield* race({ known, late: delay(LEARNING_LIMIT_MS) });
+/**
+ * Waits until the phone has heard how far a cook is by now, and knows the rules up to there. What it has stored may be from before it was
+ * away, and the food may have been called since.
+ */
+function* awaitStage({ sessionId }: HubCook): SagaGenerator<void> {
+  for (;;) {
+    const process = yield* select(uniqueProcessSelector, { processId: sessionId });
+    const { state_notification, cooking_state_notifications: rules = [], timestamp = 0 } = process ?? {};
+    const { notification_id: current } = state_notification ?? {};
+    const isKnown = !current || rules.some(({ notification_id }) => notification_id === current);
+    if (!process || (isKnown && timestamp >= getAskedAt())) return;
+    yield* take([processActionCreators.updateUniqueProcess, processActionCreators.startProcessSuccess]);
+  }
+}
+
+/** Each change of a cook begins from where that is. */
+export function* learnStage(cook: HubCook): SagaGenerator<void> {
+  yield* race({ known: call(awaitStage, cook), late: delay(LEARNING_LIMIT_MS) });
 }
 
 /** Waits until somebody here has ended a cook, which needs nothing more then. */
