@@ -28,7 +28,7 @@ export const UserInfo = memo(function UserInfo() {
   const hasProfiles = useAppSelector(hasProfilesSelector);
   const own = useOwnProfile(GetProfilesDocument, { skip: !hasProfiles });
   const profile = hasProfiles ? own.profile : undefined;
-  const username = profile?.username;
+  const name = profile?.username || getShownName(user.first_name, user.last_name);
 
   if (hasProfiles && own.isLoading) {
     return (
@@ -54,13 +54,15 @@ export const UserInfo = memo(function UserInfo() {
         <UserAvatar
           size="medium"
           uri={profile?.display_picture ? profile.pictureSource.uri : undefined}
-          initials={getInitials(user.first_name, user.last_name)}
+          initials={getInitials(user.first_name, user.last_name) || getInitials(user.email)}
         />
       </View>
       <View style={styles.texts}>
-        <Typography mode="bold" numberOfLines={lines(2)}>
-          {username || getShownName(user.first_name, user.last_name)}
-        </Typography>
+        {name !== '' && (
+          <Typography mode="bold" numberOfLines={lines(2)}>
+            {name}
+          </Typography>
+        )}
         {hasProfiles ? (
           own.hasName === false && (
             <Typography variant="footnote" color="textAccent">
