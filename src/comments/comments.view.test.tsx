@@ -290,6 +290,7 @@ test('only a press leads to new replies, not those that come later', async () =>
   const banner = page.getByRole('button', { name: '1 New Reply' });
 
   arrive('5', 'With less wine.');
+  await expect.element(page.getByRole('status').filter({ hasText: '1 New Reply' })).toBeInTheDocument();
   await banner.click();
   await expect.poll(() => marked).toEqual([expect.stringContaining('With less wine.')]);
   arrive('6', 'With more wine.');

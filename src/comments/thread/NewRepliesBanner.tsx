@@ -4,8 +4,10 @@ import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { getHitSlop } from '@/ui/design/tokens/touch';
+import { SpokenNews } from '@/ui/shared/SpokenNews';
 
 interface Props {
+  /** Without any, nothing is seen of it. */
   count: number;
   onPress: () => void;
   onClose: () => void;
@@ -17,34 +19,31 @@ const ICON_SIZE = 12;
 /** Floats over a thread in which others have replied. */
 export function NewRepliesBanner({ count, onPress, onClose }: Props) {
   const styles = useStyles();
-  const text = `${count} New ${count > 1 ? 'Replies' : 'Reply'}`;
+  const text = count > 0 ? `${count} New ${count > 1 ? 'Replies' : 'Reply'}` : undefined;
   return (
     <View pointerEvents="box-none" style={styles.place}>
-      <View style={styles.pill}>
-        <PressableOpacity
-          // A button takes no name from a status in it.
-          accessibilityLabel={text}
-          onPress={onPress}
-          hitSlop={getHitSlop(HEIGHT)}
-          style={styles.text}
-        >
-          <DeprecatedIcon name="arrowDown" size={ICON_SIZE} color="bgContent" />
-          <Typography role="status" variant="caption" color="bgContent">
-            {text}
-          </Typography>
-        </PressableOpacity>
-        <PressableOpacity
-          accessibilityLabel="Close"
-          onPress={onClose}
-          hitSlop={{
-            top: getHitSlop(ICON_SIZE),
-            right: getHitSlop(ICON_SIZE),
-            bottom: getHitSlop(ICON_SIZE),
-          }}
-        >
-          <DeprecatedIcon name="close" size={ICON_SIZE} color="bgContent" />
-        </PressableOpacity>
-      </View>
+      <SpokenNews text={text} />
+      {text && (
+        <View style={styles.pill}>
+          <PressableOpacity onPress={onPress} hitSlop={getHitSlop(HEIGHT)} style={styles.text}>
+            <DeprecatedIcon name="arrowDown" size={ICON_SIZE} color="bgContent" />
+            <Typography variant="caption" color="bgContent">
+              {text}
+            </Typography>
+          </PressableOpacity>
+          <PressableOpacity
+            accessibilityLabel="Close"
+            onPress={onClose}
+            hitSlop={{
+              top: getHitSlop(ICON_SIZE),
+              right: getHitSlop(ICON_SIZE),
+              bottom: getHitSlop(ICON_SIZE),
+            }}
+          >
+            <DeprecatedIcon name="close" size={ICON_SIZE} color="bgContent" />
+          </PressableOpacity>
+        </View>
+      )}
     </View>
   );
 }

@@ -90,7 +90,7 @@ export function Replies({ route: { params } }: Props) {
           }}
         />
       )}
-      {news.isShown && <NewRepliesBanner count={news.count} onPress={followNews} onClose={news.forget} />}
+      <NewRepliesBanner count={news.isShown ? news.count : 0} onPress={followNews} onClose={news.forget} />
     </CommentFrame>
   );
 }

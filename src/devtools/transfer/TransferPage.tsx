@@ -12,6 +12,7 @@ import type { DeprecatedButtonProps } from '@/ui/design/legacy/DeprecatedButton'
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
+import { SpokenStatus } from '@/ui/shared/SpokenStatus';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { BT_NOT_CONNECTED, FIRMWARE_UPDATE_NEEDED } from './texts';
 
@@ -65,9 +66,11 @@ export function TransferPage({ deviceId, title, status, text, error, button }: P
       footer={[shownButton]}
     >
       <View style={styles.column}>
-        <Typography variant="h5" color="text" textAlign="center" aria-live="polite">
-          {status}
-        </Typography>
+        <SpokenStatus text={status}>
+          <Typography variant="h5" color="text" textAlign="center">
+            {status}
+          </Typography>
+        </SpokenStatus>
         <Typography variant="body2" color="text" textAlign="center">
           {shownText}
         </Typography>

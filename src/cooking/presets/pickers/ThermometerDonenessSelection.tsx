@@ -19,6 +19,7 @@ import { useConnectivity } from '@/state/device/useConnectivity';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { DoublePressShield } from '@/ui/shared/DoublePressShield';
+import { SpokenNews } from '@/ui/shared/SpokenNews';
 import type { MultiPresetResult } from '../multiPresets';
 import { getThermometerResults } from '../presetResults';
 import type { PresetsSelectionActions, PresetsSelectionState } from '../selection';
@@ -172,7 +173,7 @@ export function ThermometerDonenessSelection({
             entering={isNew ? FadeIn.duration(FADE_MS) : undefined}
             exiting={FadeOut.duration(FADE_MS)}
           >
-            <Typography role="heading" variant="title2" textAlign="center" aria-live="polite">
+            <Typography role="heading" variant="title2" textAlign="center">
               <Trans
                 t={t}
                 i18nKey="foodNumberTitle"
@@ -191,6 +192,7 @@ export function ThermometerDonenessSelection({
           />
         </View>
       </PickerFrame>
+      <SpokenNews text={`${results.name ?? ''} ${foodNumber}`} />
       <DoublePressShield key={food} />
     </>
   );

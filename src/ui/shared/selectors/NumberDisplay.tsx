@@ -4,6 +4,7 @@ import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import { Typography } from '@/ui/design/theme/Typography';
 import type { ColorName } from '@/ui/design/tokens/colors';
+import { SpokenNews } from '../SpokenNews';
 import { AnimatedTyper } from './AnimatedTyper';
 import { DEFAULT_MAX_DIGITS } from './digits';
 import { Shake, type ShakeHandle } from './Shake';
@@ -41,7 +42,8 @@ export function NumberDisplay({
   const shake = useRef<ShakeHandle>(null);
   useImperativeHandle(ref, () => ({ shake: () => shake.current?.shake() }), []);
   const look = { variant: useNumberVariant(), mode: 'medium' } as const;
-  const spoken = `${label}: ${digits ? digits + unitSymbol : '–'}`;
+  const value = digits && digits + unitSymbol;
+  const spoken = `${label}: ${value || '–'}`;
   const unit = (
     <Typography {...look} color={digits ? 'textSecondary' : 'textDisabled'}>
       {unitSymbol}
@@ -50,8 +52,9 @@ export function NumberDisplay({
 
   return (
     <Shake ref={shake} style={{ width: '100%' }}>
+      <SpokenNews text={value} />
       {hasEdited ? (
-        <View role="status" accessible={true} aria-label={spoken}>
+        <View role="group" accessible={true} aria-label={spoken}>
           <AnimatedTyper {...look} text={digits} postElement={unit} color="textPrimary" />
         </View>
       ) : (

@@ -5,6 +5,7 @@ import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
+import { SpokenNews } from '../SpokenNews';
 import { BaseSelectorModal, type SelectorFrame } from './BaseSelectorModal';
 import {
   DEFAULT_MAX_DIGITS,
@@ -151,6 +152,7 @@ export function RangeSelectorModal({
       onSave={save}
       isSaveDisabled={!!errorMessage}
     >
+      <SpokenNews key={selected} text={active.digits && active.digits + unitSymbol} />
       <View role="radiogroup" style={styles.sides}>
         {drawSide('bottom')}
         <View style={styles.divider} />

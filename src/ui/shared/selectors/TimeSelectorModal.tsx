@@ -2,6 +2,7 @@ import { View } from 'react-native';
 import { useTranslation } from '@/i18n/useTranslation';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
+import { SpokenNews } from '../SpokenNews';
 import { BaseSelectorModal } from './BaseSelectorModal';
 import {
   getDigitsStringFromSeconds,
@@ -41,16 +42,18 @@ export function TimeSelectorModal({
       {digit}
     </Typography>
   );
+  const spoken = `${hours} ${t('hour')} ${tens}${ones} ${t('minute')}`;
   const hasHours = Number(hours) > 0;
   const hasTens = hasHours || tens !== '0';
 
   return (
     <BaseSelectorModal {...frame}>
+      <SpokenNews text={spoken} />
       <Shake ref={display}>
         <View
-          role="status"
+          role="group"
           accessible={true}
-          aria-label={`${rest.title ?? ''}: ${hours} ${t('hour')} ${tens}${ones} ${t('minute')}`}
+          aria-label={`${rest.title ?? ''}: ${spoken}`}
           style={styles.time}
         >
           <View style={styles.unit}>

@@ -36,7 +36,8 @@ test('a target is typed over the proposal, and a bad one is kept back with its r
     onValueSet,
   });
   await key('2').click();
-  await expect.element(page.getByRole('status', { name: 'Target: 2°' })).toBeVisible();
+  await expect.element(page.getByRole('group', { name: 'Target: 2°' })).toBeVisible();
+  await expect.element(page.getByRole('status')).toHaveTextContent('2°');
   await key('Save').click();
   await expect.element(page.getByText('Range 75°F - 210°F')).toBeVisible();
   expect(onValueSet).not.toHaveBeenCalled();
@@ -53,7 +54,7 @@ test('a target is typed over the proposal, and a bad one is kept back with its r
 test('a computer’s keys set a value, unless another dialog lies above', async () => {
   const { onValueSet } = openScreen();
   modalPortal.show('RestTimeSelectorModal', { onValueSet });
-  await expect.element(page.getByRole('status')).toBeVisible();
+  await expect.element(page.getByRole('group')).toBeVisible();
   await userEvent.keyboard('130');
   await page.getByRole('link', { name: 'Learn more.' }).click();
   const lesson = page.getByText('Thin cuts (steak, burger)');
@@ -61,7 +62,7 @@ test('a computer’s keys set a value, unless another dialog lies above', async 
   await userEvent.keyboard('7{Backspace}{Backspace}');
   await page.getByText('Close', { exact: true }).click();
   await expect.element(lesson).not.toBeInTheDocument();
-  await expect.element(page.getByRole('status', { name: 'Rest Time: 1 Hr 30 Min' })).toBeVisible();
+  await expect.element(page.getByRole('group', { name: 'Rest Time: 1 Hr 30 Min' })).toBeVisible();
   await key('Save').click();
   expect(onValueSet).toHaveBeenCalledExactlyOnceWith(5400, false);
 });
@@ -91,7 +92,7 @@ test('alerts are typed in the unit of the person, and an emptied one is none', a
 test('a time ends at 9:59', async () => {
   const { onValueSet } = openScreen();
   modalPortal.show('RestTimeSelectorModal', { onValueSet });
-  await expect.element(page.getByRole('status')).toBeVisible();
+  await expect.element(page.getByRole('group')).toBeVisible();
   await userEvent.keyboard('999{Enter}');
   await expect.element(page.getByText('Max Time Allowed is 9:59')).toBeVisible();
   expect(onValueSet).not.toHaveBeenCalled();
@@ -104,7 +105,7 @@ test('a temperature that nobody types over comes back as it was, though it reads
   temperatureUnitSetting.setAppValue('celsius');
   const { onValueSet } = openScreen();
   modalPortal.show('TargetTempSelectorModal', { ...range, initialValue: 146, onValueSet });
-  await expect.element(page.getByRole('status', { name: 'Target: 63°' })).toBeVisible();
+  await expect.element(page.getByRole('group', { name: 'Target: 63°' })).toBeVisible();
   await key('Save').click();
   expect(onValueSet).toHaveBeenCalledExactlyOnceWith(146, false);
 });
