@@ -8,7 +8,7 @@ async function openPot(): Promise<Page> {
   const page = await openSignIn();
   await logIn(page, sam);
   await page.getByText('Big Pot').first().click();
-  await page.getByText('Tap To Get Started').waitFor();
+  await page.getByText('Tap To Get Started', { exact: true }).waitFor();
   return page;
 }
 
