@@ -15,6 +15,8 @@ export interface DocumentRecord extends CookProcess {
   recipeKey?: string;
   /** The step for which its appliance was told to cook last. */
   cookStepNumber?: number;
+  /** The first step that can do without that cook. */
+  cookEndNumber?: number;
   linkedDevice?: GuidedCookingV2Device;
   /** The timers that were begun. */
   timers?: GuidedCookingV2Timer[];

@@ -32,3 +32,10 @@ export function shouldEndCookingSession(
   // The next section goes on with the same cook when nothing else is cooked any more.
   return step.section !== next.section && steps.slice(next.step_number - 1).some(getStart);
 }
+
+/** The first step that can do without the cook of an earlier one: it ends that, or has a cook of its own. */
+export const findCookEnd = (start: FlattenedStep, steps: readonly FlattenedStep[]): number | undefined =>
+  steps
+    .slice(start.step_number)
+    .find((step) => getStart(step) || shouldEndCookingSession(step, steps[step.step_number], steps))
+    ?.step_number;

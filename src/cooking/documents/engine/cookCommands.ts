@@ -19,12 +19,13 @@ import type { DocumentRecord } from '@/state/guidedCookingV2/record';
 import {
   selectConnectedDevice,
   selectCurrentStep,
+  selectFlattenedSteps,
   selectIsLoading,
   selectSelectedProbe,
   selectSession,
   selectViewedStep,
 } from '@/state/guidedCookingV2/selectors';
-import { START_COOK } from '@/state/guidedCookingV2/sessionEnd';
+import { findCookEnd, START_COOK } from '@/state/guidedCookingV2/sessionEnd';
 import { guidedCookingV2Actions as actions } from '@/state/guidedCookingV2/slice';
 import type { ProbeSettings } from '@/state/guidedCookingV2/types';
 import { processActionCreators } from '@/state/process/actions';
@@ -141,10 +142,11 @@ function* startAppliance(step: FlattenedStep) {
 }
 
 /** The appliance may forget what it cooks, and then the recipe has to know for which step that was. */
-const noteStep = (sessionId: string, { step_number: cookStepNumber }: FlattenedStep) => {
-  const process: DocumentRecord = { cookStepNumber };
-  return put(processActionCreators.updateUniqueProcess({ sessionId, process }));
-};
+function* noteStep(sessionId: string, step: FlattenedStep): SagaGenerator<void> {
+  const cookEndNumber = findCookEnd(step, yield* select(selectFlattenedSteps));
+  const process: DocumentRecord = { cookStepNumber: step.step_number, cookEndNumber };
+  yield* put(processActionCreators.updateUniqueProcess({ sessionId, process }));
+}
 
 function* sendCookCommand(): SagaGenerator<void> {
   const { sessionId } = yield* readTarget();

@@ -977,6 +977,23 @@ test.each<[string, (cooker: Cooker) => unknown, string[]]>([
   expect([cooked, step(), selectButtonType(getState()), alerts]).toEqual([3, 2, 'start_cooking', news]);
 });
 
+test.each([
+  ['is offered again while steps go on with it', 4, [2, 'start_cooking']],
+  ['was the last', 6, [6, 'next']],
+])('searing that somebody stops at the pot %s', async (_, stepNumber, expected) => {
+  const kitchen = await openKitchen();
+  const { dispatch, pass, step, getState } = kitchen;
+  const cooker = await cookBeef(kitchen);
+  await pass(1000);
+  dispatch(v2.goToStep({ stepNumber }));
+  await pass(5);
+  expect(cooker.state).toBe('cooking');
+  cooker.handle({ press: 'cancel' });
+  await pass(10);
+  expect([step(), selectButtonType(getState())]).toEqual(expected);
+  expect(getState().GlobalError.errors).toEqual({});
+});
+
 test('a person who has ended a roast and begins it anew hears that somebody else ends it a moment later', async () => {
   const kitchen = await openKitchen();
   const { dispatch, pass, getState } = kitchen;

@@ -66,6 +66,10 @@ function* repeatStep(sessionId: string, record: DocumentRecord): SagaGenerator<v
   }
 }
 
+/** Searing is done when it looks right, and still leaves the steps without heat that go on with it. */
+const isHeatMissed = ({ stepNumber = 0, cookEndNumber = 0 }: DocumentRecord, { lastWord }: CookProcess) =>
+  !!lastWord?.isEndless && stepNumber < cookEndNumber;
+
 /** The appliance hasn't a recipe's cook any more, and this became of it. */
 function* goOn({ payload }: ReturnType<typeof cookOver>): SagaGenerator<void> {
   const { deviceId, fate, successor, isOld } = payload;
@@ -74,7 +78,8 @@ function* goOn({ payload }: ReturnType<typeof cookOver>): SagaGenerator<void> {
   // Somebody may have ended the recipe meanwhile, or cook on.
   if (!isDocumentRecord(record) || !record.guidedId || record.deviceId) return;
   // A person who has taken the cook back on the recipe's page goes on without it.
-  if (!record.cookStepNumber || stepFates[fate] !== StepCook.EndedEarly) return;
+  if (!record.cookStepNumber) return;
+  if (stepFates[fate] !== StepCook.EndedEarly && !isHeatMissed(record, payload.process)) return;
   yield* repeatStep(sessionId, record);
   if (!isOld) yield* tellFate({ fate, way: 'document', deviceId, successor });
 }
