@@ -8,6 +8,7 @@ import { nativeLibraries, servedLibraries } from './scripts/nativeLibraries.ts';
 import { SecondTries } from './scripts/secondTries.ts';
 import { viewBundle } from './scripts/viewBundle.ts';
 import { closeCloud, openCloud } from './scripts/viewCloud.ts';
+import { awaitFrame } from './scripts/viewFrame.ts';
 import { withoutSourceMaps } from './scripts/withoutSourceMaps.ts';
 
 /** What never comes ends its wait, so that a test may take long that has many. */
@@ -73,13 +74,13 @@ export default defineConfig({
           ...viewPatience,
           maxWorkers,
           name: 'views',
-          setupFiles: [...viewPatience.setupFiles, 'src/testing/ownStorage.ts'],
+          setupFiles: [...viewPatience.setupFiles, 'src/testing/ownStorage.ts', 'src/testing/knownFrame.ts'],
           retry,
           include: ['src/**/*.view.test.tsx'],
           env: { PICTURES: process.env.PICTURES, PAGES: process.env.PAGES },
           browser: {
             enabled: true,
-            commands: { openCloud, closeCloud },
+            commands: { awaitFrame, openCloud, closeCloud },
             headless: true,
             screenshotFailures: false,
             provider: playwright({
