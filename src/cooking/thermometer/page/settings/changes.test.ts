@@ -6,6 +6,7 @@ import { useAppSelector } from '@/state/access/hooks';
 import { deviceActionCreators } from '@/state/device/actions';
 import { processActionCreators } from '@/state/process/actions';
 import { uniqueProcessSelector } from '@/state/process/selectors';
+import { wifiActionCreators } from '@/state/wifi/actions';
 import { drawHooks, openHook } from '@/testing/openHook';
 import { type Home, openHome } from '@/testing/soak/home';
 import { type Answer, answerCodes, type Fields } from '../../../../../simulator/appliances/appliance';
@@ -372,6 +373,23 @@ test('food that was called while the app was closed is called again, however soo
   const calls = hearCalls(cook);
   while (probe.internal < 152) await home.pass(1);
   expect(calls).toEqual([145]);
+});
+
+test('a hub that doesn’t say how far a cook is keeps it as it was, and the page shows that', async () => {
+  const { home, cook } = await startOne();
+  const { hub } = cook;
+  const take: Take = hub.take.bind(hub);
+  // It is there, and says nothing of its cooks.
+  hub.take = (name, data, answer) =>
+    take(name, data, (given) => answer({ ...given, data: { ...given.data, sessions: undefined } }));
+  Object.assign(hub, { tell() {} });
+  await callOff(home, [cook]);
+  home.dispatch(wifiActionCreators.checkAllDevicesStatus());
+  const page = await openPage(cook);
+  page.current.changeTarget(150, true);
+  await home.pass(30);
+  await drawHooks();
+  expect([findSession(cook)?.settings.target_temp, page.current.target]).toEqual([135, 135]);
 });
 
 test.each([

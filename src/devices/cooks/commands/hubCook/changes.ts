@@ -74,6 +74,14 @@ export interface Known {
   target: number | undefined;
 }
 
+/** Takes back what was wished. A newer change stays, and what the hub has reported meanwhile. */
+function* showTarget({ sessionId }: HubCook, { target }: Known, { targetTemp }: TargetChange) {
+  const shown = yield* select(uniqueProcessSelector, { processId: sessionId });
+  if (shown?.target_temp !== targetTemp) return;
+  const process = { target_temp: target };
+  yield* put(processActionCreators.updateUniqueProcess({ sessionId, process }));
+}
+
 function* changeTarget(
   cook: HubCook,
   process: CookProcess,
@@ -107,12 +115,7 @@ function* changeTarget(
   });
   const { fate } = ordered;
   known.target = ordered.target ?? target;
-  const shown = yield* select(uniqueProcessSelector, { processId: sessionId });
-  // A newer change stays, and what the hub has reported meanwhile.
-  if (shown?.target_temp === targetTemp) {
-    const process = { target_temp: known.target };
-    yield* put(processActionCreators.updateUniqueProcess({ sessionId, process }));
-  }
+  yield* showTarget(cook, known, change);
   if (fate === 'done') {
     // What somebody had set is gone, and a higher target later on doesn't bring it back.
     if (removal === targetTemp) yield* record(cook, { isRemoveTempSet: false });
@@ -184,9 +187,13 @@ function* changeAir(cook: HubCook, rise: number, drop: number): SagaGenerator<Co
 
 /** Has a hub change one of its cooks, and says what became of that. */
 export function* carryOut(cook: HubCook, known: Known, change: HubCookChange): SagaGenerator<CommandFate> {
-  yield* learnStage(cook);
+  const isStageKnown = yield* learnStage(cook);
   const process = yield* select(uniqueProcessSelector, { processId: cook.sessionId });
   if (!process) return 'refused';
+  if (!isStageKnown) {
+    if ('targetTemp' in change) yield* showTarget(cook, known, change);
+    return 'unknown';
+  }
   if ('targetTemp' in change) return yield* changeTarget(cook, process, known, change);
   if ('removeTemp' in change) return yield* changeRemoval(cook, change.removeTemp);
   if ('restSec' in change) return yield* changeRest(cook, change.restSec);

@@ -11,6 +11,7 @@ import { probeNumberSelector } from '@/state/device/probeSelectors';
 import { notificationCategoriesSelector } from '@/state/device/selectors';
 import { processActionCreators } from '@/state/process/actions';
 import { uniqueProcessSelector } from '@/state/process/selectors';
+import type { CookProcess } from '@/state/process/types';
 import { type CommandFate, judgeCommand } from '../judgeCommand';
 import { type HubCook, type RuleKind, readRule, ruleLists } from './hubWord';
 
@@ -102,24 +103,26 @@ function* awaitRules(cook: HubCook, kind: RuleKind, ids: string[]): SagaGenerato
 /** A phone learns of a cook first, and over Bluetooth of its rules one by one. */
 const LEARNING_LIMIT_MS = 10_000;
 
-/**
- * Waits until the phone has heard how far a cook is by now, and knows the rules up to there. What it has stored may be from before it was
- * away, and the food may have been called since.
- */
+/** What the phone has stored of a cook may be from before it was away, and the food may have been called since. */
+const isUpToDate = ({ timestamp = 0 }: CookProcess) => timestamp >= getAskedAt();
+
+/** Waits until the phone has heard how far a cook is by now, and knows the rules up to there. */
 function* awaitStage({ sessionId }: HubCook): SagaGenerator<void> {
   for (;;) {
     const process = yield* select(uniqueProcessSelector, { processId: sessionId });
-    const { state_notification, cooking_state_notifications: rules = [], timestamp = 0 } = process ?? {};
+    const { state_notification, cooking_state_notifications: rules = [] } = process ?? {};
     const { notification_id: current } = state_notification ?? {};
     const isKnown = !current || rules.some(({ notification_id }) => notification_id === current);
-    if (!process || (isKnown && timestamp >= getAskedAt())) return;
+    if (!process || (isKnown && isUpToDate(process))) return;
     yield* take([processActionCreators.updateUniqueProcess, processActionCreators.startProcessSuccess]);
   }
 }
 
-/** Each change of a cook begins from where that is. */
-export function* learnStage(cook: HubCook): SagaGenerator<void> {
+/** Each change of a cook begins from where that is. Gives whether the hub has said it: else the change could silence the next call. */
+export function* learnStage(cook: HubCook): SagaGenerator<boolean> {
   yield* race({ known: call(awaitStage, cook), late: delay(LEARNING_LIMIT_MS) });
+  const process = yield* select(uniqueProcessSelector, { processId: cook.sessionId });
+  return !!process && isUpToDate(process);
 }
 
 /** Waits until somebody here has ended a cook, which needs nothing more then. */
