@@ -87,8 +87,9 @@ test('a search that failed is not one without results, and can be tried again', 
   await userEvent.keyboard('{Enter}');
   await expect.element(page.getByRole('alert')).toBeVisible();
   expect(page.getByText(/no results/).elements()).toEqual([]);
+  app.onSearch.mockClear();
   await page.getByRole('button', { name: 'Try Again' }).click();
-  expect(app.onSearch.mock.calls).toEqual([['Rib'], ['Rib']]);
+  expect(app.onSearch).toHaveBeenCalledExactlyOnceWith('Rib');
 });
 
 test('recent searches are run again, or forgotten one by one and all at once', async () => {
