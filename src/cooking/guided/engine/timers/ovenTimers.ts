@@ -92,9 +92,9 @@ function* createTimer({ recipeId, index }: ForStep, isReady = false): SagaGenera
   const times = { startTimestamp: now, endTimestamp: now + length, maxExtraTime: length, initial: false };
   const standing = isReady ? { pause: true, frozenRemainingTime: length } : {};
   yield* change(guidedId, timerId, { ...times, ...standing });
-  // The oven may wait for somebody before this time begins.
+  // The oven may wait for somebody before this time begins, or have begun it while the app was closed.
   const timer = { timerId, smart: !!ofOven, stepNumber: index + 1, duration: length, ...times };
-  if (!isReady) yield* alignWithOven(guidedId, timer);
+  if (!isReady) yield* alignWithOven(guidedId, timer, { wasAway: true });
 }
 
 /**
