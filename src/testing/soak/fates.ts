@@ -98,6 +98,8 @@ function findWay(state: RootState, { id: deviceId, kind }: Machine, cookId: stri
 interface FollowedCook extends RealCook {
   /** When the phone could first know of it. */
   since: number;
+  /** What a pot had complained of before: when it stops for the same reason again, that is no news. */
+  oldError: number;
   way?: Way;
 }
 
@@ -115,7 +117,7 @@ interface End extends FollowedCook {
 }
 
 /** A pot says so until somebody has put it right. */
-const hasFailed = (machine: Machine) => machine.kind === 'cooker' && machine.error !== 0;
+const readError = (machine: Machine) => (machine.kind === 'cooker' ? machine.error : 0);
 
 /** An appliance that came or went a moment ago may have forgotten its cook by itself, for all that the phone can tell. */
 const RETURN_MS = 30_000;
@@ -151,9 +153,13 @@ export function createFateVerdict({ getState, onAction, onStart, onWish, hubs, o
   function look(machine: Machine) {
     const before = known.get(machine) ?? [];
     const cooks = listCooks(machine).map((cook) => {
-      if (!isOurs(machine)) return { ...cook, since: now() };
-      const { way, since = now() } = before.find(({ id }) => id === cook.id) ?? {};
-      return { ...cook, way: findWay(getState(), machine, cook.id) ?? way, since };
+      const {
+        way,
+        since = now(),
+        oldError = readError(machine),
+      } = before.find(({ id }) => id === cook.id) ?? {};
+      if (!isOurs(machine)) return { ...cook, since: now(), oldError };
+      return { ...cook, way: findWay(getState(), machine, cook.id) ?? way, since, oldError };
     });
     known.set(machine, cooks);
     return { before, cooks };
@@ -258,8 +264,8 @@ export function createFateVerdict({ getState, onAction, onStart, onWish, hubs, o
     const isMissed = ({ at, heardAt }: End) =>
       !heardAt || heardAt - at > REPORT_MS || at - (linkedAt.get(deviceId) ?? 0) < RETURN_MS;
     // A person who hears only then of a pot that had failed finds a cook that is over, and no reason.
-    const isPutRight = ({ fate, machine }: End) =>
-      fate === CookFate.GivenUp && machine.kind === 'cooker' && !hasFailed(machine);
+    const isPutRight = ({ fate, machine, oldError }: End) =>
+      fate === CookFate.GivenUp && machine.kind === 'cooker' && [0, oldError].includes(machine.error);
     const isTrue = (end: End) =>
       [
         end.fate,

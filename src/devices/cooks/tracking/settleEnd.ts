@@ -67,7 +67,9 @@ const settle = guarded('settle error:', function* (cook: GoneCook & { deviceId: 
   // Its page may be open, and has to say something at once.
   if (isOfProbe) yield* put(actions.updateSessionDetail({ sessionId, session: { fate: first } }));
   if (untold.includes(first) && (yield* goesOn(cook))) return;
-  const { fate, isOld } = yield* settleEnd(cook, findMissedEnd);
+  // Meanwhile the phone's clock may have been set, and the times of what is owed with it.
+  const owed = yield* select(({ Process }) => Process.unsettled[String(sessionId)]);
+  const { fate, isOld } = yield* settleEnd({ ...cook, process: owed ?? process }, findMissedEnd);
   if (isOld || !(yield* select(deviceSelector, { deviceId }))) return;
   if (isOfProbe && fate !== first) {
     yield* put(actions.updateSessionDetail({ sessionId, session: { fate } }));
