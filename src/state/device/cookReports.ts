@@ -138,6 +138,8 @@ export interface HubSession {
   internal_temp?: number;
   ambient_temp?: number;
   remaining_cooking_time?: number;
+  /** Seconds since it began. */
+  total_elapsed_time?: number;
   estimated_cooking_time?: number;
   operating_warning?: number;
   cooking_state_notifications?: CookingStateNotification[];

@@ -156,6 +156,13 @@ function* releaseRecipe(sessionId: string) {
   yield* put(guidedCookingActions.loseCook({ recipeId, deviceId, fate: lostBy, isOld }));
 }
 
+/** A hub's list is on its way for no longer. */
+const LIST_LATE_MS = 3000;
+
+/** A list that was on its way when a cook began doesn't have it yet. */
+const hasJustBegun = ({ timestamp = 0, total_elapsed_time: spentSec }: CookProcess): boolean =>
+  spentSec !== undefined && Math.abs(Date.now() - timestamp + spentSec * 1000) < LIST_LATE_MS;
+
 /** Nobody wants to know days later that it was done. */
 const SUMMARY_MS = 2 * DAY_MS;
 
@@ -163,9 +170,11 @@ const removeSession = guarded(
   'saga removeSession error:',
   function* (deviceId: string, sessions: HubSession[]) {
     const running = new Set(sessions.map(({ session_id }) => String(session_id)));
-    const over = Object.entries(yield* select(uniqueProcessesSelector)).filter(
+    const missing = Object.entries(yield* select(uniqueProcessesSelector)).filter(
       ([sessionId, process]) => process.deviceId === deviceId && !running.has(sessionId),
     );
+    const over = missing.filter(([, process]) => !hasJustBegun(process));
+    if (over.length < missing.length) yield* fork(askForCooks, deviceId);
     for (const [sessionId, process] of over.filter(([, cook]) => !isLedHere(cook))) {
       const { timestamp: knewAt = 0 } = process;
       if (Date.now() - knewAt < SUMMARY_MS) yield* keepSummaryAtEnd(sessionId);

@@ -94,6 +94,17 @@ test('a cooker that still reports what the user has ended brings no cook back', 
   expect(ids()).toEqual([]);
 });
 
+test('a hub’s list that was on its way when a cook began doesn’t end it, a later one does', () => {
+  const { notify, ids } = start();
+  const roast = { session_id: 'roast', cooking_category: 2, probe_address: 'steel' };
+  notify('hub', { session: { ...roast, total_elapsed_time: 0 } });
+  notify('hub', { sessions: [] });
+  expect(ids()).toEqual(['roast']);
+  notify('hub', { session: { ...roast, total_elapsed_time: 60 } });
+  notify('hub', { sessions: [] });
+  expect(ids()).toEqual([]);
+});
+
 test('a hub cook is merged message by message, and a complete list without it ends it', () => {
   const { notify, cooks, ids, recorded, process } = start();
   const rules = [
