@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { DeviceState } from '@/base/catalogue/ovenStates';
 import { deviceActionCreators } from '@/state/device/actions';
 import { globalErrorActionCreators } from '@/state/globalError/actions';
 import type { Oven } from '../../../simulator/appliances/oven/oven';
@@ -73,6 +74,25 @@ test.each<[string, number, (oven: Oven, fates: ReturnType<typeof judgeInSilence>
   happen(oven, fates);
   await home.pass(30);
   expect(fates.judge()).toHaveLength(count);
+});
+
+test('the soak does not take an older report for news of a lost pie', async () => {
+  const home = await openHome(() => 0.5);
+  const fates = judgeInSilence(home);
+  const { id: deviceId, cook, cutPower } = await bake(home);
+  const comeBack = home.loseNetwork();
+  cutPower(5);
+  const cooking_sessions = [{ session_id: cook?.id }];
+  home.dispatch(
+    deviceActionCreators.updateDevice({
+      deviceId,
+      device: { device_state: DeviceState.COOKING_SESSION_RUNNING, cooking_sessions },
+    }),
+  );
+  await home.pass(7200);
+  comeBack();
+  await home.pass(30);
+  expect(fates.judge()).toEqual([]);
 });
 
 test('the soak expects news of a pie in an oven that a friend lends no more', async () => {

@@ -2,6 +2,7 @@ import { isAnyOf } from '@reduxjs/toolkit';
 import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
 import { deviceActionCreators } from '@/state/device/actions';
+import type { DeviceRecord } from '@/state/device/types';
 import { globalErrorActionCreators } from '@/state/globalError/actions';
 import { isDocumentRecord } from '@/state/guidedCookingV2/record';
 import { selectSession } from '@/state/guidedCookingV2/selectors';
@@ -93,6 +94,17 @@ function findWay(state: RootState, { id: deviceId, kind }: Machine, cookId: stri
   if (isDocumentRecord(process)) return process.guidedId ? 'document' : undefined;
   if (isOfRecipe(state, deviceId, cookId)) return 'recipe';
   return process && whoseCook(state, { deviceId, sessionId: cookId }) === 'phone' ? 'byHand' : undefined;
+}
+
+/** What a pot reports that has no cook. */
+const potsAtRest: readonly number[] = [OPERATING_STATE.STANDBY, OPERATING_STATE.SLEEP, OPERATING_STATE.ERROR];
+
+/** The cooks that an oven or a pot has by its report; nothing when that is about something else. */
+function listReported({ device_state, cooking_sessions = [], state }: DeviceRecord): string[] | undefined {
+  if (device_state !== undefined) return cooking_sessions.map(({ session_id }) => String(session_id));
+  if (state?.operating_state === undefined) return undefined;
+  // It keeps the id of what it has cooked.
+  return potsAtRest.includes(state.operating_state) ? [] : [String(state.session_id)];
 }
 
 interface FollowedCook extends RealCook {
@@ -250,7 +262,7 @@ export function createFateVerdict({ getState, onAction, onStart, onWish, hubs, o
   });
 
   /** One that was on its way when a cook ended still has that. */
-  function hearReport(deviceId: string, cooks: readonly string[] = []) {
+  function hearReport(deviceId: string, cooks: readonly string[]) {
     const heard = ends.filter(({ machine, id }) => machine.id === deviceId && !cooks.includes(id));
     for (const end of heard) end.heardAt ??= now();
   }
@@ -289,8 +301,8 @@ export function createFateVerdict({ getState, onAction, onStart, onWish, hubs, o
         (link) => device?.[link] !== undefined && !device[link] !== !known?.[link],
       );
       if (hasMoved) linkedAt.set(deviceId, now());
-      const tellsOfCook = device?.device_state !== undefined || device?.state?.operating_state !== undefined;
-      if (tellsOfCook) hearReport(deviceId);
+      const cooks = device && listReported(device);
+      if (cooks) hearReport(deviceId, cooks);
     } else if (processActionCreators.notify.match(action) && action.payload.sessions) {
       const { deviceId, sessions } = action.payload;
       hearReport(
