@@ -1,6 +1,7 @@
 import { all, cancelled, delay, put, type SagaGenerator, select } from 'typed-redux-saga';
 import { Errors, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
+import { withNewIds } from '@/devices/cooks/alertRules';
 import { sentryCaptureException } from '@/platform/crashReporting';
 import { storeAtOnce } from '@/state/access/storeAtOnce';
 import { spawnForPerson } from '@/state/auth/spawnForPerson';
@@ -151,7 +152,7 @@ interface NotificationCommands {
   requestId?: RequestId;
   command: string;
   sessionId: RequestId;
-  notifications: Fields[];
+  notifications: readonly Pick<OwedRule['rule'], 'notification_id'>[];
 }
 
 function* deliverAll(rules: OwedRule[], firstId?: RequestId): SagaGenerator<void> {
@@ -159,16 +160,35 @@ function* deliverAll(rules: OwedRule[], firstId?: RequestId): SagaGenerator<void
   yield* follow(deliver, rules, firstId);
 }
 
+const listOwed = ({ notifications, requestId: _, ...kind }: NotificationCommands): OwedRule[] =>
+  notifications.map((rule) => ({ ...kind, rule: { ...rule } }));
+
 /** One command per alert rule: a frame has no room for a list of them. */
-export function* writeCommandNotifications({
-  requestId,
-  notifications,
-  ...kind
-}: NotificationCommands): SagaGenerator<void> {
-  yield* deliverAll(
-    notifications.map((rule) => ({ ...kind, rule })),
-    requestId,
-  );
+export const writeCommandNotifications = (order: NotificationCommands): SagaGenerator<void> =>
+  deliverAll(listOwed(order), order.requestId);
+
+/**
+ * Gives a hub rules anew that `takeAway` takes from it, if that succeeds. They are owed from before that on, as the phone may go out in
+ * between. Gives the ids of the new ones, which are on their way.
+ */
+export function* renewRules(
+  order: NotificationCommands,
+  takeAway: () => SagaGenerator<boolean>,
+): SagaGenerator<string[]> {
+  const rules = listOwed(order);
+  yield* setOut(rules);
+  let isGone = false;
+  try {
+    isGone = yield* takeAway();
+  } finally {
+    for (const rule of rules) underway.delete(getKey(rule));
+  }
+  // The hub's next word says whether it has them still.
+  if (!isGone) return [];
+  const notifications = withNewIds(order.notifications);
+  yield* settle(rules);
+  yield* writeCommandNotifications({ ...order, notifications });
+  return notifications.map(({ notification_id }) => notification_id);
 }
 
 /** Sends what a hub lacks of one kind of a cook's rules, now that it says which it has. */
@@ -179,7 +199,8 @@ export function* writeMissingRules({
   presentIds,
 }: Omit<NotificationCommands, 'requestId' | 'notifications'> & { presentIds: unknown[] }) {
   const owed = Object.values(yield* select(owedRulesSelector)).filter(
-    (rule) => rule.command === command && rule.sessionId === sessionId && !underway.has(getKey(rule)),
+    (rule) =>
+      rule.command === command && String(rule.sessionId) === String(sessionId) && !underway.has(getKey(rule)),
   );
   if (owed.length === 0) return;
   const isPresent = ({ rule }: OwedRule) => presentIds.includes(rule.notification_id);

@@ -11,7 +11,7 @@ import { uniqueProcessSelector } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
 import type { CommandFate } from '../judgeCommand';
 import type { HubCook } from './hubWord';
-import { addRules, getRules, orderRule, removeRules } from './rules';
+import { addRules, getRules, orderRule, removeRules, renewAirRules } from './rules';
 
 const isRemoval = ({ notification_category }: CookingStateNotification) =>
   notification_category === Category.REMOVE_FROM_HEAT;
@@ -89,13 +89,15 @@ export function* forgetCall(
 ): SagaGenerator<CommandFate> {
   if (call.length === 0) return 'done';
   const ended = (yield* getRules(cook, 'session')).filter(({ trigger_cancel }) => trigger_cancel);
-  const silenced = yield* removeRules(cook, ended, 'session');
-  if (silenced !== 'done') return silenced;
-  const forgotten = yield* removeRules(cook, call);
-  if (ended.length === 0) return forgotten;
-  // Also when the hub has kept its call, which is tried again later: nobody would remember these until then.
-  const renewed = yield* addRules(cook, withNewIds(ended), 'session');
-  return forgotten === 'done' ? renewed : forgotten;
+  let fate: CommandFate = 'unknown';
+  yield* renewAirRules(cook, ended, function* () {
+    fate = yield* removeRules(cook, ended, 'session');
+    if (fate !== 'done') return false;
+    fate = yield* removeRules(cook, call);
+    // Also when the hub has kept its call, which is tried again later.
+    return true;
+  });
+  return fate;
 }
 
 /** The food goes back to the heat, and the hub begins anew with its removal and all that follows. */

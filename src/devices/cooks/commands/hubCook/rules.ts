@@ -2,6 +2,7 @@ import { all, call, delay, put, race, type SagaGenerator, select, take } from 't
 import { convertNotificationAudioClips } from '@/base/catalogue/audioClips';
 import { type AlertRuleRow, generateCookingStateNotifications } from '@/devices/cooks/alertRules';
 import { getAskedAt } from '@/devices/cooks/tracking/returns';
+import { renewRules } from '@/devices/protocol/alertRuleDelivery';
 import { getRequestId } from '@/devices/protocol/requestId';
 import { takePayload } from '@/state/access/outcome';
 import { owedRulesSelector } from '@/state/bluetooth/selectors';
@@ -174,4 +175,19 @@ export function* removeRules(
     if (fate !== 'done') return fate;
   }
   return 'done';
+}
+
+/** Gives a hub rules about the air anew that `takeAway` takes from it. The next change begins when it has reported them. */
+export function* renewAirRules(
+  cook: HubCook,
+  rules: Rule[],
+  takeAway: () => SagaGenerator<boolean>,
+): SagaGenerator<void> {
+  const order = { ...cook, command: 'set-notification/session', notifications: rules };
+  const ids = yield* renewRules(order, takeAway);
+  yield* race({
+    reported: awaitRules(cook, 'session', ids),
+    ended: awaitEnd(cook),
+    late: delay(REPORT_LIMIT_MS),
+  });
 }
