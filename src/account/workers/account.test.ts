@@ -491,19 +491,32 @@ test('no reminder of a cook rings after the sign-out, and no message comes for w
   expect(forgetToken).toHaveBeenCalledOnce();
 });
 
-test('the cloud can open no cook on the lock screen any more once its person has left', async () => {
-  vi.spyOn(liveActivities, 'getPushToStartToken').mockReturnValue('start');
-  onTestFinished(() => vi.mocked(liveActivities.getPushToStartToken).mockRestore());
-  const app = openApp();
-  await app.run(signUp);
-  const clients = simulator.control.store.records<{ push_to_start_token?: string }>('user clients');
-  const getToken = () => clients.all().at(-1)?.push_to_start_token;
-  await vi.waitFor(() => expect(getToken()).toBe('start'));
-  await vi.waitFor(() => expect(app.getState().UserClient.clientId).not.toBe(''));
-  await app.run(actions.signOutUser(false));
-  await signOuts.ended();
-  expect(getToken()).toBe('');
-});
+test.each([
+  ['at once', true],
+  ['as soon as the phone is online again', false],
+])(
+  'the cloud can open no cook on the lock screen once its person has left: it hears so %s',
+  async (_, isOnline) => {
+    vi.spyOn(liveActivities, 'getPushToStartToken').mockReturnValue('start');
+    onTestFinished(() => vi.mocked(liveActivities.getPushToStartToken).mockRestore());
+    const app = openApp();
+    await app.run(signUp);
+    const clients = simulator.control.store.records<{ push_to_start_token?: string }>('user clients');
+    const getToken = () => clients.all().at(-1)?.push_to_start_token;
+    await vi.waitFor(() => expect(getToken()).toBe('start'));
+    await vi.waitFor(() => expect(app.getState().UserClient.clientId).not.toBe(''));
+    const setOnline = (isInternetReachable: boolean) =>
+      app.dispatch(networkActionCreators.setNetInfo({ type: 'wifi', isInternetReachable, details: null }));
+    if (!isOnline) simulator.control.switches.add({ path: '/', silence: 'drop' });
+    setOnline(isOnline);
+    await app.run(actions.signOutUser(false));
+    await signOuts.ended();
+    if (!isOnline) expect(getToken()).toBe('start');
+    simulator.control.switches.clear();
+    setOnline(true);
+    await vi.waitFor(() => expect(getToken()).toBe(''));
+  },
+);
 
 test('a sign-out without a network leaves the next person neither an address nor a cook on the lock screen', async () => {
   const end = vi.fn(async () => {});

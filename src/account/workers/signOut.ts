@@ -1,5 +1,5 @@
 import type { UnknownAction } from '@reduxjs/toolkit';
-import { all, call, delay, put, race, type SagaGenerator, select, spawn, take } from 'typed-redux-saga';
+import { all, call, delay, put, race, select, spawn, take } from 'typed-redux-saga';
 import { resetQueries } from '@/account/resetQueries';
 import { type Destination, openToAll, SIGN_IN } from '@/account/routing/destination';
 import { open } from '@/account/routing/useNavigateTo';
@@ -98,7 +98,7 @@ function* endLiveActivities() {
   yield* all(liveActivities.getLiveActivities().map(({ id }) => call(liveActivities.end, id)));
 }
 
-function* signOutOf(name: string, signOut: () => Promise<void> | SagaGenerator<void>) {
+function* signOutOf(name: string, signOut: () => Promise<void>) {
   yield* attempt(name, function* () {
     const { timeout } = yield* race({ done: call(signOut), timeout: delay(NETWORK_LIMIT_MS) });
     if (timeout) workerLog.warn(`${name}: no answer yet`);
@@ -161,10 +161,8 @@ export function* signOutUser({ payload: mustEndRecipes }: ReturnType<typeof auth
     if (yield* isCooking()) yield* spawn(attempt, 'tellOfSilence', tellOfSilence);
     const client = { clientId: yield* select(clientIdSelector), accessToken: yield* select(tokenSelector) };
     yield* depart({ action: authActionCreators.signOutUserSuccess(), destination: SIGN_IN });
-    yield* all([
-      signOutOf('Giving up live activities', () => giveUpLiveActivities(client)),
-      signOutEverywhere(),
-    ]);
+    yield* spawn(attempt, 'Giving up live activities', () => giveUpLiveActivities(client));
+    yield* signOutEverywhere();
   } finally {
     end();
   }

@@ -1,6 +1,7 @@
 import { put, type SagaGenerator, select, take, takeLatest } from 'typed-redux-saga';
 import { Errors } from '@/base/errors';
 import { workerLog } from '@/base/log';
+import { getTokenExpiration } from '@/base/tokenExpiration';
 import { fetchApi } from '@/cloud/rest/fetchApi';
 import { USERS_SERVICE, type UserClient, type UserClientBody } from '@/cloud/rest/users';
 import { isStillSignedIn } from '@/cloud/signedInUser/storedUser';
@@ -177,16 +178,28 @@ interface FormerClient {
   accessToken: string | undefined;
 }
 
-/** Else the cloud would go on opening the cooks of the person who has left on this phone's lock screen. */
+/**
+ * Else the cloud would go on opening the cooks of the person who has left on this phone's lock screen. A phone that is offline tells it
+ * later, while the person's token still holds and nobody has signed in.
+ */
 export function* giveUpLiveActivities({ clientId, accessToken }: FormerClient): SagaGenerator<void> {
   if (!clientId || !liveActivities.getPushToStartToken()) return;
   const phone = yield* select(deviceInfoSelector);
-  yield* fetchApi({
-    ...USERS_SERVICE,
-    functionName: 'updateUserClient',
-    functionParams: [clientId, { ...createUserClientBody(phone, {}), push_to_start_token: '' }],
-    serviceParams: { accessToken },
-  });
+  const until = getTokenExpiration(accessToken) ?? 0;
+  yield* untilAnswered(
+    () =>
+      fetchApi({
+        ...USERS_SERVICE,
+        functionName: 'updateUserClient',
+        functionParams: [clientId, { ...createUserClientBody(phone, {}), push_to_start_token: '' }],
+        serviceParams: { accessToken },
+      }),
+    {
+      *isWanted() {
+        return Date.now() < until && checkEmptyUser(yield* select(userSelector));
+      },
+    },
+  );
 }
 
 /** Keeps this installation registered with the account, as the cloud sends it messages. The latest request knows best. */
