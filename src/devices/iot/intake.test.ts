@@ -106,15 +106,19 @@ test.each([
 });
 
 test('a phone leaves to the cloud what that has heard, too, and still owes the rest', () => {
-  const { say, dispatch, getState } = start();
+  const { say, dispatch, getState, types } = start();
   const alert = (notification_id: string) => ({
     ...{ deviceId: 'hub', sessionId: 's' },
     triggeredNotification: { notification_id },
   });
+  const data = { session_id: 's', triggered_notification: { notification_id: 'hot' } };
+  const report = () => say('tvl-v2/evt/thermometer/us-east-1:ann~hub/notification/session', { data });
+  report();
+  // Each action beside the report draws the views once more.
+  expect(types()).not.toContain(bluetoothActionCreators.settleAlerts.type);
   dispatch(bluetoothActionCreators.oweAlert(alert('hot')));
   dispatch(bluetoothActionCreators.oweAlert(alert('done')));
-  const data = { session_id: 's', triggered_notification: { notification_id: 'hot' } };
-  say('tvl-v2/evt/thermometer/us-east-1:ann~hub/notification/session', { data });
+  report();
   expect(getState().Bluetooth.untoldAlerts).toEqual([alert('done')]);
 });
 

@@ -9,6 +9,7 @@ import { compareProbeData } from '@/devices/protocol/compareProbeData';
 import { setUserAttribute } from '@/platform/analytics';
 import { cognitoIdSelector } from '@/state/auth/selectors';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
+import { untoldAlertsSelector } from '@/state/bluetooth/selectors';
 import { deviceActionCreators } from '@/state/device/actions';
 import type { HubSession } from '@/state/device/cookReports';
 import {
@@ -95,7 +96,9 @@ function* noteUnseenReturn(deviceId: string) {
 
 /** The cloud tells of an alert that it has heard: nobody needs to hear it twice once the phone knows what it says. */
 function* leaveToCloud(deviceId: string, { session_id, triggered_notification }: HubSession) {
-  if (!session_id || !triggered_notification) return;
+  // A hub repeats it with each report of the cook.
+  const hasUntold = (yield* select(untoldAlertsSelector)).length > 0;
+  if (!session_id || !triggered_notification || !hasUntold) return;
   const alert = { deviceId, sessionId: String(session_id), triggeredNotification: triggered_notification };
   yield* put(bluetoothActionCreators.settleAlerts([alert]));
 }
