@@ -420,34 +420,40 @@ test.each([
   },
 );
 
-test.each([
-  ['has just given that alert up', 'delete-notification/session'],
-  ['has just forgotten its call', 'delete-notification/cooking-state'],
-])('a fire that goes out is told of, also when the phone goes out as the hub %s', async (_, last) => {
-  const { home, cook } = await startOne({ ambientAlertsTemp: { bottom: 200, top: 0 } });
-  const { hub, probe } = cook;
-  await home.pass(60);
-  await callOff(home, [cook]);
-  await home.pass(120);
-  const take: Take = hub.take.bind(hub);
-  let isDue = false;
-  hub.take = (name, ...order) => {
-    // Its call and the rest go one by one.
-    isDue ||= name === last && (last.endsWith('session') || findSession(cook)?.rules.rules.length === 4);
-    take(name, ...order);
-  };
-  (await openPage(cook)).current.changeTarget(150, true);
-  while (!isDue) await home.pass(0.5);
-  expect(findSession(cook)?.watch.rules).toEqual([]);
-  await home.restart(60, { isSudden: true });
-  await home.pass(100);
-  const calls = hearCalls(cook);
-  hub.handle({ probe: probe.address, place: 'grill' });
-  await home.pass(60);
-  hub.handle({ probe: probe.address, place: 'counter' });
-  await home.pass(60);
-  expect(calls).toHaveLength(1);
-});
+test.each(
+  Object.keys(links).flatMap((link) => [
+    [link, 'has just given that alert up', 'delete-notification/session'],
+    [link, 'has just forgotten its call', 'delete-notification/cooking-state'],
+  ]),
+)(
+  'over %s, a fire that goes out is told of, also when the phone goes out as the hub %s',
+  async (link, _, last) => {
+    const { home, cook } = await startOne({ ambientAlertsTemp: { bottom: 200, top: 0 } });
+    const { hub, probe } = cook;
+    await links[link as keyof typeof links](home);
+    await home.pass(60);
+    await callOff(home, [cook]);
+    await home.pass(120);
+    const take: Take = hub.take.bind(hub);
+    let isDue = false;
+    hub.take = (name, ...order) => {
+      // Its call and the rest go one by one.
+      isDue ||= name === last && (last.endsWith('session') || findSession(cook)?.rules.rules.length === 4);
+      take(name, ...order);
+    };
+    (await openPage(cook)).current.changeTarget(150, true);
+    while (!isDue) await home.pass(0.5);
+    expect(findSession(cook)?.watch.rules).toEqual([]);
+    await home.restart(60, { isSudden: true });
+    await home.pass(100);
+    const calls = hearCalls(cook);
+    hub.handle({ probe: probe.address, place: 'grill' });
+    await home.pass(60);
+    hub.handle({ probe: probe.address, place: 'counter' });
+    await home.pass(60);
+    expect(calls).toHaveLength(1);
+  },
+);
 
 test('food is called again on time, also when the hub lets go of its first call only later', async () => {
   const { home, cook } = await startOne();
