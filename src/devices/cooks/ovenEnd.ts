@@ -2,10 +2,10 @@ import { ApplianceSessionState, SessionCookingState, StateReason } from '@/base/
 import type { ApplianceSession, CookingSession } from '@/state/device/cookReports';
 
 const { PENDING, TERMINATED, COMPLETE } = SessionCookingState;
-const { PREHEAT, PREHEAT_DONE, PAUSE, DONE } = ApplianceSessionState;
+const { DELAY_START, PREHEAT, PREHEAT_DONE, PAUSE, DONE } = ApplianceSessionState;
 
 /** The oven goes on from there when somebody has put the food in, or has pressed its key. */
-const standings: readonly (string | undefined)[] = [PREHEAT, PREHEAT_DONE, PAUSE];
+const standings: readonly (string | undefined)[] = [DELAY_START, PREHEAT, PREHEAT_DONE, PAUSE];
 
 const getAlerts = ({ settings }: CookingSession) =>
   settings?.cooking_methods?.at(-1)?.cooking_state_notifications ?? [];
@@ -37,6 +37,16 @@ function hasCalledToDoneFood(cook: CookingSession): boolean {
 export const hasNoTimeLeft = ({ state, remaining_cooking_time }: CookingSession = {}): boolean =>
   state !== PENDING && remaining_cooking_time === 0;
 
+/** Whether a function of the cook is still to come that doesn't begin by itself. */
+function hasFunctionToStart({ method_id, settings }: CookingSession): boolean {
+  const functions = settings?.cooking_methods ?? [];
+  const current = Math.max(
+    0,
+    functions.findIndex((each) => each.method_id === method_id),
+  );
+  return functions.slice(current + 1).some(({ auto_start }) => !auto_start);
+}
+
 interface OvenReport {
   applianceSession?: ApplianceSession;
   cookingSessions: CookingSession[];
@@ -45,7 +55,8 @@ interface OvenReport {
 /** Whether somebody still had to come to the food, by what an oven last told: it gives up when nobody does. */
 export function needsSomebody({ applianceSession, cookingSessions = [] }: Partial<OvenReport>): boolean {
   const [cook] = cookingSessions;
-  if (!cook || standings.includes(applianceSession?.state)) return !!cook;
+  if (!cook) return false;
+  if (standings.includes(applianceSession?.state) || hasFunctionToStart(cook)) return true;
   return !!cook.state_notification && getAlerts(cook).length > 0 && !callsToDoneFood(cook);
 }
 

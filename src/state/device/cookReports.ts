@@ -123,6 +123,8 @@ export interface CookingMethodSettings {
   cooking_preset?: string;
   /** The time is short enough to be changed by seconds. */
   adjust_in_seconds?: boolean | number;
+  /** It begins by itself when the one before it ends; else somebody has to say so. */
+  auto_start?: boolean | number;
   cooking_state_notifications?: CookingStateNotification[];
 }
 

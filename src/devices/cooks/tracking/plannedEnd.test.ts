@@ -26,6 +26,8 @@ const bake = (
   applianceSession: { state: ApplianceSessionState[state], state_remaining_time: stageSec },
   cookingSessions: [{ remaining_cooking_time: cookSec, settings }],
 });
+const proofFirst = (auto_start: boolean) =>
+  bake('COOKING', HOUR, 2 * HOUR, { cooking_methods: [{}, { method_id: 'brown', auto_start }] });
 const simmer = (operatingState: number) => ({
   deviceId: 'pot',
   lastWord: { operatingState, until: heardAt + 2 * HOUR * 1000 },
@@ -49,7 +51,7 @@ const resting = {
 test.each<[string, CookProcess, end: { hours: number; isGuess: boolean } | undefined, newsHours: number]>([
   ['an oven that cooks by time', bake('COOKING', HOUR, HOUR), { hours: 1, isGuess: false }, 7],
   ['an oven that heats', bake('PREHEAT', HOUR, 2 * HOUR), { hours: 3, isGuess: true }, 9],
-  ['an oven that begins later', bake('DELAY_START', HOUR, 2 * HOUR), { hours: 3, isGuess: false }, 9],
+  ['an oven that begins later', bake('DELAY_START', HOUR, 2 * HOUR), { hours: 3, isGuess: true }, 9],
   ['an oven that stands', bake('PAUSE', HOUR, 2 * HOUR), { hours: 2, isGuess: true }, 8],
   [
     'an oven that cooks by a probe',
@@ -57,8 +59,11 @@ test.each<[string, CookProcess, end: { hours: number; isGuess: boolean } | undef
     { hours: 1, isGuess: true },
     7,
   ],
+  ['an oven that browns by itself afterwards', proofFirst(true), { hours: 2, isGuess: false }, 8],
+  ['an oven that browns when somebody says so', proofFirst(false), { hours: 2, isGuess: true }, 8],
   ['an oven that can’t tell', bake('COOKING', UNKNOWN, UNKNOWN), undefined, 24],
   ['a pot that cooks', simmer(OPERATING_STATE.COOKING), { hours: 2, isGuess: false }, 8],
+  ['a pot that heats up later', simmer(OPERATING_STATE.DELAY_START), { hours: 2, isGuess: true }, 8],
   ['a pot without its pressure', simmer(OPERATING_STATE.BUILD_PRESSURE), { hours: 2, isGuess: true }, 8],
   ['a roast that has to rest', roast(HOUR), { hours: 2, isGuess: true }, 8],
   ['a roast that rests', resting, { hours: 1, isGuess: false }, 7],

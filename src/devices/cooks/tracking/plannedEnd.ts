@@ -22,8 +22,9 @@ function planOven(process: CookProcess): PlannedEnd | undefined {
   return { at: timestamp + leftSec * 1000, isGuess };
 }
 
-/** How long these take, no cooker knows. */
+/** How long these take, or the heating that comes after them, no cooker knows. */
 const openStages: readonly (number | undefined)[] = [
+  OPERATING_STATE.DELAY_START,
   OPERATING_STATE.PREHEATING,
   OPERATING_STATE.PREHEAT_DONE,
   OPERATING_STATE.BUILD_PRESSURE,
