@@ -113,7 +113,11 @@ export const processReducer = createReducer(initialState, (builder) => {
       else delete unsettled[sessionId];
     })
     .addCase(actions.resumeOwedEnds, (state) => {
-      state.uniqueProcesses = { ...state.unsettled, ...state.uniqueProcesses };
+      const { uniqueProcesses, unsettled } = state;
+      for (const [sessionId, process] of Object.entries(unsettled)) {
+        // A recipe outlives its cook, unless somebody has ended it meanwhile.
+        if (uniqueProcesses[sessionId] || !process.guidedId) merge(uniqueProcesses, sessionId, process);
+      }
       state.unsettled = {};
     })
     .addCase(actions.clearDeletedProcesses, (state) => {

@@ -29,7 +29,7 @@ import {
 import type { ApplianceUpdate, CookProcess } from '@/state/process/types';
 import { awaitProcess } from './awaitProcess';
 import { isLedHere, keepSummaryAtEnd } from './lifecycle';
-import { settleEnd } from './settleEnd';
+import { oweEnd, settleEnd } from './settleEnd';
 
 interface HubReport {
   deviceId: string;
@@ -120,18 +120,22 @@ const endings: readonly CookFate[] = [CookFate.Ended, CookFate.Replaced];
 /** The probe of a guided recipe is free: the recipe ends, or goes on without the probe. */
 function* releaseRecipe(sessionId: string) {
   const followed = (yield* select(uniqueProcessSelector, { processId: sessionId })) ?? {};
-  const { inSession, terminateOnFailure, recipeId = '', deviceId = '', timestamp: knewAt } = followed;
+  const { inSession, terminateOnFailure, recipeId = '', timestamp: knewAt } = followed;
   if (!inSession) return;
   // At once: the hub has nothing left to end, and repeats its list meanwhile. The record's followers hear once more when the
   // cook was known last.
   const process = { probe_address: '', inSession: false, terminateOnFailure: false, timestamp: knewAt };
   yield* put(actions.updateUniqueProcess({ sessionId, process }));
   const goesOn = !terminateOnFailure || (yield* select(cancelDeviceLoadingSelector, { recipeId }));
-  if (goesOn || isDocumentRecord(followed)) {
-    // The hub's other cooks don't wait for what the cloud knows.
-    yield* fork(settleEnd, { sessionId, process: followed });
-    return;
-  }
+  const cook = { sessionId, process: followed };
+  // The hub's other cooks don't wait for what the cloud knows.
+  if (goesOn || isDocumentRecord(followed)) yield* fork(oweEnd, cook, () => settleEnd(cook));
+  else yield* oweEnd(cook, () => endOrLose(cook));
+}
+
+/** A recipe needs what its hub doesn't cook for it any more. */
+function* endOrLose({ sessionId, process: followed }: { sessionId: string; process: CookProcess }) {
+  const { inSession, terminateOnFailure, recipeId = '', deviceId = '' } = followed;
   // An old list may come late, and a recipe that has ended doesn't come back.
   if ((yield* askForCooks(deviceId))?.includes(sessionId)) {
     yield* put(actions.updateUniqueProcess({ sessionId, process: { inSession, terminateOnFailure } }));

@@ -108,6 +108,36 @@ const byRecipe = (recipeId: string, find: Way['find'], ownPhases: readonly Phase
   },
 });
 
+/** Begins where the recipe needs its appliance. */
+const byDocument = (
+  { recipe: index, step }: { recipe: number; step: number },
+  find: Way['find'],
+  ownPhases: readonly Phase[],
+): Way => ({
+  find,
+  phases: ownPhases,
+  async cook({ dispatch, getState, pass }, machine, phase) {
+    const recipe = sampleRecipes[index] ?? {};
+    dispatch(player.startSession({ recipe }));
+    dispatch(player.connectDevice({ deviceId: machine.id, modelNumber: machine.make.model_number }));
+    if (machine.kind === 'hub') {
+      const [probe] = machine.probes;
+      probe?.put({ food: 'chicken', place: 'grill' });
+      dispatch(player.setSelectedProbe({ address: probe?.address ?? '', name: '' }));
+    }
+    dispatch(player.goToStep({ stepNumber: step }));
+    await pass(2);
+    dispatch(player.sendCookCommand());
+    await pass(4);
+    if (machine.kind !== 'hub') machine.handle({ press: 'start' });
+    await bringTo(phase, machine, () => pass(1));
+    return async () => {
+      dispatch(player.startSession({ recipe }));
+      return cookingButtons.includes(selectButtonType(getState())) ? 'again' : 'on';
+    };
+  },
+});
+
 const HOUR_SEC = 3600;
 const off = { notification_id: 'off', notification_category: 0, condition: { internal_temp: { gte: 190 } } };
 const rest = { notification_id: 'rest', notification_category: 11, trigger_start: 2, timer: 300 };
@@ -149,25 +179,11 @@ const ways = {
     'done',
   ]),
   'a recipe that sears': byRecipe('beef-stew', ({ cookers }) => cookers[2], ['cooking']),
-  'a document with an oven': {
-    find: ({ ovens }) => ovens[2],
-    phases: ['heating', 'cooking'],
-    async cook({ dispatch, getState, pass }, oven, phase) {
-      const recipe = sampleRecipes[0] ?? {};
-      dispatch(player.startSession({ recipe }));
-      dispatch(player.connectDevice({ deviceId: oven.id, modelNumber: oven.make.model_number }));
-      dispatch(player.goToStep({ stepNumber: 3 }));
-      await pass(2);
-      dispatch(player.sendCookCommand());
-      await pass(4);
-      oven.handle({ press: 'start' });
-      await bringTo(phase, oven, () => pass(1));
-      return async () => {
-        dispatch(player.startSession({ recipe }));
-        return cookingButtons.includes(selectButtonType(getState())) ? 'again' : 'on';
-      };
-    },
-  },
+  'a document with an oven': byDocument({ recipe: 0, step: 3 }, ({ ovens }) => ovens[2], [
+    'heating',
+    'cooking',
+  ]),
+  'a document with a probe': byDocument({ recipe: 2, step: 7 }, ({ hubs }) => hubs[3], ['cooking']),
 } satisfies Record<string, Way>;
 type WayName = keyof typeof ways;
 
@@ -238,7 +254,7 @@ const lost = "was disconnected while it cooked, and isn't cooking any more";
 const powerLost = 'seems to have lost its power, and has stopped its part in your recipe';
 const unclear = 'Contact was lost while it cooked. Check whether the food is done.';
 const stopped = 'before the food was done.';
-const other = 'Torvel MiniOven cooks something else now.';
+const other = 'cooks something else now.';
 const recipeEnded = 'and progress was lost';
 
 /** Nobody is told, for a reason. */
@@ -269,6 +285,7 @@ const told: Record<Event, Partial<Record<WayName, News>>> = {
     'a recipe with a pot': [powerLost, none, powerLost, eaten],
     'a recipe that sears': [powerLost, none, powerLost, eaten],
     'a document with an oven': [lost, none, unclear, eaten],
+    'a document with a probe': [lost, unclear, unclear, eaten],
   },
   'somebody stops it': {
     'a probe by hand': [seen, seen, unclear, unclear],
@@ -280,6 +297,7 @@ const told: Record<Event, Partial<Record<WayName, News>>> = {
     'a recipe with a pot': [stopped, none, stopped, eaten],
     'a recipe that sears': [resent, none, resent, resent],
     'a document with an oven': [stopped, none, unclear, eaten],
+    'a document with a probe': [stopped, stopped, unclear, eaten],
   },
   [TAKEN]: {
     'a probe by hand': [seen, seen, seen, unclear],
@@ -291,6 +309,7 @@ const told: Record<Event, Partial<Record<WayName, News>>> = {
     'a recipe with a pot': [recipeEnded, none, recipeEnded, eaten],
     'a recipe that sears': [recipeEnded, none, recipeEnded, eaten],
     'a document with an oven': [other, none, other, eaten],
+    'a document with a probe': [other, other, other, eaten],
   },
   'the oven stops by itself': {
     'an oven by hand': [reported, none, unclear, unclear],
@@ -384,33 +403,45 @@ test.each(cells)('people are told what is true when %s, it is %s and %s', async 
   }
 });
 
-test('people hear of a lost steak also when the app is closed in the moment in which it finds out', async () => {
-  const home = await openHome(() => 0.5);
-  const way = ways['a probe by hand'];
-  const hub = way.find(home) as Hub;
-  await home.pass(5);
-  await way.cook(home, hub, 'cooking');
-  await home.pass(20);
-  const [{ id: sessionId = '' } = {}] = hub.sessions;
-  const isKnown = () => sessionId in home.getState().Process.uniqueProcesses;
-  const { broker } = home.cloud;
-  home.onAction((action) => {
-    // The hub doesn't answer the question whether its list is right.
-    if (processActionCreators.removeProcess.match(action)) broker.mood = 'silent';
-  });
-  const comeBack = home.loseNetwork();
-  await home.pass(2);
-  hub.cutPower(5);
-  await home.pass(60);
-  comeBack();
-  while (isKnown()) await home.pass(0.5);
-  const isOpened = home.restart(30);
-  broker.mood = 'working';
-  await isOpened;
-  await home.pass(30);
-  const texts = Object.values(home.getState().GlobalError.errors).map(({ content }) => content);
-  expect([texts, isKnown()]).toEqual([[expect.stringContaining(unclear)], false]);
-});
+test.each([
+  'a probe by hand',
+  'a recipe with a probe',
+  'a recipe with one alert of a probe',
+  'a document with a probe',
+] as const)(
+  'people hear that %s has lost its cook also when the app is closed in the moment in which it finds out',
+  async (name) => {
+    const home = await openHome(() => 0.5);
+    const way: Way = ways[name];
+    const hub = way.find(home) as Hub;
+    await home.pass(5);
+    await way.cook(home, hub, 'cooking');
+    await home.pass(20);
+    const { broker, switches } = home.cloud;
+    let isAsked = false;
+    home.onAction((action) => {
+      if (!processActionCreators.oweEnd.match(action)) return;
+      isAsked = true;
+      // The hub doesn't answer the question whether its list is right, nor the cloud how hot the steak got.
+      broker.mood = 'silent';
+      switches.add({ path: '/devices/session-graph', silence: 'hang' });
+    });
+    const comeBack = home.loseNetwork();
+    await home.pass(2);
+    hub.cutPower(5);
+    await home.pass(60);
+    comeBack();
+    for (let turn = 0; !isAsked && turn < 100; turn += 1) await home.pass(0.5);
+    const isOpened = home.restart(30);
+    broker.mood = 'working';
+    switches.clear();
+    await isOpened;
+    await home.pass(60);
+    const texts = Object.values(home.getState().GlobalError.errors).map(({ content }) => content);
+    const { unsettled } = home.getState().Process;
+    expect([texts, unsettled]).toEqual([[expect.stringContaining(unclear)], {}]);
+  },
+);
 
 test.each<[string, (pot: Cooker) => void, string[]]>([
   ['somebody stops it', (pot) => pot.handle({ press: 'cancel' }), ['mc_release_pressure', 'step_stopped']],
