@@ -1,5 +1,5 @@
 import { isKnownTime } from '@/base/catalogue/probeDisplay';
-import { getInternalTemp } from '@/devices/cooks/readAlertRules';
+import { getInternalTemp, isPastEvent } from '@/devices/cooks/readAlertRules';
 import type { CookingStateNotification } from '@/state/device/cookReports';
 import type { CookProcess, SessionDetail } from '@/state/process/types';
 
@@ -81,6 +81,22 @@ export function getTrigger(process: CookProcess | undefined): CookProcess['trigg
     ({ notification_id }) => notification_id === triggered?.notification_id,
   );
   return isAboutAir ? { notification_id: prevTriggeredNotificationId } : triggered;
+}
+
+/** Whether a hub has come past one of a cook's alerts, which then never sounds again. */
+export function isOver(process: CookProcess, { notification_id }: CookingStateNotification): boolean {
+  const { cooking_state_notifications, state_notification } = process;
+  const search = { notificationId: notification_id, cookingStateNotifications: cooking_state_notifications };
+  return (
+    getTrigger(process)?.notification_id === notification_id ||
+    isPastEvent({ ...search, currentId: state_notification?.notification_id })
+  );
+}
+
+/** Whether a hub's food has got as hot as it was to, and at most has to rest. */
+export function isOnlyToRest(process: CookProcess): boolean {
+  const last = process.cooking_state_notifications?.findLast((rule) => getInternalTemp(rule) !== undefined);
+  return !!last && isOver(process, last);
 }
 
 /** Whether a hub's cook has come to its end. The hub keeps it for a while all the same. */

@@ -2,7 +2,7 @@ import { smartCookerTypes, smartToafTypes, thermometerTypes } from '@/base/catal
 import { COOKING_METHOD, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { getReportTime } from '@/base/catalogue/cookerStatus';
 import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
-import { hasReachedEnd, type PlannedEnd } from '@/devices/cooks/cookEnd';
+import { hasReachedEnd, isOnlyToRest, type PlannedEnd } from '@/devices/cooks/cookEnd';
 import { hasNoTimeLeft } from '@/devices/cooks/ovenEnd';
 import type { SessionId } from '@/state/device/cookReports';
 import { deviceSelector, modelNumberSelector } from '@/state/device/selectors';
@@ -120,7 +120,10 @@ export function judgeEnd(state: RootState, cook: GoneCook, now: number): CookFat
   const gap = findGap(deviceId, now, knewAt);
   const end = getPlannedEnd(state, process);
   const isOver = !!end && end.at <= now;
-  if (findSuccessor(state, cook)) {
+  const successor = findSuccessor(state, cook);
+  // Somebody has taken it off the heat, and didn't wait until it had rested.
+  if ((successor || !gap) && isOnlyToRest(process)) return CookFate.Done;
+  if (successor) {
     // It has had its time, and only then somebody cooked something else.
     return gap && isOver ? judgeGap({ gap, end, isAwaited: false }, now) : CookFate.Replaced;
   }

@@ -183,7 +183,7 @@ const ways = {
     'heating',
     'cooking',
   ]),
-  'a document with a probe': byDocument({ recipe: 2, step: 7 }, ({ hubs }) => hubs[3], ['cooking']),
+  'a document with a probe': byDocument({ recipe: 2, step: 7 }, ({ hubs }) => hubs[3], ['cooking', 'called']),
 } satisfies Record<string, Way>;
 type WayName = keyof typeof ways;
 
@@ -318,16 +318,19 @@ const told: Record<Event, Partial<Record<WayName, News>>> = {
   },
 };
 
+const byProbe: readonly string[] = ['a probe by hand', 'a document with a probe'];
+
 /** What people hear of a cook by where it was when that happened. */
 function findWords(name: string, phase: Phase, news: News, column: number): Told {
   if (phase === 'done') return done;
   // The phone that sees the hub go reminds of food that nobody may have taken off the heat.
-  return phase === 'called' && name === 'a probe by hand' && column > 0 ? hot : (news[column] ?? undefined);
+  const isHot = phase === 'called' && byProbe.includes(name) && news[column] !== lost;
+  return isHot ? hot : (news[column] ?? undefined);
 }
 
 /** What the page of a recipe offers whose appliance doesn't cook for it any more. */
 function findPage(name: string, phase: Phase, words: Told, event: Event): Page {
-  if (phase === 'done') return 'on';
+  if (phase === 'done' || (phase === 'called' && byProbe.includes(name) && !words)) return 'on';
   // A recipe doesn't wait for a pot that cooks for others.
   if (event === TAKEN && ['a recipe with a pot', 'a recipe that sears'].includes(name)) return 'anew';
   // It can't be sent there.

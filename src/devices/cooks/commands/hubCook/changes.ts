@@ -2,6 +2,7 @@ import { all, put, type SagaGenerator, select } from 'typed-redux-saga';
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
 import { adjustRemoval } from '@/devices/cooks/adjustRemoval';
 import type { AlertRuleRow } from '@/devices/cooks/alertRules';
+import { isOver } from '@/devices/cooks/cookEnd';
 import { getInternalTemp, parseSessionNotifications } from '@/devices/cooks/readAlertRules';
 import { findClosingRule, makeClosingRule } from '@/devices/protocol/closingRule';
 import { getRequestId } from '@/devices/protocol/requestId';
@@ -13,7 +14,7 @@ import { uniqueProcessSelector } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
 import { type CommandFate, judgeCommand } from '../judgeCommand';
 import { type HubCook, readTarget } from './hubWord';
-import { findRemoval, isOver, moveRemoval } from './removal';
+import { findRemoval, moveRemoval } from './removal';
 import { addRules, getRules, learnStage, makeRules, orderRule, removeRules } from './rules';
 
 const record = ({ sessionId }: HubCook, data: object) =>

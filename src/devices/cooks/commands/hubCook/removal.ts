@@ -3,8 +3,8 @@ import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { USUAL_INITIAL_TEMPERATURE } from '@/base/catalogue/heatRemoval';
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
 import { withNewIds } from '@/devices/cooks/alertRules';
-import { getTrigger } from '@/devices/cooks/cookEnd';
-import { getInternalTemp, isPastEvent } from '@/devices/cooks/readAlertRules';
+import { isOver } from '@/devices/cooks/cookEnd';
+import { getInternalTemp } from '@/devices/cooks/readAlertRules';
 import type { CookingStateNotification } from '@/state/device/cookReports';
 import { recordedDataSelector } from '@/state/device/selectors';
 import { uniqueProcessSelector } from '@/state/process/selectors';
@@ -19,16 +19,6 @@ const isRemoval = ({ notification_category }: CookingStateNotification) =>
 /** The rule that calls the food off the heat. Behind it may stand one for food that has gone back: the last one counts. */
 export const findRemoval = ({ cooking_state_notifications: rules }: CookProcess) =>
   rules?.findLast(isRemoval);
-
-/** Whether a hub has come past one of a cook's alerts, which then never sounds again. */
-export function isOver(process: CookProcess, { notification_id }: CookingStateNotification): boolean {
-  const { cooking_state_notifications, state_notification } = process;
-  const search = { notificationId: notification_id, cookingStateNotifications: cooking_state_notifications };
-  return (
-    getTrigger(process)?.notification_id === notification_id ||
-    isPastEvent({ ...search, currentId: state_notification?.notification_id })
-  );
-}
 
 interface Path {
   /** Of the food when the cook began. */
