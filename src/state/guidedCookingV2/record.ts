@@ -17,6 +17,8 @@ export interface DocumentRecord extends CookProcess {
   cookStepNumber?: number;
   /** The first step that can do without that cook. */
   cookEndNumber?: number;
+  /** The step whose cook was interrupted, and how many seconds its food still needs in the oven. */
+  interrupted?: { stepNumber: number; leftSec: number };
   linkedDevice?: GuidedCookingV2Device;
   /** The timers that were begun. */
   timers?: GuidedCookingV2Timer[];

@@ -83,6 +83,8 @@ export interface CookProcess {
   /** Mini oven. The first cooking session is the cook. */
   applianceSession?: ApplianceSession;
   cookingSessions?: CookingSession[];
+  /** What the food still needed when the oven last cooked it, in seconds. */
+  leftSec?: number;
 
   /** Guided recipe: the model that the recipe is written for. */
   deviceUsed?: string;

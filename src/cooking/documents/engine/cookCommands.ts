@@ -15,7 +15,7 @@ import { deviceCategoryIdSelector } from '@/state/device/selectors';
 import { getDeviceCategory } from '@/state/guidedCookingV2/categories';
 import type { FlattenedStep, ProbeParameters } from '@/state/guidedCookingV2/document';
 import { hasOtherCook } from '@/state/guidedCookingV2/heldCooker';
-import type { DocumentRecord } from '@/state/guidedCookingV2/record';
+import { type DocumentRecord, isDocumentRecord } from '@/state/guidedCookingV2/record';
 import {
   selectConnectedDevice,
   selectCurrentStep,
@@ -126,6 +126,18 @@ function* readOvenProbe({ probe_instruction }: FlattenedStep) {
   return { probeAddress: probe.address, ...targets, notifications };
 }
 
+/** A cook that something has interrupted goes on for the rest of its time. */
+function* shorten(sessionId: string, { step_number }: FlattenedStep, cook: Record<string, unknown>) {
+  const process = yield* select(uniqueProcessSelector, { processId: sessionId });
+  const { stepNumber, leftSec = 0 } = (isDocumentRecord(process) && process.interrupted) || {};
+  const methods = cook.cooking_methods as { cooking_time?: number }[] | undefined;
+  if (!methods || stepNumber !== step_number) return cook;
+  const rest = methods.map(({ cooking_time: time, ...method }) =>
+    time === undefined ? method : { ...method, cooking_time: Math.min(time, leftSec) },
+  );
+  return { ...cook, cooking_methods: rest };
+}
+
 function* startAppliance(step: FlattenedStep) {
   const { appliance_instruction: instruction } = step;
   const { category, ...target } = yield* readTarget();
@@ -137,7 +149,8 @@ function* startAppliance(step: FlattenedStep) {
   // A recipe may go from one appliance to another.
   if (category !== wanted) throw new Error('No device connected');
   const probe = yield* readOvenProbe(step);
-  const isCooking = yield* start({ ...target, data: adapter(instruction, target.sessionId, probe) });
+  const cook = adapter(instruction, target.sessionId, probe);
+  const isCooking = yield* start({ ...target, data: yield* shorten(target.sessionId, step, cook) });
   if (isCooking && probe) yield* put(actions.setIsProbeCooking(true));
 }
 
@@ -194,7 +207,7 @@ function* cancelCook(): SagaGenerator<void> {
   const isOther = yield* select(hasOtherCook, { deviceId, sessionId });
   if (!isOther && (isCooking || process?.deviceId)) {
     // Its answer may get lost, and then the cook wasn't interrupted.
-    const unwanted: DocumentRecord = { cookStepNumber: undefined };
+    const unwanted: DocumentRecord = { cookStepNumber: undefined, interrupted: undefined };
     yield* put(processActionCreators.updateUniqueProcess({ sessionId, process: unwanted }));
     yield* runCommand({ deviceId }, CookingSessionCommand.cancelCook, { sessionId });
   }

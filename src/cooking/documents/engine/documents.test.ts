@@ -951,15 +951,22 @@ test.each<[string, (kitchen: Kitchen, oven: Oven) => unknown, string[]]>([
   ['its door stood open', (_, oven) => oven.handle({ ending: 'doorOpen' }), []],
   ['somebody has pressed its key', (_, oven) => oven.handle({ press: 'cancel' }), ['cook_stopped']],
   ['somebody has ended its cook elsewhere in the app', endHere, []],
-])('a roast whose oven has stopped before its time is offered again: %s', async (_, happen, news) => {
+  ['its power has failed', (_, oven) => oven.cutPower(5), ['cook_interrupted']],
+])('a roast whose oven has stopped before its time is offered again for the rest: %s', async (...row) => {
+  const [, happen, news] = row;
   const kitchen = await openKitchen();
-  const { pass, step, getState } = kitchen;
+  const { dispatch, pass, step, getState } = kitchen;
   const oven = await roastSalmon(kitchen);
   expect(step()).toBe(4);
+  await pass(300);
+  const left = oven.cook?.run.wholeLeftSec() ?? 0;
   await happen(kitchen, oven);
   await pass(400);
   const alerts = Object.values(getState().GlobalError.errors).map(({ code }) => code);
   expect([step(), selectButtonType(getState()), alerts]).toEqual([3, 'start_cooking', news]);
+  dispatch(v2.sendCookCommand());
+  await pass(4);
+  expect(Math.abs((oven.cook?.run.wholeLeftSec() ?? 0) - left)).toBeLessThan(5);
 });
 
 test.each<[string, (cooker: Cooker) => unknown, string[]]>([

@@ -48,9 +48,15 @@ const findRecord = (state: RootState, { sessionId }: { sessionId: unknown }) => 
   return isDocumentRecord(record) && record.deviceId ? record : undefined;
 };
 
-/** The food lies there half done: the recipe offers to cook its step again. */
-function* repeatStep(sessionId: string, record: DocumentRecord): SagaGenerator<void> {
+/** The food lies there half done: the recipe offers to cook its step again, for the rest of its time. */
+function* repeatStep(
+  sessionId: string,
+  record: DocumentRecord,
+  { leftSec }: CookProcess,
+): SagaGenerator<void> {
   const { cookStepNumber = 0, stepNumber, linkedDevice } = record;
+  const rest: DocumentRecord = { interrupted: leftSec ? { stepNumber: cookStepNumber, leftSec } : undefined };
+  yield* put(updateUniqueProcess({ sessionId, process: rest }));
   const open = yield* select(selectSession);
   const isOpen = open?.id === sessionId;
   // A person who has begun the recipe anew, while that still cooked, isn't there yet.
@@ -80,7 +86,7 @@ function* goOn({ payload }: ReturnType<typeof cookOver>): SagaGenerator<void> {
   // A person who has taken the cook back on the recipe's page goes on without it.
   if (!record.cookStepNumber) return;
   if (stepFates[fate] !== StepCook.EndedEarly && !isHeatMissed(record, payload.process)) return;
-  yield* repeatStep(sessionId, record);
+  yield* repeatStep(sessionId, record, payload.process);
   if (!isOld) yield* tellFate({ fate, way: 'document', deviceId, successor });
 }
 
@@ -89,7 +95,7 @@ function* breakOff(sessionId: string, record: DocumentRecord): SagaGenerator<voi
   // What it reports may be about the cook before.
   if (!record.cookStepNumber || (yield* select(selectIsLoading))) return;
   yield* release(sessionId);
-  yield* repeatStep(sessionId, record);
+  yield* repeatStep(sessionId, record, record);
   const settled: DocumentRecord = { cookStepNumber: undefined };
   yield* put(updateUniqueProcess({ sessionId, process: settled }));
 }

@@ -1,6 +1,6 @@
 import { put, type SagaGenerator, select } from 'typed-redux-saga';
 import { COOKING_CATEGORY, type CookingCategory } from '@/base/catalogue/cookingCategory';
-import { DeviceState } from '@/base/catalogue/ovenStates';
+import { DeviceState, SessionCookingState } from '@/base/catalogue/ovenStates';
 import { systemLog } from '@/base/log';
 import { readOvenReport } from '@/devices/cooks/ovenEnd';
 import { DeviceGetCommand } from '@/devices/protocol/actions';
@@ -83,6 +83,10 @@ export function getUpdateCookingSession(
   });
 }
 
+/** An oven that has broken off its cook counts no time any more. */
+const getTimeLeft = ({ leftSec }: CookProcess, [cook]: CookingSession[]) =>
+  cook?.state === SessionCookingState.TERMINATED ? leftSec : cook?.remaining_cooking_time;
+
 /** A report may come without the settings every second; the oven is asked for them once at a time. */
 const asked = new Set<string>();
 
@@ -131,7 +135,8 @@ const handleUpdateProcess = guarded(
     const cookingSessions = getUpdateCookingSession(stored.cookingSessions, reported);
     const name = cookingSessions[0]?.settings?.name;
     const report = readOvenReport({ applianceSession, cookingSessions });
-    const process = { ...report, timestamp: Date.now(), name };
+    const leftSec = getTimeLeft(stored, report.cookingSessions);
+    const process = { ...report, leftSec, timestamp: Date.now(), name };
     yield* put(actions.updateUniqueProcess({ sessionId, process }));
   },
   systemLog,
@@ -169,7 +174,8 @@ const handleCookingSessions = guarded(
       return;
     }
     const cookingSessions = getUpdateCookingSession(stored.cookingSessions, reported);
-    const process = { ...readOvenReport({ cookingSessions }), timestamp: Date.now() };
+    const leftSec = getTimeLeft(stored, cookingSessions);
+    const process = { ...readOvenReport({ cookingSessions }), leftSec, timestamp: Date.now() };
     yield* put(actions.updateUniqueProcess({ sessionId, process }));
   },
   systemLog,

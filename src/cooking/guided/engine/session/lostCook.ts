@@ -1,6 +1,8 @@
 import { put, type SagaGenerator, select, takeEvery } from 'typed-redux-saga';
 import { smartCookerTypes } from '@/base/catalogue/appliances';
+import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
 import { fateAlerts, tellFate } from '@/devices/cooks/tracking/tellFate';
+import { concerning } from '@/state/access/concerning';
 import { guarded } from '@/state/access/guarded';
 import { storeAtOnce } from '@/state/access/storeAtOnce';
 import { gcLinkSelector, modelNumberSelector } from '@/state/device/selectors';
@@ -17,8 +19,8 @@ import {
 import { processActionCreators } from '@/state/process/actions';
 import { CookFate } from '@/state/process/fate';
 import { uniqueProcessSelector } from '@/state/process/selectors';
-import type { CookProcess } from '@/state/process/types';
 import { getCurrentCooks } from '@/state/process/whose';
+import type { RootState } from '@/state/slices';
 import { startedStepSelector } from '../steps/endedCooks';
 
 /** A cooker's step is done as soon as it cooks. Others cook for the step at which the recipe is. */
@@ -93,15 +95,16 @@ export function* takeBackLostCook(guidedId: string, deviceId: string | undefined
   }
 }
 
-/** Of an oven's cook, in seconds. */
-const getTimeLeft = ({ cookingSessions }: CookProcess) =>
-  cookingSessions?.[0]?.remaining_cooking_time || undefined;
+type CookEnd = Pick<
+  ReturnType<typeof processActionCreators.cookOver>['payload'],
+  'sessionId' | 'process' | 'fate'
+>;
 
 /** The appliance forgets a cook that is over, and the recipe needs to know whether its food is done. */
 const noteEnd = guarded(
   'error noting the end of a cook: ',
-  function* ({ payload }: ReturnType<typeof processActionCreators.cookOver>) {
-    const process = yield* select(uniqueProcessSelector, { processId: payload.sessionId });
+  function* ({ sessionId, process: { leftSec }, fate }: CookEnd) {
+    const process = yield* select(uniqueProcessSelector, { processId: sessionId });
     const { guidedId = '', cancelledAt } = process ?? {};
     const session = yield* select(guidedSessionSelector, { guidedId });
     if (!session) return;
@@ -109,13 +112,25 @@ const noteEnd = guarded(
     // A person who jumps back to a step whose food is done, or in the middle of it, wants it cooked anew.
     const endedCook = cancelledAt
       ? { functionId, fate: CookFate.EndedHere }
-      : { functionId, fate: payload.fate, leftSec: getTimeLeft(payload.process) };
+      : { functionId, fate, leftSec: leftSec || undefined };
     yield* put(actions.updateGuidedSession({ guidedId, data: { endedCook } }));
   },
 );
 
+type Report = ReturnType<typeof processActionCreators.updateUniqueProcess>['payload'];
+
+/** An oven shows for minutes that it has broken off its cook, and may get the step again meanwhile. */
+function hasGivenUp(state: RootState, { sessionId, process }: Report): boolean {
+  if (process.applianceSession?.state !== ApplianceSessionState.ERROR) return false;
+  const { endedCook } = guidedSessionSelector(state, { guidedId: String(sessionId) }) ?? {};
+  return endedCook?.fate !== CookFate.GivenUp || endedCook.leftSec !== (process.leftSec || undefined);
+}
+
 /** Keeps recipes whose appliance loses what it cooked for them. */
 export function* lostCookSaga() {
-  yield* takeEvery(processActionCreators.cookOver, noteEnd);
+  yield* takeEvery(processActionCreators.cookOver, ({ payload }) => noteEnd(payload));
+  yield* takeEvery(concerning(processActionCreators.updateUniqueProcess.match, hasGivenUp), ({ payload }) =>
+    noteEnd({ ...payload, fate: CookFate.GivenUp }),
+  );
   yield* takeEvery(actions.loseCook, loseCook);
 }

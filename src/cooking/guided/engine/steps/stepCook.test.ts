@@ -121,6 +121,14 @@ test.each<[string, string, string, Event, string, number[]]>([
   ],
   [
     'margherita-pizza',
+    'cooking',
+    'gives up near the end, as its door stands open',
+    interruptAfter(8, giveUp('doorOpen')),
+    CTA.SET_UNIT,
+    [0, 3],
+  ],
+  [
+    'margherita-pizza',
     'insertion',
     'gives up, as nobody puts food in',
     giveUp('nobodyThere'),
