@@ -1,9 +1,14 @@
 import { put, type SagaGenerator, select } from 'typed-redux-saga';
+import { NOTIFICATION_CATEGORY_NUM } from '@/base/catalogue/notificationCategories';
 import { isProbeOverheat } from '@/base/catalogue/probeReadings';
 import { DAY_MS } from '@/base/time/days';
 import { untilHeard } from '@/cloud/rest/untilHeard';
-import { getCookSummary, isOnlyToRest } from '@/devices/cooks/cookEnd';
-import { getInternalTemp, parseCookingStateNotifications } from '@/devices/cooks/readAlertRules';
+import { getCookSummary } from '@/devices/cooks/cookEnd';
+import {
+  getCookingNotificationCategory,
+  getInternalTemp,
+  parseCookingStateNotifications,
+} from '@/devices/cooks/readAlertRules';
 import { processActionCreators as actions } from '@/state/process/actions';
 import { CookFate } from '@/state/process/fate';
 import { sessionDetailBySessionIdSelector, uniqueProcessesSelector } from '@/state/process/selectors';
@@ -19,7 +24,10 @@ const LEEWAY = 2;
 
 /** Whether food got as hot as it was to since then, by its hub's word or by what the cloud has measured while no phone listened. */
 function* hasGotHot(sessionId: string, process: CookProcess, since: number): SagaGenerator<boolean> {
-  if (isOnlyToRest(process)) return true;
+  const { state_notification, cooking_state_notifications: cookingStateNotifications } = process;
+  const { notification_id: notificationId } = state_notification ?? {};
+  const category = getCookingNotificationCategory({ notificationId, cookingStateNotifications });
+  if (category === NOTIFICATION_CATEGORY_NUM.REST_TIME_COMPLETE) return true;
   const aim = getAim(process);
   if (!aim) return false;
   const { internal_temp: temperatures = [] } = yield* fetchGraph({

@@ -74,7 +74,15 @@ export function* markComplete({ recipeId, index }: ForStep): SagaGenerator<void>
   };
   if (!(yield* isCurrent())) return;
   const { isRunning } = yield* readOven({ recipeId });
-  if (isRunning && (yield* select(endsOvenCookSelector, step))) yield* endOvenCook({ recipeId });
+  if (isRunning && (yield* select(endsOvenCookSelector, step))) {
+    const cook = yield* select(currentCookSelector, { recipeId });
+    try {
+      yield* endOvenCook({ recipeId });
+    } catch (error) {
+      // One that is done heats nothing any more, and people pull its plug.
+      if (cook !== StepCook.Done) throw error;
+    }
+  }
   const session = yield* isCurrent();
   if (!session) return;
   const progress = session.progress.map((_, position) => position <= index);

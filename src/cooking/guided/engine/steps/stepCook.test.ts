@@ -240,6 +240,16 @@ test.each<[string, Event, string]>([
   expect(await kitchen.finish()).toEqual([11]);
 });
 
+test('a recipe goes on when somebody has pulled the plug of an oven that is done', async () => {
+  const { home, oven, reader } = await bake('milk-rolls', 'alert');
+  oven.place({ isPluggedIn: false });
+  await home.pass(60);
+  expect(reader.progress()).toBe('x......');
+  reader.goOn();
+  await home.pass(10);
+  expect(reader.progress()).toBe('xx.....');
+});
+
 test('a person who goes on while shaken potatoes are in the oven is asked first', async () => {
   const { reader, oven, home } = await bake('rosemary-potatoes', 'alert');
   await closeDoor({ home, oven } as Kitchen);
