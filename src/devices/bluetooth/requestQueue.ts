@@ -1,16 +1,7 @@
-import { buffers, type Task } from 'redux-saga';
-import {
-  actionChannel,
-  cancel,
-  delay,
-  fork,
-  put,
-  type SagaGenerator,
-  select,
-  take,
-  takeEvery,
-} from 'typed-redux-saga';
+import type { Task } from 'redux-saga';
+import { cancel, delay, fork, put, type SagaGenerator, select, takeEvery } from 'typed-redux-saga';
 import { workerLog } from '@/base/log';
+import { takeInTurn } from '@/state/access/takeInTurn';
 import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
 import { btUniqueDeviceSelector } from '@/state/bluetooth/selectors';
 import type { BleRequest } from '@/state/bluetooth/types';
@@ -53,24 +44,17 @@ function* processPeripheralQueue({ requests }: Queue) {
 
 /** Spreads the requests over a queue for each peripheral. No appliance waits for another. */
 function* watchBleRequests(queues: Map<string, Queue>, closed: ReadonlySet<string>) {
-  const requests = yield* actionChannel(
-    actions.request,
-    buffers.expanding<ReturnType<typeof actions.request>>(),
-  );
   try {
-    while (true) {
-      const { payload } = yield* take(requests);
+    yield* takeInTurn(actions.request, function* ({ payload }) {
       const key = yield* getQueueKey(payload);
-      if (closed.has(key)) continue;
+      if (closed.has(key)) return;
       const queue = queues.get(key) ?? { requests: [] };
       queues.set(key, queue);
       queue.requests.push(payload);
       if (!queue.worker?.isRunning()) queue.worker = yield* fork(processPeripheralQueue, queue);
-    }
+    });
   } catch (error) {
     workerLog.error('watchBleRequests error:', error);
-  } finally {
-    requests.close();
   }
 }
 
@@ -107,18 +91,8 @@ export function* bleRequestSaga() {
 }
 
 /** Passes discoveries on, at most one in `every` milliseconds: phones report many more than lists can draw. */
-export function* watchBlePeripherals(every = 50) {
-  const discoveries = yield* actionChannel(
-    actions.handleDiscoverPeripheral,
-    buffers.expanding<ReturnType<typeof actions.handleDiscoverPeripheral>>(),
-  );
-  try {
-    while (true) {
-      const { payload } = yield* take(discoveries);
-      yield* put(actions.addPeripheral(payload));
-      if (every > 0) yield* delay(every);
-    }
-  } finally {
-    discoveries.close();
-  }
-}
+export const watchBlePeripherals = (every = 50) =>
+  takeInTurn(actions.handleDiscoverPeripheral, function* ({ payload }) {
+    yield* put(actions.addPeripheral(payload));
+    if (every > 0) yield* delay(every);
+  });

@@ -1,5 +1,4 @@
-import { buffers } from 'redux-saga';
-import { actionChannel, put, type SagaGenerator, select, take } from 'typed-redux-saga';
+import { put, type SagaGenerator, select } from 'typed-redux-saga';
 import { COOKING_METHOD, OPERATING_COMMAND, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { deviceIsRunning } from '@/base/catalogue/cookerStatus';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
@@ -9,6 +8,7 @@ import { APP_ERROR, AppError, Errors, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import type { Fields } from '@/devices/protocol/types';
 import { type OutcomeMeta, withMeta } from '@/state/access/outcome';
+import { takeInTurn } from '@/state/access/takeInTurn';
 import { userIdSelector } from '@/state/auth/selectors';
 import { deviceSelector } from '@/state/device/selectors';
 import type { DeviceRecord } from '@/state/device/types';
@@ -152,7 +152,4 @@ function* sendToDevice({ payload: request, meta }: Request) {
 }
 
 /** Brings what a guided recipe wants to the cooker, one request after another. */
-export function* watchSendToDeviceRequests() {
-  const requests = yield* actionChannel(actions.sendToDevice, buffers.expanding<Request>());
-  while (true) yield* sendToDevice(yield* take(requests));
-}
+export const watchSendToDeviceRequests = () => takeInTurn(actions.sendToDevice, sendToDevice);

@@ -1,21 +1,11 @@
 import type { Action } from '@reduxjs/toolkit';
 import { buffers } from 'redux-saga';
-import {
-  actionChannel,
-  call,
-  delay,
-  fork,
-  put,
-  type SagaGenerator,
-  select,
-  take,
-  takeEvery,
-  takeLeading,
-} from 'typed-redux-saga';
+import { call, delay, fork, put, type SagaGenerator, select, takeEvery, takeLeading } from 'typed-redux-saga';
 import { remindOfTimer } from '@/cooking/guided/engine/timers/timerReminder';
 import { notifications } from '@/platform/notifications';
 import { clockSet, readClock } from '@/state/access/clock';
 import { guarded } from '@/state/access/guarded';
+import { takeInTurn } from '@/state/access/takeInTurn';
 import { isDocumentRecord } from '@/state/guidedCookingV2/record';
 import { selectSession, selectTimers } from '@/state/guidedCookingV2/selectors';
 import { guidedCookingV2Actions as actions } from '@/state/guidedCookingV2/slice';
@@ -83,8 +73,6 @@ const JUST_NOW_MS = 2 * TICK_MS;
 /** The phone tells of each timer's end, also when the app is closed or shows something else by then. */
 function* keepReminders() {
   let known = new Map<string, End>();
-  // One after the other: a reminder that is taken back at once must not come later than that.
-  const changes = yield* actionChannel(isChange, buffers.sliding(1));
   const keep = guarded('GuidedCookingV2: Error keeping reminders', function* () {
     const before = known;
     known = yield* readEnds();
@@ -103,10 +91,8 @@ function* keepReminders() {
       else if (old) yield* call(notifications.cancel, timerId);
     }
   });
-  while (true) {
-    yield* take(changes);
-    yield* keep();
-  }
+  // A reminder that is taken back at once must not come later than that.
+  yield* takeInTurn(isChange, keep, buffers.sliding(1));
 }
 
 /** The phone's diary goes by its clock, which somebody has set. Of recipes that no page shows, only their records know the timers. */

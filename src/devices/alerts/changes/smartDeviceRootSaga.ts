@@ -1,21 +1,11 @@
-import type { PayloadAction } from '@reduxjs/toolkit';
-import { buffers } from 'redux-saga';
-import { actionChannel, fork, put, type SagaGenerator, take } from 'typed-redux-saga';
+import { fork, put } from 'typed-redux-saga';
 import { SystemComponents } from '@/base/catalogue/statusCodes';
 import { logEvent } from '@/platform/analytics';
 import { guarded } from '@/state/access/guarded';
+import { takeInTurn } from '@/state/access/takeInTurn';
 import { globalErrorActionCreators } from '@/state/globalError/actions';
 import { smartDeviceActionCreators as actions, type QueuedAlert } from '@/state/smartDevice/actions';
 import { followAppliances } from './applianceChanges';
-
-/** Handles every payload to its end before the next. */
-function* watch<Action extends PayloadAction<unknown>>(
-  { type }: { type: Action['type'] },
-  handle: (action: Action) => SagaGenerator<void>,
-) {
-  const channel = yield* actionChannel(type, buffers.expanding<Action>());
-  while (true) yield* handle(yield* take(channel));
-}
 
 const { processErrorMessage, shiftSystemAlerts, shiftWarnings } = globalErrorActionCreators;
 
@@ -65,7 +55,7 @@ const handleNewWarnings = guarded(
 
 /** Watches over the appliances and makes alerts of what they report. */
 export function* smartDeviceRootSaga() {
-  yield* fork(() => watch(actions.handleNewDevicesData, followAppliances()));
-  yield* fork(() => watch(actions.handleNotificationAlerts, handleNewSystemAlerts));
-  yield* fork(() => watch(actions.handleNotificationWarnings, handleNewWarnings));
+  yield* fork(() => takeInTurn(actions.handleNewDevicesData, followAppliances()));
+  yield* fork(() => takeInTurn(actions.handleNotificationAlerts, handleNewSystemAlerts));
+  yield* fork(() => takeInTurn(actions.handleNotificationWarnings, handleNewWarnings));
 }

@@ -1,0 +1,21 @@
+import type { Action } from '@reduxjs/toolkit';
+import { type Buffer, buffers } from 'redux-saga';
+import type { ActionPattern } from 'redux-saga/effects';
+import { actionChannel, type SagaGenerator, take } from 'typed-redux-saga';
+
+/**
+ * Handles one action after the other. What waits is gone with the worker: a channel that is left open would go on gathering, and keep all
+ * of it for as long as the app runs.
+ */
+export function* takeInTurn<Taken extends Action>(
+  pattern: ActionPattern<Taken>,
+  handle: (action: Taken) => SagaGenerator<unknown>,
+  buffer: Buffer<Taken> = buffers.expanding<Taken>(),
+): SagaGenerator<never> {
+  const waiting = yield* actionChannel(pattern, buffer);
+  try {
+    while (true) yield* handle(yield* take(waiting));
+  } finally {
+    waiting.close();
+  }
+}
