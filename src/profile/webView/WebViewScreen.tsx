@@ -6,9 +6,10 @@ import { useAppSelector } from '@/state/access/hooks';
 import { isInternetReachableSelector } from '@/state/network/selectors';
 import { ScreenFooter } from '@/ui/design/controls/ScreenFooter';
 import { NavBar } from '@/ui/design/navBar/NavBar';
+import { commonStyles } from '@/ui/design/theme/commonStyles';
 import { ContactUsLoader } from '@/ui/shared/contact/ContactUsLoader';
+import { Fade } from '@/ui/shared/Fade';
 import { DefaultError } from '@/ui/shared/fetch/DefaultError';
-import { FadeOut } from '@/ui/shared/fetch/Fade';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { WebViewLoader } from './WebViewLoader';
 
@@ -64,9 +65,11 @@ function Page({ title, url }: Required<Pick<WebViewParams, 'url'>> & WebViewPara
           <WebView key={tries} url={url} title={title} onLoadEnd={endLoading} />
         </View>
       )}
-      <FadeOut isShown={isLoading}>
-        {title?.toLowerCase() === 'contact us' ? <ContactUsLoader /> : <WebViewLoader />}
-      </FadeOut>
+      {isLoading && (
+        <Fade only="out" style={commonStyles.flex1}>
+          {title?.toLowerCase() === 'contact us' ? <ContactUsLoader /> : <WebViewLoader />}
+        </Fade>
+      )}
     </>
   );
 }

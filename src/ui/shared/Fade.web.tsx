@@ -1,24 +1,25 @@
 import { useLayoutEffect, useRef } from 'react';
 import { View, type ViewInstance } from 'react-native';
 import type * as OnPhones from './Fade';
-import { fadeElement } from './fadeElement';
 
 /**
  * The animation library would measure the view each time that it is drawn, in case it is taken away next, and hold up the
- * page that is opening. This one is measured once, when it goes.
+ * page that is opening. This one is measured once, when it goes. The browser fades it by itself, also while the page is busy with
+ * what follows.
  */
-export const Fade: typeof OnPhones.Fade = ({ duration = 300, ...view }) => {
+export const Fade: typeof OnPhones.Fade = ({ duration = 300, only, ...view }) => {
   const ref = useRef<ViewInstance>(null);
   useLayoutEffect(() => {
-    const view = ref.current;
-    const coming = fadeElement(view, [0, 1], { duration });
-    return coming && (() => fadeOut(view as unknown as HTMLElement, coming));
-  }, [duration]);
+    const element = ref.current as unknown as HTMLElement | null;
+    if (!element || matchMedia('(prefers-reduced-motion: reduce)').matches) return;
+    const coming = only === 'out' ? undefined : element.animate({ opacity: [0, 1] }, duration);
+    return only === 'in' ? undefined : () => fadeOut(element, duration, coming);
+  }, [duration, only]);
   return <View {...view} ref={ref} />;
 };
 
 /** React is about to take the element out of the page. It comes back to its place for a moment, out of everybody's reach. */
-function fadeOut(element: HTMLElement, coming: Animation): void {
+function fadeOut(element: HTMLElement, duration: number, coming?: Animation): void {
   const { parentElement, offsetLeft, offsetTop, offsetWidth, offsetHeight } = element;
   queueMicrotask(() => {
     // All that it stood in may have gone, or the view is only hidden.
@@ -35,10 +36,10 @@ function fadeOut(element: HTMLElement, coming: Animation): void {
       pointerEvents: 'none',
     });
     parentElement.append(element);
-    const { duration, progress } = coming.effect?.getComputedTiming() ?? {};
+    const from = coming?.effect?.getComputedTiming().progress ?? 1;
     // Browsers fade a view by themselves while the page is busy, but not one that still comes in, too: it stood over the next one.
-    coming.cancel();
-    const going = element.animate({ opacity: [progress ?? 1, 0] }, { duration, fill: 'forwards' });
+    coming?.cancel();
+    const going = element.animate({ opacity: [from, 0] }, { duration, fill: 'forwards' });
     going.onfinish = () => element.remove();
     going.oncancel = going.onfinish;
   });

@@ -2,7 +2,7 @@ import { memo, type ReactNode } from 'react';
 import { View } from 'react-native';
 import { Errors, type PromiseError } from '@/base/errors';
 import { commonStyles } from '@/ui/design/theme/commonStyles';
-import { FadeIn, FadeOut } from './Fade';
+import { Fade } from '../Fade';
 
 /** What a request's sub-state holds; anything may be missing. */
 export interface FetchState {
@@ -32,8 +32,15 @@ export const FetchDataComponent = memo(function FetchDataComponent({
   if (!isAnimated) return isReady ? children : loader;
   return (
     <View style={commonStyles.flex1}>
-      {isReady && <FadeIn>{children}</FadeIn>}
-      <FadeOut isShown={!isReady}>{loader}</FadeOut>
+      {isReady ? (
+        <Fade key="content" only="in" style={commonStyles.flex1}>
+          {children}
+        </Fade>
+      ) : (
+        <Fade key="loader" only="out" style={commonStyles.flex1}>
+          {loader}
+        </Fade>
+      )}
     </View>
   );
 });

@@ -1,8 +1,9 @@
 import { memo, type ReactElement, type ReactNode, Suspense, useState } from 'react';
+import { commonStyles } from '@/ui/design/theme/commonStyles';
+import { Fade } from '../Fade';
 import { DefaultError } from './DefaultError';
 import { DefaultLoader } from './DefaultLoader';
 import { ErrorBoundary } from './ErrorBoundary';
-import { FadeIn } from './Fade';
 import { FetchDataComponent, type FetchState } from './FetchDataComponent';
 import { LoadFailure } from './LoadFailure';
 import { useFailure } from './useFailure';
@@ -61,7 +62,9 @@ function RequestView({
   isAnimated = true,
 }: ViewProps) {
   return (
-    <ErrorBoundary fallback={isAnimated ? <FadeIn>{ErrorComponent}</FadeIn> : ErrorComponent}>
+    <ErrorBoundary
+      fallback={isAnimated ? <Fade style={commonStyles.flex1}>{ErrorComponent}</Fade> : ErrorComponent}
+    >
       {/* For content that loads its own code. */}
       <Suspense fallback={LoaderComponent}>
         <FetchDataComponent fetchState={fetchState} loader={LoaderComponent} isAnimated={isAnimated}>

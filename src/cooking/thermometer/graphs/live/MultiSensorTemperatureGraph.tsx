@@ -16,7 +16,8 @@ import {
 } from '@/cooking/thermometer/state/sensorKeys';
 import { impactLight } from '@/platform/haptics';
 import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
-import { FadeIn } from '@/ui/shared/fetch/Fade';
+import { commonStyles } from '@/ui/design/theme/commonStyles';
+import { Fade } from '@/ui/shared/Fade';
 import { useStable } from '@/ui/shared/useStable';
 import { getEndTime, getTemperatureAxis } from './axisRange';
 import { type Cook, looksTheSame } from './drawnCook';
@@ -115,7 +116,7 @@ export const MultiSensorTemperatureGraph = memo(function MultiSensorTemperatureG
         alignSelf: 'center',
       }}
     >
-      <FadeIn>
+      <Fade only="in" style={commonStyles.flex1}>
         <MultiSensorLineGraph
           graphPoints={graphPoints}
           readings={cook.readings}
@@ -130,7 +131,7 @@ export const MultiSensorTemperatureGraph = memo(function MultiSensorTemperatureG
           onGestureEnd={resetDisplay}
           forwardRef={temperatureDisplayRef}
         />
-      </FadeIn>
+      </Fade>
     </View>
   );
 });
