@@ -8,6 +8,7 @@ import {
   getCurrentRoute,
   navigate,
   navigationRef,
+  openCookSetUp,
   resetRoot,
   resetToCookControlMain,
   resetToCookerControl,
@@ -293,6 +294,12 @@ test.each<[string, string, () => void]>([
   },
 );
 
+test('a double press opens the set-up of one cook', async () => {
+  await startApp();
+  for (const _press of [1, 2]) openCookSetUp('OvenManual', { deviceId: 'D1' });
+  expect(routeNames()).toEqual(['Intro', 'SetupCookModal']);
+});
+
 test("the browser's back button leads back", async () => {
   await startApp();
   for (const name of ['Help', 'RecipeOverview'] as const) {
@@ -302,6 +309,23 @@ test("the browser's back button leads back", async () => {
   }
   history.back();
   await vi.waitFor(() => expect(routeNames()).toEqual(['Intro', 'Help']));
+});
+
+test("the browser's back button leaves one of two screens that opened together", async () => {
+  await startApp();
+  for (const names of [['Help'], ['AccountInformation', 'RecipeOverview']] as const) {
+    const { id } = history.state;
+    for (const name of names) navigate(name);
+    await vi.waitFor(() => expect(history.state.id).not.toBe(id));
+  }
+  const open = routeNames();
+  while (open.length > 1) {
+    open.pop();
+    const { id } = history.state;
+    history.back();
+    await vi.waitFor(() => expect(routeNames()).toEqual(open));
+    await vi.waitFor(() => expect(history.state.id).not.toBe(id));
+  }
 });
 
 test('a person who has left several screens at once needs one press to go on back', async () => {

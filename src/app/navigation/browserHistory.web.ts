@@ -1,4 +1,10 @@
-import type { LinkingOptions, NavigationState, ParamListBase, PartialState } from '@react-navigation/native';
+import type {
+  LinkingOptions,
+  NavigationAction,
+  NavigationState,
+  ParamListBase,
+  PartialState,
+} from '@react-navigation/native';
 import { getCurrentRoute, navigationRef } from '@/navigation/navigationService';
 import { pressBackButton } from '@/platform/backButton/index.web';
 
@@ -26,16 +32,36 @@ export const browserHistory: LinkingOptions<ParamListBase> | undefined = {
 /** The browser's press that was answered last. What it does may leave screens by itself, also a moment after its handler. */
 let answered: Event | undefined;
 
+/** By how many places that press goes back in the history, as far as the browser tells. */
+let leap = 1;
+
+/** Screens that opened together have one place in the history, as an oven's page and the set-up above it. */
+function leavesSeveral({ type, payload }: NavigationAction): boolean {
+  if (type !== 'RESET' || leap > 1) return false;
+  const open = navigationRef.getRootState()?.routes ?? [];
+  const { routes = [] } = (payload ?? {}) as Partial<State>;
+  return open.length - routes.length > 1 && routes.every(({ key }, index) => key === open[index]?.key);
+}
+
+interface Leaving {
+  data: { action: NavigationAction };
+  preventDefault(): void;
+}
+
 /**
  * For every stack. Before the browser's back button leaves a screen it does what a phone's does: it closes what lies over
- * the screen, or goes up a level in it. Buttons of the app itself leave at once.
+ * the screen, or goes up a level in it. And it leaves one screen only. Buttons of the app itself leave at once.
  */
 export const leaveListeners = {
-  beforeRemove(event: { preventDefault(): void }) {
+  beforeRemove(event: Leaving) {
     const press = window.event;
     if (press?.type !== 'popstate' || press === answered) return;
     answered = press;
     if (pressBackButton()) event.preventDefault();
+    else if (leavesSeveral(event.data.action)) {
+      event.preventDefault();
+      navigationRef.goBack();
+    }
   },
 };
 
@@ -50,6 +76,7 @@ function canLeaveScreen(state?: State): boolean {
 window.navigation?.addEventListener('navigate', (event) => {
   const { navigationType, destination, userInitiated, cancelable } = event;
   const place = window.navigation.currentEntry?.index ?? 0;
+  if (navigationType === 'traverse') leap = place - destination.index;
   const isBack = navigationType === 'traverse' && userInitiated && destination.index < place;
   if (!isBack || !cancelable || canLeaveScreen(navigationRef.getRootState())) return;
   if (pressBackButton()) event.preventDefault();
