@@ -27,10 +27,15 @@ export function navigate(name: ScreenName, params?: RouteParams): void {
 export const onboardingNavigateTo = ({ route, params }: { route: ScreenName; params?: RouteParams }): void =>
   navigate(SCREENS.ONBOARDING_MODAL, { screen: route, params });
 
-/** Opens the set-up of a cook, above one that may lie open: a notification has led away from that, and it isn't to be changed. */
+/**
+ * Opens the set-up of a cook, above one that may lie open below: a notification has led away from that, and it isn't to be changed.
+ * The second half of a double press comes to the one that the first has opened.
+ */
 export function openCookSetUp(screen: ScreenName, params: RouteParams): void {
   if (!navigationRef.isReady()) return;
-  navigationRef.dispatch(StackActions.push(SCREENS.SETUP_COOK_MODAL, { screen, params }));
+  const isOnTop = navigationRef.getRootState()?.routes.at(-1)?.name === SCREENS.SETUP_COOK_MODAL;
+  const open = isOnTop ? navigateAction : StackActions.push;
+  navigationRef.dispatch(open(SCREENS.SETUP_COOK_MODAL, { screen, params }));
 }
 
 export function setParams(params: RouteParams): void {
