@@ -1,9 +1,9 @@
 import { DeviceCategoryShortCodeMap } from '@/base/catalogue/categoryShortCodes';
 import { useTranslation } from '@/i18n/useTranslation';
 import { Button } from '@/ui/design/controls/Button';
-import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { Stepper } from '@/ui/shared/steps/Stepper';
 import { OnboardingLayout } from '../layout/OnboardingLayout';
+import { SetupLaterButton } from '../steps/SetupLaterButton';
 import { useResetInstructions } from './useResetInstructions';
 
 interface Props {
@@ -28,9 +28,7 @@ export function FactoryReset({ deviceId, deviceCategory }: Props) {
         <Button variant="secondary" onPress={showInstructions}>
           {t('button')}
         </Button>
-        <Button variant="transparent" onPress={() => modalPortal.show('SetupLaterDrawer', { deviceId })}>
-          {t('secondaryButton')}
-        </Button>
+        <SetupLaterButton deviceId={deviceId}>{t('secondaryButton')}</SetupLaterButton>
       </OnboardingLayout.Footer>
     </OnboardingLayout.Root>
   );

@@ -13,11 +13,11 @@ import { DeprecatedIllustration } from '@/ui/design/legacy/DeprecatedIllustratio
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useBreakpointValue, useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
-import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { Stepper } from '@/ui/shared/steps/Stepper';
 import { OnboardingLayout } from '../layout/OnboardingLayout';
 import { openStep } from '../steps/openStep';
+import { SetupLaterButton } from '../steps/SetupLaterButton';
 import { StepNavBar } from '../steps/StepNavBar';
 import { useScreenContent } from '../steps/useScreenContent';
 import { withOvenView } from '../steps/withOvenScreen';
@@ -122,9 +122,7 @@ function OvenRegistered({ deviceId, deviceName, deviceCategory }: Props) {
         >
           {t('button')}
         </Button>
-        <Button variant="transparent" onPress={() => modalPortal.show('SetupLaterDrawer', { deviceId })}>
-          {t('secondaryButton')}
-        </Button>
+        <SetupLaterButton deviceId={deviceId}>{t('secondaryButton')}</SetupLaterButton>
       </OnboardingLayout.Footer>
     </OnboardingLayout.Root>
   );

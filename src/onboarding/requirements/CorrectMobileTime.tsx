@@ -4,10 +4,10 @@ import { SCREENS } from '@/navigation/screens';
 import { openSettings } from '@/platform/permissions';
 import { Button } from '@/ui/design/controls/Button';
 import { Typography } from '@/ui/design/theme/Typography';
-import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { OnboardingLayout } from '../layout/OnboardingLayout';
 import { openStep } from '../steps/openStep';
+import { SetupLaterButton } from '../steps/SetupLaterButton';
 import { withOvenView } from '../steps/withOvenScreen';
 
 const goToSettings = () => {
@@ -45,9 +45,7 @@ function OvenCorrectMobileTime() {
         <Button variant="primary" onPress={goToSettings}>
           {t('button1')}
         </Button>
-        <Button variant="transparent" onPress={() => modalPortal.show('SetupLaterDrawer', {})}>
-          {t('button2')}
-        </Button>
+        <SetupLaterButton>{t('button2')}</SetupLaterButton>
       </OnboardingLayout.Footer>
     </OnboardingLayout.Root>
   );

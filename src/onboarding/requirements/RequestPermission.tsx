@@ -7,10 +7,10 @@ import { useBluetoothRequirements } from '@/state/app/useBluetoothRequirements';
 import { deviceBtStateSelector } from '@/state/bluetooth/selectors';
 import { Button } from '@/ui/design/controls/Button';
 import { Typography } from '@/ui/design/theme/Typography';
-import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { OnboardingLayout } from '../layout/OnboardingLayout';
 import { openStep } from '../steps/openStep';
+import { SetupLaterButton } from '../steps/SetupLaterButton';
 import { withOvenView } from '../steps/withOvenScreen';
 
 interface Props {
@@ -68,9 +68,7 @@ function OvenRequestPermission({ deviceId }: Props) {
         <Button variant="primary" onPress={allow}>
           {button}
         </Button>
-        <Button variant="transparent" onPress={() => modalPortal.show('SetupLaterDrawer', { deviceId })}>
-          {t('secondaryButton')}
-        </Button>
+        <SetupLaterButton deviceId={deviceId}>{t('secondaryButton')}</SetupLaterButton>
       </OnboardingLayout.Footer>
     </OnboardingLayout.Root>
   );

@@ -1,14 +1,13 @@
 import { useTranslation } from '@/i18n/useTranslation';
-import { Button } from '@/ui/design/controls/Button';
 import { ListCard, ListCardPresets } from '@/ui/design/controls/listCard/ListCard';
 import { Spinner } from '@/ui/design/controls/Spinner';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
-import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { TitleHeader } from '@/ui/shared/screen/TitleHeader';
 import { Stepper } from '@/ui/shared/steps/Stepper';
 import { OnboardingLayout } from '../layout/OnboardingLayout';
 import { CorrectMobileTime } from '../requirements/CorrectMobileTime';
 import { RequestPermission } from '../requirements/RequestPermission';
+import { SetupLaterButton } from '../steps/SetupLaterButton';
 import { getAdvertisedName } from './nearbyAppliances';
 import { type SetupDeviceProps, useSetupDevice } from './useSetupDevice';
 import { useTroubleshooting } from './useTroubleshooting';
@@ -54,12 +53,7 @@ export function OvenSetupDevice({ deviceCategory, params }: SetupDeviceProps) {
           buttonText={t('troubleshootButton')}
           onPress={showTroubleshooting}
         />
-        <Button
-          variant="transparent"
-          onPress={() => modalPortal.show('SetupLaterDrawer', { deviceId: chosenId })}
-        >
-          {t('setupLaterButton')}
-        </Button>
+        <SetupLaterButton deviceId={chosenId}>{t('setupLaterButton')}</SetupLaterButton>
       </OnboardingLayout.Footer>
     </OnboardingLayout.Root>
   );

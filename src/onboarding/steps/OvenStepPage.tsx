@@ -4,10 +4,9 @@ import { AlertText } from '@/ui/design/controls/AlertText';
 import { Animation, type AnimationName } from '@/ui/design/controls/animation/Animation';
 import { Button } from '@/ui/design/controls/Button';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
-import { modalPortal } from '@/ui/shared/modal/modalPortal';
-import { useOwnDialog } from '@/ui/shared/modal/useOwnDialog';
 import { Stepper, type StepperProps } from '@/ui/shared/steps/Stepper';
 import { OnboardingLayout } from '../layout/OnboardingLayout';
+import { SetupLaterButton } from './SetupLaterButton';
 
 interface OvenStepPageProps {
   step: StepperProps['currentStep'];
@@ -72,8 +71,6 @@ interface OvenFailedStepProps extends Omit<OvenStepPageProps, 'state' | 'isLoopi
 
 /** A step that didn't work: it can be tried again, or the oven is set up another time. */
 export function OvenFailedStep({ deviceId, error, labels, onTryAgain, ...page }: OvenFailedStepProps) {
-  // The oven may get there after all.
-  const own = useOwnDialog();
   return (
     <OvenStepPage {...page} state="error">
       <OnboardingLayout.Footer>
@@ -83,9 +80,7 @@ export function OvenFailedStep({ deviceId, error, labels, onTryAgain, ...page }:
         <Button variant="tertiary" onPress={onTryAgain}>
           {labels.tryAgain}
         </Button>
-        <Button variant="transparent" onPress={() => own(modalPortal.show('SetupLaterDrawer', { deviceId }))}>
-          {labels.setUpLater}
-        </Button>
+        <SetupLaterButton deviceId={deviceId}>{labels.setUpLater}</SetupLaterButton>
       </OnboardingLayout.Footer>
     </OvenStepPage>
   );

@@ -5,16 +5,15 @@ import { Trans } from '@/i18n/Trans';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
-import { Button } from '@/ui/design/controls/Button';
 import { DeprecatedIllustration } from '@/ui/design/legacy/DeprecatedIllustration';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
-import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { OnboardingLayout } from '../layout/OnboardingLayout';
 import type { StepProps } from '../params';
 import { describeAppliance } from '../steps/describeAppliance';
 import { openStep } from '../steps/openStep';
+import { SetupLaterButton } from '../steps/SetupLaterButton';
 import { StepNavBar } from '../steps/StepNavBar';
 import { withOvenView } from '../steps/withOvenScreen';
 import { useIsWifiOn } from './useWifiList';
@@ -63,9 +62,7 @@ function OvenEnableWifi({ deviceId }: EnableWifiProps) {
         <OnboardingLayout.Header header={t('title')} subheader={t('description', { shortCode: 'SO' })} />
       </OnboardingLayout.Main>
       <OnboardingLayout.Footer>
-        <Button variant="transparent" onPress={() => modalPortal.show('SetupLaterDrawer', { deviceId })}>
-          {t('button')}
-        </Button>
+        <SetupLaterButton deviceId={deviceId}>{t('button')}</SetupLaterButton>
       </OnboardingLayout.Footer>
     </OnboardingLayout.Root>
   );

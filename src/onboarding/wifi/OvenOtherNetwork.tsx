@@ -4,10 +4,10 @@ import { Spinner } from '@/ui/design/controls/Spinner';
 import { TextInput } from '@/ui/design/controls/TextInput';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
-import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { Dropdown } from '@/ui/shared/pickers/Dropdown';
 import { OnboardingLayout } from '../layout/OnboardingLayout';
 import type { StepProps } from '../params';
+import { SetupLaterButton } from '../steps/SetupLaterButton';
 import { ErrorLine } from './ErrorLine';
 import { useOtherNetwork } from './useOtherNetwork';
 
@@ -40,12 +40,7 @@ export function OvenOtherNetwork({ route: { params = {} } }: StepProps) {
           >
             {t('button1')}
           </Button>
-          <Button
-            variant="transparent"
-            onPress={() => modalPortal.show('SetupLaterDrawer', { deviceId: params.deviceId })}
-          >
-            {t('button2')}
-          </Button>
+          <SetupLaterButton deviceId={params.deviceId}>{t('button2')}</SetupLaterButton>
         </OnboardingLayout.Footer>
       </OnboardingLayout.Root>
     </>

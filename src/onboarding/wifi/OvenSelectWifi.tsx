@@ -5,7 +5,6 @@ import { getWifiIcon, isOpen, SSID_MAX_LENGTH } from '@/devices/networks/network
 import { Secured } from '@/devices/networks/Secured';
 import { useTranslation } from '@/i18n/useTranslation';
 import type { ScannedNetwork } from '@/state/bluetooth/types';
-import { Button } from '@/ui/design/controls/Button';
 import { Icon } from '@/ui/design/controls/Icon';
 import { ListItem } from '@/ui/design/controls/ListItem';
 import { Spinner } from '@/ui/design/controls/Spinner';
@@ -17,6 +16,7 @@ import { TitleHeader } from '@/ui/shared/screen/TitleHeader';
 import { Stepper } from '@/ui/shared/steps/Stepper';
 import { OnboardingLayout } from '../layout/OnboardingLayout';
 import type { StepProps } from '../params';
+import { SetupLaterButton } from '../steps/SetupLaterButton';
 import { EnableWifi } from './EnableWifi';
 import { ErrorLine } from './ErrorLine';
 import { useWifiList } from './useWifiList';
@@ -135,13 +135,9 @@ export function OvenSelectWifi({ route: { params = {} } }: StepProps) {
             onPress={showMacAddress}
           />
         )}
-        <Button
-          variant="transparent"
-          disabled={isRegistering}
-          onPress={() => modalPortal.show('SetupLaterDrawer', { deviceId })}
-        >
+        <SetupLaterButton deviceId={deviceId} disabled={isRegistering}>
           {t('setupLaterButton')}
-        </Button>
+        </SetupLaterButton>
       </OnboardingLayout.Footer>
     </OnboardingLayout.Root>
   );
