@@ -164,6 +164,21 @@ test.each<[string, Event, string[]]>([
   },
 );
 
+test('the time of a step runs with the oven that somebody has set going while the app was closed', async () => {
+  const { home, reader, appliance } = await openBook('milk-rolls', 'ovens');
+  for (const variant of ['notLinked', 'setUnit']) {
+    expect(reader.look().variant).toBe(variant);
+    reader.goOn();
+    await home.pass(3);
+  }
+  const isOpened = home.restart(120);
+  reader.start();
+  await isOpened;
+  await home.pass(30);
+  expect(findRecipe(home.getState(), appliance as Oven)?.timer).toMatchObject({ initial: false });
+  expect(createCountdownVerdict(home).judgeNow()).toEqual([]);
+});
+
 test('a refused start ends nothing, and counts no more once the pot has taken it', async () => {
   const { home, reader, appliance, follow, alerts } = await openBook('mushroom-risotto', 'cookers');
   await reader.act();

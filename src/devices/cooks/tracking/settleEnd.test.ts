@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { COOKING_METHOD } from '@/base/catalogue/cookerCodes';
 import { getSmartCookerCookPayload } from '@/devices/cooks/cookerCook';
 import { deviceActionCreators } from '@/state/device/actions';
+import { processActionCreators } from '@/state/process/actions';
 import { CookFate } from '@/state/process/fate';
 import { type Home, openHome } from '@/testing/soak/home';
 import type { Cooker } from '../../../../simulator/appliances/cooker/cooker';
@@ -211,20 +212,22 @@ test.each([
   },
 );
 
+/** The alert that calls food off the heat. */
+const callAt = (gte: number) => ({
+  notification_id: 'off',
+  notification_category: 0,
+  condition: { internal_temp: { gte } },
+});
+
 test('a cook that somebody ends on another phone soon after its hub is back on the Wi-Fi isn’t lost', async () => {
   const home = await openHome(() => 0.5);
   const [hub] = home.hubs;
   if (!hub) throw new Error('There is no hub');
   await home.pass(5);
-  const off = {
-    notification_id: 'off',
-    notification_category: 0,
-    condition: { internal_temp: { gte: 130 } },
-  };
   const data = {
     probe_address: hub.probes[0]?.address,
     cooking_category: 2,
-    cooking_state_notifications: [off],
+    cooking_state_notifications: [callAt(130)],
   };
   home.dispatch(deviceActionCreators.startCookPromise({ deviceId: hub.id, sessionId: 'steak', data }));
   await home.pass(60);
@@ -245,12 +248,11 @@ test('the page of a steak whose phone was offline when it ended knows no more th
   if (!hub || !probe) throw new Error('There is no probe');
   probe.put({ food: 'steak', place: 'counter' });
   await home.pass(5);
-  const off = {
-    notification_id: 'off',
-    notification_category: 0,
-    condition: { internal_temp: { gte: 130 } },
+  const data = {
+    probe_address: probe.address,
+    cooking_category: 2,
+    cooking_state_notifications: [callAt(130)],
   };
-  const data = { probe_address: probe.address, cooking_category: 2, cooking_state_notifications: [off] };
   home.dispatch(deviceActionCreators.startCookPromise({ deviceId: hub.id, data }));
   await home.pass(20);
   const [sessionId = ''] = Object.keys(home.getState().Process.uniqueProcesses);
@@ -262,6 +264,33 @@ test('the page of a steak whose phone was offline when it ended knows no more th
 });
 
 const HOUR_SEC = 3600;
+
+test.each([-1, 1])(
+  'a steak has lost its power also when somebody sets the clock by %i h while its hub is asked about it',
+  async (hours) => {
+    const home = await openHome(() => 0.5);
+    const [hub] = home.hubs;
+    if (!hub) throw new Error('There is no hub');
+    await home.pass(5);
+    const data = {
+      probe_address: hub.probes[0]?.address,
+      cooking_category: 2,
+      cooking_state_notifications: [callAt(130)],
+    };
+    home.dispatch(deviceActionCreators.startCookPromise({ deviceId: hub.id, data }));
+    await home.pass(60);
+    const { broker } = home.cloud;
+    home.onAction((action) => {
+      if (processActionCreators.oweEnd.match(action))
+        broker.mood = action.payload.process ? 'silent' : 'working';
+    });
+    hub.cutPower(5);
+    for (let turn = 0; turn < 100 && broker.mood !== 'silent'; turn += 1) await home.pass(0.5);
+    home.setClock(hours * HOUR_SEC * 1000);
+    await home.pass(30);
+    expect(Object.keys(home.getState().GlobalError.errors)).toEqual([`${LOST}_${hub.id}`]);
+  },
+);
 
 test('a person who takes the phone up seven hours after it last heard of a day’s cooks hears that a power cut has ended them', async () => {
   const home = await openHome(() => 0.5);
@@ -278,12 +307,7 @@ test('a person who takes the phone up seven hours after it last heard of a day�
   // On the counter it never gets there, and the hub can't say when it is done.
   probe.put({ food: 'roast', place: 'counter' });
   const data = { probe_address: probe.address, cooking_category: 2, target_temp: 195 };
-  const off = {
-    notification_id: 'off',
-    notification_category: 0,
-    condition: { internal_temp: { gte: 195 } },
-  };
-  start(hub.id, { ...data, cooking_state_notifications: [off] });
+  start(hub.id, { ...data, cooking_state_notifications: [callAt(195)] });
   await home.pass(5);
   for (const appliance of [oven, pot]) appliance.handle({ press: 'start' });
   await home.pass(10);
