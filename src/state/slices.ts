@@ -320,7 +320,9 @@ export const slices = {
     owner: 'person',
     waits: { uniqueProcesses: pickRecipes, uniqueProcessesInstructions: 'whole', sessionDetails: 'whole' },
     persist: {
-      own: { only: ['uniqueProcesses', 'unsettled', 'uniqueProcessesInstructions', 'sessionDetails'] },
+      own: {
+        only: ['uniqueProcesses', 'unsettled', 'unseenNews', 'uniqueProcessesInstructions', 'sessionDetails'],
+      },
     },
   },
   Profile: { reducer: profileReducer, actions: profileActionCreators, owner: 'person' },

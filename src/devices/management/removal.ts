@@ -1,6 +1,7 @@
 import { put, select } from 'typed-redux-saga';
 import { sharedDeviceRoles } from '@/base/catalogue/access';
 import { workerLog } from '@/base/log';
+import { DAY_MS } from '@/base/time/days';
 import { cooksForUs } from '@/devices/cooks/tracking/judgeEnd';
 import { clearAllProcessesByDeviceId } from '@/devices/cooks/tracking/lifecycle';
 import { tellFate } from '@/devices/cooks/tracking/tellFate';
@@ -27,7 +28,8 @@ export function* processDeviceRemoval({ deviceId, shouldReconnectIot = false }: 
     yield* put(deviceActionCreators.deleteDevice(deviceId));
     // Nothing would tell any more that they have ended.
     yield* clearAllProcessesByDeviceId(deviceId, probes);
-    if (cooksOn) yield* tellFate({ fate: CookFate.AccessOver, way: 'byHand', deviceId });
+    const newsUntil = Date.now() + DAY_MS;
+    if (cooksOn) yield* tellFate({ fate: CookFate.AccessOver, way: 'byHand', deviceId, newsUntil });
     yield* put(bluetoothActionCreators.disconnect({ deviceId, removeBond: true }));
     if (shouldReconnectIot) yield* reconnectPubSubClient();
   } catch (error) {

@@ -29,16 +29,17 @@ type DeviceOfSession = ForSession & { deviceId: string; recipeId?: string };
 interface LostCook extends ForRecipe {
   deviceId: string;
   fate?: CookFate;
-  /** Nobody waits for that food any more: the recipe's page is enough. */
-  isOld?: boolean;
+  /** Until when somebody waits for that food, in ms. Afterwards the recipe's page is enough. */
+  newsUntil: number;
 }
 
 interface GuidedSessionEnd extends ForRecipe {
   /** Leaves the guided screen where it is. */
   skipScreenPop?: boolean;
   callback?: () => void;
-  /** The alert that says why. */
+  /** The alert that says why, and until when that is news, in ms. */
   triggerErrorCode?: string;
+  newsUntil?: number;
 }
 
 interface StepActionsRequest extends ForStep {

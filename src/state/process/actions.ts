@@ -2,6 +2,7 @@ import { createAction, prepareAutoBatched } from '@reduxjs/toolkit';
 import type { PromiseError } from '@/base/errors';
 import type { SessionId } from '@/state/device/cookReports';
 import type { CookWish } from '@/state/device/hubCookChange';
+import type { GlobalErrorRequest } from '@/state/globalError/types';
 import type { CookFate } from './fate';
 import type {
   ApplianceUpdate,
@@ -28,8 +29,8 @@ interface EndedCook extends Session {
   process: CookProcess;
   /** What somebody cooks in its place, where that is known. */
   successor?: string;
-  /** Nobody waits for that food any more. */
-  isOld: boolean;
+  /** Until when somebody waits for that food, in ms. */
+  newsUntil: number;
 }
 
 interface CookEnd {
@@ -60,6 +61,8 @@ export const processActionCreators = {
   cookOver: createAction<EndedCook>('PROCESS_COOK_OVER'),
   /** Its end is yet to be told, also when the app is closed meanwhile; without a `process` that is done. */
   oweEnd: createAction<Session & { process?: CookProcess }>('PROCESS_OWE_END'),
+  /** Nobody sees the app that tells this. Without a `request` somebody does, or it holds no more. */
+  keepNews: createAction<{ id: string; request?: GlobalErrorRequest }>('PROCESS_KEEP_NEWS'),
   /** The app was closed before that: its appliance says once more that the cook is gone. */
   resumeOwedEnds: createAction('PROCESS_RESUME_OWED_ENDS'),
   clearAllProcesses: createAction<{ isOnlyForRecipes: boolean } | undefined>('PROCESS_CLEAR_ALL_PROCESSES'),

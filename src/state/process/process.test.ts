@@ -34,6 +34,7 @@ test('the action types', () => {
     endCook: 'PROCESS_END_COOK',
     cookOver: 'PROCESS_COOK_OVER',
     oweEnd: 'PROCESS_OWE_END',
+    keepNews: 'PROCESS_KEEP_NEWS',
     resumeOwedEnds: 'PROCESS_RESUME_OWED_ENDS',
     forgetDeletedProcess: 'PROCESS_FORGET_DELETED_PROCESS',
     clearAllProcesses: 'PROCESS_CLEAR_ALL_PROCESSES',

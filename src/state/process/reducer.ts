@@ -17,6 +17,7 @@ const initialState: ProcessSliceState = {
   wishes: {},
   deletedProcesses: [],
   unsettled: {},
+  unseenNews: {},
   uniqueProcessesInstructions: {},
   loading: false,
   singleInstructionsState: {},
@@ -87,7 +88,8 @@ export const processReducer = createReducer(initialState, (builder) => {
       state.uniqueProcesses[payload.sessionId] = payload.processObj;
     })
     .addCase(actions.resetProcesses, () => initialState)
-    .addCase(clockSet, ({ uniqueProcesses, unsettled }, { payload: setBy }) => {
+    .addCase(clockSet, ({ uniqueProcesses, unsettled, unseenNews }, { payload: setBy }) => {
+      for (const news of Object.values(unseenNews)) if (news.newsUntil) news.newsUntil += setBy;
       for (const process of [...Object.values(uniqueProcesses), ...Object.values(unsettled)]) {
         if (process.timestamp) process.timestamp += setBy;
         if (process.cancelledAt) process.cancelledAt += setBy;
@@ -111,6 +113,10 @@ export const processReducer = createReducer(initialState, (builder) => {
     .addCase(actions.oweEnd, ({ unsettled }, { payload: { sessionId, process } }) => {
       if (process) unsettled[sessionId] = process;
       else delete unsettled[sessionId];
+    })
+    .addCase(actions.keepNews, ({ unseenNews }, { payload: { id, request } }) => {
+      if (request) unseenNews[id] = request;
+      else delete unseenNews[id];
     })
     .addCase(actions.resumeOwedEnds, (state) => {
       const { uniqueProcesses, unsettled } = state;

@@ -14,6 +14,7 @@ import type {
 } from '@/state/device/cookReports';
 import type { CookWish } from '@/state/device/hubCookChange';
 import type { CookState, DeviceRecord } from '@/state/device/types';
+import type { GlobalErrorRequest } from '@/state/globalError/types';
 import type { CookFate } from './fate';
 
 /** A cooker's stage in a cook, and until when that was to take, in ms. */
@@ -193,6 +194,8 @@ export interface ProcessSliceState {
   deletedProcesses: string[];
   /** Cooks that are gone, while the phone finds out what it has to tell of them. */
   unsettled: Record<string, CookProcess>;
+  /** What the phone has told of cooks while nobody saw the app, by the ids of the alerts. */
+  unseenNews: Record<string, GlobalErrorRequest>;
   uniqueProcessesInstructions: Record<string, ProcessInstructions>;
   loading: boolean;
   singleInstructionsState: Partial<PromiseState<object, PromiseError>>;

@@ -78,7 +78,7 @@ const isHeatMissed = ({ stepNumber = 0, cookEndNumber = 0 }: DocumentRecord, { l
 
 /** The appliance hasn't a recipe's cook any more, and this became of it. */
 function* goOn({ payload }: ReturnType<typeof cookOver>): SagaGenerator<void> {
-  const { deviceId, fate, successor, isOld } = payload;
+  const { deviceId, fate, successor, newsUntil } = payload;
   const sessionId = String(payload.sessionId);
   const record = yield* select(uniqueProcessSelector, { processId: sessionId });
   // Somebody may have ended the recipe meanwhile, or cook on.
@@ -87,7 +87,7 @@ function* goOn({ payload }: ReturnType<typeof cookOver>): SagaGenerator<void> {
   if (!record.cookStepNumber) return;
   if (stepFates[fate] !== StepCook.EndedEarly && !isHeatMissed(record, payload.process)) return;
   yield* repeatStep(sessionId, record, payload.process);
-  if (!isOld) yield* tellFate({ fate, way: 'document', deviceId, successor });
+  yield* tellFate({ fate, way: 'document', deviceId, successor, newsUntil });
 }
 
 /** An oven that has broken off its cook shows that for minutes, and can cook the step again meanwhile. */

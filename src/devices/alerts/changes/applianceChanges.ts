@@ -110,13 +110,12 @@ const catchUpTimer = guarded('error catching up with a cooker: ', function* (dev
   const isHalfDone = led.multiStep !== RELEASE_PRESSURE && now < (led.endTimestamp ?? 0);
   const isStopped = next.operating_state === STANDBY && isHalfDone;
   const isIdle = device.state?.operating_state === STANDBY;
+  const lastWord = { operatingState: previous.operating_state, until: led.endTimestamp ?? now };
+  const end = yield* judgeRecipe(device, lastWord);
   // It cooks for somebody else by now. As long as the timer counts, the next start knows that nobody was told yet.
-  if (isStopped && !isIdle) yield* tellOfStop(device);
+  if (isStopped && !isIdle) yield* tellOfStop(device, end.newsUntil);
   yield* update(target.guidedId, led, changes);
-  if (isStopped && isIdle) {
-    const lastWord = { operatingState: previous.operating_state, until: led.endTimestamp ?? now };
-    yield* put(guidedCookingActions.loseCook({ ...target, ...(yield* judgeRecipe(device, lastWord)) }));
-  }
+  if (isStopped && isIdle) yield* put(guidedCookingActions.loseCook({ ...target, ...end }));
 });
 
 /** The phone may have gone out when it had stored that the cooker no longer cooks for the recipe, and not what follows from that. */

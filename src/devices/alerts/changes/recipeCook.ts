@@ -2,7 +2,7 @@ import { call, delay, put, race, type SagaGenerator, select } from 'typed-redux-
 import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { judgeEnd, readCookerWord } from '@/devices/cooks/tracking/judgeEnd';
-import { isNews } from '@/devices/cooks/tracking/plannedEnd';
+import { getNewsEnd } from '@/devices/cooks/tracking/plannedEnd';
 import { hasJustReturned } from '@/devices/cooks/tracking/returns';
 import { logEvent } from '@/platform/analytics';
 import { guarded } from '@/state/access/guarded';
@@ -64,11 +64,11 @@ function* endRecipe({ recipeId }: ReturnType<typeof targetOf>): SagaGenerator<vo
 }
 
 /** Somebody has stopped the cooker in the middle of its recipe, which can't go on. */
-export function* tellOfStop(device: DeviceRecord, isOld = false): SagaGenerator<void> {
+export function* tellOfStop(device: DeviceRecord, newsUntil: number): SagaGenerator<void> {
   const target = targetOf(device);
   yield* race({ end: call(endRecipe, target), timeout: delay(DELETE_LIMIT_MS) });
-  if (isOld) return;
-  yield* raise(device, { code: 'gc_unlink_error' });
+  if (Date.now() >= newsUntil) return;
+  yield* raise(device, { code: 'gc_unlink_error', newsUntil });
   logEvent('gc.error.set', {
     session_id: target.guidedId ?? '',
     recipe_id: target.recipeId,
@@ -88,8 +88,8 @@ export const seeForRecipe = ({ sessionId }: DeviceRecord, state: CookState = {})
 
 interface CookEnd {
   fate?: CookFate;
-  /** Nobody waits for that food any more. */
-  isOld?: boolean;
+  /** Until when somebody waits for that food, in ms. */
+  newsUntil: number;
 }
 
 /** What became of a recipe's cook, by what the cooker had said of it before. */
@@ -106,11 +106,11 @@ export function* judgeRecipe(
   const process = { type, recipeId, deviceId, timestamp, lastWord: { ...lastWord, oldError }, cancelledAt };
   const now = Date.now();
   const fate = yield* select(judgeEnd, { sessionId, process }, now);
-  return { fate, isOld: !(yield* select(isNews, process, now)) };
+  return { fate, newsUntil: yield* select(getNewsEnd, process, now) };
 }
 
 /** The cooker is out of its recipe: somebody has taken it, or its power was gone. */
-function* processGuidedCookingLinking({ device, previous }: Change, { fate, isOld }: CookEnd) {
+function* processGuidedCookingLinking({ device, previous }: Change, { fate, newsUntil }: CookEnd) {
   const { deviceId, recipeId } = targetOf(device);
   const { operating_state: before, heardAt } = previous.state ?? {};
   const wasBusy = busyStates.includes(before);
@@ -126,11 +126,11 @@ function* processGuidedCookingLinking({ device, previous }: Change, { fate, isOl
     const isColdNow = isFinished && before === KEEP_WARM;
     const loss = fate === CookFate.Done ? undefined : fate;
     const lostBy = isColdNow ? CookFate.Lost : loss;
-    yield* put(guidedCookingActions.loseCook({ recipeId, deviceId, fate: lostBy, isOld }));
+    yield* put(guidedCookingActions.loseCook({ recipeId, deviceId, fate: lostBy, newsUntil }));
     return;
   }
   // Food may lie in a pot that heats up or stands, too.
-  if (wasBusy || takings.includes(fate)) yield* tellOfStop(device, isOld);
+  if (wasBusy || takings.includes(fate)) yield* tellOfStop(device, newsUntil);
 }
 
 /** What a recipe's cooker does for it is over before the food is done, or the cooker has left the recipe. */
@@ -148,8 +148,8 @@ export const processRecipeCook = guarded(
     // A person who ends the recipe lets the cooker go, also one that cooks something else by now.
     if (yield* select(deleteGuidedSessionLoadingSelector, target)) return;
     const lastWord = readCookerWord(previous.state, Date.now());
-    const { fate, isOld } = yield* judgeRecipe(device, lastWord, previous.state.heardAt);
-    const end: CookEnd = { fate: wasCooking ? fate : undefined, isOld };
+    const { fate, newsUntil } = yield* judgeRecipe(device, lastWord, previous.state.heardAt);
+    const end: CookEnd = { fate: wasCooking ? fate : undefined, newsUntil };
     if (isUnlinked) yield* processGuidedCookingLinking(change, end);
     else if (end.fate && recipeLosses.includes(end.fate)) {
       yield* put(guidedCookingActions.loseCook({ ...target, ...end }));

@@ -23,6 +23,7 @@ import { uniqueProcessesSelector } from '@/state/process/selectors';
 import type { RootState } from '@/state/slices';
 import { createMessage, getMessageId } from './alertMessage';
 import { getButtonActions, LEGACY_GLOBAL_ERRORS } from './alertTable';
+import { keepUnseenNews } from './unseenNews';
 
 /** Between two alerts. */
 const PAUSE_MS = 500;
@@ -107,5 +108,6 @@ const notifyGlobalError = guarded(
 export function* globalErrorRootSaga() {
   yield* takeLatest(actions.processButtonTap, processButtonTap);
   yield* takeEvery(actions.notifyGlobalError, notifyGlobalError);
+  yield* keepUnseenNews();
   yield* watchNewGlobalErrorProcessingRequests();
 }

@@ -141,9 +141,9 @@ function* endOrLose({ sessionId, process: followed }: { sessionId: string; proce
     yield* put(actions.updateUniqueProcess({ sessionId, process: { inSession, terminateOnFailure } }));
     return;
   }
-  const { fate, isOld } = yield* settleEnd({ sessionId, process: followed });
+  const { fate, newsUntil } = yield* settleEnd({ sessionId, process: followed });
   if (endings.includes(fate)) {
-    const end = { recipeId, triggerErrorCode: NO_SESSION };
+    const end = { recipeId, triggerErrorCode: NO_SESSION, newsUntil };
     yield* sendRequest(guidedRequests.deleteGuidedSession, end, { timeoutMs: RECIPE_END_LIMIT_MS });
     return;
   }
@@ -157,7 +157,7 @@ function* endOrLose({ sessionId, process: followed }: { sessionId: string; proce
     return;
   }
   const lostBy = fate === CookFate.Done ? CookFate.Unknown : fate;
-  yield* put(guidedCookingActions.loseCook({ recipeId, deviceId, fate: lostBy, isOld }));
+  yield* put(guidedCookingActions.loseCook({ recipeId, deviceId, fate: lostBy, newsUntil }));
 }
 
 /** A hub's list is on its way for no longer. */

@@ -153,9 +153,9 @@ const handleRemoveProcess = guarded(
     const process = { cookingSessions: undefined, applianceSession: undefined, timestamp: undefined };
     yield* put(actions.updateUniqueProcess({ sessionId, process }));
     const { recipeId, deviceId = '' } = followed;
-    const { fate, isOld } = yield* settleEnd({ sessionId, process: followed });
+    const { fate, newsUntil } = yield* settleEnd({ sessionId, process: followed });
     if (recipeId && !isDocumentRecord(followed) && recipeLosses.includes(fate)) {
-      yield* put(guidedCookingActions.loseCook({ recipeId, deviceId, fate, isOld }));
+      yield* put(guidedCookingActions.loseCook({ recipeId, deviceId, fate, newsUntil }));
     }
   },
   systemLog,

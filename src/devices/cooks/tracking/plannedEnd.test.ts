@@ -4,7 +4,7 @@ import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
 import type { CookProcess } from '@/state/process/types';
 import type { slices } from '@/state/slices';
 import { startTestStore } from '@/testing/testStore';
-import { getPlannedEnd, isNews } from './plannedEnd';
+import { getNewsEnd, getPlannedEnd } from './plannedEnd';
 
 const heardAt = Date.parse('2026-05-01T08:00:00Z');
 const HOUR = 3600;
@@ -76,7 +76,6 @@ test.each<[string, CookProcess, end: { hours: number; isGuess: boolean } | undef
     expect(getPlannedEnd(state, process)).toEqual(
       end && { at: heardAt + end.hours * HOUR * 1000, isGuess: end.isGuess },
     );
-    const isNewsAfter = (seconds: number) => isNews(state, process, heardAt + seconds * 1000);
-    expect([newsHours * HOUR - 1, newsHours * HOUR].map(isNewsAfter)).toEqual([true, false]);
+    expect(getNewsEnd(state, process, heardAt)).toBe(heardAt + newsHours * HOUR * 1000);
   },
 );

@@ -45,9 +45,9 @@ export function getPlannedEnd(state: RootState, process: CookProcess): PlannedEn
 /** A person who hears of an end so much later has eaten something else. */
 const MEAL_MS = 6 * 3600_000;
 
-/** Whether people still want to know what became of a cook. Of one without a known end they do for a day. */
-export function isNews(state: RootState, process: CookProcess, now: number): boolean {
+/** Until when people want to know what became of a cook, in ms. Of one without a known end they do for a day. */
+export function getNewsEnd(state: RootState, process: CookProcess, now: number): number {
   const { timestamp: heardAt = now } = process;
   const end = getPlannedEnd(state, process);
-  return now < (end ? end.at + MEAL_MS : heardAt + DAY_MS);
+  return end ? end.at + MEAL_MS : heardAt + DAY_MS;
 }

@@ -11,7 +11,7 @@ import type { CookProcess } from '@/state/process/types';
 import { whoseCook } from '@/state/process/whose';
 import { findSuccessor, type GoneCook, judgeEnd } from './judgeEnd';
 import { findMissedEnd, wasDone } from './missedEnd';
-import { isNews } from './plannedEnd';
+import { getNewsEnd } from './plannedEnd';
 import { tellFate } from './tellFate';
 
 const ANSWER_LIMIT_MS = 10_000;
@@ -54,7 +54,7 @@ const recall = ({ sessionId, process }: GoneCook) =>
 export function* settleEnd(
   cook: GoneCook,
   measure: (sessionId: string, process: CookProcess) => SagaGenerator<boolean> = wasDone,
-): SagaGenerator<{ fate: CookFate; isOld: boolean }> {
+): SagaGenerator<{ fate: CookFate; newsUntil: number }> {
   let process = yield* recall(cook);
   const { deviceId = '' } = process;
   const sessionId = String(cook.sessionId);
@@ -66,9 +66,9 @@ export function* settleEnd(
     process = yield* recall(cook);
     if (wasHot) fate = yield* select(judgeEnd, { sessionId, process, wasHot }, Date.now());
   }
-  const isOld = !(yield* select(isNews, process, Date.now()));
-  yield* put(actions.cookOver({ sessionId, deviceId, fate, process, successor, isOld }));
-  return { fate, isOld };
+  const newsUntil = yield* select(getNewsEnd, process, Date.now());
+  yield* put(actions.cookOver({ sessionId, deviceId, fate, process, successor, newsUntil }));
+  return { fate, newsUntil };
 }
 
 const untold: readonly CookFate[] = [CookFate.Lost, CookFate.Unknown];
@@ -81,17 +81,18 @@ function* goesOn({ sessionId, process: { deviceId = '' } }: GoneCook): SagaGener
 
 function* settleByHand(cook: GoneCook & { deviceId: string; isOwn: boolean }): SagaGenerator<void> {
   const { sessionId, process, deviceId, isOwn } = cook;
-  const isOfProbe = (yield* select(isNews, process, Date.now())) && !!process.probe_address;
+  const isNews = Date.now() < (yield* select(getNewsEnd, process, Date.now()));
+  const isOfProbe = isNews && !!process.probe_address;
   const first = yield* select(judgeEnd, cook, Date.now());
   // Its page may be open, and has to say something at once.
   if (isOfProbe) yield* put(actions.updateSessionDetail({ sessionId, session: { fate: first } }));
   if (untold.includes(first) && (yield* goesOn(cook))) return;
-  const { fate, isOld } = yield* settleEnd(cook, findMissedEnd);
-  if (isOld || !(yield* select(deviceSelector, { deviceId }))) return;
+  const { fate, newsUntil } = yield* settleEnd(cook, findMissedEnd);
+  if (!(yield* select(deviceSelector, { deviceId }))) return;
   if (isOfProbe && fate !== first) {
     yield* put(actions.updateSessionDetail({ sessionId, session: { fate } }));
   }
-  if (isOwn) yield* tellFate({ fate, way: 'byHand', deviceId });
+  if (isOwn) yield* tellFate({ fate, way: 'byHand', deviceId, newsUntil });
 }
 
 /**

@@ -35,16 +35,18 @@ interface News {
   deviceId: string;
   /** What is cooked in its place. */
   successor?: string;
+  /** In ms. A person who comes later has eaten something else. */
+  newsUntil: number;
   params?: GlobalErrorParams;
 }
 
 /** Tells the person what became of a cook, and by which person, where that is known. */
-export function* tellFate({ fate, way, deviceId, successor, params }: News): SagaGenerator<void> {
+export function* tellFate({ fate, way, deviceId, successor, newsUntil, params }: News): SagaGenerator<void> {
   const code = fateAlerts[fate][way];
-  if (!code) return;
+  if (!code || Date.now() >= newsUntil) return;
   const person = successor && (yield* findOtherStarter(successor));
   const about: GlobalErrorParams = { ...params, ...(person && { person, context: 'person' }) };
   const { recipeId } = about;
   const values = { ...(recipeId && { recipeId }), ...(Object.keys(about).length > 0 && { params: about }) };
-  yield* put(globalErrorActionCreators.processErrorMessage({ code, deviceId, ...values }));
+  yield* put(globalErrorActionCreators.processErrorMessage({ code, deviceId, newsUntil, ...values }));
 }

@@ -162,9 +162,11 @@ interface End {
   skipScreenPop?: boolean;
   callback?: () => void;
   triggerErrorCode?: string;
+  newsUntil?: number;
 }
 
-function* end({ recipeId, skipScreenPop, callback, triggerErrorCode }: End, cook: Cook): SagaGenerator<void> {
+function* end(request: End, cook: Cook): SagaGenerator<void> {
+  const { recipeId, skipScreenPop, callback, triggerErrorCode: code, newsUntil } = request;
   const { guidedId, deviceId, sessionIds } = cook;
   // The session takes them along.
   const progress = yield* select(guidedCookingProgressSelector, { recipeId });
@@ -180,12 +182,11 @@ function* end({ recipeId, skipScreenPop, callback, triggerErrorCode }: End, cook
 
   const about = { recipe_id: recipeId, recipe_name, session_id: sessionIds[0] };
   if (progress && recipe_name && isFinished(progress)) logEvent('gc.finish_guided_cooking.set', about);
-  if (triggerErrorCode) {
+  if (code) {
     const params = { recipeId, guidedId, deviceId };
-    yield* put(
-      globalErrorActionCreators.processErrorMessage({ code: triggerErrorCode, deviceId, recipeId, params }),
-    );
-    logEvent('gc.error.set', { session_id: guidedId, recipe_id: recipeId, error_code: triggerErrorCode });
+    const alert = { code, deviceId, recipeId, params, newsUntil };
+    yield* put(globalErrorActionCreators.processErrorMessage(alert));
+    logEvent('gc.error.set', { session_id: guidedId, recipe_id: recipeId, error_code: code });
   }
   logEvent('gc.ended', about);
   if (yield* select(handleStepActionsLoadingSelector, { recipeId })) {

@@ -51,13 +51,13 @@ function* goBackTo(recipeId: string, lostStep: number): SagaGenerator<void> {
 const loseCook = guarded(
   'error losing a cook: ',
   function* ({ payload }: ReturnType<typeof actions.loseCook>) {
-    const { recipeId, deviceId, fate, isOld } = payload;
+    const { recipeId, deviceId, fate, newsUntil } = payload;
     const { guidedId } = (yield* select(guidedSessionSelector, { recipeId })) ?? {};
     if (!guidedId) return;
     const isCooker = smartCookerTypes.includes(yield* select(modelNumberSelector, { deviceId }));
     const isFinished = yield* select(isRecipeFinishedSelector, { recipeId });
     // No step is left to be sent. The food was kept warm, as somebody had asked for by hand.
-    if (fate && isFinished && !isOld) yield* tellFate({ fate, way: 'byHand', deviceId });
+    if (fate && isFinished) yield* tellFate({ fate, way: 'byHand', deviceId, newsUntil });
     const lostStep = fate && !isFinished ? yield* findLostStep(recipeId, isCooker) : -1;
     if (fate && lostStep !== -1) {
       yield* put(actions.updateGuidedSession({ guidedId, data: { lostStep, lostBy: fate } }));
@@ -72,7 +72,7 @@ const loseCook = guarded(
       const recipeName = yield* select(recipeNameSelector, { recipeId });
       const params = { recipeId, recipeName, guidedId, deviceId, press };
       const [successor] = fate === CookFate.Replaced ? yield* select(getCurrentCooks, { deviceId }) : [];
-      if (!isOld) yield* tellFate({ fate, way: 'recipe', deviceId, successor, params });
+      yield* tellFate({ fate, way: 'recipe', deviceId, successor, newsUntil, params });
       // A cooker that works for the recipe again looks as if somebody had ended its cook.
       storeAtOnce();
     }
