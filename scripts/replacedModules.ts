@@ -9,6 +9,7 @@ const replacements: Record<string, string | undefined> = {
   // It brings its messages in fifty languages, and a form has texts of its own.
   'zod/v4/locales/index.js': findInLibrary('zod/v4/locales/en.js'),
   'react-native-web/dist/modules/useHover/index.js': findOwn('mouse/noHover.ts'),
+  'react-native-web/dist/modules/requestIdleCallback/index.js': findOwn('elements/requestIdleCallback.ts'),
   'react-native-web/dist/exports/View/index.js': findOwn('elements/View.tsx'),
   'react-native-web/dist/exports/Pressable/index.js': findOwn('elements/Pressable.tsx'),
   'react-native-web/dist/exports/Text/index.js': findOwn('elements/Text.tsx'),
