@@ -82,6 +82,8 @@ export default defineConfig({
             enabled: true,
             commands: { awaitFrame, openCloud, closeCloud },
             headless: true,
+            // On a fresh clone the libraries are prepared meanwhile, and much else begins.
+            connectTimeout: 300_000,
             screenshotFailures: false,
             provider: playwright({
               actionTimeout: 60_000,
