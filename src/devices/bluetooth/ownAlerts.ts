@@ -27,6 +27,7 @@ import { keepClientAlive } from '@/devices/iot/ping';
 import { takeCloudWord } from '@/devices/management/wifiCheck';
 import { clockSet } from '@/state/access/clock';
 import { concerning } from '@/state/access/concerning';
+import { storeAtOnce } from '@/state/access/storeAtOnce';
 import { userNotificationSettingsSelector } from '@/state/auth/selectors';
 import type { NotificationPreferences } from '@/state/auth/types';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
@@ -261,8 +262,11 @@ export function* sendBleOnlyLocalNotification({
   const before = yield* select(uniqueProcessSelector, { processId: sessionId });
   if (!(yield* isOurs(deviceId)) && (yield* isHeardByCloud(deviceId))) return;
   const cook = (yield* select(uniqueProcessSelector, { processId: sessionId })) ?? before;
-  if (!cook || !hasWords(cook, alert)) yield* put(bluetoothActionCreators.oweAlert(alert));
-  else if (!isAnswered(cook, alert)) yield* tell(alert, cook);
+  if (!cook || !hasWords(cook, alert)) {
+    yield* put(bluetoothActionCreators.oweAlert(alert));
+    // The hub says it once.
+    storeAtOnce();
+  } else if (!isAnswered(cook, alert)) yield* tell(alert, cook);
 }
 
 /**

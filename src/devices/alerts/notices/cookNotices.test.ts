@@ -1,11 +1,12 @@
 import { takeEvery } from 'typed-redux-saga';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { REST_START } from '@/base/catalogue/heatRemoval';
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
 import { ownAlertSaga, scheduleSessionNotificationForBleOnly } from '@/devices/bluetooth/ownAlerts';
 import type { LocalNotification } from '@/platform/notifications/types';
 import { readClock } from '@/state/access/clock';
 import { getStore } from '@/state/access/store';
+import { provideWriting } from '@/state/access/storeAtOnce';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
 import { deviceActionCreators } from '@/state/device/actions';
 import type { HubSession } from '@/state/device/cookReports';
@@ -183,10 +184,15 @@ test.each([
   report({ cooking_state_notifications: [] });
   const triggeredNotification = { notification_id: 'off', is_reminder: false };
   const alert = { deviceId: 'hub', sessionId: 'roast', triggeredNotification };
+  let written = getState();
+  provideWriting(() => {
+    written = getState();
+  });
+  onTestFinished(() => provideWriting(() => undefined));
   dispatch(bluetoothActionCreators.sendBleOnlyLocalNotification(alert));
   stop();
 
-  const { Process, Bluetooth } = getState();
+  const { Process, Bluetooth } = written;
   const stored = slices.Bluetooth.persist.own.only.map((field) => [
     field,
     Bluetooth[field as 'untoldAlerts'],
