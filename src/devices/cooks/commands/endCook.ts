@@ -4,6 +4,8 @@ import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { Errors } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { commandRequestPromise } from '@/devices/protocol/commandOutcome';
+import { bluetoothActionCreators } from '@/state/bluetooth/actions';
+import { untoldAlertsSelector } from '@/state/bluetooth/selectors';
 import { deviceActionCreators } from '@/state/device/actions';
 import type { SessionId } from '@/state/device/cookReports';
 import { isConnectedSelector } from '@/state/device/reachability';
@@ -46,7 +48,9 @@ function* remember(deviceId: string, sessionId: SessionId) {
   const process = yield* select(uniqueProcessSelector, { processId: sessionId });
   const data = yield* select(recordedDataSelector, { recordedDataId: id });
   const processInstructions = (yield* select(uniqueProcessesInstructionsSelector))[id];
+  const alerts = (yield* select(untoldAlertsSelector)).filter((alert) => alert.sessionId === id);
   return function* (): SagaGenerator<void> {
+    for (const alert of alerts) yield* put(bluetoothActionCreators.oweAlert(alert));
     const reported = yield* select(uniqueProcessSelector, { processId: sessionId });
     if (process && (reported || !(yield* isAway(deviceId)) || (yield* canHeat(deviceId)))) {
       const { createdAt, liveActivityId, isJoinedCook } = process;

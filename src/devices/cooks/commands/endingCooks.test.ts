@@ -111,9 +111,13 @@ test('a cook on a hub out of reach can be put away, and is back when the hub sti
     { mine: on('hub') },
     { devices: { hub: { ...hub, is_bt_connected: 0 } } },
   );
+  const alert = { deviceId: 'hub', sessionId: 'mine', triggeredNotification: { notification_id: 'hot' } };
+  dispatch(bluetoothActionCreators.oweAlert(alert));
   dispatch(processActionCreators.endCook({ deviceId: 'hub' }));
   await vi.waitUntil(() => toasts.getShown()?.text1 === 'Command Failed');
   expect([left(), getState().Process.deletedProcesses]).toEqual([[], []]);
+  // It still has to be told once the phone knows what it says.
+  expect(getState().Bluetooth.untoldAlerts).toEqual([alert]);
   dispatch(processActionCreators.notify({ deviceId: 'hub', sessions: [{ session_id: 'mine' }] }));
   expect(left()).toEqual(['mine']);
 });
