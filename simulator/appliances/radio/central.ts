@@ -275,7 +275,7 @@ export class Central implements BluetoothCentral {
     const link = this.#links.get(id);
     if (!link) return fail('Device is not connected');
     const operation = this.#radio
-      .until(() => link.peripheral.isHeard || this.#links.get(id) !== link)
+      .until(() => (link.peripheral.isHeard && !link.isLost) || this.#links.get(id) !== link)
       .then(() => (this.#links.get(id) === link ? run(link) : link.ended))
       .catch((error: unknown) => {
         if (error instanceof GattRefusal) return fail(`Error ${what} status=${error.status}`);
