@@ -19,12 +19,12 @@ interface Facts {
 /** What the toolbar's timer shows, and what can be done with it. A timer of the step goes before the oven's time. */
 export function getTimerUse({ timer, deviceState, state }: Facts) {
   const isOvenDone = state === ApplianceSessionState.DONE;
-  const isOvenCounting =
-    deviceState === DeviceState.COOKING_SESSION_RUNNING &&
-    (isOvenDone || state === ApplianceSessionState.COOKING);
+  const hasCook = deviceState === DeviceState.COOKING_SESSION_RUNNING;
+  const isOvenCounting = hasCook && (isOvenDone || state === ApplianceSessionState.COOKING);
   const isIdle = !timer && !isOvenCounting;
-  const canPause = !!timer && !isOvenCounting;
-  const canAdd = !isIdle && timer?.adjustable !== false;
+  // What the oven counts goes on with the oven, and without one nothing would be baked by the end.
+  const canPause = !!timer && !timer.smart && !isOvenCounting;
+  const canAdd = !isIdle && (hasCook || !timer?.smart) && timer?.adjustable !== false;
   return {
     isOvenDone,
     isIdle,
