@@ -207,7 +207,7 @@ function* cancelCook(): SagaGenerator<void> {
   const isOther = yield* select(hasOtherCook, { deviceId, sessionId });
   if (!isOther && (isCooking || process?.deviceId)) {
     // Its answer may get lost, and then the cook wasn't interrupted.
-    const unwanted: DocumentRecord = { cookStepNumber: undefined, interrupted: undefined };
+    const unwanted: DocumentRecord = { cookStepNumber: undefined };
     yield* put(processActionCreators.updateUniqueProcess({ sessionId, process: unwanted }));
     yield* runCommand({ deviceId }, CookingSessionCommand.cancelCook, { sessionId });
   }

@@ -108,11 +108,14 @@ const noteEnd = guarded(
     const { guidedId = '', cancelledAt } = process ?? {};
     const session = yield* select(guidedSessionSelector, { guidedId });
     if (!session) return;
-    const { ovenFunctionId: functionId } = session;
-    // A person who jumps back to a step whose food is done, or in the middle of it, wants it cooked anew.
-    const endedCook = cancelledAt
-      ? { functionId, fate: CookFate.EndedHere }
-      : { functionId, fate, leftSec: leftSec || undefined };
+    const { ovenFunctionId: functionId, lastMarkedComplete = 0 } = session;
+    // A person who has jumped back by this, to food that was done or in the middle of it, wants it cooked anew.
+    const hasLeft = !!cancelledAt && cancelledAt <= lastMarkedComplete;
+    const endedCook = {
+      functionId,
+      fate: cancelledAt ? CookFate.EndedHere : fate,
+      leftSec: (!hasLeft && leftSec) || undefined,
+    };
     yield* put(actions.updateGuidedSession({ guidedId, data: { endedCook } }));
   },
 );

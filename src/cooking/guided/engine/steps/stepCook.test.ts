@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { COOKING_METHOD } from '@/base/catalogue/cookerCodes';
 import { guidedCookingActions as actions } from '@/state/guidedCooking/actions';
 import { CTAVariantEnum as CTA } from '@/state/guidedCooking/model';
+import { processActionCreators } from '@/state/process/actions';
 import { openHome } from '@/testing/soak/home';
 import { inviteReader } from '@/testing/soak/reader';
 import type { OvenCook } from '../../../../../simulator/appliances/oven/cook';
@@ -104,6 +105,15 @@ const stopAtOven: Event = async ({ home, oven }) => {
   oven.handle({ press: 'cancel' });
   await home.pass(30);
 };
+/** Somebody sends the oven the rest, and thinks better of it before they press its key. */
+const takeBack: Event = async ({ home, oven, reader }) => {
+  await cutPower({ home, oven } as Kitchen);
+  reader.goOn();
+  await home.pass(5);
+  expect(oven.cook?.stage).toBe('start');
+  home.dispatch(processActionCreators.endCook({ deviceId: oven.id, sessionId: oven.cook?.id }));
+  await home.pass(15);
+};
 const turnAndLeave: Event = async (kitchen) => {
   kitchen.oven.handle({ press: 'start' });
   await kitchen.home.pass(200);
@@ -146,6 +156,14 @@ test.each<[string, string, string, Event, string, number[]]>([
     'cooking',
     'lost its power near the end',
     interruptAfter(9, cutPower),
+    CTA.SET_UNIT,
+    [0, 2],
+  ],
+  [
+    'margherita-pizza',
+    'cooking',
+    'is sent again near the end, and taken back',
+    interruptAfter(9, takeBack),
     CTA.SET_UNIT,
     [0, 2],
   ],
