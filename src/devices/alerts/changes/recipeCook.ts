@@ -13,11 +13,14 @@ import type { GlobalErrorRequest } from '@/state/globalError/types';
 import { guidedCookingActions, guidedRequests } from '@/state/guidedCooking/actions';
 import {
   deleteGuidedSessionLoadingSelector,
+  isMagicStackStepSelector,
   isRecipeFinishedSelector,
+  progressIndexSelector,
 } from '@/state/guidedCooking/selectors';
 import { CookFate, recipeLosses } from '@/state/process/fate';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import type { CookerWord } from '@/state/process/types';
+import type { RootState } from '@/state/slices';
 
 /** An appliance as it is now and as it was before. */
 export interface Change {
@@ -106,7 +109,9 @@ export function* judgeRecipe(
   const process = { type, recipeId, deviceId, timestamp, lastWord: { ...lastWord, oldError }, cancelledAt };
   const now = Date.now();
   const fate = yield* select(judgeEnd, { sessionId, process }, now);
-  return { fate, newsUntil: yield* select(getNewsEnd, process, now) };
+  const isOwnWish = fate === CookFate.NotBegun && cancelledAt;
+  const newsUntil = yield* select(getNewsEnd, process, now);
+  return { fate: isOwnWish ? CookFate.EndedHere : fate, newsUntil };
 }
 
 /** The cooker is out of its recipe: somebody has taken it, or its power was gone. */
@@ -133,6 +138,15 @@ function* processGuidedCookingLinking({ device, previous }: Change, { fate, news
   if (wasBusy || takings.includes(fate)) yield* tellOfStop(device, newsUntil);
 }
 
+/**
+ * Whether a recipe lacks the cook that its cooker has ended. Some steps are done as soon as the cooker has them, though nobody has
+ * pressed its key yet.
+ */
+function isMissed(state: RootState, recipe: { recipeId: string }, fate: CookFate): boolean {
+  if (fate !== CookFate.NotBegun) return recipeLosses.includes(fate);
+  return isMagicStackStepSelector(state, { ...recipe, index: progressIndexSelector(state, recipe) - 1 });
+}
+
 /** What a recipe's cooker does for it is over before the food is done, or the cooker has left the recipe. */
 export const processRecipeCook = guarded(
   'error processing the cook of a recipe: ',
@@ -151,7 +165,7 @@ export const processRecipeCook = guarded(
     const { fate, newsUntil } = yield* judgeRecipe(device, lastWord, previous.state.heardAt);
     const end: CookEnd = { fate: wasCooking ? fate : undefined, newsUntil };
     if (isUnlinked) yield* processGuidedCookingLinking(change, end);
-    else if (end.fate && recipeLosses.includes(end.fate)) {
+    else if (end.fate && (yield* select(isMissed, target, end.fate))) {
       yield* put(guidedCookingActions.loseCook({ ...target, ...end }));
     }
   },

@@ -167,6 +167,7 @@ const close = ({ restart }: Pot) => restart(60);
 const closeForLong = ({ restart }: Pot) => restart(3600);
 
 test.each([
+  ['waits for its key', steam(5), 'pending', soon, [], CTA.TRY_AGAIN],
   ['gets hot', steam(5), 'preheating', soon, ['step_stopped'], CTA.TRY_AGAIN],
   ['steams', steam(5), 'cooking', soon, ['step_stopped'], CTA.TRY_AGAIN],
   ['steams', steam(5), 'cooking', close, ['step_stopped'], CTA.TRY_AGAIN],
@@ -184,7 +185,7 @@ test.each([
     const home = await cook([[[order], []], [[]]]);
     const { press, pressKey, pass, pot, getState } = home;
     await press(0);
-    await pressKey();
+    if (stage !== 'pending') await pressKey();
     while (pot.state !== stage) await pass(5);
     await pass(15);
     const isBack = meanwhile(home);
