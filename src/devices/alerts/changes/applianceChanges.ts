@@ -2,6 +2,7 @@ import { call, delay, fork, put, race, select, take } from 'typed-redux-saga';
 import { smartCookerTypes, thermometerTypes } from '@/base/catalogue/appliances';
 import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { isDeepEqual } from '@/base/isDeepEqual';
+import { DAY_MS } from '@/base/time/days';
 import { guarded } from '@/state/access/guarded';
 import { departures } from '@/state/auth/departures';
 import { deviceActionCreators } from '@/state/device/actions';
@@ -37,8 +38,11 @@ import {
 
 const processStatusChanges = guarded('error processing status changes: ', function* (change: Change) {
   const { device, previous } = change;
-  for (const alert of getStatusAlerts(device.status ?? {}, previous.status ?? {}))
-    yield* raise(device, alert);
+  for (const alert of getStatusAlerts(device.status ?? {}, previous.status ?? {})) {
+    // An error has ended the cook, and a warning holds only as long as it is repeated.
+    const newsUntil = alert.code.startsWith('oe_') ? Date.now() + DAY_MS : undefined;
+    yield* raise(device, { ...alert, newsUntil });
+  }
 });
 
 const { COOKING, RELEASE_PRESSURE, DONE, STANDBY, STOP } = OPERATING_STATE;

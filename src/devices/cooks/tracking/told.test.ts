@@ -447,20 +447,23 @@ test.each([
   },
 );
 
-test.each<[WayName, hours: number, words: string[]]>([
-  ['an oven by hand', 10, [lost]],
-  ['a recipe with an oven', 1, [powerLost]],
-  ['a recipe with an oven', 10, []],
+const cut = (machine: Machine) => machine.cutPower(5);
+test.each<[WayName, hours: number, words: string[], happen: (machine: Machine) => void]>([
+  ['an oven by hand', 10, [lost], cut],
+  ['a pot by hand', 10, ['stopped due to a temperature sensor failure'], (pot) => pot.handle({ error: 4 })],
+  ['a recipe with an oven', 1, [powerLost], cut],
+  ['a recipe with an oven', 10, [], cut],
 ])(
-  'the phone closes the app that has told in the background that %s has lost its power, and somebody opens it after %i h',
-  async (name, hours, words) => {
+  'the phone closes the app that has told in the background what became of %s, and somebody opens it after %i h',
+  async (name, hours, words, happen) => {
     const home = await openHome(() => 0.5);
     const way: Way = ways[name];
-    const oven = way.find(home) as Oven;
+    const machine = way.find(home);
+    if (!machine) throw new Error(`There is nothing for ${name}`);
     await home.pass(5);
-    await way.cook(home, oven, 'cooking');
+    await way.cook(home, machine, 'cooking');
     changePhone('appState', { state: 'background' });
-    oven.cutPower(5);
+    happen(machine);
     await home.pass(30);
     await home.restart(hours * HOUR_SEC);
     changePhone('appState', { state: 'active' });
