@@ -2,6 +2,7 @@ import { call, put, takeEvery } from 'typed-redux-saga';
 import { beforeAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { commandRequestPromise } from '@/devices/protocol/commandOutcome';
 import { getStore } from '@/state/access/store';
+import { provideWriting } from '@/state/access/storeAtOnce';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
 import { deviceCommandResponseSelector } from '@/state/commandCenter/selectors';
 import { deviceActionCreators } from '@/state/device/actions';
@@ -120,6 +121,17 @@ test('a cook on a hub out of reach can be put away, and is back when the hub sti
   expect(getState().Bluetooth.untoldAlerts).toEqual([alert]);
   dispatch(processActionCreators.notify({ deviceId: 'hub', sessions: [{ session_id: 'mine' }] }));
   expect(left()).toEqual(['mine']);
+});
+
+test('a phone that goes out right after it has ended a cook doesn’t blame somebody else', () => {
+  const { dispatch, getState } = start({ mine: on('hub') });
+  let written: ReturnType<typeof getState> | undefined;
+  provideWriting(() => {
+    written = getState();
+  });
+  onTestFinished(() => provideWriting(() => undefined));
+  dispatch(deviceActionCreators.cancelCook({ deviceId: 'hub', sessionId: 'mine' }));
+  expect(written?.Process.uniqueProcesses.mine?.cancelledAt).toBeDefined();
 });
 
 test('what an oven out of reach heats stays in sight while and after it can’t be ended', async () => {

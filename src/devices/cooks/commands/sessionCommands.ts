@@ -8,6 +8,7 @@ import {
 import { createProtocol, drawRequestId } from '@/devices/protocol/createProtocol';
 import type { Fields, RequestId } from '@/devices/protocol/types';
 import { guarded } from '@/state/access/guarded';
+import { storeAtOnce } from '@/state/access/storeAtOnce';
 import { deviceCommandResponseSelector } from '@/state/commandCenter/selectors';
 import { deviceActionCreators as actions } from '@/state/device/actions';
 import type { SessionId } from '@/state/device/cookReports';
@@ -38,6 +39,7 @@ export function* sendCommand(
     yield* put(
       processActionCreators.updateUniqueProcess({ sessionId, process: { cancelledAt: Date.now() } }),
     );
+    storeAtOnce();
   }
   const protocol = createProtocol(yield* select(modelNumberSelector, { deviceId }));
   yield* protocol.request({ deviceId, action, payload, requestId });
