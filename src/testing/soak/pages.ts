@@ -13,6 +13,8 @@ export function openPages(home: Home, dice: Dice) {
   async function use<Page>(hook: () => Page, act: (page: Page) => void) {
     const staySec = dice.between(0, 20);
     const { current, leave } = await openHook(hook);
+    // A sign-out was quicker, and took the page along.
+    if (!home.getState().Auth.user.user_id) return leave();
     open.add(leave);
     act(current);
     setTimeout(() => {
