@@ -266,18 +266,18 @@ test('a person who jumps to where the oven finishes the food gets what is left o
 
 /** Two recipes cook on one hub. */
 async function cookTwo() {
-  const { home, reader, appliance, follow } = await openBook('ribeye-steak', 'hubs');
+  const { home, appliance, follow } = await openBook('ribeye-steak', 'hubs');
   await follow(5);
   const [hub] = home.hubs;
   const salmon = inviteReader(home, 'dill-salmon', appliance, hub?.probes[1]);
   await salmon.open();
   for (let turn = 0; turn < 20 && !salmon.progress()?.startsWith('xxxx'); turn += 1) await salmon.act();
   expect(hub?.sessions).toHaveLength(2);
-  return { home, hub, steak: reader, salmon };
+  return { home, hub, salmon };
 }
 
 test('each of two recipes whose hub loses its power says so, and sends its own step again', async () => {
-  const { home, hub, steak, salmon } = await cookTwo();
+  const { home, hub } = await cookTwo();
   hub?.cutPower(5);
   await home.pass(20);
   const alerts = () => Object.entries(home.getState().GlobalError.errors);
@@ -285,8 +285,8 @@ test('each of two recipes whose hub loses its power says so, and sends its own s
     expect.stringContaining('Ribeye'),
     expect.stringContaining('Salmon'),
   ]);
-  for (const reader of [steak, salmon]) {
-    await reader.open();
+  // One page is open at most.
+  for (let count = 0; count < 2; count += 1) {
     const [[id, { code, params }] = ['', { code: '', params: undefined }]] = alerts();
     home.dispatch(globalErrorActionCreators.processButtonTap({ code, index: 0, params }));
     home.dispatch(globalErrorActionCreators.deleteError(id));

@@ -107,6 +107,11 @@ function tryAgain({ recipeId = '', isEnding, press }: GlobalErrorParams) {
   const isOpen = foregroundRecipeIdSelector(getStore().getState()) === recipeId;
   return press && isOpen ? handleStepActions(press) : pushRecipe({ recipeId });
 }
+/** Food waits for its appliance, also while another recipe's page is open, or none. */
+function sendAgain({ recipeId = '', press, ...params }: GlobalErrorParams) {
+  const shown = tryAgain({ ...params, recipeId, press });
+  return press && pushRecipe.match(shown) ? [shown, handleStepActions(press)] : shown;
+}
 const resumeOrEnd = [resumeDevice, endOccupant];
 
 /** What the buttons of an alert do, in their order. Those of other alerts only close the drawer. */
@@ -117,10 +122,10 @@ const processButtons = {
   ow_12: [pushContactUs],
   sa_2_2: [pushContactUs],
   gc_no_response: [tryAgain],
-  power_lost: [tryAgain],
-  step_replaced: [tryAgain],
-  step_stopped: [tryAgain],
-  step_unclear: [tryAgain],
+  power_lost: [sendAgain],
+  step_replaced: [sendAgain],
+  step_stopped: [sendAgain],
+  step_unclear: [sendAgain],
   gc_unlink_warning: [reLinkDevice, deleteGuidedSession],
   gc_unlink_error: [pushRecipe],
   oe_: [pushContactUs],

@@ -66,10 +66,12 @@ function* watchNewGlobalErrorProcessingRequests() {
   });
 }
 
+type ButtonAction = (params: unknown) => UnknownAction | UnknownAction[];
+
 function* processButtonTap({ payload }: ReturnType<typeof actions.processButtonTap>) {
   const { code, index, params } = payload;
-  const create = getButtonActions(code)?.[index] as ((params: unknown) => UnknownAction) | undefined;
-  if (create) yield* put(create(params));
+  const create = getButtonActions(code)?.[index] as ButtonAction | undefined;
+  for (const action of create ? [create(params)].flat() : []) yield* put(action);
 }
 
 const isSameAlert = (first: ErrorNotificationEntry | undefined, second: ErrorNotificationEntry) =>
