@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { startTestStore } from '@/testing/testStore';
 import { commandCenterActionCreators as actions, commandResponseKey } from './actions';
 import { commandObjSelector, deviceCommandResponseSelector } from './selectors';
+import type { CommandStatus } from './types';
 
 test('the action types', () => {
   expect(Object.entries(actions).map(([name, { type }]) => [name, type])).toEqual([
@@ -51,4 +52,14 @@ test('a long day of commands leaves the latest outcomes, and what is still await
   const find = (requestId: number) =>
     deviceCommandResponseSelector(getState(), { requestId, deviceId: 'hub' });
   expect([1, 2, 4950].map((id) => find(id)?.loading)).toEqual([true, undefined, false]);
+});
+
+test('what became of a command is known at once, also beside many that are never answered', () => {
+  const { dispatch, getState } = startTestStore();
+  const record = (id: number, status: CommandStatus) =>
+    dispatch(actions.addDeviceCommandResponse({ requestId: commandResponseKey(id, 'hub'), status }));
+  for (let id = 1; id <= 500; id += 1) record(id, { loading: true });
+  const error = { code: 'request-timed-out', message: 'No answer' };
+  record(1, { loading: false, error });
+  expect(deviceCommandResponseSelector(getState(), { requestId: 1, deviceId: 'hub' })?.error).toBe(error);
 });

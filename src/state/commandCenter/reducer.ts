@@ -32,8 +32,9 @@ export function commandCenterReducer(
 ): CommandCenterSliceState {
   if (actions.addDeviceCommandResponse.match(action)) {
     const { requestId, status } = action.payload;
-    const outcome = { requestId, ...status };
-    const outcomes = { ...state.deviceCommandResponseById, [requestId]: outcome };
+    // Its caller reads it next, however long ago the command was sent.
+    const { [requestId]: _, ...others } = state.deviceCommandResponseById;
+    const outcomes = { ...others, [requestId]: { requestId, ...status } };
     return { ...state, deviceCommandResponseById: forgetOldest(outcomes) };
   }
   if (actions.addCommandObj.match(action)) return withCommands(state, [...state.commandObjs, action.payload]);
