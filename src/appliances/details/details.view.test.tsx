@@ -14,6 +14,7 @@ afterEach(closeDialogs);
 
 const own = { deviceId: DEVICE_ID };
 const row = (name: string | RegExp) => page.getByRole('button', { name });
+const answer = (name: string) => page.getByRole('dialog').getByRole('button', { name });
 const see = (text: string | RegExp) => expect.element(page.getByText(text)).toBeVisible();
 const dontSee = (text: string | RegExp) => expect.element(page.getByText(text)).not.toBeInTheDocument();
 const pending = { status: SharedDeviceStatus.Pending };
@@ -121,7 +122,7 @@ test('an oven is taken off the account, and its details close once', async () =>
     state: { removeDeviceState: earlier, resetDeviceState: { ...idle, ...own, error: resetFailure } },
   });
   await row('Remove From My Account').click();
-  await row('Remove').click();
+  await answer('Remove').click();
   await expect.poll(() => dispatched).toContainEqual(actions.removeDevice(own));
   await see('Removing...');
   await expect.element(row(/^Display Brightness/)).toBeDisabled();
@@ -151,13 +152,14 @@ test('an oven says why it couldn’t be reset, also when it is asked again', asy
     params: { popToTop: true },
   });
   await row('Reset to Factory Default').click();
-  await row('Reset').click();
+  await answer('Reset').click();
   await see('Resetting...');
   dispatch(withMeta(actions.resetDeviceFailed(resetFailure), own));
-  await see(/^Failed to reset/);
+  // The question that goes down may say it, too.
+  await expect.element(page.getByText(/^Failed to reset/).first()).toBeVisible();
   await row('Reset to Factory Default').click();
   await expect.element(page.getByRole('alert').getByText(/^Failed to reset/)).toBeVisible();
-  await row('Reset').click();
+  await answer('Reset').click();
   dispatch(withMeta(actions.resetDeviceSuccess(), own));
   await expect.poll(getRootScreens).toEqual(['Main']);
 });

@@ -2,8 +2,9 @@ import { type ComponentRef, useLayoutEffect, useRef, useState } from 'react';
 import { Pressable, Text, View, type ViewProps } from 'react-native';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { putFinger } from '@/testing/finger';
 import { renderView } from '@/testing/renderView';
-import { nextFrame } from '@/testing/waitUntil';
+import { nextFrame, waitUntil } from '@/testing/waitUntil';
 
 function Card({ onLayout }: Pick<ViewProps, 'onLayout'>) {
   const [isFollowed, setFollowed] = useState(false);
@@ -120,7 +121,9 @@ test('the first touch of a button shows, is held, and presses it once', async ()
   const told = () => tell.mock.calls.flat();
   await button.click();
   expect(told()).toEqual(['in', 'out', 'press']);
-  await button.click({ delay: 300 });
+  const finger = await putFinger(button.element());
+  await waitUntil(() => told().includes('held'));
+  await finger.lift();
   expect(told().slice(3)).toEqual(['in', 'held', 'out']);
   await expect.element(page.getByText('at rest')).toBeVisible();
 });

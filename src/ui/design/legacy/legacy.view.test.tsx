@@ -4,6 +4,7 @@ import { page, userEvent } from 'vitest/browser';
 import { onBackButton } from '@/platform/backButton';
 import { BackLayer } from '@/platform/backButton/types';
 import { mindDoublePresses, pressTwice } from '@/testing/doublePresses';
+import { putFinger } from '@/testing/finger';
 import { renderView } from '@/testing/renderView';
 import { OverlayHost } from '@/ui/design/controls/drawer/Overlay';
 import { DeprecatedButton } from '@/ui/design/legacy/DeprecatedButton';
@@ -91,15 +92,20 @@ test('a long press offers to copy a text, and a tap elsewhere takes the offer ba
   );
   const text = page.getByText('TV12-0042');
   const copy = page.getByRole('button', { name: 'Copy' });
-  await text.click({ delay: 600 });
-  await expect.element(copy).toBeVisible();
+  async function hold() {
+    const finger = await putFinger(text.element());
+    await expect.element(copy).toBeVisible();
+    await finger.lift();
+  }
+  await expect.element(text).toBeVisible();
+  await hold();
   // Nor does the page get longer, or wider than the screen.
   const { scrollWidth, scrollHeight } = document.documentElement;
   expect([scrollWidth, scrollHeight]).toEqual([window.innerWidth, window.innerHeight]);
   await page.elementLocator(document.body).click({ position: { x: 300, y: 700 }, force: true });
   await expect.element(copy).not.toBeInTheDocument();
 
-  await text.click({ delay: 600 });
+  await hold();
   await copy.click();
   expect(writeText).toHaveBeenCalledWith('TV12-0042');
   await expect.element(copy).not.toBeInTheDocument();
@@ -113,8 +119,7 @@ test('a long press offers to copy a text, and a tap elsewhere takes the offer ba
 
   const closeDrawer = vi.fn();
   onTestFinished(onBackButton(closeDrawer, { layer: BackLayer.Drawer }));
-  await text.click({ delay: 600 });
-  await expect.element(copy).toBeVisible();
+  await hold();
   await userEvent.keyboard('{Escape}');
   await expect.element(copy).not.toBeInTheDocument();
   expect(closeDrawer).not.toHaveBeenCalled();
