@@ -3,7 +3,7 @@ import { View } from 'react-native';
 import { Provider } from 'react-redux';
 import { expect, vi } from 'vitest';
 import { modalPortalComponents } from '@/app/dialogs/modalPortalComponents';
-import { preloadSheet } from '@/ui/design/controls/drawer/DrawerBase';
+import { LateSheet } from '@/ui/design/controls/drawer/lateSheet';
 import type { ModalName } from '@/ui/shared/modal/dialogProps';
 import { dialogs } from '@/ui/shared/modal/dialogs';
 import { ModalHost } from '@/ui/shared/modal/ModalHost';
@@ -19,7 +19,7 @@ export const preloadDialogs = (...names: ModalName[]) =>
   Promise.all(names.map((name) => modalPortalComponents[name]()));
 
 // What most views can open.
-await Promise.all([preloadSheet(), preloadDialogs('InfoModal', 'InfoDrawer')]);
+await Promise.all([LateSheet.preload(), preloadDialogs('InfoModal', 'InfoDrawer')]);
 
 /** For the end of a test: the next one's screen would show them, too. */
 export async function closeDialogs(): Promise<void> {

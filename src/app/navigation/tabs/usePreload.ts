@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { loadPatiently } from '@/base/loadPatiently';
-import { preloadSheet } from '@/ui/design/controls/drawer/DrawerBase';
+import { LateSheet } from '@/ui/design/controls/drawer/lateSheet';
 import { hasRecipes } from '../availability';
 import { preloadScreen } from '../lazyScreen';
 import { likelyScreens } from '../likelyScreens';
@@ -27,7 +27,7 @@ export async function loadForAllTabs(): Promise<void> {
   const [{ preloadPresets }, { preloadRecipes }] = await Promise.all([
     import('@/cooking/presets/preloadPresets'),
     import('@/recipes/home/preloadRecipes'),
-    preloadSheet(),
+    LateSheet.preload(),
     preloadScreen(loadSetupCook),
     preload('presets', 'recipes'),
     ...loadForTrouble(),

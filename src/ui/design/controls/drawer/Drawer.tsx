@@ -1,7 +1,7 @@
 import { memo, Suspense, useState } from 'react';
-import { lazyView } from '@/ui/design/controls/lazyView';
 import { commonStyles } from '@/ui/design/theme/commonStyles';
 import { DialogRoot } from './DialogRoot';
+import { LateSheet } from './lateSheet';
 import { Overlay } from './Overlay';
 import type { SheetProps } from './Sheet';
 
@@ -10,8 +10,6 @@ export interface DrawerProps extends SheetProps {
   /** Called when the user has closed the sheet. The owner then clears `isOpen`. */
   onClose?: () => void;
 }
-
-const Sheet = lazyView(() => import('./Sheet'));
 
 /** The bottom sheet of a screen, which opens and closes it. It lies over all screens. */
 export const Drawer = memo(function Drawer({ isOpen = false, onClose, ...rest }: DrawerProps) {
@@ -32,7 +30,7 @@ export const Drawer = memo(function Drawer({ isOpen = false, onClose, ...rest }:
     <Overlay>
       <Suspense>
         <DialogRoot isOnTop={isUp} onBack={leave} style={commonStyles.letsThrough}>
-          <Sheet {...rest} isOpen={isUp} onClosed={onClosed} />
+          <LateSheet {...rest} isOpen={isUp} onClosed={onClosed} />
         </DialogRoot>
       </Suspense>
     </Overlay>

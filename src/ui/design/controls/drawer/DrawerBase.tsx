@@ -1,6 +1,6 @@
 import { memo } from 'react';
-import { lazyView } from '@/ui/design/controls/lazyView';
 import { useDialogEnd } from './dialogHide';
+import { LateSheet } from './lateSheet';
 import type { SheetProps } from './Sheet';
 
 export interface DrawerBaseProps extends SheetProps {
@@ -10,10 +10,6 @@ export interface DrawerBaseProps extends SheetProps {
   onDismiss?: () => void;
 }
 
-/** It brings the gesture and animation libraries. The host shows the dialog when they are there. */
-const Sheet = lazyView(() => import('./Sheet'));
-export const preloadSheet = Sheet.preload;
-
 /** The bottom sheet of a dialog that the modal host shows. It is open from the start, and its dialog ends with it. */
 export const DrawerBase = memo(function DrawerBase({ onClose, onDismiss, ...rest }: DrawerBaseProps) {
   const end = useDialogEnd(onClose);
@@ -21,5 +17,5 @@ export const DrawerBase = memo(function DrawerBase({ onClose, onDismiss, ...rest
     onDismiss?.();
     end();
   };
-  return <Sheet {...rest} isOpen={true} onClosed={onClosed} />;
+  return <LateSheet {...rest} isOpen={true} onClosed={onClosed} />;
 });
