@@ -120,7 +120,13 @@ const useStyles = makeStyles(
     { colors, spacing, safeAreaInsets },
     { isTransparent, hasBorderBottom, height, hasSides, isStacked, mayTakeRight }: Look,
   ) => {
-    const side = { flexGrow: 1, flexDirection: 'row', alignItems: 'center' } as const;
+    const side = {
+      flexGrow: 1,
+      flexDirection: 'row',
+      alignItems: 'center',
+      // The buttons stay where they are beside a title.
+      minHeight: isStacked ? height : 0,
+    } as const;
     // A least width of the side itself wouldn't do: what is free is shared out beyond what is in the sides.
     const part = { flexDirection: 'row', alignItems: 'center', minWidth: hasSides ? PLATE_SIZE : 0 } as const;
     return {

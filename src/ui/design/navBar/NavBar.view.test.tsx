@@ -4,7 +4,8 @@ import { Text } from 'react-native';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { renderView } from '@/testing/renderView';
-import { NavBar, type NavBarProps } from './NavBar';
+import { setTextSize } from '@/testing/textSize';
+import { NAV_BAR_HEIGHT, NavBar, type NavBarProps } from './NavBar';
 
 const Stack = createNativeStackNavigator();
 const Probe = () => <NavBar title="Probe" leftComponent="backButton" />;
@@ -59,4 +60,20 @@ test.each<[string, NavBarProps]>([
   await expect.element(title).toBeVisible();
   const { left, right } = title.element().getBoundingClientRect();
   expect(Math.abs(left + right - window.innerWidth) / 2).toBeLessThan(2);
+});
+
+test.each([1, 2])('the buttons lie within the bar, at one place in all text sizes: %i', async (size) => {
+  setTextSize(size);
+  const parts: NavBarProps = {
+    leftComponent: 'closeButton',
+    onBackButtonPress: vi.fn(),
+    rightComponent: share,
+  };
+  renderView(<NavBar title="Appliances" hasBorderBottom={false} {...parts} />);
+  for (const name of ['Close', 'Share']) {
+    const button = page.getByRole('button', { name });
+    await expect.element(button).toBeVisible();
+    const { top, bottom } = button.element().getBoundingClientRect();
+    expect((top + bottom) / 2).toBe(NAV_BAR_HEIGHT / 2);
+  }
 });
