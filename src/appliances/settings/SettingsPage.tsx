@@ -35,13 +35,13 @@ interface SettingRowProps
   extends Pick<ListItemProps, 'title' | 'description' | 'rightText' | 'hasArrow' | 'disabled' | 'onPress'> {
   /** What changes the setting. */
   children?: ReactNode;
-  /** Below large texts the control has a line of its own. */
+  /** Below large texts the control has a line of its own, as it has below any description. */
   isWide?: boolean;
 }
 
 export function SettingRow({ children, isWide = false, ...row }: SettingRowProps) {
   const styles = useStyles();
-  const isStacked = useHasLargeTexts() && isWide;
+  const isStacked = useHasLargeTexts() && (isWide || Boolean(row.description));
   return (
     <View style={styles.card}>
       <ListItem

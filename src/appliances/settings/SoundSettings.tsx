@@ -13,7 +13,7 @@ export function SoundSettings({ route }: SettingsProps) {
   const settings = useDeviceSystem(deviceId);
   return (
     <SettingsPage deviceId={deviceId} title={t('title')}>
-      <SettingRow title={t('volume')} description={t('volumeDescription')} isWide={true}>
+      <SettingRow title={t('volume')} description={t('volumeDescription')}>
         <VolumeSlider deviceId={deviceId} useBreakpointWidth={true} />
       </SettingRow>
       <SettingRow title={t('voiceNotification')} description={t('voiceNotificationDescription')}>

@@ -13,7 +13,7 @@ const oven = {
   is_wifi_connected: 1,
   device: { model_number: 'TV11' },
   system: { timezone: -8, auto_dst: 1, use_24hour_notation: 0, temp_unit: 1 },
-  audio: { volume: 60, voice_notification: 1 },
+  audio: { volume: 60, voice_notification: 0 },
   display: { brightness: 75 },
 };
 

@@ -61,7 +61,6 @@ export function ApplianceDetailsListItem(props: RowProps) {
     if (nativeEvent.layout.width > dimensions.deviceWidth / 2) setIsLong(true);
   };
   const elements: Partial<Record<NonNullable<typeof item.actionElement>, ReactNode>> = {
-    [Element.ShareAppliance]: <Icon name="addCircle" />,
     [Element.OvenLight]: <OvenLightButton deviceId={deviceId} disabled={disabled} />,
     [Element.FactoryReset]: details.isResetting && <Spinner color={colors.textSecondary} />,
   };
@@ -75,6 +74,7 @@ export function ApplianceDetailsListItem(props: RowProps) {
           titleSize="small"
           size={item.key === Row.ShareAppliance ? 'medium' : 'small'}
           numberOfLines={1}
+          rightIcon={item.actionElement === Element.ShareAppliance ? { name: 'addCircle' } : undefined}
           rightComponent={
             (item.actionElement && elements[item.actionElement]) ||
             (value && <View onLayout={measure}>{value}</View>)
