@@ -96,7 +96,7 @@ export const TextInput = memo(function TextInput({
             // For phones; browsers tie the message to the field by its id.
             accessibilityHint={message}
             {...{ 'aria-invalid': isWrong, 'aria-describedby': message ? messageId : undefined }}
-            maxFontSizeMultiplier={growth}
+            {...growth}
             value={value}
             autoCapitalize={autoCapitalize}
             editable={editable}

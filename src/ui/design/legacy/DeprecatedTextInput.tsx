@@ -81,7 +81,8 @@ export const DeprecatedTextInput = memo(function DeprecatedTextInput({
   ...rest
 }: TextInputProps) {
   const theme = useDeprecatedTheme();
-  const growth = useFieldGrowth({ value: rest.value, placeholder: rest.placeholder, multiline });
+  const { value, placeholder } = rest;
+  const growth = useFieldGrowth({ value, placeholder, multiline }, theme.spacing.sm);
   useSpokenMessage(error);
   const hasBegun = useRef(false);
   function begin() {
@@ -123,7 +124,7 @@ export const DeprecatedTextInput = memo(function DeprecatedTextInput({
           <PlatformInput
             accessibilityLabel={hint || rest.placeholder}
             {...{ 'aria-invalid': Boolean(error) }}
-            maxFontSizeMultiplier={growth}
+            {...growth}
             autoCapitalize={autoCapitalize}
             blurOnSubmit={true}
             {...getReturnKeyProps()}
