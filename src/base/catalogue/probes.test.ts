@@ -5,6 +5,7 @@ import { getBatteryIcon, getProbeFontColor, getProbeIcon } from './probes';
 
 test.each([
   ['no variant', { probeNumber: 3 }, 'probe3Circle', 'TV12-PR-03'],
+  ['no variant yet', { probeNumber: 4 }, 'probe4', 'TV12-PRC-04'],
   [
     'a large white number',
     { modelVariant: 'TV12-PR-02', probeNumber: 2, decalType: 1 },

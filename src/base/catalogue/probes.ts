@@ -51,6 +51,8 @@ export interface ProbeLook {
 
 /** The variant whose icon and pictures show the probe. */
 export function getProbeVariantForAssets({ modelVariant, probeNumber, decalType }: ProbeLook): string {
+  // Until a hub has told the variants. Only the newest kinds have a fourth probe, and it mustn't be taken for the first.
+  if (!modelVariant && probeNumber === 4) return 'TV12-PRC-04';
   const number = probeNumber === 2 || probeNumber === 3 ? probeNumber : 1;
   if (decalType === DecalTypeEnum.LargeWhiteFont && !isLatestGenProbe(modelVariant)) {
     return `TV12-QPR-0${number}`;
