@@ -321,7 +321,7 @@ export const slices = {
     waits: { uniqueProcesses: pickRecipes, uniqueProcessesInstructions: 'whole', sessionDetails: 'whole' },
     persist: {
       own: {
-        only: ['uniqueProcesses', 'unsettled', 'unseenNews', 'uniqueProcessesInstructions', 'sessionDetails'],
+        only: ['uniqueProcesses', 'unsettled', 'unreadNews', 'uniqueProcessesInstructions', 'sessionDetails'],
       },
     },
   },

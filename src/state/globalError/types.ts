@@ -24,7 +24,7 @@ export interface GlobalErrorRequest {
   params?: GlobalErrorParams;
   /** Of an alert that is about this recipe alone, and not about its appliance. */
   recipeId?: string;
-  /** Until when somebody has to hear of it, in ms, also when the phone closes the app before anybody has seen it. */
+  /** Until when somebody has to hear of it, in ms, also when the phone closes the app before anybody has read it. */
   newsUntil?: number;
 }
 

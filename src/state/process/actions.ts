@@ -61,8 +61,8 @@ export const processActionCreators = {
   cookOver: createAction<EndedCook>('PROCESS_COOK_OVER'),
   /** Its end is yet to be told, also when the app is closed meanwhile; without a `process` that is done. */
   oweEnd: createAction<Session & { process?: CookProcess }>('PROCESS_OWE_END'),
-  /** Nobody sees the app that tells this. Without a `request` somebody does, or it holds no more. */
-  keepNews: createAction<{ id: string; request?: GlobalErrorRequest }>('PROCESS_KEEP_NEWS'),
+  /** The phone tells this, and may close the app before anybody has read it. */
+  keepNews: createAction<{ id: string; request: GlobalErrorRequest }>('PROCESS_KEEP_NEWS'),
   /** The app was closed before that: its appliance says once more that the cook is gone. */
   resumeOwedEnds: createAction('PROCESS_RESUME_OWED_ENDS'),
   clearAllProcesses: createAction<{ isOnlyForRecipes: boolean } | undefined>('PROCESS_CLEAR_ALL_PROCESSES'),

@@ -43,7 +43,7 @@ test('after a restart the running cooks and the choices are back, and what belon
     sessionDetails: { roast: { sessionId: 'roast', targetTemp: 140 } },
     deletedProcesses: [],
     unsettled: {},
-    unseenNews: {},
+    unreadNews: {},
     loading: false,
     singleInstructionsState: {},
     graphDataById: {},

@@ -194,8 +194,8 @@ export interface ProcessSliceState {
   deletedProcesses: string[];
   /** Cooks that are gone, while the phone finds out what it has to tell of them. */
   unsettled: Record<string, CookProcess>;
-  /** What the phone has told of cooks while nobody saw the app, by the ids of the alerts. */
-  unseenNews: Record<string, GlobalErrorRequest>;
+  /** What the phone has told of cooks and nobody has read yet, by the ids of the alerts. */
+  unreadNews: Record<string, GlobalErrorRequest>;
   uniqueProcessesInstructions: Record<string, ProcessInstructions>;
   loading: boolean;
   singleInstructionsState: Partial<PromiseState<object, PromiseError>>;

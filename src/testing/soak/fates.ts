@@ -261,6 +261,8 @@ export function createFateVerdict({ getState, onAction, onStart, onWish, hubs, o
     }
   });
 
+  const told = new Set<string>();
+
   /** One that was on its way when a cook ended still has that. */
   function hearReport(deviceId: string, cooks: readonly string[]) {
     const heard = ends.filter(({ machine, id }) => machine.id === deviceId && !cooks.includes(id));
@@ -310,8 +312,12 @@ export function createFateVerdict({ getState, onAction, onStart, onWish, hubs, o
         sessions.map(({ session_id }) => String(session_id)),
       );
     } else if (globalErrorActionCreators.processErrorMessage.match(action)) {
-      const { code, deviceId = '', removeFlag } = action.payload;
-      if (!removeFlag && allNews.has(code)) hearNews(code, deviceId);
+      const { code, deviceId = '', removeFlag, newsUntil } = action.payload;
+      // After a start people are told once more what they haven't read.
+      const news = `${code} ${deviceId} ${newsUntil}`;
+      if (removeFlag || !allNews.has(code) || told.has(news)) return;
+      told.add(news);
+      hearNews(code, deviceId);
     }
   });
 

@@ -9,6 +9,7 @@ import type { RequestId } from '@/devices/protocol/types';
 import { deviceCommandResponseSelector } from '@/state/commandCenter/selectors';
 import { deviceActionCreators } from '@/state/device/actions';
 import type { HubCookChange } from '@/state/device/hubCookChange';
+import { globalErrorActionCreators } from '@/state/globalError/actions';
 import { processActionCreators } from '@/state/process/actions';
 import type { CookProcess } from '@/state/process/types';
 import type { Cooker } from '../../../simulator/appliances/cooker/cooker';
@@ -206,12 +207,20 @@ export function invitePerson(
     else if (dice.happens(0.1)) pages.changePot(place.cooker);
   }
 
+  /** What is about a recipe waits for its answer. */
+  function readAlert() {
+    const alerts = Object.entries(getState().GlobalError.errors);
+    const [id] = alerts.find(([, { params }]) => !params?.recipeId) ?? [];
+    if (id) dispatch(globalErrorActionCreators.deleteError(id));
+  }
+
   return {
     takeContradictions: () => contradictions.splice(0),
     /** What was asked since the last time. */
     takeOrders: () => orders.splice(0),
     /** Looks at one place, and does what comes to mind. */
     act() {
+      readAlert();
       const place = dice.pick(places);
       const cook = findCook(place);
       if (!cook) start(place);

@@ -23,7 +23,7 @@ import { uniqueProcessesSelector } from '@/state/process/selectors';
 import type { RootState } from '@/state/slices';
 import { createMessage, getMessageId } from './alertMessage';
 import { getButtonActions, LEGACY_GLOBAL_ERRORS } from './alertTable';
-import { keepUnseenNews } from './unseenNews';
+import { keepUnreadNews } from './unreadNews';
 
 /** Between two alerts. */
 const PAUSE_MS = 500;
@@ -110,6 +110,6 @@ const notifyGlobalError = guarded(
 export function* globalErrorRootSaga() {
   yield* takeLatest(actions.processButtonTap, processButtonTap);
   yield* takeEvery(actions.notifyGlobalError, notifyGlobalError);
-  yield* keepUnseenNews();
+  yield* keepUnreadNews();
   yield* watchNewGlobalErrorProcessingRequests();
 }
