@@ -1,4 +1,5 @@
-import { useEffect } from 'react';
+import { useFocusEffect } from '@react-navigation/native';
+import { useCallback } from 'react';
 import { ScrollView, View } from 'react-native';
 import { Easing, useSharedValue, withDelay, withSequence, withTiming } from 'react-native-reanimated';
 import { useTranslation } from '@/i18n/useTranslation';
@@ -34,12 +35,15 @@ export function HubProximityNotification({ route: { params } }: Props) {
   useBackHandler(true, close);
 
   const fill = useSharedValue(100);
-  useEffect(() => {
-    const filling = withTiming(100, { duration: FILLING_MS, easing: Easing.linear });
-    fill.value = withDelay(READING_MS, withSequence(withTiming(0, { duration: 0 }), filling));
-    const timer = setTimeout(close, READING_MS + FILLING_MS);
-    return () => clearTimeout(timer);
-  }, [fill, close]);
+  // A notification may open another page above, from which nobody is to be led away.
+  useFocusEffect(
+    useCallback(() => {
+      const filling = withTiming(100, { duration: FILLING_MS, easing: Easing.linear });
+      fill.value = withDelay(READING_MS, withSequence(withTiming(0, { duration: 0 }), filling));
+      const timer = setTimeout(close, READING_MS + FILLING_MS);
+      return () => clearTimeout(timer);
+    }, [fill, close]),
+  );
 
   return (
     <View style={styles.screen}>

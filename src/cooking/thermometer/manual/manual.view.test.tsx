@@ -4,6 +4,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { screenTable } from '@/app/navigation/screenTable';
 import { setDoNotShowHubProximityNotification } from '@/cooking/setup/hubProximity';
+import { goBack } from '@/navigation/navigationService';
 import { storage } from '@/platform/keyValue';
 import { deviceActionCreators } from '@/state/device/actions';
 import type { CookingStateNotification } from '@/state/device/cookReports';
@@ -11,7 +12,9 @@ import type { DeviceRecord, ProbeRecord } from '@/state/device/types';
 import { favoriteActionCreators as favorite } from '@/state/favorite/actions';
 import type { FavoriteCalculationBody } from '@/state/favorite/types';
 import { ClientStatus } from '@/state/wifi/types';
+import { holdTimers, skipNextTimer } from '@/testing/holdTimers';
 import { renderApp } from '@/testing/renderApp';
+import { lead } from '@/ui/shared/lead';
 import { createStarts } from '../testing';
 
 // Loaded before the tests' patience counts.
@@ -106,6 +109,20 @@ test('two probes start, the silent one stays and is tried again alone', async ()
   await button('Retry').click();
   await expect.poll(getScreen).toBe('HubProximityNotification');
   expect(started.slice(2).map(({ probe_address }) => probe_address)).toEqual(['p2']);
+});
+
+test('the advice about the hub leads nobody away from the page of a notification', async () => {
+  const params = { screen: 'HubProximityNotification', params: { deviceId: 'hub', probeAddress: 'p1' } };
+  const goOn = holdTimers(20_000);
+  const app = await renderApp({ routes: [{ name: 'Main' }, { name: 'SetupCookModal', params }] });
+  await expect.element(button('Got It')).toBeVisible();
+  lead({ name: 'Feedback' });
+  await expect.poll(app.getScreen).toBe('Feedback');
+  goOn();
+  expect(app.getRootScreens()).toEqual(['Main', 'SetupCookModal', 'Feedback']);
+  skipNextTimer(20_000);
+  goBack();
+  await expect.poll(app.getRootScreens).toEqual(['Main', 'ThermometerActiveCook']);
 });
 
 test('what was set is what starts', async () => {
