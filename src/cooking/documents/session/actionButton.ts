@@ -24,7 +24,8 @@ import {
   selectShouldEndCookingSessionOnAdvance,
   selectTotalSteps,
 } from '@/state/guidedCookingV2/selectors';
-import { processByDeviceIdSelector } from '@/state/process/selectors';
+import { getProbeSession } from '@/state/process/probeCooks';
+import { processByDeviceIdSelector, uniqueProcessesSelector } from '@/state/process/selectors';
 import { whoseCook } from '@/state/process/whose';
 import type { RootState } from '@/state/slices';
 import { canSendStep } from '../appliances/deviceAdapters';
@@ -58,12 +59,19 @@ function selectCook(state: RootState): ButtonFacts['cook'] {
   return selectIsTV12OnlyRecipe(state) ? 'probe' : undefined;
 }
 
+/** Somebody cooks something else with the recipe's probe by now. */
+function selectIsProbeTaken(state: RootState): boolean {
+  const { [selectSession(state)?.id ?? '']: _own, ...others } = uniqueProcessesSelector(state);
+  const { address } = selectSelectedProbe(state) ?? {};
+  return selectIsTV12OnlyRecipe(state) && !!address && !!getProbeSession(others, address);
+}
+
 /** A recipe may go from one appliance to another, which then has to be linked. */
 function selectIsLinked(state: RootState): boolean {
   const deviceId = selectConnectedDevice(state)?.deviceId;
   const wanted = getDeviceCategory(selectCurrentApplianceInstruction(state)?.device_category);
   const isRight = !wanted || deviceCategoryIdSelector(state, { deviceId }) === wanted;
-  return isRight && selectIsDeviceConnected(state);
+  return isRight && selectIsDeviceConnected(state) && !selectIsProbeTaken(state);
 }
 
 /** What the linked appliance does, for the recipe or for somebody else. */

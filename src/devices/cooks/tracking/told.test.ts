@@ -336,6 +336,7 @@ function findPage(name: string, phase: Phase, words: Told, event: Event): Page {
   if (event === TAKEN && ['a recipe with a pot', 'a recipe that sears'].includes(name)) return 'anew';
   // It can't be sent there.
   if (name === 'a document with an oven' && words === other) return 'on';
+  if (name === 'a document with a probe' && event === TAKEN) return 'on';
   return words === recipeEnded ? 'anew' : 'again';
 }
 
