@@ -8,6 +8,8 @@ import { skipNextTimer } from '@/testing/holdTimers';
 import { renderApp } from '@/testing/renderApp';
 import { describeKitchen, loadRecipe } from './testing';
 
+// A busy machine takes longer for that than the first view has.
+await import('../GuidedCooking');
 beforeEach(() => page.viewport(390, 844));
 
 const stew = loadRecipe('beef-stew');
