@@ -28,6 +28,7 @@ import {
 } from '@/state/process/selectors';
 import type { ApplianceUpdate, CookProcess } from '@/state/process/types';
 import { awaitProcess } from './awaitProcess';
+import { findSuccessor, type GoneCook } from './judgeEnd';
 import { isLedHere, keepSummaryAtEnd } from './lifecycle';
 import { oweEnd, settleEnd } from './settleEnd';
 
@@ -127,21 +128,23 @@ function* releaseRecipe(sessionId: string) {
   const process = { probe_address: '', inSession: false, terminateOnFailure: false, timestamp: knewAt };
   yield* put(actions.updateUniqueProcess({ sessionId, process }));
   const goesOn = !terminateOnFailure || (yield* select(cancelDeviceLoadingSelector, { recipeId }));
-  const cook = { sessionId, process: followed };
+  const successor = yield* select(findSuccessor, { sessionId, process: followed });
+  const cook = { sessionId, process: followed, successor };
   // The hub's other cooks don't wait for what the cloud knows.
   if (goesOn || isDocumentRecord(followed)) yield* fork(oweEnd, cook, () => settleEnd(cook));
   else yield* oweEnd(cook, () => endOrLose(cook));
 }
 
 /** A recipe needs what its hub doesn't cook for it any more. */
-function* endOrLose({ sessionId, process: followed }: { sessionId: string; process: CookProcess }) {
+function* endOrLose(cook: GoneCook & { sessionId: string }) {
+  const { sessionId, process: followed } = cook;
   const { inSession, terminateOnFailure, recipeId = '', deviceId = '' } = followed;
   // An old list may come late, and a recipe that has ended doesn't come back.
   if ((yield* askForCooks(deviceId))?.includes(sessionId)) {
     yield* put(actions.updateUniqueProcess({ sessionId, process: { inSession, terminateOnFailure } }));
     return;
   }
-  const { fate, newsUntil } = yield* settleEnd({ sessionId, process: followed });
+  const { fate, newsUntil } = yield* settleEnd(cook);
   if (endings.includes(fate)) {
     const end = { recipeId, triggerErrorCode: NO_SESSION, newsUntil };
     yield* sendRequest(guidedRequests.deleteGuidedSession, end, { timeoutMs: RECIPE_END_LIMIT_MS });

@@ -6,6 +6,7 @@ import { processActionCreators } from '@/state/process/actions';
 import { CookFate } from '@/state/process/fate';
 import { type Home, openHome } from '@/testing/soak/home';
 import type { Cooker } from '../../../../simulator/appliances/cooker/cooker';
+import type { Hub } from '../../../../simulator/appliances/hub/hub';
 import type { Oven } from '../../../../simulator/appliances/oven/oven';
 
 vi.mock('mqtt', async (load) => (await import('@/testing/soak/mqttInProcess')).mqttInProcess(load));
@@ -265,32 +266,39 @@ test('the page of a steak whose phone was offline when it ended knows no more th
 
 const HOUR_SEC = 3600;
 
-test.each([-1, 1])(
-  'a steak has lost its power also when somebody sets the clock by %i h while its hub is asked about it',
-  async (hours) => {
-    const home = await openHome(() => 0.5);
-    const [hub] = home.hubs;
-    if (!hub) throw new Error('There is no hub');
-    await home.pass(5);
-    const data = {
-      probe_address: hub.probes[0]?.address,
-      cooking_category: 2,
-      cooking_state_notifications: [callAt(130)],
-    };
-    home.dispatch(deviceActionCreators.startCookPromise({ deviceId: hub.id, data }));
-    await home.pass(60);
-    const { broker } = home.cloud;
-    home.onAction((action) => {
-      if (processActionCreators.oweEnd.match(action))
-        broker.mood = action.payload.process ? 'silent' : 'working';
-    });
-    hub.cutPower(5);
-    for (let turn = 0; turn < 100 && broker.mood !== 'silent'; turn += 1) await home.pass(0.5);
-    home.setClock(hours * HOUR_SEC * 1000);
-    await home.pass(30);
-    expect(Object.keys(home.getState().GlobalError.errors)).toEqual([`${LOST}_${hub.id}`]);
-  },
-);
+test.each<[string, (home: Home, hub: Hub) => unknown]>([
+  ['somebody sets the clock back', (home) => home.setClock(-HOUR_SEC * 1000)],
+  ['somebody sets the clock ahead', (home) => home.setClock(HOUR_SEC * 1000)],
+  [
+    'others take its probe',
+    ({ dispatch }, { id: deviceId, probes }) => {
+      const session = { session_id: 'theirs', probe_address: probes[0]?.address };
+      dispatch(processActionCreators.notify({ deviceId, session }));
+    },
+  ],
+])('a steak has lost its power also when %s while its hub is asked about it', async (_, happen) => {
+  const home = await openHome(() => 0.5);
+  const [hub] = home.hubs;
+  if (!hub) throw new Error('There is no hub');
+  await home.pass(5);
+  const data = {
+    probe_address: hub.probes[0]?.address,
+    cooking_category: 2,
+    cooking_state_notifications: [callAt(130)],
+  };
+  home.dispatch(deviceActionCreators.startCookPromise({ deviceId: hub.id, data }));
+  await home.pass(60);
+  const { broker } = home.cloud;
+  home.onAction((action) => {
+    if (processActionCreators.oweEnd.match(action))
+      broker.mood = action.payload.process ? 'silent' : 'working';
+  });
+  hub.cutPower(5);
+  for (let turn = 0; turn < 100 && broker.mood !== 'silent'; turn += 1) await home.pass(0.5);
+  happen(home, hub);
+  await home.pass(30);
+  expect(Object.keys(home.getState().GlobalError.errors)).toEqual([`${LOST}_${hub.id}`]);
+});
 
 test('a person who takes the phone up seven hours after it last heard of a day’s cooks hears that a power cut has ended them', async () => {
   const home = await openHome(() => 0.5);
