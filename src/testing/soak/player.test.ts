@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { provideWriting } from '@/state/access/storeAtOnce';
 import { selectActiveTimer, selectSession, selectTimers } from '@/state/guidedCookingV2/selectors';
 import { openHome } from './home';
 import { invitePlayer } from './player';
@@ -44,6 +45,8 @@ async function play() {
 test('nobody waits for the timer of a recipe that was left, also when the phone goes out before it has stored that', async () => {
   const { home, player, actUntil, leaveAndGoOut } = await play();
   await actUntil(() => !!selectActiveTimer(home.getState()));
+  // Ending its cook would store it at once.
+  provideWriting(() => undefined);
   await leaveAndGoOut(1600);
   await actUntil(() =>
     Object.values(selectTimers(home.getState())).some(({ status }) => status === 'finished'),
