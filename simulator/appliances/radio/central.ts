@@ -24,13 +24,14 @@ const SILENCE_SEC = 5;
 interface Link {
   peripheral: Peripheral;
   hasServices: boolean;
-  /** The peripheral has been off since it was made. */
-  isLost: boolean;
   silentSec: number;
   /** Only ever fails, when the connection ends. */
   ended: Promise<never>;
   end(): void;
 }
+
+/** An appliance that has started anew since then knows nothing of the link any more. */
+const isAnswering = ({ peripheral }: Link) => peripheral.isHeard && !peripheral.hasForgotten;
 
 /** Android is deaf to a scan when the last five all began within half a minute, and says nothing of it. */
 const SCANS = { most: 5, withinSec: 30 };
@@ -117,7 +118,7 @@ export class Central implements BluetoothCentral {
     const { promise, reject } = Promise.withResolvers<never>();
     promise.catch(() => {});
     const end = () => reject('Device disconnected');
-    this.#links.set(id, { peripheral, hasServices: false, isLost: false, silentSec: 0, ended: promise, end });
+    this.#links.set(id, { peripheral, hasServices: false, silentSec: 0, ended: promise, end });
     peripheral.open((service, characteristic, value) =>
       this.#tell('onValue', { peripheral: id, service, characteristic, value }),
     );
@@ -201,9 +202,7 @@ export class Central implements BluetoothCentral {
       if (this.#isOn) this.#tell('onAdapterState', this.#state);
     }
     for (const [id, link] of [...this.#links]) {
-      // An appliance that starts anew knows nothing of the link any more.
-      link.isLost ||= !link.peripheral.appliance.isOn;
-      link.silentSec = link.peripheral.isHeard && !link.isLost ? 0 : link.silentSec + seconds;
+      link.silentSec = isAnswering(link) ? 0 : link.silentSec + seconds;
       if (link.silentSec >= SILENCE_SEC) this.drop(id, disconnections.timeout);
     }
     this.#scanAges = this.#scanAges.map((age) => age + seconds).filter((age) => age < SCANS.withinSec);
@@ -275,7 +274,7 @@ export class Central implements BluetoothCentral {
     const link = this.#links.get(id);
     if (!link) return fail('Device is not connected');
     const operation = this.#radio
-      .until(() => (link.peripheral.isHeard && !link.isLost) || this.#links.get(id) !== link)
+      .until(() => isAnswering(link) || this.#links.get(id) !== link)
       .then(() => (this.#links.get(id) === link ? run(link) : link.ended))
       .catch((error: unknown) => {
         if (error instanceof GattRefusal) return fail(`Error ${what} status=${error.status}`);

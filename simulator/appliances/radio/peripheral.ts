@@ -31,7 +31,7 @@ export class Peripheral {
   isBonded = false;
   #client?: TellValue;
   /** Without power it has forgotten the client, who only notices that after a while. */
-  #hasForgotten = false;
+  hasForgotten = false;
   #packet = SHORTEST_PACKET;
   /** What was told last, by the characteristics whose values the client wants. */
   readonly #wanted = new Map<string, string>();
@@ -61,8 +61,8 @@ export class Peripheral {
       if (voice.type === 'firmware') this.#updatePercent = voice.percent;
       if (appliance.resetCount > this.#resetCount) this.#forget();
       if (!this.hasClient) return;
-      this.#hasForgotten ||= !appliance.isOn;
-      if (this.#hasForgotten) return;
+      this.hasForgotten ||= !appliance.isOn;
+      if (this.hasForgotten) return;
       this.#hear(voice);
       this.tellChanges();
     });
@@ -87,7 +87,7 @@ export class Peripheral {
 
   open(client: TellValue) {
     this.#client = client;
-    this.#hasForgotten = false;
+    this.hasForgotten = false;
   }
 
   close() {
@@ -131,7 +131,7 @@ export class Peripheral {
 
   /** Looks for values that are others than when they were told last. */
   tellChanges() {
-    if (this.#hasForgotten) return;
+    if (this.hasForgotten) return;
     for (const [uuid, told] of this.#wanted) {
       const value = this.#characteristics[uuid]?.read?.();
       if (value && value.toString('hex') !== told) this.#notify(uuid, value);
