@@ -14,6 +14,7 @@ import { processActionCreators } from '@/state/process/actions';
 import { holdTimers } from '@/testing/holdTimers';
 import { renderApp } from '@/testing/renderApp';
 import { nextFrame } from '@/testing/waitUntil';
+import { lead } from '@/ui/shared/lead';
 import { getToafResults } from '../presetResults';
 import type { ToafResultsProps } from './ToafResults';
 import { ToafResultsView } from './ToafResultsView';
@@ -179,6 +180,17 @@ test('only a preset that was started here is remembered, and leads on to its coo
     recentPresets: { oven: ['root|food'] },
     recentToastPresets: { oven: ['root|Sourdough|results'] },
   });
+});
+
+test('a preset that the oven begins later leads nobody away from the page of a notification', async () => {
+  const { cook, getRootScreens, getStarts, getState } = await openPreset(toast);
+  await button('Start').click();
+  await expect.poll(getStarts).toHaveLength(1);
+  lead({ name: 'Help' });
+  await expect.poll(getRootScreens).toHaveLength(3);
+  cook('own');
+  await expect.poll(() => getState().CookControl.recentPresets).toEqual({ oven: ['root|food'] });
+  expect(getRootScreens()).toEqual(['Main', 'AccountInformation', 'Help']);
 });
 
 test.each([

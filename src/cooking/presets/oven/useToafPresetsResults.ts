@@ -11,6 +11,7 @@ import { useApplianceStateHandler } from '@/cooking/oven/useApplianceStateHandle
 import { useToafRackLED } from '@/cooking/oven/useToafRackLED';
 import { returnToControl } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
+import { useAppNavigation } from '@/navigation/useAppNavigation';
 import type { EventName, EventParameters } from '@/platform/analytics/types';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
@@ -107,6 +108,7 @@ export function useToafPresetsResults({
   const logOpened = useEffectEvent(() => log('times_temps.result.opened', { type: 'manually_selected' }));
   useEffect(() => logOpened(), []);
 
+  const { isFocused } = useAppNavigation();
   // The oven may begin a cook that somebody else set, or at its own panel: nobody cooks this preset then.
   const hasStarted = useRef(false);
   const hasActiveCook = useAppSelector((state) => hasProcessSelector(state, props));
@@ -134,7 +136,8 @@ export function useToafPresetsResults({
       if (result.cook_settings.cooking_methods?.[0]?.cooking_method === CookingMethod.Toast) {
         addRecentToastPreset({ deviceId, path });
       }
-      returnToControl(SCREENS.OVEN_CONTROL, { deviceId });
+      // A person who has gone elsewhere meanwhile stays there.
+      if (isFocused()) returnToControl(SCREENS.OVEN_CONTROL, { deviceId });
     },
   });
   useToafRackLED(
