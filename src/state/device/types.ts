@@ -283,11 +283,21 @@ export interface RecordedDataEntry {
   connectivityType?: 'wifi' | 'bluetooth';
   isRemoveTempSet?: boolean;
   isRemoveTempAdjustedChecked?: boolean;
+  owedCall?: OwedCall;
   isGraphOpen?: boolean;
   isMultiSelectionOpen?: boolean;
   isInsertionWarningDismissed?: boolean;
   dismissedWifiWarning?: WifiDisconnectionWarningType;
   sensorVisibility?: Record<string, boolean>;
+}
+
+/** Food that was called goes back to the heat, and its hub is yet to learn where to call it again. */
+interface OwedCall {
+  /** In °F. The target goes first, and may be refused. */
+  targetTemp: number;
+  removeTemp: number;
+  /** The call that is over. Another one behind it is the new one. */
+  afterId: string;
 }
 
 /** A cook among a cooker's favourites. */

@@ -315,7 +315,7 @@ test('a removal keeps its distance from the target, also after a change of which
   expect(listAlerts(cook)).toEqual([145, 300, 300]);
 });
 
-test('a person who sends food back to the heat once more, as nobody answered, hears when it is done', async () => {
+test('food that goes back to the heat while nobody answers is called again, also for a person who asks twice', async () => {
   const { home, cook } = await startOne();
   await callOff(home, [cook]);
   const page = await openPage(cook);
@@ -325,7 +325,7 @@ test('a person who sends food back to the heat once more, as nobody answered, he
   await home.pass(250);
   cook.hub.take = take;
   await home.pass(30);
-  expect(listAlerts(cook)).toEqual([300, 300]);
+  expect(listAlerts(cook)).toEqual([145, 300, 300]);
   await drawHooks();
   page.current.changeTarget(150, true);
   await home.pass(30);
@@ -422,11 +422,12 @@ test.each([
 
 test.each(
   Object.keys(links).flatMap((link) => [
+    [link, 'has just got its new target', 'update-session'],
     [link, 'has just given that alert up', 'delete-notification/session'],
     [link, 'has just forgotten its call', 'delete-notification/cooking-state'],
   ]),
 )(
-  'over %s, a fire that goes out is told of, also when the phone goes out as the hub %s',
+  'over %s, food is called again, and a fire that goes out told of, also when the phone goes out as the hub %s',
   async (link, _, last) => {
     const { home, cook } = await startOne({ ambientAlertsTemp: { bottom: 200, top: 0 } });
     const { hub, probe } = cook;
@@ -443,9 +444,9 @@ test.each(
     };
     (await openPage(cook)).current.changeTarget(150, true);
     while (!isDue) await home.pass(0.5);
-    expect(findSession(cook)?.watch.rules).toEqual([]);
     await home.restart(60, { isSudden: true });
     await home.pass(100);
+    expect(listAlerts(cook)[0]).toBe(145);
     const calls = hearCalls(cook);
     hub.handle({ probe: probe.address, place: 'grill' });
     await home.pass(60);

@@ -6,6 +6,7 @@ import { isOver } from '@/devices/cooks/cookEnd';
 import { getInternalTemp, parseSessionNotifications } from '@/devices/cooks/readAlertRules';
 import { findClosingRule, makeClosingRule } from '@/devices/protocol/closingRule';
 import { getRequestId } from '@/devices/protocol/requestId';
+import { storeAtOnce } from '@/state/access/storeAtOnce';
 import { deviceActionCreators } from '@/state/device/actions';
 import type { HubCookChange } from '@/state/device/hubCookChange';
 import { recordedIsRemoveTempSetSelector } from '@/state/device/selectors';
@@ -99,9 +100,9 @@ function* changeTarget(
   const owed = (isRemovalAdjusted || mustWait) && target ? owedRemovals.get(sessionId)?.[target] : undefined;
   const before = { target, removal: owed ?? current };
   const removal = yield* planRemoval(cook, before, change);
+  const goesBack = mustWait && !!target && targetTemp >= target;
   function* move(temperature: number | undefined, itsTarget = targetTemp): SagaGenerator<CommandFate> {
     if (temperature === undefined) return 'done';
-    const goesBack = mustWait && !!target && targetTemp >= target;
     const fate = yield* moveRemoval(cook, temperature, goesBack);
     if (fate === 'done') owedRemovals.delete(sessionId);
     else owe(sessionId, itsTarget, temperature);
@@ -110,6 +111,12 @@ function* changeTarget(
   if (targetTemp === target) return yield* move(owed);
 
   yield* record(cook, { isRemoveTempAdjustedChecked: isRemovalAdjusted });
+  if (goesBack && removal) {
+    const owedCall = { targetTemp, removeTemp: removal, afterId: rule.notification_id };
+    yield* record(cook, { owedCall });
+    // If the phone goes out with only the target changed, the food burns in silence.
+    storeAtOnce();
+  }
   const { moved, ordered } = yield* all({
     moved: move(mustWait ? undefined : removal),
     ordered: orderTarget(cook, targetTemp),

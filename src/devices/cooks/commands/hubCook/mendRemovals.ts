@@ -6,7 +6,7 @@ import { getInternalTemp } from '@/devices/cooks/readAlertRules';
 import { CookControlEnum, canWrite } from '@/devices/sharing/permissions';
 import { concerning } from '@/state/access/concerning';
 import { guarded } from '@/state/access/guarded';
-import { deviceRoleSelector } from '@/state/device/selectors';
+import { deviceRoleSelector, recordedDataSelector } from '@/state/device/selectors';
 import { processActionCreators } from '@/state/process/actions';
 import { cookWishSelector, uniqueProcessSelector } from '@/state/process/selectors';
 import type { RootState } from '@/state/slices';
@@ -18,26 +18,32 @@ const PAUSE_MS = 5000;
 const RETRY_MS = 60_000;
 
 /**
- * The hub that would call a cook's food off the heat only beyond its target, or first let it rest although it is back on the heat, and
- * where it is to call.
+ * The hub that would call a cook's food off the heat only beyond its target, or not at all or first let it rest although it is back on
+ * the heat, and where it is to call.
  */
 function findMistake(state: RootState, sessionId: string) {
   const process = uniqueProcessSelector(state, { processId: sessionId });
   const { deviceId, target_temp: target, model_number = '', type } = process ?? {};
   const rule = process && findRemoval(process);
   const removal = getInternalTemp(rule);
-  const isMistake =
+  const isJudged =
     rule &&
     target &&
     removal &&
-    (removal > target || findFirstCall(process).length > 0) &&
     // A recipe has its own reasons.
     type !== COOKING_CATEGORY.GUIDED_COOKING &&
     thermometerTypes.includes(model_number) &&
     !cookWishSelector(state, { sessionId }) &&
-    !isOver(process, rule) &&
     canWrite(CookControlEnum.EndCook, deviceRoleSelector(state, { deviceId }));
-  return isMistake && deviceId ? { deviceId, temperature: Math.min(removal, target) } : undefined;
+  if (!isJudged || !deviceId) return undefined;
+  if (!isOver(process, rule)) {
+    const isMistake = removal > target || findFirstCall(process).length > 0;
+    return isMistake ? { deviceId, temperature: Math.min(removal, target) } : undefined;
+  }
+  const { owedCall } = recordedDataSelector(state, { recordedDataId: sessionId }) ?? {};
+  // Over Bluetooth a hub tells its numbers rounded.
+  const isOwed = owedCall?.afterId === rule.notification_id && Math.abs(owedCall.targetTemp - target) < 1;
+  return isOwed ? { deviceId, temperature: owedCall.removeTemp, goesBack: true } : undefined;
 }
 
 /**
@@ -53,8 +59,8 @@ export function* mendRemovals() {
       yield* delay(PAUSE_MS);
       const mistake = yield* select(findMistake, sessionId);
       if (!mistake) return;
-      const { deviceId, temperature } = mistake;
-      const fate = yield* moveRemoval({ deviceId, sessionId }, temperature);
+      const { deviceId, temperature, goesBack } = mistake;
+      const fate = yield* moveRemoval({ deviceId, sessionId }, temperature, goesBack);
       if (fate !== 'done') yield* delay(RETRY_MS);
     } finally {
       seen.delete(sessionId);
