@@ -62,6 +62,15 @@ function mergeRules(known: Rule[], answered: Rule[]): Rule[] {
   return known.map((rule) => answered.find(isSameRule(rule.notification_id)) ?? rule);
 }
 
+/** By cook and list, the ids of the rules as the hub goes through them. The phone learns the rules in another order. */
+const orders = new Map<string, unknown[]>();
+
+/** What the hub hasn't named yet was given to it last. */
+function sortRules(rules: Rule[], ids: unknown[] = []): Rule[] {
+  const placeOf = ({ notification_id: id }: Rule) => (ids.includes(id) ? ids.indexOf(id) : ids.length);
+  return [...rules].sort((one, other) => placeOf(one) - placeOf(other));
+}
+
 /** Changes one of a cook's lists of rules, unless `change` gives nothing. */
 function* changeRules(
   { deviceId, value }: Answer,
@@ -71,7 +80,9 @@ function* changeRules(
   const sessionId = value.session_id as SessionId | undefined;
   const cook = yield* select(uniqueProcessSelector, { processId: sessionId });
   const rules = change((cook?.[list] ?? []) as Rule[]);
-  if (rules) yield* tellCook(deviceId, { session_id: sessionId, [list]: rules });
+  if (!rules) return;
+  const sorted = sortRules(rules, orders.get(`${sessionId} ${list}`));
+  yield* tellCook(deviceId, { session_id: sessionId, [list]: sorted });
 }
 
 /** What the answers to the commands for one of the two kinds of rules mean. */
@@ -80,6 +91,7 @@ const ruleHandlers = (kind: 'cooking-state' | 'session', list: RuleList): Record
     const { session_id } = value;
     const presentIds = records.map(({ notification_id }) => notification_id);
     const sessionId = session_id as SessionId;
+    orders.set(`${sessionId} ${list}`, presentIds);
     yield* writeMissingRules({ deviceId, command: `set-notification/${kind}`, sessionId, presentIds });
     // Another phone has taken the others away, or this one did and never heard that it was done.
     const owed = Object.values(yield* select(owedRulesSelector)).map(({ rule }) => rule.notification_id);

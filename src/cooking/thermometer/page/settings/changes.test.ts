@@ -446,7 +446,7 @@ test.each(
     while (!isDue) await home.pass(0.5);
     await home.restart(60, { isSudden: true });
     await home.pass(100);
-    expect(listAlerts(cook)[0]).toBe(145);
+    expect(listAlerts(cook).slice(0, 3)).toEqual([145, 300, 300]);
     const calls = hearCalls(cook);
     hub.handle({ probe: probe.address, place: 'grill' });
     await home.pass(60);
