@@ -23,9 +23,12 @@ const WHOLE_LIMIT_MS = LINK_LIMIT_MS - 1000;
 
 type Command = ReturnType<typeof actions.writeCommand>['payload'];
 
-/** The hub has no room for these lists in a frame: each rule follows in a command of its own. */
+/**
+ * The hub has no room for these lists in a frame: each rule follows in a command of its own. After the last of them it may end the cook:
+ * told before, it would do so as soon as the first is over, as with a hot probe.
+ */
 function withoutRules({ cooking_state_notifications, session_notifications, ...value }: Fields): Fields {
-  return value;
+  return cooking_state_notifications && value.auto_cancel ? { ...value, auto_cancel: false } : value;
 }
 
 const writeFailure = (reason = '') =>

@@ -73,6 +73,29 @@ test('a cook started over Bluetooth brings its rules to the hub one by one, and 
   expect([hub.sessions, cook()]).toEqual([[], undefined]);
 });
 
+test('a cook whose first alert is due at once, as with a hot probe, goes on until its last is over', async () => {
+  const { dispatch, hub, pass } = await openBluetoothKitchen({ families: [cookCommandSaga] });
+  dispatch(wifiActionCreators.setWifiState({ clientStatus: ClientStatus.DISCONNECTED }));
+  const take = hub.take.bind(hub);
+  vi.spyOn(hub, 'take').mockImplementation((name, data, answer) =>
+    take(name, data, (given) => void setTimeout(() => answer(given), 1500)),
+  );
+  const data = {
+    probe_address: PROBE,
+    target_temp: 135,
+    cooking_category: COOKING_CATEGORY.MANUAL,
+    cooking_state_notifications: [
+      { notification_id: 'off', notification_category: 0, condition: { internal_temp: { gte: 10 } } },
+      { notification_id: 'rest', notification_category: 11, timer: 60 },
+    ],
+  };
+  void dispatch(deviceActionCreators.startCookPromise({ deviceId: HUB, data }));
+  await pass(30);
+  expect(hub.sessions[0]?.rules.rules).toHaveLength(3);
+  await pass(360);
+  expect(hub.sessions).toEqual([]);
+});
+
 test('a cook from a garden is on the lock screen at once, though the history has to wait', async () => {
   const { dispatch, pass, times } = await openBluetoothKitchen({ families: [cookCommandSaga] });
   dispatch(wifiActionCreators.setWifiState({ clientStatus: ClientStatus.DISCONNECTED }));

@@ -117,16 +117,23 @@ function* giveUp({ deviceId, command, sessionId, rule }: OwedRule) {
   showCommandFailure(yield* select(deviceNameSelector, { deviceId }));
 }
 
-/** One after the other: a hub goes through a cook's rules in the order in which they came. */
-function* deliver(rules: OwedRule[], firstId: RequestId | undefined) {
+/**
+ * One after the other: a hub goes through a cook's rules in the order in which they came. Gives whether all of them have been
+ * answered.
+ */
+function* deliver(rules: OwedRule[], firstId?: RequestId): SagaGenerator<boolean> {
   for (const [index, rule] of rules.entries()) {
     const isAwaited = index === 0 && firstId !== undefined;
     const error = isAwaited ? yield* send(rule, firstId) : yield* insist(rule);
-    if (error && isLost(error)) return yield* recover(rules.slice(index));
+    if (error && isLost(error)) {
+      yield* recover(rules.slice(index));
+      return false;
+    }
     underway.delete(getKey(rule));
     yield* settle([rule]);
     if (error && !isAwaited) yield* giveUp(rule);
   }
+  return true;
 }
 
 /**
@@ -134,7 +141,7 @@ function* deliver(rules: OwedRule[], firstId: RequestId | undefined) {
  * them sent.
  */
 const follow = <Args extends unknown[]>(
-  worker: (rules: OwedRule[], ...args: Args) => SagaGenerator<void>,
+  worker: (rules: OwedRule[], ...args: Args) => SagaGenerator<unknown>,
   rules: OwedRule[],
   ...args: Args
 ) =>
@@ -245,8 +252,21 @@ const listRules = ({ start, ...cook }: Start): OwedRule[] => [
   })),
 ];
 
-/** The frame of a start has no room for the alert rules: they follow once the hub knows the cook. */
-export const writeRulesOfStart = (start: Start): SagaGenerator<void> => deliverAll(listRules(start));
+function* deliverStart(rules: OwedRule[], { deviceId, sessionId: session_id, start }: Start) {
+  if (!(yield* deliver(rules)) || !start.auto_cancel) return;
+  const values = [{ session_id, auto_cancel: true }];
+  yield* put(actions.writeCommand({ deviceId, service: 'thermometer', command: 'update-session', values }));
+}
+
+/**
+ * The frame of a start has no room for the alert rules: they follow once the hub knows the cook, and after them that it may end it by
+ * itself. One that never hears that keeps the cook until a person puts it away.
+ */
+export function* writeRulesOfStart(start: Start): SagaGenerator<void> {
+  const rules = listRules(start);
+  yield* setOut(rules);
+  yield* follow(deliverStart, rules, start);
+}
 
 function* followStart(rules: OwedRule[], own: { deviceId: string; requestId: RequestId }) {
   const outcome = yield* awaitOutcome(own);
