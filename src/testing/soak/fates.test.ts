@@ -95,6 +95,24 @@ test('the soak does not take an older report for news of a lost pie', async () =
   expect(fates.judge()).toEqual([]);
 });
 
+test('the soak expects no news of a pie that was sent again, and of which nobody has heard that it was set going', async () => {
+  const home = await openHome(() => 0.5);
+  const fates = judgeInSilence(home);
+  const oven = await bake(home);
+  oven.handle({ ending: 'heater' });
+  await home.pass(5);
+  oven.start(oven.cook?.id ?? '', pie(createDice(1)));
+  await home.pass(5);
+  fates.watch();
+  const comeBack = home.loseNetwork();
+  oven.handle({ press: 'start' });
+  await home.pass(2);
+  oven.cutPower(5);
+  comeBack();
+  await home.pass(30);
+  expect(fates.judge()).toEqual([]);
+});
+
 test('the soak expects news of a pie in an oven that a friend lends no more', async () => {
   const home = await openHome(() => 0.5);
   const loan = borrow(home, home.ovens[0]?.id ?? '');

@@ -165,13 +165,11 @@ export function createFateVerdict({ getState, onAction, onStart, onWish, hubs, o
   function look(machine: Machine) {
     const before = known.get(machine) ?? [];
     const cooks = listCooks(machine).map((cook) => {
-      const {
-        way,
-        since = now(),
-        oldError = readError(machine),
-      } = before.find(({ id }) => id === cook.id) ?? {};
+      // A recipe sends its step again under the same id, and then nobody has heard yet that somebody has set it going.
+      const last = cook.stage === 'waiting' ? undefined : before.find(({ id }) => id === cook.id);
+      const { way, since = now(), oldError = readError(machine) } = last ?? {};
       if (!isOurs(machine)) return { ...cook, since: now(), oldError };
-      return { ...cook, way: findWay(getState(), machine, cook.id) ?? way, since, oldError };
+      return { ...cook, way: last && (findWay(getState(), machine, cook.id) ?? way), since, oldError };
     });
     known.set(machine, cooks);
     return { before, cooks };
