@@ -1,4 +1,4 @@
-import { call, delay, put, race, type SagaGenerator, select } from 'typed-redux-saga';
+import { call, delay, fork, put, race, type SagaGenerator, select } from 'typed-redux-saga';
 import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { judgeEnd, readCookerWord } from '@/devices/cooks/tracking/judgeEnd';
@@ -6,6 +6,7 @@ import { getNewsEnd } from '@/devices/cooks/tracking/plannedEnd';
 import { hasJustReturned } from '@/devices/cooks/tracking/returns';
 import { logEvent } from '@/platform/analytics';
 import { guarded } from '@/state/access/guarded';
+import { takeOutcome } from '@/state/access/outcome';
 import { sendRequest } from '@/state/access/requestFamily';
 import type { CookState, DeviceRecord } from '@/state/device/types';
 import { globalErrorActionCreators } from '@/state/globalError/actions';
@@ -147,6 +148,12 @@ function isMissed(state: RootState, recipe: { recipeId: string }, fate: CookFate
   return isMagicStackStepSelector(state, { ...recipe, index: progressIndexSelector(state, recipe) - 1 });
 }
 
+/** A recipe that somebody ends may stay, as when the phone is offline. */
+function* ifItGoesOn({ recipeId }: { recipeId: string }, settle: () => SagaGenerator<void>) {
+  const { success, failed } = guidedRequests.deleteGuidedSession;
+  if (!(yield* takeOutcome(success, failed, { recipeId })).succeeded) yield* settle();
+}
+
 /** What a recipe's cooker does for it is over before the food is done, or the cooker has left the recipe. */
 export const processRecipeCook = guarded(
   'error processing the cook of a recipe: ',
@@ -159,14 +166,17 @@ export const processRecipeCook = guarded(
     const wasCooking = cookingStates.includes(seeForRecipe(device, previous.state).operating_state);
     const isOver = wasCooking && seeForRecipe(device, device.state).operating_state === STANDBY;
     if (!isUnlinked && !isOver) return;
-    // A person who ends the recipe lets the cooker go, also one that cooks something else by now.
-    if (yield* select(deleteGuidedSessionLoadingSelector, target)) return;
     const lastWord = readCookerWord(previous.state, Date.now());
     const { fate, newsUntil } = yield* judgeRecipe(device, lastWord, previous.state.heardAt);
     const end: CookEnd = { fate: wasCooking ? fate : undefined, newsUntil };
-    if (isUnlinked) yield* processGuidedCookingLinking(change, end);
-    else if (end.fate && (yield* select(isMissed, target, end.fate))) {
-      yield* put(guidedCookingActions.loseCook({ ...target, ...end }));
+    function* settle() {
+      if (isUnlinked) yield* processGuidedCookingLinking(change, end);
+      else if (end.fate && (yield* select(isMissed, target, end.fate))) {
+        yield* put(guidedCookingActions.loseCook({ ...target, ...end }));
+      }
     }
+    // A person who ends the recipe lets the cooker go, also one that cooks something else by now.
+    if (yield* select(deleteGuidedSessionLoadingSelector, target)) yield* fork(ifItGoesOn, target, settle);
+    else yield* settle();
   },
 );

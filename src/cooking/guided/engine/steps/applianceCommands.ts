@@ -10,6 +10,8 @@ import { processActionCreators } from '@/state/process/actions';
 import { whoseCook } from '@/state/process/whose';
 import { smartDeviceRequests } from '@/state/smartDevice/actions';
 import { thermometerRequests } from '@/state/smartThermometer/actions';
+import { clientStatusSelector } from '@/state/wifi/selectors';
+import { ClientStatus } from '@/state/wifi/types';
 import { demand } from '../demand';
 import { GuidedCookingError, serveLatest } from '../serve';
 import { findDevice } from '../session/deviceRecord';
@@ -37,9 +39,10 @@ function* cancelDevice({ deviceId, guidedId }: GuidedRequest<'cancelDevice'>) {
     const owner = yield* select(whoseCook, { deviceId, guidedId });
     if (owner && owner !== 'recipe') return;
     const sessionId = (yield* select(sessionIdSelector, { guidedId })) ?? '';
-    yield* put(
-      processActionCreators.updateUniqueProcess({ sessionId, process: { cancelledAt: Date.now() } }),
-    );
+    // Offline the command doesn't leave the phone, and whatever ends the cook then is somebody else's wish.
+    const isSent = (yield* select(clientStatusSelector)) === ClientStatus.CONNECTED;
+    const process = { cancelledAt: isSent ? Date.now() : undefined };
+    yield* put(processActionCreators.updateUniqueProcess({ sessionId, process }));
     yield* demand(smartDeviceRequests.sendToDevice, { device, command: 'cancel' }, failure);
   } else if (smartToafTypes.includes(model)) {
     const error = yield* endStepCook({ deviceId, sessionId: guidedId }, OVEN_LIMIT_MS);
