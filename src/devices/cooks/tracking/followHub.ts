@@ -86,13 +86,17 @@ const updateRecordedData = guarded(
   },
 );
 
+/** Over Bluetooth a list only names the cooks and their probes: what is known of them still counts from the report before. */
+const tellsMore = (session: HubSession) =>
+  Object.keys(session).some((name) => name !== 'session_id' && name !== 'probe_address');
+
 const updateSession = guarded(
   'saga updateSession error:',
   function* ({ deviceId, session, heardAt: timestamp = Date.now() }: HubReport) {
     const { session_id: sessionId } = session;
     if (!sessionId) return;
     if ((yield* select(deletedProcessesSelector)).includes(String(sessionId))) return;
-    const process = { ...toProcess(session), timestamp };
+    const process = { ...toProcess(session), ...(tellsMore(session) && { timestamp }) };
     const model_number = yield* select(modelNumberSelector, { deviceId });
     if (yield* select(uniqueProcessSelector, { processId: sessionId })) {
       const isGuided = process.type === COOKING_CATEGORY.GUIDED_COOKING;
@@ -102,7 +106,7 @@ const updateSession = guarded(
       yield* put(actions.updateUniqueProcess({ sessionId, process: { ...process, ...guided } }));
       if (!isGuided) yield* keepSummaryAtEnd(sessionId);
     } else {
-      yield* put(actions.startProcess({ ...process, sessionId, deviceId, model_number }));
+      yield* put(actions.startProcess({ ...process, timestamp, sessionId, deviceId, model_number }));
     }
   },
 );

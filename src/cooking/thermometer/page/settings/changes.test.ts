@@ -362,18 +362,27 @@ test('food is called again also when its target is changed before the phone has 
   expect(calls).toEqual([145]);
 });
 
-test('food that was called while the app was closed is called again, however soon its target is changed', async () => {
-  const { home, cook } = await startOne();
-  const { probe } = cook;
-  while (probe.internal < 129) probe.food?.pass(10, probe.surroundings);
-  await home.restart(120);
-  expect(findSession(cook)?.rules.hasReachedRemoval).toBe(true);
-  (await openPage(cook)).current.changeTarget(150, true);
-  await home.pass(30);
-  const calls = hearCalls(cook);
-  while (probe.internal < 152) await home.pass(1);
-  expect(calls).toEqual([145]);
-});
+test.each([
+  ['Wi-Fi', true],
+  ['Bluetooth', false],
+])(
+  'food that was called while the app was closed is called again by %s, however soon its target is changed',
+  async (_, isOnWifi) => {
+    const { home, cook } = await startOne();
+    const { hub, probe } = cook;
+    if (!isOnWifi) await home.meetHubs();
+    hub.place({ isOnWifi });
+    await home.pass(20);
+    while (probe.internal < 129) probe.food?.pass(10, probe.surroundings);
+    await home.restart(120);
+    expect(findSession(cook)?.rules.hasReachedRemoval).toBe(true);
+    (await openPage(cook)).current.changeTarget(150, true);
+    await home.pass(30);
+    const calls = hearCalls(cook);
+    while (probe.internal < 152) await home.pass(1);
+    expect(calls).toEqual([145]);
+  },
+);
 
 test('a hub that doesn’t say how far a cook is keeps it as it was, and the page shows that', async () => {
   const { home, cook } = await startOne();
