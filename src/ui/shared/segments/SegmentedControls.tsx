@@ -256,7 +256,7 @@ const useStyles = makeStyles(
         gap: spacing.xs,
         padding: spacing.xs,
       },
-      option: { flex: 1, justifyContent: 'center', paddingHorizontal: spacing.xs, borderRadius: RADIUS },
+      option: { flex: 1, justifyContent: 'center', borderRadius: RADIUS },
       dragArea: { position: 'absolute', zIndex: 1, top: spacing.xs, bottom: spacing.xs },
     };
   },
