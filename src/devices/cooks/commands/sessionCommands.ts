@@ -1,5 +1,6 @@
-import { put, type SagaGenerator, select, takeEvery } from 'typed-redux-saga';
+import { type SagaGenerator, select, takeEvery } from 'typed-redux-saga';
 import { omitUnset } from '@/base/omitUnset';
+import { noteCancel } from '@/devices/cooks/noteCancel';
 import {
   CookingSessionCommand as Cook,
   DeviceSetCommand,
@@ -8,13 +9,11 @@ import {
 import { createProtocol, drawRequestId } from '@/devices/protocol/createProtocol';
 import type { Fields, RequestId } from '@/devices/protocol/types';
 import { guarded } from '@/state/access/guarded';
-import { storeAtOnce } from '@/state/access/storeAtOnce';
 import { deviceCommandResponseSelector } from '@/state/commandCenter/selectors';
 import { deviceActionCreators as actions } from '@/state/device/actions';
 import type { SessionId } from '@/state/device/cookReports';
 import { isConnectedSelector } from '@/state/device/reachability';
 import { modelNumberSelector } from '@/state/device/selectors';
-import { processActionCreators } from '@/state/process/actions';
 
 /** Seconds that a person usually needs more. */
 export const DEFAULT_ADD_TIME_DURATION = 300;
@@ -35,11 +34,7 @@ export function* sendCommand(
   // When the cook is gone it was this phone's wish, also where the answer gets lost. One that is away hears nothing.
   const isHeard = yield* select(isConnectedSelector, { deviceId });
   if (action === Cook.cancelCook && payload?.sessionId && isHeard) {
-    const sessionId = payload.sessionId as SessionId;
-    yield* put(
-      processActionCreators.updateUniqueProcess({ sessionId, process: { cancelledAt: Date.now() } }),
-    );
-    storeAtOnce();
+    yield* noteCancel(payload.sessionId as SessionId);
   }
   const protocol = createProtocol(yield* select(modelNumberSelector, { deviceId }));
   yield* protocol.request({ deviceId, action, payload, requestId });

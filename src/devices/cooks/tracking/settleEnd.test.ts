@@ -220,7 +220,8 @@ const callAt = (gte: number) => ({
   condition: { internal_temp: { gte } },
 });
 
-test('a cook that somebody ends on another phone soon after its hub is back on the Wi-Fi isn’t lost', async () => {
+/** A hub has told for a minute of the steak by its first probe. */
+async function cookSteak() {
   const home = await openHome(() => 0.5);
   const [hub] = home.hubs;
   if (!hub) throw new Error('There is no hub');
@@ -232,6 +233,11 @@ test('a cook that somebody ends on another phone soon after its hub is back on t
   };
   home.dispatch(deviceActionCreators.startCookPromise({ deviceId: hub.id, sessionId: 'steak', data }));
   await home.pass(60);
+  return { home, hub };
+}
+
+test('a cook that somebody ends on another phone soon after its hub is back on the Wi-Fi isn’t lost', async () => {
+  const { home, hub } = await cookSteak();
   hub.place({ isOnWifi: false });
   await home.pass(20);
   hub.place({ isOnWifi: true });
@@ -277,17 +283,7 @@ test.each<[string, (home: Home, hub: Hub) => unknown]>([
     },
   ],
 ])('a steak has lost its power also when %s while its hub is asked about it', async (_, happen) => {
-  const home = await openHome(() => 0.5);
-  const [hub] = home.hubs;
-  if (!hub) throw new Error('There is no hub');
-  await home.pass(5);
-  const data = {
-    probe_address: hub.probes[0]?.address,
-    cooking_category: 2,
-    cooking_state_notifications: [callAt(130)],
-  };
-  home.dispatch(deviceActionCreators.startCookPromise({ deviceId: hub.id, data }));
-  await home.pass(60);
+  const { home, hub } = await cookSteak();
   const { broker } = home.cloud;
   home.onAction((action) => {
     if (processActionCreators.oweEnd.match(action))

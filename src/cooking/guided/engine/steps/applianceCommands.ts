@@ -1,12 +1,12 @@
-import { put, select } from 'typed-redux-saga';
+import { select } from 'typed-redux-saga';
 import { smartCookerTypes, smartToafTypes, thermometerTypes } from '@/base/catalogue/appliances';
 import { workerLog } from '@/base/log';
 import { endStepCook } from '@/devices/cooks/commands/cancelCookAndWait';
+import { noteCancel } from '@/devices/cooks/noteCancel';
 import { hearCooker } from '@/devices/protocol/hearCooker';
 import { deviceSelector } from '@/state/device/selectors';
 import { type GuidedRequest, guidedRequests as requests } from '@/state/guidedCooking/actions';
 import { sessionIdSelector } from '@/state/guidedCooking/selectors';
-import { processActionCreators } from '@/state/process/actions';
 import { whoseCook } from '@/state/process/whose';
 import { smartDeviceRequests } from '@/state/smartDevice/actions';
 import { thermometerRequests } from '@/state/smartThermometer/actions';
@@ -40,9 +40,7 @@ function* cancelDevice({ deviceId, guidedId }: GuidedRequest<'cancelDevice'>) {
     if (owner && owner !== 'recipe') return;
     const sessionId = (yield* select(sessionIdSelector, { guidedId })) ?? '';
     // Offline the command doesn't leave the phone, and whatever ends the cook then is somebody else's wish.
-    const isSent = (yield* select(clientStatusSelector)) === ClientStatus.CONNECTED;
-    const process = { cancelledAt: isSent ? Date.now() : undefined };
-    yield* put(processActionCreators.updateUniqueProcess({ sessionId, process }));
+    if ((yield* select(clientStatusSelector)) === ClientStatus.CONNECTED) yield* noteCancel(sessionId);
     yield* demand(smartDeviceRequests.sendToDevice, { device, command: 'cancel' }, failure);
   } else if (smartToafTypes.includes(model)) {
     const error = yield* endStepCook({ deviceId, sessionId: guidedId }, OVEN_LIMIT_MS);
