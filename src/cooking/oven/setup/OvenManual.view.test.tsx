@@ -1,9 +1,11 @@
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { CookingMethod } from '@/base/catalogue/ovenCodes';
+import { ApplianceSessionState, DeviceState } from '@/base/catalogue/ovenStates';
 import { ovenState } from '@/cooking/presets/oven/testing';
 import { goBack } from '@/navigation/navigationService';
 import { deviceActionCreators } from '@/state/device/actions';
+import { processActionCreators } from '@/state/process/actions';
 import { pressTwice } from '@/testing/doublePresses';
 import { renderApp } from '@/testing/renderApp';
 import { lead } from '@/ui/shared/lead';
@@ -81,4 +83,29 @@ test('a set-up that a notification led away from is there again, also after anot
     await expect.poll(app.getRootScreens).toEqual(open.slice(0, count));
   }
   await expect.element(button(/^On keep warm/i)).toBeVisible();
+});
+
+test('Start that is pressed at the oven later leads nobody away from the page of a notification', async () => {
+  const setup = { screen: 'OvenManual', params: { deviceId: 'oven', cookingMethod: CookingMethod.Bake } };
+  const app = await renderApp({
+    routes: [{ name: 'Main' }, { name: 'SetupCookModal', params: setup }],
+    state: ovenState,
+  });
+  await button(/^Start/).click();
+  await button('Got it').click();
+  await expect.poll(() => app.actions.some(deviceActionCreators.startCook.match)).toBe(true);
+  const report = (state: string) => {
+    const device = { device_state: DeviceState.COOKING_SESSION_RUNNING, appliance_session: { state } };
+    app.dispatch(deviceActionCreators.updateDevice({ deviceId: 'oven', device }));
+    const processObj = { deviceId: 'oven', applianceSession: { state } };
+    app.dispatch(processActionCreators.startProcessSuccess({ sessionId: 'bread', processObj }));
+  };
+  report(ApplianceSessionState.ATTENDED_BLOCK);
+  const question = page.getByRole('dialog', { name: /^Tap Start/ });
+  await expect.element(question).toBeVisible();
+  lead({ name: 'Help' });
+  await expect.poll(app.getScreen).toBe('Help');
+  report(ApplianceSessionState.PREHEAT);
+  await expect.element(question).not.toBeInTheDocument();
+  expect(app.getRootScreens()).toEqual(['Main', 'SetupCookModal', 'Help']);
 });

@@ -58,7 +58,8 @@ export function useManualStart({ deviceId, cookSettings, isPreset, tips, cook }:
       // Somebody else may have started another cook meanwhile.
       if (started.current && !startCookResponse.error) remember(started.current);
       started.current = undefined;
-      returnToControl(SCREENS.OVEN_CONTROL, { deviceId });
+      // A person who has gone elsewhere meanwhile stays there.
+      if (isFocused()) returnToControl(SCREENS.OVEN_CONTROL, { deviceId });
     },
   });
 
