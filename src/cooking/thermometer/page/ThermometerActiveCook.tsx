@@ -1,5 +1,7 @@
 import { useState } from 'react';
 import { View } from 'react-native';
+import { useTranslation } from '@/i18n/useTranslation';
+import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useAwake } from '@/navigation/useAwake';
 import { createKeepAwake } from '@/platform/keepAwake';
 import { useAppSelector } from '@/state/access/hooks';
@@ -8,29 +10,46 @@ import { probeNumberSelector } from '@/state/device/probeSelectors';
 import { useLeavingWithAppliance } from '@/state/hooks/useLeaving';
 import { getProbeSession } from '@/state/process/probeCooks';
 import { uniqueProcessesSelector } from '@/state/process/selectors';
+import { Button } from '@/ui/design/controls/Button';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import { Typography } from '@/ui/design/theme/Typography';
 import { useDimensions } from '@/ui/design/tokens/useScreen';
 import { PageSpinner } from '@/ui/shared/progress/PageSpinner';
 import { MultipleActiveCookRow } from './otherCooks/MultipleActiveCookRow';
 import { useOtherActiveSessions } from './otherCooks/useOtherActiveSessions';
+import type { CookRoute } from './pageSession';
 import { SlidingPage } from './SlidingPage';
 import { ThermometerProbeContent } from './ThermometerProbeContent';
-import { type CookRoute, useShownProbe } from './useShownProbe';
+import { useShownProbe } from './useShownProbe';
 
 /** The live cook of a thermometer's probe. */
 export function ThermometerActiveCook({ route }: { route: { params: CookRoute } }) {
-  const probeAddress = useShownProbe(route.params);
+  const { probeAddress, isOver } = useShownProbe(route.params);
   useLeavingWithAppliance(route.params.deviceId);
   const styles = useStyles();
   if (probeAddress) return <ProbePages {...route.params} probeAddress={probeAddress} />;
   return (
     <View style={styles.screen}>
       <NavBar leftComponent="backButton" hasBorderBottom={false} isTransparent={true} />
-      <View style={styles.waiting}>
-        <PageSpinner />
-      </View>
+      <View style={styles.waiting}>{isOver ? <PastCook /> : <PageSpinner />}</View>
+    </View>
+  );
+}
+
+/** Somebody has come by an old notification, and put the cook away since. */
+function PastCook() {
+  const { t } = useTranslation('components', { keyPrefix: 'thermometerActiveCook' });
+  const { goBack } = useAppNavigation();
+  return (
+    <View style={useStyles().past}>
+      <Typography role="heading" aria-level={1} variant="largeTitle" color="textSecondary" textAlign="center">
+        {t('cookSessionEndedTitle')}
+      </Typography>
+      <Button variant="secondary" onPress={goBack}>
+        {t('gotIt')}
+      </Button>
     </View>
   );
 }
@@ -98,8 +117,9 @@ function ProbePages({ deviceId, probeAddress, sessionId }: CookRoute & { probeAd
   );
 }
 
-const useStyles = makeStyles(({ colors }) => ({
+const useStyles = makeStyles(({ colors, spacing }) => ({
   screen: { flex: 1, backgroundColor: colors.surfacePrimaryCard },
   pages: { flex: 1, overflow: 'hidden' },
   waiting: { flex: 1, alignItems: 'center', justifyContent: 'center' },
+  past: { alignItems: 'center', gap: spacing.m, padding: spacing.sm },
 }));

@@ -3,10 +3,15 @@ import { page } from 'vitest/browser';
 import { cookAt, describeSteak, ids } from '@/cooking/thermometer/testing';
 import { deviceActionCreators } from '@/state/device/actions';
 import { processActionCreators } from '@/state/process/actions';
+import { CookFate } from '@/state/process/fate';
 import type { CookProcess } from '@/state/process/types';
+import { skipNextTimer } from '@/testing/holdTimers';
 import { renderApp } from '@/testing/renderApp';
 import { comeToRest } from '@/testing/rest';
 import { enlargeTexts, findCutTexts, setTextSize } from '@/testing/textSize';
+
+// Loaded before the tests' patience counts.
+await import('./ThermometerActiveCook');
 
 const { deviceId, probeAddress, sessionId } = ids;
 const running = {
@@ -194,7 +199,7 @@ test.each([
   await expect.poll(getScreen).toBe('ThermometerActiveCook');
 });
 
-test('a link waits for the hub to tell its cooks, and leads back from one that nobody knows', async () => {
+test('a link waits for the hub to tell its cooks', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   try {
     const { dispatch, getScreen } = await open({}, { params: { deviceId, sessionId: 'late' } });
@@ -209,8 +214,48 @@ test('a link waits for the hub to tell its cooks, and leads back from one that n
   }
 });
 
-test('a link to a session of which nothing is known leads back', async () => {
-  const { getScreen } = await open({ process: running }, { params: { ...ids, sessionId: 'another' } });
+const ways = {
+  card: { deviceId, probeAddress },
+  link: { deviceId, sessionId },
+} as const;
+const ends = [
+  [{ fate: CookFate.Ended }, 'Cook Session Ended'],
+  [{ fate: CookFate.Lost }, 'Cook Interrupted'],
+  [{ fate: CookFate.Unknown }, 'Check on Your Food'],
+  [{ showCookSummary: true }, 'Cook Complete!'],
+] as const;
+
+test.each(
+  Object.entries(ways).flatMap(([way, params]) =>
+    ends.map(([end, title]) => [way, title, params, end] as const),
+  ),
+)('a page that a %s opens after the cook says "%s"', async (_, title, params, end) => {
+  await open({ detail: { subDeviceId: probeAddress, sessionName: 'Ribeye', ...end } }, { params });
+  await see(title);
+  await see('Ribeye');
+});
+
+test.each([
+  ['link', 3000, ways.link],
+  ['notification', 3000, { ...ids, sessionId: 'another' }],
+  ['card', 10_000, ways.card],
+])(
+  'a page that a %s opens for a cook that nobody knows any more can be left',
+  async (_, patience, params) => {
+    skipNextTimer(patience);
+    const { getScreen } = await open({}, { params });
+    await expect.element(page.getByRole('heading', { name: 'Cook Session Ended' })).toBeVisible();
+    await page.getByRole('button', { name: 'Got It' }).click();
+    await expect.poll(getScreen).toBe('Main');
+  },
+);
+
+test('a link leads back where nobody can say what became of the cook', async () => {
+  skipNextTimer(10_000);
+  const { getScreen } = await open(
+    { isOnline: false, hub: { is_wifi_connected: false } },
+    { params: ways.link },
+  );
   await expect.poll(getScreen).toBe('Main');
 });
 

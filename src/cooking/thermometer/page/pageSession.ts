@@ -10,14 +10,23 @@ import {
 } from '@/state/process/selectors';
 import type { RootState } from '@/state/slices';
 
-interface Link {
+/** Which cook a page is opened for: a session, else what a probe cooks, or has cooked last. */
+export interface CookRoute {
   /** The hub. */
   deviceId: string;
-  sessionId: string | undefined;
+  /** Links don't name it. */
+  probeAddress?: string;
+  sessionId?: string;
 }
 
-/** The probe of a session, while the session runs or its summary is kept. */
-export function linkedProbeSelector(state: RootState, { deviceId, sessionId }: Link): string | undefined {
+/** The probe of a page's cook, while that runs or something is known of its end. */
+export function knownProbeSelector(state: RootState, route: CookRoute): string | undefined {
+  const { deviceId, probeAddress, sessionId } = route;
+  if (probeAddress && !sessionId) {
+    const isCooking = !!getProbeSession(uniqueProcessesSelector(state), probeAddress);
+    const last = sessionDetailByDeviceIdSelector(state, { subDeviceId: probeAddress });
+    return isCooking || last ? probeAddress : undefined;
+  }
   const process = uniqueProcessSelector(state, { processId: sessionId });
   if (process) return process.deviceId === deviceId ? getProbeAddress(process) : undefined;
   return sessionDetailBySessionIdSelector(state, { sessionId })?.subDeviceId;

@@ -98,6 +98,7 @@ test.each<[string, Parameters<typeof judge>[0], string[]]>([
     { hasSeenProcess: true, fate: CookFate.Unknown },
     ['isCookEndedUnexpectedly', 'isCookUnclear'],
   ],
+  ['ended by somebody else before a person looks', { fate: CookFate.Ended }, ['isCookEndedUnexpectedly']],
   ['ended by this phone', { hasSeenProcess: true, isEndedHere: true }, []],
   ['never there', {}, []],
 ])('a cook that is %s', (_, facts, expected) => {

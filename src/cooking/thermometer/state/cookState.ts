@@ -193,7 +193,7 @@ export function judgeCook(facts: CookFacts) {
     /** The hub has forgotten it since. */
     isSummary: isFinished && !process,
     isTapToContinue,
-    isCookEndedUnexpectedly: (facts.hasSeenProcess || isInterrupted || isUnclear) && isGone,
+    isCookEndedUnexpectedly: (facts.hasSeenProcess || !!facts.fate) && isGone,
     isCookInterrupted: isInterrupted && isGone,
     /** Somebody may have ended it, or the hub was without power. */
     isCookUnclear: isUnclear && isGone,

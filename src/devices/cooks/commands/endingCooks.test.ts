@@ -261,11 +261,15 @@ test.each<[string, DeviceRecord, unknown[], string[], object]>([
 });
 
 test('a probe that is in use takes no second cook, and one whose cook was ended is freed first', async () => {
-  const { dispatch, ended, actions } = start({});
+  const { dispatch, ended, actions, getState } = start({});
   const sessions = [
     { session_id: 'over', probe_address: 'one' },
     { session_id: 'roast', probe_address: 'two' },
   ];
+  for (const subDeviceId of ['one', 'two'])
+    dispatch(
+      processActionCreators.addSessionDetail({ sessionId: subDeviceId + 1, session: { subDeviceId } }),
+    );
   dispatch(processActionCreators.removeProcess({ sessionId: 'over', userIntended: true }));
   const startOn = (probe_address: string) => {
     const promise = dispatch(
@@ -284,6 +288,8 @@ test('a probe that is in use takes no second cook, and one whose cook was ended 
   expect(ended).toEqual([]);
   await expect(startOn('one')).resolves.toEqual({ sessionId: 'one' });
   expect(ended).toEqual(['over', 'one']);
+  // The page of the new cook opens before the hub has told of it, and must not speak of the last one.
+  expect(Object.keys(getState().Process.sessionDetails)).toEqual(['two1']);
   const starts = actions
     .filter(bluetoothActionCreators.writeCommand.match)
     .map(({ payload }) => payload.command);

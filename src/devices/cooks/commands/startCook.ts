@@ -11,6 +11,7 @@ import { logStartSessionEvent } from '@/devices/cooks/cookAnalytics';
 import { noteStart } from '@/devices/cooks/noteStart';
 import { awaitProcess } from '@/devices/cooks/tracking/awaitProcess';
 import { expectReport } from '@/devices/cooks/tracking/followHub';
+import { putAwaySummaries } from '@/devices/cooks/tracking/lifecycle';
 import { handleBatteryOptimization } from '@/devices/management/batteryPrompt';
 import { ThermometerWork } from '@/devices/management/measuredWork';
 import { CookingSessionCommand } from '@/devices/protocol/actions';
@@ -133,6 +134,8 @@ export function* startCookSaga(start: StartCook): SagaGenerator<{ sessionId: str
   yield* call(noteStart, sessionId, { ...entry, ...omitUnset({ connectivityType: connectivity }) });
   if (isHub) yield* startOnHub(identity, probeAddress, payload);
   else yield* order(identity, payload);
+  // The cook's page opens now, maybe before the hub has told of the cook.
+  if (isHub && probeAddress) yield* putAwaySummaries(sessionId, probeAddress);
 
   if (isHub && data.cooking_category !== COOKING_CATEGORY.GUIDED_COOKING) {
     yield* spawnForPerson(expectReport, {

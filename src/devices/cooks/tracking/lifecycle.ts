@@ -45,7 +45,7 @@ const record = (sessionId: SessionId, data: RecordedDataEntry) =>
 const readProbe = (probeAddress: string) => select(probeInternalTempSelector, { probeAddress });
 
 /** A person who cooks again with a probe is done with what it cooked before. */
-function* putAwaySummaries(sessionId: SessionId, probeAddress: string) {
+export function* putAwaySummaries(sessionId: SessionId, probeAddress: string) {
   for (const [id, detail] of Object.entries(yield* select(sessionDetailsSelector))) {
     if (detail.subDeviceId === probeAddress && id !== String(sessionId)) {
       yield* put(actions.removeSessionDetail(id));

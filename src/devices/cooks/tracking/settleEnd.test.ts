@@ -267,7 +267,8 @@ test('the page of a steak whose phone was offline when it ended knows no more th
   await home.pass(60);
   const { GlobalError, Process } = home.getState();
   expect(Object.keys(GlobalError.errors)).toEqual([`${UNCLEAR}_${hub.id}`]);
-  expect(Process.sessionDetails[sessionId]?.fate).toBe(CookFate.Unknown);
+  const page = { fate: CookFate.Unknown, subDeviceId: probe.address };
+  expect(Process.sessionDetails[sessionId]).toMatchObject(page);
 });
 
 const HOUR_SEC = 3600;

@@ -84,8 +84,13 @@ function* settleByHand(cook: GoneCook & { deviceId: string; isOwn: boolean }): S
   const isNews = Date.now() < (yield* select(getNewsEnd, process, Date.now()));
   const isOfProbe = isNews && !!process.probe_address;
   const first = yield* select(judgeEnd, cook, Date.now());
-  // Its page may be open, and has to say something at once.
-  if (isOfProbe) yield* put(actions.updateSessionDetail({ sessionId, session: { fate: first } }));
+  // Its page may be open, and has to say something at once. It also opens later, as by an old notification.
+  if (isOfProbe) {
+    const { probe_address: subDeviceId, name: sessionName, description } = process;
+    const sessionDescription = description as string | undefined;
+    const session = { fate: first, subDeviceId, sessionName, sessionDescription };
+    yield* put(actions.updateSessionDetail({ sessionId, session }));
+  }
   if (untold.includes(first) && (yield* goesOn(cook))) return;
   const { fate, newsUntil } = yield* settleEnd(cook, findMissedEnd);
   if (!(yield* select(deviceSelector, { deviceId }))) return;
