@@ -6,6 +6,7 @@ interface Return {
   deviceId: string;
   requestId: unknown;
   target: number;
+  isExcused?: boolean;
 }
 
 /** Remembers food that has been called and got a higher target: on the heat again, it must be called again. */
@@ -35,19 +36,25 @@ export function createCallVerdict({ hubs, onStart, onWish }: Home) {
     });
   }
   // Nobody has heard whether the hub has taken the target.
-  onStart(() => returns.clear());
+  onStart(() => {
+    for (const back of returns.values()) back.isExcused = true;
+  });
+
+  const listForgotten = () =>
+    sessions().filter(
+      ({ id, rules, settings }) =>
+        rules.hasReachedRemoval && settings.target_temp === returns.get(id)?.target,
+    );
+  const complain = ({ id, settings }: (typeof hubs)[number]['sessions'][number]) =>
+    `Food that went back to the heat for ${settings.target_temp} is never called: ${id}`;
 
   return {
+    /** What the phone may still put right by itself, also where it doesn't have to. */
+    judgeNow: () => listForgotten().map(complain),
     /** A person who hears that the change has failed sets it once more. */
     judge(hasFailed: (order: Return) => boolean): string[] {
-      for (const [id, back] of returns) if (hasFailed(back)) returns.delete(id);
-      return sessions().flatMap(({ id, rules, settings }) => {
-        const back = returns.get(id);
-        const isForgotten = back && settings.target_temp === back.target && rules.hasReachedRemoval;
-        return isForgotten
-          ? [`Food that went back to the heat for ${back.target} is never called: ${id}`]
-          : [];
-      });
+      for (const [id, back] of returns) if (back.isExcused || hasFailed(back)) returns.delete(id);
+      return listForgotten().map(complain);
     },
   };
 }

@@ -1,5 +1,8 @@
 import { expect, test, vi } from 'vitest';
+import { deviceActionCreators } from '@/state/device/actions';
+import { createDice } from './dice';
 import { openHome } from './home';
+import { roast } from './person';
 import { keepReminders } from './reminders';
 import { createVerdict } from './verdict';
 
@@ -17,3 +20,36 @@ test.each([1, 2])(
     expect(idle).toHaveLength(times - 1);
   },
 );
+
+test('the soak waits for food on the heat again until it is to be called', async () => {
+  const home = await openHome(() => 0.5);
+  await home.pass(10);
+  await home.meetHubs();
+  const verdict = createVerdict(home, keepReminders());
+  const [hub] = home.hubs;
+  const [probe] = hub?.probes ?? [];
+  if (!hub || !probe) throw new Error('The kitchen lacks a probe');
+  hub.handle({ probe: probe.address, food: 'roast', place: 'grill' });
+  const data = roast(probe, createDice(1));
+  void home.dispatch(deviceActionCreators.startCookPromise({ deviceId: hub.id, data }));
+  await home.pass(5);
+  const [cook] = hub.sessions;
+  if (!cook) throw new Error('Nothing cooks');
+  while (probe.internal <= data.target_temp) probe.food?.pass(10, probe.surroundings);
+  await home.pass(5);
+  expect(cook.rules.hasReachedRemoval).toBe(true);
+
+  const take = hub.take.bind(hub);
+  hub.take = (name, fields, answer) =>
+    name === 'set-notification/cooking-state' ? undefined : take(name, fields, answer);
+  const change = { targetTemp: data.target_temp + 10, isRemovalAdjusted: true };
+  home.dispatch(
+    deviceActionCreators.changeHubCook({ deviceId: hub.id, sessionId: cook.id, requestId: '1', change }),
+  );
+  await home.pass(60);
+  const isWaited = () => verdict.judgeNow().some((what) => what.includes('never called'));
+  expect(isWaited()).toBe(true);
+  hub.take = take;
+  await home.pass(120);
+  expect(isWaited()).toBe(false);
+});

@@ -520,7 +520,13 @@ export function createVerdict(home: Home, reminders: Reminders) {
     watchQuietly,
     judgeCountdowns,
     /** What is wrong at this moment. */
-    judgeNow: () => [...judgeLinks(), ...judgeCooks(), ...judgeCountdowns(), ...judgeRemovals()],
+    judgeNow: () => [
+      ...judgeLinks(),
+      ...judgeCooks(),
+      ...judgeCountdowns(),
+      ...judgeRemovals(),
+      ...calls.judgeNow(),
+    ],
     /** What is still wrong after a calm minute of which `watch` has seen nothing yet, and what went wrong before it. */
     judgeRound(orders: Order[]): string[] {
       const rest = judgeRest();
