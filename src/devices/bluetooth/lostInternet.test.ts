@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { notifications } from '@/platform/notifications';
 import { deviceActionCreators } from '@/state/device/actions';
 import { type Home, openHome } from '@/testing/soak/home';
@@ -14,7 +14,31 @@ function loseKitchen(home: Home) {
   loseHub(home);
   home.line.isUp = false;
   for (const line of home.lines) line.state = 'dead';
-  setTimeout(home.loseNetwork, 30_000);
+  let comeBack = () => {};
+  setTimeout(() => {
+    comeBack = home.loseNetwork();
+  }, 30_000);
+  onTestFinished(() => comeBack());
+}
+
+/** Ann's hub, which is near the phone and calls for the food after a minute. */
+async function cook(rules: object[]) {
+  const home = await openHome(() => 0.5);
+  const [hub] = home.hubs;
+  const [probe] = hub?.probes ?? [];
+  await home.pass(5);
+  await home.meetHubs();
+  probe?.put({ food: 'steak', place: 'counter' });
+  const data = { probe_address: probe?.address, cooking_category: 2, auto_cancel: true };
+  home.dispatch(
+    deviceActionCreators.startCookPromise({
+      deviceId: hub?.id ?? '',
+      data: { ...data, target_temp: 200, cooking_state_notifications: rules },
+    }),
+  );
+  const display = vi.spyOn(notifications, 'display').mockClear();
+  while (!hub?.sessions.length) await home.pass(0.5);
+  return { home, getTold: () => display.mock.calls.map(([{ id }]) => id) };
 }
 
 test.each([
@@ -23,24 +47,27 @@ test.each([
   ['loses the internet after it', 5, loseHub, []],
   ['has lost the internet together with the phone', -5, loseKitchen, ['done']],
 ])('the last alert of a cook is told once when its hub’s Wi-Fi %s', async (_, afterSec, lose, told) => {
-  const home = await openHome(() => 0.5);
-  const [hub] = home.hubs;
-  const [probe] = hub?.probes ?? [];
-  await home.pass(5);
-  await home.meetHubs();
-  probe?.put({ food: 'steak', place: 'counter' });
-  const done = { notification_id: 'done', notification_category: 11, timer: 60 };
-  const data = { probe_address: probe?.address, cooking_category: 2, auto_cancel: true };
-  home.dispatch(
-    deviceActionCreators.startCookPromise({
-      deviceId: hub?.id ?? '',
-      data: { ...data, target_temp: 200, cooking_state_notifications: [done] },
-    }),
-  );
-  const display = vi.spyOn(notifications, 'display');
-  while (!hub?.sessions.length) await home.pass(0.5);
+  const { home, getTold } = await cook([{ notification_id: 'done', notification_category: 11, timer: 60 }]);
   await home.pass(60 + afterSec);
   lose(home);
   await home.pass(120);
-  expect(display.mock.calls.map(([{ id }]) => id)).toEqual(told);
+  expect(getTold()).toEqual(told);
+});
+
+test.each([
+  ['soon after it, and the hub’s Wi-Fi has the internet', 3, () => {}, []],
+  ['soon after it, and the hub’s Wi-Fi has lost the internet', 3, loseHub, ['off']],
+  ['before it, and the hub’s Wi-Fi has lost the internet', -3, loseHub, ['off']],
+])('an alert is told once when the phone closes the app %s', async (_, afterSec, lose, told) => {
+  const { home, getTold } = await cook([
+    { notification_id: 'off', notification_category: 0, timer: 60 },
+    { notification_id: 'rest', notification_category: 11, timer: 600, trigger_start: 2 },
+  ]);
+  await home.pass(55);
+  lose(home);
+  await home.pass(5 + afterSec);
+  expect(getTold()).toEqual([]);
+  await home.restart(30, { isSudden: true });
+  await home.pass(120);
+  expect(getTold()).toEqual(told);
 });

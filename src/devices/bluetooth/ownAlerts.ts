@@ -23,6 +23,7 @@ import {
   withdrawReminder,
 } from '@/devices/alerts/notices/cookNotices';
 import { hubSessionWatchers } from '@/devices/cooks/tracking/followHub';
+import { getNewsEnd } from '@/devices/cooks/tracking/plannedEnd';
 import { keepClientAlive } from '@/devices/iot/ping';
 import { takeCloudWord } from '@/devices/management/wifiCheck';
 import { clockSet } from '@/state/access/clock';
@@ -251,6 +252,25 @@ function* isHeardByCloud(deviceId: string): SagaGenerator<boolean> {
   return !!word;
 }
 
+/** Alerts that are being told, or of which the cloud may tell: reports of their cooks come meanwhile. */
+const underWay = new Set<string>();
+
+/** Whether the cloud tells an alert. The phone may close the app before that is known. */
+function* isLeftToCloud(alert: HeardAlert): SagaGenerator<boolean> {
+  if (yield* isOurs(alert.deviceId)) return false;
+  const key = keyOf(alert);
+  underWay.add(key);
+  try {
+    yield* put(bluetoothActionCreators.oweAlert(alert));
+    storeAtOnce();
+    const isHeard = yield* isHeardByCloud(alert.deviceId);
+    yield* put(bluetoothActionCreators.settleAlerts([alert]));
+    return isHeard;
+  } finally {
+    underWay.delete(key);
+  }
+}
+
 export function* sendBleOnlyLocalNotification({
   payload: alert,
 }: ReturnType<typeof bluetoothActionCreators.sendBleOnlyLocalNotification>) {
@@ -260,7 +280,7 @@ export function* sendBleOnlyLocalNotification({
   if (yield* select(isRefused, 'cooking')) return;
   // It may end with this alert, and nothing would be known of it any more.
   const before = yield* select(uniqueProcessSelector, { processId: sessionId });
-  if (!(yield* isOurs(deviceId)) && (yield* isHeardByCloud(deviceId))) return;
+  if (yield* isLeftToCloud(alert)) return;
   const cook = (yield* select(uniqueProcessSelector, { processId: sessionId })) ?? before;
   if (!cook || !hasWords(cook, alert)) {
     yield* put(bluetoothActionCreators.oweAlert(alert));
@@ -274,22 +294,36 @@ export function* sendBleOnlyLocalNotification({
  * first alert may be faster, and the phone may close the app meanwhile.
  */
 function listDueAlerts(state: RootState, { sessionId }: { sessionId: SessionId }): HeardAlert[] {
-  const alerts = untoldAlertsSelector(state).filter((alert) => alert.sessionId === String(sessionId));
+  const alerts = untoldAlertsSelector(state).filter(
+    (alert) => alert.sessionId === String(sessionId) && !underWay.has(keyOf(alert)),
+  );
   const cook = alerts.length > 0 && uniqueProcessSelector(state, { processId: sessionId });
   if (!cook || (cook.state_notification && findStep(cook) < 0)) return [];
   return alerts.filter((alert) => hasWords(cook, alert));
 }
 
-/** Two reports may come at once, before the first has settled what is due. */
-const toldAlerts = new WeakSet<HeardAlert>();
-
 function* tellDueAlerts({ payload }: { payload: { sessionId: SessionId } }) {
-  const alerts = (yield* select(listDueAlerts, payload)).filter((alert) => !toldAlerts.has(alert));
-  for (const alert of alerts) toldAlerts.add(alert);
+  const alerts = yield* select(listDueAlerts, payload);
+  for (const alert of alerts) underWay.add(keyOf(alert));
   const cook = yield* select(uniqueProcessSelector, { processId: payload.sessionId });
-  // First, as the next report is already on its way.
   yield* put(bluetoothActionCreators.settleAlerts(alerts));
+  for (const alert of alerts) underWay.delete(keyOf(alert));
   for (const alert of alerts) if (cook && !isAnswered(cook, alert)) yield* tell(alert, cook);
+}
+
+/** The app has started. Alerts that came shortly before the phone closed it are heard anew, as long as somebody wants to know. */
+function* takeUpAlerts() {
+  heardAlerts.clear();
+  stands.clear();
+  for (const [id, cook] of Object.entries(yield* select(uniqueProcessesSelector))) stands.set(id, cook);
+  const now = Date.now();
+  for (const alert of yield* select(untoldAlertsSelector)) {
+    const cook = stands.get(alert.sessionId);
+    const isNews = !!cook && now < (yield* select(getNewsEnd, cook, now));
+    if (isNews && !underWay.has(keyOf(alert))) {
+      yield* put(bluetoothActionCreators.sendBleOnlyLocalNotification(alert));
+    }
+  }
 }
 
 /** A recipe outlives its appliance's cook, of which no report comes any more. */
@@ -300,12 +334,12 @@ const isEnd = concerning(
 
 /** Shows the alerts that hubs send over Bluetooth, and reminds of the next steps of their cooks. */
 export function* ownAlertSaga() {
-  for (const [id, cook] of Object.entries(yield* select(uniqueProcessesSelector))) stands.set(id, cook);
   hubSessionWatchers.add(catchUp);
   hubSessionWatchers.add(scheduleSessionNotificationForBleOnly);
   yield* takeEvery(clockSet, ({ payload: setBy }) => followClock(setBy));
   yield* remindOfUnheardCooks();
   yield* takeEvery(bluetoothActionCreators.sendBleOnlyLocalNotification, sendBleOnlyLocalNotification);
+  yield* takeEvery(processActionCreators.resumeOwedEnds, takeUpAlerts);
   yield* takeEvery(isEnd, ({ payload }) => withdrawReminder(payload.sessionId));
   const isReport = isAnyOf(
     processActionCreators.startProcessSuccess,

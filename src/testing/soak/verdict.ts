@@ -129,7 +129,8 @@ export function createVerdict(home: Home, reminders: Reminders) {
     const isMeant = (alert: Alert) =>
       alert.sessionId === sessionId && alert.ruleId === triggeredNotification.notification_id;
     const alert = alerts.findLast(isMeant);
-    if (alert) alert.isOwed = true;
+    // One with words is owed until the cloud is known to tell it.
+    if (alert?.isWordless) alert.isOwed = true;
   });
 
   home.onStart(({ isSudden, storedUntil }) => {
