@@ -23,6 +23,7 @@ import { deviceActionCreators } from '@/state/device/actions';
 import { networkActionCreators } from '@/state/network/actions';
 import { processActionCreators } from '@/state/process/actions';
 import { searchActionCreators } from '@/state/search/actions';
+import { userClientActionCreators } from '@/state/userClient/actions';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { bendAnswers } from '@/testing/bentAnswers';
 import { startTestStore } from '@/testing/testStore';
@@ -492,11 +493,12 @@ test('no reminder of a cook rings after the sign-out, and no message comes for w
 });
 
 test.each([
-  ['at once', true],
-  ['as soon as the phone is online again', false],
+  ['at once', true, false],
+  ['as soon as the phone is online again', false, false],
+  ['at the next start when the phone closes the app before that', false, true],
 ])(
   'the cloud can open no cook on the lock screen once its person has left: it hears so %s',
-  async (_, isOnline) => {
+  async (_, isOnline, isClosed) => {
     vi.spyOn(liveActivities, 'getPushToStartToken').mockReturnValue('start');
     onTestFinished(() => vi.mocked(liveActivities.getPushToStartToken).mockRestore());
     const app = openApp();
@@ -512,8 +514,10 @@ test.each([
     await app.run(actions.signOutUser(false));
     await signOuts.ended();
     if (!isOnline) expect(getToken()).toBe('start');
+    if (isClosed) app.stop();
     simulator.control.switches.clear();
     setOnline(true);
+    if (isClosed) openApp().dispatch(userClientActionCreators.handleUserClients());
     await vi.waitFor(() => expect(getToken()).toBe(''));
   },
 );

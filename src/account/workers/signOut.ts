@@ -17,7 +17,7 @@ import { liveActivities } from '@/platform/liveActivities';
 import { giveUpFCMToken, oweFCMToken } from '@/platform/push/getFCMToken';
 import { storeAtOnce } from '@/state/access/storeAtOnce';
 import { authActionCreators } from '@/state/auth/actions';
-import { tokenSelector, userIdSelector } from '@/state/auth/selectors';
+import { userIdSelector } from '@/state/auth/selectors';
 import { isAuthenticated } from '@/state/auth/user';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
 import { deviceNameSelector, modelNumberSelector, uniqueDevicesSelector } from '@/state/device/selectors';
@@ -26,13 +26,13 @@ import { processActionCreators } from '@/state/process/actions';
 import { uniqueProcessesSelector } from '@/state/process/selectors';
 import { whoseCook } from '@/state/process/whose';
 import type { RootState } from '@/state/slices';
-import { clientIdSelector } from '@/state/userClient/selectors';
+import { userClientActionCreators } from '@/state/userClient/actions';
 import { pickRecipes } from '@/state/waiting/picks';
 import { showStopByHand } from '@/ui/design/toast/showCommandFailure';
 import { dialogs } from '@/ui/shared/modal/dialogs';
 import { attempt } from './attempt';
 import { signOuts } from './running';
-import { giveUpLiveActivities } from './userClient';
+import { oweLockScreen } from './userClient';
 
 const END_COOKS_LIMIT_MS = 10_000;
 const DISCONNECT_LIMIT_MS = 2000;
@@ -159,9 +159,9 @@ export function* signOutUser({ payload: mustEndRecipes }: ReturnType<typeof auth
     if (mustEndRecipes) yield* attempt('endRecipes', endRecipes);
     // The phone may lie in a pocket soon, and nobody else calls them.
     if (yield* isCooking()) yield* spawn(attempt, 'tellOfSilence', tellOfSilence);
-    const client = { clientId: yield* select(clientIdSelector), accessToken: yield* select(tokenSelector) };
+    yield* attempt('oweLockScreen', oweLockScreen);
     yield* depart({ action: authActionCreators.signOutUserSuccess(), destination: SIGN_IN });
-    yield* spawn(attempt, 'Giving up live activities', () => giveUpLiveActivities(client));
+    yield* attemptPut(userClientActionCreators.handleUserClients());
     yield* signOutEverywhere();
   } finally {
     end();

@@ -1,4 +1,4 @@
-import { put, type SagaGenerator, select, take, takeLatest } from 'typed-redux-saga';
+import { call, put, type SagaGenerator, select, take, takeLatest } from 'typed-redux-saga';
 import { Errors } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { getTokenExpiration } from '@/base/tokenExpiration';
@@ -7,17 +7,20 @@ import { USERS_SERVICE, type UserClient, type UserClientBody } from '@/cloud/res
 import { isStillSignedIn } from '@/cloud/signedInUser/storedUser';
 import { i18n } from '@/i18n/i18n';
 import { sentryCaptureException } from '@/platform/crashReporting';
+import { formerClientStore } from '@/platform/credentials';
 import { storage } from '@/platform/keyValue';
 import { liveActivities } from '@/platform/liveActivities';
 import { appActionCreators } from '@/state/app/actions';
 import { deviceInfoSelector, notificationEnabledSelector } from '@/state/app/selectors';
 import type { PhoneInfo } from '@/state/app/types';
-import { userSelector } from '@/state/auth/selectors';
+import { tokenSelector, userSelector } from '@/state/auth/selectors';
 import { checkEmptyUser } from '@/state/auth/user';
 import { untilAnswered } from '@/state/network/untilAnswered';
 import { notificationFCMTokenSelector } from '@/state/notification/selectors';
 import { countryCodeSetting } from '@/state/settings/settings';
 import { userClientActionCreators } from '@/state/userClient/actions';
+import { clientIdSelector } from '@/state/userClient/selectors';
+import { attempt } from './attempt';
 
 interface PushTokens {
   notificationToken?: string;
@@ -126,9 +129,49 @@ function* compareUserClient(phone: PhoneInfo, client: UserClient & { client_id: 
   yield* put(userClientActionCreators.updateUserClient({ clientId, notificationToken, pushToStartToken }));
 }
 
+/**
+ * The cloud would go on opening the cooks of a person who leaves on this phone's lock screen. What tells it not to is kept, as the phone
+ * may be offline, and close the app before it isn't.
+ */
+export function* oweLockScreen(): SagaGenerator<void> {
+  const clientId = yield* select(clientIdSelector);
+  const accessToken = yield* select(tokenSelector);
+  if (!clientId || !accessToken || !liveActivities.getPushToStartToken()) return;
+  yield* call(formerClientStore.write, { clientId, accessToken });
+}
+
+/** Tells the cloud that its person has left, while their token still holds and nobody has signed in. */
+function* giveUpLockScreen(): SagaGenerator<void> {
+  const { clientId, accessToken } = (yield* call(formerClientStore.read)) ?? {};
+  if (!clientId) return;
+  const phone = yield* getPhoneInfo();
+  const until = getTokenExpiration(accessToken) ?? 0;
+  const body = { ...createUserClientBody(phone, {}), push_to_start_token: '' };
+  if (Date.now() < until) {
+    yield* untilAnswered(
+      () =>
+        fetchApi({
+          ...USERS_SERVICE,
+          functionName: 'updateUserClient',
+          functionParams: [clientId, body],
+          serviceParams: { accessToken },
+        }),
+      {
+        *isWanted() {
+          return Date.now() < until && checkEmptyUser(yield* select(userSelector));
+        },
+      },
+    );
+  }
+  yield* call(formerClientStore.remove);
+}
+
 /** Registers this installation, or brings its registration up to date. Without it no alert would find this phone. */
 function* handleUserClients() {
-  if (checkEmptyUser(yield* select(userSelector))) return;
+  if (checkEmptyUser(yield* select(userSelector))) {
+    yield* attempt('giveUpLockScreen', giveUpLockScreen);
+    return;
+  }
   const phone = yield* getPhoneInfo();
   const { user_id } = yield* select(userSelector);
   yield* recallClientId(user_id);
@@ -170,35 +213,6 @@ function* updateUserClient({ payload }: ReturnType<typeof userClientActionCreato
       yield* finish(user_id, clientId, notificationToken);
     },
     { isWanted: () => isStillSignedIn(user_id), onFailure: (error) => report('updateUserClient', error) },
-  );
-}
-
-interface FormerClient {
-  clientId: string;
-  accessToken: string | undefined;
-}
-
-/**
- * Else the cloud would go on opening the cooks of the person who has left on this phone's lock screen. A phone that is offline tells it
- * later, while the person's token still holds and nobody has signed in.
- */
-export function* giveUpLiveActivities({ clientId, accessToken }: FormerClient): SagaGenerator<void> {
-  if (!clientId || !liveActivities.getPushToStartToken()) return;
-  const phone = yield* select(deviceInfoSelector);
-  const until = getTokenExpiration(accessToken) ?? 0;
-  yield* untilAnswered(
-    () =>
-      fetchApi({
-        ...USERS_SERVICE,
-        functionName: 'updateUserClient',
-        functionParams: [clientId, { ...createUserClientBody(phone, {}), push_to_start_token: '' }],
-        serviceParams: { accessToken },
-      }),
-    {
-      *isWanted() {
-        return Date.now() < until && checkEmptyUser(yield* select(userSelector));
-      },
-    },
   );
 }
 

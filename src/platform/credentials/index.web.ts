@@ -1,14 +1,18 @@
-import type { CredentialStore, Credentials } from './types';
+import type { Credentials, FormerClient, SecretStore } from './types';
 
-/** A page has no safe place for a password, so it is known until the page closes. */
-let entry: Credentials | undefined;
+/** A page has no safe place for a secret, so it is known until the page closes. */
+function createStore<Secret>(): SecretStore<Secret> {
+  let entry: Secret | undefined;
+  return {
+    read: async () => entry,
+    async write(secret) {
+      entry = secret;
+    },
+    async remove() {
+      entry = undefined;
+    },
+  };
+}
 
-export const credentialStore: CredentialStore = {
-  read: async () => entry,
-  async write(credentials) {
-    entry = credentials;
-  },
-  async remove() {
-    entry = undefined;
-  },
-};
+export const credentialStore = createStore<Credentials>();
+export const formerClientStore = createStore<FormerClient>();

@@ -3,11 +3,17 @@ export interface Credentials {
   password: string;
 }
 
-/** Where a phone keeps the last e-mail sign-in, encrypted, for the form to fill itself. */
-export interface CredentialStore {
+/** By which the cloud knew this phone while the last person was signed in, and can still be told of it until the token expires. */
+export interface FormerClient {
+  clientId: string;
+  accessToken: string;
+}
+
+/** Where a phone keeps a secret, encrypted. */
+export interface SecretStore<Secret> {
   /** Nothing when there is no entry. */
-  read(): Promise<Credentials | undefined>;
+  read(): Promise<Secret | undefined>;
   /** Replaces the entry. */
-  write(credentials: Credentials): Promise<void>;
+  write(secret: Secret): Promise<void>;
   remove(): Promise<void>;
 }
