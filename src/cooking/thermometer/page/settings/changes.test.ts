@@ -384,6 +384,26 @@ test.each([
   },
 );
 
+test('food is called again also when its cook is only just found by Bluetooth as its target is raised', async () => {
+  const { home, cook } = await startOne();
+  const { hub, probe, sessionId } = cook;
+  const isShown = () => sessionId in home.getState().Process.uniqueProcesses;
+  await home.meetHubs();
+  hub.place({ isOnWifi: false });
+  await callOff(home, [cook]);
+  hub.place({ isInRange: false });
+  await home.pass(20);
+  home.dispatch(processActionCreators.removeProcessSuccess({ sessionId, userIntended: false }));
+  hub.place({ isInRange: true });
+  while (!isShown()) await home.pass(0.1);
+  (await openPage(cook)).current.changeTarget(150, true);
+  await home.pass(30);
+  const calls = hearCalls(cook);
+  hub.handle({ probe: probe.address, place: 'grill' });
+  while (probe.internal < 152) await home.pass(1);
+  expect(calls).toEqual([145]);
+});
+
 test('a hub that doesn’t say how far a cook is keeps it as it was, and the page shows that', async () => {
   const { home, cook } = await startOne();
   const { hub } = cook;

@@ -202,6 +202,8 @@ export function* carryOut(cook: HubCook, known: Known, change: HubCookChange): S
     if ('targetTemp' in change) yield* showTarget(cook, known, change);
     return 'unknown';
   }
+  // Only named so far when somebody changed it, the cook has said more by now.
+  known.target ??= process.target_temp;
   if ('targetTemp' in change) return yield* changeTarget(cook, process, known, change);
   if ('removeTemp' in change) return yield* changeRemoval(cook, change.removeTemp);
   if ('restSec' in change) return yield* changeRest(cook, change.restSec);

@@ -104,8 +104,12 @@ function* awaitRules(cook: HubCook, kind: RuleKind, ids: string[]): SagaGenerato
 /** A phone learns of a cook first, and over Bluetooth of its rules one by one. */
 const LEARNING_LIMIT_MS = 10_000;
 
-/** What the phone has stored of a cook may be from before it was away, and the food may have been called since. */
-const isUpToDate = ({ timestamp = 0 }: CookProcess) => timestamp >= getAskedAt();
+/**
+ * What the phone has stored of a cook may be from before it was away, and the food may have been called since. Over Bluetooth a hub first
+ * only names its cooks.
+ */
+const isUpToDate = ({ timestamp = 0, total_elapsed_time }: CookProcess) =>
+  timestamp >= getAskedAt() && total_elapsed_time !== undefined;
 
 /** Waits until the phone has heard how far a cook is by now, and knows the rules up to there. */
 function* awaitStage({ sessionId }: HubCook): SagaGenerator<void> {
