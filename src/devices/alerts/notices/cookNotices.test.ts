@@ -279,6 +279,13 @@ test('a cook has one reminder, which moves with its step and fires once', async 
   expect(await report(1)).toBe(2000);
 });
 
+test('while the food rests its reminder says what is to be done then', async () => {
+  const session = { session_id: 'roast', cooking_state_notification_id: 'rest', remaining_time: 200 };
+  openApp(() => scheduleNotificationFromSession(session));
+  await vi.advanceTimersByTimeAsync(0);
+  expect(phone.scheduled.get('roast')?.[1].body).toBe("It's almost time to serve your food.");
+});
+
 test('a phone that was offline for a moment keeps no reminder beside those of the cloud', async () => {
   const remaining_time = 1000;
   const session = { session_id: 'roast', cooking_state_notification_id: 'rest', remaining_time };

@@ -1,8 +1,10 @@
 import { call, select } from 'typed-redux-saga';
+import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
 import { VALID_COOK_TIME_LIMIT_SEC } from '@/base/catalogue/probeDisplay';
 import { workerLog } from '@/base/log';
 import { isRecent } from '@/base/time/isRecent';
 import { getCookingNotification, isPastEvent } from '@/devices/cooks/readAlertRules';
+import { i18n } from '@/i18n/i18n';
 import { notifications } from '@/platform/notifications';
 import { Notification } from '@/platform/notifications/localChannel';
 import { guarded } from '@/state/access/guarded';
@@ -168,12 +170,14 @@ function* planSteps(session: HubSession, process: CookProcess, ageSec: number) {
     const { notification_id: ruleId, notification_category: number } = rule;
     const notificationCategory = number === undefined ? undefined : Number(number);
     const category = yield* select(notificationCategorySelector, { notificationCategory });
+    const isRest = notificationCategory === Category.REST_TIME_COMPLETE;
     if (category?.description) {
       const before = startSec;
       const reminders = planReminders({
         stepRemainingTime: endSec === undefined ? undefined : endSec - before,
         totalRemainingTime: undefined,
-        instruction: category.description,
+        // The others name what is to be done, and this one what is over by then.
+        instruction: isRest ? i18n.t('components:thermometer.step.serve') : category.description,
       }).map((reminder) => ({ ...reminder, delayInSeconds: before + reminder.delayInSeconds }));
       planned.push({ ruleId, reminders });
     }
