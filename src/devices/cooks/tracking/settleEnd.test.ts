@@ -297,6 +297,24 @@ test.each<[string, (home: Home, hub: Hub) => unknown]>([
   expect(Object.keys(home.getState().GlobalError.errors)).toEqual([`${LOST}_${hub.id}`]);
 });
 
+test('a steak has lost its power also when the phone hears that by Bluetooth alone, which is then switched off', async () => {
+  const { home, hub } = await cookSteak();
+  const { broker, radio } = home.cloud;
+  await home.meetHubs();
+  hub.place({ isInRange: false });
+  await home.pass(20);
+  // Nobody says that the hub has gone.
+  broker.mood = 'silent';
+  hub.cutPower(5);
+  await home.pass(6);
+  hub.place({ isInRange: true });
+  while ('steak' in home.getState().Process.uniqueProcesses) await home.pass(0.5);
+  radio.change({ adapter: 'off' });
+  await home.pass(30);
+  const [[id, { title }] = ['', { title: '' }]] = Object.entries(home.getState().GlobalError.errors);
+  expect([id, title]).toEqual([`${UNCLEAR}_${hub.id}`, 'Check on Your Food']);
+});
+
 test('a person who takes the phone up seven hours after it last heard of a day’s cooks hears that a power cut has ended them', async () => {
   const home = await openHome(() => 0.5);
   const [oven, pot, hub] = [home.ovens[0], home.cookers[0], home.hubs[0]];

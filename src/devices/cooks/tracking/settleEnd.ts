@@ -47,18 +47,24 @@ export function* oweEnd(
 const recall = ({ sessionId, process }: GoneCook) =>
   select(({ Process }) => Process.unsettled[String(sessionId)] ?? process);
 
+interface Evidence {
+  measure?: (sessionId: string, process: CookProcess) => SagaGenerator<boolean>;
+  /** By the links that the phone had when it heard of the end: a moment later these may have gone as well. */
+  first?: CookFate;
+}
+
 /**
  * Finds out what became of a cook that its appliance hasn't any more, and says so to everybody in the app. Where nobody has heard it,
  * the cloud may have measured how hot the food got.
  */
 export function* settleEnd(
   cook: GoneCook,
-  measure: (sessionId: string, process: CookProcess) => SagaGenerator<boolean> = wasDone,
+  { measure = wasDone, first }: Evidence = {},
 ): SagaGenerator<{ fate: CookFate; newsUntil: number }> {
   let process = yield* recall(cook);
   const { deviceId = '' } = process;
   const sessionId = String(cook.sessionId);
-  let fate = yield* select(judgeEnd, { ...cook, process }, Date.now());
+  let fate = first ?? (yield* select(judgeEnd, { ...cook, process }, Date.now()));
   const successor = yield* select(findSuccessor, cook);
   const isHub = thermometerTypes.includes(yield* select(modelNumberSelector, { deviceId }));
   if (isHub && fate === CookFate.Unknown) {
@@ -92,7 +98,7 @@ function* settleByHand(cook: GoneCook & { deviceId: string; isOwn: boolean }): S
     yield* put(actions.updateSessionDetail({ sessionId, session }));
   }
   if (untold.includes(first) && (yield* goesOn(cook))) return;
-  const { fate, newsUntil } = yield* settleEnd(cook, findMissedEnd);
+  const { fate, newsUntil } = yield* settleEnd(cook, { measure: findMissedEnd, first });
   if (!(yield* select(deviceSelector, { deviceId }))) return;
   if (isOfProbe && fate !== first) {
     yield* put(actions.updateSessionDetail({ sessionId, session: { fate } }));
