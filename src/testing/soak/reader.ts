@@ -10,6 +10,7 @@ import { endsTooSoonSelector } from '@/cooking/guided/engine/steps/endedCooks';
 import { isProbeDueSelector, ovenStepCookSelector } from '@/cooking/guided/engine/steps/stepCook';
 import { getOvenVariant, isOvenButtonDisabled } from '@/cooking/guided/oven/ovenButton';
 import { isOvenCountingSelector } from '@/cooking/guided/oven/ovenCounting';
+import { lacksStagePageSelector } from '@/cooking/guided/shared/carouselItems';
 import { hasOwnCookSelector, recipeCookerSelector } from '@/cooking/guided/shared/recipeCooker';
 import { deviceActionCreators } from '@/state/device/actions';
 import { cookingMethodSelector, isDeviceRunningSelector, totalTimeSelector } from '@/state/device/selectors';
@@ -184,7 +185,10 @@ export function inviteReader(
     }
     if (question === 'waiting') tellPage({ key: Keys.DonenessDrawerUpdateRequest, value: 0 });
     const isOven = read(guided.isOvenRecipeSelector);
-    if (!isOven) sendByItself();
+    if (!isOven) {
+      if (read(lacksStagePageSelector)) tellPage({ key: Keys.MagicStackGuidedId, value: guidedId() });
+      sendByItself();
+    }
     const button = isOven ? readOvenPage() : readPage();
     const isBusy =
       read(guided.handleStepActionsLoadingSelector) ||

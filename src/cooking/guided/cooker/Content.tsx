@@ -2,13 +2,10 @@ import { useEffect, useEffectEvent, useLayoutEffect, useMemo, useRef } from 'rea
 import { View } from 'react-native';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
-import { cookingMethodSelector } from '@/state/device/selectors';
 import { UpdateTopLevelKeys as Keys } from '@/state/guidedCooking/model';
 import {
-  currentDeviceIdSelector,
   foregroundRecipeIdSelector,
   guidedIdSelector,
-  magicStackGuidedIdSelector,
   progressIndexSelector,
   recipeStepsSelector,
   snapCarouselUpdateRequestSelector,
@@ -16,10 +13,14 @@ import {
 import type { RecipeStep } from '@/state/recipe/types';
 import { PagingCarousel, type PagingCarouselHandle } from '@/ui/shared/carousel/PagingCarousel';
 import { useStable } from '@/ui/shared/useStable';
-import { shouldSetMagicStackGuidedId } from '../shared/applianceStage';
-import { type CarouselPage, findPage, getStepPages, hasStagePageSelector } from '../shared/carouselItems';
+import {
+  type CarouselPage,
+  findPage,
+  getStepPages,
+  hasStagePageSelector,
+  lacksStagePageSelector,
+} from '../shared/carouselItems';
 import { useGuidedCookingPage } from '../shared/GuidedCookingContext';
-import { recipeCookerSelector } from '../shared/recipeCooker';
 import { SpokenStep } from '../shared/SpokenStep';
 import { SpokenTimers } from '../shared/SpokenTimers';
 import { TopContent } from '../shared/TopContent';
@@ -102,17 +103,7 @@ function useCarousel(pages: readonly CarouselPage[], place: number) {
 /** Gives the cooker's stage its page, also when the app was opened in the middle of it. */
 function useMagicStack(recipeId: string, guidedId: string): void {
   const { updateTopLevelValueByKey } = useSliceActions('GuidedCooking');
-  const isDue = useAppSelector((state) => {
-    const deviceId = currentDeviceIdSelector(state, { recipeId });
-    const cookingMethod = cookingMethodSelector(state, { deviceId });
-    const operatingState = recipeCookerSelector(state, { recipeId });
-    return (
-      !!guidedId &&
-      cookingMethod !== undefined &&
-      magicStackGuidedIdSelector(state) !== guidedId &&
-      shouldSetMagicStackGuidedId({ operatingState, cookingMethod: Number(cookingMethod) })
-    );
-  });
+  const isDue = useAppSelector((state) => lacksStagePageSelector(state, { recipeId }));
   useEffect(() => {
     if (isDue) updateTopLevelValueByKey({ key: Keys.MagicStackGuidedId, value: guidedId });
   }, [isDue, guidedId, updateTopLevelValueByKey]);

@@ -1,10 +1,15 @@
+import { cookingMethodSelector } from '@/state/device/selectors';
 import {
+  currentDeviceIdSelector,
   guidedIdSelector,
+  isMagicStackStepSelector,
   magicStackGuidedIdSelector,
   progressIndexSelector,
 } from '@/state/guidedCooking/selectors';
 import type { RecipeStep } from '@/state/recipe/types';
 import type { RootState } from '@/state/slices';
+import { shouldSetMagicStackGuidedId } from './applianceStage';
+import { hasOwnCookSelector, recipeCookerSelector } from './recipeCooker';
 
 /** A step, or the cooker's stage in its place. */
 export interface CarouselItem extends RecipeStep {
@@ -23,6 +28,19 @@ export function hasStagePageSelector(state: RootState, props: { recipeId: string
   const guidedId = guidedIdSelector(state, props);
   const isRunning = !!guidedId && magicStackGuidedIdSelector(state) === guidedId;
   return isRunning && progressIndexSelector(state, props) > 0;
+}
+
+/** The cooker has a stage to work on that has no page yet, as when the app was opened in the middle of it. */
+export function lacksStagePageSelector(state: RootState, props: { recipeId: string }): boolean {
+  const guidedId = guidedIdSelector(state, props);
+  if (!guidedId || magicStackGuidedIdSelector(state) === guidedId) return false;
+  const deviceId = currentDeviceIdSelector(state, props);
+  const cookingMethod = cookingMethodSelector(state, { deviceId });
+  const operatingState = recipeCookerSelector(state, props);
+  if (shouldSetMagicStackGuidedId({ operatingState, cookingMethod: Number(cookingMethod) })) return true;
+  // Water has to boil first, or somebody to press the cooker's key.
+  const index = progressIndexSelector(state, props) - 1;
+  return hasOwnCookSelector(state, props) && isMagicStackStepSelector(state, { ...props, index });
 }
 
 interface Recipe {

@@ -197,6 +197,16 @@ test.each([
   },
 );
 
+test('a person who opens the app while the water gets hot is asked before the beans count as done', async () => {
+  const home = await cook([[[steam(5)], []]]);
+  await home.press(0);
+  await home.pressKey();
+  await home.restart(5);
+  await home.pass(5);
+  const { variant, asks } = inviteReader(home, recipeId, home.pot).look();
+  expect([home.pot.state, variant, asks]).toEqual(['preheating', CTA.PROGRESS, true]);
+});
+
 test.each<[string, (home: Awaited<ReturnType<typeof cook>>) => unknown]>([
   ['tells it so', () => {}],
   [
