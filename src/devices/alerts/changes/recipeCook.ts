@@ -101,7 +101,7 @@ export function* judgeRecipe(
   device: DeviceRecord,
   lastWord: CookerWord,
   timestamp?: number,
-): SagaGenerator<CookEnd> {
+): SagaGenerator<Required<CookEnd>> {
   const { deviceId, guidedId = '', recipeId } = targetOf(device);
   const sessionId = String(device.sessionId ?? guidedId);
   const type = COOKING_CATEGORY.GUIDED_COOKING;
@@ -115,8 +115,11 @@ export function* judgeRecipe(
   return { fate: isOwnWish ? CookFate.EndedHere : fate, newsUntil };
 }
 
-/** The cooker is out of its recipe: somebody has taken it, or its power was gone. */
-function* processGuidedCookingLinking({ device, previous }: Change, { fate, newsUntil }: CookEnd) {
+/** The cooker is out of its recipe: somebody has taken it, or its power was gone. Gives whether the recipe has heard by that of its cook. */
+function* processGuidedCookingLinking(
+  { device, previous }: Change,
+  { fate, newsUntil }: CookEnd,
+): SagaGenerator<boolean> {
   const { deviceId, recipeId } = targetOf(device);
   const { operating_state: before, heardAt } = previous.state ?? {};
   const wasBusy = busyStates.includes(before);
@@ -133,10 +136,12 @@ function* processGuidedCookingLinking({ device, previous }: Change, { fate, news
     const loss = fate === CookFate.Done ? undefined : fate;
     const lostBy = isColdNow ? CookFate.Lost : loss;
     yield* put(guidedCookingActions.loseCook({ recipeId, deviceId, fate: lostBy, newsUntil }));
-    return;
+    return true;
   }
   // Food may lie in a pot that heats up or stands, too.
-  if (wasBusy || takings.includes(fate)) yield* tellOfStop(device, newsUntil);
+  const isEnded = wasBusy || takings.includes(fate);
+  if (isEnded) yield* tellOfStop(device, newsUntil);
+  return isEnded;
 }
 
 /**
@@ -148,10 +153,10 @@ function isMissed(state: RootState, recipe: { recipeId: string }, fate: CookFate
   return isMagicStackStepSelector(state, { ...recipe, index: progressIndexSelector(state, recipe) - 1 });
 }
 
-/** A recipe that somebody ends may stay, as when the phone is offline. */
-function* ifItGoesOn({ recipeId }: { recipeId: string }, settle: () => SagaGenerator<void>) {
+/** A recipe that somebody ends may stay, as when the phone is offline, and then lacks also what this phone has ended for it. */
+function* ifItGoesOn({ recipeId }: { recipeId: string }, settle: (lost: CookFate) => SagaGenerator<void>) {
   const { success, failed } = guidedRequests.deleteGuidedSession;
-  if (!(yield* takeOutcome(success, failed, { recipeId })).succeeded) yield* settle();
+  if (!(yield* takeOutcome(success, failed, { recipeId })).succeeded) yield* settle(CookFate.EndedHere);
 }
 
 /** What a recipe's cooker does for it is over before the food is done, or the cooker has left the recipe. */
@@ -169,9 +174,9 @@ export const processRecipeCook = guarded(
     const lastWord = readCookerWord(previous.state, Date.now());
     const { fate, newsUntil } = yield* judgeRecipe(device, lastWord, previous.state.heardAt);
     const end: CookEnd = { fate: wasCooking ? fate : undefined, newsUntil };
-    function* settle() {
-      if (isUnlinked) yield* processGuidedCookingLinking(change, end);
-      else if (end.fate && (yield* select(isMissed, target, end.fate))) {
+    function* settle(lost?: CookFate) {
+      if (isUnlinked && (yield* processGuidedCookingLinking(change, end))) return;
+      if (isOver && (fate === lost || (yield* select(isMissed, target, fate)))) {
         yield* put(guidedCookingActions.loseCook({ ...target, ...end }));
       }
     }

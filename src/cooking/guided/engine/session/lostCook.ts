@@ -19,7 +19,7 @@ import {
 import { processActionCreators } from '@/state/process/actions';
 import { CookFate } from '@/state/process/fate';
 import { uniqueProcessSelector } from '@/state/process/selectors';
-import { getCurrentCooks } from '@/state/process/whose';
+import { getCurrentCooks, whoseCook } from '@/state/process/whose';
 import type { RootState } from '@/state/slices';
 import { startedStepSelector } from '../steps/endedCooks';
 
@@ -76,7 +76,8 @@ const loseCook = guarded(
       // A cooker that works for the recipe again looks as if somebody had ended its cook.
       storeAtOnce();
     }
-    if (isCooker && !(yield* select(gcLinkSelector, { deviceId }))) {
+    const isTaken = (yield* select(whoseCook, { deviceId, guidedId })) === 'others';
+    if (isCooker && !isTaken && !(yield* select(gcLinkSelector, { deviceId }))) {
       yield* put(actions.linkDevice({ recipeId, guidedId, deviceId }));
     }
   },

@@ -197,6 +197,38 @@ test.each([
   },
 );
 
+test.each([
+  ['under pressure', pressure],
+  // Such a step is done as soon as the pot has it.
+  ['in steam', steam(5)],
+])('what others cook in a pot that waits for its key is no recipe’s food %s', async (_, order) => {
+  const home = await cook([[[order], []]]);
+  const { press, pressKey, pass, pot, progress } = home;
+  await press(0);
+  pot.cancel();
+  pot.handle({ press: 'leaveRecipe' });
+  pot.takeCook({ category: 2, session_id: 9, cooking_method: 3, cooking_time: 3600 });
+  await pressKey();
+  await pass(35);
+  expect([progress(), inviteReader(home, recipeId, pot).look().variant]).toEqual(['..', CTA.TRY_AGAIN]);
+  expect([pot.state, pot.isLinked]).toEqual(['cooking', false]);
+});
+
+test('a recipe that somebody tries to end goes on without food that was half done when its pot had stopped for that', async () => {
+  const home = await cook([[[steam(5)], []]]);
+  const { press, pressKey, pass, dispatch, pot } = home;
+  await press(0);
+  await pressKey();
+  const { take } = pot;
+  pot.take = (name, ...order) => {
+    if (name === 'set_setting') pot.nextCommand = 'refused';
+    take.call(pot, name, ...order);
+  };
+  dispatch(actions.deleteGuidedSession({ recipeId }));
+  await pass(20);
+  expect([pot.state, inviteReader(home, recipeId, pot).look().variant]).toEqual(['standby', CTA.TRY_AGAIN]);
+});
+
 test('a person who opens the app while the water gets hot is asked before the beans count as done', async () => {
   const home = await cook([[[steam(5)], []]]);
   await home.press(0);

@@ -1,6 +1,7 @@
 import { call, delay, put, race, type SagaGenerator, select, takeEvery } from 'typed-redux-saga';
 import { COOKING_METHOD, LID_STATUS, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { APP_ERROR, Errors } from '@/base/errors';
+import { seeForRecipe } from '@/devices/alerts/changes/recipeCook';
 import { noteTold } from '@/devices/cooks/commands/startAndWait';
 import { DeviceGetCommand } from '@/devices/protocol/actions';
 import { createProtocol } from '@/devices/protocol/createProtocol';
@@ -112,8 +113,13 @@ function* startDevice(start: Start) {
 const { PREHEATING, PREHEAT_DONE, BUILD_PRESSURE, COOKING, RELEASE_PRESSURE, STOP } = OPERATING_STATE;
 const begun: readonly unknown[] = [PREHEATING, PREHEAT_DONE, BUILD_PRESSURE, COOKING, RELEASE_PRESSURE];
 
-/** Whether somebody has pressed the cooker's key. One whose lid isn't locked stops at once. */
-function hasBegun({ state = {}, status = {} }: DeviceRecord): boolean {
+/**
+ * Whether somebody has pressed the cooker's key for the recipe, and not for what others have sent there meanwhile. One whose lid isn't
+ * locked stops at once.
+ */
+function hasBegun(device: DeviceRecord): boolean {
+  const { status = {} } = device;
+  const state = seeForRecipe(device, device.state);
   if (begun.includes(state.operating_state)) return true;
   const isOpen = status.lid_status !== undefined && Number(status.lid_status) !== LID_STATUS.LOCKED;
   return state.operating_state === STOP && state.cooking_method === COOKING_METHOD.PRESSURE && isOpen;
