@@ -173,8 +173,10 @@ const slice = createSlice({
 
     connectDevice({ session }, { payload }: PayloadAction<{ deviceId: string; modelNumber: string }>) {
       if (!session) return;
-      const { goesOnAt } = session.connectedDevice ?? {};
+      const { deviceId, goesOnAt, hasSentCookCommand } = session.connectedDevice ?? {};
       const device = linkDevice(payload.deviceId, payload.modelNumber, 'connected');
+      // Somebody has taken it out of the recipe while it waited for its key, and it still has the step.
+      if (deviceId === payload.deviceId) device.hasSentCookCommand = hasSentCookCommand;
       session.connectedDevice = goesOnAt ? { ...device, goesOnAt } : device;
     },
     /** The appliance of a recipe that somebody goes on with. */

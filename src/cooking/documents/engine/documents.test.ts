@@ -540,6 +540,37 @@ test('no other recipe is offered to who takes a cooker out of its recipe', async
   expect(kitchen.actions.filter(globalErrorActionCreators.processErrorMessage.match)).toEqual([]);
 });
 
+test('a pot that comes back to its recipe still waits for its key with the step, which is done once it cooks', async () => {
+  const kitchen = await openKitchen();
+  const { dispatch, pass, getState, step } = kitchen;
+  const pot = first(kitchen.cookers);
+  await kitchen.play(beef, 9, pot, 'TP21-6-WIFI');
+  dispatch(v2.sendCookCommand());
+  await pass(4);
+  pot.handle({ press: 'leaveRecipe' });
+  await pass(4);
+  expect(selectButtonType(getState())).toBe('link_device');
+  dispatch(v2.connectDevice({ deviceId: pot.id, modelNumber: 'TP21-6-WIFI' }));
+  await pass(4);
+  expect([step(), selectButtonType(getState())]).toEqual([9, 'waiting']);
+  pot.pressStart();
+  await passUntil(kitchen, () => pot.state === 'cooking');
+  await pass(2);
+  expect(step()).toBe(10);
+});
+
+test('a person who ends a pot’s cook by two presses still has access to the pot', async () => {
+  const kitchen = await openKitchen();
+  const { dispatch, pass, session, getState } = kitchen;
+  const pot = await cookBeef(kitchen);
+  for (let press = 0; press < 2; press += 1) {
+    dispatch(processActionCreators.endCook({ deviceId: pot.id, sessionId: session()?.id ?? '' }));
+    await pass(1);
+  }
+  await pass(10);
+  expect([pot.state, getState().GlobalError.errors]).toEqual(['standby', {}]);
+});
+
 /** Somebody else's phone has the pot now, and sears in it. */
 async function handOver(cooker: Kitchen['cookers'][number], pass: Kitchen['pass']) {
   cooker.cancel();

@@ -15,7 +15,7 @@ export function* endCookOfRecipe(
   cancel: Parameters<typeof cancelCookAndWait>[0] & { sessionId: SessionId },
   process: CookProcess,
 ): SagaGenerator<unknown> {
-  const { sessionId } = cancel;
+  const { sessionId, deviceId } = cancel;
   const { terminateOnFailure } = process;
   const tell = (change: CookProcess) => put(actions.updateUniqueProcess({ sessionId, process: change }));
   // Else the recipe would end with it.
@@ -24,7 +24,8 @@ export function* endCookOfRecipe(
   yield* tell(error ? { terminateOnFailure } : { inSession: false });
   // Its appliance's reports are no news after that, and the recipe has to offer the step again.
   if (!error && isDocumentRecord(process)) {
-    yield* settleEnd({ sessionId, process: { ...process, cancelledAt: Date.now() } });
+    // After a second press it has lost its appliance already.
+    yield* settleEnd({ sessionId, process: { ...process, deviceId, cancelledAt: Date.now() } });
   }
   return error;
 }
