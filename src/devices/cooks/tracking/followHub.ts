@@ -28,7 +28,7 @@ import {
 } from '@/state/process/selectors';
 import type { ApplianceUpdate, CookProcess } from '@/state/process/types';
 import { awaitProcess } from './awaitProcess';
-import { findSuccessor, type GoneCook } from './judgeEnd';
+import { type GoneCook, witnessEnd } from './judgeEnd';
 import { isLedHere, keepSummaryAtEnd } from './lifecycle';
 import { oweEnd, settleEnd } from './settleEnd';
 
@@ -132,16 +132,16 @@ function* releaseRecipe(sessionId: string) {
   const process = { probe_address: '', inSession: false, terminateOnFailure: false, timestamp: knewAt };
   yield* put(actions.updateUniqueProcess({ sessionId, process }));
   const goesOn = !terminateOnFailure || (yield* select(cancelDeviceLoadingSelector, { recipeId }));
-  const successor = yield* select(findSuccessor, { sessionId, process: followed });
-  const cook = { sessionId, process: followed, successor };
+  const cook = yield* select(witnessEnd, { sessionId, process: followed }, Date.now());
   // The hub's other cooks don't wait for what the cloud knows.
   if (goesOn || isDocumentRecord(followed)) yield* fork(oweEnd, cook, () => settleEnd(cook));
   else yield* oweEnd(cook, () => endOrLose(cook));
 }
 
 /** A recipe needs what its hub doesn't cook for it any more. */
-function* endOrLose(cook: GoneCook & { sessionId: string }) {
-  const { sessionId, process: followed } = cook;
+function* endOrLose(cook: GoneCook) {
+  const sessionId = String(cook.sessionId);
+  const { process: followed } = cook;
   const { inSession, terminateOnFailure, recipeId = '', deviceId = '' } = followed;
   // An old list may come late, and a recipe that has ended doesn't come back.
   if ((yield* askForCooks(deviceId))?.includes(sessionId)) {

@@ -25,6 +25,8 @@ export interface GoneCook {
   wasHot?: boolean;
   /** What had taken its place when the phone heard that it was gone, where that is known. What comes later hasn't ended it. */
   successor?: string | undefined;
+  /** As judged at that moment. */
+  fate?: CookFate;
 }
 
 const { ATTENDED_BLOCK, KEEP_WARM, DONE, ERROR } = ApplianceSessionState;
@@ -140,6 +142,15 @@ export function judgeEnd(state: RootState, cook: GoneCook, now: number): CookFat
   // Its power was gone, whether the phone or the cooker was away.
   if (isOfCooker && !isOver) return CookFate.Lost;
   return judgeGap({ gap, end, isAwaited: isLedHere(process) }, now);
+}
+
+/**
+ * What the phone knows when it hears of an end. Until appliance and cloud have said more, links may have gone, and others taken the cook's
+ * place.
+ */
+export function witnessEnd<Cook extends GoneCook>(state: RootState, cook: Cook, now: number) {
+  const successor = findSuccessor(state, cook);
+  return { ...cook, successor, fate: judgeEnd(state, { ...cook, successor }, now) };
 }
 
 /** Whether an appliance still cooks what somebody follows here. A guided recipe's page speaks for itself. */
