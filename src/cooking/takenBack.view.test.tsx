@@ -4,6 +4,14 @@ import { CookingMethod } from '@/base/catalogue/ovenCodes';
 import { deviceActionCreators } from '@/state/device/actions';
 import { ClientStatus } from '@/state/wifi/types';
 import { renderApp } from '@/testing/renderApp';
+import { nextFrame } from '@/testing/waitUntil';
+
+// Loaded before the tests' patience counts.
+await Promise.all([
+  import('./cooker/control/CookerControl'),
+  import('./oven/control/SmartToaf'),
+  import('./presets/screen/Presets'),
+]);
 
 const params = { deviceId: 'bobs', probeAddress: 'c0:ff:ee:00:00:01' };
 const getState = (model_number: string) => ({
@@ -74,5 +82,24 @@ test.each([
     app.dispatch(deviceActionCreators.deleteDevice('bobs'));
     await expect.poll(app.getScreen).toMatch(/^(Main|CookControlMain)$/);
     await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
+  },
+);
+
+test.each([
+  ['an oven', 'TV11', 'Appliance Settings', oven],
+  ['a cooker', 'TP21-6-WIFI', 'Scale', cooker],
+] as const)(
+  'a link to %s after a sign-in waits for the list of appliances',
+  async (_, model, button, target) => {
+    const { Device, ...state } = getState(model);
+    const app = await renderApp({
+      routes: [{ name: 'Main', params: { screen: 'CookControl', params: target } }],
+      state,
+    });
+    await expect.poll(app.getScreen).toBe(target.screen);
+    await nextFrame();
+    app.dispatch(deviceActionCreators.setDevices(Device.uniqueDevices));
+    await expect.element(page.getByRole('button', { name: button }).last()).toBeVisible();
+    expect(app.getScreen()).toBe(target.screen);
   },
 );

@@ -13,7 +13,6 @@ import { useRolePermission } from '@/devices/sharing/useRolePermission';
 import { getServiceErrorText } from '@/i18n/getErrorText';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
-import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { logClick, setScreen } from '@/platform/analytics';
 import { ComponentNames } from '@/platform/analytics/componentNames';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
@@ -26,7 +25,6 @@ import {
   deviceNameSelector,
   deviceRecipeIdSelector,
   deviceRoleSelector,
-  deviceSelector,
   gcLinkSelector,
   hasNewUpdateSelector,
   isDeviceRunningSelector,
@@ -34,6 +32,7 @@ import {
 } from '@/state/device/selectors';
 import { useDevice } from '@/state/device/useDevice';
 import { currentDeviceIdSelector } from '@/state/guidedCooking/selectors';
+import { useLeavingWithAppliance } from '@/state/hooks/useLeaving';
 import { useRatingHeld } from '@/state/hooks/useRatingHeld';
 import { sessionIdSelector } from '@/state/process/selectors';
 import { DeprecatedButton, type DeprecatedButtonProps } from '@/ui/design/legacy/DeprecatedButton';
@@ -127,7 +126,6 @@ function ControlOfDevice({ deviceId, analytics }: Params) {
 
 /** Keeps what is known of the appliance new while it is looked at. */
 function useUpkeep(deviceId: string) {
-  const { goBack } = useAppNavigation();
   const { checkForUpdate, getOtaStatus, setDeviceState } = useSliceActions('Device');
   const { stopScan } = useSliceActions('Bluetooth');
   const hasNewUpdate = !!useAppSelector((state) => hasNewUpdateSelector(state, { deviceId }));
@@ -143,22 +141,19 @@ function useUpkeep(deviceId: string) {
     [deviceId, setDeviceState],
   );
 
-  // Its owner may take it back while it is looked at.
-  const isGone = useAppSelector((state) => !Object.keys(deviceSelector(state, { deviceId }) ?? {}).length);
+  useLeavingWithAppliance(deviceId);
   useFocusEffect(
-    useCallback(() => {
-      if (isGone) {
-        goBack();
-        return;
-      }
-      return whenIdle(() => {
-        const state = getStore().getState();
-        // The scan is for probes, and takes the radio from the cooker.
-        const isCooker = deviceCategoryIdSelector(state, { deviceId }) === SMART_COOKER_CATEGORY;
-        if (isCooker && btStateSelector(state).isScanProbe) stopScan();
-        getOtaStatus(deviceId);
-      });
-    }, [isGone, deviceId, goBack, getOtaStatus, stopScan]),
+    useCallback(
+      () =>
+        whenIdle(() => {
+          const state = getStore().getState();
+          // The scan is for probes, and takes the radio from the cooker.
+          const isCooker = deviceCategoryIdSelector(state, { deviceId }) === SMART_COOKER_CATEGORY;
+          if (isCooker && btStateSelector(state).isScanProbe) stopScan();
+          getOtaStatus(deviceId);
+        }),
+      [deviceId, getOtaStatus, stopScan],
+    ),
   );
 }
 
