@@ -5,15 +5,21 @@ interface Fiber {
   type: unknown;
   memoizedProps?: { maxFontSizeMultiplier?: number | null };
   return: Fiber | null;
+  /** The same view as it was drawn before, or since. */
+  alternate: Fiber | null;
 }
+
+const readLimit = (fiber: Fiber | null) =>
+  fiber?.memoizedProps?.maxFontSizeMultiplier || Number.POSITIVE_INFINITY;
 
 /** How far a text grows at most. Phones know of it, and browsers only by the properties that it was drawn with. */
 function getGrowthLimit(text: HTMLElement): number {
   const key = Object.keys(text).find((name) => name.startsWith('__reactFiber$'));
   let fiber = key && (text as unknown as Record<string, Fiber>)[key]?.return;
   while (fiber && typeof fiber.type !== 'string') {
-    const limit = fiber.memoizedProps?.maxFontSizeMultiplier;
-    if (limit) return limit;
+    // A view that measures its room limits its texts only then.
+    const limit = Math.min(readLimit(fiber), readLimit(fiber.alternate));
+    if (limit < Number.POSITIVE_INFINITY) return limit;
     fiber = fiber.return;
   }
   return Number.POSITIVE_INFINITY;
@@ -21,20 +27,22 @@ function getGrowthLimit(text: HTMLElement): number {
 
 /** Browsers don't have the phone's text size: this draws the texts that are there as a phone set to it would. */
 export function enlargeTexts(growth: number): void {
+  const getFactor = (text: HTMLElement) => Math.min(growth, getGrowthLimit(text));
   const texts = [...document.querySelectorAll<HTMLElement>('[dir="auto"], [dir="auto"] span')].filter(
-    // What stays on the page from one picture to the next is large already.
-    ({ dataset }) => !dataset.enlarged,
+    // What stays on the page from one picture to the next is large already, unless its room has been measured since.
+    (text) => Number(text.dataset.enlarged ?? 1) !== getFactor(text),
   );
   const sizes = texts.map((text) => {
     const { fontSize, lineHeight, letterSpacing } = getComputedStyle(text);
     return { fontSize, lineHeight, letterSpacing };
   });
   for (const [index, text] of texts.entries()) {
-    text.dataset.enlarged = 'true';
-    const factor = Math.min(growth, getGrowthLimit(text));
+    const factor = getFactor(text);
+    const change = factor / Number(text.dataset.enlarged ?? 1);
+    text.dataset.enlarged = String(factor);
     for (const [name, size] of Object.entries(sizes[index] ?? {})) {
       const points = Number.parseFloat(size);
-      if (points) Object.assign(text.style, { [name]: `${points * factor}px` });
+      if (points) Object.assign(text.style, { [name]: `${points * change}px` });
     }
   }
 }

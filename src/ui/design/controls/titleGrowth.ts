@@ -6,7 +6,7 @@ const LETTER_WIDTH = 0.52;
 const WIDE_LETTER_WIDTH = 0.85;
 
 function getLetterWidth(letter: string): number {
-  if ('mw'.includes(letter)) return WIDE_LETTER_WIDTH;
+  if ('mwMW'.includes(letter)) return WIDE_LETTER_WIDTH;
   return letter === letter.toLowerCase() ? LETTER_WIDTH : CAPITAL_WIDTH;
 }
 const getWidth = (word: string) => [...word].reduce((width, letter) => width + getLetterWidth(letter), 0);

@@ -4,10 +4,11 @@ import { GestureDetector } from 'react-native-gesture-handler';
 import Animated from 'react-native-reanimated';
 import { outOfSight } from '@/ui/design/controls/drawer/outOfReach';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
+import { getWordGrowth } from '@/ui/design/controls/titleGrowth';
 import { useLines } from '@/ui/design/controls/useLines';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
-import { Typography } from '@/ui/design/theme/Typography';
+import { MAX_GROWTH, Typography } from '@/ui/design/theme/Typography';
 import type { ColorName } from '@/ui/design/tokens/colors';
 import type { Spacing } from '@/ui/design/tokens/spacing';
 import { getHitSlop } from '@/ui/design/tokens/touch';
@@ -67,7 +68,7 @@ const SegmentedControls = memo(function SegmentedControls({
   accessibilityLabel,
 }: SegmentedControlsProps) {
   const lines = useLines();
-  const { spacing } = useTheme();
+  const { spacing, typography } = useTheme();
   const pill = usePill({ optionsLength: options.length, optionGap: spacing.xs, collapsible });
   const { widths, isCollapsed } = pill;
   const styles = useStyles({ backgroundColor, selectedColor, size, isCollapsed });
@@ -142,6 +143,13 @@ const SegmentedControls = memo(function SegmentedControls({
     },
   });
 
+  const { fontSize } = typography.subheadline.medium;
+  const room = getOptionWidth(widths) - 2 * spacing.xs;
+  // The options keep one size, in which none touches its edge or has a broken word.
+  const growth = Math.min(
+    MAX_GROWTH,
+    ...options.map((text) => (widths.contentWidth ? getWordGrowth(text, fontSize, room) : MAX_GROWTH)),
+  );
   const drawText = (text: string | undefined, isSelected: boolean) => (
     <Typography
       variant="subheadline"
@@ -149,6 +157,7 @@ const SegmentedControls = memo(function SegmentedControls({
       color={isSelected ? selectedTextColor : (textColor ?? 'textPrimary')}
       textAlign="center"
       numberOfLines={lines(1)}
+      maxFontSizeMultiplier={growth}
     >
       {text}
     </Typography>
@@ -256,7 +265,7 @@ const useStyles = makeStyles(
         gap: spacing.xs,
         padding: spacing.xs,
       },
-      option: { flex: 1, justifyContent: 'center', borderRadius: RADIUS },
+      option: { flex: 1, justifyContent: 'center', paddingHorizontal: spacing.xs, borderRadius: RADIUS },
       dragArea: { position: 'absolute', zIndex: 1, top: spacing.xs, bottom: spacing.xs },
     };
   },

@@ -4,6 +4,8 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { type Locator, page, userEvent } from 'vitest/browser';
 import { putFinger } from '@/testing/finger';
 import { renderView } from '@/testing/renderView';
+import { comeToRest } from '@/testing/rest';
+import { enlargeTexts, findBrokenWords, setTextSize } from '@/testing/textSize';
 import { nextFrame, waitUntil } from '@/testing/waitUntil';
 import SegmentedControls, { type SegmentedControlsProps } from './SegmentedControls';
 
@@ -138,4 +140,22 @@ test('without options there is an empty strip', async () => {
   renderControl({ options: [] });
   await expect.element(page.getByRole('radiogroup')).toBeInTheDocument();
   await expect.poll(pill).toEqual([4, 0]);
+});
+
+test.each([
+  ['four words', ['Élevé', 'Moyen', 'Bas', 'Arrêt']],
+  ['two units', ['°F', '°C']],
+])('with doubled texts none of %s touches its edge or is broken', async (_, options) => {
+  setTextSize(2);
+  renderControl({ options, size: 'small' }, 296);
+  await comeToRest();
+  enlargeTexts(2);
+  expect(findBrokenWords()).toEqual([]);
+  for (const radio of page.getByRole('radio').elements()) {
+    const text = document.createRange();
+    text.selectNodeContents(radio.querySelector('[dir="auto"]') ?? radio);
+    const [plate, words] = [radio, text].map((place) => place.getBoundingClientRect());
+    expect(words?.left).toBeGreaterThanOrEqual((plate?.left ?? 0) + 4);
+    expect(words?.right).toBeLessThanOrEqual((plate?.right ?? 0) - 4);
+  }
 });
