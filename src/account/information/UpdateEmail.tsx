@@ -1,5 +1,3 @@
-import { useIsFocused } from '@react-navigation/native';
-import { useEffect, useEffectEvent } from 'react';
 import * as z from 'zod/mini';
 import { FormInput } from '@/account/forms/FormInput';
 import { userSchema } from '@/account/forms/schemas';
@@ -8,6 +6,7 @@ import { getAuthProviderInfo } from '@/cloud/signedInUser/authProviders';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
+import { useGoOn } from '@/navigation/useGoOn';
 import { useSlice } from '@/state/access/hooks';
 import { usePromise } from '@/state/hooks/usePromise';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -35,7 +34,6 @@ export function UpdateEmail({ route: { params = {} } }: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'updateEmail' });
   const navigation = useAppNavigation();
   const returnToAccount = useReturnToAccount();
-  const isFocused = useIsFocused();
   const { sliceState, sliceActions } = useSlice('Auth');
   const { updateUser, forceSendEmailVerification } = sliceActions;
   const { socialProvider } = getAuthProviderInfo(sliceState.user);
@@ -55,15 +53,11 @@ export function UpdateEmail({ route: { params = {} } }: Props) {
         })
       : returnToAccount();
 
-  const finish = useEffectEvent(() => {
+  useGoOn(Boolean(data), () => {
     leave();
     // The new address needs its own link, however recent the last mail is.
     forceSendEmailVerification();
   });
-  const isDone = Boolean(data) && isFocused;
-  useEffect(() => {
-    if (isDone) finish();
-  }, [isDone]);
 
   const submit = () => form.submit(({ email }) => !loading && updateUser({ email }));
   useRecentSignIn({ origin: 'email', error, confirmedAt: params.confirmedAt, submit });

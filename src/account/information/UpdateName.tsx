@@ -1,4 +1,3 @@
-import { useEffect, useEffectEvent } from 'react';
 import * as z from 'zod/mini';
 import { FormInput, firstNameInput, lastNameInput } from '@/account/forms/FormInput';
 import {
@@ -10,6 +9,7 @@ import { useFormPromiseError } from '@/account/forms/useFormPromiseError';
 import { getAuthProviderInfo } from '@/cloud/signedInUser/authProviders';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
+import { useGoOn } from '@/navigation/useGoOn';
 import { useSlice } from '@/state/access/hooks';
 import { usePromise } from '@/state/hooks/usePromise';
 import { useForm } from '@/ui/shared/forms/useForm';
@@ -34,10 +34,7 @@ export function UpdateName() {
   const form = useForm(schema, {});
   const formError = useFormPromiseError({ methods: form, error });
 
-  const finish = useEffectEvent(() => navigation.goBack());
-  useEffect(() => {
-    if (data) finish();
-  }, [data]);
+  useGoOn(Boolean(data), navigation.goBack);
 
   const submit = () => form.submit((names) => !loading && sliceActions.updateUser(names));
   return (

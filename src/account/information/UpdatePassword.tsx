@@ -5,6 +5,7 @@ import { userSchema } from '@/account/forms/schemas';
 import { useFormPromiseError } from '@/account/forms/useFormPromiseError';
 import { getAuthProviderInfo } from '@/cloud/signedInUser/authProviders';
 import { useTranslation } from '@/i18n/useTranslation';
+import { useGoOn } from '@/navigation/useGoOn';
 import { logEvent } from '@/platform/analytics';
 import { useSlice } from '@/state/access/hooks';
 import { usePromise } from '@/state/hooks/usePromise';
@@ -36,11 +37,11 @@ export function UpdatePassword({ route }: { route: { params?: ConfirmedParams } 
     if (!hasPassword) {
       sliceActions.setUser({ authProviders: [...(user.authProviders ?? []), 'password'] });
     }
-    returnToAccount();
   });
   useEffect(() => {
     if (data) finish();
   }, [data]);
+  useGoOn(Boolean(data), returnToAccount);
 
   const submit = () => form.submit(({ password }) => !loading && sliceActions.updatePassword(password));
   useRecentSignIn({ origin: 'password', error, confirmedAt: route.params?.confirmedAt, submit });

@@ -1,5 +1,5 @@
 import { StackActions } from '@react-navigation/native';
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { View } from 'react-native';
 import { PasswordInput } from '@/account/forms/FormInput';
 import { MainButton } from '@/account/MainButton';
@@ -7,6 +7,7 @@ import { getAuthProviderInfo } from '@/cloud/signedInUser/authProviders';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
+import { useGoOn } from '@/navigation/useGoOn';
 import { useSlice } from '@/state/access/hooks';
 import { useErrorTranslation } from '@/state/hooks/useErrorTranslation';
 import { usePromise } from '@/state/hooks/usePromise';
@@ -38,21 +39,14 @@ export function Verification({ route }: Props) {
     if (authMethod === 'google' || authMethod === 'apple') reauthenticate({ method: authMethod });
   }, [authMethod, reauthenticate]);
 
-  const goOn = useEffectEvent(() => {
+  useGoOn(Boolean(data), () => {
     const form = route.params.origin === 'email' ? SCREENS.UPDATE_EMAIL : SCREENS.UPDATE_PASSWORD;
     const params: ConfirmedParams = { confirmedAt: Date.now() };
     // Back to the form that asked. Without one it takes this screen's place, so that every way back leads to the account.
     navigation.dispatch(StackActions.popTo(form, params, { merge: true }));
   });
-  useEffect(() => {
-    if (data) goOn();
-  }, [data]);
-
   // The provider's own dialog is all there is to see; the screen below tells what went wrong.
-  const giveUp = useEffectEvent(() => isSocial && navigation.goBack());
-  useEffect(() => {
-    if (error) giveUp();
-  }, [error]);
+  useGoOn(Boolean(error) && isSocial, navigation.goBack);
 
   const form = {
     values: { password },

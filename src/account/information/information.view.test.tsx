@@ -3,11 +3,13 @@ import { page } from 'vitest/browser';
 import { authSaga } from '@/account/workers/authSaga';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { Errors } from '@/base/errors';
-import { navigationRef } from '@/navigation/navigationService';
+import { goBack, navigationRef } from '@/navigation/navigationService';
 import type { ScreenName } from '@/navigation/screens';
 import { authActionCreators as auth } from '@/state/auth/actions';
 import type { AuthUser } from '@/state/auth/types';
 import { renderApp } from '@/testing/renderApp';
+import { nextFrame } from '@/testing/waitUntil';
+import { lead } from '@/ui/shared/lead';
 
 // Loaded before the tests' patience counts.
 await import('./AccountInformation');
@@ -177,5 +179,21 @@ test('a name that is left out, or emptied again, stays as it is', async () => {
   await button('Update').click();
   expect(app.sent()).toEqual([auth.updateUser({ lastName: 'Roe' })]);
   app.dispatch(auth.updateUserSuccess());
+  await expect.poll(app.getRootScreens).toEqual(['AccountInformation']);
+});
+
+test.each([
+  ['UpdateName', 'Last Name', auth.updateUserSuccess()],
+  ['UpdatePassword', 'Password', auth.updatePasswordSuccess()],
+] as const)('what "%s" saves late closes no page above it', async (screen, name, success) => {
+  const app = await open(screen);
+  await field(name).fill('LongEnough');
+  await button('Update').click();
+  lead({ name: 'Help' });
+  await expect.poll(app.getScreen).toBe('Help');
+  app.dispatch(success);
+  await nextFrame();
+  expect(app.getRootScreens()).toEqual(['AccountInformation', screen, 'Help']);
+  goBack();
   await expect.poll(app.getRootScreens).toEqual(['AccountInformation']);
 });

@@ -4,6 +4,7 @@ import { View } from 'react-native';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useBackHandler } from '@/navigation/useBackHandler';
+import { useGoOn } from '@/navigation/useGoOn';
 import { useIsActive } from '@/platform/appState/useIsActive';
 import { GestureRoot } from '@/platform/gestures';
 import { mayPlaySound } from '@/platform/sound';
@@ -83,9 +84,7 @@ const Viewer = withStoryAnalyticsProvider(function Viewer({
   useQuietSurroundings();
 
   const { recipeId, recipeIds } = source;
-  useEffect(() => {
-    if (hasNoFilm) navigation.replace(SCREENS.RECIPE_OVERVIEW, { recipeId, analytics: {} });
-  }, [hasNoFilm, navigation, recipeId]);
+  useGoOn(hasNoFilm, () => navigation.replace(SCREENS.RECIPE_OVERVIEW, { recipeId, analytics: {} }));
 
   const close = useCallback(() => pager.current?.swipeDown(), []);
   const open = useCallback(() => pager.current?.swipeUp(), []);

@@ -1,10 +1,9 @@
-import { useIsFocused } from '@react-navigation/native';
-import { useEffect, useEffectEvent } from 'react';
 import { ProgressEnum } from '@/base/catalogue/onboardingContent';
 import { Trans } from '@/i18n/Trans';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
+import { useGoOn } from '@/navigation/useGoOn';
 import { DeprecatedIllustration } from '@/ui/design/legacy/DeprecatedIllustration';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -80,12 +79,7 @@ export const EnableWifi = withOvenView(OvenEnableWifi, CookerOrHubEnableWifi);
 export function WifiMode({ route: { params = {} } }: StepProps) {
   const { deviceId = '', deviceCategory, analytics } = params;
   const { replace } = useAppNavigation();
-  const isFocused = useIsFocused();
-  const isDone = useIsWifiOn(deviceId) && isFocused;
-  const goOn = useEffectEvent(() => replace(SCREENS.SELECT_WIFI, { ...params }));
-  useEffect(() => {
-    if (isDone) goOn();
-  }, [isDone]);
+  useGoOn(useIsWifiOn(deviceId), () => replace(SCREENS.SELECT_WIFI, { ...params }));
   return (
     <EnableWifi deviceId={deviceId} deviceCategory={deviceCategory} modelNumber={analytics?.model_number} />
   );

@@ -7,6 +7,7 @@ import { useQueryFailure } from '@/cloud/graphql/useQueryFailure';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
+import { useGoOn } from '@/navigation/useGoOn';
 import { logEvent } from '@/platform/analytics';
 import { useAppSelector } from '@/state/access/hooks';
 import { userIdSelector } from '@/state/auth/selectors';
@@ -101,13 +102,14 @@ export function EditProfile() {
   }
   // The phone's own ways back ask as well.
   usePreventRemove(isChanged && !isLeaving, ({ data: { action } }) => ask(action));
-  const leave = useEffectEvent(() => {
-    if (!isLeaving) return;
-    if (way.current) navigation.dispatch(way.current);
-    else navigation.navigate(SCREENS.PROFILE_PAGE);
+  // Only then nothing holds the screen back any more. It may be in the person's way while another page lies above it.
+  const leave = useEffectEvent(() => way.current && navigation.dispatch(way.current));
+  useEffect(() => {
+    if (isLeaving) leave();
+  }, [isLeaving]);
+  useGoOn(isLeaving, () => {
+    if (!way.current) navigation.navigate(SCREENS.PROFILE_PAGE);
   });
-  // biome-ignore lint/correctness/useExhaustiveDependencies: only then nothing holds the screen back any more
-  useEffect(() => leave(), [isLeaving]);
   const goBack = () => (isChanged ? ask() : discard());
 
   const wrong = findLengthMessage(username) ?? findCharacterMessage(username);

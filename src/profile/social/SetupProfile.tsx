@@ -6,6 +6,7 @@ import { useClient, useMutation } from '@/cloud/graphql/hooks';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
+import { useGoOn } from '@/navigation/useGoOn';
 import { logClick, logEvent } from '@/platform/analytics';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -42,6 +43,7 @@ export function SetupProfile({ route }: { route: { params?: SetupProfileParams }
   const client = useClient();
   const { handlePostSetupProfile } = useAuth({ screen: SCREENS.SETUP_PROFILE });
   const [isLeaving, setLeaving] = useState(false);
+  const [isMade, setMade] = useState(false);
   const [username, setUsername] = useState('');
   const [bio, setBio] = useState('');
   const [lengthMessage, setLengthMessage] = useState<ReturnType<typeof findLengthMessage>>();
@@ -77,10 +79,13 @@ export function SetupProfile({ route }: { route: { params?: SetupProfileParams }
     logEvent('user.profile.create', { origin, picture_type: profile.picture?.type });
     profile.choosePicture(undefined);
     if (origin === 'signup') leaveSignUp();
-    else if (origin !== 'comment') navigation.replace(SCREENS.PROFILE_PAGE);
+    else setMade(true);
+  }
+  useGoOn(isMade, () => {
+    if (origin !== 'comment') navigation.replace(SCREENS.PROFILE_PAGE);
     else if (params.onCompletedGoBack) navigation.goBack();
     else navigation.replace(SCREENS.COMMENTS, { ...params });
-  }
+  });
 
   function goBack() {
     logClick(SCREENS.SETUP_PROFILE, {
