@@ -10,7 +10,11 @@ interface Rest {
   mend?: () => void;
 }
 /** Something that goes wrong. Answers how it becomes right again, when it doesn't do so by itself. */
-type Fault = (home: Home, dice: Dice, loans: readonly Loan[]) => Mend | Promise<void> | undefined | void;
+type Fault = (
+  home: Home,
+  dice: Dice,
+  loans: readonly Loan[],
+) => Mend | Promise<Mend> | Promise<void> | undefined | void;
 
 /** Long enough for alerts to come, and for the hub to be found again. */
 const LOCKED_MS = 180_000;
@@ -181,8 +185,10 @@ const faults: Record<string, Fault> = {
   'the phone closes the app': ({ restart }, dice) => restart(dice.between(1, 120)),
   'the phone goes out while it stores': ({ restart }, dice) =>
     restart(dice.between(1, 120), { isSudden: true }),
-  "the phone's clock is wrong": ({ setClock, lookAtPhone }, dice) => {
+  "the phone's clock is wrong": async ({ setClock, lookAtPhone, pass }, dice) => {
     setClock(dice.pick([-3600, -400, 400, 3600]) * 1000);
+    // Nobody puts it right so quickly that the app sees nothing of it.
+    await pass(1);
     return () => {
       setClock(0);
       lookAtPhone();

@@ -120,8 +120,13 @@ export function invitePlayer(home: Home, dice: Dice, reminders: Reminders) {
     show();
     isOpen = true;
     begin();
+    goOnCooking();
+  }
+
+  /** A recipe that was left, but not its cook, moves on with that. */
+  function goOnCooking() {
     const id = session()?.id ?? '';
-    // One that was left as the phone went out is still there, and moves on with the cook that it had begun.
+    // One that was left as the phone went out is still there.
     if (revived.has(id) || findCook(id)) Object.assign(order, { told: 1, taken: 1 });
   }
 
@@ -158,6 +163,7 @@ export function invitePlayer(home: Home, dice: Dice, reminders: Reminders) {
     if (dish.appliance === hub && probe) {
       dispatch(actions.setSelectedProbe({ address: probe.address, name: '' }));
     }
+    goOnCooking();
   }
 
   /** What has to be confirmed when something still runs. */
