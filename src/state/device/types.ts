@@ -283,7 +283,7 @@ export interface RecordedDataEntry {
   connectivityType?: 'wifi' | 'bluetooth';
   isRemoveTempSet?: boolean;
   isRemoveTempAdjustedChecked?: boolean;
-  owedCall?: OwedCall;
+  owedRemoval?: OwedRemoval;
   isGraphOpen?: boolean;
   isMultiSelectionOpen?: boolean;
   isInsertionWarningDismissed?: boolean;
@@ -291,13 +291,13 @@ export interface RecordedDataEntry {
   sensorVisibility?: Record<string, boolean>;
 }
 
-/** Food that was called goes back to the heat, and its hub is yet to learn where to call it again. */
-interface OwedCall {
+/** Where a cook's food is to come off the heat with its new target, which its hub may not know yet. */
+interface OwedRemoval {
   /** In °F. The target goes first, and may be refused. */
   targetTemp: number;
   removeTemp: number;
-  /** The call that is over. Another one behind it is the new one. */
-  afterId: string;
+  /** The alert that had called the food before it went back to the heat. */
+  afterId?: string;
 }
 
 /** A cook among a cooker's favourites. */

@@ -485,6 +485,31 @@ test.each(
   },
 );
 
+test('food is called again also when its target is raised in the moment in which its hub calls', async () => {
+  const { home, cook } = await startOne();
+  const { hub, probe } = cook;
+  const page = await openPage(cook);
+  const calls = hearCalls(cook);
+  // The phone hears of the call when its own order is on the way.
+  hub.listen(() => calls.length === 1 && page.current.target === 135 && page.current.changeTarget(150, true));
+  while (probe.internal < 129.9) probe.food?.pass(1, probe.surroundings);
+  while (probe.internal < 147) await home.pass(1);
+  expect(calls).toEqual([130, 145]);
+});
+
+test('the removal goes along with its target also when the phone goes out as the hub has only that', async () => {
+  const { home, cook } = await startOne();
+  const { hub } = cook;
+  const take: Take = hub.take.bind(hub);
+  hub.take = (name, ...order) => name.startsWith('update-notification') || take(name, ...order);
+  (await openPage(cook)).current.changeTarget(150, true);
+  await home.pass(2);
+  await home.restart(10, { isSudden: true });
+  hub.take = take;
+  await home.pass(60);
+  expect([findSession(cook)?.settings.target_temp, ...listAlerts(cook)]).toEqual([150, 145, 300, 300]);
+});
+
 test('food is called again on time, also when the hub lets go of its first call only later', async () => {
   const { home, cook } = await startOne();
   await rest(home, [cook]);

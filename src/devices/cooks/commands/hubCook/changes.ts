@@ -15,11 +15,8 @@ import { uniqueProcessSelector } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
 import { type CommandFate, judgeCommand } from '../judgeCommand';
 import { type HubCook, readTarget } from './hubWord';
-import { findRemoval, moveRemoval } from './removal';
+import { findRemoval, moveRemoval, payRemoval, recall, record } from './removal';
 import { addRules, getRules, learnStage, makeRules, orderRule, removeRules } from './rules';
-
-const record = ({ sessionId }: HubCook, data: object) =>
-  put(deviceActionCreators.registerRecordedData({ id: sessionId, data }));
 
 /** Gives what became of it, and the target that the hub has as far as it says. */
 function* orderTarget(cook: HubCook, targetTemp: number) {
@@ -62,15 +59,6 @@ export function* planRemoval(
   return isPast ? newTarget : adjusted;
 }
 
-/**
- * By cook and target, the removals that belong to these and that the hub may not have: it would call the food off the heat at the wrong
- * time.
- */
-const owedRemovals = new Map<string, Readonly<Record<number, number>>>();
-
-const owe = (sessionId: string, target: number, removal: number) =>
-  owedRemovals.set(sessionId, { ...owedRemovals.get(sessionId), [target]: removal });
-
 export interface Known {
   /** The target that the hub has, as far as it has said: the cook's record already shows the one that is wished. */
   target: number | undefined;
@@ -84,65 +72,40 @@ function* showTarget({ sessionId }: HubCook, { target }: Known, { targetTemp }: 
   yield* put(processActionCreators.updateUniqueProcess({ sessionId, process }));
 }
 
+/** The target goes first. If nobody can say whether the hub has it, the removal follows as soon as that shows. */
 function* changeTarget(
   cook: HubCook,
   process: CookProcess,
   known: Known,
   change: TargetChange,
 ): SagaGenerator<CommandFate> {
-  const { sessionId } = cook;
   const { target } = known;
   const { targetTemp, isRemovalAdjusted } = change;
-  const rule = findRemoval(process);
-  const current = getInternalTemp(rule);
-  // Food that goes back to the heat gets new alerts, which can't be taken back.
-  const mustWait = !!rule && isOver(process, rule);
-  const owed = (isRemovalAdjusted || mustWait) && target ? owedRemovals.get(sessionId)?.[target] : undefined;
-  const before = { target, removal: owed ?? current };
-  const removal = yield* planRemoval(cook, before, change);
-  const goesBack = mustWait && !!target && targetTemp >= target;
-  function* move(temperature: number | undefined, itsTarget = targetTemp): SagaGenerator<CommandFate> {
-    if (temperature === undefined) return 'done';
-    const fate = yield* moveRemoval(cook, temperature, goesBack);
-    if (fate === 'done') owedRemovals.delete(sessionId);
-    else owe(sessionId, itsTarget, temperature);
-    return fate;
-  }
-  if (targetTemp === target) return yield* move(owed);
+  if (targetTemp === target) return yield* payRemoval(cook, targetTemp);
 
-  yield* record(cook, { isRemoveTempAdjustedChecked: isRemovalAdjusted });
-  if (goesBack && removal) {
-    const owedCall = { targetTemp, removeTemp: removal, afterId: rule.notification_id };
-    yield* record(cook, { owedCall });
-    // If the phone goes out with only the target changed, the food burns in silence.
-    storeAtOnce();
-  }
-  const { moved, ordered } = yield* all({
-    moved: move(mustWait ? undefined : removal),
-    ordered: orderTarget(cook, targetTemp),
-  });
-  const { fate } = ordered;
+  const rule = findRemoval(process);
+  const { owedRemoval: earlier } = yield* recall(cook);
+  const owed = earlier?.targetTemp === target ? earlier?.removeTemp : undefined;
+  const before = { target, removal: owed ?? getInternalTemp(rule) };
+  const removeTemp = (yield* planRemoval(cook, before, change)) ?? owed;
+  const goesBack = !!rule && isOver(process, rule) && !!target && targetTemp > target;
+  const afterId = goesBack ? rule.notification_id : undefined;
+  const owedRemoval = removeTemp ? { targetTemp, removeTemp, ...(afterId && { afterId }) } : undefined;
+  yield* record(cook, { isRemoveTempAdjustedChecked: isRemovalAdjusted, owedRemoval });
+  // If the phone goes out with only the target changed, the food is called too early, or burns in silence.
+  if (owedRemoval) storeAtOnce();
+  const ordered = yield* orderTarget(cook, targetTemp);
   known.target = ordered.target ?? target;
   yield* showTarget(cook, known, change);
-  if (fate === 'done') {
-    // What somebody had set is gone, and a higher target later on doesn't bring it back.
-    if (removal === targetTemp) yield* record(cook, { isRemoveTempSet: false });
-    return mustWait ? yield* move(removal) : moved;
-  }
-  if (removal === undefined || !known.target) return fate;
-  // It may have the new one all the same, which somebody then sets once more.
-  if (fate === 'unknown') owe(sessionId, targetTemp, removal);
-  if (mustWait) return fate;
-  // The hub's target is as before, or another phone's. The removal goes with that, and not with what somebody wished.
-  const fitting =
-    (yield* planRemoval(cook, before, { ...change, targetTemp: known.target })) ?? before.removal;
-  if (fate === 'refused') yield* move(fitting, known.target);
-  else if (fitting) owe(sessionId, known.target, fitting);
-  return fate;
+  if (ordered.fate === 'refused') yield* record(cook, { owedRemoval: earlier });
+  if (ordered.fate !== 'done') return ordered.fate;
+  // What somebody had set is gone, and a higher target later on doesn't bring it back.
+  if (removeTemp === targetTemp) yield* record(cook, { isRemoveTempSet: false });
+  return yield* payRemoval(cook, targetTemp);
 }
 
 function* changeRemoval(cook: HubCook, removeTemp: number): SagaGenerator<CommandFate> {
-  owedRemovals.delete(cook.sessionId);
+  yield* record(cook, { owedRemoval: undefined });
   const fate = yield* moveRemoval(cook, removeTemp);
   if (fate === 'done') yield* record(cook, { isRemoveTempSet: true });
   return fate;

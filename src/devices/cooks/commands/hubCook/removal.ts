@@ -1,17 +1,31 @@
-import { type SagaGenerator, select } from 'typed-redux-saga';
+import { put, type SagaGenerator, select } from 'typed-redux-saga';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { USUAL_INITIAL_TEMPERATURE } from '@/base/catalogue/heatRemoval';
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
 import { withNewIds } from '@/devices/cooks/alertRules';
 import { isOver } from '@/devices/cooks/cookEnd';
 import { getInternalTemp } from '@/devices/cooks/readAlertRules';
+import { deviceActionCreators } from '@/state/device/actions';
 import type { CookingStateNotification } from '@/state/device/cookReports';
 import { recordedDataSelector } from '@/state/device/selectors';
+import type { RecordedDataEntry } from '@/state/device/types';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
 import type { CommandFate } from '../judgeCommand';
 import type { HubCook } from './hubWord';
-import { addRules, getRules, orderRule, removeRules, renewAirRules } from './rules';
+import { addRules, getRules, isAbout, orderRule, removeRules, renewAirRules } from './rules';
+
+/** What the phone keeps beside a cook. */
+export const record = ({ sessionId }: HubCook, data: RecordedDataEntry) =>
+  put(deviceActionCreators.registerRecordedData({ id: sessionId, data }));
+
+export function* recall({ sessionId }: HubCook): SagaGenerator<RecordedDataEntry> {
+  return (yield* select(recordedDataSelector, { recordedDataId: sessionId })) ?? {};
+}
+
+function* readCook({ sessionId }: HubCook): SagaGenerator<CookProcess> {
+  return (yield* select(uniqueProcessSelector, { processId: sessionId })) ?? {};
+}
 
 const isRemoval = ({ notification_category }: CookingStateNotification) =>
   notification_category === Category.REMOVE_FROM_HEAT;
@@ -44,8 +58,7 @@ function* keepOrder(
   removal: number,
 ): SagaGenerator<CommandFate> {
   const rules = process.cooking_state_notifications ?? [];
-  const recorded = yield* select(recordedDataSelector, { recordedDataId: cook.sessionId });
-  const from = recorded?.internal_temp || USUAL_INITIAL_TEMPERATURE;
+  const from = (yield* recall(cook)).internal_temp || USUAL_INITIAL_TEMPERATURE;
   const path = { from, oldRemoval: getInternalTemp(moved) ?? removal, removal };
   for (const rule of rules.slice(0, rules.indexOf(moved))) {
     const temperature = getInternalTemp(rule) ?? 0;
@@ -114,17 +127,32 @@ export function* moveRemoval(
   temperature: number,
   goesBack = false,
 ): SagaGenerator<CommandFate> {
-  const process = (yield* select(uniqueProcessSelector, { processId: cook.sessionId })) ?? {};
+  const process = yield* readCook(cook);
   const rules = process.cooking_state_notifications ?? [];
   const rule = findRemoval(process);
   if (!rule) return 'refused';
   const before = getInternalTemp(rule) ?? 0;
+  const callAgain = () => cookOn(cook, rules.slice(rules.indexOf(rule)), temperature);
+  const isSame = isAbout(before, temperature);
+  const isHigher = !isSame && temperature > before;
   const hasBeenCalled = isOver(process, rule);
-  if (hasBeenCalled && (goesBack || temperature > before)) {
-    return yield* cookOn(cook, rules.slice(rules.indexOf(rule)), temperature);
-  }
-  if (before === temperature) return yield* forgetCall(cook, findFirstCall(process));
+  if (hasBeenCalled && (goesBack || isHigher)) return yield* callAgain();
+  if (isSame) return yield* forgetCall(cook, findFirstCall(process));
   const update = { condition: { internal_temp: { gte: temperature } } };
   const fate = yield* orderRule(cook, { ruleId: rule.notification_id, update });
-  return fate === 'done' && !hasBeenCalled ? yield* keepOrder(cook, process, rule, temperature) : fate;
+  if (fate !== 'done' || hasBeenCalled) return fate;
+  // The hub had just called the food when it heard of that, and would never do so again.
+  if (isHigher && isOver(yield* readCook(cook), rule)) return yield* callAgain();
+  return yield* keepOrder(cook, process, rule, temperature);
+}
+
+/** Has a hub that has this target learn where the food comes off the heat with it, if that is still owed. */
+export function* payRemoval(cook: HubCook, target: number): SagaGenerator<CommandFate> {
+  const { owedRemoval } = yield* recall(cook);
+  if (!owedRemoval || !isAbout(owedRemoval.targetTemp, target)) return 'done';
+  const { removeTemp, afterId } = owedRemoval;
+  const goesBack = !!afterId && findRemoval(yield* readCook(cook))?.notification_id === afterId;
+  const fate = yield* moveRemoval(cook, removeTemp, goesBack);
+  if (fate === 'done') yield* record(cook, { owedRemoval: undefined });
+  return fate;
 }

@@ -50,7 +50,7 @@ const send = ({ deviceId, sessionId }: HubCook, requestId: number, command: stri
   );
 
 /** Over Bluetooth a hub tells its numbers rounded. */
-const isAbout = (a: unknown, b: unknown): boolean =>
+export const isAbout = (a: unknown, b: unknown): boolean =>
   typeof a === 'object' && a !== null
     ? Object.entries(a).every(([name, value]) => isAbout(value, (b as Record<string, unknown>)?.[name]))
     : a === b || Math.abs(Number(a) - Number(b)) < 1;
