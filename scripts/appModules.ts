@@ -1,6 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
 import type { Plugin } from 'vite';
+import { forgetfulModules } from './forgetfulModules.ts';
 
 const alias = [
   { find: '@', replacement: fileURLToPath(new URL('../src', import.meta.url)) },
@@ -36,7 +37,7 @@ const withoutLostSources: Plugin = {
 /** The same in Node. */
 export const appModulesInNode = {
   ...appModules,
-  plugins: [withoutLostSources],
+  plugins: [withoutLostSources, forgetfulModules],
   resolve: {
     extensions,
     // The whole package starts the bundler's runtime, which Node doesn't have.

@@ -1,5 +1,6 @@
 import { getCallSites } from 'node:util';
 import { vi } from 'vitest';
+import { awaitModules } from './forgetters';
 
 /**
  * Files run one after the other in a few processes, as a new one for each would take four times as long. Each file gets
@@ -9,6 +10,7 @@ vi.useRealTimers();
 vi.unstubAllGlobals();
 vi.unstubAllEnvs();
 vi.resetModules();
+awaitModules();
 
 const process = globalThis as { timers?: Set<NodeJS.Timeout> };
 for (const timer of process.timers ?? []) clearTimeout(timer);

@@ -22,6 +22,7 @@ import { type AppStore, getStore } from '@/state/access/store';
 import { authActionCreators } from '@/state/auth/actions';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
 import { type RootState, slices } from '@/state/slices';
+import { forgetAll } from '@/testing/forgetters';
 import { startTestStore } from '@/testing/testStore';
 import { createAccount } from '../../../simulator/identity/accounts';
 import { issueIdToken } from '../../../simulator/identity/tokens';
@@ -222,6 +223,7 @@ export async function openHome(random: () => number, { isFurnished = true, syste
     isAsleep = true;
     await pass(awaySec, awaySec < HOUR_SEC ? STEP_MS : CLOSED_STEP_MS);
     isAsleep = false;
+    forgetAll();
     app = open();
     for (const listener of starts) listener(last);
   }
