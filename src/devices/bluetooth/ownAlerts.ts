@@ -36,7 +36,7 @@ import { untoldAlertsSelector } from '@/state/bluetooth/selectors';
 import type { HeardAlert } from '@/state/bluetooth/types';
 import { deviceActionCreators } from '@/state/device/actions';
 import type { CookingStateNotification, HubSession, SessionId } from '@/state/device/cookReports';
-import { isWifiConnectedSelector } from '@/state/device/selectors';
+import { isWifiConnectedSelector, recordedDataSelector } from '@/state/device/selectors';
 import type { ApplianceAlert } from '@/state/globalError/types';
 import { networkActionCreators } from '@/state/network/actions';
 import { netInfoSelector } from '@/state/network/selectors';
@@ -175,17 +175,27 @@ function isAnswered(cook: CookProcess, { triggeredNotification }: HeardAlert): b
   return current > alert + 1 || (current > alert && hasWaited && !!state_notification?.is_running);
 }
 
-/** What hubs have told this phone, whether it passed that on or left it to the cloud. */
-const heardAlerts = new Set<string>();
 const keyOf = ({ sessionId, triggeredNotification }: HeardAlert) =>
   `${sessionId} ${triggeredNotification.notification_id}`;
 
+/** What hubs have told this phone of a cook, whether it passed that on or left it to the cloud. */
+const heardAlertsSelector = (state: RootState, { sessionId }: HeardAlert) =>
+  recordedDataSelector(state, { recordedDataId: sessionId })?.heardAlerts ?? [];
+
+function* noteHeard(alert: HeardAlert, isHeard: boolean) {
+  const { notification_id: id = '' } = alert.triggeredNotification;
+  const others = (yield* select(heardAlertsSelector, alert)).filter((other) => other !== id);
+  const data = { heardAlerts: isHeard ? [...others, id] : others };
+  yield* put(deviceActionCreators.registerRecordedData({ id: alert.sessionId, data }));
+}
+
 /** A hub alerts once, perhaps while the phone was away; and says for as long as it is asked that the air is still wrong. */
 export function* tellIfMissed(alert: HeardAlert, isStillWrong: boolean) {
-  if (!isStillWrong) heardAlerts.delete(keyOf(alert));
-  else if (!heardAlerts.has(keyOf(alert))) {
-    yield* put(bluetoothActionCreators.sendBleOnlyLocalNotification(alert));
-  }
+  const { notification_id: id = '' } = alert.triggeredNotification;
+  const isHeard = (yield* select(heardAlertsSelector, alert)).includes(id);
+  if (isHeard === isStillWrong) return;
+  if (isHeard) yield* noteHeard(alert, false);
+  else yield* put(bluetoothActionCreators.sendBleOnlyLocalNotification(alert));
 }
 
 /** Hubs report several times a minute. A phone that has heard nothing for longer was away. */
@@ -276,7 +286,7 @@ export function* sendBleOnlyLocalNotification({
 }: ReturnType<typeof bluetoothActionCreators.sendBleOnlyLocalNotification>) {
   const { deviceId, sessionId, triggeredNotification } = alert;
   if (!deviceId || !sessionId || !triggeredNotification?.notification_id) return;
-  heardAlerts.add(keyOf(alert));
+  yield* noteHeard(alert, true);
   if (yield* select(isRefused, 'cooking')) return;
   // It may end with this alert, and nothing would be known of it any more.
   const before = yield* select(uniqueProcessSelector, { processId: sessionId });
@@ -313,8 +323,6 @@ function* tellDueAlerts({ payload }: { payload: { sessionId: SessionId } }) {
 
 /** The app has started. Alerts that came shortly before the phone closed it are heard anew, as long as somebody wants to know. */
 function* takeUpAlerts() {
-  heardAlerts.clear();
-  stands.clear();
   for (const [id, cook] of Object.entries(yield* select(uniqueProcessesSelector))) stands.set(id, cook);
   const now = Date.now();
   for (const alert of yield* select(untoldAlertsSelector)) {

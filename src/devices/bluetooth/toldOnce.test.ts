@@ -2,6 +2,7 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { notifications } from '@/platform/notifications';
 import { deviceActionCreators } from '@/state/device/actions';
 import { type Home, openHome } from '@/testing/soak/home';
+import type { Hub } from '../../../simulator/appliances/hub/hub';
 
 vi.mock('mqtt', async (load) => (await import('@/testing/soak/mqttInProcess')).mqttInProcess(load));
 vi.mock('@/platform/phoneWorld', () => import('@/testing/soak/phoneInProcess'));
@@ -21,8 +22,8 @@ function loseKitchen(home: Home) {
   onTestFinished(() => comeBack());
 }
 
-/** Ann's hub, which is near the phone and calls for the food after a minute. */
-async function cook(rules: object[]) {
+/** Ann's hub, which is near the phone, begins a cook with these alerts. */
+async function cook(alerts: { cooking_state_notifications?: object[]; session_notifications?: object[] }) {
   const home = await openHome(() => 0.5);
   const [hub] = home.hubs;
   const [probe] = hub?.probes ?? [];
@@ -33,7 +34,7 @@ async function cook(rules: object[]) {
   home.dispatch(
     deviceActionCreators.startCookPromise({
       deviceId: hub?.id ?? '',
-      data: { ...data, target_temp: 200, cooking_state_notifications: rules },
+      data: { ...data, target_temp: 200, ...alerts },
     }),
   );
   const display = vi.spyOn(notifications, 'display').mockClear();
@@ -47,7 +48,9 @@ test.each([
   ['loses the internet after it', 5, loseHub, []],
   ['has lost the internet together with the phone', -5, loseKitchen, ['done']],
 ])('the last alert of a cook is told once when its hub’s Wi-Fi %s', async (_, afterSec, lose, told) => {
-  const { home, getTold } = await cook([{ notification_id: 'done', notification_category: 11, timer: 60 }]);
+  const { home, getTold } = await cook({
+    cooking_state_notifications: [{ notification_id: 'done', notification_category: 11, timer: 60 }],
+  });
   await home.pass(60 + afterSec);
   lose(home);
   await home.pass(120);
@@ -59,10 +62,12 @@ test.each([
   ['soon after it, and the hub’s Wi-Fi has lost the internet', 3, loseHub, ['off']],
   ['before it, and the hub’s Wi-Fi has lost the internet', -3, loseHub, ['off']],
 ])('an alert is told once when the phone closes the app %s', async (_, afterSec, lose, told) => {
-  const { home, getTold } = await cook([
-    { notification_id: 'off', notification_category: 0, timer: 60 },
-    { notification_id: 'rest', notification_category: 11, timer: 600, trigger_start: 2 },
-  ]);
+  const { home, getTold } = await cook({
+    cooking_state_notifications: [
+      { notification_id: 'off', notification_category: 0, timer: 60 },
+      { notification_id: 'rest', notification_category: 11, timer: 600, trigger_start: 2 },
+    ],
+  });
   await home.pass(55);
   lose(home);
   await home.pass(5 + afterSec);
@@ -70,4 +75,21 @@ test.each([
   await home.restart(30, { isSudden: true });
   await home.pass(120);
   expect(getTold()).toEqual(told);
+});
+
+test('air that is too hot is told of once, also when somebody closes the app as soon as they have heard it', async () => {
+  const hot = { notification_id: 'hot', notification_category: 12, condition: { ambient_temp: { gt: 200 } } };
+  const { home, getTold } = await cook({ session_notifications: [hot] });
+  const hub = home.hubs[0] as Hub;
+  hub.place({ isOnWifi: false });
+  const take = hub.take.bind(hub);
+  // It isn't asked any more how the air is.
+  hub.take = (name, ...order) => name === 'get-session-notification-status' || take(name, ...order);
+  hub.probes[0]?.put({ place: 'grill' });
+  for (let second = 0; second < 300 && getTold().length === 0; second += 1) await home.pass(1);
+  const isOpened = home.restart(30);
+  hub.take = take;
+  await isOpened;
+  await home.pass(60);
+  expect(getTold()).toEqual(['hot']);
 });

@@ -284,6 +284,8 @@ export interface RecordedDataEntry {
   isRemoveTempSet?: boolean;
   isRemoveTempAdjustedChecked?: boolean;
   owedRemoval?: OwedRemoval;
+  /** The alerts that its hub has told this phone, by the ids of their rules. */
+  heardAlerts?: string[];
   isGraphOpen?: boolean;
   isMultiSelectionOpen?: boolean;
   isInsertionWarningDismissed?: boolean;
