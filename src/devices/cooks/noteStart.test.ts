@@ -1,8 +1,9 @@
 import { expect, test, vi } from 'vitest';
 import { COOKING_METHOD } from '@/base/catalogue/cookerCodes';
 import { deviceActionCreators } from '@/state/device/actions';
+import { processActionCreators } from '@/state/process/actions';
 import { getCurrentCooks, whoseCook } from '@/state/process/whose';
-import { openHome } from '@/testing/soak/home';
+import { type Home, openHome } from '@/testing/soak/home';
 import type { Cooker } from '../../../simulator/appliances/cooker/cooker';
 import type { Hub } from '../../../simulator/appliances/hub/hub';
 import type { Oven } from '../../../simulator/appliances/oven/oven';
@@ -16,33 +17,62 @@ vi.mock('@/platform/network', () => import('@/testing/soak/phoneInProcess'));
 const toast = { method_id: 'one', cooking_method: 'METHOD_TOAST', cooking_time: 3600 };
 const stew = { cooking_method: COOKING_METHOD.SLOW_COOK, cooking_time: 3600, keep_warm: 0 };
 
-function hasCook(appliance: Hub | Oven | Cooker): boolean {
+type Appliance = Hub | Oven | Cooker;
+
+function hasCook(appliance: Appliance): boolean {
   if (appliance.kind === 'hub') return appliance.sessions.length > 0;
   return appliance.kind === 'oven' ? !!appliance.cook : appliance.state === 'pending';
 }
 
-test.each([
+const kinds = [
   ['hubs', (probe_address = '') => ({ probe_address, cooking_category: 2, target_temp: 200 })],
   ['ovens', () => ({ type: 'MANUAL', cooking_methods: [toast] })],
   [
     'cookers',
     () => getSmartCookerCookPayload({ device: { state: stew }, isSessionUUIDSupported: true }) as object,
   ],
-] as const)(
+] as const;
+
+async function startCook(kind: 'hubs' | 'ovens' | 'cookers', describe: (probeAddress?: string) => object) {
+  const home = await openHome(() => 0.5);
+  const appliance = home[kind][0];
+  if (!appliance) throw new Error(`There are no ${kind}`);
+  await home.pass(10);
+  const data = { ...describe(appliance.kind === 'hub' ? appliance.probes[0]?.address : undefined) };
+  home.dispatch(deviceActionCreators.startCookPromise({ deviceId: appliance.id, data })).catch(() => {});
+  while (!hasCook(appliance)) await home.pass(0.5);
+  return { home, appliance };
+}
+
+function expectOwnCook({ getState }: Home, { id: deviceId }: Appliance) {
+  expect(getCurrentCooks(getState(), { deviceId })).toHaveLength(1);
+  expect(whoseCook(getState(), { deviceId })).toBe('phone');
+}
+
+test.each(kinds)(
   'a phone that goes out as it has sent a cook to one of the %s knows that it did',
   async (kind, describe) => {
-    const home = await openHome(() => 0.5);
-    const appliance = home[kind][0];
-    if (!appliance) throw new Error(`There are no ${kind}`);
-    await home.pass(10);
-    const data = { ...describe(appliance.kind === 'hub' ? appliance.probes[0]?.address : undefined) };
-    home.dispatch(deviceActionCreators.startCookPromise({ deviceId: appliance.id, data })).catch(() => {});
-    while (!hasCook(appliance)) await home.pass(0.5);
+    const { home, appliance } = await startCook(kind, describe);
     await home.restart(10, { isSudden: true });
     await home.pass(20);
-    const { id: deviceId } = appliance;
-    expect(getCurrentCooks(home.getState(), { deviceId })).toHaveLength(1);
-    expect(whoseCook(home.getState(), { deviceId })).toBe('phone');
+    expectOwnCook(home, appliance);
+  },
+);
+
+test.each(kinds)(
+  'a cook that one of the %s didn’t end before the app was closed is still this phone’s',
+  async (kind, describe) => {
+    const { home, appliance } = await startCook(kind, describe);
+    if (appliance.kind !== 'hub') appliance.handle({ press: 'start' });
+    await home.pass(20);
+    const { take } = appliance;
+    appliance.take = () => {};
+    home.dispatch(processActionCreators.endCook({ deviceId: appliance.id }));
+    await home.pass(2);
+    await home.restart(10);
+    appliance.take = take;
+    await home.pass(20);
+    expectOwnCook(home, appliance);
   },
 );
 

@@ -20,6 +20,8 @@ interface Session {
 interface Removal extends Session {
   /** The user ended the cook, so nothing of it is kept and the appliance's late reports don't bring it back. */
   userIntended?: boolean;
+  /** The appliance has yet to end it. If it doesn't, or the phone closes the app before it has, the cook is back as it was. */
+  isAwaited?: boolean;
 }
 
 interface EndedCook extends Session {

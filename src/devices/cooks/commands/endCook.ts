@@ -6,26 +6,17 @@ import { workerLog } from '@/base/log';
 import { commandRequestPromise } from '@/devices/protocol/commandOutcome';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
 import { untoldAlertsSelector } from '@/state/bluetooth/selectors';
-import { deviceActionCreators } from '@/state/device/actions';
 import type { SessionId } from '@/state/device/cookReports';
 import { isConnectedSelector } from '@/state/device/reachability';
-import {
-  deviceNameSelector,
-  deviceSelector,
-  modelNumberSelector,
-  recordedDataSelector,
-} from '@/state/device/selectors';
+import { deviceNameSelector, deviceSelector, modelNumberSelector } from '@/state/device/selectors';
 import { netInfoSelector } from '@/state/network/selectors';
 import { processActionCreators as actions } from '@/state/process/actions';
-import {
-  processSessionIdSelector,
-  uniqueProcessesInstructionsSelector,
-  uniqueProcessSelector,
-} from '@/state/process/selectors';
+import { processSessionIdSelector, uniqueProcessSelector } from '@/state/process/selectors';
 import { getCurrentCooks } from '@/state/process/whose';
 import { clientStatusSelector } from '@/state/wifi/selectors';
 import { ClientStatus } from '@/state/wifi/types';
 import { showCommandFailure } from '@/ui/design/toast/showCommandFailure';
+import { forgetNotes } from '../tracking/lifecycle';
 import { askForCooks } from './askForCooks';
 import { cancelCookAndWait } from './cancelCookAndWait';
 import { ANSWER_LIMIT_MS, endCookOfRecipe } from './endCookOfRecipe';
@@ -42,12 +33,10 @@ function* canHeat(deviceId: string): SagaGenerator<boolean> {
   return !thermometerTypes.includes(yield* select(modelNumberSelector, { deviceId }));
 }
 
-/** Everything that the app knows of a cook; gives how to bring it back. */
+/** What goes with a cook's card; gives how to bring it back. */
 function* remember(deviceId: string, sessionId: SessionId) {
   const id = String(sessionId);
   const process = yield* select(uniqueProcessSelector, { processId: sessionId });
-  const data = yield* select(recordedDataSelector, { recordedDataId: id });
-  const processInstructions = (yield* select(uniqueProcessesInstructionsSelector))[id];
   const alerts = (yield* select(untoldAlertsSelector)).filter((alert) => alert.sessionId === id);
   return function* (): SagaGenerator<void> {
     for (const alert of alerts) yield* put(bluetoothActionCreators.oweAlert(alert));
@@ -58,8 +47,6 @@ function* remember(deviceId: string, sessionId: SessionId) {
       yield* put(actions.startProcess({ ...process, ...reported, createdAt, liveActivityId: undefined }));
       if (liveActivityId) yield* put(actions.startSessionLiveActivity({ sessionId, isJoinedCook }));
     }
-    if (data) yield* put(deviceActionCreators.registerRecordedData({ id, data }));
-    if (processInstructions) yield* put(actions.addProcessInstructions({ sessionId, processInstructions }));
   };
 }
 
@@ -101,27 +88,31 @@ export function* endCook({ payload }: ReturnType<typeof actions.endCook>): SagaG
     return;
   }
   const bringBack = yield* remember(deviceId, sessionId);
-  function* putAway() {
-    // Somebody may have begun its recipe again meanwhile, which goes on.
-    const { guidedId } = (yield* select(uniqueProcessSelector, { processId: sessionId })) ?? {};
-    if (guidedId) yield* put(actions.updateUniqueProcess({ sessionId, process: { inSession: false } }));
-    else if (sessionId) yield* put(actions.removeProcess({ sessionId, userIntended: true }));
-  }
   // Nobody would know of the heat if the app were closed before the command has failed. A recipe's cook doesn't come back
   // by its cooker's reports.
   const isAtRisk = process?.type === COOKING_CATEGORY.GUIDED_COOKING || (yield* isAway(deviceId));
   const isKept = !isFinished && isAtRisk && (yield* canHeat(deviceId));
+  function* putAway() {
+    // Somebody may have begun its recipe again meanwhile, which goes on.
+    const { guidedId } = (yield* select(uniqueProcessSelector, { processId: sessionId })) ?? {};
+    if (guidedId) yield* put(actions.updateUniqueProcess({ sessionId, process: { inSession: false } }));
+    else if (sessionId)
+      yield* put(actions.removeProcess({ sessionId, userIntended: true, isAwaited: !isKept }));
+  }
+  function* forget() {
+    if (!(yield* select(uniqueProcessSelector, { processId: sessionId }))) yield* forgetNotes(sessionId);
+  }
   const cancel = { ...payload, sessionId };
   const error = yield* cancelCookAndWait(cancel, ANSWER_LIMIT_MS, isKept ? undefined : putAway);
   if (!error) {
-    if (isKept) yield* putAway();
+    yield* isKept ? putAway() : forget();
     return;
   }
   workerLog.error('A cook was not ended:', error);
   yield* put(actions.forgetDeletedProcess(sessionId));
   const cooks = (yield* askForCooks(deviceId)) ?? (yield* recallCooks(deviceId));
   // It ended by itself, or somebody else was faster.
-  if (isFinished || (cooks && !cooks.includes(String(sessionId)))) return;
+  if (isFinished || (cooks && !cooks.includes(String(sessionId)))) return yield* forget();
   // A person who has signed out or removed the appliance meanwhile has no cook there.
   if (!(yield* select(deviceSelector, { deviceId }))) return;
   if (!isKept) yield* bringBack();

@@ -108,15 +108,18 @@ async function clearNotificationsOf(sessionId: string) {
   await cancelTriggerNotification(sessionId);
 }
 
+/** Forgets what was noted down about a cook that somebody has ended. */
+export function* forgetNotes(sessionId: SessionId) {
+  yield* put(actions.deleteProcessInstructions(sessionId));
+  yield* put(deviceActionCreators.deregisterAllRecordedDataById({ id: String(sessionId) }));
+}
+
 export function* removeProcess({ payload }: ReturnType<typeof actions.removeProcess>) {
-  const { sessionId, userIntended = false } = payload;
+  const { sessionId, userIntended = false, isAwaited } = payload;
   const process = yield* select(uniqueProcessSelector, { processId: sessionId });
   const isDone = !!(yield* select(sessionDetailBySessionIdSelector, { sessionId }))?.showCookSummary;
   yield* put(actions.removeProcessSuccess({ sessionId, userIntended }));
-  if (userIntended) {
-    yield* put(actions.deleteProcessInstructions(sessionId));
-    yield* put(deviceActionCreators.deregisterAllRecordedDataById({ id: String(sessionId) }));
-  }
+  if (userIntended && !isAwaited) yield* forgetNotes(sessionId);
   // The hub forgets its cook a few minutes after the food is done, and nobody may have looked at the phone by then.
   const clear = isDone && !userIntended ? cancelTriggerNotification : clearNotificationsOf;
   yield* call(clear, String(sessionId));
