@@ -1,7 +1,9 @@
 import { useEffect, useRef } from 'react';
 import { getCookSummary, hasRested } from '@/devices/cooks/cookEnd';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { getStore } from '@/state/access/store';
 import { recordedRemoveTempSelector, recordedRestingTimeSelector } from '@/state/device/selectors';
+import { deletedProcessesSelector } from '@/state/process/selectors';
 import type { CookProcess, SessionDetail } from '@/state/process/types';
 import { useStable } from '@/ui/shared/useStable';
 
@@ -33,8 +35,9 @@ export function useCookEnd({ probeAddress, sessionId, process, detail, isFinishe
   // A phone that slept through the end finds the cook gone, though nobody has broken it off.
   const noticeLoss = useStable(() => {
     const last = lastProcess.current;
-    // A person who ends a cook here puts its detail away too.
-    if (last && detail && hasRested(last, Date.now())) keepSummary();
+    // A person who has ended it here wants nothing more of it.
+    const isEndedHere = deletedProcessesSelector(getStore().getState()).includes(String(sessionId));
+    if (last && detail && !isEndedHere && hasRested(last, Date.now())) keepSummary();
   });
   useEffect(() => {
     if (process) lastProcess.current = process;

@@ -133,7 +133,8 @@ function useCookActions({
       // Of a cook that the hub has ended itself there is only the summary to put away.
       if (process) endCook({ deviceId, sessionId, isFinished });
       else removeProcess({ sessionId, userIntended: true });
-      removeSessionDetail(sessionId);
+      // One that can't be ended goes on, and its card finds the summary by this.
+      if (!process || isFinished) removeSessionDetail(sessionId);
     }
     // Another screen may have come over this one while the drawer asked.
     if (isFocused()) goBack();

@@ -2,9 +2,12 @@ import { act } from 'react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { Errors } from '@/base/errors';
 import { cookAt, describeSteak, ids, rules } from '@/cooking/thermometer/testing';
+import { getCookSummary } from '@/devices/cooks/cookEnd';
+import { getStore } from '@/state/access/store';
 import { commandCenterActionCreators, commandResponseKey } from '@/state/commandCenter/actions';
 import { deviceActionCreators } from '@/state/device/actions';
 import { processActionCreators } from '@/state/process/actions';
+import { sessionDetailByDeviceIdSelector } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
 import { type CookPeople, rememberCookHistory } from '@/testing/cookHistory';
 import { drawHook } from '@/testing/drawHook';
@@ -167,6 +170,16 @@ test('a finished cook is put away with its summary', () => {
   ]);
   expect(getState().Process.sessionDetails).toEqual({});
   expect(screen.goBack).toHaveBeenCalledOnce();
+});
+
+test('a cook that could not be ended still has a card for its summary', () => {
+  const { view, report, dispatch } = open({ process: withFlip });
+  act(() => view.current.handleFinish());
+  report(cookAt('closing', true, { remaining: 300, triggered: 'rest' }));
+  const session = getCookSummary({ ...ids, process: undefined, removeTemp: 130, restingMinutes: 10, now: 0 });
+  act(() => void dispatch(processActionCreators.updateSessionDetail({ ...ids, session })));
+  const card = sessionDetailByDeviceIdSelector(getStore().getState(), { subDeviceId: ids.probeAddress });
+  expect(card).toMatchObject({ sessionId: ids.sessionId, showCookSummary: true });
 });
 
 test.each([
