@@ -42,9 +42,11 @@ const findAim = (rules: readonly { condition?: object | null }[]) =>
 export function listCooks(machine: Machine): RealCook[] {
   const { id: place } = machine;
   if (machine.kind === 'hub') {
-    return machine.sessions.map(({ id, probe, rules }) => ({
+    return machine.sessions.map(({ id, probe, rules, settings }) => ({
       id,
-      guessLeft: () => probe.secondsUntil(findAim(rules.rules)),
+      // Hubs count to the target, which another phone may have lowered.
+      guessLeft: () =>
+        probe.secondsUntil(Math.min(findAim(rules.rules), Number(settings.target_temp ?? Infinity))),
       place: `${place} ${probe.address}`,
       stage: rules.hasEnded ? 'over' : 'cooking',
       left: rules.hasReachedRemoval || probe.internal > findAim(rules.rules) ? 0 : undefined,
