@@ -13,7 +13,6 @@ import { unsubscribeToAllDevices } from '@/devices/iot/subscriptions';
 import { getCurrentRoute } from '@/navigation/navigationService';
 import { removeUtmTags } from '@/platform/analytics';
 import { authService } from '@/platform/identity';
-import { liveActivities } from '@/platform/liveActivities';
 import { giveUpFCMToken, oweFCMToken } from '@/platform/push/getFCMToken';
 import { storeAtOnce } from '@/state/access/storeAtOnce';
 import { authActionCreators } from '@/state/auth/actions';
@@ -32,7 +31,7 @@ import { showStopByHand } from '@/ui/design/toast/showCommandFailure';
 import { dialogs } from '@/ui/shared/modal/dialogs';
 import { attempt } from './attempt';
 import { signOuts } from './running';
-import { oweLockScreen } from './userClient';
+import { endLiveActivities, oweLockScreen } from './userClient';
 
 const END_COOKS_LIMIT_MS = 10_000;
 const DISCONNECT_LIMIT_MS = 2000;
@@ -90,12 +89,6 @@ function* disconnectAppliances() {
     failed: take(bluetoothActionCreators.disconnectAllFailed),
     timeout: delay(DISCONNECT_LIMIT_MS),
   });
-}
-
-/** The next person sees the phone's lock screen. */
-function* endLiveActivities() {
-  if (!liveActivities.isSupported) return;
-  yield* all(liveActivities.getLiveActivities().map(({ id }) => call(liveActivities.end, id)));
 }
 
 function* signOutOf(name: string, signOut: () => Promise<void>) {

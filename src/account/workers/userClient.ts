@@ -1,4 +1,4 @@
-import { call, put, type SagaGenerator, select, take, takeLatest } from 'typed-redux-saga';
+import { all, call, put, type SagaGenerator, select, take, takeLatest } from 'typed-redux-saga';
 import { Errors } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { getTokenExpiration } from '@/base/tokenExpiration';
@@ -140,6 +140,12 @@ export function* oweLockScreen(): SagaGenerator<void> {
   yield* call(formerClientStore.write, { clientId, accessToken });
 }
 
+/** The next person sees the phone's lock screen. */
+export function* endLiveActivities(): SagaGenerator<void> {
+  if (!liveActivities.isSupported) return;
+  yield* all(liveActivities.getLiveActivities().map(({ id }) => call(liveActivities.end, id)));
+}
+
 /** Tells the cloud that its person has left, while their token still holds and nobody has signed in. */
 function* giveUpLockScreen(): SagaGenerator<void> {
   const { clientId, accessToken } = (yield* call(formerClientStore.read)) ?? {};
@@ -169,6 +175,8 @@ function* giveUpLockScreen(): SagaGenerator<void> {
 /** Registers this installation, or brings its registration up to date. Without it no alert would find this phone. */
 function* handleUserClients() {
   if (checkEmptyUser(yield* select(userSelector))) {
+    // The cloud may have opened some since, while it didn't know.
+    yield* attempt('endLiveActivities', endLiveActivities);
     yield* attempt('giveUpLockScreen', giveUpLockScreen);
     return;
   }
