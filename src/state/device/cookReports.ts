@@ -55,6 +55,7 @@ export interface StateNotification {
 
 /** What an oven does now: `state` is a text such as "APPL_STATE_PREHEAT". */
 export interface ApplianceSession {
+  appliance_session_id?: string;
   state?: string;
   state_elapsed_time?: number;
   state_remaining_time?: number;

@@ -19,6 +19,8 @@ export interface DocumentRecord extends CookProcess {
   cookEndNumber?: number;
   /** The step whose cook was interrupted, and how many seconds its food still needs in the oven. */
   interrupted?: { stepNumber: number; leftSec: number };
+  /** What its oven has broken off last, which the recipe knows. */
+  brokenRunId?: string;
   linkedDevice?: GuidedCookingV2Device;
   /** The timers that were begun. */
   timers?: GuidedCookingV2Timer[];

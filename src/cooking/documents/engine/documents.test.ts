@@ -1000,6 +1000,25 @@ test.each<[string, (kitchen: Kitchen, oven: Oven) => unknown, string[]]>([
   expect(Math.abs((oven.cook?.run.wholeLeftSec() ?? 0) - left)).toBeLessThan(5);
 });
 
+test('a roast that was begun again after its oven had broken off is missed, also when word of that came late', async () => {
+  const kitchen = await openKitchen();
+  const { dispatch, pass, actions, getState } = kitchen;
+  const oven = await roastSalmon(kitchen);
+  oven.handle({ ending: 'doorOpen' });
+  await pass(5);
+  const isOfOven = processActionCreators.notify.match;
+  const word = actions.findLast((action) => isOfOven(action) && action.payload.deviceId === oven.id);
+  dispatch(v2.sendCookCommand());
+  await pass(1);
+  if (word) dispatch(word);
+  await pass(4);
+  oven.handle({ press: 'start' });
+  await pass(60);
+  oven.cutPower(5);
+  await pass(30);
+  expect(Object.values(getState().GlobalError.errors).map(({ code }) => code)).toEqual(['cook_interrupted']);
+});
+
 test.each<[string, (cooker: Cooker) => unknown, string[]]>([
   ['it has failed', (cooker) => cooker.handle({ error: 8 }), ['oe_8']],
   ['somebody has pressed its key', (cooker) => cooker.handle({ press: 'cancel' }), ['cook_stopped']],

@@ -84,19 +84,24 @@ function* goOn({ payload }: ReturnType<typeof cookOver>): SagaGenerator<void> {
   // Somebody may have ended the recipe meanwhile, or cook on.
   if (!isDocumentRecord(record) || !record.guidedId || record.deviceId) return;
   // A person who has taken the cook back on the recipe's page goes on without it.
-  if (!record.cookStepNumber) return;
+  if (!record.cookStepNumber || isBroken(record, payload.process)) return;
   if (stepFates[fate] !== StepCook.EndedEarly && !isHeatMissed(record, payload.process)) return;
   yield* repeatStep(sessionId, record, payload.process);
   yield* tellFate({ fate, way: 'document', deviceId, successor, newsUntil });
 }
 
+/** A recipe's cooks have one id, and each run of the oven has its own. */
+const isBroken = ({ brokenRunId }: DocumentRecord, { applianceSession }: CookProcess) =>
+  !!brokenRunId && brokenRunId === applianceSession?.appliance_session_id;
+
 /** An oven that has broken off its cook shows that for minutes, and can cook the step again meanwhile. */
 function* breakOff(sessionId: string, record: DocumentRecord): SagaGenerator<void> {
   // What it reports may be about the cook before.
-  if (!record.cookStepNumber || (yield* select(selectIsLoading))) return;
+  if (!record.cookStepNumber || isBroken(record, record) || (yield* select(selectIsLoading))) return;
   yield* release(sessionId);
   yield* repeatStep(sessionId, record, record);
-  const settled: DocumentRecord = { cookStepNumber: undefined };
+  const brokenRunId = record.applianceSession?.appliance_session_id;
+  const settled: DocumentRecord = brokenRunId ? { brokenRunId } : { cookStepNumber: undefined };
   yield* put(updateUniqueProcess({ sessionId, process: settled }));
 }
 
