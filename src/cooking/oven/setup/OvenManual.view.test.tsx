@@ -1,14 +1,21 @@
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { CookingMethod } from '@/base/catalogue/ovenCodes';
 import { ApplianceSessionState, DeviceState } from '@/base/catalogue/ovenStates';
+import { ACCESSORY_TIPS_HIDDEN } from '@/cooking/oven/drawers/accessoryTips';
 import { ovenState } from '@/cooking/presets/oven/testing';
 import { goBack } from '@/navigation/navigationService';
+import { storage } from '@/platform/keyValue';
+import { setStorageItem } from '@/state/access/storage';
 import { deviceActionCreators } from '@/state/device/actions';
 import { processActionCreators } from '@/state/process/actions';
+import { preloadDialogs } from '@/testing/DialogStage';
 import { pressTwice } from '@/testing/doublePresses';
 import { renderApp } from '@/testing/renderApp';
 import { lead } from '@/ui/shared/lead';
+
+// Loaded before the tests' patience counts.
+await preloadDialogs('AttendedCookDrawer');
 
 const openSetup = (screen: string, params: object = {}) =>
   renderApp({
@@ -86,13 +93,14 @@ test('a set-up that a notification led away from is there again, also after anot
 });
 
 test('Start that is pressed at the oven later leads nobody away from the page of a notification', async () => {
+  setStorageItem(ACCESSORY_TIPS_HIDDEN, true);
+  onTestFinished(() => storage.remove(ACCESSORY_TIPS_HIDDEN));
   const setup = { screen: 'OvenManual', params: { deviceId: 'oven', cookingMethod: CookingMethod.Bake } };
   const app = await renderApp({
     routes: [{ name: 'Main' }, { name: 'SetupCookModal', params: setup }],
     state: ovenState,
   });
   await button(/^Start/).click();
-  await button('Got it').click();
   await expect.poll(() => app.actions.some(deviceActionCreators.startCook.match)).toBe(true);
   const report = (state: string) => {
     const device = { device_state: DeviceState.COOKING_SESSION_RUNNING, appliance_session: { state } };
@@ -108,4 +116,6 @@ test('Start that is pressed at the oven later leads nobody away from the page of
   report(ApplianceSessionState.PREHEAT);
   await expect.element(question).not.toBeInTheDocument();
   expect(app.getRootScreens()).toEqual(['Main', 'SetupCookModal', 'Help']);
+  goBack();
+  await expect.poll(app.getRootScreens).toEqual(['Main']);
 });

@@ -5,6 +5,7 @@ import { CookingMethod, FanSpeed } from '@/base/catalogue/ovenCodes';
 import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
 import { Errors } from '@/base/errors';
 import type { OvenCookPayload } from '@/cooking/oven/settings/types';
+import { goBack } from '@/navigation/navigationService';
 import { storage } from '@/platform/keyValue';
 import { setStorageItem } from '@/state/access/storage';
 import type { CalculatorAppTree } from '@/state/calculator/types';
@@ -191,6 +192,8 @@ test('a preset that the oven begins later leads nobody away from the page of a n
   cook('own');
   await expect.poll(() => getState().CookControl.recentPresets).toEqual({ oven: ['root|food'] });
   expect(getRootScreens()).toEqual(['Main', 'AccountInformation', 'Help']);
+  goBack();
+  await expect.poll(getRootScreens).toEqual(['Main']);
 });
 
 test.each([

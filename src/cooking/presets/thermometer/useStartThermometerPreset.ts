@@ -4,7 +4,6 @@ import { BatteryStatus } from '@/base/catalogue/statusCodes';
 import { systemLog } from '@/base/log';
 import { useLeaveSetup } from '@/cooking/setup/useLeaveSetup';
 import { warnOfHubBattery } from '@/cooking/setup/warnOfHubBattery';
-import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { logEvent } from '@/platform/analytics';
 import { notificationError, notificationSuccess } from '@/platform/haptics';
 import { useSliceActions } from '@/state/access/hooks';
@@ -48,7 +47,6 @@ export function useStartThermometerPreset({
 }: Options) {
   const { mutate } = useWorkerMutationAll(deviceActionCreators.startCookPromise);
   const { addProcessInstructions } = useSliceActions('Process');
-  const { isFocused } = useAppNavigation();
   const leaveSetup = useLeaveSetup();
   const [isStartingCook, setStarting] = useState(false);
   const [failure, setFailure] = useState<'all' | 'some'>();
@@ -121,7 +119,6 @@ export function useStartThermometerPreset({
     notificationSuccess();
     if (!isShown()) return tellOfStart();
     // On the way out nothing is to be started twice.
-    if (!isFocused()) setStarting(false);
     navigateToCookControl();
   }
 

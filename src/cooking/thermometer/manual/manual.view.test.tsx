@@ -14,6 +14,7 @@ import type { FavoriteCalculationBody } from '@/state/favorite/types';
 import { ClientStatus } from '@/state/wifi/types';
 import { holdTimers, skipNextTimer } from '@/testing/holdTimers';
 import { renderApp } from '@/testing/renderApp';
+import { nextFrame } from '@/testing/waitUntil';
 import { lead } from '@/ui/shared/lead';
 import { createStarts } from '../testing';
 
@@ -123,6 +124,25 @@ test('the advice about the hub leads nobody away from the page of a notification
   skipNextTimer(20_000);
   goBack();
   await expect.poll(app.getRootScreens).toEqual(['Main', 'ThermometerActiveCook']);
+});
+
+test('a set-up whose cook begins below the page of a notification leads on when the person is back', async () => {
+  setDoNotShowHubProximityNotification();
+  const { started, getScreen } = await openManual();
+  await expect.element(button('Save')).toBeVisible();
+  await userEvent.keyboard('135{Enter}');
+  await expect.element(button(/Probe 1/)).toBeVisible();
+  // The phone feels the success after the button.
+  const begin = holdTimers(50);
+  await button(/^Start$/).click();
+  await expect.poll(() => started).toHaveLength(1);
+  lead({ name: 'Help' });
+  await expect.poll(getScreen).toBe('Help');
+  begin();
+  await nextFrame();
+  expect(getScreen()).toBe('Help');
+  goBack();
+  await expect.poll(getScreen).toBe('ThermometerActiveCook');
 });
 
 test('what was set is what starts', async () => {
