@@ -1,6 +1,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { notifications } from '@/platform/notifications';
 import { deviceActionCreators } from '@/state/device/actions';
+import { processActionCreators } from '@/state/process/actions';
 import { type Home, openHome } from '@/testing/soak/home';
 import type { Hub } from '../../../simulator/appliances/hub/hub';
 
@@ -75,6 +76,25 @@ test.each([
   await home.restart(30, { isSudden: true });
   await home.pass(120);
   expect(getTold()).toEqual(told);
+});
+
+test('an alert that the cloud tells is told once also when somebody tries in vain to end the cook meanwhile', async () => {
+  const { home, getTold } = await cook({
+    cooking_state_notifications: [
+      { notification_id: 'off', notification_category: 0, timer: 60 },
+      { notification_id: 'rest', notification_category: 11, timer: 600, trigger_start: 2 },
+    ],
+  });
+  const [hub] = home.hubs;
+  if (!hub) throw new Error('There is no hub');
+  const take = hub.take.bind(hub);
+  hub.take = (name, ...order) => name === 'cancel-session' || take(name, ...order);
+  const [sessionId = ''] = Object.keys(home.getState().Process.uniqueProcesses);
+  while (home.getState().Bluetooth.untoldAlerts.length === 0) await home.pass(0.1);
+  home.dispatch(processActionCreators.endCook({ deviceId: hub.id, sessionId }));
+  await home.pass(60);
+  expect(home.getState().Process.uniqueProcesses).toHaveProperty(sessionId);
+  expect(getTold()).toEqual([]);
 });
 
 test('air that is too hot is told of once, also when somebody closes the app as soon as they have heard it', async () => {

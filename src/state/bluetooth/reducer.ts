@@ -2,6 +2,7 @@ import { createReducer, type UnknownAction } from '@reduxjs/toolkit';
 import { isDeepEqual } from '@/base/isDeepEqual';
 import { readOwner } from '@/state/access/applianceRequest';
 import { addRequestCases } from '@/state/access/promiseState';
+import { deviceActionCreators } from '@/state/device/actions';
 import { updateDeviceMap } from '@/state/device/updates';
 import { processActionCreators } from '@/state/process/actions';
 import { bluetoothActionCreators as actions } from './actions';
@@ -31,6 +32,10 @@ const KEPT_ALERTS = 50;
 const isSameAlert = (one: HeardAlert) => (other: HeardAlert) =>
   one.sessionId === other.sessionId &&
   one.triggeredNotification.notification_id === other.triggeredNotification.notification_id;
+
+function forgetAlerts(state: BluetoothSliceState, sessionId: string) {
+  state.untoldAlerts = state.untoldAlerts.filter((alert) => alert.sessionId !== sessionId);
+}
 
 /** Each keeps its phases in the member of its name followed by "State". */
 const requestNames = [
@@ -99,9 +104,12 @@ const seldomReducer = createReducer(initialState, (builder) => {
       state.untoldAlerts = state.untoldAlerts.filter((alert) => !alerts.some(isSameAlert(alert)));
     })
     .addCase(processActionCreators.removeProcessSuccess, (state, { payload }) => {
-      const sessionId = String(payload.sessionId);
-      state.untoldAlerts = state.untoldAlerts.filter((alert) => alert.sessionId !== sessionId);
-    });
+      // Somebody may have ended the cook in vain.
+      if (!payload.userIntended) forgetAlerts(state, String(payload.sessionId));
+    })
+    .addCase(deviceActionCreators.deregisterAllRecordedDataById, (state, { payload }) =>
+      forgetAlerts(state, payload.id),
+    );
   for (const name of requestNames) {
     addRequestCases(
       builder,

@@ -4,8 +4,6 @@ import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { Errors } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { commandRequestPromise } from '@/devices/protocol/commandOutcome';
-import { bluetoothActionCreators } from '@/state/bluetooth/actions';
-import { untoldAlertsSelector } from '@/state/bluetooth/selectors';
 import type { SessionId } from '@/state/device/cookReports';
 import { isConnectedSelector } from '@/state/device/reachability';
 import { deviceNameSelector, deviceSelector, modelNumberSelector } from '@/state/device/selectors';
@@ -35,11 +33,8 @@ function* canHeat(deviceId: string): SagaGenerator<boolean> {
 
 /** What goes with a cook's card; gives how to bring it back. */
 function* remember(deviceId: string, sessionId: SessionId) {
-  const id = String(sessionId);
   const process = yield* select(uniqueProcessSelector, { processId: sessionId });
-  const alerts = (yield* select(untoldAlertsSelector)).filter((alert) => alert.sessionId === id);
   return function* (): SagaGenerator<void> {
-    for (const alert of alerts) yield* put(bluetoothActionCreators.oweAlert(alert));
     const reported = yield* select(uniqueProcessSelector, { processId: sessionId });
     if (process && (reported || !(yield* isAway(deviceId)) || (yield* canHeat(deviceId)))) {
       const { createdAt, liveActivityId, isJoinedCook } = process;
