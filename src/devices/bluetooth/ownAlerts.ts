@@ -275,6 +275,8 @@ function* isLeftToCloud(alert: HeardAlert): SagaGenerator<boolean> {
     storeAtOnce();
     const isHeard = yield* isHeardByCloud(alert.deviceId);
     yield* put(bluetoothActionCreators.settleAlerts([alert]));
+    // Else it would be told once more if the phone went out now.
+    if (isHeard) storeAtOnce();
     return isHeard;
   } finally {
     underWay.delete(key);

@@ -59,6 +59,7 @@ test.each([
 });
 
 test.each([
+  ['a moment after it, and the hub’s Wi-Fi has the internet', 0.6, () => {}, []],
   ['soon after it, and the hub’s Wi-Fi has the internet', 3, () => {}, []],
   ['soon after it, and the hub’s Wi-Fi has lost the internet', 3, loseHub, ['off']],
   ['before it, and the hub’s Wi-Fi has lost the internet', -3, loseHub, ['off']],
