@@ -23,6 +23,16 @@ vi.mock('@/platform/network', () => import('@/testing/soak/phoneInProcess'));
 
 const STEAK = { targetTemp: 135, removeTemp: 130, restTime: 5, hasFlipNotification: false };
 
+function orderCook(home: Home, hub: Hub, probe: Probe, params: Partial<CookingParams> = {}) {
+  const data = {
+    probe_address: probe.address,
+    cooking_category: COOKING_CATEGORY.MANUAL,
+    target_temp: STEAK.targetTemp,
+    ...makeRules({ ...STEAK, ...params }, undefined),
+  };
+  return home.dispatch(deviceActionCreators.startCookPromise({ deviceId: hub.id, data }));
+}
+
 /** Begins one with each of the probes. */
 async function startCooks(
   home: Home,
@@ -31,13 +41,7 @@ async function startCooks(
 ) {
   const starts = places.map(({ hub, probe }) => {
     hub.handle({ probe: probe.address, food, place: 'grill' });
-    const data = {
-      probe_address: probe.address,
-      cooking_category: COOKING_CATEGORY.MANUAL,
-      target_temp: STEAK.targetTemp,
-      ...makeRules({ ...STEAK, ...params }, undefined),
-    };
-    return home.dispatch(deviceActionCreators.startCookPromise({ deviceId: hub.id, data }));
+    return orderCook(home, hub, probe, params);
   });
   await home.pass(30);
   const ids = await Promise.all(starts);
@@ -383,6 +387,28 @@ test.each([
     expect(calls).toEqual([145]);
   },
 );
+
+test('a target that is raised while its hub still gets the alerts by Bluetooth takes the removal along', async () => {
+  const home = await openHome(() => 0.5);
+  const [hub] = home.hubs;
+  const [probe] = hub?.probes ?? [];
+  if (!hub || !probe) throw new Error('There is no probe');
+  await home.pass(5);
+  await home.meetHubs();
+  hub.place({ isOnWifi: false });
+  await home.pass(20);
+  const take: Take = hub.take.bind(hub);
+  // The phone learns of the cook before it hears that the hub has taken it.
+  hub.take = (name, data, answer) =>
+    take(name, data, name === 'start-session' ? (word) => setTimeout(answer, 3000, word) : answer);
+  void orderCook(home, hub, probe);
+  while (hub.sessions.length === 0) await home.pass(0.1);
+  const cook = { hub, probe, sessionId: hub.sessions[0]?.id ?? '' };
+  while (!(cook.sessionId in home.getState().Process.uniqueProcesses)) await home.pass(0.1);
+  (await openPage(cook)).current.changeTarget(145, true);
+  await home.pass(60);
+  expect(listAlerts(cook)).toEqual([140, 300, 300]);
+});
 
 test('food is called again also when its cook is only just found by Bluetooth as its target is raised', async () => {
   const { home, cook } = await startOne();

@@ -5,6 +5,7 @@ import { getAskedAt } from '@/devices/cooks/tracking/returns';
 import { renewRules } from '@/devices/protocol/alertRuleDelivery';
 import { getRequestId } from '@/devices/protocol/requestId';
 import { takePayload } from '@/state/access/outcome';
+import { bluetoothActionCreators } from '@/state/bluetooth/actions';
 import { owedRulesSelector } from '@/state/bluetooth/selectors';
 import { deviceActionCreators } from '@/state/device/actions';
 import type { CookingStateNotification } from '@/state/device/cookReports';
@@ -13,6 +14,7 @@ import { notificationCategoriesSelector } from '@/state/device/selectors';
 import { processActionCreators } from '@/state/process/actions';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
+import type { RootState } from '@/state/slices';
 import { type CommandFate, judgeCommand } from '../judgeCommand';
 import { type HubCook, type RuleKind, readRule, ruleLists } from './hubWord';
 
@@ -111,9 +113,14 @@ const LEARNING_LIMIT_MS = 10_000;
 const isUpToDate = ({ timestamp = 0, total_elapsed_time }: CookProcess) =>
   timestamp >= getAskedAt() && total_elapsed_time !== undefined;
 
+/** Over Bluetooth a hub gets the rules of a new cook one by one. */
+const isOwedRules = (state: RootState, sessionId: string) =>
+  Object.values(owedRulesSelector(state)).some((rule) => String(rule.sessionId) === sessionId);
+
 /** Waits until the phone has heard how far a cook is by now, and knows the rules up to there. */
 function* awaitStage({ sessionId }: HubCook): SagaGenerator<void> {
   for (;;) {
+    while (yield* select(isOwedRules, sessionId)) yield* take(bluetoothActionCreators.settleRules);
     const process = yield* select(uniqueProcessSelector, { processId: sessionId });
     const { state_notification, cooking_state_notifications: rules = [] } = process ?? {};
     const { notification_id: current } = state_notification ?? {};
