@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { DeviceState } from '@/base/catalogue/ovenStates';
 import { deviceActionCreators } from '@/state/device/actions';
 import { globalErrorActionCreators } from '@/state/globalError/actions';
+import { guidedCookingActions } from '@/state/guidedCooking/actions';
 import type { Oven } from '../../../simulator/appliances/oven/oven';
 import { createDice } from './dice';
 import { createFateVerdict } from './fates';
@@ -75,6 +76,30 @@ test.each<[string, number, (oven: Oven, fates: ReturnType<typeof judgeInSilence>
   await home.pass(30);
   expect(fates.judge()).toHaveLength(count);
 });
+
+test.each([
+  ['then', 0, 0],
+  ['a minute later', 60, 1],
+])(
+  'the soak expects news of a recipe that couldn’t be ended, unless its oven loses the power %s',
+  async (_, passSec, count) => {
+    const home = await openHome(() => 0.5);
+    const [oven] = home.ovens;
+    if (!oven) throw new Error('There is no oven');
+    const fates = judgeInSilence(home);
+    const recipeId = 'chocolate-chip-cookies';
+    const reader = inviteReader(home, recipeId, oven);
+    await reader.open();
+    while (oven.cook?.stage !== 'preheat') await reader.act();
+    await home.pass(5);
+    oven.nextCommand = 'refused';
+    home.dispatch(guidedCookingActions.deleteGuidedSession({ recipeId }));
+    await home.pass(passSec);
+    oven.cutPower(5);
+    await home.pass(30);
+    expect(fates.judge()).toHaveLength(count);
+  },
+);
 
 test('the soak does not take an older report for news of a lost pie', async () => {
   const home = await openHome(() => 0.5);

@@ -4,6 +4,8 @@ import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
 import { deviceActionCreators } from '@/state/device/actions';
 import type { DeviceRecord } from '@/state/device/types';
 import { globalErrorActionCreators } from '@/state/globalError/actions';
+import { guidedCookingActions } from '@/state/guidedCooking/actions';
+import { currentDeviceIdSelector } from '@/state/guidedCooking/selectors';
 import { isDocumentRecord } from '@/state/guidedCookingV2/record';
 import { selectSession } from '@/state/guidedCookingV2/selectors';
 import { guidedCookingV2Actions } from '@/state/guidedCookingV2/slice';
@@ -137,6 +139,9 @@ const RETURN_MS = 30_000;
 /** A phone that is there hears of an end within so long. */
 const REPORT_MS = 10_000;
 
+/** A person who ends a recipe doesn't wait for what its appliance loses by so much earlier or later. */
+const WISH_MS = 15_000;
+
 const timeOf = (at: number) => new Date(at).toISOString().slice(11, 19);
 
 /** A person who hears so long after the food was to be done has eaten something else. */
@@ -153,6 +158,8 @@ export function createFateVerdict({ getState, onAction, onStart, onWish, hubs, o
   const untrue: string[] = [];
   /** When people here have asked the app to end a cook, by its id. */
   const unwanted = new Map<string, number>();
+  /** When people here have asked the app to end a recipe, by its appliance's id. */
+  const leftAt = new Map<string, number>();
   /** When an appliance has last come into reach or gone, by its id. */
   const linkedAt = new Map<string, number>();
   /** The appliances that the phone may see. What a friend lends no longer cooks on all the same. */
@@ -241,10 +248,13 @@ export function createFateVerdict({ getState, onAction, onStart, onWish, hubs, o
     if (processActionCreators.endCook.match(action)) unwanted.set(String(action.payload.sessionId), now());
     else if (isAnyOf(guidedCookingV2Actions.cancelCook, guidedCookingV2Actions.endSession)(action)) {
       unwanted.set(selectSession(getState())?.id ?? '', now());
+    } else if (guidedCookingActions.deleteGuidedSession.match(action)) {
+      leftAt.set(currentDeviceIdSelector(getState(), action.payload), now());
     }
   });
   /** Their command may have got lost, and somebody else has ended the cook then. */
-  const isUnwanted = ({ id, since }: End) => (unwanted.get(id) ?? 0) >= since;
+  const isUnwanted = ({ id, since, machine, at }: End) =>
+    (unwanted.get(id) ?? 0) >= since || Math.abs(at - (leftAt.get(machine.id) ?? 0)) < WISH_MS;
 
   onStart(({ isSudden, storedUntil }) => {
     // The phone may have gone out before it had stored whose cook that is.
