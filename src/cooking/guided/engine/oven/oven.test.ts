@@ -156,6 +156,26 @@ const withTurn = {
   steps: recipe.steps.with(3, { ...recipe.steps[3], ...bake('first', 360, ROTATE_TRAY) } as never),
 };
 
+test.each([0, 1, 3])(
+  'an oven that somebody stops %i s after it has called for the tray isn’t set up again by itself, and people hear of it',
+  async (passSec) => {
+    const { oven, press, pass, getState, actions: dispatched } = await openKitchen(withTurn);
+    const stage = () => oven.cook?.stage;
+    await press();
+    oven.handle({ press: 'start' });
+    while (stage() !== 'insertion') await pass(10);
+    await press();
+    expect(await press()).toBe(3);
+    while (stage() !== 'alert') await pass(0.5);
+    await pass(passSec);
+    oven.handle({ press: 'cancel' });
+    dispatched.length = 0;
+    await pass(30);
+    expect([oven.cook, dispatched.filter(actions.handleStepActions.match)]).toEqual([undefined, []]);
+    expect(Object.values(getState().GlobalError.errors).map(({ code }) => code)).toEqual(['step_stopped']);
+  },
+);
+
 test('a step goes by the oven’s time, which somebody changes elsewhere, and goes on with what was left', async () => {
   const { oven, guidedId, done, press, pass, getState } = await openKitchen(withTurn);
   const heat = async () => {

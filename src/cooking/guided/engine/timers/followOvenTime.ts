@@ -163,9 +163,11 @@ function* standWithoutOven({ payload }: ReturnType<typeof processActionCreators.
   const { process, fate } = payload;
   const guidedId = String(payload.sessionId);
   const timer = yield* select(activeStepActionTimerSelector, { guidedId });
-  if (!timer?.smart || stepFates[fate] === StepCook.Done) return;
-  const change = stand(timer, process.timestamp ?? Date.now());
-  if (change) yield* put(globalTimerActions.updateTimer({ ...change, timerId: timer.timerId, guidedId }));
+  if (!timer?.smart || timer.pause || timer.timerFinished || stepFates[fate] === StepCook.Done) return;
+  // Also at its very end: the next time would begin, and give the oven its cook again before anybody has heard.
+  const { timerId, endTimestamp = 0 } = timer;
+  const frozenRemainingTime = Math.max(0, endTimestamp - (process.timestamp ?? Date.now()));
+  yield* put(globalTimerActions.updateTimer({ pause: true, frozenRemainingTime, timerId, guidedId }));
 }
 
 /**
