@@ -167,19 +167,24 @@ export function createVerdict(home: Home, reminders: Reminders) {
       if (alert) alert.reminderCount += 1;
       return;
     }
+    const sessionId = String(session_id);
+    const ruleId = trigger.notification_id;
+    const earlier = alerts.findLast((alert) => alert.ruleId === ruleId && alert.sessionId === sessionId);
+    // The phone will tell both at once.
+    if (earlier?.isWordless) earlier.isOver = true;
     const alert: Alert = {
       at: readClock(),
       deviceId: hub.id,
-      sessionId: String(session_id),
-      ruleId: trigger.notification_id,
+      sessionId,
+      ruleId,
       isToldByCloud: hub.isOnline && home.line.isUp,
       isLeftToCloud: isLeftToCloud(hub),
       isHeardByPhone: isHeardByPhone(hub),
       isOutOfReach:
         isBlocked(hub) || hasSlept() || readClock() - (lastObstacle.get(hub) ?? 0) < RECONNECT_LIMIT_MS,
-      isWordless: !isRuleKnown(String(session_id), trigger.notification_id),
+      isWordless: !isRuleKnown(sessionId, ruleId),
       isOver: false,
-      isUnwanted: getState().Process.deletedProcesses.includes(String(session_id)),
+      isUnwanted: getState().Process.deletedProcesses.includes(sessionId),
       reminderCount: 0,
     };
     console.log('A hub alerts:', alert);
