@@ -5,6 +5,7 @@ import { NOTIFICATION_CATEGORY_NUM as NotificationCategory } from '@/base/catalo
 import { notifications } from '@/platform/notifications';
 import type { LocalNotification } from '@/platform/notifications/types';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
+import { untoldAlertsSelector } from '@/state/bluetooth/selectors';
 import { deviceActionCreators } from '@/state/device/actions';
 import { isCloudReachable } from '@/state/device/reachability';
 import { isWifiConnectedSelector } from '@/state/device/selectors';
@@ -134,6 +135,11 @@ export function createVerdict(home: Home, reminders: Reminders) {
   });
 
   home.onStart(({ isSudden, storedUntil }) => {
+    const untold = untoldAlertsSelector(getState()).map(
+      ({ triggeredNotification }) => triggeredNotification.notification_id,
+    );
+    // The phone was still waiting whether the cloud tells it, and can't find that out any more.
+    for (const alert of alerts) alert.isOwed ||= untold.includes(alert.ruleId);
     // It was to be told as soon as the phone had the words, and the phone went out before it had noted that.
     for (const alert of alerts) {
       alert.isOver ||= isSudden && alert.isWordless && alert.at > storedUntil;
