@@ -2,8 +2,10 @@ import type { UnknownAction } from '@reduxjs/toolkit';
 import { onTestFinished } from 'vitest';
 
 const STYLES = /%c|(font-weight|color|background-color|padding): ?[^;]*;/g;
-/** The latest lines; a long run writes millions. */
+/** Of a round. The latest lines; one with a night in it writes very many. */
 const MAX_LINES = 200_000;
+/** A complaint may come from what happened a little earlier. */
+const ROUNDS_BEFORE = 2;
 
 /** More actions at one moment never end, and nobody could use the phone any more. */
 const MOST_AT_ONCE = 20_000;
@@ -16,6 +18,8 @@ const write = (value: unknown) =>
 /** Keeps what everybody writes to the console, with the time of the kitchen. */
 export function openLogbook() {
   let lines: string[] = [];
+  let lately: string[][] = [];
+  let kept: string[] = [];
   const failures: string[] = [];
   const note = (...values: unknown[]) => {
     lines.push(`${new Date().toISOString().slice(11, 23)} ${values.map(write).join(' ').trim()}`);
@@ -41,5 +45,16 @@ export function openLogbook() {
     if (!REPORTS.test(action.type)) note(action.type, action.payload ?? '', action.meta ?? '');
   }
 
-  return { note, hear, failures, read: () => lines.join('\n') };
+  /** A long run writes millions of lines, of which those before a complaint are worth keeping. */
+  function endRound(isGood: boolean) {
+    lately.push(lines);
+    lines = [];
+    if (isGood) lately = lately.slice(-ROUNDS_BEFORE);
+    else {
+      kept = kept.concat(...lately);
+      lately = [];
+    }
+  }
+
+  return { note, hear, failures, endRound, read: () => kept.concat(...lately, lines).join('\n') };
 }

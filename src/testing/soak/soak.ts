@@ -130,6 +130,8 @@ export async function soak({ seed, rounds, phone, report = () => {} }: Options) 
       ...player.takeComplaints(),
       ...guest.takeComplaints(),
     ];
+    for (const complaint of found) logbook.note('COMPLAINT', complaint);
+    logbook.endRound(found.length === 0);
     complaints.push(...found.map((complaint) => `Round ${round}: ${complaint}`));
     const cooks = Object.keys(home.getState().Process.uniqueProcesses).length;
     report(
