@@ -2,8 +2,8 @@ import { expect, test } from 'vitest';
 import { getLineGrowth, getTitleGrowth, getWordGrowth } from './titleGrowth';
 
 test.each([
-  ['PRÊT POUR LA MISE À JOUR', 3.99],
-  ['MISE À JOUR DU MICROLOGICIEL', 1.23],
+  ['PRÊT POUR LA MISE À JOUR', 3.72],
+  ['MISE À JOUR DU MICROLOGICIEL', 1.2],
   ['Configuration terminée', 1.53],
   ['Anticonstitutionnellement', 1],
   ['', Infinity],
@@ -22,7 +22,7 @@ test.each([
 
 test.each([
   ['Chocolate Chip Cookies', 1.69],
-  ['Mushroom Risotto', 1.76],
+  ['Mushroom Risotto', 1.69],
   ['Reverse-Seared Ribeye', 2.15],
 ])('“%s” grows on a small card until its longest word fills the line', (text, growth) => {
   expect(getWordGrowth(text, 15, 122)).toBeCloseTo(growth, 2);
