@@ -169,7 +169,12 @@ export function* followReturns(): SagaGenerator<void> {
     ]);
     presences.set(deviceId, { ...known, ...Object.fromEntries(changes) });
   });
+  let isCutOff = false;
   yield* takeEvery(wifiActionCreators.setWifiState, ({ payload: { clientStatus } }) => {
-    if (clientStatus !== undefined && clientStatus !== ClientStatus.CONNECTED) noteGap();
+    if (clientStatus === undefined) return;
+    const wasCutOff = isCutOff;
+    isCutOff = clientStatus !== ClientStatus.CONNECTED;
+    // A link that is being made may carry a first word, and nothing more until it stands.
+    if (isCutOff || wasCutOff) noteGap();
   });
 }

@@ -315,6 +315,24 @@ test('a steak has lost its power also when the phone hears that by Bluetooth alo
   expect([id, title]).toEqual([`${UNCLEAR}_${hub.id}`, 'Check on Your Food']);
 });
 
+test('a steak may have lost its power also when the phone heard of it while its link to the cloud was being made', async () => {
+  const { home, hub } = await cookSteak();
+  const { broker } = home.cloud;
+  const comeBack = home.loseNetwork();
+  await home.pass(20);
+  const getHeardAt = () => home.getState().Process.uniqueProcesses.steak?.timestamp;
+  const heardAt = getHeardAt();
+  comeBack();
+  for (let turn = 0; turn < 600 && getHeardAt() === heardAt; turn += 1) await home.pass(0.1, 100);
+  expect(home.getState().Wifi.clientStatus).not.toBe('connected');
+  broker.mood = 'silent';
+  hub.cutPower(5);
+  await home.pass(8);
+  broker.mood = 'working';
+  await home.pass(60);
+  expect(Object.keys(home.getState().GlobalError.errors)).toEqual([`${UNCLEAR}_${hub.id}`]);
+});
+
 test('a person who takes the phone up seven hours after it last heard of a day’s cooks hears that a power cut has ended them', async () => {
   const home = await openHome(() => 0.5);
   const [oven, pot, hub] = [home.ovens[0], home.cookers[0], home.hubs[0]];
