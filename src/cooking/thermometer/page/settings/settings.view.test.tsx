@@ -119,6 +119,7 @@ test('a new target takes the removal along', async () => {
   await set('Target Temp 200', '190');
   await expect.poll(() => sent).toHaveLength(2);
   expect(sent).toEqual([
+    ['update-session', { session_id: 'roast', target_temp: 190 }],
     [
       'update-notification/cooking-state',
       {
@@ -127,7 +128,6 @@ test('a new target takes the removal along', async () => {
         update: { condition: { internal_temp: { gte: 185 } } },
       },
     ],
-    ['update-session', { session_id: 'roast', target_temp: 190 }],
   ]);
   await expect.element(row('Target Temp 190')).toBeVisible();
   await expect.element(row('Remove Temp 185')).toBeVisible();
@@ -153,9 +153,10 @@ test.each([
   await page.getByRole('checkbox').click();
   await userEvent.keyboard('205');
   await page.getByRole('button', { name: 'Save' }).click();
-  await expect.poll(() => sent.at(-1)?.[1]).toMatchObject({ target_temp: 205 });
-  const moves = sent.map(([, body]) => (body as { update?: CookingStateNotification }).update);
-  expect(moves[0]?.condition?.internal_temp?.gte ?? removal).toBe(expected);
+  await expect.poll(() => sent[0]?.[1]).toMatchObject({ target_temp: 205 });
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
+  const getMove = () => (sent[1]?.[1] as { update?: CookingStateNotification } | undefined)?.update;
+  await expect.poll(() => getMove()?.condition?.internal_temp?.gte ?? removal).toBe(expected);
 });
 
 test('a removal that had to give way to a mistyped target doesn’t stay there', async () => {
@@ -168,8 +169,9 @@ test('a removal that had to give way to a mistyped target doesn’t stay there',
   await expect.element(row('Remove Temp Set')).toBeVisible();
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
   await set('Target Temp 110', '200');
-  await expect.poll(() => sent.at(-1)?.[1]).toMatchObject({ target_temp: 200 });
-  expect(sent.at(-2)?.[1]).toMatchObject({ update: { condition: { internal_temp: { gte: 200 } } } });
+  const update = { condition: { internal_temp: { gte: 200 } } };
+  await expect.poll(() => sent.at(-1)?.[1]).toMatchObject({ update });
+  expect(sent.at(-2)?.[1]).toMatchObject({ target_temp: 200 });
 });
 
 test('a target that the hub refuses is gone again, everywhere', async () => {
@@ -180,12 +182,8 @@ test('a target that the hub refuses is gone again, everywhere', async () => {
   await expect.element(row('Target Temp 200')).toBeVisible();
   await expect.element(row('Remove Temp 195')).toBeVisible();
   expect(target()).toBe(200);
-  // The alert had gone ahead.
-  expect(sent.map(([command]) => command)).toEqual([
-    'update-notification/cooking-state',
-    'update-session',
-    'update-notification/cooking-state',
-  ]);
+  // The alert stays with the target that the hub has.
+  expect(sent.map(([command]) => command)).toEqual(['update-session']);
 });
 
 test('a removal that the hub has refused goes out when somebody sets the same target again', async () => {

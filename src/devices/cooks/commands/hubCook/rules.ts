@@ -110,8 +110,8 @@ const LEARNING_LIMIT_MS = 10_000;
  * What the phone has stored of a cook may be from before it was away, and the food may have been called since. Over Bluetooth a hub first
  * only names its cooks.
  */
-const isUpToDate = ({ timestamp = 0, total_elapsed_time }: CookProcess) =>
-  timestamp >= getAskedAt() && total_elapsed_time !== undefined;
+const isUpToDate = ({ timestamp = 0, total_elapsed_time: spentSec, ...process }: CookProcess) =>
+  timestamp >= getAskedAt() && (spentSec ?? process.cooking_state_notifications) !== undefined;
 
 /** Over Bluetooth a hub gets the rules of a new cook one by one. */
 const isOwedRules = (state: RootState, sessionId: string) =>
