@@ -175,8 +175,8 @@ test.each([
   await expect.element(dialog).not.toBeInTheDocument();
   const moved = { condition: { internal_temp: { gte: removal } } };
   expect(sent.map(([, data]) => data)).toEqual([
-    ...(removal ? [{ session_id: 'roast', notification_id: 'remove', update: moved }] : []),
     { session_id: 'roast', target_temp: target },
+    ...(removal ? [{ session_id: 'roast', notification_id: 'remove', update: moved }] : []),
   ]);
   expect(toasts.getShown()?.text1).toBe(isAdjusted ? 'Remove From Heat Temp Updated' : undefined);
 });
@@ -192,15 +192,9 @@ test('with a target that the hub refuses the removal stays, and a second try mov
   await button('Set').click();
   await expect.element(dialog).not.toBeInTheDocument();
   const target = { session_id: 'roast', target_temp: 199 };
-  const removeAt = (gte: number) => ({
-    session_id: 'roast',
-    notification_id: 'remove',
-    update: { condition: { internal_temp: { gte } } },
-  });
-  expect(sent.map(([, data]) => data)).toEqual([
-    ...[removeAt(189), target, removeAt(190)],
-    ...[removeAt(189), target],
-  ]);
+  const update = { condition: { internal_temp: { gte: 189 } } };
+  const removal = { session_id: 'roast', notification_id: 'remove', update };
+  expect(sent.map(([, data]) => data)).toEqual([target, target, removal]);
 });
 
 test('somebody hears of a removal that the hub doesn’t take along', async () => {
@@ -210,8 +204,8 @@ test('somebody hears of a removal that the hub doesn’t take along', async () =
   await button('Set').click();
   await expect.poll(() => toasts.getShown()?.text1).toBe('Command Failed');
   expect(sent.map(([command]) => command)).toEqual([
-    'update-notification/cooking-state',
     'update-session',
+    'update-notification/cooking-state',
     'update-notification/cooking-state',
   ]);
 });
