@@ -205,3 +205,25 @@ test.each([
   home.dispatch(globalErrorActionCreators.processErrorMessage({ code, deviceId: cooker.id }));
   expect(fates.judge()).toHaveLength(count);
 });
+
+test.each([
+  ['was taken by somebody', true, 0],
+  ['goes on with that', false, 1],
+])(
+  'the soak minds "Cooking Was Stopped" for a pot that kept a recipe warm and %s',
+  async (_, isTaken, count) => {
+    const home = await openHome(() => 0.5);
+    const fates = createFateVerdict(home);
+    const [cooker] = home.cookers;
+    if (!cooker) throw new Error('There is no cooker');
+    const stew = { session_id: 70, category: 3, name: 'Stew', cooking_method: 3, cooking_time: 10 };
+    cooker.take('cook', { ...stew, keep_warm: 1 }, () => undefined);
+    cooker.handle({ press: 'start' });
+    await home.pass(20);
+    fates.watch();
+    if (isTaken) fates.byOthers(() => cooker.handle({ press: 'cancel' }));
+    const code = 'gc_unlink_error';
+    home.dispatch(globalErrorActionCreators.processErrorMessage({ code, deviceId: cooker.id }));
+    expect(fates.judge()).toHaveLength(count);
+  },
+);

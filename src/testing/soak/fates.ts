@@ -121,6 +121,8 @@ interface End extends FollowedCook {
   machine: Machine;
   fate: CookFate;
   at: number;
+  /** Somebody else has ended it, or taken its appliance. */
+  isByOthers: boolean;
   /** When its food was to be done, where that is a guess. */
   plannedAt?: number;
   /** When the phone heard again what the appliance does. */
@@ -198,7 +200,8 @@ export function createFateVerdict({ getState, onAction, onStart, onWish, hubs, o
       }
       const guessSec = cook.guessLeft?.();
       const plannedAt = guessSec === undefined ? undefined : now() + guessSec * 1000;
-      ends.push({ ...cook, machine, fate, at: now(), plannedAt, heardAt: isThere ? now() : undefined });
+      const heardAt = isThere ? now() : undefined;
+      ends.push({ ...cook, machine, fate, at: now(), isByOthers: areOthersActing, plannedAt, heardAt });
     }
     // A person who goes on at this phone has seen what became of it.
     if (!areOthersActing) return;
@@ -288,11 +291,14 @@ export function createFateVerdict({ getState, onAction, onStart, onWish, hubs, o
     // A person who hears only then of a pot that had failed finds a cook that is over, and no reason.
     const isPutRight = ({ fate, machine, oldError }: End) =>
       fate === CookFate.GivenUp && machine.kind === 'cooker' && [0, oldError].includes(machine.error);
+    // One that still vented or kept its food warm for a recipe can't go on with that.
+    const isTaken = ({ fate, machine, isByOthers }: End) =>
+      fate === CookFate.Done && machine.kind === 'cooker' && isByOthers;
     const isTrue = (end: End) =>
       [
         end.fate,
         ...(isMissed(end) ? [CookFate.Unknown] : []),
-        ...(isPutRight(end) ? [CookFate.Ended] : []),
+        ...(isPutRight(end) || isTaken(end) ? [CookFate.Ended] : []),
       ].some((fate) => news[fate].words.includes(code));
     if (there.some(isTrue)) return;
     const real =

@@ -21,6 +21,10 @@ const GUEST_ACTS_A_SECOND = 0.05;
 /** Within this everything must be right again, once nothing goes wrong any more: a link that was given up rests for long. */
 const HEALING_LIMIT_SEC = 400;
 const REST_SEC = 60;
+/** What nobody has answered at the end of the trouble is asked once more, after a minute. */
+const SETTLING_SEC = 90;
+/** An appliance that comes into reach at last is first asked for all that it has. */
+const MEETING_SEC = 15;
 
 interface Options {
   seed: number;
@@ -119,7 +123,11 @@ export async function soak({ seed, rounds, phone, report = () => {} }: Options) 
     const countdowns = verdict.judgeCountdowns();
     // Nothing cooks on, so that after a while only what goes round in circles still moves.
     kitchen.speed = 0;
-    await home.pass(REST_SEC);
+    await home.pass(SETTLING_SEC);
+    for (let second = 0; second < MEETING_SEC && home.asked.length > 0; second += 1) {
+      verdict.watch();
+      await home.pass(1);
+    }
     verdict.watch();
     await home.pass(REST_SEC);
     const found = [
