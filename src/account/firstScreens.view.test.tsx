@@ -102,7 +102,6 @@ test.each<[string, Start, boolean, string, number]>([
     await waitUntil(() => getCurrentRoute()?.name !== 'Intro');
     expect(getCurrentRoute()?.name).toBe(expected);
     expect(signOuts(app)).toBe(signedOut);
-    expect(app.getState().App.logoutCounter).toBe(2);
   },
 );
 

@@ -13,7 +13,6 @@ import { useRemoteConfig } from '@/platform/remoteConfig/useRemoteConfig';
 import { splash } from '@/platform/splash';
 import { getStorageString } from '@/state/access/storage';
 import { getStore } from '@/state/access/store';
-import { appActionCreators } from '@/state/app/actions';
 import { logoutCounterSelector } from '@/state/app/selectors';
 import { authActionCreators } from '@/state/auth/actions';
 import { isAuthenticated } from '@/state/auth/user';
@@ -27,12 +26,11 @@ import { withTheme } from './withTheme';
 const KNOWN_SPLASH_MS = 1000;
 const FIRST_SPLASH_MS = 2000;
 
-/** Newer versions may need everybody to sign in once more. */
+/** Newer versions may need everybody to sign in once more, and a sign-out that the app's end cut short is still due. */
 function signOutOnce(): void {
   const { dispatch, getState } = getStore();
   if ((logoutCounterSelector(getState()) ?? 0) >= FORCED_LOG_OUT_COUNTER) return;
   dispatch(authActionCreators.signOutUser(false));
-  dispatch(appActionCreators.setAppState({ logoutCounter: FORCED_LOG_OUT_COUNTER }));
 }
 
 function isIntroDone(): boolean {

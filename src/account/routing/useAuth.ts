@@ -1,4 +1,4 @@
-import { useMemo, useState } from 'react';
+import { useMemo } from 'react';
 import { signOuts } from '@/account/workers/running';
 import { systemLog } from '@/base/log';
 import { ONBOARDING } from '@/base/onboardingKeys';
@@ -44,15 +44,13 @@ function findAfterAuth(screen: ScreenName, isGuest = false): Destination {
   }
 }
 
+/** A sign-out takes a while, and its worker may not have begun yet. */
+const isLeaving = () =>
+  signOuts.isRunning() || (logoutCounterSelector(getStore().getState()) ?? 0) < FORCED_LOG_OUT_COUNTER;
+
 /** Where the app goes after the intro, a sign-in, a sign-up, the verification of the address or the profile. */
 export function useAuth({ screen }: { screen: ScreenName }) {
-  // The forced sign-out takes a while, and the counter says already that it has been.
-  const [isSignedOutByStart] = useState(
-    () => (logoutCounterSelector(getStore().getState()) ?? 0) < FORCED_LOG_OUT_COUNTER,
-  );
-
   return useMemo(() => {
-    const isLeaving = () => isSignedOutByStart || signOuts.isRunning();
     const getAfterIntro = () => (isLeaving() || !isAuthenticated() ? SIGN_IN : MAIN);
 
     function getNext(isGuest: boolean): Destination {
@@ -96,5 +94,5 @@ export function useAuth({ screen }: { screen: ScreenName }) {
       },
       handlePostSetupProfile: checkInvitations,
     };
-  }, [screen, isSignedOutByStart]);
+  }, [screen]);
 }

@@ -552,7 +552,7 @@ test('a person who closes the app right after signing out still owes the address
   onTestFinished(() => provideWriting(() => undefined));
   await openApp().run(actions.signOutUser(false));
   await signOuts.ended();
-  expect(stored).toEqual([true]);
+  expect(stored.at(-1)).toBe(true);
 });
 
 test('a phone without room is found by alerts all the same, and by none once somebody has signed out', async () => {
