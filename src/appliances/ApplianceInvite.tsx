@@ -1,3 +1,4 @@
+import { useIsFocused } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { View } from 'react-native';
 import { SharedDevicePermission } from '@/cloud/graphql/enums';
@@ -39,14 +40,14 @@ export function ApplianceInvite({ route }: { route: { params: { deviceId: string
   const isSent = status === 'sent';
   const isLimitReached = fields.length + sharedDevices.length >= DEVICE_SHARING_LIMIT;
 
-  const close = useEffectEvent(() => {
-    if (navigation.isFocused()) navigation.goBack();
-  });
+  // A person whom a notification has led to another page meanwhile sees it when they come back.
+  const isClosing = useIsFocused() && isSent;
+  const close = useEffectEvent(() => navigation.goBack());
   useEffect(() => {
-    if (!isSent) return;
+    if (!isClosing) return;
     const timer = setTimeout(close, SENT_MS);
     return () => clearTimeout(timer);
-  }, [isSent]);
+  }, [isClosing]);
 
   const limitText =
     isLimitReached && !isSent ? t('limitExceeded', { limit: DEVICE_SHARING_LIMIT }) : undefined;

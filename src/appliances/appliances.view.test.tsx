@@ -4,6 +4,7 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { graphqlClient } from '@/cloud/graphql/client';
 import { i18n } from '@/i18n/i18n';
+import { navigationRef } from '@/navigation/navigationService';
 import { localeService } from '@/platform/locale';
 import { holdTimers } from '@/testing/holdTimers';
 import { renderApp } from '@/testing/renderApp';
@@ -120,6 +121,19 @@ test('people are invited in one role, and the screen closes', async () => {
   );
   goOn();
   await expect.poll(getScreen).toBe('Main');
+});
+
+test('a form that was sent closes also when another page was opened above it', async () => {
+  const { getScreen } = await open('ApplianceInvite', []);
+  await write(0, 'bob@example.com');
+  const goOn = holdTimers(1000);
+  await button('Send Email Invite').click();
+  await expect.element(button('Email Invite Sent')).toBeVisible();
+  navigationRef.navigate('ApplianceView');
+  await expect.poll(getScreen).toBe('ApplianceView');
+  goOn();
+  navigationRef.goBack();
+  await expect.poll(getScreen, { timeout: 3000 }).toBe('Main');
 });
 
 test('a service that fails is no text for the person who invites', async () => {
