@@ -43,6 +43,13 @@ async function cook(alerts: { cooking_state_notifications?: object[]; session_no
   return { home, getTold: () => display.mock.calls.map(([{ id }]) => id) };
 }
 
+const offAndRest = {
+  cooking_state_notifications: [
+    { notification_id: 'off', notification_category: 0, timer: 60 },
+    { notification_id: 'rest', notification_category: 11, timer: 600, trigger_start: 2 },
+  ],
+};
+
 test.each([
   ['has the internet', 0, () => {}, []],
   ['has lost the internet before', -5, loseHub, ['done']],
@@ -64,12 +71,7 @@ test.each([
   ['soon after it, and the hub’s Wi-Fi has lost the internet', 3, loseHub, ['off']],
   ['before it, and the hub’s Wi-Fi has lost the internet', -3, loseHub, ['off']],
 ])('an alert is told once when the phone closes the app %s', async (_, afterSec, lose, told) => {
-  const { home, getTold } = await cook({
-    cooking_state_notifications: [
-      { notification_id: 'off', notification_category: 0, timer: 60 },
-      { notification_id: 'rest', notification_category: 11, timer: 600, trigger_start: 2 },
-    ],
-  });
+  const { home, getTold } = await cook(offAndRest);
   await home.pass(55);
   lose(home);
   await home.pass(5 + afterSec);
@@ -79,13 +81,20 @@ test.each([
   expect(getTold()).toEqual(told);
 });
 
+test('an alert that the cloud has told is told once when the phone goes out then, and the hub loses the internet', async () => {
+  const { home, getTold } = await cook(offAndRest);
+  const countOpen = () => home.getState().Bluetooth.untoldAlerts.length;
+  while (countOpen() === 0) await home.pass(0.1);
+  while (countOpen() > 0) await home.pass(0.1);
+  const isOpened = home.restart(30, { isSudden: true });
+  loseHub(home);
+  await isOpened;
+  await home.pass(120);
+  expect(getTold()).toEqual([]);
+});
+
 test('an alert that the cloud tells is told once also when somebody tries in vain to end the cook meanwhile', async () => {
-  const { home, getTold } = await cook({
-    cooking_state_notifications: [
-      { notification_id: 'off', notification_category: 0, timer: 60 },
-      { notification_id: 'rest', notification_category: 11, timer: 600, trigger_start: 2 },
-    ],
-  });
+  const { home, getTold } = await cook(offAndRest);
   const [hub] = home.hubs;
   if (!hub) throw new Error('There is no hub');
   const take = hub.take.bind(hub);
