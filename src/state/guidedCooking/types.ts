@@ -28,6 +28,8 @@ interface EndedCook {
   functionId?: string;
   /** What was left of its time when something interrupted it, in seconds. */
   leftSec?: number;
+  /** At which step the recipe was then. */
+  index?: number;
 }
 
 export interface GuidedSession {

@@ -133,7 +133,7 @@ function* shorten(sessionId: string, { step_number }: FlattenedStep, cook: Recor
   const methods = cook.cooking_methods as { cooking_time?: number }[] | undefined;
   if (!methods || stepNumber !== step_number) return cook;
   const rest = methods.map(({ cooking_time: time, ...method }) =>
-    time === undefined ? method : { ...method, cooking_time: Math.min(time, leftSec) },
+    time === undefined ? method : { ...method, cooking_time: leftSec },
   );
   return { ...cook, cooking_methods: rest };
 }

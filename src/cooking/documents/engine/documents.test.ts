@@ -989,6 +989,8 @@ test.each<[string, (kitchen: Kitchen, oven: Oven) => unknown, string[]]>([
   const { dispatch, pass, step, getState } = kitchen;
   const oven = await roastSalmon(kitchen);
   expect(step()).toBe(4);
+  // Somebody wants it browner than the recipe does.
+  oven.cook?.addTime(600);
   await pass(300);
   const left = oven.cook?.run.wholeLeftSec() ?? 0;
   await happen(kitchen, oven);

@@ -84,7 +84,7 @@ export function countAlertsFrom({ steps, cookingFuncId, notificationCategories }
 
 /** What is left of a time, in seconds. The oven speaks up at its end, so it has one. */
 export const getRest = (duration: number, spentSec: number) =>
-  spentSec > 0 ? Math.max(1, duration - spentSec) : duration;
+  spentSec === 0 ? duration : Math.max(1, duration - spentSec);
 
 interface GuidedCook {
   properties: CommandProperties;

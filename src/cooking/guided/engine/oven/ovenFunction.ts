@@ -32,7 +32,7 @@ export function stepFunctionSelector(state: RootState, step: Step): CommandPrope
 interface OvenTime {
   /** What of the cook is still to come, in seconds. */
   cookingTime: number;
-  /** What of the next timed step the oven had cooked already when something interrupted it. */
+  /** What of the next timed step the oven had cooked already when something interrupted it; below 0 where people had added more. */
   spentSec: number;
 }
 
@@ -47,8 +47,10 @@ export function ovenTimeSelector(state: RootState, { recipeId, index }: Step): O
   const whole = time ?? cookingFunctions[method as CookingMethod]?.settings.cooking_time?.max ?? 0;
   const done = accumulatedCookingTimeSelector(state, { ...ofFunction, before: index }) ?? 0;
   const left = whole > done ? whole - done : whole;
-  const { functionId, leftSec = left } = endedCookSelector(state, { recipeId }) ?? {};
-  const cookingTime = functionId === cookingFuncId ? Math.min(left, leftSec) : left;
+  const { functionId, leftSec = left, index: endedAt } = endedCookSelector(state, { recipeId }) ?? {};
+  // A person who has jumped ahead since needs less of it.
+  const rest = endedAt === index ? leftSec : Math.min(left, leftSec);
+  const cookingTime = functionId === cookingFuncId ? rest : left;
   return { cookingTime, spentSec: left - cookingTime };
 }
 

@@ -116,6 +116,7 @@ const noteEnd = guarded(
       functionId,
       fate: cancelledAt ? CookFate.EndedHere : fate,
       leftSec: (!hasLeft && leftSec) || undefined,
+      index: yield* select(progressIndexSelector, session),
     };
     yield* put(actions.updateGuidedSession({ guidedId, data: { endedCook } }));
   },

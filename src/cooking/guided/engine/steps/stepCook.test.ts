@@ -101,6 +101,12 @@ const interruptAfter =
     await kitchen.home.pass(minutes * 60);
     await interrupt(kitchen);
   };
+const giveTime =
+  (minutes: number, then: Event): Event =>
+  async (kitchen) => {
+    kitchen.oven.cook?.addTime(minutes * 60);
+    await then(kitchen);
+  };
 const stopAtOven: Event = async ({ home, oven }) => {
   oven.handle({ press: 'cancel' });
   await home.pass(30);
@@ -158,6 +164,14 @@ test.each<[string, string, string, Event, string, number[]]>([
     interruptAfter(9, cutPower),
     CTA.SET_UNIT,
     [0, 2],
+  ],
+  [
+    'chocolate-chip-cookies',
+    'cooking',
+    'was given more time, and soon lost its power',
+    giveTime(10, interruptAfter(2, cutPower)),
+    CTA.SET_UNIT,
+    [0, 19],
   ],
   [
     'margherita-pizza',
