@@ -89,7 +89,7 @@ const byHand = (
   },
 });
 
-const cookingButtons: readonly string[] = ['tryAgain', 'setUnit', 'start_cooking'];
+const cookingButtons: readonly string[] = ['tryAgain', 'setUnit', 'start_cooking', 'link_device'];
 
 const byRecipe = (recipeId: string, find: Way['find'], ownPhases: readonly Phase[]): Way => ({
   find,
@@ -185,6 +185,8 @@ const ways = {
     'heating',
     'cooking',
   ]),
+  // It heats up before it sears.
+  'a document with a pot': byDocument({ recipe: 1, step: 2 }, ({ cookers }) => cookers[2], ['heating']),
   'a document with a probe': byDocument({ recipe: 2, step: 7 }, ({ hubs }) => hubs[3], ['cooking', 'called']),
 } satisfies Record<string, Way>;
 type WayName = keyof typeof ways;
@@ -287,6 +289,7 @@ const told: Record<Event, Partial<Record<WayName, News>>> = {
     'a recipe with a pot': [powerLost, none, powerLost, eaten],
     'a recipe that sears': [powerLost, none, powerLost, eaten],
     'a document with an oven': [lost, none, unclear, eaten],
+    'a document with a pot': [lost, none, lost, eaten],
     'a document with a probe': [lost, unclear, unclear, eaten],
   },
   'somebody stops it': {
@@ -299,6 +302,7 @@ const told: Record<Event, Partial<Record<WayName, News>>> = {
     'a recipe with a pot': [stopped, none, stopped, eaten],
     'a recipe that sears': [resent, none, resent, resent],
     'a document with an oven': [stopped, none, unclear, eaten],
+    'a document with a pot': [stopped, none, stopped, eaten],
     'a document with a probe': [stopped, stopped, unclear, eaten],
   },
   [TAKEN]: {
@@ -311,6 +315,7 @@ const told: Record<Event, Partial<Record<WayName, News>>> = {
     'a recipe with a pot': [recipeEnded, none, recipeEnded, eaten],
     'a recipe that sears': [recipeEnded, none, recipeEnded, eaten],
     'a document with an oven': [other, none, other, eaten],
+    'a document with a pot': [other, none, other, eaten],
     'a document with a probe': [other, other, other, eaten],
   },
   'the oven stops by itself': {
@@ -337,7 +342,6 @@ function findPage(name: string, phase: Phase, words: Told, event: Event): Page {
   if (event === TAKEN && ['a recipe with a pot', 'a recipe that sears'].includes(name)) return 'anew';
   // It can't be sent there.
   if (name === 'a document with an oven' && words === other) return 'on';
-  if (name === 'a document with a probe' && event === TAKEN) return 'on';
   return words === recipeEnded ? 'anew' : 'again';
 }
 
