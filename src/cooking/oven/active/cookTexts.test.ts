@@ -52,6 +52,7 @@ function read({
 
 const paused = { state: State.PAUSE };
 const probeWarning = { ...paused, hasProbe: true, operating_warning: Warning.PROBE_WARNING };
+const withoutProbe = { hasProbe: true, temp_based: 1, probe_status: ProbeStatus.LOST_COMM };
 const nobodyNear = { operating_warning: Warning.IDLE_WARNING, local_ack_timer: 240 };
 const secondWaits = {
   ...paused,
@@ -89,6 +90,13 @@ test.each<[string, Report, string, string]>([
   ['preheats', { appliance: Appliance.PREHEAT }, 'text', '300°F'],
   ['is hot', { appliance: Appliance.PREHEAT_DONE }, 'text', '400°F'],
   ['goes by the food', { hasProbe: true, temp_based: 1 }, 'text', '120°F'],
+  ['goes by the food, without its probe', { ...withoutProbe, state_remaining_time: 600 }, 'text', ''],
+  [
+    'goes by the food, without its probe and a time',
+    { ...withoutProbe, state_remaining_time: 360_000 },
+    'text',
+    '--- m',
+  ],
   ['is done by time', { hasProbe: true, ...done }, 'text', '120°F'],
   ['goes by time', { hasProbe: true }, 'text', ''],
 ])('the title of a cook that %s', (_, report, type, value) => {

@@ -65,6 +65,9 @@ function getTitleText(facts: Facts, t: Texts): string {
   if (texts.isResting) return t('resting');
   if (appliance === PREHEAT) return texts.cavity;
   if (appliance === PREHEAT_DONE) return texts.targetCavity;
+  // Without its probe the oven may not know how long the food takes. That isn't done, as a clock at its end would say.
+  const isTimeUnknown = appliance === COOKING && !cook.stateRemainingTime;
+  if (temp_based && !texts.probe && isTimeUnknown) return t('loadingCookTime');
   return temp_based || session.state === COOKING_DONE ? texts.probe : '';
 }
 
