@@ -81,7 +81,7 @@ export const salmon = writeDocument({
         },
         {
           name: 'Let it rest',
-          text: 'Let the salmon rest on a warm plate, still with its skin up so that it stays crisp.',
+          text: 'When the oven is done, let the salmon rest on a warm plate, still with its skin up so that it stays crisp.',
           timer_minutes: 1.5,
         },
         {
