@@ -253,6 +253,19 @@ test('a new address has its token before the success is told', async () => {
   expect(app.user()).toMatchObject({ first_name: 'Janet', last_name: 'Park' });
 });
 
+test('a person whose new address has reached only the provider can still confirm who they are', async () => {
+  const app = openApp();
+  await app.run(signUp);
+  simulator.control.switches.add({ path: '/users/users', method: 'PATCH', status: 400, times: 1 });
+  const failure = await app.run(actions.updateUser({ email: 'new@example.com' }));
+  expect(failure.type).toBe('UPDATE_USER_FAILED');
+  const { email = '' } = app.user();
+  expect(email).toBe(ann.email);
+  const credentials = { email, password: ann.password };
+  const { type } = await app.run(actions.reauthenticate({ method: 'email', credentials }));
+  expect([type, app.user().email]).toEqual(['RE_AUTHENTICATE_SUCCESS', 'new@example.com']);
+});
+
 test('a new password leaves the app signed in', async () => {
   const app = openApp();
   await app.run(signUp);

@@ -126,7 +126,9 @@ export function createAuthService(platform: PlatformSide): AuthService {
       const { sdk } = await connect();
       const account = await currentUser();
       if (account) {
-        await sdk.reauthenticateWithCredential(account, sdk.EmailAuthProvider.credential(email, password));
+        // The app may know an older address: a change of it can break off half-way.
+        const credential = sdk.EmailAuthProvider.credential(account.email ?? email, password);
+        await sdk.reauthenticateWithCredential(account, credential);
       }
       return account;
     },
