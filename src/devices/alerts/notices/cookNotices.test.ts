@@ -3,6 +3,7 @@ import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { REST_START } from '@/base/catalogue/heatRemoval';
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
 import { ownAlertSaga, scheduleSessionNotificationForBleOnly } from '@/devices/bluetooth/ownAlerts';
+import { i18n } from '@/i18n/i18n';
 import type { LocalNotification } from '@/platform/notifications/types';
 import { readClock } from '@/state/access/clock';
 import { getStore } from '@/state/access/store';
@@ -226,6 +227,13 @@ test.each([
   [undefined, 3, 'Probe (Probe 3)'],
 ])('a probe named %s with the number %i is called "%s"', (name, number, title) => {
   expect(getProbeTitle({ address: 'a', name, number })).toBe(title);
+});
+
+test('a French phone doesn’t take the English name that a probe comes with for one that somebody gave it', () => {
+  vi.spyOn(i18n, 't').mockReturnValue('Sonde');
+  onTestFinished(() => void vi.restoreAllMocks());
+  expect(getProbeTitle({ address: 'a', name: 'Probe 1', number: 1 })).toBe('Sonde 1');
+  expect(getProbeTitle({ address: 'a', name: 'Rôti', number: 1 })).toBe('Rôti (Sonde 1)');
 });
 
 test('without a name for the cook, the alert names the step', () => {

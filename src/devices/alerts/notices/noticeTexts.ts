@@ -16,10 +16,14 @@ export interface NoticeText {
 /** "Brisket (Probe 2)", as two probes may have one name. One that has no other name is "Probe 2". */
 export function getProbeTitle(probe: ProbeRecord | undefined): string | undefined {
   if (!probe) return undefined;
+  const { number } = probe;
   const shortName = i18n.t('common:deviceShortName.ST');
   const name = probe.name || shortName;
-  const numbered = `${shortName} ${probe.number}`;
-  return probe.number === undefined || name === numbered ? name : `${name} (${numbered})`;
+  const numbered = `${shortName} ${number}`;
+  // Until somebody names it, it has an English name also on a French phone.
+  const isUnnamed = name === numbered || name === `Probe ${number}`;
+  if (number === undefined) return name;
+  return isUnnamed ? numbered : `${name} (${numbered})`;
 }
 
 export function getHubTitle(appliance: DeviceRecord | undefined): string | undefined {
