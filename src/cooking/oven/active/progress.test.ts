@@ -56,6 +56,6 @@ test.each<[string | undefined, number, number, number]>([
     min,
     max,
     increment,
-    selectedTime: 1,
+    selectedTime: min,
   });
 });

@@ -28,8 +28,8 @@ export const validProbeStatusWarnings: Codes = [
   SessionProbeStatus.ERROR,
 ];
 
-/** What the picker for more time offers: as much as the function allows. */
+/** What the picker for more time offers: as much as the function allows. It begins at the least: its wheel has nothing below that. */
 export function getTimePickerProps(method: Pick<CookingMethodSettings, 'cooking_method'> | undefined) {
   const { min = 0, max = 0, granularity = 0 } = getFunctionSettings(method)?.cooking_time ?? {};
-  return { min, max, increment: granularity, selectedTime: 1 };
+  return { min, max, increment: granularity, selectedTime: min };
 }
