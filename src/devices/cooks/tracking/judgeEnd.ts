@@ -65,11 +65,18 @@ export function readCookerWord(cook: CookState, now: number): CookerWord {
   return { operatingState, until: (getReportTime(cook) ?? now) + leftSec * 1000, isEndless };
 }
 
+function readCooker({ lastWord, data }: CookProcess): CookFate | undefined {
+  const { operatingState = -1 } = lastWord ?? {};
+  // Warmth comes after a cook, unless somebody has asked for nothing else.
+  const isAllWanted = data?.state.cooking_method === COOKING_METHOD.KEEP_WARM;
+  return isAllWanted && operatingState === OPERATING_STATE.KEEP_WARM ? undefined : cookerEnds[operatingState];
+}
+
 /** How a cook had ended by its appliance's own word; nothing while that still had to cook. */
 function readLastWord(model: string, process: CookProcess): CookFate | undefined {
   if (smartToafTypes.includes(model)) return readOven(process);
   if (thermometerTypes.includes(model)) return hasReachedEnd(process) ? CookFate.Done : undefined;
-  return cookerEnds[process.lastWord?.operatingState ?? -1];
+  return readCooker(process);
 }
 
 interface Absence {

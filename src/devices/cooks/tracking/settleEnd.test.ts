@@ -139,6 +139,24 @@ test.each<[string, keyof typeof cooks, Event, news?: string]>([
   },
 );
 
+test.each<[string, Event, news?: string]>([
+  ['loses its power', cut, LOST],
+  ['loses its power while the app is closed', away(close, cut), LOST],
+  ['is stopped', stop],
+  ['is stopped while the app is closed', away(close, stop)],
+])(
+  'people hear that food gets cold in a pot that was only to keep it warm: it %s',
+  async (_, happen, news) => {
+    const state = { cooking_method: COOKING_METHOD.KEEP_WARM, cooking_time: 4 * 3600 };
+    const warmth = getSmartCookerCookPayload({ device: { state }, isSessionUUIDSupported: true });
+    const { home, appliance } = await begin('cookers', warmth, 600);
+    expect(getStage(appliance)).toBe('keepWarm');
+    await happen(home, appliance);
+    await home.pass(60);
+    expect(Object.keys(home.getState().GlobalError.errors)).toEqual(news ? [`${news}_${appliance.id}`] : []);
+  },
+);
+
 /** By what each appliance heats up before the cooking time begins. */
 const slowCooks = {
   ovens: {
