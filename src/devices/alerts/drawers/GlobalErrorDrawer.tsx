@@ -1,6 +1,7 @@
 import { memo, useEffect, useRef, useState } from 'react';
 import { View } from 'react-native';
 import { OPERATING_WARNING } from '@/base/catalogue/cookerCodes';
+import { deviceIsStop } from '@/base/catalogue/cookerStatus';
 import { isAboutCook, isOfLostAppliance } from '@/devices/alerts/queue/alertTable';
 import { useMayEndCook } from '@/devices/sharing/useMayEndCook';
 import { useTranslation } from '@/i18n/useTranslation';
@@ -10,6 +11,7 @@ import { isReachableSelector } from '@/state/device/reachability';
 import {
   isDeviceRunningSelector,
   operatingErrorSelector,
+  operatingStateSelector,
   operatingWarningSelector,
 } from '@/state/device/selectors';
 import { errorShowKey, errors } from '@/state/globalError/selectors';
@@ -48,7 +50,10 @@ export const GlobalErrorDrawer = memo(function GlobalErrorDrawer() {
   const isLostProbe = code === LOST_PROBE;
   const deviceId = message?.deviceId;
   const sessionId = useAppSelector((state) => processSessionIdSelector(state, { deviceId }));
-  const mayAnswer = useMayEndCook({ deviceId, sessionId }) || !isAboutCook(code);
+  const mayEnd = useMayEndCook({ deviceId, sessionId });
+  // Somebody may have ended the cook meanwhile, and nothing is left to go on with.
+  const isOver = useAppSelector((state) => deviceIsStop(operatingStateSelector(state, { deviceId })));
+  const mayAnswer = (mayEnd && !isOver) || !isAboutCook(code);
 
   /**
    * A person who wants the recipe back ends what the cooker does instead, which may also have begun since the question came.

@@ -101,6 +101,14 @@ test.each(Object.keys(drawers) as (keyof typeof drawers)[])(
   },
 );
 
+test('a pot whose cook somebody has ended meanwhile isn’t told to go on with it', async () => {
+  const app = open('trouble', 'CONTROL');
+  await vi.waitFor(() => expect(readButtons()).toEqual(['Resume Cooking', 'End Recipe']));
+  const state = { operating_state: OPERATING_STATE.STANDBY };
+  app.dispatch(deviceActionCreators.updateDevice({ deviceId: 'oven', device: { state } }));
+  await vi.waitFor(() => expect(readButtons()).toEqual(['Got it']));
+});
+
 test('a person who says that they are there isn’t told that it failed when only the answer got lost', async () => {
   toasts.hide();
   const patient = { session_id: 'pie', state_remaining_time: 600 };
