@@ -120,6 +120,11 @@ const takeBack: Event = async ({ home, oven, reader }) => {
   home.dispatch(processActionCreators.endCook({ deviceId: oven.id, sessionId: oven.cook?.id }));
   await home.pass(15);
 };
+/** The oven has forgotten its cook by then. */
+const takeOutAndLeave: Event = async ({ home, oven }) => {
+  oven.handle({ press: 'start' });
+  await home.pass(480);
+};
 const turnAndLeave: Event = async (kitchen) => {
   kitchen.oven.handle({ press: 'start' });
   await kitchen.home.pass(200);
@@ -199,6 +204,7 @@ test.each<[string, string, string, Event, string, number[]]>([
   ],
   ['rosemary-potatoes', 'cooking', 'somebody stopped', interruptAfter(9, stopAtOven), CTA.SET_UNIT, [0, 13]],
   ['milk-rolls', 'cooking', 'had to rise, and nobody came', interruptAfter(14, leave), CTA.NEXT, [15, 12]],
+  ['milk-rolls', 'alert', 'had risen long before somebody went on', takeOutAndLeave, CTA.NEXT, [15, 12]],
   // Nobody knows whether they did: the power may have failed.
   ['milk-rolls', 'cooking', 'had to rise while the app was closed', closeForLong, CTA.SET_UNIT, [0, 15, 12]],
   [
