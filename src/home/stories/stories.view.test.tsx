@@ -3,11 +3,13 @@ import { Observable } from 'rxjs';
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { graphqlClient } from '@/cloud/graphql/client';
+import { navigate } from '@/navigation/navigationService';
 import { networkActionCreators } from '@/state/network/actions';
 import { putFinger } from '@/testing/finger';
 import { looks, setLook, takePicture } from '@/testing/gallery';
 import { holdTimers } from '@/testing/holdTimers';
 import { renderApp } from '@/testing/renderApp';
+import { askForLessMotion } from '@/testing/rest';
 import { makeSilence } from '@/testing/silence';
 import { settle } from '@/testing/waitUntil';
 import { dialogs } from '@/ui/shared/modal/dialogs';
@@ -98,9 +100,9 @@ beforeEach(async () => {
   );
 });
 
-const open = (params: object) =>
+const open = (params?: object) =>
   renderApp({
-    routes: [{ name: 'Main' }, { name: 'Stories', params }],
+    routes: [{ name: 'Main' }, ...(params ? [{ name: 'Stories' as const, params }] : [])],
     state: {
       Auth: { user: { user_id: 'zoe', first_name: 'Zoé' } },
       Network: { netInfo: { type: 'wifi', isInternetReachable: true } as never },
@@ -189,6 +191,19 @@ test('the bar is as far as the film, and a finger that stays holds both, as does
   await expect.poll(playing).toBeUndefined();
   dialogs.hide(modalID);
   await seePlaying('pizza');
+});
+
+test("stories that the browser's back button has left don't come back, where people want less motion", async () => {
+  askForLessMotion();
+  const { getScreen } = await open();
+  await expect.poll(getScreen).toBe('Main');
+  const { id } = history.state;
+  navigate('Stories', { componentId: 2 });
+  await seePlaying('bagel');
+  expect(history.state.id).not.toBe(id);
+  history.back();
+  await expect.poll(getScreen).toBe('Main');
+  await expect.poll(() => history.state.id).toBe(id);
 });
 
 test('a shared recipe ends on its page', async () => {

@@ -58,6 +58,13 @@ export function useThrownContent({ onGesture, onLeft }: Options) {
     [isLeaving, offset, height, duration, tellLeft],
   );
 
+  // A browser whose "Back" was answered goes forward again: content that doesn't move leaves before that, or it would return.
+  const throwOut = useStable((way: Way) => {
+    if (duration > 0 || isLeaving.value) return leave(way);
+    isLeaving.value = true;
+    onLeft(way);
+  });
+
   const [up, down] = useMemo(() => {
     const makeDrag = (way: Way) => {
       const sign = way === 'up' ? -1 : 1;
@@ -108,6 +115,6 @@ export function useThrownContent({ onGesture, onLeft }: Options) {
       useCompetingGestures(usePanGesture(up), usePanGesture(down)),
     ),
     style: useAnimatedStyle(() => ({ transform: [{ translateY: offset.value }] })),
-    leave,
+    leave: throwOut,
   };
 }
