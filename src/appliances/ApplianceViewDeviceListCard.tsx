@@ -1,7 +1,7 @@
 import { memo } from 'react';
 import { View } from 'react-native';
 import { getDeviceImage } from '@/base/catalogue/appliancePictures';
-import { getDeviceName } from '@/base/catalogue/appliances';
+import { useModelName } from '@/devices/useModelName';
 import { AnimatedImage } from '@/ui/design/controls/AnimatedImage';
 import { PressableBox } from '@/ui/design/controls/PressableBox';
 import { useLines } from '@/ui/design/controls/useLines';
@@ -32,7 +32,7 @@ export const ApplianceViewDeviceListCard = memo(function ApplianceViewDeviceList
 }: Props) {
   const styles = useStyles();
   const lines = useLines();
-  const family = getDeviceName(modelNumber);
+  const family = useModelName(modelNumber);
   // Beside large texts there is no room.
   const isEnlarged = useHasLargeTexts();
   const statusText = status ? (

@@ -27,6 +27,7 @@ async function open(name: 'ApplianceInvite' | 'ApplianceView', shares: ReturnTyp
           oven: device('oven', 'My oven'),
           loft: device('loft', 'Loft oven', 'VIEW'),
           den: device('den', 'Den oven', 'CONTROL'),
+          dryer: { device_id: 'dryer', device: { model_number: 'TP24-SQ-WIFI' } },
         },
       },
     },
@@ -62,6 +63,7 @@ test('own and shared appliances have a list each, and shares that are over have 
     share('Given', { owner_id: 'ann' }),
   ]);
   await expect.element(button(/^My oven/)).toBeVisible();
+  await expect.element(button('Dehydrator')).toBeVisible();
   expect(page.getByText(/Loft|Den/).query()).toBeNull();
 
   await page.getByRole('radio', { name: 'Shared with me' }).click();

@@ -46,12 +46,19 @@ test('a shared oven without Wi-Fi offers to set it up, and nothing else opens th
   expect(app.getScreen()).toBe(SCREENS.COOK_CONTROL_MAIN);
 });
 
-test('a dehydrator on the account says that this app can’t control it, and leads to no cooker', async () => {
-  await openOven({ category_id: '1', device: { model_number: 'TP24-SQ-WIFI' } });
-  await expect.element(page.getByText("This app can't control it")).toBeVisible();
-  await expect.element(page.getByText('Dehydrator')).toBeVisible();
-  expect(page.getByRole('button', { name: /Dehydrator|control it/ }).query()).toBeNull();
-});
+test.each([
+  ['a dehydrator', 'TP24-SQ-WIFI', 'Dehydrator'],
+  ['what is newer than the app', 'TP99', 'TP99'],
+])(
+  '%s on the account says that this app can’t control it, and leads to no cooker',
+  async (_, model, name) => {
+    // As the cloud lists it.
+    await openOven({ category_id: undefined, device: { model_number: model } });
+    await expect.element(page.getByText("This app can't control it")).toBeVisible();
+    await expect.element(page.getByText(name)).toBeVisible();
+    expect(page.getByRole('button', { name: new RegExp(`${name}|control it`) }).query()).toBeNull();
+  },
+);
 
 test('an oven that cooks by a probe shows its temperature and the one to reach', async () => {
   const settings = { probe: { probe_address: 'P1', target_temp: 145 } };

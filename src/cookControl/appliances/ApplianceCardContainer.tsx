@@ -1,8 +1,8 @@
 import { memo, useMemo } from 'react';
 import { sharedDeviceRoles } from '@/base/catalogue/access';
 import { getDeviceImage } from '@/base/catalogue/appliancePictures';
-import { SMART_THERMOMETER_CATEGORY, SMART_TOAF_CATEGORY } from '@/base/catalogue/appliances';
-import { DEHYDRATOR_CATEGORY } from '@/base/catalogue/cookerProfile';
+import { getFamily, SMART_THERMOMETER_CATEGORY, SMART_TOAF_CATEGORY } from '@/base/catalogue/appliances';
+import { useModelName } from '@/devices/useModelName';
 import { useTranslation } from '@/i18n/useTranslation';
 import { navigate } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
@@ -39,17 +39,18 @@ export const ApplianceCardContainer = memo(function ApplianceCardContainer({
   const frame = { overline: name, image, isShared };
   if (category === SMART_THERMOMETER_CATEGORY)
     return <ThermometerApplianceCard {...frame} deviceId={deviceId} />;
-  // A cooker's screen would offer to set a cook on somebody's cooker.
-  if (category === DEHYDRATOR_CATEGORY) return <DehydratorCard {...frame} />;
+  // The cloud names no category for a dehydrator, and a cooker's screen would ask to reconnect it.
+  if (model_number && !getFamily(model_number)) return <ForeignCard {...frame} modelNumber={model_number} />;
   return <ControlledApplianceCard {...frame} deviceId={deviceId} isOven={category === SMART_TOAF_CATEGORY} />;
 });
 
 type Frame = Pick<ApplianceCardProps, 'overline' | 'image' | 'isShared'>;
 
-/** It may be on the account, and belongs to another app. */
-function DehydratorCard({ overline, ...frame }: Frame) {
+/** A dehydrator, or what was made after this app, may be on the account, and belongs to another app. */
+function ForeignCard({ overline, modelNumber, ...frame }: Frame & { modelNumber: string }) {
   const { t } = useTranslation('components', { keyPrefix: 'applianceCard' });
-  return <ApplianceCard {...frame} overline={overline || t('dehydrator')} title={t('notControlled')} />;
+  const modelName = useModelName(modelNumber);
+  return <ApplianceCard {...frame} overline={overline || modelName} title={t('notControlled')} />;
 }
 
 /** An appliance with a screen of its own, where it is controlled. */
