@@ -49,8 +49,19 @@ const screens = {
 };
 const user = { user_id: 'U1', email: 'ann@example.com', email_verified: true };
 
-async function openApp(first: keyof typeof screens, { isSignedIn = false, logoutCounter = 2 } = {}) {
-  const app = startTestStore({ state: { Auth: { user: isSignedIn ? user : {} }, App: { logoutCounter } } });
+interface Start {
+  isSignedIn?: boolean;
+  leaving?: { mustEndRecipes: boolean };
+  logoutCounter?: number;
+  isFirst?: boolean;
+}
+
+async function openApp(
+  first: keyof typeof screens,
+  { isSignedIn = false, leaving, logoutCounter = 2 }: Omit<Start, 'isFirst'> = {},
+) {
+  const Auth = { user: isSignedIn ? { ...user, leaving } : {} };
+  const app = startTestStore({ state: { Auth, App: { logoutCounter } } });
   renderView(
     <Provider store={app.store}>
       <NavigationContainer ref={navigationRef}>
@@ -66,8 +77,9 @@ async function openApp(first: keyof typeof screens, { isSignedIn = false, logout
   return app;
 }
 
-const signOuts = (app: { actions: { type: string }[] }) =>
-  app.actions.filter(({ type }) => type === 'SIGN_OUT_USER').length;
+/** Whether each ends the recipes. */
+const listSignOuts = (app: { actions: { type: string; payload?: unknown }[] }) =>
+  app.actions.filter(({ type }) => type === 'SIGN_OUT_USER').map(({ payload }) => payload);
 
 beforeEach(() => {
   vi.clearAllMocks();
@@ -75,19 +87,20 @@ beforeEach(() => {
   storage.set(ONBOARDING.COMPLETED, 'done');
 });
 
-interface Start {
-  isSignedIn?: boolean;
-  logoutCounter?: number;
-  isFirst?: boolean;
-}
-
-test.each<[string, Start, boolean, string, number]>([
-  ['is signed in', { isSignedIn: true }, false, 'Main', 0],
-  ['has just signed up', { isSignedIn: true, isFirst: true }, false, 'Main', 0],
-  ['is invited', { isSignedIn: true }, true, 'ApplianceShareInvitation', 0],
-  ['is signed out', {}, false, 'SignIn', 0],
+test.each<[string, Start, boolean, string, boolean[]]>([
+  ['is signed in', { isSignedIn: true }, false, 'Main', []],
+  ['has just signed up', { isSignedIn: true, isFirst: true }, false, 'Main', []],
+  ['is invited', { isSignedIn: true }, true, 'ApplianceShareInvitation', []],
+  ['is signed out', {}, false, 'SignIn', []],
   // The old user is still stored then, as signing out takes a while.
-  ['has to sign in once more', { isSignedIn: true, logoutCounter: 0 }, true, 'SignIn', 1],
+  ['has to sign in once more', { isSignedIn: true, logoutCounter: 0 }, true, 'SignIn', [false]],
+  [
+    'closed the app while it signed them out',
+    { isSignedIn: true, leaving: { mustEndRecipes: true } },
+    true,
+    'SignIn',
+    [true],
+  ],
 ])(
   'the start leads on whoever %s',
   async (_, { isFirst, ...state }: Start, isInvited, expected, signedOut) => {
@@ -101,7 +114,8 @@ test.each<[string, Start, boolean, string, number]>([
     vi.advanceTimersByTime(1000);
     await waitUntil(() => getCurrentRoute()?.name !== 'Intro');
     expect(getCurrentRoute()?.name).toBe(expected);
-    expect(signOuts(app)).toBe(signedOut);
+    expect(listSignOuts(app)).toEqual(signedOut);
+    expect(app.getState().App.logoutCounter).toBe(2);
   },
 );
 

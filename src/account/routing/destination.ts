@@ -1,7 +1,7 @@
 import { SCREENS, type ScreenName } from '@/navigation/screens';
 import type { AuthUser } from '@/state/auth/types';
 
-/** While the phone's counter of sign-outs is below this, the next start signs out. */
+/** While the app's starts have signed people out fewer times than this, the next start does so. */
 export const FORCED_LOG_OUT_COUNTER = 2;
 
 /** Where the app goes next: to a screen with nothing to go back to, or to one of the onboarding's. */

@@ -7,20 +7,11 @@ import { getCurrentRoute, isRouteCurrent } from '@/navigation/navigationService'
 import { SCREENS, type ScreenName } from '@/navigation/screens';
 import { getStorageString } from '@/state/access/storage';
 import { getStore } from '@/state/access/store';
-import { logoutCounterSelector } from '@/state/app/selectors';
 import { userSelector } from '@/state/auth/selectors';
 import { isAuthenticated } from '@/state/auth/user';
 import { uniqueDevicesSelector } from '@/state/device/selectors';
 import { hasProfilesSelector } from '@/state/featureFlags/profiles';
-import {
-  type Destination,
-  FORCED_LOG_OUT_COUNTER,
-  getAfterAuth,
-  isNewAccount,
-  MAIN,
-  SELECT_DEVICE,
-  SIGN_IN,
-} from './destination';
+import { type Destination, getAfterAuth, isNewAccount, MAIN, SELECT_DEVICE, SIGN_IN } from './destination';
 import { askForShares } from './invitations';
 import { open } from './useNavigateTo';
 
@@ -44,13 +35,10 @@ function findAfterAuth(screen: ScreenName, isGuest = false): Destination {
   }
 }
 
-/** A sign-out takes a while, and its worker may not have begun yet. */
-const isLeaving = () =>
-  signOuts.isRunning() || (logoutCounterSelector(getStore().getState()) ?? 0) < FORCED_LOG_OUT_COUNTER;
-
 /** Where the app goes after the intro, a sign-in, a sign-up, the verification of the address or the profile. */
 export function useAuth({ screen }: { screen: ScreenName }) {
   return useMemo(() => {
+    const isLeaving = () => Boolean(readUser().leaving) || signOuts.isRunning();
     const getAfterIntro = () => (isLeaving() || !isAuthenticated() ? SIGN_IN : MAIN);
 
     function getNext(isGuest: boolean): Destination {

@@ -1,7 +1,7 @@
 import type { UnknownAction } from '@reduxjs/toolkit';
 import { all, call, delay, put, race, select, spawn, take } from 'typed-redux-saga';
 import { resetQueries } from '@/account/resetQueries';
-import { type Destination, FORCED_LOG_OUT_COUNTER, openToAll, SIGN_IN } from '@/account/routing/destination';
+import { type Destination, openToAll, SIGN_IN } from '@/account/routing/destination';
 import { open } from '@/account/routing/useNavigateTo';
 import { thermometerTypes } from '@/base/catalogue/appliances';
 import { workerLog } from '@/base/log';
@@ -15,7 +15,6 @@ import { removeUtmTags } from '@/platform/analytics';
 import { authService } from '@/platform/identity';
 import { giveUpFCMToken, oweFCMToken } from '@/platform/push/getFCMToken';
 import { storeAtOnce } from '@/state/access/storeAtOnce';
-import { appActionCreators } from '@/state/app/actions';
 import { authActionCreators } from '@/state/auth/actions';
 import { userIdSelector } from '@/state/auth/selectors';
 import { isAuthenticated } from '@/state/auth/user';
@@ -121,7 +120,6 @@ export function* depart({ action, destination }: Departure) {
   const userId = yield* select(userIdSelector);
   yield* attemptPut(guidedCookingV2Actions.putAwayCustomRecipes(userId));
   yield* attemptPut(action);
-  yield* attemptPut(appActionCreators.setAppState({ logoutCounter: FORCED_LOG_OUT_COUNTER }));
   oweFCMToken();
   // Else a person who closes the app now would be signed in at its next start.
   yield* attempt('storeAtOnce', storeAtOnce);
@@ -151,8 +149,7 @@ export function* signOutEverywhere() {
 export function* signOutUser({ payload: mustEndRecipes }: ReturnType<typeof authActionCreators.signOutUser>) {
   const end = signOuts.begin();
   try {
-    // The next start signs out, should the person close the app before this one has let go of the appliances.
-    yield* attemptPut(appActionCreators.setAppState({ logoutCounter: 0 }));
+    // That the person is leaving.
     yield* attempt('storeAtOnce', storeAtOnce);
     if (mustEndRecipes) yield* attempt('endRecipes', endRecipes);
     // The phone may lie in a pocket soon, and nobody else calls them.

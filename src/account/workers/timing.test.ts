@@ -1,13 +1,11 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { watchLostAccount } from '@/account/lostAccount';
 import { resetQueries } from '@/account/resetQueries';
-import { FORCED_LOG_OUT_COUNTER } from '@/account/routing/destination';
 import { EMAIL_MAX_SEND_RATE_SECONDS } from '@/account/verificationMail';
 import { authService } from '@/platform/identity';
 import type { ProviderAccount } from '@/platform/identity/types';
 import { notifications } from '@/platform/notifications';
 import { provideWriting } from '@/state/access/storeAtOnce';
-import { appActionCreators } from '@/state/app/actions';
 import { authActionCreators as actions } from '@/state/auth/actions';
 import { deviceActionCreators } from '@/state/device/actions';
 import { notificationActionCreators } from '@/state/notification/actions';
@@ -85,18 +83,12 @@ test('a sign-out waits for nobody for long, and a failing step stops no other', 
 
 test('a person who closes the app before a sign-out has taken effect is signed out by the next start', async () => {
   const app = openApp();
-  const stored: boolean[] = [];
-  provideWriting(() => {
-    const { App, Auth } = app.getState();
-    stored.push(!Auth.user.user_id || (App.logoutCounter ?? 0) < FORCED_LOG_OUT_COUNTER);
-  });
-  app.dispatch(appActionCreators.setAppState({ logoutCounter: FORCED_LOG_OUT_COUNTER }));
+  const stored = vi.fn();
+  provideWriting(() => stored(app.getState().Auth.user.leaving));
   app.dispatch(actions.signOutUser(true));
-  expect(stored).toEqual([true]);
+  expect(stored.mock.lastCall).toEqual([{ mustEndRecipes: true }]);
   await vi.advanceTimersByTimeAsync(20_000);
-  expect(new Set(stored)).toEqual(new Set([true]));
-  // The next person stays signed in.
-  expect(app.getState().App.logoutCounter).toBe(FORCED_LOG_OUT_COUNTER);
+  expect(stored.mock.lastCall).toEqual([undefined]);
 });
 
 test('a sign-in lets a running sign-out end, which does not wait for ever for the provider', async () => {

@@ -111,6 +111,9 @@ export const authReducer = createReducer(initialState, (builder) => {
     failed: actions.updateUserSettingsFailed,
   });
   builder
+    .addMatcher(actions.signOutUser.match, ({ user }, { payload: mustEndRecipes }) => {
+      if (user.user_id) user.leaving ??= { mustEndRecipes };
+    })
     .addMatcher(actions.updateUserSettings.match, ({ user }, { payload }) => {
       const platform_id = payload.shopping?.preferred_platform_id;
       // What the service remembers is read before the change is written.

@@ -61,6 +61,8 @@ export interface AuthUser extends ServiceUser {
   /** In ms. */
   expires_at?: number | null;
   owedShop?: OwedShop;
+  /** The person is signing out, which takes a while. The next start goes on with it when the app is closed before. */
+  leaving?: { mustEndRecipes?: boolean };
   /** The account was made by this sign-in. */
   isNewUser?: boolean;
   authProviders?: AuthProvider[];
