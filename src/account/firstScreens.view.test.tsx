@@ -51,16 +51,17 @@ const user = { user_id: 'U1', email: 'ann@example.com', email_verified: true };
 
 interface Start {
   isSignedIn?: boolean;
-  leaving?: { mustEndRecipes: boolean };
+  /** The app was closed while it signed them out. */
+  isLeaving?: boolean;
   logoutCounter?: number;
   isFirst?: boolean;
 }
 
 async function openApp(
   first: keyof typeof screens,
-  { isSignedIn = false, leaving, logoutCounter = 2 }: Omit<Start, 'isFirst'> = {},
+  { isSignedIn, isLeaving, logoutCounter = 2 }: Start = {},
 ) {
-  const Auth = { user: isSignedIn ? { ...user, leaving } : {} };
+  const Auth = { user: isSignedIn ? { ...user, leaving: isLeaving ? {} : undefined } : {} };
   const app = startTestStore({ state: { Auth, App: { logoutCounter } } });
   renderView(
     <Provider store={app.store}>
@@ -77,9 +78,8 @@ async function openApp(
   return app;
 }
 
-/** Whether each ends the recipes. */
-const listSignOuts = (app: { actions: { type: string; payload?: unknown }[] }) =>
-  app.actions.filter(({ type }) => type === 'SIGN_OUT_USER').map(({ payload }) => payload);
+const signOuts = (app: { actions: { type: string }[] }) =>
+  app.actions.filter(({ type }) => type === 'SIGN_OUT_USER').length;
 
 beforeEach(() => {
   vi.clearAllMocks();
@@ -87,20 +87,14 @@ beforeEach(() => {
   storage.set(ONBOARDING.COMPLETED, 'done');
 });
 
-test.each<[string, Start, boolean, string, boolean[]]>([
-  ['is signed in', { isSignedIn: true }, false, 'Main', []],
-  ['has just signed up', { isSignedIn: true, isFirst: true }, false, 'Main', []],
-  ['is invited', { isSignedIn: true }, true, 'ApplianceShareInvitation', []],
-  ['is signed out', {}, false, 'SignIn', []],
+test.each<[string, Start, boolean, string, number]>([
+  ['is signed in', { isSignedIn: true }, false, 'Main', 0],
+  ['has just signed up', { isSignedIn: true, isFirst: true }, false, 'Main', 0],
+  ['is invited', { isSignedIn: true }, true, 'ApplianceShareInvitation', 0],
+  ['is signed out', {}, false, 'SignIn', 0],
+  ['is being signed out', { isSignedIn: true, isLeaving: true }, true, 'SignIn', 0],
   // The old user is still stored then, as signing out takes a while.
-  ['has to sign in once more', { isSignedIn: true, logoutCounter: 0 }, true, 'SignIn', [false]],
-  [
-    'closed the app while it signed them out',
-    { isSignedIn: true, leaving: { mustEndRecipes: true } },
-    true,
-    'SignIn',
-    [true],
-  ],
+  ['has to sign in once more', { isSignedIn: true, logoutCounter: 0 }, true, 'SignIn', 1],
 ])(
   'the start leads on whoever %s',
   async (_, { isFirst, ...state }: Start, isInvited, expected, signedOut) => {
@@ -114,7 +108,7 @@ test.each<[string, Start, boolean, string, boolean[]]>([
     vi.advanceTimersByTime(1000);
     await waitUntil(() => getCurrentRoute()?.name !== 'Intro');
     expect(getCurrentRoute()?.name).toBe(expected);
-    expect(listSignOuts(app)).toEqual(signedOut);
+    expect(signOuts(app)).toBe(signedOut);
     expect(app.getState().App.logoutCounter).toBe(2);
   },
 );

@@ -16,7 +16,6 @@ import { getStore } from '@/state/access/store';
 import { appActionCreators } from '@/state/app/actions';
 import { logoutCounterSelector } from '@/state/app/selectors';
 import { authActionCreators } from '@/state/auth/actions';
-import { userSelector } from '@/state/auth/selectors';
 import { isAuthenticated } from '@/state/auth/user';
 import { ThemeTypes } from '@/ui/design/tokens/names';
 import { IntroBackground } from './background/IntroBackground';
@@ -28,11 +27,9 @@ import { withTheme } from './withTheme';
 const KNOWN_SPLASH_MS = 1000;
 const FIRST_SPLASH_MS = 2000;
 
-/** Goes on with a sign-out that the end of the app cut short. Newer versions may also need everybody to sign in once more. */
-function signOutIfDue(): void {
+/** Newer versions may need everybody to sign in once more. */
+function signOutOnce(): void {
   const { dispatch, getState } = getStore();
-  const { leaving } = userSelector(getState());
-  if (leaving) dispatch(authActionCreators.signOutUser(leaving.mustEndRecipes));
   if ((logoutCounterSelector(getState()) ?? 0) >= FORCED_LOG_OUT_COUNTER) return;
   dispatch(authActionCreators.signOutUser(false));
   dispatch(appActionCreators.setAppState({ logoutCounter: FORCED_LOG_OUT_COUNTER }));
@@ -65,7 +62,7 @@ export const Intro = withTheme(function Intro() {
   const { handlePostIntro } = useAuth({ screen: SCREENS.INTRO });
   const [isShown, setShown] = useState(false);
 
-  useEffect(signOutIfDue, []);
+  useEffect(signOutOnce, []);
 
   // A link may open a screen over the splash; the way on waits until somebody comes back from there.
   const isFocused = useIsFocused();

@@ -4,8 +4,9 @@ import { localeService } from '@/platform/locale';
 import { notifications } from '@/platform/notifications';
 import { restart } from '@/platform/restart';
 import { getStore } from '@/state/access/store';
+import { authActionCreators } from '@/state/auth/actions';
 import { startTestStore } from '@/testing/testStore';
-import { followAppState } from './useAppEvent';
+import { followAppState, launch } from './useAppEvent';
 import { cleanInvalidNotifications } from './useNotification';
 
 const HUB = 'TV12-3C-HUB';
@@ -41,6 +42,13 @@ function follow(change: AppStateChange, { screen, model, isScanProbe, pubSubAuto
   followAppState(getStore(), change);
   return actions.map(({ type }) => type);
 }
+
+test('a start goes on with a sign-out that the end of the app cut short', () => {
+  const user = { user_id: 'U1', leaving: { mustEndRecipes: true } };
+  const { actions } = startTestStore({ state: { Auth: { user } } });
+  launch(getStore());
+  expect(actions).toContainEqual(authActionCreators.signOutUser(true));
+});
 
 test.each<[string, AppStateChange, Phone, string[]]>([
   ['the recipes', 'activeFromInactive', { screen: 'RecipesHome' }, RECONNECT],

@@ -10,6 +10,7 @@ import { restart } from '@/platform/restart';
 import { type AppStore, getStore } from '@/state/access/store';
 import { appActionCreators } from '@/state/app/actions';
 import { authActionCreators } from '@/state/auth/actions';
+import { userSelector } from '@/state/auth/selectors';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
 import { cameraActionCreators } from '@/state/camera/actions';
 import { deviceActionCreators } from '@/state/device/actions';
@@ -31,7 +32,7 @@ const hasBluetoothRequirements = () =>
   phoneModel.bluetoothRequired || phoneModel.locationRequired || phoneModel.scanAndConnectRequired;
 
 /** What the app does once, when everything that was stored is back. */
-export function launch({ dispatch }: AppStore): void {
+export function launch({ dispatch, getState }: AppStore): void {
   dispatch(processActionCreators.resumeOwedEnds());
   dispatch(authActionCreators.syncUserDevices());
   dispatch(wifiActionCreators.connectClient({ isFirstLaunch: true }));
@@ -46,6 +47,8 @@ export function launch({ dispatch }: AppStore): void {
   dispatch(processActionCreators.cleanOldSessionDetail());
   dispatch(wifiActionCreators.resetExclusionState());
   dispatch(processActionCreators.updateDismissedLiveActivities());
+  const { leaving } = userSelector(getState());
+  if (leaving) dispatch(authActionCreators.signOutUser(leaving.mustEndRecipes));
 }
 
 /** Brings the visible screen up to date. */
