@@ -28,6 +28,13 @@ const bake = (
 });
 const proofFirst = (auto_start: boolean) =>
   bake('COOKING', HOUR, 2 * HOUR, { cooking_methods: [{}, { method_id: 'brown', auto_start }] });
+/** An oven that bakes for an hour calls somebody so late, and waits for them. */
+function callAfter(timer: number) {
+  const call = { notification_id: 'call', timer };
+  const cooking_methods = [{ cooking_time: HOUR, cooking_state_notifications: [call] }];
+  const { cookingSessions, ...cook } = bake('COOKING', HOUR, HOUR, { cooking_methods });
+  return { ...cook, cookingSessions: cookingSessions.map((each) => ({ ...each, state_notification: call })) };
+}
 const simmer = (operatingState: number) => ({
   deviceId: 'pot',
   lastWord: { operatingState, until: heardAt + 2 * HOUR * 1000 },
@@ -61,6 +68,8 @@ test.each<[string, CookProcess, end: { hours: number; isGuess: boolean } | undef
   ],
   ['an oven that browns by itself afterwards', proofFirst(true), { hours: 2, isGuess: false }, 8],
   ['an oven that browns when somebody says so', proofFirst(false), { hours: 2, isGuess: true }, 8],
+  ['an oven that calls somebody to turn the food', callAfter(HOUR / 2), { hours: 1, isGuess: true }, 7],
+  ['an oven that calls when the food is done', callAfter(HOUR), { hours: 1, isGuess: false }, 7],
   ['an oven that can’t tell', bake('COOKING', UNKNOWN, UNKNOWN), undefined, 24],
   ['a pot that cooks', simmer(OPERATING_STATE.COOKING), { hours: 2, isGuess: false }, 8],
   ['a pot that heats up later', simmer(OPERATING_STATE.DELAY_START), { hours: 2, isGuess: true }, 8],
