@@ -8,6 +8,7 @@ import {
 import { isRecord } from '@/base/isRecord';
 import { workerLog } from '@/base/log';
 import { isAirWrong } from '@/devices/cooks/readAlertRules';
+import { isLedHere } from '@/devices/cooks/tracking/lifecycle';
 import { writeMissingRules, writeRulesOfStart } from '@/devices/protocol/alertRuleDelivery';
 import { asList } from '@/devices/protocol/cloud/fields';
 import { compareProbeData } from '@/devices/protocol/compareProbeData';
@@ -173,6 +174,8 @@ const handlers: Readonly<Record<string, Handler | undefined>> = {
     const sessionId = value.session_id as SessionId | undefined;
     // The worker that ends all cooks of a hub removes them one by one.
     if (!sessionId || sessionId === '*') return;
+    // A recipe that goes on needs its record: the worker that has ended the cook for it knows what becomes of that.
+    if (isLedHere((yield* select(uniqueProcessSelector, { processId: sessionId })) ?? {})) return;
     yield* put(processActionCreators.removeProcess({ sessionId, userIntended: true }));
   },
   *'get-session-notification-status'(answer) {

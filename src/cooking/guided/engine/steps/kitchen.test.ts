@@ -601,3 +601,25 @@ test('after the last alert a jump back begins the probe’s cook anew, and no ol
   expect(hub.sessions).toMatchObject([{ probe }]);
   expect(progress()).toBe('xxx...');
 });
+
+test('a recipe whose probe is stopped by Bluetooth goes on, as for a person who wants the steak more done', async () => {
+  const { meetHubs, dispatch, pass, hub, probe, progress } = await grill([
+    [[readProbe], [chooseDoneness(done)], [startProbe], [flip], [remove], []],
+  ]);
+  await meetHubs();
+  hub.place({ isOnWifi: false });
+  await pass(5);
+  const press = async (index: number) => {
+    dispatch(actions.handleStepActions({ recipeId, index }));
+    await pass(10);
+  };
+  for (const index of [0, 1, 2]) await press(index);
+  expect(hub.sessions).toHaveLength(1);
+
+  dispatch(actions.setInitialIndex({ recipeId, index: 1 }));
+  await pass(10);
+  expect([progress(), hub.sessions]).toEqual(['x.....', []]);
+  for (const index of [1, 2]) await press(index);
+  expect(hub.sessions).toMatchObject([{ probe }]);
+  expect(progress()).toBe('xxx...');
+});
