@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { ScrollView } from 'react-native';
+import { useModelName } from '@/devices/useModelName';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
@@ -15,9 +16,12 @@ interface DetailsPageProps {
 /** The page of an appliance. What went wrong, and the way back to its link, stay in sight below the long list. */
 export function DetailsPage({ deviceId, details: { appliance, error }, children }: DetailsPageProps) {
   const styles = useStyles();
+  const modelName = useModelName(appliance.modelNumber);
   return (
     <ViewWrapper
-      navBar={<NavBar title={appliance.name} leftComponent="backButton" hasBorderBottom={false} />}
+      navBar={
+        <NavBar title={appliance.name || modelName} leftComponent="backButton" hasBorderBottom={false} />
+      }
       isScrollable={false}
       hasPaddingForChildren={false}
       error={error}

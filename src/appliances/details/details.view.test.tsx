@@ -202,6 +202,13 @@ test('a guest gives an appliance back, and its details close once', async () => 
   expect(getRootScreens()).toEqual(['Main', 'ApplianceView']);
 });
 
+test('nobody is sent to look for a dehydrator among the cookers', async () => {
+  await openDetails({ record: { device: { model_number: 'TP24-SQ-WIFI' } } });
+  await expect.element(page.getByRole('heading', { name: 'Dehydrator' })).toBeVisible();
+  await expect.element(row('Remove From My Account')).toBeEnabled();
+  await dontSee('Connect to make changes');
+});
+
 test('a new version is looked for while the appliance can be reached, and only then', async () => {
   const record = { ...records.oven, is_wifi_connected: 0, system: {} };
   const { dispatch, actions: dispatched } = await openDetails({ record });

@@ -1,4 +1,5 @@
 import { useEffect, useMemo, useState } from 'react';
+import { getFamily } from '@/base/catalogue/appliances';
 import type { ApplianceDetailsRow } from '@/devices/sharing/applianceDetails';
 import { useRolePermission } from '@/devices/sharing/useRolePermission';
 import { formatPercent } from '@/i18n/formatPercent';
@@ -94,7 +95,8 @@ export function useConnectButton(deviceId: string, { isConnected, modelNumber }:
   const { t } = useTranslation('components', { keyPrefix: 'applianceDetails' });
   const { connect } = useSliceActions('Device');
   return useMemo((): ViewWrapperProps['footer'] => {
-    if (isConnected) return [];
+    // The search is for appliances that this app controls.
+    if (isConnected || !getFamily(modelNumber)) return [];
     const onPress = () => {
       connect({ deviceId, modelNumber });
       logEvent('reconnect_appliance', { screen_location: 'my_appliances' });
