@@ -523,6 +523,23 @@ test('food is called again also when its target is raised in the moment in which
   expect(calls).toEqual([130, 145]);
 });
 
+test('food is called again also when its hub calls in the moment in which it hears of the new removal', async () => {
+  const { home, cook } = await startOne();
+  const { hub, probe } = cook;
+  const calls = hearCalls(cook);
+  const take: Take = hub.take.bind(hub);
+  hub.take = (name, ...order) => {
+    if (name.startsWith('update-notification') && calls.length === 0) {
+      while (probe.internal < 130) probe.food?.pass(1, probe.surroundings);
+      hub.pass(1, 1);
+    }
+    take(name, ...order);
+  };
+  (await openPage(cook)).current.changeTarget(150, true);
+  while (probe.internal < 147) await home.pass(1);
+  expect(calls).toEqual([130, 145]);
+});
+
 test('the removal goes along with its target also when the phone goes out as the hub has only that', async () => {
   const { home, cook } = await startOne();
   const { hub } = cook;
