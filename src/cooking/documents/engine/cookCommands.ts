@@ -151,7 +151,8 @@ function* startAppliance(step: FlattenedStep) {
   const probe = yield* readOvenProbe(step);
   const cook = adapter(instruction, target.sessionId, probe);
   const isCooking = yield* start({ ...target, data: yield* shorten(target.sessionId, step, cook) });
-  if (isCooking && probe) yield* put(actions.setIsProbeCooking(true));
+  // The oven may have gone by a probe for the step before.
+  if (isCooking) yield* put(actions.setIsProbeCooking(!!probe));
 }
 
 /** The appliance may forget what it cooks, and then the recipe has to know for which step that was. */

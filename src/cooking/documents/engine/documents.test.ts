@@ -164,6 +164,45 @@ test('a recipe whose last step cooks is done with it, and stays there', async ()
   expect(kitchen.session()).toMatchObject({ currentStepNumber: 1, status: 'active' });
 });
 
+test('an oven that went by a probe goes by its clock for the next step', async () => {
+  const kitchen = await openKitchen();
+  const { dispatch, pass, device } = kitchen;
+  const oven = first(kitchen.ovens);
+  const probe = first(first(kitchen.hubs).probes);
+  probe.put({ place: 'counter', food: 'steak' });
+  const cook = (function_code: string, parameters: object) => ({
+    instruction_type: 'START_COOK',
+    device_category: 'TV11',
+    appliance_code: 'tv11_smart_oven',
+    function_code,
+    parameters,
+  });
+  const steps = [
+    {
+      appliance_instruction: cook('roast', { temperature_f: 400 }),
+      probe_instruction: { instruction_type: 'START_COOK', parameters: { target_temp_f: 45 } },
+    },
+    { appliance_instruction: cook('air_fry', { temperature_f: 400, duration_minutes: 5 }) },
+    { text: 'Serve.' },
+  ].map((step, index) => ({ step_number: index + 1, ...step }));
+  await kitchen.play({ name: 'Crisp Roast', 'torvel:instructions': [{ steps }] }, 1, oven, 'TV11');
+  dispatch(v2.setSelectedProbe({ address: probe.address, name: 'Probe 1' }));
+  dispatch(v2.sendCookCommand());
+  await pass(4);
+  expect(device()?.isProbeCooking).toBe(true);
+  oven.handle({ press: 'start' });
+  await passUntil(kitchen, () => oven.cook?.stage === 'insertion');
+  probe.put({ place: 'oven' });
+  oven.handle({ press: 'start' });
+  await passUntil(kitchen, () => oven.cook?.stage === 'complete');
+  await pass(3);
+
+  dispatch(v2.sendCookCommand());
+  await pass(8);
+  expect(oven.cook?.run.settings.probe).toBeUndefined();
+  expect([kitchen.step(), device()?.cookingStatus, device()?.isProbeCooking]).toEqual([2, 'cooking', false]);
+});
+
 /** The steak that has nothing to do with the recipe. */
 async function cookSteak({ dispatch, pass, hubs }: Kitchen) {
   const hub = first(hubs);
