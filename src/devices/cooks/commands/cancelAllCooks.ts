@@ -2,7 +2,6 @@ import { put, type SagaGenerator, select } from 'typed-redux-saga';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { Errors, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
-import { hasFullAccess } from '@/devices/cooks/ownership';
 import { CookingSessionCommand } from '@/devices/protocol/actions';
 import { createProtocol } from '@/devices/protocol/createProtocol';
 import { withMeta } from '@/state/access/outcome';
@@ -30,11 +29,10 @@ function* findCooks(deviceId: string): SagaGenerator<Cook[]> {
 const forget = ([sessionId]: Cook) =>
   put(processActionCreators.removeProcess({ sessionId, userIntended: true }));
 
-/** Gives whether the cook is over, as far as it was the user's to end. */
+/** Gives whether the cook is over. A guest's ends, too: once the appliance has left, nobody could stop it any more. */
 function* endOne(deviceId: string, cook: Cook): SagaGenerator<boolean> {
   const [key, { sessionId = key }] = cook;
   try {
-    if (!(yield* hasFullAccess({ sessionId, deviceId }))) return true;
     yield* runCommand({ deviceId }, CookingSessionCommand.cancelCook, { sessionId });
     yield* forget(cook);
     return true;

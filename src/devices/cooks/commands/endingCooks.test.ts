@@ -223,8 +223,8 @@ test.each<[string, DeviceRecord, unknown[], string[], object]>([
   [
     'one by one, and keeps what goes on',
     hub,
-    ['mine', 'recipe'],
-    ['elsewhere', 'stubborn', 'theirs'],
+    ['mine', 'theirs', 'recipe'],
+    ['elsewhere', 'stubborn'],
     { type: 'DEVICE_CANCEL_ALL_COOKS_FAILED', payload: { translationKey: 'errors:session.failedToCancel' } },
   ],
   [

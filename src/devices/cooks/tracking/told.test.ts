@@ -584,5 +584,5 @@ test.each([
   loan.end();
   await home.pass(10);
   const texts = Object.values(home.getState().GlobalError.errors).map(({ content }) => content);
-  expect(texts).toEqual(Array(count).fill('Your access has ended. The food still cooks.'));
+  expect(texts).toEqual(Array(count).fill('Your access has ended. The food may still be cooking.'));
 });
