@@ -1,5 +1,6 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { authSaga } from '@/account/workers/authSaga';
+import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import {
   SendDeviceSharingInviteDocument,
   SharedDeviceAcceptDocument,
@@ -13,6 +14,7 @@ import { deviceActionCreators as actions } from '@/state/device/actions';
 import { processActionCreators } from '@/state/process/actions';
 import { type Owned, openAppAtHome } from '@/testing/appAtHome';
 import { toasts } from '@/ui/design/toast/toasts';
+import type { Cooker } from '../../../simulator/appliances/cooker/cooker';
 import type { Oven } from '../../../simulator/appliances/oven/oven';
 import { COOKER, findAppliance, HUB, OVEN } from '../../../simulator/services/appliances';
 import { firmwareUpdateOf } from '../../../simulator/services/firmwareUpdates';
@@ -154,6 +156,24 @@ test.each([
   expect([oven.cook, cooks()]).toEqual([undefined, {}]);
   expect(await countShares()).toBe(0);
   expect(toasts.getShown()).toBeUndefined();
+});
+
+test('a pot that leaves the account also stops what a guest cooks in it by a recipe', async () => {
+  const app = await openAppAtHome({ owned: [COOKER], families });
+  const pot = app.cloud.kitchen.find(COOKER) as Cooker;
+  pot.takeCook({
+    cooking_method: 1,
+    cooking_time: 3600,
+    temp_level: 3,
+    category: 3,
+    session_id: 7,
+    gc_link: 1,
+  });
+  pot.pressStart();
+  await app.until(() => app.record(COOKER)?.state?.operating_state === OPERATING_STATE.COOKING);
+  const remove = actions.removeDevice({ deviceId: COOKER });
+  expect(await app.run(remove, 'DEVICE_REMOVE')).toMatchObject({ type: 'DEVICE_REMOVE_SUCCESS' });
+  expect(pot.state).toBe('standby');
 });
 
 test.each<[string, Owned]>([

@@ -14,6 +14,7 @@ import { isDocumentRecord } from '@/state/guidedCookingV2/record';
 import { processActionCreators } from '@/state/process/actions';
 import { uniqueProcessesSelector } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
+import { getCurrentCooks, whoseCook } from '@/state/process/whose';
 import { runCommand } from './sessionCommands';
 
 /** Ending a recipe also ends its cook. */
@@ -24,6 +25,12 @@ type Cook = [sessionId: string, process: CookProcess];
 function* findCooks(deviceId: string): SagaGenerator<Cook[]> {
   const processes = Object.entries(yield* select(uniqueProcessesSelector));
   return processes.filter(([, process]) => process.deviceId === deviceId);
+}
+
+/** Another phone's recipe is no cook here: only the cooker itself says that it has one. */
+function* findOthersRecipe(deviceId: string): SagaGenerator<Cook[]> {
+  if ((yield* select(whoseCook, { deviceId })) !== 'others') return [];
+  return (yield* select(getCurrentCooks, { deviceId })).map((sessionId) => [sessionId, { deviceId }]);
 }
 
 const forget = ([sessionId]: Cook) =>
@@ -43,12 +50,13 @@ function* endOne(deviceId: string, cook: Cook): SagaGenerator<boolean> {
 }
 
 function* endAll(deviceId: string) {
-  for (const [, process] of yield* findCooks(deviceId)) {
+  const followed = yield* findCooks(deviceId);
+  for (const [, process] of followed) {
     const { type, recipeId = '' } = process;
     if (type !== COOKING_CATEGORY.GUIDED_COOKING || isDocumentRecord(process)) continue;
     yield* sendRequest(guidedRequests.deleteGuidedSession, { recipeId }, { timeoutMs: RECIPE_LIMIT_MS });
   }
-  const cooks = yield* findCooks(deviceId);
+  const cooks = yield* followed.length > 0 ? findCooks(deviceId) : findOthersRecipe(deviceId);
   if (cooks.length === 0) return;
   if (!(yield* select(isConnectedSelector, { deviceId }))) return;
   const { isActionSupported } = createProtocol(yield* select(modelNumberSelector, { deviceId }));
