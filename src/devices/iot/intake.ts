@@ -2,7 +2,7 @@ import { delay, fork, put, select } from 'typed-redux-saga';
 import { DeviceAccessRoleEnum } from '@/base/catalogue/access';
 import { smartCookerTypes, thermometerTypes } from '@/base/catalogue/appliances';
 import { workerLog } from '@/base/log';
-import { hasJustReturned } from '@/devices/cooks/tracking/returns';
+import { isArriving } from '@/devices/cooks/tracking/returns';
 import { asFields, asList } from '@/devices/protocol/cloud/fields';
 import { processWifiReceiveData } from '@/devices/protocol/cloud/messages';
 import { compareProbeData } from '@/devices/protocol/compareProbeData';
@@ -89,8 +89,7 @@ function* checkNewcomer(deviceId: string) {
 /** One that comes while it counts as there has been away, and the cloud's word of that got lost. */
 function* noteUnseenReturn(deviceId: string) {
   const isThere = yield* select(isWifiConnectedSelector, { deviceId });
-  // Its own first word may have come before the cloud's.
-  if (!isThere || hasJustReturned(deviceId, Date.now())) return;
+  if (!isThere || isArriving(deviceId, Date.now())) return;
   yield* put(deviceActionCreators.updateDevice({ deviceId, device: { is_wifi_connected: 0 } }));
 }
 

@@ -114,6 +114,8 @@ interface FollowedCook extends RealCook {
   since: number;
   /** What a pot had complained of before: when it stops for the same reason again, that is no news. */
   oldError: number;
+  /** When its food was to be done by what the phone has last heard, where that is a guess. */
+  plannedAt?: number;
   way?: Way;
 }
 
@@ -123,8 +125,6 @@ interface End extends FollowedCook {
   at: number;
   /** Somebody else has ended it, or taken its appliance. */
   isByOthers: boolean;
-  /** When its food was to be done, where that is a guess. */
-  plannedAt?: number;
   /** When the phone heard again what the appliance does. */
   heardAt?: number;
   /** The phone has told of it. */
@@ -176,9 +176,10 @@ export function createFateVerdict({ getState, onAction, onStart, onWish, hubs, o
     const cooks = listCooks(machine).map((cook) => {
       // A recipe sends its step again under the same id, and then nobody has heard yet that somebody has set it going.
       const last = cook.stage === 'waiting' ? undefined : before.find(({ id }) => id === cook.id);
-      const { way, since = now(), oldError = readError(machine) } = last ?? {};
+      const { way, since = now(), oldError = readError(machine), plannedAt } = last ?? {};
       if (!isOurs(machine)) return { ...cook, since: now(), oldError };
-      return { ...cook, way: last && (findWay(getState(), machine, cook.id) ?? way), since, oldError };
+      const wayNow = last && (findWay(getState(), machine, cook.id) ?? way);
+      return { ...cook, way: wayNow, since, oldError, plannedAt };
     });
     known.set(machine, cooks);
     return { before, cooks };
@@ -198,10 +199,8 @@ export function createFateVerdict({ getState, onAction, onStart, onWish, hubs, o
       if (fate === CookFate.GivenUp) {
         for (const end of ends) end.isTold ||= end.place === cook.place && !end.heardAt;
       }
-      const guessSec = cook.guessLeft?.();
-      const plannedAt = guessSec === undefined ? undefined : now() + guessSec * 1000;
       const heardAt = isThere ? now() : undefined;
-      ends.push({ ...cook, machine, fate, at: now(), isByOthers: areOthersActing, plannedAt, heardAt });
+      ends.push({ ...cook, machine, fate, at: now(), isByOthers: areOthersActing, heardAt });
     }
     // A person who goes on at this phone has seen what became of it.
     if (!areOthersActing) return;
@@ -276,6 +275,11 @@ export function createFateVerdict({ getState, onAction, onStart, onWish, hubs, o
 
   /** One that was on its way when a cook ended still has that. */
   function hearReport(deviceId: string, cooks: readonly string[]) {
+    const there = [...known].flatMap(([{ id }, itsCooks]) => (id === deviceId ? itsCooks : []));
+    for (const cook of there.filter(({ id }) => cooks.includes(id))) {
+      const leftSec = cook.guessLeft?.();
+      cook.plannedAt = leftSec === undefined ? undefined : now() + leftSec * 1000;
+    }
     const heard = ends.filter(({ machine, id }) => machine.id === deviceId && !cooks.includes(id));
     for (const end of heard) end.heardAt ??= now();
   }

@@ -197,10 +197,13 @@ function listPresentCooks(state: RootState): Set<string> {
 /** What was noted down about a cook outlives its end, as open pages still show it; at the next start nobody does. */
 export function* forgetPastCooks() {
   const present = yield* select(listPresentCooks);
+  const details = yield* select(sessionDetailsSelector);
   const now = Date.now();
-  // What was sent shortly before the app was closed may cook without having been heard of.
+  // What was sent shortly before the app was closed may cook without having been heard of, and what somebody has ended in vain comes back.
+  const isYoung = (id: string, sentAt: number | undefined) =>
+    now - (sentAt ?? Date.parse(details[id]?.createdAt ?? '')) <= DAY_MS;
   const ids = Object.entries(yield* select(allRecordedDataSelector))
-    .filter(([id, { sentAt = 0 }]) => !present.has(id) && now - sentAt > DAY_MS)
+    .filter(([id, { sentAt }]) => !present.has(id) && !isYoung(id, sentAt))
     .map(([id]) => id);
   if (ids.length > 0) yield* put(deviceActionCreators.deregisterRecordedDataOfCooks({ ids }));
 }

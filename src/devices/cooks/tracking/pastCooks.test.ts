@@ -17,10 +17,17 @@ test('at its start the app forgets what it noted down about past cooks, and noth
     state: {
       Device: {
         recordedData: Object.fromEntries(
-          ['100000001', '100000002', 'roast', 'steak', 'done', 'recipe', 'past', 'ownPast'].map((id) => [
-            id,
-            { target_temp: 140, startedBy: 'phone' },
-          ]),
+          [
+            '100000001',
+            '100000002',
+            'roast',
+            'steak',
+            'done',
+            'recipe',
+            'past',
+            'ownPast',
+            'endedInVain',
+          ].map((id) => [id, { target_temp: 140, startedBy: 'phone' }]),
         ),
         uniqueDevices: { waiting: cooker(PENDING_COOKING, 100000001), idle: cooker(STANDBY, 100000002) },
       },
@@ -29,7 +36,11 @@ test('at its start the app forgets what it noted down about past cooks, and noth
           roast: { deviceId: 'hub' },
           document: { sessionId: 'steak', guidedId: 'document' },
         },
-        sessionDetails: { done: { showCookSummary: true }, past: {} },
+        sessionDetails: {
+          done: { showCookSummary: true },
+          past: {},
+          endedInVain: { createdAt: new Date().toISOString() },
+        },
       },
       GuidedCooking: { guidedSessions: { recipe: {} } },
     },
@@ -41,5 +52,6 @@ test('at its start the app forgets what it noted down about past cooks, and noth
     'steak',
     'done',
     'recipe',
+    'endedInVain',
   ]);
 });

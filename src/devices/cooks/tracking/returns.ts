@@ -10,6 +10,9 @@ import { ClientStatus } from '@/state/wifi/types';
 /** An appliance that is back says within so long what it does. */
 const NEWS_MS = 30_000;
 
+/** The cloud says at the latest so long after an appliance's first word that it is there. */
+const ARRIVAL_MS = 5000;
+
 /** An appliance that cooks speaks at least so often. */
 const HEARD_MS = 75_000;
 
@@ -130,6 +133,12 @@ export function hasJustReturned(
     present.every(({ since }) => now - since < NEWS_MS && knewAt <= since) &&
     present.some(({ wentAt }) => wentAt !== undefined || !wasSeenGoing)
   );
+}
+
+/** Whether an appliance came to the cloud so short a time ago that the cloud may only now say so. */
+export function isArriving(deviceId: string, now: number): boolean {
+  const { since = missedAt } = presences.get(deviceId)?.is_wifi_connected ?? {};
+  return now - since < ARRIVAL_MS;
 }
 
 /** An appliance that came back an hour ago by the old time would else have come back just now. */

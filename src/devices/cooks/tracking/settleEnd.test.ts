@@ -73,6 +73,16 @@ const events: [string, Event, ofOven?: string, ofPot?: string][] = [
   ['loses its power and is back before the phone is online', offline(60, cut), UNCLEAR, LOST],
   ['loses its power for a moment, as does the network', offline(6, cut), UNCLEAR, LOST],
   ['loses its power while the cloud carries no message', unheard((_, it) => it.cutPower(20)), LOST, LOST],
+  [
+    'loses its power while the cloud carries no message, soon after the phone was offline',
+    async (home, appliance) => {
+      await offline(5)(home, appliance);
+      await home.pass(10);
+      await unheard((_, it) => it.cutPower(10))(home, appliance);
+    },
+    LOST,
+    LOST,
+  ],
   ['is stopped while the cloud carries no message', unheard(stop)],
   ['has been done for long when the phone is online', offline(COOKING_SEC + 60, stop)],
   [
