@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { withMeta } from '@/state/access/outcome';
 import { deviceActionCreators } from '@/state/device/actions';
 import { createDice } from './dice';
 import { openHome } from './home';
@@ -53,3 +54,27 @@ test('the soak waits for food on the heat again until it is to be called', async
   await home.pass(120);
   expect(isWaited()).toBe(false);
 });
+
+test.each([
+  ['after it', 1],
+  ['before it', 0],
+])(
+  'the soak minds a wish that has failed and succeeded, where its id was answered %s',
+  async (when, count) => {
+    const home = await openHome(() => 0.5);
+    const verdict = createVerdict(home, keepReminders());
+    const order = { deviceId: home.hubs[0]?.id ?? '', requestId: 7 };
+    const answer = (error: object | null = null) => {
+      const outcome = { requestId: 7, loading: false, data: {}, error };
+      home.dispatch(withMeta(deviceActionCreators.requestNotify(outcome), order));
+    };
+    const wish = () => home.dispatch(deviceActionCreators.cancelCook({ ...order, sessionId: 'none' }));
+    if (when === 'after it') wish();
+    answer();
+    verdict.watch();
+    if (when === 'before it') wish();
+    answer({});
+    const complaints = verdict.judgeRound([{ ...order, what: 'end', at: 0 }]);
+    expect(complaints.filter((complaint) => complaint.includes('failed and succeeded'))).toHaveLength(count);
+  },
+);

@@ -124,6 +124,12 @@ export function createVerdict(home: Home, reminders: Reminders) {
     });
   }
 
+  // Ids come by chance: after thousands of them, a person's wish may get one that was answered long ago.
+  home.onWish(({ payload }) => {
+    const { deviceId, requestId } = (payload ?? {}) as Record<string, unknown>;
+    if (requestId) outcomes.delete(keyOf(deviceId, requestId));
+  });
+
   home.onAction((action) => {
     if (!bluetoothActionCreators.oweAlert.match(action)) return;
     const { sessionId, triggeredNotification } = action.payload;
