@@ -6,7 +6,7 @@ import { getTitleGrowth } from './titleGrowth';
 /** The limit for the text of a large title. `beside` is the width of what follows it in its line. */
 export function useTitleGrowth(
   title: string,
-  variant: 'largeTitle' | 'largeNumber' = 'largeTitle',
+  variant: 'largeTitle' | 'largeNumber' | 'title1' = 'largeTitle',
   beside = 0,
 ): number {
   const { fontSize } = useTheme().typography[variant].bold;

@@ -1,5 +1,6 @@
 import { memo, type ReactNode } from 'react';
 import { View } from 'react-native';
+import { useTitleGrowth } from '@/ui/design/controls/useTitleGrowth';
 import { Avatar, type AvatarProps, isIconName } from '@/ui/design/legacy/avatar/Avatar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -30,6 +31,7 @@ export const DeprecatedDrawerHeader = memo(function DeprecatedDrawerHeader(
 ) {
   const { headerVariant = 'header1', title = '', subtitle = '', headerTextColor = 'text' } = props;
   const styles = useDrawerHeaderStyles();
+  const growth = useTitleGrowth(title, 'title1');
   const subtitleColor = props.subTitleTextColor ?? headerTextColor;
   const role = title ? 'heading' : undefined;
   const heading = { role, color: headerTextColor, textAlign: 'center' } as const;
@@ -50,7 +52,7 @@ export const DeprecatedDrawerHeader = memo(function DeprecatedDrawerHeader(
   if (headerVariant !== 'header1') {
     return (
       <View style={styles.root}>
-        <Typography {...heading} variant="h2">
+        <Typography {...heading} variant="h2" maxFontSizeMultiplier={growth}>
           {title}
         </Typography>
       </View>

@@ -1,13 +1,15 @@
 import { useState } from 'react';
 import { View } from 'react-native';
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { wait } from '@/base/wait';
 import { setInFront } from '@/testing/appInFront';
 import { renderView } from '@/testing/renderView';
+import { enlargeTexts, findBrokenWords } from '@/testing/textSize';
 import { OverlayHost } from '@/ui/design/controls/drawer/Overlay';
 import { DeprecatedButton } from '@/ui/design/legacy/DeprecatedButton';
 import { DeprecatedDrawer, type DrawerProps } from './DeprecatedDrawer';
+import { DeprecatedDrawerHeader } from './DeprecatedDrawerHeader';
 import DrawerPanel from './DrawerPanel';
 import { PortalDrawer } from './PortalDrawer';
 import { getSheetHeight } from './sheetHeight';
@@ -64,6 +66,15 @@ test('a drawer whose owner changes its mind while it loads never rises', async (
 
 /** From the sheet's edge to the bar of its handle. */
 const BAR_INSET = 10;
+
+test('a large title breaks no word on a small phone with large texts', async () => {
+  await page.viewport(360, 640);
+  onTestFinished(() => page.viewport(390, 844));
+  renderView(<DeprecatedDrawerHeader headerVariant="header3" title="INGREDIENTS" />);
+  await expect.element(page.getByRole('heading')).toBeVisible();
+  enlargeTexts(2);
+  expect(findBrokenWords()).toEqual([]);
+});
 
 // The screen is 844 points high; "small" is 295 of them, "medium" 506.
 test.each([
