@@ -9,7 +9,7 @@ import { StatusEnum } from '@/state/device/connectivity';
 import { uniqueDevicesSelector } from '@/state/device/selectors';
 import { connectivityOf } from '@/state/device/useConnectivity';
 import { useFeatureCompatibility } from '@/state/device/useFeatureCompatibility';
-import { hasProcessSelector } from '@/state/process/selectors';
+import { isTakenSelector } from '@/state/process/whose';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import type { EditorParams, FavoriteData } from './editorParams';
 import { getFavoriteMethod } from './favoriteRows';
@@ -47,7 +47,7 @@ export function useApplianceChoice({ params, data, runOn, downloadTo }: Options)
       return cooker ? runOn([{ deviceId: cooker }]) : setAsksFor('run');
     }
     const state = getStore().getState();
-    if (hasProcessSelector(state, { deviceId })) return modalPortal.show('EndCookModal', { deviceId });
+    if (isTakenSelector(state, { deviceId })) return modalPortal.show('EndCookModal', { deviceId });
     // The drawer explains the update.
     const { hasIncompatibleFeature } = connectivityOf(state, modelNumber);
     const { device } = uniqueDevicesSelector(state)[deviceId] ?? {};

@@ -12,7 +12,7 @@ import {
 } from '@/state/device/selectors';
 import type { RootState } from '@/state/slices';
 import { clientIdSelector } from '@/state/userClient/selectors';
-import { uniqueProcessesSelector, uniqueProcessSelector } from './selectors';
+import { hasProcessSelector, uniqueProcessesSelector, uniqueProcessSelector } from './selectors';
 
 interface ForDevice {
   deviceId: string | undefined;
@@ -77,4 +77,14 @@ export function whoseCook(
     !!leader(id) ||
     (!!clientId && recordedDataSelector(state, { recordedDataId: id })?.startedBy === clientId);
   return cooks.some(isSentHere) ? 'phone' : 'others';
+}
+
+/**
+ * Whether an appliance cooks already, or is a cooker that waits to be told to begin what another phone has sent: it would drop
+ * that for a new cook without a word. Old cookers don't name what they wait with, which may be this phone's.
+ */
+export function isTakenSelector(state: RootState, props: ForDevice): boolean {
+  const { operating_state, session_id } = deviceSelector(state, props)?.state ?? {};
+  const isWaiting = operating_state === OPERATING_STATE.PENDING_COOKING && !!session_id;
+  return hasProcessSelector(state, props) || (isWaiting && whoseCook(state, props) === 'others');
 }

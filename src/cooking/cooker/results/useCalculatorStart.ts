@@ -17,7 +17,7 @@ import { probeSelector } from '@/state/device/probeSelectors';
 import { deviceBatterySelector, modelNumberSelector } from '@/state/device/selectors';
 import { useFeatureCompatibility } from '@/state/device/useFeatureCompatibility';
 import { findOccupant } from '@/state/process/ending';
-import { hasProcessSelector } from '@/state/process/selectors';
+import { isTakenSelector } from '@/state/process/whose';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
 interface Preset {
@@ -65,7 +65,7 @@ export function useCalculatorStart(preset: Preset) {
     const isHub = thermometerTypes.includes(modelNumber);
     // The cooks of a hub's other probes go on.
     const place = isHub ? { deviceId, probeAddress } : { deviceId };
-    const isTaken = isHub ? !!findOccupant(state, place) : hasProcessSelector(state, place);
+    const isTaken = isHub ? !!findOccupant(state, place) : isTakenSelector(state, place);
     if (isTaken) return modalPortal.show('EndCookModal', place);
 
     const sendResults = getSendResults(values, resultOptions);

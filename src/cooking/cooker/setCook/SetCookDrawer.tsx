@@ -19,7 +19,7 @@ import {
 } from '@/state/device/selectors';
 import type { DeviceRecord } from '@/state/device/types';
 import { useDevice } from '@/state/device/useDevice';
-import { hasProcessSelector } from '@/state/process/selectors';
+import { isTakenSelector } from '@/state/process/whose';
 import { Overlay } from '@/ui/design/controls/drawer/Overlay';
 import { lazyView } from '@/ui/design/controls/lazyView';
 import { glideNext } from '@/ui/design/controls/motion';
@@ -229,7 +229,7 @@ function useManualStart(deviceId: string, onSent: (cook: SentCook) => void) {
   return () => {
     const state = getStore().getState();
     // It may have begun, or come back with one, while this was planned.
-    if (hasProcessSelector(state, { deviceId })) return modalPortal.show('EndCookModal', { deviceId });
+    if (isTakenSelector(state, { deviceId })) return modalPortal.show('EndCookModal', { deviceId });
     const modelNumber = modelNumberSelector(state, { deviceId });
     const notification = getNotificationData({
       userId: userIdSelector(state) ?? '',

@@ -144,11 +144,23 @@ test('the phone’s next person isn’t asked about it, and doesn’t get it int
   expect(actions.filter(historyActionCreators.postHistory.match)).toEqual([]);
 });
 
-test('a cook that runs by now is ended first', async () => {
+test.each([
+  [
+    'runs by now',
+    processActionCreators.startProcessSuccess({ sessionId: 'stew', processObj: { deviceId: 'pot' } }),
+  ],
+  [
+    'another phone has sent, and that waits for Start,',
+    deviceActionCreators.updateDevice({
+      deviceId: 'pot',
+      device: { state: { ...saute, operating_state: State.PENDING_COOKING, session_id: 12 } },
+    }),
+  ],
+])('a cook that %s is ended first', async (_, news) => {
   const { dispatch, starts } = openQuickSet();
   const show = vi.spyOn(modalPortal, 'show').mockReturnValue({ modalID: '', promise: Promise.resolve({}) });
   onTestFinished(() => show.mockRestore());
-  dispatch(processActionCreators.startProcessSuccess({ sessionId: 'stew', processObj: { deviceId: 'pot' } }));
+  dispatch(news);
   await button('Start').click();
   expect([starts(), show.mock.calls]).toEqual([[], [['EndCookModal', { deviceId: 'pot' }]]]);
 });
