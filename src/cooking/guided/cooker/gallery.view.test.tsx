@@ -1,3 +1,4 @@
+import { act } from 'react';
 import { beforeEach, expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { COOKING_METHOD, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
@@ -90,6 +91,19 @@ test.each(cases)('no text is cut off: $name, $theme, text size $size', async ({ 
   const cut = await takePicture(`guided-page-${name}`, look);
   // The other levels of the doneness slide in from the side.
   expect(name === 'doneness' ? cut.filter((text) => !/Medium|Well|USDA/.test(text)) : cut).toEqual([]);
+});
+
+test('the dial breaks no word on a small phone with large texts', async () => {
+  await page.viewport(360, 640);
+  const look = { theme: 'dark', size: 2 } as const;
+  setLook(look);
+  const { dispatch } = await views.dial();
+  await expect.element(page.getByText('Calculating...').first()).toBeVisible();
+  expect(await takePicture('guided-page-small-dial', look)).toEqual([]);
+  const device = { is_wifi_connected: 0, is_bt_connected: 0 };
+  await act(async () => dispatch(deviceActionCreators.updateDevice({ deviceId: 'hub', device })));
+  await expect.element(page.getByText('Disconnected').first()).toBeVisible();
+  expect(await takePicture('guided-page-small-lost-dial', look)).toEqual([]);
 });
 
 /** From 0 for black to 255 for white. */

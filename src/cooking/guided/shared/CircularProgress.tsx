@@ -22,10 +22,11 @@ import {
   processStateNotificationRemainingTimeSelector,
 } from '@/state/guidedCooking/thermometerSelectors';
 import type { RootState } from '@/state/slices';
+import { getWordGrowth } from '@/ui/design/controls/titleGrowth';
 import { useReduceMotion } from '@/ui/design/controls/useReduceMotion';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
-import { Typography } from '@/ui/design/theme/Typography';
+import { MAX_GROWTH, Typography } from '@/ui/design/theme/Typography';
 import { colors as allColors } from '@/ui/design/tokens/colors';
 import { useDimensions } from '@/ui/design/tokens/useScreen';
 import { createArc, createBackgroundPath, createProgressPath, type Dial, polarToCartesian } from './arc';
@@ -124,7 +125,7 @@ const circle = ({ x, y, radius }: Dial) =>
 
 /** How far the food is between its first temperature and the heat's end, with its alerts on the way. */
 export const CircularProgress = memo(function CircularProgress({ recipeId }: { recipeId: string }) {
-  const { colors, deviceInfo, dimensions } = useTheme();
+  const { colors, deviceInfo, dimensions, spacing, typography } = useTheme();
   const { deviceHeight } = useDimensions();
   const guidedId = useAppSelector((state) => guidedIdSelector(state, { recipeId }));
   const recorded = { recordedDataId: guidedId };
@@ -144,7 +145,12 @@ export const CircularProgress = memo(function CircularProgress({ recipeId }: { r
   const size = dimensions.scaledWidth(240);
   const thickness = isTablet ? 24 : 19;
   const dial: Dial = { x: (size + 60) / 2, y: size / 2, radius: (size / 2) * (isTablet ? 0.87 : 0.85) };
-  const styles = useStyles({ size, thickness, height: deviceHeight / 2 });
+  const disc = 0.9 * (size - 2 * thickness);
+  const styles = useStyles({ size, disc, height: deviceHeight / 2 });
+  const variant = label ? 'title2' : 'headline';
+  // Dots take hardly any room.
+  const words = text.replace(/\.+$/, '');
+  const growth = getWordGrowth(words, typography[variant].regular.fontSize, disc - 2 * spacing.sm);
   // Dark on the light page, and still to be seen on the dark one. So are the marks on it.
   const { surfacePrimaryCard: track, surfaceSecondary, surfaceDestructiveTertiary } = allColors.dark;
   const markStrokes = getDialMarks(marks, progress).map(({ percentage, isFilled, isLast }): Stroke => {
@@ -175,7 +181,12 @@ export const CircularProgress = memo(function CircularProgress({ recipeId }: { r
               <CookingText />
             </Typography>
           )}
-          <Typography variant={label ? 'title2' : 'headline'} color="textPrimary" textAlign="center">
+          <Typography
+            variant={variant}
+            color="textPrimary"
+            textAlign="center"
+            maxFontSizeMultiplier={Math.min(growth, MAX_GROWTH)}
+          >
             {text}
           </Typography>
           {label && (
@@ -195,23 +206,20 @@ function CookingText() {
 }
 
 const useStyles = makeStyles(
-  ({ colors, spacing }, { size, thickness, height }: { size: number; thickness: number; height: number }) => {
-    const disc = 0.9 * (size - 2 * thickness);
-    return {
-      area: { height, alignItems: 'center', justifyContent: 'center' },
-      dial: { width: size + 60, height: size, alignItems: 'center', justifyContent: 'center' },
-      disc: {
-        width: disc,
-        height: disc,
-        borderRadius: disc / 2,
-        alignItems: 'center',
-        justifyContent: 'center',
-        gap: spacing.xs,
-        paddingHorizontal: spacing.sm,
-        backgroundColor: colors.surfaceSecondaryCard,
-        boxShadow: '0 10px 4px -2px rgba(0, 0, 0, 0.125)',
-      },
-      caption: { marginBottom: spacing.xs },
-    };
-  },
+  ({ colors, spacing }, { size, disc, height }: { size: number; disc: number; height: number }) => ({
+    area: { height, alignItems: 'center', justifyContent: 'center' },
+    dial: { width: size + 60, height: size, alignItems: 'center', justifyContent: 'center' },
+    disc: {
+      width: disc,
+      height: disc,
+      borderRadius: disc / 2,
+      alignItems: 'center',
+      justifyContent: 'center',
+      gap: spacing.xs,
+      paddingHorizontal: spacing.sm,
+      backgroundColor: colors.surfaceSecondaryCard,
+      boxShadow: '0 10px 4px -2px rgba(0, 0, 0, 0.125)',
+    },
+    caption: { marginBottom: spacing.xs },
+  }),
 );
