@@ -5,6 +5,7 @@ import { resizeIcon } from '@/cloud/graphql/media/images';
 import { useTranslation } from '@/i18n/useTranslation';
 import type { CalculatorAppTree } from '@/state/calculator/types';
 import { TooltipIdEnum } from '@/state/tooltip/actions';
+import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { RefreshControlLoader } from '@/ui/shared/lists/RefreshControlLoader';
@@ -64,9 +65,10 @@ export const PresetsList = memo(function PresetsList({
   const { t } = useTranslation('screens', { keyPrefix: 'presets' });
   const appliances = presetOptions.filter(({ data }) => data?.device_category_id);
   const rows = presetOptions.filter(({ data }) => !data?.device_category_id);
+  const growth = useTextGrowth();
   const styles = useStyles({
     isWide: presetOptions.some(({ data }) => data?.description),
-    hasPanel: !!highlightedPresetPath,
+    panelHeight: highlightedPresetPath ? PANEL.fixed + PANEL.growing * growth : 0,
   });
 
   const list = useRef<FlatList<CalculatorAppTree>>(null);
@@ -200,16 +202,17 @@ function formatTimeRange({ min = 0, max = 0 }: { min?: number; max?: number } = 
 
 interface Look {
   isWide: boolean;
-  hasPanel: boolean;
+  /** 0 without one. */
+  panelHeight: number;
 }
 
-/** Room for the panel that asks how many. */
-const PANEL_HEIGHT = 200;
+/** Room for the panel that asks how many, and how much of that grows with the texts. */
+const PANEL = { fixed: 120, growing: 80 } as const;
 
-const useStyles = makeStyles(({ spacing }, { isWide, hasPanel }: Look) => {
+const useStyles = makeStyles(({ spacing }, { isWide, panelHeight }: Look) => {
   const gap = isWide ? spacing.sm : spacing.s;
   return {
-    content: { gap, paddingTop: spacing.sm, paddingBottom: hasPanel ? PANEL_HEIGHT : spacing.l },
+    content: { gap, paddingTop: spacing.sm, paddingBottom: panelHeight || spacing.l },
     header: { gap },
     side: { marginHorizontal: spacing.sm },
   };

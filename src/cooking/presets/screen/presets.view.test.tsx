@@ -1,6 +1,6 @@
 import { ApolloLink } from '@apollo/client';
 import { NEVER, of } from 'rxjs';
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { graphqlClient } from '@/cloud/graphql/client';
 import { navigate } from '@/navigation/navigationService';
@@ -10,6 +10,8 @@ import { calculatorActionCreators as actions } from '@/state/calculator/actions'
 import { pressTwice } from '@/testing/doublePresses';
 import { putFinger } from '@/testing/finger';
 import { renderApp } from '@/testing/renderApp';
+import { comeToRest } from '@/testing/rest';
+import { enlargeTexts, setTextSize } from '@/testing/textSize';
 import { dialogs } from '@/ui/shared/modal/dialogs';
 import { salmon } from '../oven/testing';
 import { getPresetsState, presetTree } from '../testing';
@@ -185,6 +187,22 @@ test('a quick pick leads to its food among the others of its kind', async () => 
   await button('Steak').click();
   await expect.element(button('Roast')).toBeVisible();
   await expect.element(page.getByText('How many?')).toBeVisible();
+});
+
+test('with large texts, too, the last food can be seen above the question how many', async () => {
+  await page.viewport(360, 480);
+  onTestFinished(() => page.viewport(390, 844));
+  setTextSize(2);
+  await openPresets();
+  await button('Steak').click();
+  const question = page.getByText('How many?');
+  await expect.element(question).toBeVisible();
+  await comeToRest();
+  enlargeTexts(2);
+  const last = button('Roast').element();
+  for (let view = last.parentElement; view; view = view.parentElement) view.scrollTop = view.scrollHeight;
+  await comeToRest();
+  expect(last.getBoundingClientRect().bottom).toBeLessThan(question.element().getBoundingClientRect().top);
 });
 
 test('presets that can’t be loaded can be asked for again', async () => {
