@@ -121,9 +121,10 @@ export function* handlePubSubUpdate({
     if (thermometerTypes.includes(model)) yield* learnFromHub(deviceId, record);
 
     if (update.connected) yield* noteUnseenReturn(deviceId);
+    const knewAt = (yield* select(deviceSelector, { deviceId }))?.state?.heardAt;
     yield* put(deviceActionCreators.updateDevice({ deviceId, device: record }));
     if (session) yield* leaveToCloud(deviceId, session);
-    yield* put(processActionCreators.notify({ deviceId, device, session, sessions }));
+    yield* put(processActionCreators.notify({ deviceId, device, knewAt, session, sessions }));
     yield* put(wifiActionCreators.notify({ deviceId, device, status }));
     if (update.connected && !smartCookerTypes.includes(model)) yield* checkNewcomer(deviceId);
   } catch (error) {

@@ -181,6 +181,8 @@ export interface SessionDetail {
 export interface ApplianceUpdate {
   deviceId: string;
   device?: DeviceRecord;
+  /** When the phone had last heard a cooker before, in ms. */
+  knewAt?: number | undefined;
   /** One of a hub's cooks, or all that it has. */
   session?: HubSession;
   sessions?: HubSession[];

@@ -94,7 +94,7 @@ export function* handleV1Process(update: ApplianceUpdate): SagaGenerator<void> {
   yield* noteWord(update.deviceId);
 }
 
-function* followCook({ deviceId, device }: ApplianceUpdate): SagaGenerator<void> {
+function* followCook({ deviceId, device, knewAt }: ApplianceUpdate): SagaGenerator<void> {
   const { state } = device ?? {};
   if (!device || !state) return;
   yield* followDocuments(deviceId, state);
@@ -107,7 +107,11 @@ function* followCook({ deviceId, device }: ApplianceUpdate): SagaGenerator<void>
   if (shouldRemoveProcess(state, processes)) {
     const sessionId = yield* select(processSessionIdSelector, { deviceId });
     // A recipe that this phone follows stays, whatever its cooker does.
-    if (sessionId && !processes[sessionId]?.guidedId) yield* put(actions.removeProcess({ sessionId }));
+    if (sessionId && !processes[sessionId]?.guidedId) {
+      // What the phone has heard since it is back, the cooker hasn't lost while it was away.
+      yield* put(actions.updateUniqueProcess({ sessionId, process: { timestamp: knewAt } }));
+      yield* put(actions.removeProcess({ sessionId }));
+    }
   } else if (isStopped(state) || isGuided(state, processes)) {
     // Its recipe keeps the cooker. What somebody had set there by hand before is over all the same.
     for (const [sessionId, { deviceId: owner, data }] of Object.entries(processes)) {

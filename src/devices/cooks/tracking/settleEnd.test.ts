@@ -150,6 +150,23 @@ test.each<[string, keyof typeof cooks, Event, news?: string]>([
 );
 
 test.each<[string, Event, news?: string]>([
+  ['somebody stops it', stop],
+  ['it loses its power', cut, LOST],
+])(
+  'people hear the truth of a pot that had hardly begun when the phone is online again, and %s',
+  async (_, happen, news) => {
+    const state = { ...stew, cooking_time: 8 * 3600 };
+    const longCook = getSmartCookerCookPayload({ device: { state }, isSessionUUIDSupported: true });
+    const { home, appliance } = await begin('cookers', longCook, 20);
+    await offline(10)(home, appliance);
+    await home.pass(15);
+    await happen(home, appliance);
+    await home.pass(60);
+    expect(Object.keys(home.getState().GlobalError.errors)).toEqual(news ? [`${news}_${appliance.id}`] : []);
+  },
+);
+
+test.each<[string, Event, news?: string]>([
   ['loses its power', cut, LOST],
   ['loses its power while the app is closed', away(close, cut), LOST],
   ['is stopped', stop],
