@@ -336,7 +336,11 @@ test.each([
 });
 
 test('an appliance that is gone has no screen', async () => {
+  const goOn = holdTimers(10_000);
   const app = await openPot({ deviceId: 'sold' });
+  // The list of appliances may still come.
+  await expect.element(button('Reconnect')).toBeVisible();
+  goOn();
   await expect.poll(app.getScreen).toBe('CookControlMain');
 });
 
