@@ -20,7 +20,8 @@ test('what goes wrong with a cooker shows over any screen, one alert after the o
   await expect.poll(warn, { timeout: 40_000, interval: 3000 }).toBe(true);
 
   await change({ error: 4 });
-  await page.getByRole('button', { name: 'Resume Cooking' }).click();
+  // The cooker rests: there is no cook to go on with.
+  await page.getByRole('button', { name: 'Got it' }).click();
   await page.getByRole('heading', { name: 'Temperature Sensor Failure' }).waitFor();
   await liquid.waitFor({ state: 'hidden' });
 });
