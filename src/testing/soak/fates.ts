@@ -273,13 +273,17 @@ export function createFateVerdict({ getState, onAction, onStart, onWish, hubs, o
 
   const told = new Set<string>();
 
-  /** One that was on its way when a cook ended still has that. */
-  function hearReport(deviceId: string, cooks: readonly string[]) {
+  /** The phone knows by each report when the food is to be done. */
+  function notePlans(deviceId: string, cooks: readonly string[]) {
     const there = [...known].flatMap(([{ id }, itsCooks]) => (id === deviceId ? itsCooks : []));
     for (const cook of there.filter(({ id }) => cooks.includes(id))) {
       const leftSec = cook.guessLeft?.();
       cook.plannedAt = leftSec === undefined ? undefined : now() + leftSec * 1000;
     }
+  }
+
+  /** One that was on its way when a cook ended still has that. */
+  function hearReport(deviceId: string, cooks: readonly string[]) {
     const heard = ends.filter(({ machine, id }) => machine.id === deviceId && !cooks.includes(id));
     for (const end of heard) end.heardAt ??= now();
   }
@@ -323,12 +327,12 @@ export function createFateVerdict({ getState, onAction, onStart, onWish, hubs, o
       if (hasMoved) linkedAt.set(deviceId, now());
       const cooks = device && listReported(device);
       if (cooks) hearReport(deviceId, cooks);
-    } else if (processActionCreators.notify.match(action) && action.payload.sessions) {
-      const { deviceId, sessions } = action.payload;
-      hearReport(
-        deviceId,
-        sessions.map(({ session_id }) => String(session_id)),
-      );
+    } else if (processActionCreators.notify.match(action)) {
+      const { deviceId, session, sessions } = action.payload;
+      const ids = sessions?.map(({ session_id }) => String(session_id));
+      // Over Bluetooth a hub tells of one cook after the other.
+      notePlans(deviceId, ids ?? [String(session?.session_id)]);
+      if (ids) hearReport(deviceId, ids);
     } else if (globalErrorActionCreators.processErrorMessage.match(action)) {
       const { code, deviceId = '', removeFlag, newsUntil } = action.payload;
       // After a start people are told once more what they haven't read.
