@@ -1,6 +1,6 @@
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
 import type { ProbeDisplay } from '@/base/catalogue/probeDisplay';
-import { isAirWrong } from '@/devices/cooks/readAlertRules';
+import { isAirWrong } from '@/state/process/readAlertRules';
 import type { CookProcess } from '@/state/process/types';
 import type { IconName } from '@/ui/design/controls/Icon';
 import type { ColorName } from '@/ui/design/tokens/colors';

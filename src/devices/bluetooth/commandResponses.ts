@@ -7,7 +7,6 @@ import {
 } from '@/base/catalogue/hubCommands';
 import { isRecord } from '@/base/isRecord';
 import { workerLog } from '@/base/log';
-import { isAirWrong } from '@/devices/cooks/readAlertRules';
 import { isLedHere } from '@/devices/cooks/tracking/lifecycle';
 import { writeMissingRules, writeRulesOfStart } from '@/devices/protocol/alertRuleDelivery';
 import { asList } from '@/devices/protocol/cloud/fields';
@@ -22,6 +21,7 @@ import { deviceActionCreators } from '@/state/device/actions';
 import type { NotificationStatus, SessionId } from '@/state/device/cookReports';
 import { deviceLanguageSelector } from '@/state/device/selectors';
 import { processActionCreators } from '@/state/process/actions';
+import { isAirWrong } from '@/state/process/readAlertRules';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import { tellIfMissed } from './ownAlerts';
 

@@ -2,6 +2,7 @@ import { describe, expect, test } from 'vitest';
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
 import { TEMP_UNIT } from '@/base/temperatureUnit';
 import { getPreviousCookingNotificationCategory, isLastEvent } from '@/devices/unused/alertOrder';
+import * as read from '@/state/process/readAlertRules';
 import {
   generateCookingStateNotifications,
   generateCookingStateNotificationsPayload,
@@ -9,7 +10,6 @@ import {
   generateTemperatureBasedNotification,
   type SetTempParams,
 } from './alertRules';
-import * as read from './readAlertRules';
 import { getProbeForAutoAssign, getThermometerManualDescription } from './thermometerCook';
 
 // The service left out number 2 and everything from 3 to 10.

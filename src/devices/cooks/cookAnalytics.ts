@@ -6,7 +6,7 @@ import { omitUnset } from '@/base/omitUnset';
 import { logEvent } from '@/platform/analytics';
 import { smartCookerParamKeys } from '@/platform/analytics/parameters';
 import type { CookingStateNotification } from '@/state/device/cookReports';
-import { parseCookingStateNotifications, parseSessionNotifications } from './readAlertRules';
+import { parseCookingStateNotifications, parseSessionNotifications } from '@/state/process/readAlertRules';
 
 type Fields = Readonly<Record<string, unknown>>;
 

@@ -1,4 +1,4 @@
-import { indexOf, type RuleById } from '@/devices/cooks/readAlertRules';
+import { indexOf, type RuleById } from '@/state/process/readAlertRules';
 
 // Nothing in the app asks for these. What it asks of a cook's alerts is in `cooks/readAlertRules.ts`.
 

@@ -6,12 +6,12 @@ import { ScreenVariantEnum } from '@/cooking/setup/SaveFavoriteDrawer';
 import type { SetTempParams } from '@/devices/cooks/alertRules';
 import { getCookerManualDescription } from '@/devices/cooks/cookerDescription';
 import { describeMethods } from '@/devices/cooks/describeMethods';
-import { isNotificationExist, parseCookingStateNotifications } from '@/devices/cooks/readAlertRules';
 import { getThermometerManualDescription } from '@/devices/cooks/thermometerCook';
 import { formatTemperature } from '@/i18n/formatTemperature';
 import { i18n } from '@/i18n/i18n';
 import { getApplianceName } from '@/state/device/selectors';
 import type { DeviceMap, DeviceRecord } from '@/state/device/types';
+import { isNotificationExist, parseCookingStateNotifications } from '@/state/process/readAlertRules';
 import type { FavoriteData } from './editorParams';
 
 const getText = () => i18n.bind('components', 'saveFavorite');

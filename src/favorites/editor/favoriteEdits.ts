@@ -2,9 +2,9 @@ import { FIRST_TEMPERATURE_START, getFlipFormula, getRemovalTemp } from '@/base/
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
 import { isDeepEqual } from '@/base/isDeepEqual';
 import { generateTemperatureBasedNotification } from '@/devices/cooks/alertRules';
-import { isNotificationExist } from '@/devices/cooks/readAlertRules';
 import type { CookingStateNotification } from '@/state/device/cookReports';
 import type { NotificationCategoryRecord } from '@/state/device/types';
+import { isNotificationExist } from '@/state/process/readAlertRules';
 import type { FavoriteData } from './editorParams';
 
 type Rule = CookingStateNotification;

@@ -3,10 +3,10 @@ import { COOKING_METHOD } from '@/base/catalogue/cookerCodes';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { NOTIFICATION_CATEGORY_NUM } from '@/base/catalogue/notificationCategories';
 import type { TempUnit } from '@/base/temperatureUnit';
-import { isNotificationExist } from '@/devices/cooks/readAlertRules';
 import { formatCookTime } from '@/i18n/formatCookTime';
 import { formatTemperature } from '@/i18n/formatTemperature';
 import { i18n } from '@/i18n/i18n';
+import { isNotificationExist } from '@/state/process/readAlertRules';
 import type { SwitchSegment } from '@/ui/design/legacy/Switch';
 import type { FavoriteData } from './editorParams';
 

@@ -5,11 +5,11 @@ import { FanSpeed } from '@/base/catalogue/ovenCodes';
 import { TEMP_UNIT, type TempUnit } from '@/base/temperatureUnit';
 import { formatCookingSettingsValues } from '@/cooking/oven/settings/displayValues';
 import type { ChosenMethod } from '@/cooking/oven/settings/types';
-import { parseCookingStateNotifications, parseSessionNotifications } from '@/devices/cooks/readAlertRules';
 import { getModelNumber } from '@/history/records/cardTexts';
 import type { CookRecord } from '@/history/records/historyData';
 import { formatTemperature } from '@/i18n/formatTemperature';
 import { i18n } from '@/i18n/i18n';
+import { parseCookingStateNotifications, parseSessionNotifications } from '@/state/process/readAlertRules';
 import type { AnyIconName } from '@/ui/design/legacy/DeprecatedIcon';
 
 /** A heading, or a setting with its value. */

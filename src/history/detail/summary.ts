@@ -3,12 +3,12 @@ import { COOKING_METHOD } from '@/base/catalogue/cookerCodes';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import type { TempUnit } from '@/base/temperatureUnit';
 import { describeMethods } from '@/devices/cooks/describeMethods';
-import { parseCookingStateNotifications } from '@/devices/cooks/readAlertRules';
 import { getThermometerManualDescription } from '@/devices/cooks/thermometerCook';
 import { getCookName, getModelNumber, withDescription } from '@/history/records/cardTexts';
 import type { CookRecord, HistoryData } from '@/history/records/historyData';
 import { formatTemperature } from '@/i18n/formatTemperature';
 import { i18n } from '@/i18n/i18n';
+import { parseCookingStateNotifications } from '@/state/process/readAlertRules';
 
 /** What was cooked. */
 export function getRecordSubtitle({ type: category, data }: CookRecord): string | undefined {

@@ -1,8 +1,8 @@
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
 import { omitUnset } from '@/base/omitUnset';
-import { getInternalTemp } from '@/devices/cooks/readAlertRules';
 import type { CookingStateNotification } from '@/state/device/cookReports';
+import { getInternalTemp } from '@/state/process/readAlertRules';
 import type { CookRecord } from './historyData';
 import { getRuleTemplates } from './ruleTemplates';
 

@@ -1,8 +1,8 @@
 import { forgetProbe } from '@/base/catalogue/audioClips';
 import { getFlipFormula, getRemovalTemp } from '@/base/catalogue/heatRemoval';
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
-import { parseCookingStateNotifications } from '@/devices/cooks/readAlertRules';
 import type { AlertRuleTemplate } from '@/state/calculator/types';
+import { parseCookingStateNotifications } from '@/state/process/readAlertRules';
 import type { HistoryData } from './historyData';
 
 /**

@@ -1,7 +1,6 @@
 import { COOKING_METHOD } from '@/base/catalogue/cookerCodes';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { randomUuid } from '@/base/randomIds';
-import { hasReachedEnd } from '@/devices/cooks/cookEnd';
 import { getSmartCookerCookPayload } from '@/devices/cooks/cookerCook';
 import { createProtocol } from '@/devices/protocol/createProtocol';
 import { getRequestId } from '@/devices/protocol/requestId';
@@ -11,6 +10,7 @@ import { deviceActionCreators } from '@/state/device/actions';
 import type { HubCookChange } from '@/state/device/hubCookChange';
 import { globalErrorActionCreators } from '@/state/globalError/actions';
 import { processActionCreators } from '@/state/process/actions';
+import { hasReachedEnd } from '@/state/process/cookEnd';
 import type { CookProcess } from '@/state/process/types';
 import type { Cooker } from '../../../simulator/appliances/cooker/cooker';
 import type { Hub } from '../../../simulator/appliances/hub/hub';

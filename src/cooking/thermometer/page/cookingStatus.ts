@@ -1,7 +1,7 @@
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
 import type { CookJudgement } from '@/cooking/thermometer/state/cookState';
-import { isAirWrong } from '@/devices/cooks/readAlertRules';
 import type { CookingStateNotification, NotificationStatus } from '@/state/device/cookReports';
+import { isAirWrong } from '@/state/process/readAlertRules';
 import type { IconName } from '@/ui/design/controls/Icon';
 import type { ColorName } from '@/ui/design/tokens/colors';
 import type { ProbeErrorState } from './useProbeErrorState';

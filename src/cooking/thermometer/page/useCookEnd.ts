@@ -1,8 +1,8 @@
 import { useEffect, useRef } from 'react';
-import { getCookSummary, hasRested } from '@/devices/cooks/cookEnd';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
 import { recordedRemoveTempSelector, recordedRestingTimeSelector } from '@/state/device/selectors';
+import { getCookSummary, hasRested } from '@/state/process/cookEnd';
 import { deletedProcessesSelector } from '@/state/process/selectors';
 import type { CookProcess, SessionDetail } from '@/state/process/types';
 import { useStable } from '@/ui/shared/useStable';

@@ -1,10 +1,10 @@
 import { useMemo } from 'react';
 import { NOTIFICATION_CATEGORY_NUM } from '@/base/catalogue/notificationCategories';
 import { getSteps } from '@/cooking/thermometer/state/cookProgress';
-import { getInternalTemp } from '@/devices/cooks/readAlertRules';
 import { formatTemperature } from '@/i18n/formatTemperature';
 import { useTranslation } from '@/i18n/useTranslation';
 import type { CookingStateNotification } from '@/state/device/cookReports';
+import { getInternalTemp } from '@/state/process/readAlertRules';
 import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
 import type { OverviewStep } from '@/ui/shared/modal/dialogProps';
 

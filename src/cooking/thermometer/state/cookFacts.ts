@@ -1,5 +1,4 @@
 import { hasFields } from '@/base/fieldChanges';
-import { getNotificationTimer } from '@/devices/cooks/readAlertRules';
 import { hasTimeDriftSelector } from '@/state/app/selectors';
 import { isDockedSelector } from '@/state/device/docks';
 import { probeInternalTempSelector, probeSelector } from '@/state/device/probeSelectors';
@@ -8,6 +7,7 @@ import {
   recordedIsInsertionWarningDismissedSelector,
 } from '@/state/device/selectors';
 import { cookLinkSelector } from '@/state/process/heard';
+import { getNotificationTimer } from '@/state/process/readAlertRules';
 import { deletedProcessesSelector, sessionDetailBySessionIdSelector } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
 import type { RootState } from '@/state/slices';

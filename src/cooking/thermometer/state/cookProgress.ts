@@ -1,8 +1,8 @@
 import { useMemo } from 'react';
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
 import { getShare } from '@/base/getShare';
-import { getInternalTemp } from '@/devices/cooks/readAlertRules';
 import type { CookingStateNotification } from '@/state/device/cookReports';
+import { getInternalTemp } from '@/state/process/readAlertRules';
 import type { CookJudgement } from './cookState';
 
 type Steps = readonly CookingStateNotification[];

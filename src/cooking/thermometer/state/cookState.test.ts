@@ -1,8 +1,8 @@
 import { describe, expect, test } from 'vitest';
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
 import { cookAt, rules } from '@/cooking/thermometer/testing';
-import { isLastCookingNotification } from '@/devices/cooks/cookEnd';
 import { getStore } from '@/state/access/store';
+import { isLastCookingNotification } from '@/state/process/cookEnd';
 import { CookFate } from '@/state/process/fate';
 import type { CookProcess } from '@/state/process/types';
 import { startTestStore } from '@/testing/testStore';

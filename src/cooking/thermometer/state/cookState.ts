@@ -4,10 +4,10 @@ import { isWithinLimit, ST_TIMER_LIMIT, VALID_COOK_TIME_LIMIT_SEC } from '@/base
 import { getReading } from '@/base/catalogue/probeReadings';
 import { LOW_BATTERY_THRESHOLD } from '@/base/catalogue/probes';
 import { getTimeInSecond } from '@/base/time/timestamps';
-import { getTrigger, hasReachedEnd } from '@/devices/cooks/cookEnd';
-import { getCookingNotification, getInternalTemp, isFirstEvent } from '@/devices/cooks/readAlertRules';
+import { getTrigger, hasReachedEnd } from '@/state/process/cookEnd';
 import { CookFate } from '@/state/process/fate';
 import { CookLink, isCookLost } from '@/state/process/heard';
+import { getCookingNotification, getInternalTemp, isFirstEvent } from '@/state/process/readAlertRules';
 import type { CookProcess } from '@/state/process/types';
 
 /** What is known of a probe, its hub, the phone and the cook. Temperatures are in °F, times in seconds. */

@@ -3,7 +3,6 @@ import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notifica
 import { VALID_COOK_TIME_LIMIT_SEC } from '@/base/catalogue/probeDisplay';
 import { workerLog } from '@/base/log';
 import { isRecent } from '@/base/time/isRecent';
-import { getCookingNotification, isPastEvent } from '@/devices/cooks/readAlertRules';
 import { i18n } from '@/i18n/i18n';
 import { notifications } from '@/platform/notifications';
 import { Notification } from '@/platform/notifications/localChannel';
@@ -12,6 +11,7 @@ import type { HubSession, SessionId, TriggeredNotification } from '@/state/devic
 import { accessoriesProbesSelector, probeSelector } from '@/state/device/probeSelectors';
 import { deviceSelector, notificationCategorySelector } from '@/state/device/selectors';
 import type { ApplianceAlert } from '@/state/globalError/types';
+import { getCookingNotification, isPastEvent } from '@/state/process/readAlertRules';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
 import { leaveReminder } from './leaveReminder';

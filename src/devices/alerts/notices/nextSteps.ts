@@ -1,6 +1,6 @@
 import { isKnownTime } from '@/base/catalogue/probeDisplay';
-import { getCookingNotification, getInternalTemp } from '@/devices/cooks/readAlertRules';
 import type { CookingStateNotification, HubSession } from '@/state/device/cookReports';
+import { getCookingNotification, getInternalTemp } from '@/state/process/readAlertRules';
 import type { CookProcess } from '@/state/process/types';
 
 export interface ComingStep {

@@ -6,7 +6,6 @@ import { omitUnset } from '@/base/omitUnset';
 import { DAY_MS } from '@/base/time/days';
 import { isWhole } from '@/cloud/soundLists';
 import { askForCooks } from '@/devices/cooks/commands/askForCooks';
-import { getRecordedDataParams } from '@/devices/cooks/readAlertRules';
 import { writeRulesMissingIn } from '@/devices/protocol/alertRuleDelivery';
 import { guarded } from '@/state/access/guarded';
 import { sendRequest } from '@/state/access/requestFamily';
@@ -21,6 +20,7 @@ import { hasLaterAlertSelector } from '@/state/guidedCooking/thermometerSelector
 import { isDocumentRecord } from '@/state/guidedCookingV2/record';
 import { processActionCreators as actions } from '@/state/process/actions';
 import { CookFate } from '@/state/process/fate';
+import { getRecordedDataParams } from '@/state/process/readAlertRules';
 import {
   deletedProcessesSelector,
   uniqueProcessesSelector,

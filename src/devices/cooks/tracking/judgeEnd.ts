@@ -2,12 +2,12 @@ import { smartCookerTypes, smartToafTypes, thermometerTypes } from '@/base/catal
 import { COOKING_METHOD, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { getReportTime } from '@/base/catalogue/cookerStatus';
 import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
-import { hasReachedEnd, isOnlyToRest, type PlannedEnd } from '@/devices/cooks/cookEnd';
 import { hasNoTimeLeft } from '@/devices/cooks/ovenEnd';
 import type { SessionId } from '@/state/device/cookReports';
 import { deviceSelector, modelNumberSelector } from '@/state/device/selectors';
 import type { CookState, DeviceRecord } from '@/state/device/types';
 import { isDocumentRecord } from '@/state/guidedCookingV2/record';
+import { hasReachedEnd, isOnlyToRest, type PlannedEnd } from '@/state/process/cookEnd';
 import { CookFate } from '@/state/process/fate';
 import { uniqueProcessesSelector, uniqueProcessSelector } from '@/state/process/selectors';
 import type { CookerWord, CookProcess } from '@/state/process/types';

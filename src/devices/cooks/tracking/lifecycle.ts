@@ -4,9 +4,7 @@ import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { DAY_MS } from '@/base/time/days';
 import { cancelTriggerNotification } from '@/devices/alerts/notices/cookNotices';
 import { listCooks } from '@/devices/cooks/commands/askForCooks';
-import { getCookSummary, hasReachedEnd, hasRested } from '@/devices/cooks/cookEnd';
 import { getActivityId } from '@/devices/cooks/liveActivity/getActivityId';
-import { getRecordedDataParams } from '@/devices/cooks/readAlertRules';
 import { checkConnectivity } from '@/devices/protocol/connectivity';
 import { liveActivities } from '@/platform/liveActivities';
 import { notifications } from '@/platform/notifications';
@@ -23,6 +21,8 @@ import type { RecordedDataEntry } from '@/state/device/types';
 import { guidedSessionsSelector } from '@/state/guidedCooking/selectors';
 import { isDocumentRecord } from '@/state/guidedCookingV2/record';
 import { processActionCreators as actions } from '@/state/process/actions';
+import { getCookSummary, hasReachedEnd, hasRested } from '@/state/process/cookEnd';
+import { getRecordedDataParams } from '@/state/process/readAlertRules';
 import {
   sessionDetailBySessionIdSelector,
   sessionDetailsSelector,

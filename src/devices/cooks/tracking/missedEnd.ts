@@ -3,14 +3,14 @@ import { NOTIFICATION_CATEGORY_NUM } from '@/base/catalogue/notificationCategori
 import { isProbeOverheat } from '@/base/catalogue/probeReadings';
 import { DAY_MS } from '@/base/time/days';
 import { untilHeard } from '@/cloud/rest/untilHeard';
-import { getCookSummary } from '@/devices/cooks/cookEnd';
+import { processActionCreators as actions } from '@/state/process/actions';
+import { getCookSummary } from '@/state/process/cookEnd';
+import { CookFate } from '@/state/process/fate';
 import {
   getCookingNotificationCategory,
   getInternalTemp,
   parseCookingStateNotifications,
-} from '@/devices/cooks/readAlertRules';
-import { processActionCreators as actions } from '@/state/process/actions';
-import { CookFate } from '@/state/process/fate';
+} from '@/state/process/readAlertRules';
 import { sessionDetailBySessionIdSelector, uniqueProcessesSelector } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
 import { fetchGraph } from './sessionData';

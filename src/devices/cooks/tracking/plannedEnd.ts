@@ -3,9 +3,9 @@ import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
 import { isKnownTime } from '@/base/catalogue/probeDisplay';
 import { DAY_MS } from '@/base/time/days';
-import { getHubEnd, type PlannedEnd } from '@/devices/cooks/cookEnd';
 import { needsSomebody } from '@/devices/cooks/ovenEnd';
 import { modelNumberSelector } from '@/state/device/selectors';
+import { getHubEnd, type PlannedEnd } from '@/state/process/cookEnd';
 import type { CookProcess } from '@/state/process/types';
 import type { RootState } from '@/state/slices';
 

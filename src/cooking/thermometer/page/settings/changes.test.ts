@@ -1,10 +1,10 @@
 import { expect, test, vi } from 'vitest';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { type CookingParams, makeRules } from '@/cooking/thermometer/manual/cookingParams';
-import { hasReachedEnd } from '@/devices/cooks/cookEnd';
 import { useAppSelector } from '@/state/access/hooks';
 import { deviceActionCreators } from '@/state/device/actions';
 import { processActionCreators } from '@/state/process/actions';
+import { hasReachedEnd } from '@/state/process/cookEnd';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { drawHooks, openHook } from '@/testing/openHook';

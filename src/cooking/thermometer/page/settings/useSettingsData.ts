@@ -1,11 +1,11 @@
 import { useMemo } from 'react';
 import { getLeastTarget } from '@/base/catalogue/thermometerRanges';
-import { parseCookingStateNotifications, parseSessionNotifications } from '@/devices/cooks/readAlertRules';
 import { useAppSelector } from '@/state/access/hooks';
 import {
   recordedIsRemoveTempAdjustedCheckedSelector,
   recordedIsRemoveTempSetSelector,
 } from '@/state/device/selectors';
+import { parseCookingStateNotifications, parseSessionNotifications } from '@/state/process/readAlertRules';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import type { LiveCook } from './liveCook';
 

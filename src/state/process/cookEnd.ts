@@ -1,6 +1,6 @@
 import { isKnownTime } from '@/base/catalogue/probeDisplay';
-import { getInternalTemp, isPastEvent } from '@/devices/cooks/readAlertRules';
 import type { CookingStateNotification } from '@/state/device/cookReports';
+import { getInternalTemp, isPastEvent } from '@/state/process/readAlertRules';
 import type { CookProcess, SessionDetail } from '@/state/process/types';
 
 export interface PlannedEnd {
