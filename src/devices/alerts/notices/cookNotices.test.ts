@@ -331,6 +331,21 @@ test('ten hours before a step the phone’s diary has all reminders until then, 
   expect(await report(4)).toEqual([2, 3, 3.5, 3.75, 3.88, 3.94, 3.98]);
 });
 
+test('whose phone hears the hub all the time isn’t called at half the time, and always has a reminder', async () => {
+  const session = { session_id: 'roast', cooking_state_notification_id: 'off' };
+  let remaining_time = 700;
+  const { dispatch } = openApp(function* () {
+    yield* takeEvery('REPORT', () => scheduleNotificationFromSession({ ...session, remaining_time }));
+  });
+  for (; remaining_time >= 300; remaining_time -= 5) {
+    dispatch({ type: 'REPORT' });
+    await vi.advanceTimersByTimeAsync(5000);
+    expect(phone.scheduled.size).toBeGreaterThan(0);
+  }
+  const planned = [...phone.scheduled.values()].map(([ms, { title }]) => [ms, title]);
+  expect(planned).toEqual([[240_000, 'GET READY • Brisket (Probe 2)']]);
+});
+
 const UNKNOWN_SEC = 356_400;
 const hubGone = deviceActionCreators.updateDevice({ deviceId: 'hub', device: { is_wifi_connected: 0 } });
 const cloudGone = wifiActionCreators.setWifiState({ clientStatus: ClientStatus.DISCONNECTED });

@@ -140,7 +140,7 @@ export const sendLocalNotification = guarded(
  * What the phone's diary holds of each cook: reminders of its next steps until their ends, in ms, or none. What it holds from before
  * a restart, nobody knows.
  */
-const diary = new Map<string, { ruleIds: string; ends: number[] } | undefined>();
+const diary = new Map<string, { ruleIds: string; variant: number; ends: number[] } | undefined>();
 /** With each report the first reminder would come a little later. It moves when so much of its time is over. */
 const KEPT_SHARE = 0.75;
 /** Reminders stay where they are as long as the ends of the steps move by less. */
@@ -232,9 +232,10 @@ export const scheduleNotificationFromSession = guarded(
     const isKept = (end: number, index: number) =>
       (isTold && index === 0) || Math.abs((known?.ends[index] ?? 0) - end) < MOVED_MS;
     const isSamePlan = known?.ruleIds === ruleIds && ends.every(isKept);
-    const isNextKept = !!planned && planned - now > KEPT_SHARE * (toTime(next) - now);
+    const isNextKept =
+      known?.variant === next.variant && !!planned && planned - now > KEPT_SHARE * (toTime(next) - now);
     if (isTold ? isSamePlan || laterSteps.length === 0 : isSamePlan && isNextKept) return;
-    diary.set(id, { ruleIds, ends });
+    diary.set(id, { ruleIds, variant: next.variant, ends });
     const reminders = (isTold ? laterSteps : steps).flatMap((planned) => planned.reminders);
     const ids = reminders.map((_, index) => toReminderId(id, isTold ? index + 1 : index));
     try {
