@@ -1,6 +1,6 @@
 import { COOKING_METHOD } from '@/base/catalogue/cookerCodes';
 import { getLiveSeconds } from '@/base/catalogue/cookerStatus';
-import { findLedTimer } from '@/devices/alerts/changes/stepTimers';
+import { findLedTimer } from '@/devices/cooks/tracking/stepTimers';
 import { deviceStateSelector } from '@/state/device/selectors';
 import {
   activeStepActionTimerSelector,

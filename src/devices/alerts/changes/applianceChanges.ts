@@ -3,6 +3,23 @@ import { smartCookerTypes, thermometerTypes } from '@/base/catalogue/appliances'
 import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { isDeepEqual } from '@/base/isDeepEqual';
 import { DAY_MS } from '@/base/time/days';
+import {
+  type Change,
+  judgeRecipe,
+  processRecipeCook,
+  raise,
+  seeForRecipe,
+  targetOf,
+  tellOfStop,
+} from '@/devices/cooks/tracking/recipeCook';
+import {
+  findLedTimer,
+  followFinishTime,
+  followPause,
+  followStage,
+  isPressureLeft,
+  type Transition,
+} from '@/devices/cooks/tracking/stepTimers';
 import { guarded } from '@/state/access/guarded';
 import { departures } from '@/state/auth/departures';
 import { deviceActionCreators } from '@/state/device/actions';
@@ -17,24 +34,7 @@ import { networkActionCreators } from '@/state/network/actions';
 import { CookLink, cookLinkSelector } from '@/state/process/heard';
 import type { RootState } from '@/state/slices';
 import type { smartDeviceActionCreators } from '@/state/smartDevice/actions';
-import {
-  type Change,
-  judgeRecipe,
-  processRecipeCook,
-  raise,
-  seeForRecipe,
-  targetOf,
-  tellOfStop,
-} from './recipeCook';
 import { getStatusAlerts } from './statusAlerts';
-import {
-  findLedTimer,
-  followFinishTime,
-  followPause,
-  followStage,
-  isPressureLeft,
-  type Transition,
-} from './stepTimers';
 
 const processStatusChanges = guarded('error processing status changes: ', function* (change: Change) {
   const { device, previous } = change;

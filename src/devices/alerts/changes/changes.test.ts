@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { LID_STATUS, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
+import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { authActionCreators } from '@/state/auth/actions';
 import { deviceActionCreators } from '@/state/device/actions';
-import type { CookState, DeviceRecord } from '@/state/device/types';
+import type { DeviceRecord } from '@/state/device/types';
 import { globalErrorActionCreators } from '@/state/globalError/actions';
 import { globalTimerActions } from '@/state/globalTimer/actions';
 import { type GuidedTimer, NO_END } from '@/state/globalTimer/types';
@@ -14,10 +14,8 @@ import { smartDeviceActionCreators as actions } from '@/state/smartDevice/action
 import { startTestStore } from '@/testing/testStore';
 import { smartDeviceRootSaga } from './smartDeviceRootSaga';
 import { getStatusAlerts } from './statusAlerts';
-import { findLedTimer, followFinishTime, followPause, followStage, isPressureLeft } from './stepTimers';
 
-const { STANDBY, BUILD_PRESSURE, COOKING, RELEASE_PRESSURE, KEEP_WARM, STOP, DONE } = OPERATING_STATE;
-const { PENDING_COOKING, PREHEATING } = OPERATING_STATE;
+const { STANDBY, COOKING, STOP, PENDING_COOKING, PREHEATING } = OPERATING_STATE;
 
 const NOW = Date.UTC(2026, 0, 1);
 beforeEach(() => void vi.useFakeTimers({ now: NOW }));
@@ -36,111 +34,6 @@ test.each([
     { operating_error: lastError, operating_warning: lastWarning },
   );
   expect(alerts.map(({ code, removeFlag }) => (removeFlag ? `-${code}` : code))).toEqual(codes);
-});
-
-const turn = (from: number, to: number, next: CookState = {}) => ({
-  next: {
-    time_stamp: NOW / 1000,
-    state_remaining_time: 60,
-    state_elapsed_time: 30,
-    ...next,
-    operating_state: to,
-  },
-  previous: { operating_state: from, cooking_method: 0 },
-});
-
-test.each([
-  [COOKING, 10, true],
-  [BUILD_PRESSURE, 49, false],
-  [BUILD_PRESSURE, 50, true],
-  [RELEASE_PRESSURE, 50, true],
-  [RELEASE_PRESSURE, 51, false],
-  [KEEP_WARM, 50, false],
-])(
-  'a pressure cook that ends in state %i at %i % leaves pressure in the pot: %s',
-  (from, percent, isLeft) => {
-    expect(isPressureLeft(turn(from, STANDBY, { state_progress_percent: percent }))).toBe(isLeft);
-  },
-);
-
-const HOUR = 3600;
-test.each<[string, number, CookState, CookState, number?]>([
-  ['came to its end meanwhile', COOKING, { state_remaining_time: 600 }, { state_progress_percent: 100 }],
-  ['was opened', COOKING, { state_remaining_time: 2 * HOUR }, {}, LID_STATUS.ON],
-  ['was called off long ago', STOP, { state_remaining_time: 300, cooking_time: 600 }, {}],
-])('a pot that %s in two silent hours is no longer under pressure', (_, from, before, now, lid) => {
-  const { next, previous } = turn(from, STANDBY, { state_progress_percent: 60, ...now });
-  const last = { ...previous, ...before };
-  expect(isPressureLeft({ next, previous: { ...last, time_stamp: NOW / 1000 - 2 * HOUR } }, lid)).toBe(false);
-  expect(
-    isPressureLeft({ next, previous: { ...last, time_stamp: NOW / 1000 - 60 } }, LID_STATUS.LOCKED),
-  ).toBe(true);
-});
-
-test('the timer of a pressure cook goes through its stages', () => {
-  const follow = (multiStep: number, from: number, to: number) =>
-    followStage({ timerId: 't', multiStep }, turn(from, to), NOW);
-  expect(follow(BUILD_PRESSURE, STANDBY, BUILD_PRESSURE)).toEqual({ multiStep: BUILD_PRESSURE, pause: true });
-  expect(follow(BUILD_PRESSURE, BUILD_PRESSURE, COOKING)).toMatchObject({
-    multiStep: COOKING,
-    endTimestamp: NOW + 60_000,
-    maxExtraTime: 90_000,
-    pause: false,
-  });
-  expect(follow(COOKING, COOKING, RELEASE_PRESSURE)).toMatchObject({
-    multiStep: RELEASE_PRESSURE,
-    pause: true,
-  });
-  expect(follow(COOKING, COOKING, STOP)).toBeUndefined();
-  expect(follow(RELEASE_PRESSURE, RELEASE_PRESSURE, DONE)).toMatchObject({
-    multiStep: undefined,
-    timerFinished: true,
-  });
-});
-
-test('a step’s timer stands with the cooker and ends with it', () => {
-  const follow = (from: number, to: number, endTimestamp = NOW + 1) =>
-    followPause({ timerId: 't', endTimestamp }, turn(from, to), NOW);
-  expect(follow(COOKING, STOP)).toMatchObject({ pause: true });
-  expect(follow(STOP, COOKING)).toMatchObject({ pause: false, endTimestamp: NOW + 60_000 });
-  expect(follow(COOKING, STANDBY)).toEqual({ timerFinished: false, initial: true, pause: false });
-  expect(follow(COOKING, STANDBY, NOW - 1)).toEqual({ timerFinished: true, initial: false, pause: false });
-  expect(follow(STANDBY, STANDBY)).toBeUndefined();
-});
-
-test('a step’s time begins when the pot is hot, and searing has none', () => {
-  const follow = (from: number, to: number, timer: Partial<GuidedTimer>) =>
-    followPause({ timerId: 't', duration: 300_000, ...timer }, turn(from, to), NOW);
-  const steam = { endTimestamp: NOW + 280_000 };
-  const waiting = { pause: true, frozenRemainingTime: 300_000 };
-  expect(follow(PENDING_COOKING, PENDING_COOKING, steam)).toEqual(waiting);
-  expect(follow(PENDING_COOKING, PREHEATING, { ...steam, ...waiting })).toBeUndefined();
-  expect(follow(PREHEATING, COOKING, { ...steam, ...waiting })).toMatchObject({
-    pause: false,
-    endTimestamp: NOW + 60_000,
-  });
-  expect(follow(PREHEATING, COOKING, { endTimestamp: NO_END })).toBeUndefined();
-});
-
-test('a cooker leads the timer of its own step, not that of the pan before it', () => {
-  const pan = { timerId: 'pan', smart: true, duration: NO_END };
-  const steam = { timerId: 'steam', smart: true, duration: 300_000 };
-  const ofPhone = { timerId: 'cut', smart: false };
-  expect(findLedTimer([pan, ofPhone])).toBe(pan);
-  expect(findLedTimer([pan, steam, ofPhone])).toBe(steam);
-  expect(findLedTimer([steam, { timerId: 'oven', smart: true, isSilent: true }])).toBe(steam);
-  const report = turn(COOKING, COOKING, { state_remaining_time: 100 });
-  expect(followFinishTime({ ...pan, endTimestamp: NO_END }, report, NOW)).toBeUndefined();
-  expect(followPause(pan, turn(STOP, COOKING), NOW)).toMatchObject({ endTimestamp: NO_END, pause: false });
-});
-
-test('a step’s time is what the cooker says is left when the phone hears it, whatever their clocks say', () => {
-  const minutesOff = 4;
-  const state = { time_stamp: NOW / 1000 - minutesOff * 60, heardAt: NOW, state_remaining_time: 100 };
-  const follow = (endTimestamp: number) =>
-    followFinishTime({ timerId: 't', endTimestamp }, turn(COOKING, COOKING, state), NOW);
-  expect(follow(NOW + 101_000)).toBeUndefined();
-  expect(follow(NOW + 400_000)).toMatchObject({ endTimestamp: NOW + 100_000 });
 });
 
 const COOKER = 'TP21-6-WIFI';

@@ -1,8 +1,8 @@
 import { call, delay, put, race, type SagaGenerator, select, takeEvery } from 'typed-redux-saga';
 import { COOKING_METHOD, LID_STATUS, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { APP_ERROR, Errors } from '@/base/errors';
-import { seeForRecipe } from '@/devices/alerts/changes/recipeCook';
 import { noteTold } from '@/devices/cooks/commands/startAndWait';
+import { seeForRecipe } from '@/devices/cooks/tracking/recipeCook';
 import { DeviceGetCommand } from '@/devices/protocol/actions';
 import { createProtocol } from '@/devices/protocol/createProtocol';
 import { guarded } from '@/state/access/guarded';

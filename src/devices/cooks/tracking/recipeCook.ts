@@ -1,9 +1,6 @@
 import { call, delay, fork, put, race, type SagaGenerator, select } from 'typed-redux-saga';
 import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
-import { judgeEnd, readCookerWord } from '@/devices/cooks/tracking/judgeEnd';
-import { getNewsEnd } from '@/devices/cooks/tracking/plannedEnd';
-import { hasJustReturned } from '@/devices/cooks/tracking/returns';
 import { logEvent } from '@/platform/analytics';
 import { guarded } from '@/state/access/guarded';
 import { takeOutcome } from '@/state/access/outcome';
@@ -22,6 +19,9 @@ import { CookFate, recipeLosses } from '@/state/process/fate';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import type { CookerWord } from '@/state/process/types';
 import type { RootState } from '@/state/slices';
+import { judgeEnd, readCookerWord } from './judgeEnd';
+import { getNewsEnd } from './plannedEnd';
+import { hasJustReturned } from './returns';
 
 /** An appliance as it is now and as it was before. */
 export interface Change {
