@@ -1,7 +1,7 @@
 import { ApolloLink } from '@apollo/client';
 import { Observable } from 'rxjs';
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
-import { page } from 'vitest/browser';
+import { page, userEvent } from 'vitest/browser';
 import { cache, graphqlClient } from '@/cloud/graphql/client';
 import type { CommentWithPhotoSubmission } from '@/cloud/graphql/documents/commentTypes';
 import { refetchActive } from '@/cloud/graphql/refetchActive';
@@ -230,6 +230,62 @@ test('a text that somebody was called away from waits in the field', async () =>
   await expect.element(field()).not.toBeInTheDocument();
   navigate(comments.name, comments.params);
   await expect.element(field()).toHaveValue('');
+});
+
+test('a question that waits in its field is still one', async () => {
+  startService();
+  await open(comments);
+  await field().fill('With or without wine?');
+  await page.getByRole('radio', { name: 'Review' }).click();
+  goBack();
+  await expect.element(field()).not.toBeInTheDocument();
+  navigate(comments.name, comments.params);
+  await field().click();
+  await expect.element(page.getByRole('radio', { name: 'Review' })).toBeChecked();
+
+  await send.click();
+  await expect.element(field()).toHaveValue('');
+  await expect.element(page.getByRole('radio', { name: 'General' })).toBeChecked();
+});
+
+test('a half-written change of a comment waits where it was begun, and goes when it is sent', async () => {
+  const urls = ['soup', 'bowl'].map((name) => `${location.origin}/${name}.jpg`);
+  const photos = urls.map((url) => ({ __typename: 'CommentMedia', type: 'image', url }));
+  const own = comment('7', 'Too salty.', { user_id: 'ann', user_profile: ann, media: photos });
+  const changes = startService();
+  replies = [{ ...own, parent_id: '1', displayType: 'REPLY' } as typeof reply];
+  const { dispatch, getState } = await open({ name: 'Replies', params: { parentCommentId: '1' } });
+  const photosInHand = () => Object.keys(getState().Comment.uploadCommentPhotosState?.[7] ?? {});
+  const edited = page.getByRole('dialog').getByRole('textbox');
+  async function edit() {
+    await page.getByRole('button', { name: /^More/ }).last().click();
+    await page.getByRole('button', { name: 'Edit' }).click();
+    await expect.element(edited).toBeVisible();
+  }
+  const leave = async () => {
+    await userEvent.keyboard('{Escape}');
+    await expect.element(edited).not.toBeInTheDocument();
+  };
+  await edit();
+  await edited.fill('Too salty, as I took');
+  const [soup = '', bowl] = urls;
+  dispatch(commentActionCreators.deleteCommentPhoto({ commentId: '7', localMediaPath: soup }));
+  await leave();
+  await expect.element(page.getByText('Too salty.')).toBeVisible();
+  expect(photosInHand()).toEqual([]);
+  await edit();
+  await expect.element(edited).toHaveValue('Too salty, as I took');
+  expect(photosInHand()).toEqual([bowl]);
+  await edited.fill('');
+  await leave();
+  await edit();
+  await expect.element(edited).toHaveValue('Too salty.');
+  expect(photosInHand()).toEqual(urls);
+  await edited.fill('Too salty for me.');
+  await page.getByRole('dialog').getByRole('button', { name: 'Send' }).click();
+  await expect.poll(() => changes).toEqual(['UpdateComment Too salty for me.']);
+  await expect.element(edited).not.toBeInTheDocument();
+  expect(getUnsentText({ recipeId: 'r', editedId: '7' })).toBeUndefined();
 });
 
 test('a half-written text outlives the app in the background, and a sign-out on another page', async () => {

@@ -8,6 +8,36 @@ import { useDrawerModalStack } from '../reporting/useDrawerModalStack';
 import { DeleteCommentDialog } from './DeleteCommentDialog';
 import { deleteComment } from './deleteComment';
 
+interface EditorProps {
+  comment: Comment;
+  onSent: () => void;
+}
+
+/** Where a comment is changed. What isn't sent waits here, and the comment stays as it was. */
+function Editor({ comment, onSent }: EditorProps) {
+  const { forgetCommentPhotos } = useSliceActions('Comment');
+  /** From then on the photos belong to the request. */
+  const isSent = useRef(false);
+  const leave = useEffectEvent(() => {
+    if (!isSent.current) forgetCommentPhotos({ commentId: comment.comment_id });
+  });
+  useEffect(() => () => leave(), []);
+  return (
+    <CommentSubmitter
+      recipeId={comment.recipe_id}
+      parentId={comment.parent_id ?? undefined}
+      displayType={comment.displayType}
+      existingComment={comment}
+      focusKeyboard={true}
+      ignoreProfileCheck={true}
+      onSubmit={() => {
+        isSent.current = true;
+        onSent();
+      }}
+    />
+  );
+}
+
 interface Props {
   comment: Comment;
   isOpen: boolean;
@@ -17,26 +47,9 @@ interface Props {
 
 /** What people can do with their own comment. */
 export function CommentModifyModal({ comment, isOpen, onClose, handleShare }: Props) {
-  const { forgetCommentPhotos } = useSliceActions('Comment');
   const { openModal, isDrawerOpen, isModalOpen } = useDrawerModalStack(isOpen);
   const [isEditing, setEditing] = useState(false);
-  const { comment_id, recipe_id, recipe, displayType } = comment;
-
-  /** From then on the photos belong to the request. */
-  const isSent = useRef(false);
-  function submit() {
-    isSent.current = true;
-    onClose();
-  }
-  /** Photos that were added or taken away don't count. */
-  function cancelEdit() {
-    if (isEditing && !isSent.current) forgetCommentPhotos({ commentId: comment_id });
-  }
-  const leave = useEffectEvent(cancelEdit);
-  useEffect(() => () => leave(), []);
   function close() {
-    cancelEdit();
-    isSent.current = false;
     setEditing(false);
     onClose();
   }
@@ -53,21 +66,9 @@ export function CommentModifyModal({ comment, isOpen, onClose, handleShare }: Pr
         size="small"
         overflowSize="large"
         avoidKeyboard={true}
-        title={`${isEditing ? 'EDIT ' : ''}YOUR COMMENT ON ${recipe?.name ?? 'A RECIPE'}`}
+        title={`${isEditing ? 'EDIT ' : ''}YOUR COMMENT ON ${comment.recipe?.name ?? 'A RECIPE'}`}
       >
-        {isEditing ? (
-          <CommentSubmitter
-            recipeId={recipe_id}
-            parentId={comment.parent_id ?? undefined}
-            displayType={displayType}
-            existingComment={comment}
-            focusKeyboard={true}
-            ignoreProfileCheck={true}
-            onSubmit={submit}
-          />
-        ) : (
-          <CommentActions actions={rows} />
-        )}
+        {isEditing ? <Editor comment={comment} onSent={onClose} /> : <CommentActions actions={rows} />}
       </DeprecatedDrawer>
       <DeleteCommentDialog
         isOpen={isModalOpen}

@@ -14,6 +14,7 @@ import { createOptimisticComment } from '../data/optimistic';
 import { getCommentFragment } from '../data/records';
 import { getCommentRefetchQueries } from '../data/refetch';
 import { forgetFailedComment } from '../sending/failedComments';
+import { forgetUnsentText } from '../sending/unsent';
 
 function tellFailure(): void {
   toasts.show({
@@ -69,6 +70,7 @@ function finish(deleted: Comment) {
   const { comment_id, recipe_id, parent_id, comment_type_id, media, replies_count } = deleted;
   // A change of it that could not be sent never will be.
   forgetFailedComment(deleted);
+  forgetUnsentText({ recipeId: recipe_id, editedId: comment_id });
   logEvent('recipe.comment.delete', {
     ...{ recipe_id, comment_id, num_media: media?.length ?? 0, comment_type_id: comment_type_id ?? '' },
     ...(parent_id ? { parent_id } : {}),

@@ -46,6 +46,8 @@ export interface CommentInputProps {
   /** The kinds to choose from. */
   tags?: readonly CommentType[];
   defaultTag?: CommentType;
+  /** What was chosen when the field was last left. */
+  initialTag?: CommentType;
   images: readonly AttachedPhoto[];
   /** The field gets the focus when this turns true. */
   focusKeyboard?: boolean;
@@ -57,8 +59,8 @@ export interface CommentInputProps {
   onSubmit: (written: WrittenComment) => Promise<CommentOnItsWay | undefined>;
   /** The person has taken the whole text back. */
   onClear?: () => void;
-  /** Nobody sees the field any more, and it holds an unsent text. */
-  onLeave?: (message: string) => void;
+  /** Nobody sees the field any more, and it holds an unsent text. The kind is there where somebody has chosen one. */
+  onLeave?: (written: WrittenComment) => void;
 }
 
 const SENDING = 'Sending';
@@ -69,14 +71,15 @@ const NO_TAGS: readonly CommentType[] = [];
 
 /** The field of a comment, with its photos and its kind. */
 export function CommentInput(props: CommentInputProps) {
-  const { placeholder = 'Add a comment', initialMessage = '', tags = NO_TAGS, defaultTag, images } = props;
+  const { placeholder = 'Add a comment', initialMessage = '', tags = NO_TAGS, images } = props;
+  const { defaultTag, initialTag } = props;
   const { focusKeyboard = false, onFocus, onBlur, onSharePhotos, onRemovePhoto } = props;
   const { onSubmit, onClear, onLeave } = props;
   const styles = useStyles();
   const { colors } = useTheme();
   const field = useRef<ComponentRef<typeof TextInput>>(null);
   const [message, setMessage] = useState(initialMessage);
-  const [chosenTag, setTag] = useState<CommentType>();
+  const [chosenTag, setTag] = useState(initialTag);
   const tag = chosenTag ?? defaultTag;
   const [outcome, setOutcome] = useState<'waiting' | 'sent' | 'failed'>();
   /** Absent before it was first opened. */
@@ -101,7 +104,7 @@ export function CommentInput(props: CommentInputProps) {
   const isEmpty = message.trim() === '';
   useOutOfSight(() => {
     // What is being sent is no longer the field's.
-    if (!isEmpty && !isSending.current) onLeave?.(message);
+    if (!isEmpty && !isSending.current) onLeave?.({ tag: chosenTag, message });
   });
   const isWaiting = outcome === 'waiting';
   function write(text: string) {

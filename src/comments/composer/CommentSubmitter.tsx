@@ -11,7 +11,7 @@ import { photoStateByCommentIdSelector } from '@/state/comment/selectors';
 import { getCommentRecipeFragment } from '../data/records';
 import { useCommentTypes } from '../data/useCommentTypes';
 import { tellFailure } from '../sending/tellFailure';
-import { forgetUnsentText, getUnsentText, isFile, keepUnsentText } from '../sending/unsent';
+import { forgetUnsentText, getUnsentText, isFile, keepUnsentText, type UnsentText } from '../sending/unsent';
 import { useUpdateComment } from '../sending/useUpdateComment';
 import {
   CommentInput,
@@ -51,17 +51,31 @@ export function CommentSubmitter({ ignoreProfileCheck = false, ...props }: Props
   return <CommentInputButton onPress={createProfile} placeholder={hasName === false ? undefined : unknown} />;
 }
 
+/** Whether a text differs from the comment that it was begun with. */
+function isChange({ message, tag, photos }: UnsentText, comment: Comment): boolean {
+  const before = comment.media?.flatMap(({ url }) => url ?? []) ?? [];
+  const hasOther = photos.length !== before.length || photos.some((path) => !before.includes(path));
+  const isOfOtherKind = tag && tag.comment_type_id !== comment.comment_type_id;
+  return message !== comment.message || Boolean(isOfOtherKind) || hasOther;
+}
+
 function Submitter(props: Omit<Props, 'ignoreProfileCheck'>) {
   const { recipeId, parentId, displayType, existingComment, queryVariables, onSubmit, ...input } = props;
   const { uploadCommentPhotos, clearCommentPhoto } = useSliceActions('Comment');
-  const place = { recipeId, parentId };
-  const [unsent] = useState(() => (existingComment ? undefined : getUnsentText(place)));
-  const draft = useCommentDraft({ ...place, isNeeded: !existingComment, photos: unsent?.photos });
+  const place = { recipeId, parentId, editedId: existingComment?.comment_id };
+  const [unsent] = useState(() => getUnsentText(place));
+  const draft = useCommentDraft({
+    recipeId,
+    parentId,
+    isNeeded: !existingComment,
+    photos: existingComment ? undefined : unsent?.photos,
+  });
   const commentId = existingComment?.comment_id ?? draft.draftId;
   const [updateComment] = useUpdateComment({
     displayType,
     existingComment,
     commentUpdateId: commentId,
+    changedPhotos: existingComment && unsent?.photos,
     queryVariables,
   });
 
@@ -82,22 +96,24 @@ function Submitter(props: Omit<Props, 'ignoreProfileCheck'>) {
     const id = existingComment?.comment_id ?? (await draft.takeDraft());
     if (!id) {
       if (getUserId() !== writer) return undefined;
-      keepUnsentText(place, { message, photos: draft.earlyPhotos });
+      keepUnsentText(place, { message, tag, photos: draft.earlyPhotos });
       const recipe = getCommentRecipeFragment(recipeId);
       if (draft.hasLeft()) tellFailure({ recipe_id: recipeId, parent_id: parentId ?? null, recipe });
       return undefined;
     }
-    if (!existingComment) forgetUnsentText(place);
+    forgetUnsentText(place);
     const variables = { commentId: id, recipeId, parentId, message, commentTypeId: tag?.comment_type_id };
     const hasArrived = updateComment({ variables }).then(Boolean);
     onSubmit?.(written);
     return { hasArrived };
   }
   /** An alert may have called its writer away. Browsers lose the photos of a draft with it. */
-  function keep(message: string) {
-    if (existingComment || !getUserId()) return;
-    const uploaded = Object.keys(photos ?? {}).filter(isFile);
-    keepUnsentText(place, { message, photos: [...uploaded, ...draft.earlyPhotos] });
+  function keep({ message, tag }: WrittenComment) {
+    if (!getUserId()) return;
+    const own = Object.keys(photos ?? {}).filter(isFile);
+    const text = { message, tag, photos: [...own, ...draft.earlyPhotos] };
+    if (existingComment && !isChange(text, existingComment)) forgetUnsentText(place);
+    else keepUnsentText(place, text);
   }
   function share(localMediaPaths: string[]) {
     if (commentId) uploadCommentPhotos({ commentId, localMediaPaths });
@@ -112,13 +128,14 @@ function Submitter(props: Omit<Props, 'ignoreProfileCheck'>) {
       {...input}
       tags={isComment ? types : undefined}
       defaultTag={isComment ? defaultTag : undefined}
-      initialMessage={existingComment?.message ?? unsent?.message}
+      initialMessage={unsent?.message ?? existingComment?.message ?? undefined}
+      initialTag={unsent?.tag}
       images={images}
       onFocus={draft.startDraft}
       onSharePhotos={share}
       onRemovePhoto={remove}
       onSubmit={submit}
-      onClear={() => !existingComment && forgetUnsentText(place)}
+      onClear={() => forgetUnsentText(place)}
       onLeave={keep}
     />
   );

@@ -1,12 +1,14 @@
 import { isRecord } from '@/base/isRecord';
 import { systemLog } from '@/base/log';
-import type { CommentWithPhotoSubmission } from '@/cloud/graphql/documents/commentTypes';
+import type { CommentType, CommentWithPhotoSubmission } from '@/cloud/graphql/documents/commentTypes';
 import { storage } from '@/platform/keyValue';
 import { getUserId } from '@/state/auth/getUserId';
 
 /** A text that wasn't sent, or got no id, with its photos. It waits in its field. */
-interface UnsentText {
+export interface UnsentText {
   message: string;
+  /** What kind of comment it is, where somebody has chosen one. */
+  tag?: CommentType;
   photos: readonly string[];
 }
 
@@ -14,6 +16,8 @@ interface Place {
   recipeId: string;
   /** Of the comment that it answers. */
   parentId?: string;
+  /** Of the comment that it changes. */
+  editedId?: string;
 }
 
 /** What somebody has written and the service hasn't got yet. */
@@ -26,7 +30,8 @@ interface Unsent {
 
 const getKey = (userId: string | undefined) => `comments.unsent.${userId ?? ''}`;
 
-const keyOf = ({ recipeId, parentId }: Place) => parentId ?? recipeId;
+const keyOf = ({ recipeId, parentId, editedId }: Place) =>
+  editedId ? `edit ${editedId}` : (parentId ?? recipeId);
 
 /** A browser's photos are gone when its page closes, and would fill its store. */
 export const isFile = (path: string) => !/^(blob|data):/.test(path);

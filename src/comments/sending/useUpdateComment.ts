@@ -5,13 +5,15 @@ import { useCommentPhotoSubmission } from './useCommentPhotoSubmission';
 interface Options extends Omit<CommentToSend, 'variables'> {
   /** The comment that is being written, once it has an id. */
   commentUpdateId?: string;
+  /** Those of a comment that was left half changed. */
+  changedPhotos?: readonly string[];
 }
 
 /** Publishes comments and changes of them, and says whether one is on its way. */
 export function useUpdateComment(options: Options) {
-  const { displayType, existingComment, commentUpdateId, queryVariables } = options;
+  const { displayType, existingComment, commentUpdateId, changedPhotos, queryVariables } = options;
   const [running, setRunning] = useState(0);
-  useCommentPhotoSubmission(commentUpdateId, existingComment?.media);
+  useCommentPhotoSubmission(commentUpdateId, existingComment?.media, changedPhotos);
   const updateComment = useCallback(
     async ({ variables }: Pick<CommentToSend, 'variables'>) => {
       setRunning((count) => count + 1);
