@@ -6,7 +6,7 @@ import type { CookProcess, SessionDetail } from '@/state/process/types';
 export interface PlannedEnd {
   /** In ms. */
   at: number;
-  /** It depends on how fast something gets hot, or on somebody who had to come: time alone doesn't bring it. */
+  /** It depends on how fast food gets hot, or on somebody for whom it waits: time alone doesn't bring it. */
   isGuess: boolean;
 }
 

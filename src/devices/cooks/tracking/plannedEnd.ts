@@ -8,6 +8,7 @@ import { modelNumberSelector } from '@/state/device/selectors';
 import { getHubEnd, type PlannedEnd } from '@/state/process/cookEnd';
 import type { CookProcess } from '@/state/process/types';
 import type { RootState } from '@/state/slices';
+import { isLedHere } from './lifecycle';
 
 const { DELAY_START, PREHEAT } = ApplianceSessionState;
 
@@ -18,8 +19,9 @@ function planOven(process: CookProcess): PlannedEnd | undefined {
   const isPreparing = state === DELAY_START || state === PREHEAT;
   const leftSec = isPreparing ? stageSec + cookSec : Math.max(stageSec, cookSec);
   if (!isKnownTime(leftSec)) return undefined;
-  const isGuess = !!settings?.probe?.probe_address || needsSomebody(process);
-  return { at: timestamp + leftSec * 1000, isGuess };
+  // Who finds the oven off with the food in sight needs no alert. A recipe has steps that wait for it.
+  const waitsForSomebody = isLedHere(process) && needsSomebody(process);
+  return { at: timestamp + leftSec * 1000, isGuess: !!settings?.probe?.probe_address || waitsForSomebody };
 }
 
 /** How long these take, or the heating that comes after them, no cooker knows. */
@@ -28,11 +30,15 @@ const openStages: readonly (number | undefined)[] = [
   OPERATING_STATE.PREHEATING,
   OPERATING_STATE.PREHEAT_DONE,
   OPERATING_STATE.BUILD_PRESSURE,
-  OPERATING_STATE.STOP,
 ];
 
-function planCooker({ lastWord }: CookProcess): PlannedEnd | undefined {
-  return lastWord && { at: lastWord.until, isGuess: openStages.includes(lastWord.operatingState) };
+function planCooker(process: CookProcess): PlannedEnd | undefined {
+  const { lastWord } = process;
+  if (!lastWord) return undefined;
+  const { operatingState, until } = lastWord;
+  // The time of one that stands doesn't run.
+  const isStanding = operatingState === OPERATING_STATE.STOP;
+  return { at: until, isGuess: isStanding || (isLedHere(process) && openStages.includes(operatingState)) };
 }
 
 /** When a cook was to be at its end, by what its appliance has last told of it; nothing where that can't be told, as in a brisket's stall. */

@@ -184,6 +184,19 @@ test.each<[string, Event, news?: string]>([
   },
 );
 
+test.each<[string, hours: number, powerlessAfter: number, news?: string]>([
+  ['a stew has stood without power since its third hour', 8, 3, UNCLEAR],
+  ['a soup was done and warm when its pot lost its power', 1, 1.25],
+])('people who open the app after the planned end hear when %s', async (_, hours, powerlessAfter, news) => {
+  const state = { ...stew, cooking_time: hours * 3600, keep_warm: 1 };
+  const data = getSmartCookerCookPayload({ device: { state }, isSessionUUIDSupported: true });
+  const { home, appliance } = await begin('cookers', data, 600);
+  setTimeout(() => appliance.cutPower(5), powerlessAfter * 3600_000 - 600_000);
+  await home.restart((hours + 0.5) * 3600);
+  await home.pass(60);
+  expect(Object.keys(home.getState().GlobalError.errors)).toEqual(news ? [`${news}_${appliance.id}`] : []);
+});
+
 /** By what each appliance heats up before the cooking time begins. */
 const slowCooks = {
   ovens: {
