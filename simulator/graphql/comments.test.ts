@@ -1,5 +1,8 @@
 import { expect, onTestFinished, test } from 'vitest';
+import { parseNavigation } from '@/links/useAppLink';
 import { startSimulator } from '../server.ts';
+import { noticesOf } from '../services/userActivity.ts';
+import { createComment } from './comments.ts';
 import { listen } from './events.ts';
 import { signIn } from './testCaller.ts';
 
@@ -84,6 +87,23 @@ test('a like counts once and is taken back by its id, a report is made once', as
   expect(await mutate(bob, report)).toBe(
     'Unique constraint failed on the constraint: `comment_id_user_id_UNIQUE`',
   );
+});
+
+test('who is answered finds it among their notices once, and nobody hears of their own answer', async () => {
+  const { control, draft, publish } = await open();
+  const id = await draft();
+  await publish(id, 'message: "How much salt?"');
+  const answer = { recipe_id: 'beef-stew', parent_id: id, message: 'A spoonful' };
+  const { comment_id: commentId } = createComment(control, 'nora', answer);
+  await publish(await draft(id), 'message: "Thank you"');
+  const told = noticesOf(control).all();
+  expect(told).toMatchObject([
+    { title: 'nora.bakes answered your comment', body: 'A spoonful', is_new: true },
+  ]);
+  expect(parseNavigation(String(told[0]?.notification_data?.navigation))).toEqual({
+    routeName: 'Replies',
+    params: { parentCommentId: id, commentId },
+  });
 });
 
 test('another person can be made to comment, answer and like', async () => {

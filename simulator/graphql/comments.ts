@@ -2,7 +2,9 @@ import { randomUUID } from 'node:crypto';
 import type { Cloud } from '../cloud.ts';
 import { commentTypes, reportTypes } from '../content/comments.ts';
 import { withAddresses } from '../frame/media.ts';
+import { findProfile } from '../services/profiles.ts';
 import { findRecipe } from '../services/recipes.ts';
+import { addNotice } from '../services/userActivity.ts';
 import {
   type CommentRecord,
   commentsOf,
@@ -85,23 +87,40 @@ function check(cloud: Cloud, comment: CommentRecord): CommentRecord {
   return comment;
 }
 
+/** Who is answered learns of it, once. */
+function tellAnswered(cloud: Cloud, { comment_id, parent_id, user_id, message }: CommentRecord) {
+  const parent = parent_id && commentsOf(cloud).get(parent_id);
+  if (!parent || parent.user_id === user_id) return;
+  const params = { parentCommentId: parent_id, commentId: comment_id };
+  addNotice(cloud, {
+    user_id: parent.user_id,
+    title: `${findProfile(cloud, user_id)?.username ?? 'Somebody'} answered your comment`,
+    body: message ?? '',
+    notification_data: {
+      type: 'navigation',
+      navigation: JSON.stringify({ routeName: 'Replies', params }),
+    },
+  });
+}
+
 /** What is absent stays as it is. */
 const given = (input: CommentInput) =>
   Object.fromEntries(Object.entries(input).filter(([, value]) => value !== undefined));
 
 export function createComment(cloud: Cloud, userId: string, input: CommentInput) {
   const known = { comment_id: randomUUID(), recipe_id: '', user_id: userId, created_at: timeOf(cloud) };
-  const comment = newComment({ ...known, ...given(input) });
-  return save(cloud, check(cloud, comment));
+  const comment = check(cloud, newComment({ ...known, ...given(input) }));
+  if (!comment.is_draft) tellAnswered(cloud, comment);
+  return save(cloud, comment);
 }
 
 function updateComment(cloud: Cloud, stored: CommentRecord, input: CommentInput) {
   if (stored.deleted_at) refuse('This comment was deleted');
   const times = stored.is_draft ? { created_at: timeOf(cloud) } : { is_edited: true };
-  return save(
-    cloud,
-    check(cloud, { ...stored, ...times, ...given(input), media: input.media ?? stored.media }),
-  );
+  const media = input.media ?? stored.media;
+  const comment = check(cloud, { ...stored, ...times, ...given(input), media });
+  if (stored.is_draft && !comment.is_draft) tellAnswered(cloud, comment);
+  return save(cloud, comment);
 }
 
 export const deleteComment = (cloud: Cloud, comment: CommentRecord) =>

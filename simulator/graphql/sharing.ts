@@ -3,7 +3,7 @@ import type { Cloud } from '../cloud.ts';
 import { checkEmail, findByEmail } from '../identity/accounts.ts';
 import type { Caller } from '../identity/tokens.ts';
 import { appliancesOf, categoryOf } from '../services/appliances.ts';
-import { noticesOf } from '../services/userActivity.ts';
+import { addNotice } from '../services/userActivity.ts';
 import { type Context, type Domain, refuse } from './domain.ts';
 import { listen, publish } from './events.ts';
 import { profileOf, userOf } from './people.ts';
@@ -76,14 +76,10 @@ function notify(cloud: Cloud, share: Share) {
   const { shared_device_id, status, requester_email, device_id } = share;
   const isRequest = user_id === share.owner_id;
   const name = findAppliance(cloud, device_id)?.name ?? 'an appliance';
-  const notification_id = randomUUID();
-  noticesOf(cloud).put(notification_id, {
-    notification_id,
+  addNotice(cloud, {
     user_id,
-    created_at: new Date(cloud.now()).toISOString(),
     title: isRequest ? 'Access request' : 'Invitation',
     body: `${requester_email} ${isRequest ? 'would like to use' : 'shares'} ${name}.`,
-    is_new: true,
     notification_data: { type: 'device_sharing', data: JSON.stringify({ shared_device_id, status }) },
   });
 }

@@ -33,6 +33,16 @@ export const favoritesOf = (cloud: Cloud) => cloud.store.records<Favorite>('favo
 export const historyOf = (cloud: Cloud) => cloud.store.records<HistoryEntry>('cooking history');
 export const noticesOf = (cloud: Cloud) => cloud.store.records<Notice>('notices');
 
+/** Tells somebody something in their notification centre. */
+export function addNotice(
+  cloud: Cloud,
+  notice: Pick<Notice, 'user_id' | 'title' | 'body' | 'notification_data'>,
+): void {
+  const notification_id = randomUUID();
+  const created_at = new Date(cloud.now()).toISOString();
+  noticesOf(cloud).put(notification_id, { ...notice, notification_id, created_at, is_new: true });
+}
+
 /** Cookers count their sessions, so a record may hold a number where a query has its text. */
 export const hasSession = (data: HistoryEntry['data'], sessionId: string) =>
   String(data.session_id) === sessionId;
