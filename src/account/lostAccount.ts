@@ -10,11 +10,11 @@ import { open } from './routing/useNavigateTo';
 import { signIns, signOuts } from './workers/running';
 
 /**
- * Signs out when the identity provider has no account for the stored user: it was deleted, or its password changed, by
- * mail or on another phone. Answers how to stop watching.
+ * Signs out when the identity provider has no account for the stored user: it was deleted, its password changed, by mail or
+ * on another phone, or another tab signed it out. Answers how to stop watching.
  */
 export function watchLostAccount(): () => void {
-  return authService.onSignedOut(async () => {
+  return authService.onSignedOut(async ({ isElsewhere }) => {
     // A person who signs in is signed out at the provider first.
     if (signIns.isRunning() || signOuts.isRunning() || !isAuthenticated()) return;
     const { dispatch, getState } = getStore();
@@ -23,6 +23,7 @@ export function watchLostAccount(): () => void {
     // The form would fill in the old password and then call it wrong.
     await updateCredentials(email, { password: '' });
     dialogs.hideAll();
-    open({ reset: SCREENS.SIGN_IN, params: { isSessionLost: true } });
+    const params = isElsewhere ? { isSignedOutElsewhere: true } : { isSessionLost: true };
+    open({ reset: SCREENS.SIGN_IN, params });
   });
 }

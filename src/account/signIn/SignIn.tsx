@@ -22,8 +22,14 @@ import { getDefaultFormValues } from './getDefaultFormValues';
 import { SocialAuthButton } from './SocialAuthButton';
 import { useSignIn } from './useSignIn';
 
+/** Why somebody is here who hasn't signed out. */
+interface SignInParams {
+  isSessionLost?: boolean;
+  isSignedOutElsewhere?: boolean;
+}
+
 interface SignInProps {
-  route: { params?: { isSessionLost?: boolean } };
+  route: { params?: SignInParams };
 }
 
 export function SignIn({ route }: SignInProps) {
@@ -34,7 +40,9 @@ export function SignIn({ route }: SignInProps) {
   const form = useForm(signInSchema, { email: '', password: '' });
   const { isLoading, isDisabled, error, handleSignIn } = useSignIn({ takesOver: true });
   const general = useFormPromiseError({ methods: form, error, ignoredErrorCode: 'auth/cancelled' });
-  const notice = route.params?.isSessionLost && form.changeCount === 0 ? t('sessionLost') : undefined;
+  const { isSessionLost, isSignedOutElsewhere } = route.params ?? {};
+  const reason = (isSessionLost && t('sessionLost')) || (isSignedOutElsewhere && t('signedOutElsewhere'));
+  const notice = (form.changeCount === 0 && reason) || undefined;
   const password = useRef<ComponentRef<typeof TextInput>>(null);
   const [hasSaved, setHasSaved] = useState(false);
   useBackHandler(true);

@@ -126,10 +126,10 @@ test('an account that the provider has lost is signed out, but not one that is b
   const app = openApp();
   watchLostAccount();
   const [lose = () => undefined] = onSignedOut.mock.lastCall ?? [];
-  signOut.mockImplementation(async () => lose());
+  signOut.mockImplementation(async () => lose({ isElsewhere: false }));
   app.dispatch(actions.signIn({ method: 'google' }));
   await vi.advanceTimersByTimeAsync(0);
-  lose();
+  lose({ isElsewhere: false });
   expect(app.has('SIGN_OUT_USER')).toBe(false);
   app.dispatch(actions.setUser(user));
   app.dispatch(processActionCreators.startProcessSuccess({ sessionId: 12, processObj: { sessionId: 12 } }));
@@ -141,7 +141,7 @@ test('an account that the provider has lost is signed out, but not one that is b
   vi.spyOn(notifications, 'cancelDisplayed').mockImplementation(async (ids) => {
     for (const id of ids) shown.delete(id);
   });
-  lose();
+  lose({ isElsewhere: false });
   expect(app.has('SIGN_OUT_USER')).toBe(true);
   await vi.advanceTimersByTimeAsync(2_000);
   expect(app.actions.filter(({ type }) => type === 'SIGN_OUT_USER')).toHaveLength(1);

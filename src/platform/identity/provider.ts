@@ -26,6 +26,24 @@ interface PlatformSide {
   isAppleSignInSupported: boolean;
 }
 
+/** As the SDK has it, which gives its types no members. */
+type Store = new () => { _get(key: string): Promise<unknown> };
+
+/**
+ * The SDK takes a store that fails for an empty one: a browser's database may be held by the page before, and a phone's secure
+ * store is closed until its first unlocking. So each stands in `unread` until it has answered.
+ */
+function noteFailures(persistence: Persistence, unread: Set<Persistence>): Persistence {
+  return class extends (persistence as unknown as Store) {
+    override async _get(key: string) {
+      unread.add(persistence);
+      const value = await super._get(key);
+      unread.delete(persistence);
+      return value;
+    }
+  } as unknown as Persistence;
+}
+
 function toSignInResult({ sdk }: Connection, credential: UserCredential): SignInResult {
   return { user: credential.user, isNewUser: sdk.getAdditionalUserInfo(credential)?.isNewUser ?? false };
 }
@@ -43,16 +61,30 @@ async function loadSdk() {
 
 /** The SDK loads with the first call, so that it is no part of the first download. */
 export function createAuthService(platform: PlatformSide): AuthService {
+  /** The one whose stores didn't answer, which makes way for the next. */
+  let unreadable: Connection | undefined;
+
   async function open(): Promise<Connection> {
-    const [{ initializeApp }, sdk] = await loadSdk();
+    const [{ initializeApp, deleteApp }, sdk] = await loadSdk();
+    if (unreadable) await deleteApp(unreadable.auth.app);
+    unreadable = undefined;
     // The simulator takes any key, but the SDK insists on one.
     const apiKey = config.IDENTITY_API_KEY || 'simulator';
     const app = initializeApp({ apiKey, authDomain: config.IDENTITY_AUTH_DOMAIN });
-    const auth = sdk.initializeAuth(app, { persistence: platform.choosePersistence(sdk) });
+    const unread = new Set<Persistence>();
+    const persistence = [platform.choosePersistence(sdk)].flat().map((one) => noteFailures(one, unread));
+    const auth = sdk.initializeAuth(app, { persistence });
     if (config.IDENTITY_SIMULATOR_URL) {
       sdk.connectAuthEmulator(auth, config.IDENTITY_SIMULATOR_URL, { disableWarnings: true });
     }
-    return { sdk, auth };
+    await auth.authStateReady();
+    const isUnread = () => !auth.currentUser && unread.size > 0;
+    const connection: Connection = { sdk, auth, isUnread, ownId: auth.currentUser?.uid };
+    // It hears nothing of what other tabs do.
+    auth.beforeAuthStateChanged((account) => {
+      connection.ownId = account?.uid;
+    });
+    return connection;
   }
 
   let opening: ReturnType<typeof open> | undefined;
@@ -68,11 +100,33 @@ export function createAuthService(platform: PlatformSide): AuthService {
     }
   }
 
+  let signIns = 0;
+
+  /** Nobody closes the connection meanwhile. */
+  async function signInOn(work: (connection: Connection) => Promise<SignInResult>): Promise<SignInResult> {
+    signIns += 1;
+    try {
+      return await work(await connect());
+    } finally {
+      signIns -= 1;
+    }
+  }
+
+  /** Fails while nobody can say whether there is an account. The next call asks the stores again. */
+  async function connectToStore(): Promise<Connection> {
+    const connection = await connect();
+    if (!connection.isUnread()) return connection;
+    if (signIns === 0 && connection !== unreadable) {
+      unreadable = connection;
+      opening = undefined;
+    }
+    throw new Error('The stored session can not be read');
+  }
+
   /** The account as the phone remembers it. */
   async function getAccount(): Promise<ProviderAccount | null> {
-    const { auth } = await connect();
-    await auth.authStateReady();
-    return auth.currentUser;
+    const { auth, ownId } = await connectToStore();
+    return auth.currentUser?.uid === ownId ? auth.currentUser : null;
   }
 
   async function currentUser(): Promise<ProviderAccount | null> {
@@ -86,13 +140,14 @@ export function createAuthService(platform: PlatformSide): AuthService {
     return signIn(method, ...rest);
   };
 
-  const signInWith = (method: SocialMethod) => async () => {
+  const signInWith = (method: SocialMethod) => () => {
     authLog.info('Sign-in:', { method });
-    const connection = await connect();
-    const { credential, displayName } = await signInWithSocial(method, connection);
-    const result = toSignInResult(connection, credential);
-    if (result.isNewUser && displayName) await connection.sdk.updateProfile(result.user, { displayName });
-    return result;
+    return signInOn(async (connection) => {
+      const { credential, displayName } = await signInWithSocial(method, connection);
+      const result = toSignInResult(connection, credential);
+      if (result.isNewUser && displayName) await connection.sdk.updateProfile(result.user, { displayName });
+      return result;
+    });
   };
 
   const reauthenticateWith = (method: SocialMethod) => async () => {
@@ -106,16 +161,18 @@ export function createAuthService(platform: PlatformSide): AuthService {
     async signInWithEmailAndPassword(email, password) {
       validateEmailAndPassword(email, password);
       authLog.info('Sign-in:', { method: 'email' });
-      const connection = await connect();
-      const credential = await connection.sdk.signInWithEmailAndPassword(connection.auth, email, password);
-      return toSignInResult(connection, credential);
+      return signInOn(async (connection) => {
+        const { sdk, auth } = connection;
+        return toSignInResult(connection, await sdk.signInWithEmailAndPassword(auth, email, password));
+      });
     },
     async createUserWithEmailAndPassword(email, password) {
       validateEmailAndPassword(email, password);
       authLog.info('Sign-up');
-      const connection = await connect();
-      const { sdk, auth } = connection;
-      return toSignInResult(connection, await sdk.createUserWithEmailAndPassword(auth, email, password));
+      return signInOn(async (connection) => {
+        const { sdk, auth } = connection;
+        return toSignInResult(connection, await sdk.createUserWithEmailAndPassword(auth, email, password));
+      });
     },
     signInWithGoogle: signInWith('google'),
     signInWithApple: signInWith('apple'),
@@ -155,8 +212,14 @@ export function createAuthService(platform: PlatformSide): AuthService {
       const listen = async () => {
         while (isWanted) {
           try {
-            const { auth } = await connect();
-            if (isWanted) stop = auth.onAuthStateChanged((account) => account ?? listener());
+            const connection = await connectToStore();
+            const tell = (account: ProviderAccount | null) => {
+              const { ownId } = connection;
+              if (account && account.uid === ownId) return;
+              connection.ownId = undefined;
+              listener({ isElsewhere: ownId !== undefined });
+            };
+            if (isWanted) stop = connection.auth.onAuthStateChanged(tell);
             return;
           } catch (error) {
             authLog.error('onSignedOut:', error);

@@ -9,6 +9,11 @@ export interface SignInResult {
   isNewUser: boolean;
 }
 
+export interface SessionEnd {
+  /** Another tab has signed the account out. */
+  isElsewhere: boolean;
+}
+
 /** The identity provider, where the accounts live. Its failures reach the caller unchanged. */
 export interface AuthService {
   signInWithEmailAndPassword(email: string, password: string): Promise<SignInResult>;
@@ -41,9 +46,9 @@ export interface AuthService {
   signOut(): Promise<void>;
   /**
    * Calls back whenever there is no account, also right after listening began. Answers how to stop. Without a network
-   * the kit may not load; listening begins once it does.
+   * the kit may not load, and what is stored can't always be read; listening begins once somebody knows.
    */
-  onSignedOut(listener: () => void): () => void;
+  onSignedOut(listener: (end: SessionEnd) => void): () => void;
 
   /** Takes the number off the app's icon. */
   clearAppBadge(): Promise<void>;
@@ -54,6 +59,10 @@ export type IdentitySdk = typeof import('firebase/auth');
 export interface Connection {
   sdk: IdentitySdk;
   auth: Auth;
+  /** There is no account, but it wasn't possible to look everywhere. */
+  isUnread(): boolean;
+  /** Of the account that signed in here, or was signed in at the start. Another tab may have put one in its place. */
+  ownId: string | undefined;
 }
 
 export type SocialMethod = 'google' | 'apple';

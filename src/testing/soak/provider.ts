@@ -17,7 +17,7 @@ export function openProvider({
   pass,
 }: Pick<Home, 'ann' | 'cloud' | 'now' | 'line' | 'dispatch' | 'getState' | 'pass'>) {
   let current: Account | undefined = ann;
-  let tell = () => {};
+  let tell: Parameters<typeof authService.onSignedOut>[0] = () => {};
   const issue = () =>
     current ? issueIdToken(cloud, current, 'google.com', Math.floor(now() / 1000)) : undefined;
   vi.spyOn(authService, 'refreshToken').mockImplementation(async () => {
@@ -31,7 +31,7 @@ export function openProvider({
   });
   const forget = async () => {
     current = undefined;
-    tell();
+    tell({ isElsewhere: false });
   };
   vi.spyOn(authService, 'signOut').mockImplementation(forget);
   return {

@@ -1,0 +1,115 @@
+import { deleteApp, getApp } from 'firebase/app';
+import type { Persistence } from 'firebase/auth';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { config } from '@/base/config';
+import { startSimulator } from '../../../simulator/server';
+import { createAuthService } from './provider';
+
+const ANN = ['ann@example.com', 'secret-one'] as const;
+const BEN = ['ben@example.com', 'secret-two'] as const;
+
+/** What the tabs of a browser share, as the SDK wants it. */
+function openShelf() {
+  const items = new Map<string, unknown>();
+  const listeners = new Set<() => void>();
+  const shelf = {
+    isOpen: true,
+    items,
+    /** What another tab does. The SDK then reads it. */
+    changeElsewhere(change: () => void) {
+      change();
+      for (const listener of listeners) listener();
+    },
+  };
+  class Store {
+    static type = 'LOCAL';
+    type = 'LOCAL';
+    _isAvailable = async () => shelf.isOpen;
+    async _get(key: string) {
+      if (!shelf.isOpen) throw new Error('DB_TIMEOUT');
+      return items.get(key) ?? null;
+    }
+    _set = async (key: string, value: unknown) => void items.set(key, value);
+    _remove = async (key: string) => void items.delete(key);
+    _addListener = (_key: string, listener: () => void) => void listeners.add(listener);
+    _removeListener = (_key: string, listener: () => void) => void listeners.delete(listener);
+  }
+  return { shelf, persistence: Store as unknown as Persistence };
+}
+
+function openBrowser() {
+  const { shelf, persistence } = openShelf();
+  const openPage = () =>
+    createAuthService({
+      choosePersistence: (sdk) => [persistence, sdk.inMemoryPersistence],
+      signInWithSocial: () => Promise.reject(new Error('not here')),
+      isAppleSignInSupported: false,
+    });
+  return { shelf, openPage };
+}
+
+const closePage = () => deleteApp(getApp());
+
+beforeEach(async () => {
+  const simulator = await startSimulator({ port: 0, database: ':memory:' });
+  config.IDENTITY_SIMULATOR_URL = simulator.url;
+  return async () => {
+    await closePage();
+    await simulator.stop();
+  };
+});
+
+test('nobody counts as signed out whose session can’t be read, and it is read as soon as it can be', async () => {
+  const { shelf, openPage } = openBrowser();
+  const { user } = await openPage().createUserWithEmailAndPassword(...ANN);
+  await closePage();
+
+  shelf.isOpen = false;
+  const page = openPage();
+  const ended = vi.fn();
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  const stop = page.onSignedOut(ended);
+  await expect(page.refreshToken(false)).rejects.toThrow('can not be read');
+  await expect(Promise.all([page.currentUser(), page.signOut()])).rejects.toThrow('can not be read');
+  shelf.isOpen = true;
+  expect((await page.currentUser())?.uid).toBe(user.uid);
+
+  expect(ended).not.toHaveBeenCalled();
+  await vi.advanceTimersByTimeAsync(30_000);
+  vi.useRealTimers();
+  await page.signOut();
+  await vi.waitFor(() => expect(ended.mock.calls).toEqual([[{ isElsewhere: false }]]));
+  stop();
+});
+
+test('people sign in where the store never answers', async () => {
+  const { shelf, openPage } = openBrowser();
+  shelf.isOpen = false;
+  const page = openPage();
+  await expect(page.signOut()).rejects.toThrow('can not be read');
+  const { user } = await page.createUserWithEmailAndPassword(...ANN);
+  expect((await page.currentUser())?.uid).toBe(user.uid);
+});
+
+test('a sign-out in another tab is told as such, and who signs in there stays so', async () => {
+  const { shelf, openPage } = openBrowser();
+  const first = openPage();
+  await first.createUserWithEmailAndPassword(...BEN);
+  const bens = new Map(shelf.items);
+  await first.signOut();
+
+  await first.createUserWithEmailAndPassword(...ANN);
+  const ended = vi.fn();
+  const stop = first.onSignedOut(ended);
+  shelf.changeElsewhere(() => shelf.items.clear());
+  await vi.waitFor(() => expect(ended.mock.calls).toEqual([[{ isElsewhere: true }]]));
+
+  shelf.changeElsewhere(() => {
+    for (const [key, value] of bens) shelf.items.set(key, value);
+  });
+  await vi.waitFor(() => expect(ended).toHaveBeenCalledTimes(2));
+  expect(await first.refreshToken()).toEqual({ token: undefined });
+  await first.signOut();
+  expect(shelf.items).toEqual(bens);
+  stop();
+});
