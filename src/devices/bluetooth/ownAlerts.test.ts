@@ -98,6 +98,15 @@ test('an alert whose words come with two reports at once is told once', async ()
   expect(shown.filter(([name]) => name === 'alert')).toHaveLength(1);
 });
 
+test('an alert that is owed since the last start, and that the cloud can’t tell any more, is told once', async () => {
+  const { dispatch } = openApp({});
+  dispatch(bluetoothActionCreators.oweAlert(alert));
+  dispatch(processActionCreators.resumeOwedEnds());
+  dispatch(processActionCreators.updateUniqueProcess({ sessionId: 's', process: {} }));
+  await Promise.resolve();
+  expect(shown.filter(([name]) => name === 'alert')).toHaveLength(1);
+});
+
 test('what names no cook or no rule is no alert', () => {
   const app = openApp({});
   for (const lacking of [{ sessionId: '' }, { triggeredNotification: {} }, { deviceId: '' }]) {

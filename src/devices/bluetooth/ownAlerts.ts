@@ -118,6 +118,7 @@ function recall([sessionId, cook]: [string, CookProcess], ageMs: number): HubSes
   };
 }
 
+const { oweAlert, settleAlerts } = bluetoothActionCreators;
 const { updateDevice } = deviceActionCreators;
 const { setWifiState } = wifiActionCreators;
 const { setNetInfo } = networkActionCreators;
@@ -271,13 +272,9 @@ function* isLeftToCloud(alert: HeardAlert): SagaGenerator<boolean> {
   const key = keyOf(alert);
   underWay.add(key);
   try {
-    yield* put(bluetoothActionCreators.oweAlert(alert));
+    yield* put(oweAlert(alert));
     storeAtOnce();
-    const isHeard = yield* isHeardByCloud(alert.deviceId);
-    yield* put(bluetoothActionCreators.settleAlerts([alert]));
-    // Else it would be told once more if the phone went out now.
-    if (isHeard) storeAtOnce();
-    return isHeard;
+    return yield* isHeardByCloud(alert.deviceId);
   } finally {
     underWay.delete(key);
   }
@@ -292,13 +289,13 @@ export function* sendBleOnlyLocalNotification({
   if (yield* select(isRefused, 'cooking')) return;
   // It may end with this alert, and nothing would be known of it any more.
   const before = yield* select(uniqueProcessSelector, { processId: sessionId });
-  if (yield* isLeftToCloud(alert)) return;
+  const isLeft = yield* isLeftToCloud(alert);
   const cook = (yield* select(uniqueProcessSelector, { processId: sessionId })) ?? before;
-  if (!cook || !hasWords(cook, alert)) {
-    yield* put(bluetoothActionCreators.oweAlert(alert));
-    // The hub says it once.
-    storeAtOnce();
-  } else if (!isAnswered(cook, alert)) yield* tell(alert, cook);
+  const isClear = !!cook && hasWords(cook, alert);
+  yield* put(isLeft || isClear ? settleAlerts([alert]) : oweAlert(alert));
+  // The hub says it once. If the phone went out now, it would be told never, or once more.
+  storeAtOnce();
+  if (!isLeft && isClear && !isAnswered(cook, alert)) yield* tell(alert, cook);
 }
 
 /**
@@ -318,7 +315,7 @@ function* tellDueAlerts({ payload }: { payload: { sessionId: SessionId } }) {
   const alerts = yield* select(listDueAlerts, payload);
   for (const alert of alerts) underWay.add(keyOf(alert));
   const cook = yield* select(uniqueProcessSelector, { processId: payload.sessionId });
-  yield* put(bluetoothActionCreators.settleAlerts(alerts));
+  yield* put(settleAlerts(alerts));
   for (const alert of alerts) underWay.delete(keyOf(alert));
   for (const alert of alerts) if (cook && !isAnswered(cook, alert)) yield* tell(alert, cook);
 }

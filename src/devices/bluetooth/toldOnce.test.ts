@@ -23,6 +23,13 @@ function loseKitchen(home: Home) {
   onTestFinished(() => comeBack());
 }
 
+/** Gives how the phone finds that out. */
+function loseKitchenAtEnd(home: Home) {
+  loseHub(home);
+  for (const line of home.lines) line.state = 'dead';
+  return () => onTestFinished(home.loseNetwork());
+}
+
 /** Ann's hub, which is near the phone, begins a cook with these alerts. */
 async function cook(alerts: { cooking_state_notifications?: object[]; session_notifications?: object[] }) {
   const home = await openHome(() => 0.5);
@@ -70,12 +77,14 @@ test.each([
   ['soon after it, and the hub’s Wi-Fi has the internet', 3, () => {}, []],
   ['soon after it, and the hub’s Wi-Fi has lost the internet', 3, loseHub, ['off']],
   ['before it, and the hub’s Wi-Fi has lost the internet', -3, loseHub, ['off']],
+  ['as it notices that there is no internet, and finds none later either', 3, loseKitchenAtEnd, ['off']],
 ])('an alert is told once when the phone closes the app %s', async (_, afterSec, lose, told) => {
   const { home, getTold } = await cook(offAndRest);
   await home.pass(55);
-  lose(home);
+  const notice = lose(home);
   await home.pass(5 + afterSec);
   expect(getTold()).toEqual([]);
+  notice?.();
   await home.restart(30, { isSudden: true });
   await home.pass(120);
   expect(getTold()).toEqual(told);
