@@ -1,10 +1,11 @@
 import { spawn } from 'node:child_process';
+import { fileURLToPath } from 'node:url';
 
 /** What keeps the bundler quiet, alone and without a network. */
 const QUIET = { EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1', BROWSER: 'none' };
 
 function run(args: string[], env: Record<string, string>, folder?: string) {
-  const command = new URL('../node_modules/expo/bin/cli', import.meta.url).pathname;
+  const command = fileURLToPath(new URL('../node_modules/expo/bin/cli', import.meta.url));
   return spawn(process.execPath, [command, ...args], {
     cwd: folder,
     env: { ...process.env, ...QUIET, ...env },

@@ -1,6 +1,7 @@
 import { spawn } from 'node:child_process';
 import { once } from 'node:events';
 import { mkdir } from 'node:fs/promises';
+import { fileURLToPath } from 'node:url';
 import { chromium } from 'playwright';
 import { findChromium } from '../../../scripts/chromium.ts';
 import { toSvg } from '../../../scripts/pictures/kit/drawing.ts';
@@ -50,13 +51,15 @@ for (const { recipe_id: id, cover_trailer } of recipes) {
   await page.setContent(`<img src="data:image/svg+xml,${encodeURIComponent(toSvg(drawing))}">`);
   await page.waitForFunction(() => document.querySelector('img')?.complete);
   for (const [name, height] of Object.entries(HEIGHTS)) {
-    const folder = new URL(`${name}/`, import.meta.url).pathname;
+    const folder = fileURLToPath(new URL(`${name}/`, import.meta.url));
     await mkdir(folder, { recursive: true });
     const encoder = spawn(
       'ffmpeg',
-      `-y -loglevel error -f image2pipe -framerate ${FRAMES_PER_SEC} -c:v mjpeg -i - -c:v libx264 -preset veryslow -crf 35 -pix_fmt yuv420p -movflags +faststart ${folder}${id}.mp4`.split(
-        ' ',
-      ),
+      [
+        ...`-y -loglevel error -f image2pipe -framerate ${FRAMES_PER_SEC} -c:v mjpeg -i -`.split(' '),
+        ...'-c:v libx264 -preset veryslow -crf 35 -pix_fmt yuv420p -movflags +faststart'.split(' '),
+        `${folder}${id}.mp4`,
+      ],
       { stdio: ['pipe', 'inherit', 'inherit'] },
     );
     for (let frame = 0; frame < FRAMES; frame += 1) {

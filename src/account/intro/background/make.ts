@@ -1,5 +1,6 @@
 import { spawn } from 'node:child_process';
 import { once } from 'node:events';
+import { fileURLToPath } from 'node:url';
 import { chromium } from 'playwright';
 import { findChromium } from '../../../../scripts/chromium.ts';
 
@@ -76,12 +77,14 @@ function drawFrame({ time, width, height }: { time: number; width: number; heigh
   return canvas.toDataURL('image/jpeg', 0.95).split(',')[1] ?? '';
 }
 
-const output = new URL('background.mp4', import.meta.url).pathname;
+const output = fileURLToPath(new URL('background.mp4', import.meta.url));
 const encoder = spawn(
   'ffmpeg',
-  `-y -loglevel error -f image2pipe -framerate ${FRAMES_PER_SEC} -c:v mjpeg -i - -c:v libx264 -preset veryslow -crf 30 -pix_fmt yuv420p -movflags +faststart ${output}`.split(
-    ' ',
-  ),
+  [
+    ...`-y -loglevel error -f image2pipe -framerate ${FRAMES_PER_SEC} -c:v mjpeg -i -`.split(' '),
+    ...'-c:v libx264 -preset veryslow -crf 30 -pix_fmt yuv420p -movflags +faststart'.split(' '),
+    output,
+  ],
   { stdio: ['pipe', 'inherit', 'inherit'] },
 );
 const browser = await chromium.launch({ executablePath: findChromium() });
