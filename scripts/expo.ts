@@ -1,6 +1,9 @@
 import { spawn } from 'node:child_process';
 import { fileURLToPath } from 'node:url';
 
+/** The compiler for the phones' engine comes for Linux on Intel's processors alone. Elsewhere phones can read the text as it is. */
+const HAS_NO_COMPILER = process.platform === 'linux' && process.arch !== 'x64';
+
 /** What keeps the bundler quiet, alone and without a network. */
 const QUIET = { EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1', BROWSER: 'none' };
 
@@ -45,7 +48,8 @@ export function buildApp({
 }: Build): Promise<void> {
   const args = ['export', '--output-dir', outputFolder];
   for (const platform of platforms) args.push('--platform', platform);
-  if (isReadable) args.push('--no-bytecode', '--no-minify');
+  if (isReadable) args.push('--no-minify');
+  if (isReadable || HAS_NO_COMPILER) args.push('--no-bytecode');
   if (isQuick) args.push('--max-workers', '3');
   const bundler = run(args, { CI: '1', ...(isQuick && { NATIVE_TRANSFORMS: '1' }), ...env }, folder);
   const output: Buffer[] = [];
