@@ -1,5 +1,5 @@
 import { createHash } from 'node:crypto';
-import { existsSync, globSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { existsSync, globSync, mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { setTimeout as wait } from 'node:timers/promises';
 import { buildApp } from '../scripts/expo.ts';
 import { inOneByte } from '../scripts/inOneByte.ts';
@@ -12,7 +12,8 @@ type Program = keyof typeof PLATFORMS;
 /** Stands in the programs where a journey puts the address of its own simulator. */
 export const SIMULATOR = 'http://simulator.invalid';
 
-const folderOf = (program: Program) => `.cache/journeys/${program}`;
+const FOLDER = '.cache/journeys';
+const folderOf = (program: Program) => `${FOLDER}/${program}`;
 
 /** Comes when the program is there, and says what went wrong if it isn't. */
 const outcomeOf = (program: Program) => `${folderOf(program)}.txt`;
@@ -67,6 +68,7 @@ export function startBuilding(program: Program): void {
   if (existsSync(originOf(program)) && readFileSync(originOf(program), 'utf8') === origin) return;
   rmSync(outcomeOf(program), { force: true });
   rmSync(originOf(program), { force: true });
+  mkdirSync(FOLDER, { recursive: true });
   const outputFolder = folderOf(program);
   // CI makes the programs for people first, and most of that is remembered. Elsewhere theirs would take twice the work.
   const isQuick = !process.env.CI || !existsSync('dist');
