@@ -1,4 +1,4 @@
-import { execFileSync } from 'node:child_process';
+import { spawnSync } from 'node:child_process';
 import { existsSync } from 'node:fs';
 import { delimiter, join } from 'node:path';
 import { chromium } from 'playwright';
@@ -12,18 +12,23 @@ const NAMES = [
   'google-chrome-stable',
 ];
 
+/** Where Macs have them. Nothing there is on the PATH. */
+const APPLICATIONS = ['Chromium', 'Google Chrome'].map(
+  (name) => `/Applications/${name}.app/Contents/MacOS/${name}`,
+);
+
 /**
  * For a browser that is here for a minute: what the engine does to make its program faster never pays off, nor that it reads
  * a program ahead on the side, which most pages find compiled by the one before them.
  */
 export const BRIEFLY = '--js-flags=--no-opt,--no-maglev,--no-script-streaming';
 
-/** The Chromium that tests and pictures use: `CHROMIUM_PATH`, one on the PATH, or the test tool's own. */
+/** The Chromium that tests and pictures use: `CHROMIUM_PATH`, an installed one, or the test tool's own. */
 export function findChromium(): string | undefined {
   const onPath = (process.env.PATH ?? '')
     .split(delimiter)
     .flatMap((folder: string) => NAMES.map((name) => join(folder, name)));
-  return [process.env.CHROMIUM_PATH ?? '', ...onPath, chromium.executablePath()].find(
+  return [process.env.CHROMIUM_PATH ?? '', ...onPath, ...APPLICATIONS, chromium.executablePath()].find(
     (path) => path !== '' && existsSync(path),
   );
 }
@@ -33,14 +38,13 @@ export function ensureChromium(): string {
   const found = findChromium();
   if (found) return found;
   console.log('No Chromium found, getting one');
-  const run = (command: string, ...args: string[]) => execFileSync(command, args, { stdio: 'inherit' });
-  try {
-    run('apt-get', 'update');
+  const run = (command: string, ...args: string[]) =>
+    spawnSync(command, args, { stdio: 'inherit' }).status === 0;
+  const hasPackage =
+    run('apt-get', 'update') &&
     run('apt-get', 'install', '-y', '--no-install-recommends', 'chromium-headless-shell');
-  } catch {
-    run(process.execPath, 'node_modules/playwright/cli.js', 'install', 'chromium');
-  }
+  if (!hasPackage) run(process.execPath, 'node_modules/playwright/cli.js', 'install', 'chromium');
   const installed = findChromium();
-  if (!installed) throw new Error('No Chromium: install one and name it in CHROMIUM_PATH');
+  if (!installed) throw new Error('No Chromium: install one, or name yours in CHROMIUM_PATH');
   return installed;
 }

@@ -18,7 +18,17 @@ async function findFaults(command: string, ...options: string[]): Promise<string
   }
 }
 
-const chromium = ensureChromium();
+/** Below the long report of a failed download, the way out stands alone. */
+function findBrowser(): string {
+  try {
+    return ensureChromium();
+  } catch (error) {
+    console.error(`\n${(error as Error).message}`);
+    return process.exit(1);
+  }
+}
+
+const chromium = findBrowser();
 const choice = process.argv.slice(2);
 // Beside the tests, which leave the machine some time. What they find comes last, where nobody misses it.
 const checks = Promise.all([
