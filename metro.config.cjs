@@ -1,3 +1,4 @@
+const { join } = require('node:path');
 const { getDefaultConfig } = require('expo/metro-config');
 const { arrangeChunks } = require('./scripts/browserChunks.ts');
 const { findReplacement } = require('./scripts/replacedModules.ts');
@@ -23,7 +24,11 @@ config.transformer.getTransformOptions = async (entryPoints, options, ...rest) =
 };
 
 /** Tests and builds write these while somebody runs the app. The bundler would watch them, and ends where a folder becomes a file. */
-const written = new RegExp(`^${RegExp.escape(__dirname)}/(\\.cache|dist|node_modules/\\.vite[^/]*)(/|$)`);
+const written = ['.cache', 'dist', 'node_modules/.vite'].map((folder) => {
+  // Xcode and Android Studio run this with the machine's own Node.js, which may not know RegExp.escape yet.
+  const path = join(__dirname, folder).replace(/\W/g, '\\$&');
+  return new RegExp(`^${path}\\b`);
+});
 config.resolver.blockList = [config.resolver.blockList, written].flat();
 
 config.resolver.resolveRequest = (context, name, platform) => {

@@ -30,7 +30,7 @@ function findOrigin(): string {
       '*.{ts,json,cjs}',
       '.env*',
       '{src,modules}/**/*.*',
-      'scripts/{browserChunks,expo,inOneByte}.ts',
+      'scripts/{browserChunks,expo,inOneByte,replacedModules,slashes}.ts',
       'journeys/programs.ts',
       'node_modules/.package-lock.json',
     ],

@@ -1,4 +1,5 @@
 import { createHash } from 'node:crypto';
+import { withSlashes } from './slashes.ts';
 
 /** A file that the bundler has made of the program. */
 export interface Chunk {
@@ -25,7 +26,8 @@ function joinWorkers<File extends Chunk>(files: readonly File[]): readonly File[
   // The maps tell of the files as they are. Only a developer who looks for a fault asks for them.
   if (files.some(({ type }) => type === 'map')) return files;
   const needs = files.flatMap(({ metadata }) => Object.entries(metadata.entryChunks ?? {}));
-  const findNeeds = (module: string) => needs.find(([path]) => path.endsWith(`/src/${module}`))?.[1] ?? [];
+  const findNeeds = (module: string) =>
+    needs.find(([path]) => withSlashes(path).endsWith(`/src/${module}`))?.[1] ?? [];
   const early = new Set(FIRST_SCREENS.flatMap(findNeeds));
   const names = findNeeds(WORKERS).filter((name) => !early.has(name));
   const parts = files.filter(({ filename }) => names.includes(filename));

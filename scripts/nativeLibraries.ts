@@ -4,6 +4,7 @@ import { dirname, join, relative } from 'node:path';
 import { transformAsync } from '@babel/core';
 import type { Plugin } from 'vite';
 import { replacedModules } from './replacedModules.ts';
+import { withSlashes } from './slashes.ts';
 
 const dependencies = Object.keys(
   JSON.parse(readFileSync(new URL('../package.json', import.meta.url), 'utf8')).dependencies,
@@ -52,7 +53,7 @@ function writeAddresses(code: string, filename: string): string {
   const folder = relative(process.cwd(), dirname(filename));
   return code.replace(
     /^import (\w+) from '(\..+\.svg)';$/gm,
-    (_, name, path) => `const ${name} = '/${join(folder, path)}';`,
+    (_, name, path) => `const ${name} = '/${withSlashes(join(folder, path))}';`,
   );
 }
 

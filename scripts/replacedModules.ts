@@ -1,5 +1,6 @@
 import { fileURLToPath } from 'node:url';
 import type { Plugin } from 'vite';
+import { withSlashes } from './slashes.ts';
 
 const findOwn = (path: string) => fileURLToPath(new URL(`../src/platform/${path}`, import.meta.url));
 const findInLibrary = (path: string) => fileURLToPath(new URL(`../node_modules/${path}`, import.meta.url));
@@ -17,7 +18,8 @@ const replacements: Record<string, string | undefined> = {
 };
 
 /** What a program gets in place of this file, if anything. */
-export const findReplacement = (file = '') => replacements[file.split('/node_modules/').at(-1) ?? ''];
+export const findReplacement = (file = '') =>
+  replacements[withSlashes(file).split('/node_modules/').at(-1) ?? ''];
 
 const VIEW = findOwn('elements/View.tsx');
 const PHONE_VIEW = findOwn('../testing/PhoneView.tsx');
@@ -27,9 +29,10 @@ export const replacedModules: Plugin = {
   name: 'replaced-modules',
   enforce: 'pre',
   async resolveId(id, importer, options) {
-    if (!importer?.includes('/node_modules/react-native-web/') || !id.startsWith('.')) return;
+    if (!withSlashes(importer ?? '').includes('/node_modules/react-native-web/') || !id.startsWith('.'))
+      return;
     const found = await this.resolve(id, importer, { ...options, skipSelf: true });
     const replacement = findReplacement(found?.id.split('?')[0]);
-    return replacement === VIEW ? PHONE_VIEW : replacement;
+    return replacement && withSlashes(replacement === VIEW ? PHONE_VIEW : replacement);
   },
 };

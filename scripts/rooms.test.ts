@@ -1,6 +1,7 @@
 import { globSync, readFileSync } from 'node:fs';
 import { dirname, join, normalize } from 'node:path';
 import { expect, test } from 'vitest';
+import { withSlashes } from './slashes.ts';
 
 /** The rooms of `src/` from below to above, as ARCHITECTURE.md lists them. */
 const rooms = [
@@ -15,13 +16,15 @@ const IMPORT = /(?:from|import|import\()\s*'([@.][^']*)'/g;
 function listImports(file: string): string[] {
   const text = readFileSync(file, 'utf8');
   return [...text.matchAll(IMPORT)].map(([, target = '']) =>
-    target.startsWith('@/') ? `src/${target.slice(2)}` : normalize(join(dirname(file), target)),
+    target.startsWith('@/') ? `src/${target.slice(2)}` : withSlashes(normalize(join(dirname(file), target))),
   );
 }
 
 const isOfTests = (file: string) =>
   file.startsWith('src/testing/') || /\.test\.tsx?$|\/test(ing|[A-Z]\w*)\.tsx?$/.test(file);
-const files = globSync('src/**/*.{ts,tsx}').filter((file) => !isOfTests(file));
+const files = globSync('src/**/*.{ts,tsx}')
+  .map(withSlashes)
+  .filter((file) => !isOfTests(file));
 
 test('every file of the app stands in a room', () => {
   expect(files.filter((file) => roomOf(file) < 0)).toEqual([]);

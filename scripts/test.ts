@@ -6,9 +6,9 @@ import { ensureChromium } from './chromium.ts';
 const VITEST = 'node_modules/vitest/vitest.mjs';
 
 /** What a check complains of, or that it couldn't run. */
-async function findFaults(command: string, ...options: string[]): Promise<string> {
+async function findFaults(program: string, ...options: string[]): Promise<string> {
   try {
-    await promisify(execFile)(`node_modules/.bin/${command}`, options, {
+    await promisify(execFile)(process.execPath, [`node_modules/${program}`, ...options], {
       maxBuffer: Number.POSITIVE_INFINITY,
     });
     return '';
@@ -32,9 +32,9 @@ const chromium = findBrowser();
 const choice = process.argv.slice(2);
 // Beside the tests, which leave the machine some time. What they find comes last, where nobody misses it.
 const checks = Promise.all([
-  findFaults('biome', 'ci', '.'),
-  findFaults('tsc'),
-  findFaults('knip', '--production'),
+  findFaults('@biomejs/biome/bin/biome', 'ci', '.'),
+  findFaults('typescript/bin/tsc'),
+  findFaults('knip/bin/knip.js', '--production'),
 ]);
 // Nobody looks at the pictures of a whole run, and so many views are sooner drawn when the app comes in a few pieces.
 const whole = choice.length > 0 ? {} : { PICTURES: 'none', VIEWS: 'bundled' };

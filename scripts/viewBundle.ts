@@ -5,6 +5,7 @@ import { appModules } from './appModules.ts';
 import { inOneByte } from './inOneByte.ts';
 import { nativeLibraries } from './nativeLibraries.ts';
 import { replacedModules } from './replacedModules.ts';
+import { withSlashes } from './slashes.ts';
 
 /** How the server names what is made here, and where pages find it. */
 const PREFIX = 'views:';
@@ -29,7 +30,7 @@ const addresses: Plugin = {
   load(id) {
     const [path = ''] = id.split('?');
     if (/\.(svg|png|mp4|woff2)$/.test(path))
-      return `export default ${JSON.stringify(`/${relative(process.cwd(), path)}`)}`;
+      return `export default ${JSON.stringify(`/${withSlashes(relative(process.cwd(), path))}`)}`;
   },
 };
 
@@ -84,7 +85,7 @@ async function bundle(tests: string[]) {
  * each file. So none can replace a module. Where somebody works on a few files, pages get the modules one by one.
  */
 export function viewBundle(): Plugin {
-  const tests = new Set(globSync('src/**/*.view.test.tsx').map((path) => resolve(path)));
+  const tests = new Set(globSync('src/**/*.view.test.tsx').map((path) => withSlashes(resolve(path))));
   const mocking = [...tests].filter((path) => readFileSync(path, 'utf8').includes('vi.mock('));
   if (mocking.length > 0)
     throw new Error(`Views can't replace modules when all are tested: ${mocking.join(', ')}`);

@@ -1,6 +1,7 @@
 import { mkdirSync, readdirSync, rmSync, writeFileSync } from 'node:fs';
 import { dirname, join, relative } from 'node:path';
 import { fileURLToPath } from 'node:url';
+import { withSlashes } from '../slashes.ts';
 import { type Picture, toSvg } from './kit/drawing.ts';
 import { toLottie } from './kit/lottie.ts';
 import type { Film } from './kit/motion.ts';
@@ -65,7 +66,7 @@ export function drawAll(): Map<string, string> {
 export const listFiles = (): string[] =>
   readdirSync(FOLDER, { recursive: true, withFileTypes: true })
     .filter((entry) => entry.isFile())
-    .map((entry) => relative(FOLDER, join(entry.parentPath, entry.name)));
+    .map((entry) => withSlashes(relative(FOLDER, join(entry.parentPath, entry.name))));
 
 if (import.meta.main) {
   const files = drawAll();
