@@ -1,4 +1,5 @@
 import type { Appliance } from './appliances/appliance.ts';
+import type { PhoneWorld } from './control/phoneWorld.ts';
 import type { Store } from './store.ts';
 
 /** What each of the maker's services may use. */
@@ -16,4 +17,6 @@ export interface Cloud {
   readonly recipeCount: number;
   /** The appliances that people have at home. */
   readonly kitchen: { all(): Appliance[] };
+  /** Messages reach people there. */
+  readonly phones: Pick<PhoneWorld, 'change'>;
 }

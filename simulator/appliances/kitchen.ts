@@ -13,6 +13,7 @@ import { identityIdOf } from '../services/auth.ts';
 import { changeFirmwareUpdate } from '../services/firmwareUpdates.ts';
 import { usersOf } from '../services/userRecords.ts';
 import type { Appliance, Setup } from './appliance.ts';
+import { callPeople } from './cloud/calls.ts';
 import { CloudLink } from './cloud/cloudLink.ts';
 import { cookerCommands } from './cooker/commands.ts';
 import { Cooker } from './cooker/cooker.ts';
@@ -220,6 +221,7 @@ export class Kitchen {
     );
     this.#appliances.set(appliance.id, appliance);
     this.#links.set(appliance.id, new CloudLink(appliance, this.#broker));
+    callPeople(this.#cloud, appliance);
     appliance.listen((voice) => {
       if (voice.type === 'firmware' && voice.status !== undefined) this.#noteFirmware(appliance);
     });

@@ -33,7 +33,10 @@ test('a push message goes to who waits for its kind', async () => {
   phones.change('push', { title: 'Done', threadId: 'cook 1' });
   phones.change('push', { title: 'Look', data: { url: 'torvel://' }, isOpened: true });
   phones.change('appState', { state: 'background' });
-  phones.change('push', { data: { silent: 'yes' } });
+  phones.change('network', { type: 'none', isInternetReachable: false });
+  phones.change('push', { data: { silent: 'yes' }, to: await push.getToken() });
+  phones.change('push', { title: 'For somebody else', to: 'another phone' });
+  phones.change('network', { type: 'wifi', isInternetReachable: true });
   await vi.waitFor(() =>
     expect(heard).toEqual([
       ['foreground', 'Done'],

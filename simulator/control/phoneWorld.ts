@@ -3,7 +3,7 @@ import type { PhoneEvents, PhoneMessage } from '../../src/platform/phoneWorld/ty
 import { onMessage } from '../frame/socket.ts';
 
 /** What stays true until it changes. A phone that connects later hears it too. */
-const lasting: readonly string[] = [
+export const lasting: readonly string[] = [
   'language',
   'network',
   'appState',
@@ -41,6 +41,8 @@ export class PhoneWorld {
   #state = getInitial();
   readonly #listeners = new Map<string, Set<Listener>>();
   #told: PhoneMessage[] = [];
+  /** Push messages that wait until the phones have a network. */
+  #late: PhoneEvents['push'][] = [];
 
   connect(socket: WebSocket) {
     this.#connections.set(socket, {
@@ -76,9 +78,11 @@ export class PhoneWorld {
   clear() {
     this.#state = getInitial();
     this.#told = [];
+    this.#late = [];
   }
 
   #hear({ type, data }: PhoneMessage, from?: WebSocket) {
+    if (type === 'push' && this.#isOffline) return void this.#late.push(data as PhoneEvents['push']);
     const isLasting = lasting.includes(type);
     const whole = isLasting ? { ...this.#state.get(type), ...(data as object) } : data;
     if (isLasting) this.#state.set(type, whole as Record<string, unknown>);
@@ -90,6 +94,13 @@ export class PhoneWorld {
       }
     }
     for (const listener of listeners ?? []) listener(data, from && this.#connections.get(from));
+    if (type === 'network' && !this.#isOffline) {
+      for (const message of this.#late.splice(0)) this.change('push', message);
+    }
+  }
+
+  get #isOffline() {
+    return this.#state.get('network')?.isInternetReachable === false;
   }
 }
 

@@ -26,14 +26,14 @@ const clientShape = {
 
 type Client = Shaped<typeof clientShape> & { client_id: string; user_id: string };
 
-const clientsOf = (cloud: Cloud) => cloud.store.records<Client>('user clients');
+export const clientsOf = (cloud: Cloud) => cloud.store.records<Client>('user clients');
 
 interface Settings {
   notifications: Record<string, unknown>;
   shopping: Record<string, unknown>;
 }
 
-const settingsOf = (cloud: Cloud) => cloud.store.records<Settings>('user settings');
+export const settingsOf = (cloud: Cloud) => cloud.store.records<Settings>('user settings');
 
 function checkSelf(userId: string, caller: Caller) {
   if (userId !== caller.account.id) throw new Refusal(403, 'Forbidden', "This is another user's record");

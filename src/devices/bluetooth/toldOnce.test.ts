@@ -1,5 +1,4 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
-import { notifications } from '@/platform/notifications';
 import { deviceActionCreators } from '@/state/device/actions';
 import { processActionCreators } from '@/state/process/actions';
 import { type Home, openHome } from '@/testing/soak/home';
@@ -30,6 +29,21 @@ function loseKitchenAtEnd(home: Home) {
   return () => onTestFinished(home.loseNetwork());
 }
 
+/** The cloud's message waits for the phone. */
+function losePhone(home: Home) {
+  const comeBack = home.loseNetwork();
+  setTimeout(comeBack, 60_000);
+}
+
+/** The phone gets messages, and no word of any appliance. */
+function loseBroker({ cloud: { broker } }: Home) {
+  broker.mood = 'refusing';
+  broker.disconnect();
+  setTimeout(() => {
+    broker.mood = 'working';
+  }, 60_000);
+}
+
 /** Ann's hub, which is near the phone, begins a cook with these alerts. */
 async function cook(alerts: { cooking_state_notifications?: object[]; session_notifications?: object[] }) {
   const home = await openHome(() => 0.5);
@@ -45,9 +59,9 @@ async function cook(alerts: { cooking_state_notifications?: object[]; session_no
       data: { ...data, target_temp: 200, ...alerts },
     }),
   );
-  const display = vi.spyOn(notifications, 'display').mockClear();
   while (!hub?.sessions.length) await home.pass(0.5);
-  return { home, getTold: () => display.mock.calls.map(([{ id }]) => id) };
+  const before = home.rings.length;
+  return { home, getTold: () => home.rings.slice(before).map(({ id }) => id) };
 }
 
 const offAndRest = {
@@ -58,10 +72,12 @@ const offAndRest = {
 };
 
 test.each([
-  ['has the internet', 0, () => {}, []],
+  ['has the internet', 0, () => {}, ['cloud']],
   ['has lost the internet before', -5, loseHub, ['done']],
-  ['loses the internet after it', 5, loseHub, []],
+  ['loses the internet after it', 5, loseHub, ['cloud']],
   ['has lost the internet together with the phone', -5, loseKitchen, ['done']],
+  ['has the internet, and the phone has lost it', -15, losePhone, ['done']],
+  ['has the internet, and the phone hears no appliance through the cloud', -15, loseBroker, ['cloud']],
 ])('the last alert of a cook is told once when its hub’s Wi-Fi %s', async (_, afterSec, lose, told) => {
   const { home, getTold } = await cook({
     cooking_state_notifications: [{ notification_id: 'done', notification_category: 11, timer: 60 }],
@@ -73,8 +89,8 @@ test.each([
 });
 
 test.each([
-  ['a moment after it, and the hub’s Wi-Fi has the internet', 0.6, () => {}, []],
-  ['soon after it, and the hub’s Wi-Fi has the internet', 3, () => {}, []],
+  ['a moment after it, and the hub’s Wi-Fi has the internet', 0.6, () => {}, ['cloud']],
+  ['soon after it, and the hub’s Wi-Fi has the internet', 3, () => {}, ['cloud']],
   ['soon after it, and the hub’s Wi-Fi has lost the internet', 3, loseHub, ['off']],
   ['before it, and the hub’s Wi-Fi has lost the internet', -3, loseHub, ['off']],
   ['as it notices that there is no internet, and finds none later either', 3, loseKitchenAtEnd, ['off']],
@@ -83,7 +99,7 @@ test.each([
   await home.pass(55);
   const notice = lose(home);
   await home.pass(5 + afterSec);
-  expect(getTold()).toEqual([]);
+  expect(getTold()).toEqual(told.filter((id) => id === 'cloud'));
   notice?.();
   await home.restart(30, { isSudden: true });
   await home.pass(120);
@@ -99,7 +115,7 @@ test('an alert that the cloud has told is told once when the phone goes out then
   loseHub(home);
   await isOpened;
   await home.pass(120);
-  expect(getTold()).toEqual([]);
+  expect(getTold()).toEqual(['cloud']);
 });
 
 test('an alert that the cloud tells is told once also when somebody tries in vain to end the cook meanwhile', async () => {
@@ -113,7 +129,7 @@ test('an alert that the cloud tells is told once also when somebody tries in vai
   home.dispatch(processActionCreators.endCook({ deviceId: hub.id, sessionId }));
   await home.pass(60);
   expect(home.getState().Process.uniqueProcesses).toHaveProperty(sessionId);
-  expect(getTold()).toEqual([]);
+  expect(getTold()).toEqual(['cloud']);
 });
 
 test('air that is too hot is told of once, also when somebody closes the app as soon as they have heard it', async () => {

@@ -20,6 +20,10 @@ export interface PhoneEvents {
   push: PhoneNotification & {
     threadId?: string;
     channelId?: string;
+    /** The address of the phone that it is for; else all get it. */
+    to?: string;
+    /** In ms. A phone without a network gets it later. */
+    sentTime?: number;
     /** The person tapped it. */
     isOpened?: boolean;
   };

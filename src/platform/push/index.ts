@@ -14,7 +14,7 @@ import { waitForFront } from '@/platform/appState/waitForFront';
 import { createTaps } from '@/platform/notifications/taps';
 import type { PushMessage, PushMessaging } from './types';
 
-function toPushMessage({ data = {}, notification, threadId }: RemoteMessage): PushMessage {
+function toPushMessage({ data = {}, notification, threadId, sentTime }: RemoteMessage): PushMessage {
   const texts = Object.entries(data).filter(
     (entry): entry is [string, string] => typeof entry[1] === 'string',
   );
@@ -26,6 +26,7 @@ function toPushMessage({ data = {}, notification, threadId }: RemoteMessage): Pu
       threadId,
       channelId: notification.android?.channelId,
     },
+    sentTime,
   };
 }
 

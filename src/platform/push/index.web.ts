@@ -1,34 +1,44 @@
+import { randomUuid } from '@/base/randomIds';
 import { getAppState } from '@/platform/appState';
+import { storage } from '@/platform/keyValue';
 import { onPhoneEvent, readPhoneWorld } from '@/platform/phoneWorld';
 import type { PhoneEvents } from '@/platform/phoneWorld/types';
 import type { PushMessage, PushMessaging } from './types';
 
-const TOKEN = 'browser';
+const TOKEN = 'push/token';
 
-function toPushMessage({ title, body, data = {}, threadId, channelId }: PhoneEvents['push']): PushMessage {
+function toPushMessage(message: PhoneEvents['push']): PushMessage {
+  const { title, body, data = {}, threadId, channelId, sentTime } = message;
   const isShown = title !== undefined || body !== undefined;
-  return { data, notification: isShown ? { title, body, threadId, channelId } : undefined };
+  return { data, notification: isShown ? { title, body, threadId, channelId } : undefined, sentTime };
 }
 
 const isInForeground = () => getAppState() === 'active';
 
+async function getToken(): Promise<string> {
+  const token = storage.getString(TOKEN) ?? `browser:${randomUuid()}`;
+  storage.set(TOKEN, token);
+  return (await readPhoneWorld('pushToken'))?.token ?? token;
+}
+
+type Handler = (message: PushMessage) => void;
+
+/** Hears the messages to this installation: the made-up world has one line for all phones. */
+const onPush = (isWanted: (message: PhoneEvents['push']) => boolean, handle: Handler) =>
+  onPhoneEvent('push', async (message) => {
+    if (!isWanted(message)) return;
+    if (message.to === undefined || message.to === (await getToken())) handle(toPushMessage(message));
+  });
+
 export const push: PushMessaging = {
-  getToken: async () => (await readPhoneWorld('pushToken'))?.token ?? TOKEN,
-  // The simulator's messages go by no address.
-  forgetToken: async () => {},
+  getToken,
+  forgetToken: async () => storage.remove(TOKEN),
   onTokenRefresh: (listener) => onPhoneEvent('pushToken', ({ token }) => listener(token)),
   async getLaunchMessage() {
     const launch = await readPhoneWorld('launch');
     return launch?.kind === 'push' ? toPushMessage(launch) : undefined;
   },
-  onMessageOpened: (listener) =>
-    onPhoneEvent('push', (message) => message.isOpened && listener(toPushMessage(message))),
-  onMessage: (listener) =>
-    onPhoneEvent('push', (message) => {
-      if (!message.isOpened && isInForeground()) listener(toPushMessage(message));
-    }),
-  setBackgroundHandler: (handler) =>
-    void onPhoneEvent('push', (message) => {
-      if (!message.isOpened && !isInForeground()) handler(toPushMessage(message));
-    }),
+  onMessageOpened: (listener) => onPush(({ isOpened }) => !!isOpened, listener),
+  onMessage: (listener) => onPush(({ isOpened }) => !isOpened && isInForeground(), listener),
+  setBackgroundHandler: (handler) => void onPush(({ isOpened }) => !isOpened && !isInForeground(), handler),
 };

@@ -30,6 +30,8 @@ export interface PushMessage {
     /** The Android channel that it is meant for. */
     channelId?: string;
   };
+  /** When the cloud sent it, in ms, where the phone knows that. One that had no network gets it later. */
+  sentTime?: number;
 }
 
 type Listen<Value> = (listener: (value: Value) => void) => () => void;

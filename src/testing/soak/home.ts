@@ -4,6 +4,7 @@ import { watchSignIns } from '@/app/events/takeUp';
 import { followAppState, launch } from '@/app/events/useAppEvent';
 import { watchCommands } from '@/app/events/useCommandCenterEvent';
 import { watchNetwork } from '@/app/events/useNetworkEvent';
+import { watchNotifications } from '@/app/events/useNotificationEvent';
 import { watchAppliances } from '@/app/events/useSmartDeviceEvent';
 import { watchProbeSteps } from '@/app/events/useThermometerEventProcessor';
 import { families } from '@/app/store/families';
@@ -17,6 +18,9 @@ import { authService } from '@/platform/identity';
 import { storage } from '@/platform/keyValue';
 import { browserStorage } from '@/platform/keyValue/browserStorage';
 import { monotonicClock } from '@/platform/monotonicClock';
+import type { LocalNotification } from '@/platform/notifications/types';
+import type { PhoneEvents } from '@/platform/phoneWorld/types';
+import { push } from '@/platform/push';
 import { splash } from '@/platform/splash';
 import { type AppStore, getStore } from '@/state/access/store';
 import { authActionCreators } from '@/state/auth/actions';
@@ -30,7 +34,7 @@ import { openCloud } from '../../../simulator/inProcess';
 import { openPhoneBluetooth, type PhoneSystem } from '../phoneBluetooth';
 import { furnish, listRecords } from './appliances';
 import { provideDial } from './mqttInProcess';
-import { changePhone } from './phoneInProcess';
+import { changePhone, followPhone } from './phoneInProcess';
 
 const START = Date.UTC(2026, 0, 1);
 /** What is on its way arrives between two of these. */
@@ -48,6 +52,17 @@ interface LastMoment {
   state: RootState;
   isSudden: boolean;
   storedUntil: number;
+}
+
+/** Something that the phone calls people with: the cloud's message, or the app's own notification. */
+interface Ring {
+  at: number;
+  /** Of the app's own one; an alert of a hub has its rule's. */
+  id: string | 'cloud';
+  title?: string;
+  body?: string;
+  /** The cook, or what else it belongs to. */
+  groupId?: string;
 }
 
 interface Furnishing {
@@ -100,7 +115,17 @@ export async function openHome(random: () => number, { isFurnished = true, syste
     PUBSUB_ENDPOINT: `${cloud.url.replace('http', 'ws')}/mqtt`,
     IDENTITY_POOL_ENDPOINT: `${cloud.url}/cognito-identity.amazonaws.com`,
   });
-  const line = { isUp: true };
+  let isUp = true;
+  const line = {
+    get isUp() {
+      return isUp;
+    },
+    /** The cloud's messages wait for it. */
+    set isUp(next) {
+      isUp = next;
+      cloud.phones.change('network', { type: next ? 'wifi' : 'none', isInternetReachable: next });
+    },
+  };
   const asked: string[] = [];
   const told = { count: 0 };
   vi.stubGlobal('fetch', (...request: Parameters<typeof world.fetch>) => {
@@ -187,6 +212,7 @@ export async function openHome(random: () => number, { isFurnished = true, syste
       watchCommands(store),
       watchProbeSteps(store),
       watchSignIns(store),
+      watchNotifications(),
     ];
     const close = () => {
       memory.stop();
@@ -212,6 +238,22 @@ export async function openHome(random: () => number, { isFurnished = true, syste
   const starts = new Set<(last: LastMoment) => void>();
   const wishes = new Set<(action: UnknownAction) => void>();
   let isAsleep = false;
+  let isLocked = false;
+  const rings: Ring[] = [];
+  cloud.phones.on('push', async (data) => {
+    const message = data as PhoneEvents['push'];
+    if (message.to !== (await push.getToken())) return;
+    // The phone shows it by itself while the app isn't in front.
+    const { title, body, threadId: groupId } = message;
+    if (isAsleep || isLocked) rings.push({ at: now(), id: 'cloud', title, body, groupId });
+    else changePhone('push', message);
+  });
+  followPhone((type, data) => {
+    if (type !== 'notification') return;
+    const { id, title, body, data: details } = data as LocalNotification;
+    const isFromCloud = id.startsWith('localId:');
+    rings.push({ at: now(), id: isFromCloud ? 'cloud' : id, title, body, groupId: details.groupId });
+  });
 
   /** The phone closes the app for so long, and it starts with what was stored: all, unless the end came suddenly. */
   async function restart(awaySec = 0, { isSudden = false } = {}) {
@@ -283,8 +325,12 @@ export async function openHome(random: () => number, { isFurnished = true, syste
 
   /** The phone lies there, and the app runs on. Gives how somebody takes it up again. */
   function lock() {
+    isLocked = true;
     followAppState(getStore(), 'background');
-    return () => followAppState(getStore(), 'activeFromBackground');
+    return () => {
+      isLocked = false;
+      followAppState(getStore(), 'activeFromBackground');
+    };
   }
 
   /** Connects the hubs by Bluetooth, one after the other, as their owner did when they were new. */
@@ -340,6 +386,8 @@ export async function openHome(random: () => number, { isFurnished = true, syste
     asked,
     /** The values that came by Bluetooth. */
     told,
+    /** How the phone has called people, whether the app runs or not. */
+    rings: rings as readonly Ring[],
     lines,
     line,
     pass,

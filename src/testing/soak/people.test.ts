@@ -203,15 +203,20 @@ test.each([
     const { pizza, pot, look } = await cookDinner(home);
     expect(look()).toEqual(dinner);
 
-    const display = vi.spyOn(notifications, 'display');
-    const takeHeard = () => display.mock.calls.splice(0).map(([{ title, body }]) => `${title}: ${body}`);
+    let known = home.rings.length;
+    function takeHeard() {
+      const heard = home.rings.slice(known).map(({ title, body }) => `${title}: ${body}`);
+      known += heard.length;
+      return heard;
+    }
     toasts.hide();
     if (isAsked) dispatch(auth.signOutUser(true));
     else await provider.forget();
     while (getState().Auth.user.user_id) await pass(0.5);
     expect(look()).toEqual(left);
     expect(toasts.getShown()?.text2).toEqual(said);
-    expect(takeHeard()).toEqual([expect.stringMatching(/^You've Been Signed Out/)]);
+    // Until then the cloud may have called for the oven.
+    expect(takeHeard().at(-1)).toMatch(/^You've Been Signed Out/);
 
     await provider.signIn(ben);
     await pass(60);

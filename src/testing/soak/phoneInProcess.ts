@@ -1,12 +1,19 @@
 import type { Network, NetworkStatus } from '@/platform/network/types';
 import type { PhoneEvents, PhoneWorldLink } from '@/platform/phoneWorld/types';
+import { lasting as lastingTypes } from '../../../simulator/control/phoneWorld';
 
 /** The made-up world around the phone, without a socket between the two. */
 const listeners = new Map<string, Set<(data: never) => void>>();
 const lasting = new Map<string, unknown>();
+let hear: PhoneWorldLink['tellPhoneWorld'] = () => {};
+
+/** Hears what the app tells the world from now on. */
+export const followPhone = (listener: typeof hear) => {
+  hear = listener;
+};
 
 export function changePhone<Type extends keyof PhoneEvents>(type: Type, data: PhoneEvents[Type]): void {
-  lasting.set(type, data);
+  if (lastingTypes.includes(type)) lasting.set(type, data);
   for (const listener of [...(listeners.get(type) ?? [])]) listener(data as never);
 }
 
@@ -17,7 +24,7 @@ export const { onPhoneEvent, tellPhoneWorld, readPhoneWorld }: PhoneWorldLink = 
     if (lasting.has(type)) queueMicrotask(() => others.has(listener) && listener(lasting.get(type) as never));
     return () => others.delete(listener);
   },
-  tellPhoneWorld: () => {},
+  tellPhoneWorld: (type, data) => hear(type, data),
   readPhoneWorld: async (type) => lasting.get(type) as never,
 };
 
