@@ -10,8 +10,10 @@ import {
 } from '@/devices/alerts/cookErrors/errorTypes';
 import { useErrorDrawerConfig } from '@/devices/alerts/cookErrors/useErrorDrawerConfig';
 import { useThermometerErrorDrawerConfig } from '@/devices/alerts/cookErrors/useThermometerDrawerConfigs';
+import { hasHadItsTime } from '@/devices/cooks/tracking/plannedEnd';
 import { waitForNavigationToBeReady } from '@/navigation/navigationService';
 import { useAppSelector } from '@/state/access/hooks';
+import { getStore } from '@/state/access/store';
 import { modelNumberSelector } from '@/state/device/selectors';
 import { isCookHeardSelector } from '@/state/process/heard';
 import { errorDrawerProcessesSelector, uniqueProcessSelector } from '@/state/process/selectors';
@@ -56,6 +58,13 @@ function readCook(state: RootState, sessionId: string) {
   };
 }
 
+/** Whether somebody has to hear that a cook isn't heard any more. Who was told of a cold roast still reads so when it was to be done. */
+function isMissed(sessionId: string): boolean {
+  const state = getStore().getState();
+  const process = uniqueProcessSelector(state, { processId: sessionId });
+  return !!process && !hasHadItsTime(state, process, Date.now());
+}
+
 interface Shown {
   drawerId: string;
   errorType: ErrorTypeEnum;
@@ -92,9 +101,9 @@ export function GlobalErrorDrawerHandler({ sessionId }: { sessionId: string }) {
   });
   useEffect(() => {
     if (errorType !== ErrorTypeEnum.LostConnection) return follow();
-    const timer = setTimeout(() => follow(), LINK_PATIENCE_MS);
+    const timer = setTimeout(() => isMissed(sessionId) && follow(), LINK_PATIENCE_MS);
     return () => clearTimeout(timer);
-  }, [errorType]);
+  }, [errorType, sessionId]);
   return null;
 }
 

@@ -334,6 +334,24 @@ test('an oven that is out of reach is missed while it cooks, not while its recip
   await isGone('Connexion au four perdue');
 });
 
+const HOUR_MS = 3600_000;
+const toast = { remaining_cooking_time: 240, settings: {} };
+
+test.each([
+  ['was out of reach before its time had run out', toast, 0, true],
+  ['was unplugged after its time had run out', { ...toast, remaining_cooking_time: 0 }, 0, false],
+  ['was unplugged after dinner, while the app was closed', toast, HOUR_MS, false],
+])('people read of a lost oven only where food may be lost: it %s', async (_, session, agoMs, isMissed) => {
+  const { cook } = ovenCook({ ...session, state_remaining_time: 0 });
+  const leave = () =>
+    app.dispatch(deviceActionCreators.updateDevice({ deviceId: 'oven', device: { is_wifi_connected: 0 } }));
+  skipNextTimer(12_000);
+  renderView(<Kitchen cook={{ ...cook, timestamp: Date.now() - agoMs }} open={leave} />);
+  if (isMissed) await shows('Connexion au four perdue');
+  await wait(400);
+  expect(dialogs.getListed()).toHaveLength(Number(isMissed));
+});
+
 test('a probe that the oven hears again is good news, which goes by itself', async () => {
   renderView(<Kitchen {...ovenCook({ operating_warning: 16, probe_status: 1 })} />);
   await shows('Sonde 2 déconnectée');

@@ -3,7 +3,7 @@ import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
 import { isKnownTime } from '@/base/catalogue/probeDisplay';
 import { DAY_MS } from '@/base/time/days';
-import { needsSomebody } from '@/devices/cooks/ovenEnd';
+import { hasNoTimeLeft, needsSomebody } from '@/devices/cooks/ovenEnd';
 import { modelNumberSelector } from '@/state/device/selectors';
 import { getHubEnd, type PlannedEnd } from '@/state/process/cookEnd';
 import type { CookProcess } from '@/state/process/types';
@@ -46,6 +46,13 @@ export function getPlannedEnd(state: RootState, process: CookProcess): PlannedEn
   const model = modelNumberSelector(state, { deviceId: process.deviceId });
   if (smartToafTypes.includes(model)) return planOven(process);
   return thermometerTypes.includes(model) ? getHubEnd(process) : planCooker(process);
+}
+
+/** Whether an oven that nobody hears any more has taken nothing along: people unplug it after dinner. */
+export function hasHadItsTime(state: RootState, process: CookProcess, now: number): boolean {
+  if (hasNoTimeLeft(process.cookingSessions?.[0])) return true;
+  const end = getPlannedEnd(state, process);
+  return !!end && !end.isGuess && end.at <= now && !isLedHere(process);
 }
 
 /** A person who hears of an end so much later has eaten something else. */
