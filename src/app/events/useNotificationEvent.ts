@@ -1,5 +1,6 @@
 import { useEffect } from 'react';
 import { systemLog } from '@/base/log';
+import { isToldHere } from '@/devices/alerts/notices/toldHere';
 import { isOnScreen, openAppLink, parseNavigation } from '@/links/useAppLink';
 import { waitForNavigationToBeReady } from '@/navigation/navigationService';
 import { logEvent } from '@/platform/analytics';
@@ -57,11 +58,12 @@ function readDestination(data: AppLinkData = {}): Delivery {
   }
 }
 
-async function receive({ notification, data: received }: PushMessage): Promise<void> {
+async function receive(message: PushMessage): Promise<void> {
+  const { notification } = message;
   if (!notification) return;
   logOpened('remote', 'foreground', notification);
-  const { data, isNoNews } = readDestination(received);
-  if (isNoNews) return;
+  const { data, isNoNews } = readDestination(message.data);
+  if (isNoNews || isToldHere(getStore().getState(), message)) return;
   const { title, body, threadId, channelId } = notification;
   const groupId = threadId || channelId || '';
   getStore().dispatch(notificationActionCreators.setNotificationHasNew(true));

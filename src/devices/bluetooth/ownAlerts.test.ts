@@ -76,7 +76,11 @@ test.each([
   expect(shown).toEqual(
     isShown
       ? [
-          ['alert', alert, { cooking_state_notifications: [{ notification_id: 'n' }] }],
+          [
+            'alert',
+            expect.objectContaining(alert),
+            { cooking_state_notifications: [{ notification_id: 'n' }] },
+          ],
           ['cancel', 's'],
         ]
       : [],

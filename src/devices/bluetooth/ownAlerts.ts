@@ -152,6 +152,8 @@ const isRule = (id: unknown) => (rule: CookingStateNotification) => rule.notific
 
 function* tell(alert: HeardAlert, cook: CookProcess) {
   yield* sendLocalNotification(alert, cook);
+  const { sessionId: id, heardAt: toldAlertAt } = alert;
+  yield* put(deviceActionCreators.registerRecordedData({ id, data: { toldAlertAt } }));
   // The reminder of this step was for a phone that wouldn't hear of it.
   yield* call(cancelTriggerNotification, alert.sessionId);
 }
@@ -281,8 +283,9 @@ function* isLeftToCloud(alert: HeardAlert): SagaGenerator<boolean> {
 }
 
 export function* sendBleOnlyLocalNotification({
-  payload: alert,
+  payload,
 }: ReturnType<typeof bluetoothActionCreators.sendBleOnlyLocalNotification>) {
+  const alert = { heardAt: Date.now(), ...payload };
   const { deviceId, sessionId, triggeredNotification } = alert;
   if (!deviceId || !sessionId || !triggeredNotification?.notification_id) return;
   yield* noteHeard(alert, true);

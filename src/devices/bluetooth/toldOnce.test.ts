@@ -29,6 +29,12 @@ function loseKitchenAtEnd(home: Home) {
   return () => onTestFinished(home.loseNetwork());
 }
 
+/** The cloud's message waits for the phone. */
+function losePhone(home: Home) {
+  const comeBack = home.loseNetwork();
+  setTimeout(comeBack, 60_000);
+}
+
 /** The phone gets messages, and no word of any appliance. */
 function loseBroker({ cloud: { broker } }: Home) {
   broker.mood = 'refusing';
@@ -70,6 +76,8 @@ test.each([
   ['has lost the internet before', -5, loseHub, ['done']],
   ['loses the internet after it', 5, loseHub, ['cloud']],
   ['has lost the internet together with the phone', -5, loseKitchen, ['done']],
+  ['has the internet, and the phone has lost it', -15, losePhone, ['done']],
+  ['has the internet, and the phone hears no appliance for long', -55, loseBroker, ['done']],
   ['has the internet, and the phone hears no appliance through the cloud', -15, loseBroker, ['cloud']],
 ])('the last alert of a cook is told once when its hub’s Wi-Fi %s', async (_, afterSec, lose, told) => {
   const { home, getTold } = await cook({

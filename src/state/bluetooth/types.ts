@@ -121,6 +121,8 @@ export interface HeardAlert {
   deviceId: string;
   sessionId: string;
   triggeredNotification: TriggeredNotification;
+  /** In ms. */
+  heardAt?: number;
 }
 
 type PeripheralMap<Value> = Record<string, Value>;

@@ -286,6 +286,8 @@ export interface RecordedDataEntry {
   owedRemoval?: OwedRemoval;
   /** The alerts that its hub has told this phone, by the ids of their rules. */
   heardAlerts?: string[];
+  /** When the hub gave the last of them that the phone has told by itself, in ms. */
+  toldAlertAt?: number;
   isGraphOpen?: boolean;
   isMultiSelectionOpen?: boolean;
   isInsertionWarningDismissed?: boolean;
