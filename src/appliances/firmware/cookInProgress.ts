@@ -9,7 +9,7 @@ import {
   gcLinkSelector,
   isDeviceRunningSelector,
 } from '@/state/device/selectors';
-import { getProbeSession } from '@/state/process/probeCooks';
+import { isProbeTaken } from '@/state/process/probeCooks';
 import { hasProcessSelector, uniqueProcessesSelector } from '@/state/process/selectors';
 import type { RootState } from '@/state/slices';
 
@@ -20,9 +20,7 @@ export function isCookInProgressSelector(state: RootState, props: { deviceId: st
       return isDeviceRunningSelector(state, props) || Boolean(gcLinkSelector(state, props));
     case SMART_THERMOMETER_CATEGORY: {
       const processes = uniqueProcessesSelector(state);
-      return deviceRegisteredListSelector(state, props).some((address) =>
-        getProbeSession(processes, address),
-      );
+      return deviceRegisteredListSelector(state, props).some((address) => isProbeTaken(processes, address));
     }
     case SMART_TOAF_CATEGORY:
       return hasProcessSelector(state, props);

@@ -6,6 +6,9 @@ export const USUAL_INITIAL_TEMPERATURE = 60;
 /** How much of the way to where it comes off the heat the food has gone when it is turned. */
 const FLIP_AT = 0.45;
 
+/** No room and no fridge is this hot: food in such air is on the heat. */
+export const HOT_AIR = 122;
+
 /** Numbers that tell a hub when a rule begins to work: when the food is on the heat, and when it is off it. */
 export const FIRST_TEMPERATURE_START = 10;
 export const REST_START = 6;

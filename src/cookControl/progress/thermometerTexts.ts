@@ -6,6 +6,7 @@ import { secondsToTimeText } from '@/base/time/durations';
 import { getTimeInSecond } from '@/base/time/timestamps';
 import type { Translate } from '@/i18n/i18n';
 import type { CookingStateNotification } from '@/state/device/cookReports';
+import { getWarning, isDone, withoutEmptyCalls } from '@/state/process/cookEnd';
 import { CookLink, isCookLost } from '@/state/process/heard';
 import type { CookProcess } from '@/state/process/types';
 import type { ColorName } from '@/ui/design/tokens/colors';
@@ -24,12 +25,10 @@ const { SENSOR_ERROR, SENSOR_LOST_COMM, LOW_PROBE_RSSI } = OPERATING_WARNING;
 const getCategory = (rule: CookingStateNotification | undefined) => rule?.notification_category ?? undefined;
 
 /** Where a cook is in its plan of alerts, and what is wrong with it. */
-function readCook({ process, link }: ThermometerFacts) {
-  const {
-    cooking_state_notifications: plan,
-    operating_warning: warning,
-    state_notification: state,
-  } = process;
+function readCook({ process: reported, link }: ThermometerFacts) {
+  const process = withoutEmptyCalls(reported);
+  const { cooking_state_notifications: plan, state_notification: state } = process;
+  const warning = getWarning(process);
   const find = (id: string | undefined) =>
     plan?.findIndex(({ notification_id }) => notification_id === id) ?? -1;
   const position = find(state?.notification_id);
@@ -53,6 +52,7 @@ function readCook({ process, link }: ThermometerFacts) {
     isLast: !!plan && position === plan.length - 1,
     /** The last rule only closes the cook some minutes after its end. */
     isClosing: !!current && getCategory(current) === undefined && position === plan.length - 1,
+    isDone: isDone(process),
     isWaiting: !state?.is_running && getCategory(current) !== undefined,
     timer: current?.timer,
     /** A hub that says nothing isn't standing still. */
@@ -79,10 +79,11 @@ function getStatus(cook: Cook, gcStatus: string | undefined, t: Texts): string |
   if (cook.isDisconnected) return t('disconnected');
   if (cook.hasWarning) return t('operatingWarning', { context: warning });
   if (cook.isGuided) return gcStatus;
+  if (cook.isDone) return t('complete');
   if (cook.isWaiting && cook.isFirst) return t('placeFood');
   if (cook.isWaiting && cook.previousCategory !== undefined) return nameOf(cook.previousCategory);
   if (cook.isAcknowledged && cook.firedCategory !== undefined) return nameOf(cook.firedCategory);
-  if (cook.isClosing) return t('complete');
+  if (cook.isClosing && cook.previousCategory !== undefined) return nameOf(cook.previousCategory);
   if (category === undefined || category === Category.REMOVE_FROM_HEAT) {
     return cook.isSignalWeak ? t('operatingWarning', { context: warning }) : undefined;
   }

@@ -9,7 +9,7 @@ import { getStore } from '@/state/access/store';
 import { useToafProbes } from '@/state/device/probeHooks';
 import { probeSelector } from '@/state/device/probeSelectors';
 import type { ProbeRecord } from '@/state/device/types';
-import { getProbeSession } from '@/state/process/probeCooks';
+import { isProbeTaken } from '@/state/process/probeCooks';
 import { uniqueProcessesSelector } from '@/state/process/selectors';
 import { Animation } from '@/ui/design/controls/animation/Animation';
 import { DrawerComponent } from '@/ui/design/controls/drawer/DrawerComponent';
@@ -43,7 +43,7 @@ export function ScanProbesDrawer(props: DialogProps['ScanProbesDrawer']) {
   const inUse = useAppSelector(
     (state) =>
       [initialAddress, ...scannedProbes.map(({ address }) => address)].filter(
-        (address = '') => address && isInUse(address, uniqueProcessesSelector(state)),
+        (address = '') => address && isProbeTaken(uniqueProcessesSelector(state), address),
       ) as string[],
     shallowEqual,
   );
@@ -66,7 +66,7 @@ export function ScanProbesDrawer(props: DialogProps['ScanProbesDrawer']) {
   const [selected, setSelected] = useState(initialAddress);
   function choose(probe: ProbeRecord) {
     // A warning may have stood open while another cook took the probe.
-    if (isInUse(probe.address ?? '', uniqueProcessesSelector(getStore().getState()))) return;
+    if (isProbeTaken(uniqueProcessesSelector(getStore().getState()), probe.address ?? '')) return;
     setSelected(probe.address);
     onProbeSelected(probe);
     hide();
@@ -143,9 +143,6 @@ export function ScanProbesDrawer(props: DialogProps['ScanProbesDrawer']) {
     </DrawerComponent>
   );
 }
-
-const isInUse = (address: string, processes: ReturnType<typeof uniqueProcessesSelector>) =>
-  !!getProbeSession(processes, address);
 
 /** So long an oven may take before nothing seems to be near. */
 const SEARCH_MS = 10_000;

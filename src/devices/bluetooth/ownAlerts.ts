@@ -37,10 +37,11 @@ import type { HeardAlert } from '@/state/bluetooth/types';
 import { deviceActionCreators } from '@/state/device/actions';
 import type { CookingStateNotification, HubSession, SessionId } from '@/state/device/cookReports';
 import { isWifiConnectedSelector, recordedDataSelector } from '@/state/device/selectors';
-import type { ApplianceAlert } from '@/state/globalError/types';
+import type { ApplianceAlert, ProbeWarning } from '@/state/globalError/types';
 import { networkActionCreators } from '@/state/network/actions';
 import { netInfoSelector } from '@/state/network/selectors';
 import { processActionCreators } from '@/state/process/actions';
+import { getWarning } from '@/state/process/cookEnd';
 import { uniqueProcessesSelector, uniqueProcessSelector } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
 import type { RootState } from '@/state/slices';
@@ -84,8 +85,15 @@ interface Warning {
   globalError: ApplianceAlert;
 }
 
+/** The hub says the same of a probe that somebody has taken out to carve. */
+function isNeedless(state: RootState, { operating_warning, session_id }: ProbeWarning): boolean {
+  const cook = uniqueProcessSelector(state, { processId: session_id });
+  return !!cook && !!operating_warning && !getWarning({ ...cook, operating_warning });
+}
+
 export function* sendWarningNotificationForBleOnly({ deviceId, globalError }: Warning) {
-  if (deviceId && (yield* isOurs(deviceId))) yield* sendNotificationFromWarning({ deviceId, globalError });
+  if (!deviceId || !(yield* isOurs(deviceId)) || (yield* select(isNeedless, globalError))) return;
+  yield* sendNotificationFromWarning({ deviceId, globalError });
 }
 
 interface Report {

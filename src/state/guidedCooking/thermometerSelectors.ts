@@ -5,6 +5,7 @@ import { fieldsOf, withDefault } from '@/state/access/fieldSelectors';
 import { probeDockNumberSelector } from '@/state/device/probeSelectors';
 import { deviceBatterySelector, deviceDeviceSelector, recordedDataSelector } from '@/state/device/selectors';
 import type { RecordedDataEntry } from '@/state/device/types';
+import { withoutEmptyCalls } from '@/state/process/cookEnd';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
 import type { RootState } from '@/state/slices';
@@ -53,8 +54,11 @@ const process = fieldsOf(uniqueProcessSelector);
 export const processInSessionSelector = process('inSession');
 export const processAmbientTempSelector = process('ambient_temp');
 export const processInternalTempSelector = process('internal_temp');
-/** The alert that the hub works on. */
-export const processStateNotificationSelector = process('state_notification');
+/** The alert that the food is on its way to. */
+export function processStateNotificationSelector(state: RootState, props: ForProcess) {
+  const cook = uniqueProcessSelector(state, props);
+  return cook && withoutEmptyCalls(cook).state_notification;
+}
 export const processStateNotificationIdSelector = withDefault(
   fieldsOf(processStateNotificationSelector)('notification_id'),
   '',

@@ -1,3 +1,6 @@
+import { OPERATING_WARNING } from '@/base/catalogue/cookerCodes';
+import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import { HOT_AIR } from '@/base/catalogue/heatRemoval';
 import { isKnownTime } from '@/base/catalogue/probeDisplay';
 import type { CookingStateNotification } from '@/state/device/cookReports';
 import { getInternalTemp, isPastEvent } from '@/state/process/readAlertRules';
@@ -20,7 +23,7 @@ interface LastRuleQuestion {
 }
 
 /** The last rule that says something: behind it is only the timer that closes the cook. */
-const getLastStep = (rules: readonly CookingStateNotification[] = []) =>
+export const getLastStep = (rules: readonly CookingStateNotification[] = []) =>
   rules.findLast((rule) => rule.notification_category != null);
 
 /** Whether a cook has come to its end. */
@@ -64,12 +67,6 @@ export function getHubEnd(process: CookProcess): PlannedEnd | undefined {
   return { at: process.timestamp + left * 1000, isGuess: !isResting };
 }
 
-/** Whether food that only had to rest, when last heard of, has done so by now: its end may have come while the phone slept. */
-export function hasRested(process: CookProcess, now: number): boolean {
-  const end = getHubEnd(process);
-  return !!end && !end.isGuess && end.at <= now;
-}
-
 /** The last alert of the cook's own rules. One about the air around the food comes in the same place, and is none. */
 export function getTrigger(process: CookProcess | undefined): CookProcess['triggered_notification'] {
   const {
@@ -83,7 +80,7 @@ export function getTrigger(process: CookProcess | undefined): CookProcess['trigg
   return isAboutAir ? { notification_id: prevTriggeredNotificationId } : triggered;
 }
 
-/** Whether a hub has come past one of a cook's alerts, which then never sounds again. */
+/** Whether a hub has come past one of a cook's alerts, which then never sounds again. That says nothing of the food. */
 export function isOver(process: CookProcess, { notification_id }: CookingStateNotification): boolean {
   const { cooking_state_notifications, state_notification } = process;
   const search = { notificationId: notification_id, cookingStateNotifications: cooking_state_notifications };
@@ -93,16 +90,68 @@ export function isOver(process: CookProcess, { notification_id }: CookingStateNo
   );
 }
 
-/** Whether a hub's food has got as hot as it was to, and at most has to rest. */
-export function isOnlyToRest(process: CookProcess): boolean {
-  const last = process.cooking_state_notifications?.findLast((rule) => getInternalTemp(rule) !== undefined);
-  return !!last && isOver(process, last);
+/** In °F. A probe in another part of the food differs by less from where it was. */
+const PLACES_DIFFER = 10;
+
+/**
+ * Whether the food can't have been as hot as an alert says: it's colder than the air around it, while food that was taken off the heat
+ * is the warmer one. A phone that has slept knows a call for the wrong thing by that.
+ */
+function isTooCold({ internal_temp: food, ambient_temp: air }: CookProcess, calledAt: number): boolean {
+  if (food === undefined || air === undefined) return false;
+  return food < calledAt - PLACES_DIFFER && food < air - PLACES_DIFFER;
 }
 
-/** Whether a hub's cook has come to its end. The hub keeps it for a while all the same. */
+const isOutside = ({ operating_warning }: CookProcess) =>
+  operating_warning === OPERATING_WARNING.IMPROPER_PROBE_INSERTION;
+
+/**
+ * The first alert that a hub has given for something else than the food: for the hot air, while somebody held the probe over the grill
+ * or moved the meat. It rings, and nothing follows from it.
+ */
+export function findEmptyCall(process: CookProcess): CookingStateNotification | undefined {
+  const { cooking_state_notifications: rules = [], emptyCalls = [] } = process;
+  return rules.find((rule) => {
+    const temperature = getInternalTemp(rule);
+    if (temperature === undefined || !isOver(process, rule)) return false;
+    return (
+      emptyCalls.includes(rule.notification_id) || (!isOutside(process) && isTooCold(process, temperature))
+    );
+  });
+}
+
+/** Hubs report several times a minute. After a longer silence nobody knows where the probe was when the hub called. */
+const SILENCE_MS = 20_000;
+
+/** What a hub has called for with its probe outside the food, now that it reports more of a cook. */
+export function noteEmptyCalls(before: CookProcess, report: CookProcess): Pick<CookProcess, 'emptyCalls'> {
+  const now = { ...before, ...report };
+  const { cooking_state_notifications: rules = [], emptyCalls = [], timestamp = 0 } = now;
+  if (!isOutside(now) || timestamp - (before.timestamp ?? 0) > SILENCE_MS) return {};
+  const isNew = (rule: CookingStateNotification) =>
+    getInternalTemp(rule) !== undefined && isOver(now, rule) && !isOver(before, rule);
+  const ids = rules.filter(isNew).map(({ notification_id }) => notification_id);
+  return ids.length > 0 ? { emptyCalls: [...emptyCalls, ...ids] } : {};
+}
+
+/** A hub's cook as its food has it: what was called for outside the food is still to come. */
+export function withoutEmptyCalls(process: CookProcess): CookProcess {
+  const next = findEmptyCall(process);
+  if (!next) return process;
+  const state_notification = { notification_id: next.notification_id, is_running: 1 };
+  return { ...process, state_notification, triggered_notification: undefined };
+}
+
+/** Whether a hub has called food off the heat with its probe in there: at most it has to rest. */
+export function isCalled(process: CookProcess): boolean {
+  const last = process.cooking_state_notifications?.findLast((rule) => getInternalTemp(rule) !== undefined);
+  return !!last && isOver(withoutEmptyCalls(process), last);
+}
+
+/** Whether a hub has nothing more to call for. It keeps the cook for a while, and the food may still be on the heat. */
 export function hasReachedEnd(process: CookProcess): boolean {
-  const { cooking_state_notifications, state_notification } = process;
-  const triggered = getTrigger(process);
+  const { cooking_state_notifications, state_notification, ...cook } = withoutEmptyCalls(process);
+  const triggered = getTrigger(cook);
   return isLastCookingNotification({
     notificationId: state_notification?.notification_id,
     cookingStateNotifications: cooking_state_notifications,
@@ -110,6 +159,33 @@ export function hasReachedEnd(process: CookProcess): boolean {
     triggeredNotificationId: triggered?.notification_id,
     isReminder: triggered?.is_reminder,
   });
+}
+
+/** Over Bluetooth a hub tells its rules one by one, and the last one known needn't be the last one. */
+const isKnownWhole = ({ type, cooking_state_notifications: rules }: CookProcess): boolean =>
+  type === COOKING_CATEGORY.GUIDED_COOKING || rules?.at(-1)?.notification_category == null;
+
+/** Whether called food has left the heat: it has rested, somebody says so, or the air around it is cold. */
+function isOffHeat({ cooking_state_notifications: rules, confirmedEvent, ambient_temp: air }: CookProcess) {
+  const last = getLastStep(rules);
+  if (!last) return false;
+  const isConfirmed = getInternalTemp(last) === undefined || confirmedEvent === last.notification_id;
+  return isConfirmed || air === undefined || air < HOT_AIR;
+}
+
+/** Whether a hub's food was called, and has left the heat since: nobody has to do anything for it any more. */
+export const isDone = (process: CookProcess): boolean =>
+  hasReachedEnd(process) && isKnownWhole(process) && isOffHeat(process);
+
+/** What is wrong with a cook's probe. A person who carves takes it out of the food, and needs it no more. */
+export function getWarning(process: CookProcess): number | undefined {
+  return isOutside(process) && isCalled(process) ? OPERATING_WARNING.NONE : process.operating_warning;
+}
+
+/** Whether food that only had to rest, when last heard of, has done so by now: its end may have come while the phone slept. */
+export function hasRested(process: CookProcess, now: number): boolean {
+  const end = getHubEnd(process);
+  return !!end && !end.isGuess && end.at <= now && !findEmptyCall(process);
 }
 
 /**

@@ -8,6 +8,7 @@ import {
 } from '@/state/access/propsSelectors';
 import type { CookingSession, SessionId } from '@/state/device/cookReports';
 import type { RootState } from '@/state/slices';
+import { getWarning } from './cookEnd';
 import type { CookProcess, SessionDetail } from './types';
 
 export const uniqueProcessesSelector = (state: RootState) => state.Process.uniqueProcesses;
@@ -79,8 +80,10 @@ export function sessionDetailBySessionIdSelector(state: RootState, { sessionId }
 }
 
 /** A thermometer cook's warning. The appliance's own warning is read with the device selector of the same name. */
-export const operatingWarningSelector = (state: RootState, { sessionId }: SessionProps) =>
-  uniqueProcessSelector(state, { processId: sessionId })?.operating_warning;
+export function operatingWarningSelector(state: RootState, { sessionId }: SessionProps) {
+  const process = uniqueProcessSelector(state, { processId: sessionId });
+  return process && getWarning(process);
+}
 
 /** The newest detail of a probe, by its address. */
 export const sessionDetailByDeviceIdSelector = createSelector(

@@ -80,6 +80,8 @@ export interface CookProcess {
   prevTriggeredNotificationId?: string;
   triggeredAt?: number;
   confirmedEvent?: string;
+  /** The alerts that the hub gave while its probe wasn't in the food. */
+  emptyCalls?: string[];
 
   /** Mini oven. The first cooking session is the cook. */
   applianceSession?: ApplianceSession;

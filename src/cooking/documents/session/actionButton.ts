@@ -24,7 +24,7 @@ import {
   selectShouldEndCookingSessionOnAdvance,
   selectTotalSteps,
 } from '@/state/guidedCookingV2/selectors';
-import { getProbeSession } from '@/state/process/probeCooks';
+import { isProbeTaken } from '@/state/process/probeCooks';
 import { processByDeviceIdSelector, uniqueProcessesSelector } from '@/state/process/selectors';
 import { whoseCook } from '@/state/process/whose';
 import type { RootState } from '@/state/slices';
@@ -63,7 +63,7 @@ function selectCook(state: RootState): ButtonFacts['cook'] {
 function selectIsProbeTaken(state: RootState): boolean {
   const { [selectSession(state)?.id ?? '']: _own, ...others } = uniqueProcessesSelector(state);
   const { address } = selectSelectedProbe(state) ?? {};
-  return selectIsTV12OnlyRecipe(state) && !!address && !!getProbeSession(others, address);
+  return selectIsTV12OnlyRecipe(state) && !!address && isProbeTaken(others, address);
 }
 
 /** A recipe may go from one appliance to another, which then has to be linked. */

@@ -3,14 +3,14 @@ import { shallowEqual } from 'react-redux';
 import { hasEnoughBattery } from '@/base/catalogue/battery';
 import { useAppSelector } from '@/state/access/hooks';
 import type { ProbeRecord } from '@/state/device/types';
-import { getProbeSession } from '@/state/process/probeCooks';
+import { isProbeTaken } from '@/state/process/probeCooks';
 import { uniqueProcessesSelector } from '@/state/process/selectors';
 
 /** The probes near an oven that a cook can have. */
 export function useUsableProbes(scannedProbes: readonly ProbeRecord[]): ProbeRecord[] {
   const free = useAppSelector((state) => {
     const processes = uniqueProcessesSelector(state);
-    return scannedProbes.filter(({ address = '' }) => !getProbeSession(processes, address));
+    return scannedProbes.filter(({ address = '' }) => !isProbeTaken(processes, address));
   }, shallowEqual);
   return useMemo(
     () =>

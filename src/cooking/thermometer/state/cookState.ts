@@ -4,7 +4,14 @@ import { isWithinLimit, ST_TIMER_LIMIT, VALID_COOK_TIME_LIMIT_SEC } from '@/base
 import { getReading } from '@/base/catalogue/probeReadings';
 import { LOW_BATTERY_THRESHOLD } from '@/base/catalogue/probes';
 import { getTimeInSecond } from '@/base/time/timestamps';
-import { getTrigger, hasReachedEnd } from '@/state/process/cookEnd';
+import {
+  getLastStep,
+  getTrigger,
+  getWarning,
+  hasReachedEnd,
+  isDone,
+  withoutEmptyCalls,
+} from '@/state/process/cookEnd';
 import { CookFate } from '@/state/process/fate';
 import { CookLink, isCookLost } from '@/state/process/heard';
 import { getCookingNotification, getInternalTemp, isFirstEvent } from '@/state/process/readAlertRules';
@@ -111,16 +118,14 @@ function findDisconnection(link: CookLink) {
  * All that the app says of one probe's cook. The flags don't exclude each other: what a view shows of them follows the
  * view's own order.
  */
-export function judgeCook(facts: CookFacts) {
-  const { probe, process, showCookSummary } = facts;
+export function judgeCook({ process: reported, ...rest }: CookFacts) {
+  const process = reported && withoutEmptyCalls(reported);
+  const facts = { ...rest, process };
+  const { probe, showCookSummary } = facts;
   const triggered = getTrigger(process);
-  const {
-    cooking_state_notifications: cookingStateNotifications,
-    state_notification: state,
-    operating_warning: warning,
-  } = process ?? {};
-  const { stateRule, stateCategory, triggeredCategory, isRemovalReached, actionCategory, timerInSeconds } =
-    readRules(facts);
+  const { cooking_state_notifications: cookingStateNotifications, state_notification: state } = process ?? {};
+  const warning = process && getWarning(process);
+  const { stateRule, stateCategory, triggeredCategory, actionCategory, ...rules } = readRules(facts);
   // The hub has forgotten its call, as the food is back on the heat.
   const isBack =
     !!triggered?.notification_id &&
@@ -129,7 +134,11 @@ export function judgeCook(facts: CookFacts) {
   // Hubs may count only until their first call.
   const remainingCookingTime =
     process?.remaining_cooking_time || (isBack ? state?.remaining_time : undefined);
-  const isFinished = process ? hasReachedEnd(process) : showCookSummary;
+  const isFinished = process ? isDone(process) : showCookSummary;
+  // The hub has called for the last time, and closes the cook while the food may burn.
+  const lastCall =
+    process && !isFinished && hasReachedEnd(process) ? getLastStep(cookingStateNotifications) : undefined;
+  const isRemovalReached = !!lastCall || rules.isRemovalReached;
   const isGone = !process && !facts.isEndedHere && !isFinished;
   const isInterrupted = facts.fate === CookFate.Lost;
   const isUnclear = facts.fate === CookFate.Unknown;
@@ -142,7 +151,7 @@ export function judgeCook(facts: CookFacts) {
     triggeredCategory !== undefined && facts.isTapWindowOpen && !isRemovalReached && !isConfirmed;
   // Hubs say 0 for false; one that says nothing isn't standing still.
   const isWaiting = state?.is_running != null && !state.is_running && stateCategory !== undefined;
-  const isTapToContinue = !isFinished && !isStart && !isResting && (isAsked || isWaiting);
+  const isTapToContinue = !isFinished && !isStart && !isResting && (!!lastCall || isAsked || isWaiting);
 
   // Later the probe lies on the table.
   const measuredTemp = getReading(
@@ -160,16 +169,19 @@ export function judgeCook(facts: CookFacts) {
     /** The last one, however old. */
     measuredTemp,
     internalTempGte: getInternalTemp(stateRule),
-    timerInSeconds,
+    timerInSeconds: lastCall ? undefined : rules.timerInSeconds,
     notificationTimer: stateRule?.timer,
     remainingTime: state?.remaining_time,
     cookingStateNotifications,
     stateNotificationId: state?.notification_id,
     stateNotificationCategory: stateCategory,
     stateNotificationIsRunning: state?.is_running,
-    triggeredNotificationId: triggered?.notification_id,
+    triggeredNotificationId: lastCall?.notification_id ?? triggered?.notification_id,
     // After a restart over Bluetooth nobody knows what spoke up last.
-    actionNotificationCategory: actionCategory ?? (isTapToContinue ? stateCategory : undefined),
+    actionNotificationCategory:
+      toNumber(lastCall?.notification_category) ??
+      actionCategory ??
+      (isTapToContinue ? stateCategory : undefined),
     isTriggeredNotification:
       isTapToContinue ||
       (!!triggered?.notification_id &&

@@ -19,6 +19,7 @@ import { cancelDeviceLoadingSelector } from '@/state/guidedCooking/selectors';
 import { hasLaterAlertSelector } from '@/state/guidedCooking/thermometerSelectors';
 import { isDocumentRecord } from '@/state/guidedCookingV2/record';
 import { processActionCreators as actions } from '@/state/process/actions';
+import { noteEmptyCalls } from '@/state/process/cookEnd';
 import { CookFate } from '@/state/process/fate';
 import { getRecordedDataParams } from '@/state/process/readAlertRules';
 import {
@@ -98,7 +99,9 @@ const updateSession = guarded(
     if ((yield* select(deletedProcessesSelector)).includes(String(sessionId))) return;
     const process = { ...toProcess(session), ...(tellsMore(session) && { timestamp }) };
     const model_number = yield* select(modelNumberSelector, { deviceId });
-    if (yield* select(uniqueProcessSelector, { processId: sessionId })) {
+    const known = yield* select(uniqueProcessSelector, { processId: sessionId });
+    if (known) {
+      Object.assign(process, noteEmptyCalls(known, process));
       const isGuided = process.type === COOKING_CATEGORY.GUIDED_COOKING;
       // Its recipe may not have said on which appliance it cooks.
       const guided = isGuided ? { inSession: true, deviceId, model_number } : {};
@@ -188,7 +191,7 @@ const removeSession = guarded(
     if (over.length < missing.length) yield* fork(askForCooks, deviceId);
     for (const [sessionId, process] of over.filter(([, cook]) => !isLedHere(cook))) {
       const { timestamp: knewAt = 0 } = process;
-      if (Date.now() - knewAt < SUMMARY_MS) yield* keepSummaryAtEnd(sessionId);
+      if (Date.now() - knewAt < SUMMARY_MS) yield* keepSummaryAtEnd(sessionId, true);
       yield* put(actions.removeProcess({ sessionId }));
     }
     // Last, as a recipe takes its time to end.

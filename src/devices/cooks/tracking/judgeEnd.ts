@@ -7,7 +7,7 @@ import type { SessionId } from '@/state/device/cookReports';
 import { deviceSelector, modelNumberSelector } from '@/state/device/selectors';
 import type { CookState, DeviceRecord } from '@/state/device/types';
 import { isDocumentRecord } from '@/state/guidedCookingV2/record';
-import { hasReachedEnd, isOnlyToRest, type PlannedEnd } from '@/state/process/cookEnd';
+import { hasReachedEnd, isCalled, type PlannedEnd } from '@/state/process/cookEnd';
 import { CookFate } from '@/state/process/fate';
 import { uniqueProcessesSelector, uniqueProcessSelector } from '@/state/process/selectors';
 import type { CookerWord, CookProcess } from '@/state/process/types';
@@ -138,7 +138,7 @@ export function judgeEnd(state: RootState, cook: GoneCook, now: number): CookFat
   const isOver = !!end && end.at <= now;
   const successor = findSuccessor(state, cook);
   // Somebody has taken it off the heat, and didn't wait until it had rested.
-  if ((successor || !gap) && isOnlyToRest(process)) return CookFate.Done;
+  if ((successor || !gap) && isCalled(process)) return CookFate.Done;
   if (successor) {
     // It has had its time, and only then somebody cooked something else.
     return gap && isOver ? judgeGap({ gap, end, isAwaited: false }, now) : CookFate.Replaced;

@@ -21,7 +21,7 @@ import type { RecordedDataEntry } from '@/state/device/types';
 import { guidedSessionsSelector } from '@/state/guidedCooking/selectors';
 import { isDocumentRecord } from '@/state/guidedCookingV2/record';
 import { processActionCreators as actions } from '@/state/process/actions';
-import { getCookSummary, hasReachedEnd, hasRested } from '@/state/process/cookEnd';
+import { getCookSummary, hasReachedEnd, hasRested, isDone } from '@/state/process/cookEnd';
 import { getRecordedDataParams } from '@/state/process/readAlertRules';
 import {
   sessionDetailBySessionIdSelector,
@@ -53,14 +53,18 @@ export function* putAwaySummaries(sessionId: SessionId, probeAddress: string) {
   }
 }
 
-/** People who come from the table have to find that their food is done, also when the hub has forgotten it by then. */
-export function* keepSummaryAtEnd(sessionId: SessionId) {
+/**
+ * People who come from the table have to find that their food is done, also when the hub has forgotten it by then. While it hasn't,
+ * called food may still be on the heat.
+ */
+export function* keepSummaryAtEnd(sessionId: SessionId, isForgotten = false) {
   const process = yield* select(uniqueProcessSelector, { processId: sessionId });
   if (!process?.probe_address) return;
   const now = Date.now();
   // Over Bluetooth rules come one by one, and the last one known isn't the last one.
   const lastRule = process.cooking_state_notifications?.at(-1);
-  const isClosing = !!lastRule && lastRule.notification_category == null && hasReachedEnd(process);
+  const hasEnded = isForgotten ? hasReachedEnd : isDone;
+  const isClosing = !!lastRule && lastRule.notification_category == null && hasEnded(process);
   if (!isClosing && !hasRested(process, now)) return;
   if ((yield* select(sessionDetailBySessionIdSelector, { sessionId }))?.showCookSummary) return;
   const { remove_temp: removeTemp, resting_time: restingMinutes } =

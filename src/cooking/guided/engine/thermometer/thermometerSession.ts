@@ -18,7 +18,7 @@ import {
 import { subDeviceIdSelector } from '@/state/guidedCooking/selectors';
 import { processInSessionSelector } from '@/state/guidedCooking/thermometerSelectors';
 import { processActionCreators } from '@/state/process/actions';
-import { getProbeSession } from '@/state/process/probeCooks';
+import { isProbeTaken } from '@/state/process/probeCooks';
 import { uniqueProcessesSelector } from '@/state/process/selectors';
 import type { ThermometerStep } from '@/state/smartThermometer/actions';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
@@ -55,7 +55,7 @@ export function* startSession({ deviceId, recipeId, guidedId }: ThermometerStep)
   if (yield* select(processInSessionSelector, { processId: guidedId })) return;
   const probeAddress = yield* select(subDeviceIdSelector, { guidedId });
   const { [guidedId]: _own, ...others } = yield* select(uniqueProcessesSelector);
-  if (getProbeSession(others, probeAddress)) yield* letProbeGo(guidedId);
+  if (isProbeTaken(others, probeAddress)) yield* letProbeGo(guidedId);
   yield* awaitAlertCategories();
   const props = { guidedId, recordedDataId: guidedId };
   const targetTemp = yield* select(recordedTargetTempSelector, props);

@@ -7,7 +7,7 @@ import { deviceActionCreators } from '@/state/device/actions';
 import type { CookingStateNotification } from '@/state/device/cookReports';
 import { recordedDataSelector } from '@/state/device/selectors';
 import type { RecordedDataEntry } from '@/state/device/types';
-import { isOver } from '@/state/process/cookEnd';
+import { findEmptyCall, isOver } from '@/state/process/cookEnd';
 import { getInternalTemp } from '@/state/process/readAlertRules';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
@@ -116,6 +116,25 @@ function* cookOn(
   const condition = { internal_temp: { gte: temperature } };
   const fate = yield* addRules(cook, [{ ...again, condition }, ...following]);
   return fate === 'done' ? yield* forgetCall(cook, call) : fate;
+}
+
+/**
+ * Has a hub call once more for what it has called for outside the food. Another phone may have seen to that meanwhile, or this one
+ * before it went out: then only what is left of the first time is forgotten.
+ */
+export function* renewCalls(cook: HubCook): SagaGenerator<CommandFate> {
+  const process = yield* readCook(cook);
+  const { cooking_state_notifications: rules = [] } = process;
+  const empty = findEmptyCall(process);
+  const temperature = getInternalTemp(empty);
+  if (!empty || !temperature) return 'done';
+  const isSame = (rule: CookingStateNotification) =>
+    rule.notification_category === empty.notification_category && getInternalTemp(rule) === temperature;
+  const first = rules.indexOf(empty);
+  const renewed = rules.findLastIndex(isSame);
+  return renewed > first
+    ? yield* forgetCall(cook, rules.slice(first, renewed))
+    : yield* cookOn(cook, rules.slice(first), temperature);
 }
 
 /**
