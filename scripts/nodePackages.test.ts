@@ -15,7 +15,7 @@ const PACKAGES = [
 const { version } = JSON.parse(readFileSync('package-lock.json', 'utf8')).packages['node_modules/node'];
 
 /** Nobody waits longer for a registry that doesn't answer. */
-const LIMIT_MS = 30_000;
+const LIMIT_MS = 60_000;
 
 /** Asks whom `npm install` would ask on this machine. */
 async function find(name: string): Promise<'there' | 'missing' | 'unknown'> {
