@@ -1,8 +1,9 @@
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { config } from '@/base/config';
 import { shareSheet } from '@/platform/share';
 import { renderView } from '@/testing/renderView';
+import { nextFrame } from '@/testing/waitUntil';
 import { Button } from '@/ui/design/controls/Button';
 import { toasts } from '@/ui/design/toast/toasts';
 import { dynamicLinks } from './DynamicLinks';
@@ -22,6 +23,7 @@ function Recipe() {
 test('a recipe is shared as a short link, in one sheet at a time', async () => {
   const buildShortLink = vi.spyOn(dynamicLinks, 'buildShortLink').mockResolvedValue('https://go.example/abc');
   const sheet = vi.spyOn(shareSheet, 'shareText').mockResolvedValue(undefined);
+  onTestFinished(() => sheet.mockRestore());
   let close = () => {};
   sheet.mockReturnValueOnce(
     new Promise((resolve) => {
@@ -50,11 +52,23 @@ test('a recipe is shared as a short link, in one sheet at a time', async () => {
   await vi.waitFor(() => expect(sheet).toHaveBeenCalledTimes(3));
 });
 
-test('a person whose browser has no sheet is told that the link was copied', async () => {
+const refuseWith = (name: string) => () => Promise.reject(new DOMException('', name));
+
+test.each([
+  ['has no sheet gets a copy', undefined, true],
+  ['refuses to open its sheet, as in a frame, gets a copy', refuseWith('NotAllowedError'), true],
+  ['has a sheet, which they close, gets none', refuseWith('AbortError'), false],
+])('a person whose browser %s of the link', async (_case, share, isCopied) => {
   vi.spyOn(dynamicLinks, 'buildShortLink').mockResolvedValue('https://go.example/abc');
-  vi.spyOn(shareSheet, 'shareText').mockResolvedValueOnce('copied');
-  const show = vi.spyOn(toasts, 'show');
+  const writeText = vi.spyOn(navigator.clipboard, 'writeText').mockResolvedValue();
+  const show = vi.spyOn(toasts, 'show').mockClear();
+  const sheet = vi.fn(share);
+  Object.defineProperty(navigator, 'share', { configurable: true, value: share && sheet });
+  onTestFinished(() => Reflect.deleteProperty(navigator, 'share'));
   renderView(<Recipe />);
   await page.getByRole('button', { name: 'Share' }).click();
-  await vi.waitFor(() => expect(show).toHaveBeenCalledWith(expect.objectContaining({ text1: 'Copied' })));
+  await vi.waitFor(() => expect(share ? sheet : writeText).toHaveBeenCalled());
+  await nextFrame();
+  expect(writeText.mock.calls).toEqual(isCopied ? [['https://go.example/abc']] : []);
+  expect(show.mock.calls).toEqual(isCopied ? [[expect.objectContaining({ text1: 'Copied' })]] : []);
 });

@@ -1,9 +1,18 @@
 import type { ShareSheet } from './types';
 
-/** Other failures go on. */
-function wasCancelled(error: unknown): true {
-  if ((error as Error).name !== 'AbortError') throw error;
-  return true;
+/** "Refused" where there is no sheet, or the page may not open it, as in a frame or long after the press. */
+async function openSheet(data: ShareData): Promise<'shared' | 'cancelled' | 'refused'> {
+  const hasSheet = data.files ? navigator.canShare?.(data) : navigator.share;
+  if (!hasSheet) return 'refused';
+  try {
+    await navigator.share(data);
+    return 'shared';
+  } catch (error) {
+    const { name } = error as Error;
+    if (name === 'AbortError') return 'cancelled';
+    if (name === 'NotAllowedError') return 'refused';
+    throw error;
+  }
 }
 
 function download(file: File): void {
@@ -25,30 +34,22 @@ async function readFile(url: string, name: string): Promise<File> {
 
 /** Where the browser can't pass it on, it saves it. */
 async function passOn(file: File, title: string | undefined): Promise<void> {
-  const shared = { files: [file], title };
-  if (!navigator.canShare?.(shared)) return download(file);
-  await navigator.share(shared).catch(wasCancelled);
+  if ((await openSheet({ files: [file], title })) === 'refused') download(file);
 }
 
 export const shareSheet: ShareSheet = {
   async shareText({ title, message }) {
+    if ((await openSheet({ title, text: message })) !== 'refused') return undefined;
     // Many browsers of desktop computers have no sheet; there the clipboard passes it on.
-    if (!navigator.share) {
-      await navigator.clipboard.writeText(message);
-      return 'copied';
-    }
-    await navigator.share({ title, text: message }).catch(wasCancelled);
-    return undefined;
+    await navigator.clipboard.writeText(message);
+    return 'copied';
   },
   async sharePhoto({ title, message, url }) {
     const files = url ? [await readFile(url, PHOTO_NAME)] : [];
-    const shared = { title, text: message, ...(url && { files }) };
-    if (!navigator.canShare?.(shared)) {
-      for (const file of files) download(file);
-      return { success: files.length > 0 };
-    }
-    const isCancelled = await navigator.share(shared).then(() => false, wasCancelled);
-    return { success: !isCancelled };
+    const outcome = await openSheet({ title, text: message, ...(url && { files }) });
+    if (outcome !== 'refused') return { success: outcome === 'shared' };
+    for (const file of files) download(file);
+    return { success: files.length > 0 };
   },
   shareFile: async ({ title, url, name }) => passOn(await readFile(url, name), title),
   shareTextFile: ({ name, type, text }) => passOn(new File([text], name, { type }), name),
