@@ -64,7 +64,7 @@ test.each([
   const show = vi.spyOn(toasts, 'show').mockClear();
   const sheet = vi.fn(share);
   Object.defineProperty(navigator, 'share', { configurable: true, value: share && sheet });
-  onTestFinished(() => Reflect.deleteProperty(navigator, 'share'));
+  onTestFinished(() => void Reflect.deleteProperty(navigator, 'share'));
   renderView(<Recipe />);
   await page.getByRole('button', { name: 'Share' }).click();
   await vi.waitFor(() => expect(share ? sheet : writeText).toHaveBeenCalled());

@@ -5,7 +5,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useRecipeDrawer } from '@/recipes/cards/useRecipeDrawer';
-import { recipeColumns, useGridStyles } from '@/recipes/lists/grid';
+import { useGridStyles, useRecipeColumns } from '@/recipes/lists/grid';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
 import { modelsSelector } from '@/state/device/selectors';
@@ -38,6 +38,7 @@ const MOST_WITHOUT_LIST = 3;
 export const FavoriteRecipes = memo(function FavoriteRecipes() {
   const { t } = useTranslation('screens', { keyPrefix: 'favorites' });
   const styles = useGridStyles();
+  const columns = useRecipeColumns();
   const { isReloading, failure, reload } = useReloading();
   const { likedRecipes, nextPage } = useLikedRecipes(!isReloading && !failure);
   const { openDrawer, drawer } = useRecipeDrawer();
@@ -74,10 +75,10 @@ export const FavoriteRecipes = memo(function FavoriteRecipes() {
         {single ? (
           <FlatList
             {...frame}
-            key="cards"
+            key={`cards${columns}`}
             data={single.recipes}
             keyExtractor={({ recipe_id }) => recipe_id}
-            numColumns={recipeColumns}
+            numColumns={columns}
             ListHeaderComponent={<View style={styles.start} />}
             renderItem={({ item, index }) => (
               <View style={styles.cell}>

@@ -18,7 +18,7 @@ import { EmptyFavorites } from './EmptyFavorites';
 import { FavoriteCalculationCard } from './FavoriteCalculationCard';
 import { FavoriteCalculationsLoader } from './FavoriteCalculationsLoader';
 import { type FavoriteGroup, getFavoriteCalculationsByDevice } from './favoriteGroups';
-import { listColumns, useListStyles } from './listLayout';
+import { useListColumns, useListStyles } from './listLayout';
 import { useFavoritesLoad } from './useFavoritesLoad';
 
 /** A row of columns with two cards each; what isn't in it stands in the whole list of the category. */
@@ -43,6 +43,7 @@ export const FavoriteCalculations = memo(function FavoriteCalculations() {
   const models = useAppSelector(modelsSelector);
   const cookers = useAppSelector(cookersSelector, shallowEqual);
   const styles = useListStyles();
+  const columns = useListColumns();
 
   const groups = useMemo(
     () => getFavoriteCalculationsByDevice({ categories, models, favoriteCalculations }),
@@ -76,10 +77,10 @@ export const FavoriteCalculations = memo(function FavoriteCalculations() {
       {single ? (
         <FlatList
           {...frame}
-          key="cards"
+          key={`cards${columns}`}
           data={single.favorites}
           keyExtractor={idOf}
-          numColumns={listColumns}
+          numColumns={columns}
           renderItem={renderCard}
         />
       ) : (

@@ -17,7 +17,7 @@ import type { RefreshControlLoaderProps } from '@/ui/shared/lists/RefreshControl
 import { Header } from '@/ui/shared/screen/Header';
 import { ApplianceFavoriteCard, FavoriteCalculationCard } from './FavoriteCalculationCard';
 import { getModelsByCategory } from './favoriteGroups';
-import { listColumns, useListStyles } from './listLayout';
+import { useListColumns, useListStyles } from './listLayout';
 
 interface Props {
   /** The cooker whose own favourites are listed, where `isApplianceFave` is set. */
@@ -43,12 +43,13 @@ export const FavoriteCalculationsList = memo(function FavoriteCalculationsList({
 }: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'seeAllFavorites' });
   const styles = useListStyles();
+  const numColumns = useListColumns();
   const deviceName = useAppSelector((state) => deviceNameSelector(state, { deviceId }));
   const own = useAppSelector((state) => deviceFavoritesSelector(state, { deviceId }));
   const isUntold = isApplianceFave && !own;
   const ofCategory = useCategoryFavorites(deviceCategoryId);
   const frame = {
-    numColumns: listColumns,
+    numColumns,
     refreshControl,
     contentContainerStyle: styles.list,
     ListHeaderComponent: deviceName ? (
@@ -65,6 +66,7 @@ export const FavoriteCalculationsList = memo(function FavoriteCalculationsList({
   return isApplianceFave ? (
     <FlatList
       {...frame}
+      key={numColumns}
       data={own}
       // Old cookers may keep some without an id.
       keyExtractor={({ id }, place) => id ?? String(place)}
@@ -77,6 +79,7 @@ export const FavoriteCalculationsList = memo(function FavoriteCalculationsList({
   ) : (
     <FlatList
       {...frame}
+      key={numColumns}
       data={ofCategory}
       keyExtractor={({ favorite_calculation_id }) => favorite_calculation_id}
       renderItem={({ item }) => (

@@ -1,8 +1,11 @@
 import { getPadding } from '@/ui/design/skeleton/measures';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import { getCardScreen } from '@/ui/design/tokens/cardScreen';
 import { deviceInfo } from '@/ui/design/tokens/startupScreen';
 
-export const listColumns = deviceInfo.isTablet ? 2 : 1;
+/** A list can't change them: it is another one, by its `key`. */
+export const useListColumns = () => (getCardScreen(useTheme()).isTablet ? 2 : 1);
 
 /** Free below the last card, where a thumb hides it. */
 const END_SPACE = 120;

@@ -7,10 +7,11 @@ import { useLines } from '@/ui/design/controls/useLines';
 import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
 import { border, textShadow } from '@/ui/design/theme/commonStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
+import { getCardScreen } from '@/ui/design/tokens/cardScreen';
 import { type ColorName, darkThemeColors } from '@/ui/design/tokens/colors';
 import { ThemeTypes } from '@/ui/design/tokens/names';
-import { deprecatedVars } from '@/ui/design/tokens/startupScreen';
 import { Image } from './Image';
 
 interface StoryCardProps {
@@ -21,7 +22,7 @@ interface StoryCardProps {
   onPress?: () => void;
 }
 
-const WIDTH = deprecatedVars.w(132);
+const WIDTH = 132;
 const MAX_GROWTH = 1.5;
 /** Width to height. */
 const ASPECT_RATIO = 0.725;
@@ -34,7 +35,7 @@ export const StoryCard = memo(function StoryCard({
   onPress,
 }: StoryCardProps) {
   // Long words need more room when texts are enlarged.
-  const width = WIDTH * Math.min(useTextGrowth(), MAX_GROWTH);
+  const width = getCardScreen(useTheme()).w(WIDTH) * Math.min(useTextGrowth(), MAX_GROWTH);
   const styles = useStyles();
   const lines = useLines();
   const picture = typeof image === 'string' ? { url: image } : { source: image };
@@ -80,23 +81,27 @@ export function StyledCategoryList<Item>(props: ComponentProps<typeof FlatList<I
 
 const { dropShadow } = darkThemeColors;
 
-const useStyles = makeStyles(({ colors, spacing }) => ({
-  card: {
-    // Not a fixed height: texts may be enlarged.
-    minHeight: WIDTH / ASPECT_RATIO,
-    justifyContent: 'flex-end',
-    borderRadius: 16,
-    overflow: 'hidden',
-    ...border(0.5, 'solid', colors.borderPrimary),
-  },
-  shade: {
-    minHeight: WIDTH / ASPECT_RATIO / 2,
-    justifyContent: 'flex-end',
-    paddingHorizontal: spacing.s,
-    paddingBottom: spacing.s,
-    backgroundImage: `linear-gradient(to bottom, ${dropShadow}00, ${dropShadow}4D, ${dropShadow}CC)`,
-  },
-  title: textShadow(dropShadow),
-  wrapper: { marginRight: spacing.sm },
-  list: { paddingHorizontal: spacing.sm },
-}));
+const useStyles = makeStyles((theme) => {
+  const { colors, spacing } = theme;
+  const height = getCardScreen(theme).w(WIDTH) / ASPECT_RATIO;
+  return {
+    card: {
+      // Not a fixed height: texts may be enlarged.
+      minHeight: height,
+      justifyContent: 'flex-end',
+      borderRadius: 16,
+      overflow: 'hidden',
+      ...border(0.5, 'solid', colors.borderPrimary),
+    },
+    shade: {
+      minHeight: height / 2,
+      justifyContent: 'flex-end',
+      paddingHorizontal: spacing.s,
+      paddingBottom: spacing.s,
+      backgroundImage: `linear-gradient(to bottom, ${dropShadow}00, ${dropShadow}4D, ${dropShadow}CC)`,
+    },
+    title: textShadow(dropShadow),
+    wrapper: { marginRight: spacing.sm },
+    list: { paddingHorizontal: spacing.sm },
+  };
+});

@@ -45,9 +45,10 @@ export const RecipeCarousel = memo(function RecipeCarousel<Item>({
   renderItem,
   variant,
   shadowPadding = 0,
-  itemWidth = getCoverWidth({ size: 'medium' }),
+  itemWidth: ownWidth,
 }: Props<Item>) {
   const theme = useTheme();
+  const itemWidth = ownWidth ?? getCoverWidth({ size: 'medium', theme });
   const { width } = useWindowDimensions();
   const isStill = useReduceMotion();
   const isPainted = useIsPainted();

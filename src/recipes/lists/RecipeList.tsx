@@ -10,7 +10,7 @@ import { Late } from '@/ui/shared/Late';
 import { NextPage } from '@/ui/shared/lists/NextPage';
 import { useEndReached } from '@/ui/shared/lists/useEndReached';
 import { Header } from '@/ui/shared/screen/Header';
-import { recipeColumns, useGridStyles } from './grid';
+import { useGridStyles, useRecipeColumns } from './grid';
 import { RecipeListLoader } from './RecipeListLoader';
 
 /** Most of a screen. The others follow while these fade in. */
@@ -57,6 +57,7 @@ export const RecipeList = memo(function RecipeList<Item>({
 }: RecipeListProps<Item>) {
   const styles = useStyles();
   const gridStyles = useGridStyles();
+  const columns = useRecipeColumns();
   const end = useEndReached(data, loading ? undefined : onEndReached);
   return (
     <View style={styles.screen}>
@@ -71,8 +72,9 @@ export const RecipeList = memo(function RecipeList<Item>({
       >
         <FlatList
           {...end}
+          key={columns}
           data={data}
-          numColumns={recipeColumns}
+          numColumns={columns}
           keyExtractor={keyExtractor}
           renderItem={({ item }) => <View style={gridStyles.cell}>{renderItem(item)}</View>}
           initialNumToRender={ROWS_AT_FIRST}

@@ -1,8 +1,10 @@
 import { getPadding } from '@/ui/design/skeleton/measures';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
-import { deviceInfo } from '@/ui/design/tokens/startupScreen';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import { getCardScreen } from '@/ui/design/tokens/cardScreen';
 
-export const recipeColumns = deviceInfo.isTablet ? 4 : 2;
+/** A list can't change them: it is another one, by its `key`. */
+export const useRecipeColumns = () => (getCardScreen(useTheme()).isTablet ? 4 : 2);
 
 /** Free below the last card, where a thumb hides it. */
 const END_SPACE = 120;

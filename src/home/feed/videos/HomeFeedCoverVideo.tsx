@@ -1,7 +1,7 @@
 import { memo, Suspense } from 'react';
 import { View } from 'react-native';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
-import { type CoverVideoProps, getCoverSize } from '@/ui/shared/video/CoverVideo';
+import { type CoverVideoProps, useCoverSize } from '@/ui/shared/video/CoverVideo';
 import { LegacyVideo } from '@/ui/shared/video/lateVideos';
 
 /** A film in a row of the feed, which says when it plays. Its room is there before it. */
@@ -16,7 +16,7 @@ export const HomeFeedCoverVideo = memo(function HomeFeedCoverVideo({
   onLoad,
 }: CoverVideoProps) {
   const { colors } = useTheme();
-  const size = getCoverSize(variant);
+  const size = useCoverSize(variant);
   return (
     <View style={{ ...size, backgroundColor: colors.bgContent }}>
       {!isWaiting && (

@@ -7,6 +7,7 @@ import { useLines } from '@/ui/design/controls/useLines';
 import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import { getHeight, getWidth } from '@/ui/design/skeleton/measures';
 import { border } from '@/ui/design/theme/commonStyles';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
 import { DeprecatedIcon } from './DeprecatedIcon';
 import { useDeprecatedTheme } from './useDeprecatedTheme';
@@ -26,10 +27,11 @@ interface WrapperProps extends PressableOpacityProps {
 
 export function Wrapper({ isFullWidth, style, ...rest }: WrapperProps) {
   const { colors, spacing } = useDeprecatedTheme();
+  const theme = useTheme();
   const frame: ViewStyle = {
     ...row,
-    width: getWidth({ isFullWidth }),
-    minHeight: getHeight(),
+    width: getWidth({ isFullWidth }, theme),
+    minHeight: getHeight(theme),
     paddingHorizontal: spacing.sm,
     // Enlarged texts fill the card.
     paddingVertical: spacing.s,

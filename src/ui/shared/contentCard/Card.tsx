@@ -39,9 +39,10 @@ function RegularCard({
 }: CardProps) {
   const styles = useStyles({ size, themeOverride, capitalizeTitle });
   const lines = useLines();
-  const { spacing, typography } = useTheme();
+  const theme = useTheme();
+  const { spacing, typography } = theme;
   const { fontSize } = typography.subheadline.medium;
-  const titleRoom = getWrapperWidth(size) - 2 * spacing.s;
+  const titleRoom = getWrapperWidth(size, theme) - 2 * spacing.s;
   const box = { onPress, hasControls: Boolean(profile || header || footer) };
   return (
     <PressableBox {...box} activeOpacity={activeOpacity} style={styles.frame}>
@@ -92,13 +93,13 @@ type Look = Required<Pick<CardProps, 'size' | 'capitalizeTitle'>> & Pick<CardPro
 
 const useStyles = makeStyles((theme, { size, themeOverride, capitalizeTitle }: Look) => {
   const { spacing } = theme;
-  const width = getWrapperWidth(size);
+  const width = getWrapperWidth(size, theme);
   const spread = { flexDirection: 'row', justifyContent: 'space-between' } as const;
   return {
     frame: {
       ...getFrame(theme),
       width,
-      minHeight: getWrapperHeight(size),
+      minHeight: getWrapperHeight(size, theme),
       backgroundColor: theme.colorsOverride('bgContent', themeOverride),
     },
     pictureArea,

@@ -87,11 +87,11 @@ interface Look
 const useStyles = makeStyles(
   (theme, { size, pictureRatio, hasChildren, hasCaption, capitalizeTitle }: Look) => {
     const { s, sm } = theme.spacing;
-    const width = getCoverWidth({ size });
+    const width = getCoverWidth({ size, theme });
     const bandHeight = width / (hasChildren ? 3.57 : 2.67);
     const bottomRadius = hasChildren ? 0 : RADIUS;
     return {
-      frame: { ...getFrame(theme), width, minHeight: width / getCoverAspectRatio({ size }) },
+      frame: { ...getFrame(theme), width, minHeight: width / getCoverAspectRatio({ size, theme }) },
       pictureArea: {
         ...pictureArea,
         borderBottomLeftRadius: bottomRadius,

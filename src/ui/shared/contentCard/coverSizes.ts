@@ -1,15 +1,19 @@
-import { deprecatedVars } from '@/ui/design/tokens/startupScreen';
+import type { Theme } from '@/ui/design/theme/createTheme';
+import { getCardScreen } from '@/ui/design/tokens/cardScreen';
 
 export type CardSize = 'small' | 'medium' | 'large' | 'xLarge';
 
 interface Sized {
   size?: CardSize;
+  /** Knows a window that has grown narrower since the start. */
+  theme?: Theme;
 }
 
-export const getCoverWidth = ({ size }: Sized): number => deprecatedVars.w(size === 'xLarge' ? 343 : 327);
+export const getCoverWidth = ({ size, theme }: Sized): number =>
+  getCardScreen(theme).w(size === 'xLarge' ? 343 : 327);
 
 /** Width to height. */
-export function getCoverAspectRatio({ size }: Sized): number {
+export function getCoverAspectRatio({ size, theme }: Sized): number {
   if (size === 'xLarge') return 1.78;
-  return deprecatedVars.IS_TABLET && size !== 'medium' ? 2.1 : 1.7;
+  return getCardScreen(theme).isTablet && size !== 'medium' ? 2.1 : 1.7;
 }

@@ -4,7 +4,8 @@ import { memo, Suspense, useEffect, useRef, useState } from 'react';
 import { View, type ViewInstance } from 'react-native';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
 import { useReduceMotion } from '@/ui/design/controls/useReduceMotion';
-import { deprecatedVars } from '@/ui/design/tokens/startupScreen';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import { getCardScreen } from '@/ui/design/tokens/cardScreen';
 import { useStable } from '@/ui/shared/useStable';
 import { watchSight } from '@/ui/shared/watchSight';
 import type { VideoAddress } from './getCachedVideoSource';
@@ -34,8 +35,8 @@ export interface CoverVideoProps {
 /** Width to height. */
 const ratios = { default: 1.802, teaser: 1.123 };
 
-export function getCoverSize(variant: CoverVideoProps['variant'] = 'default') {
-  const width = deprecatedVars.deviceWidth;
+export function useCoverSize(variant: CoverVideoProps['variant'] = 'default') {
+  const { width } = getCardScreen(useTheme());
   return { width, height: width / ratios[variant] };
 }
 
@@ -75,7 +76,7 @@ export const CoverVideo = memo(function CoverVideo({
     return () => tellPlay(startTime);
   }, [isPlaying, tellPlay]);
 
-  const size = getCoverSize(variant);
+  const size = useCoverSize(variant);
   const still = poster ? { uri: poster } : coverImage;
   return (
     <View ref={view} collapsable={false} style={size}>

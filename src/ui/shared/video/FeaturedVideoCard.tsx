@@ -10,7 +10,7 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import type { AvatarProfile } from '@/ui/shared/people/ProfileAvatar';
 import { AuthorBand } from './AuthorBand';
-import { CoverVideo, type CoverVideoProps, getCoverSize } from './CoverVideo';
+import { CoverVideo, type CoverVideoProps, useCoverSize } from './CoverVideo';
 import { TeaserVideoIcons, type TeaserVideoIconsProps } from './TeaserVideoIcons';
 
 interface FeaturedVideoCardProps extends Partial<CoverVideoProps>, TeaserVideoIconsProps {
@@ -50,6 +50,7 @@ export const FeaturedVideoCard = memo(function FeaturedVideoCard({
 }: FeaturedVideoCardProps) {
   const styles = useStyles();
   const lines = useLines();
+  const size = useCoverSize();
   const own = useBoolean(true);
   const isMuted = muted ?? own.value;
   const isTeaser = video.variant === 'teaser';
@@ -61,7 +62,7 @@ export const FeaturedVideoCard = memo(function FeaturedVideoCard({
           {coverVideo ? (
             <CoverVideoComponent {...video} coverVideo={coverVideo} coverImage={coverImage} muted={isMuted} />
           ) : (
-            coverImage && <StyledImage source={coverImage} {...getCoverSize()} />
+            coverImage && <StyledImage source={coverImage} {...size} />
           )}
           {overlay && <View style={styles.overlay} />}
         </View>

@@ -1,0 +1,22 @@
+import { expect, test, vi } from 'vitest';
+import { getCardScreen } from './cardScreen';
+import { getDesignDimensions, getDeviceScreenInfo } from './screenClass';
+
+vi.mock('./startupScreen', async () => {
+  const screen = await import('./screenClass');
+  return {
+    dimensions: screen.getDesignDimensions(750, 1000),
+    deviceInfo: screen.getDeviceScreenInfo(1000, 750),
+  };
+});
+
+test.each([
+  ['as at the start', 750, 1000, [200, 750, true]],
+  ['wider', 900, 1000, [200, 750, true]],
+  ['as wide as a phone', 375, 1000, [100, 375, false]],
+  ['so narrow, with a keyboard', 375, 300, [100, 375, false]],
+])('a window that is %s', (_case, width, height, expected) => {
+  const dimensions = getDesignDimensions(width, height);
+  const screen = getCardScreen({ dimensions, deviceInfo: getDeviceScreenInfo(height, width) });
+  expect([screen.w(100), screen.width, screen.isTablet]).toEqual(expected);
+});
