@@ -49,6 +49,10 @@ function* ping(retryNumber: number) {
 }
 
 let verdict = Promise.resolve(true);
+let checks = 0;
+
+/** Whether it is still being found out if the line is dead. */
+export const isPinging = () => checks > 0;
 
 /**
  * What the latest check finds. After a sleep the phone takes a dead line for a sound one, and every appliance for silent: the
@@ -66,10 +70,12 @@ export function* keepClientAlive({ retryNumber = 5 } = {}) {
     settle = resolve;
   });
   let isAlive = false;
+  checks += 1;
   try {
     isAlive = yield* ping(retryNumber);
     return isAlive;
   } finally {
+    checks -= 1;
     settle(isAlive);
   }
 }

@@ -13,6 +13,7 @@ import { logEvent } from '@/platform/analytics';
 import { withMeta } from '@/state/access/outcome';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
 import { deviceActionCreators as actions } from '@/state/device/actions';
+import { isCloudReachableSelector } from '@/state/device/reachability';
 import { modelNumberSelector } from '@/state/device/selectors';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { handleBatteryOptimization } from './batteryPrompt';
@@ -64,7 +65,8 @@ function* followUp({ deviceId, command, data }: Sending, link: Connectivity) {
     }
     if (command !== 'start-session') return;
     logStartSessionEvent({ modelNumber, deviceId, data: fields, communicationMethod: link });
-    if (link === 'bluetooth') yield* handleBatteryOptimization();
+    const isHeardByCloud = yield* select(isCloudReachableSelector, { deviceId });
+    if (link === 'bluetooth' && !isHeardByCloud) yield* handleBatteryOptimization();
   } catch (error) {
     workerLog.error('saga setDeviceCommand error:', error);
   }

@@ -1,6 +1,12 @@
-import { type SagaGenerator, select } from 'typed-redux-saga';
+import { call, delay, race, type SagaGenerator, select, take } from 'typed-redux-saga';
+import { getAskedAt } from '@/devices/cooks/tracking/returns';
+import { isConnecting } from '@/devices/iot/connection';
+import { getPingVerdict, isPinging } from '@/devices/iot/ping';
+import { monotonicClock } from '@/platform/monotonicClock';
+import { deviceActionCreators } from '@/state/device/actions';
 import { isCloudReachable } from '@/state/device/reachability';
 import { deviceSelector } from '@/state/device/selectors';
+import { wifiActionCreators } from '@/state/wifi/actions';
 import { clientStatusSelector, isPresenceAwaitedSelector } from '@/state/wifi/selectors';
 import type { Connectivity } from './types';
 
@@ -18,9 +24,38 @@ export function* checkConnectivity({
   const device = (yield* select(deviceSelector, { deviceId })) ?? {};
   // Appliances that need Wi-Fi take their commands from the cloud alone; over Bluetooth they are only set up.
   if (device.is_wifi_required) return useBTOnly ? 'bluetooth' : 'wifi';
-  if (!useBTOnly && isCloudReachable(device, clientStatus)) return 'wifi';
+  // After a sleep the phone takes a dead line to the cloud for a sound one.
+  const isBluetoothSafer = !!device.is_bt_connected && (isPinging() || isConnecting());
+  if (!useBTOnly && !isBluetoothSafer && isCloudReachable(device, clientStatus)) return 'wifi';
   if (device.is_bt_connected) return 'bluetooth';
   // A try is worth more than a refusal by somebody who doesn't know yet.
   const mayBeOnWifi = isCloudReachable(device, clientStatus, yield* select(isPresenceAwaitedSelector));
   return !useBTOnly && mayBeOnWifi ? 'wifi' : undefined;
+}
+
+/** A phone that somebody takes up has its links again after so long, or it is too far away. */
+const RETURN_MS = 10_000;
+
+function* findWay(deviceId: string): SagaGenerator<void> {
+  for (;;) {
+    const link = yield* checkConnectivity({ deviceId });
+    if (!link) yield* take([deviceActionCreators.updateDevice, wifiActionCreators.setWifiState]);
+    else if (link === 'bluetooth') return;
+    else if (isPinging()) yield* call(getPingVerdict);
+    else if (isConnecting())
+      yield* take([wifiActionCreators.connectClientSuccess, wifiActionCreators.connectClientFailed]);
+    else return;
+  }
+}
+
+/**
+ * People press a button as soon as they have the phone in their hand, and a command that goes out before its links are back is lost. Gives
+ * whether it is still to go out: the phone may have slept meanwhile, and nobody means it any more.
+ */
+export function* awaitWay(deviceId: string): SagaGenerator<boolean> {
+  const leftMs = getAskedAt() + RETURN_MS - Date.now();
+  if (leftMs <= 0) return true;
+  const pressedAt = monotonicClock.now();
+  yield* race({ way: call(findWay, deviceId), late: delay(leftMs) });
+  return monotonicClock.now() - pressedAt < 2 * RETURN_MS;
 }

@@ -6,6 +6,9 @@ import {
   DeviceSetCommand,
   type ProtocolAction,
 } from '@/devices/protocol/actions';
+import { getErrorMessage } from '@/devices/protocol/commandErrors';
+import { commandRequestPromise } from '@/devices/protocol/commandOutcome';
+import { awaitWay } from '@/devices/protocol/connectivity';
 import { createProtocol, drawRequestId } from '@/devices/protocol/createProtocol';
 import type { Fields, RequestId } from '@/devices/protocol/types';
 import { guarded } from '@/state/access/guarded';
@@ -31,6 +34,12 @@ export function* sendCommand(
   action: ProtocolAction,
   payload?: Fields,
 ): SagaGenerator<void> {
+  const isMeant = yield* awaitWay(deviceId);
+  // Who puts food away that is done means it for good.
+  if (!isMeant && !payload?.isFinished) {
+    yield* commandRequestPromise({ deviceId, requestId, action, error: getErrorMessage({ timeout: true }) });
+    return;
+  }
   // When the cook is gone it was this phone's wish, also where the answer gets lost. One that is away hears nothing.
   const isHeard = yield* select(isConnectedSelector, { deviceId });
   if (action === Cook.cancelCook && payload?.sessionId && isHeard) {
