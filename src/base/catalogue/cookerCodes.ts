@@ -50,6 +50,8 @@ export const OPERATING_ERROR = {
   ABORT_ON_PROBE_DISCONNECTED: 12,
   ABORT_ON_PROBE_FAILURE: 13,
   ABORT_ON_PROBE_OVERHEAT: 14,
+  /** No oven says so: it takes the heat of the air around its probe for that of the food, and the food for done. */
+  PROBE_OUTSIDE_FOOD: 100,
 } as const;
 export type OvenError = Exclude<
   (typeof OPERATING_ERROR)[keyof typeof OPERATING_ERROR],

@@ -1,7 +1,14 @@
-import { ApplianceSessionState, SessionCookingState, StateReason } from '@/base/catalogue/ovenStates';
+import { OPERATING_ERROR } from '@/base/catalogue/cookerCodes';
+import {
+  ApplianceSessionState,
+  SessionCookingState,
+  SessionProbeStatus,
+  StateReason,
+} from '@/base/catalogue/ovenStates';
 import type { ApplianceSession, CookingSession } from '@/state/device/cookReports';
+import type { CookProcess } from '@/state/process/types';
 
-const { PENDING, TERMINATED, COMPLETE } = SessionCookingState;
+const { PENDING, TERMINATED, COMPLETE, COOKING_DONE, REST, KEEP_WARM } = SessionCookingState;
 const { DELAY_START, PREHEAT, PREHEAT_DONE, PAUSE, DONE } = ApplianceSessionState;
 
 /** The oven goes on from there when somebody has put the food in, or has pressed its key. */
@@ -72,5 +79,39 @@ export function readOvenReport<Report extends OvenReport>(report: Report): Repor
     ...report,
     cookingSessions: [{ ...cook, state: COMPLETE, operating_error: 0 }, ...others],
     ...(applianceSession && { applianceSession: { ...applianceSession, state: DONE } }),
+  };
+}
+
+/** The food is done, for all that an oven knows. */
+const doneStates: readonly (string | undefined)[] = [COOKING_DONE, REST, KEEP_WARM, COMPLETE];
+
+/** An oven that cooks speaks at least so often. */
+const HEARD_MS = 75_000;
+
+/** Whether an oven has just ended a cook by its probe, which isn't in the food. */
+function endsOutsideFood(cook: CookingSession, { cookingSessions, timestamp = 0 }: CookProcess): boolean {
+  const [known] = cookingSessions ?? [];
+  if (cook.probe_status !== SessionProbeStatus.IMPROPER_INSERTION || doneStates.includes(known?.state))
+    return false;
+  // Nobody has opened the door yet. Later a person may have taken the probe out of done food.
+  return cook.state === COOKING_DONE || Date.now() - timestamp < HEARD_MS;
+}
+
+/**
+ * What an oven reports of a cook that it has ended by a probe beside the food: nothing heats that any more, and it isn't done. It stays so,
+ * also when the probe is in the food by now, until the oven cooks on.
+ */
+export function readProbeEnd<Report extends Partial<OvenReport>>(report: Report, known: CookProcess): Report {
+  const [cook, ...others] = report.cookingSessions ?? [];
+  if (!cook?.settings?.probe?.probe_address || !doneStates.includes(cook.state)) return report;
+  const wasOutside = known.cookingSessions?.[0]?.operating_error === OPERATING_ERROR.PROBE_OUTSIDE_FOOD;
+  if (!wasOutside && !endsOutsideFood(cook, known)) return report;
+  const stopped = { ...cook, state: TERMINATED, operating_error: OPERATING_ERROR.PROBE_OUTSIDE_FOOD };
+  return {
+    ...report,
+    cookingSessions: [stopped, ...others],
+    ...(report.applianceSession && {
+      applianceSession: { ...report.applianceSession, state: ApplianceSessionState.ERROR },
+    }),
   };
 }

@@ -1,4 +1,4 @@
-import { OPERATING_WARNING } from '@/base/catalogue/cookerCodes';
+import { OPERATING_ERROR, OPERATING_WARNING } from '@/base/catalogue/cookerCodes';
 import { StateReason } from '@/base/catalogue/ovenStates';
 import { contactSupportErrors } from '@/devices/alerts/cookErrors/errorTypes';
 import type { CookingSession } from '@/state/device/cookReports';
@@ -14,12 +14,13 @@ interface Facts {
   isLoadingPeople: boolean;
 }
 
-export type RowButton = 'spinner' | 'join' | 'support' | 'close' | 'end' | 'here';
+export type RowButton = 'spinner' | 'join' | 'support' | 'close' | 'cookOn' | 'end' | 'here';
 
 /** The buttons under the card of a running cook. */
 export function getButtonRow({ cook, session, isJoined, mayJoin, isLoadingPeople }: Facts): RowButton[] {
   if (isLoadingPeople) return ['spinner'];
   if (mayJoin) return ['join'];
+  if (session?.operating_error === OPERATING_ERROR.PROBE_OUTSIDE_FOOD && isJoined) return ['close', 'cookOn'];
   if (cook.hasError) {
     return contactSupportErrors.includes(session?.operating_error) ? ['support', 'close'] : ['close'];
   }

@@ -19,53 +19,51 @@ vi.mock('@/platform/network', () => import('@/testing/soak/phoneInProcess'));
 const t = i18n.bind('components', 'ovenActiveCook');
 
 /** A real cook in the simulated oven, as the app's whole way from the cloud to the screen tells of it. */
-async function startPie(method: object = {}) {
+async function startPie(method: object = {}, hasProbe = false) {
   const home = await openHome(() => 0.5);
   const [oven] = home.ovens;
   if (!oven) throw new Error('There is no oven');
   const { id: deviceId } = oven;
   await home.pass(10);
+  const [probe] = home.hubs[0]?.probes ?? [];
+  if (hasProbe) probe?.put({ place: 'counter' });
   const bake = { cooking_method: 'METHOD_BAKE', cooking_time: 600, target_cavity_temp: 350 };
   const data = {
     type: 'MANUAL',
     keep_warm: true,
     cooking_methods: [{ method_id: 'bake', ...bake, ...method }],
+    ...(hasProbe && { rest_time: 600, probe: { probe_address: probe?.address, target_temp: 165 } }),
   };
   home.dispatch(deviceActionCreators.startCook({ deviceId, data }));
   await home.pass(5);
   const getCook = () => processByDeviceIdSelector(home.getState(), { deviceId });
-  return {
-    ...home,
-    oven,
-    deviceId,
-    getCook,
-    read() {
-      const process = getCook();
-      const isConnected = isReachableSelector(home.getState(), { deviceId });
-      const cook = getActiveCook({ process, isConnected, hasShownConfetti: true, hasStep: false });
-      const facts = { cook, process, tempUnit: undefined };
-      const session = process?.cookingSessions?.[0];
-      const subtitle = getActiveCookSubtitle(facts, t);
-      return {
-        title: getActiveCookTitle(facts, t).value,
-        subtitle: typeof subtitle === 'string' ? subtitle : subtitle.origin,
-        bar: [getCookPosition(facts).currentIndex, getBarText(facts, t)],
-        buttons: getButtonRow({ cook, session, isJoined: true, mayJoin: false, isLoadingPeople: false }),
-        isKeepWarm: cook.isKeepWarm,
-        isCompleted: cook.isCompleted,
-        isDisabled: cook.isDisabled,
-      };
-    },
-  };
+  function read() {
+    const process = getCook();
+    const isConnected = isReachableSelector(home.getState(), { deviceId });
+    const cook = getActiveCook({ process, isConnected, hasShownConfetti: true, hasStep: false });
+    const facts = { cook, process, tempUnit: undefined };
+    const session = process?.cookingSessions?.[0];
+    const subtitle = getActiveCookSubtitle(facts, t);
+    return {
+      title: getActiveCookTitle(facts, t).value,
+      subtitle: typeof subtitle === 'string' ? subtitle : subtitle.origin,
+      bar: [getCookPosition(facts).currentIndex, getBarText(facts, t)],
+      buttons: getButtonRow({ cook, session, isJoined: true, mayJoin: false, isLoadingPeople: false }),
+      isKeepWarm: cook.isKeepWarm,
+      isCompleted: cook.isCompleted,
+      isDisabled: cook.isDisabled,
+    };
+  }
+  async function waitFor(stage: string) {
+    while (oven?.cook?.stage !== stage) await home.pass(10);
+    await home.pass(6);
+    return read();
+  }
+  return { ...home, oven, probe, deviceId, getCook, read, waitFor };
 }
 
 test('a pie from the cold oven to the warm one', async () => {
-  const { oven, read, pass } = await startPie();
-  const waitFor = async (stage: string) => {
-    while (oven.cook?.stage !== stage) await pass(10);
-    await pass(6);
-    return read();
-  };
+  const { oven, read, pass, waitFor } = await startPie();
   oven.handle({ press: 'start' });
   await pass(6);
   expect(read()).toMatchObject({ subtitle: 'Preheating until 350°F', bar: [0, '10m'], buttons: ['end'] });
@@ -98,6 +96,27 @@ test('cookies that nobody took out when the oven called are done, and nothing is
     status: 'Cooking Complete',
     statusColor: 'textPrimary',
   });
+});
+
+test('a chicken whose probe lies beside it isn’t done when the oven has that temperature, and can cook on', async () => {
+  const { oven, probe, read, waitFor, getCook, deviceId, dispatch, pass } = await startPie({}, true);
+  oven.handle({ press: 'start' });
+  await waitFor('insertion');
+  oven.handle({ door: 'open' });
+  probe?.put({ place: 'mini oven' });
+  oven.handle({ door: 'closed' });
+  const undone = { title: 'Food Not Done', isCompleted: false, buttons: ['close', 'cookOn'] };
+  expect(await waitFor('removal')).toMatchObject(undone);
+  // Somebody puts it right, and closes the door.
+  oven.handle({ door: 'open' });
+  probe?.put({ food: 'chicken' });
+  oven.handle({ door: 'closed' });
+  expect(await waitFor('resting')).toMatchObject(undone);
+  expect(await waitFor('complete')).toMatchObject(undone);
+  const sessionId = String(getCook()?.sessionId);
+  dispatch(deviceActionCreators.addTime({ deviceId, sessionId, duration: 1800 }));
+  await pass(10);
+  expect([oven.cook?.stage, read().buttons]).toEqual(['cooking', ['end']]);
 });
 
 test('an oven that refuses to end its cook gets it back on the screen', async () => {

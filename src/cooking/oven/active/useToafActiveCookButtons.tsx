@@ -102,6 +102,12 @@ export function useToafActiveCookButtons({ deviceId, processId, analytics }: Coo
       }),
     );
 
+  const cookingMethod = cook.currentCookSetting?.cooking_method;
+  const cookOn = {
+    variant: 'tertiary',
+    children: t('progressButton', { cookingMethod }),
+    onPress: progress.handleOpenAddTimeDrawer,
+  } as const;
   const row = getButtonRow({ cook, session, ...people });
   const rowButtons: Record<RowButton, ButtonProps> = {
     spinner: {
@@ -114,6 +120,7 @@ export function useToafActiveCookButtons({ deviceId, processId, analytics }: Coo
     join: joinButton,
     support: { variant: 'transparent', children: t('contactSupport'), onPress: handleContactSupport },
     close: { variant: row.length > 1 ? 'secondary' : 'tertiary', children: t('close'), onPress: close },
+    cookOn: { ...cookOn, variant: 'primary' },
     end: {
       variant: 'destructiveSecondaryOnSurface',
       children: t('endCook'),
@@ -131,7 +138,6 @@ export function useToafActiveCookButtons({ deviceId, processId, analytics }: Coo
   };
 
   const seconds = TOAST_ADJUST_SECOND;
-  const cookingMethod = cook.currentCookSetting?.cooking_method;
   const next = {
     variant: 'secondary',
     textTransform: 'none',
@@ -151,11 +157,7 @@ export function useToafActiveCookButtons({ deviceId, processId, analytics }: Coo
       children: t('addTimeButton', { seconds }),
       onPress: () => adjust(seconds),
     },
-    cookOn: {
-      variant: 'tertiary',
-      children: t('progressButton', { cookingMethod }),
-      onPress: progress.handleOpenAddTimeDrawer,
-    },
+    cookOn,
     wait: { variant: 'tertiary', children: t('wait'), disabled: isBusy, onPress: delay },
     next: { ...next, children: t('next') },
     start: { ...next, children: t('start') },

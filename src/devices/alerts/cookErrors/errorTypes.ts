@@ -65,6 +65,11 @@ const ovenStops = {
     title: 'title',
     body: 'body_probeOverheat',
   },
+  [OPERATING_ERROR.PROBE_OUTSIDE_FOOD]: {
+    type: ErrorTypeEnum.CookingStopped,
+    title: 'title_probeOutside',
+    body: 'body_probeOutside',
+  },
   [OPERATING_ERROR.HEATER_FAIL]: {
     type: ErrorTypeEnum.CookingStoppedHeaterFail,
     title: 'title_heaterFail',

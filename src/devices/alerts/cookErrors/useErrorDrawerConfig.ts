@@ -47,6 +47,7 @@ interface StoppedCook {
 const restartableStops: readonly (number | undefined)[] = [
   OPERATING_ERROR.ABORT_ON_NACK,
   OPERATING_ERROR.ABORT_ON_DOOR_OPEN,
+  OPERATING_ERROR.PROBE_OUTSIDE_FOOD,
 ];
 
 /** Over what somebody was at when the drawer came. */

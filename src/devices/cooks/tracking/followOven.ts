@@ -2,7 +2,7 @@ import { put, type SagaGenerator, select } from 'typed-redux-saga';
 import { COOKING_CATEGORY, type CookingCategory } from '@/base/catalogue/cookingCategory';
 import { DeviceState, SessionCookingState } from '@/base/catalogue/ovenStates';
 import { systemLog } from '@/base/log';
-import { readOvenReport } from '@/devices/cooks/ovenEnd';
+import { readOvenReport, readProbeEnd } from '@/devices/cooks/ovenEnd';
 import { DeviceGetCommand } from '@/devices/protocol/actions';
 import { createProtocol } from '@/devices/protocol/createProtocol';
 import { guarded } from '@/state/access/guarded';
@@ -134,7 +134,7 @@ const handleUpdateProcess = guarded(
     if (!stored || !applianceSession || !reported) return;
     const cookingSessions = getUpdateCookingSession(stored.cookingSessions, reported);
     const name = cookingSessions[0]?.settings?.name;
-    const report = readOvenReport({ applianceSession, cookingSessions });
+    const report = readProbeEnd(readOvenReport({ applianceSession, cookingSessions }), stored);
     const leftSec = getTimeLeft(stored, report.cookingSessions);
     const process = { ...report, leftSec, timestamp: Date.now(), name };
     yield* put(actions.updateUniqueProcess({ sessionId, process }));
@@ -174,8 +174,9 @@ const handleCookingSessions = guarded(
       return;
     }
     const cookingSessions = getUpdateCookingSession(stored.cookingSessions, reported);
-    const leftSec = getTimeLeft(stored, cookingSessions);
-    const process = { ...readOvenReport({ cookingSessions }), leftSec, timestamp: Date.now() };
+    const report = readProbeEnd(readOvenReport({ cookingSessions }), stored);
+    const leftSec = getTimeLeft(stored, report.cookingSessions);
+    const process = { ...report, leftSec, timestamp: Date.now() };
     yield* put(actions.updateUniqueProcess({ sessionId, process }));
   },
   systemLog,
