@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest';
+import type { Basket } from '../simulator/services/baskets.ts';
 import { openHome } from './logIn.ts';
+import { cloud } from './phone.ts';
 
 test('a liked recipe’s ingredients are bought, and bought again from the old basket', async () => {
   const page = await openHome();
@@ -32,5 +34,23 @@ test('a liked recipe’s ingredients are bought, and bought again from the old b
   await page.getByText('1 RECIPE, 7 ITEMS').waitFor();
   // The choice of the shop is no step of the way back.
   await button('Back').click();
-  await button('Edit basket (7)').waitFor();
+  await button('Edit basket (7)').click();
+
+  // In the shop's cellar, where the phone closes the app.
+  await button('Details: Mushroom Risotto').click();
+  cloud.switches.add({ path: '/graphql', silence: 'drop' });
+  await page.getByRole('checkbox', { name: 'Butter' }).click();
+  await page.getByText('1 RECIPE, 6 ITEMS').waitFor();
+  await page.reload();
+  await page.getByRole('tab', { name: 'More' }).click();
+  await button('Basket, 7').click();
+  await page.getByText('1 RECIPE, 6 ITEMS').waitFor();
+  cloud.switches.clear();
+  const getWanted = () =>
+    cloud.store
+      .records<Basket>('baskets')
+      .all()
+      .filter(({ status }) => status === 'ACTIVE')
+      .flatMap(({ ingredients }) => ingredients.filter(({ selected }) => selected));
+  await expect.poll(getWanted).toHaveLength(6);
 });

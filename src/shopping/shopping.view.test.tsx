@@ -50,10 +50,11 @@ test('what stays ticked is counted and shared, and a removed recipe is gone', as
 });
 
 test('a tick that another phone has changed shows what will be bought', async () => {
-  const { service, getScreen } = await openShopping({ recipes: ['soup'] });
+  const { service, getScreen, getState } = await openShopping({ recipes: ['soup'] });
   await button('Details: Soup').click();
   await item('Salt').click();
   await expect.element(text('1 RECIPE, 2 ITEMS')).toBeVisible();
+  await expect.poll(() => getState().Shopping.ticks).toEqual({});
   const ingredients = service.current.ingredients.map((line) => ({ ...line, selected: true }));
   service.current = { ...service.current, ingredients };
   await item('Carrot').click();
@@ -62,7 +63,7 @@ test('a tick that another phone has changed shows what will be bought', async ()
   expect(getScreen()).toBe('Basket');
 });
 
-test('two ticks in a row both count, in whatever order the baskets come', async () => {
+test('two ticks in a row both count, though the basket of the first comes late', async () => {
   const { service } = await openShopping({ recipes: ['soup'] });
   await button('Details: Soup').click();
   service.late = [];
@@ -70,11 +71,58 @@ test('two ticks in a row both count, in whatever order the baskets come', async 
   await expect.poll(() => service.late).toHaveLength(1);
   await item('Carrot').click();
   await expect.element(item('Carrot')).not.toBeChecked();
-  await expect.poll(() => service.late).toHaveLength(2);
-  for (const answer of service.late.toReversed()) answer();
-  await expect.element(text('1 RECIPE, 1 ITEM')).toBeVisible();
+  for (const count of [1, 2]) {
+    await expect.poll(() => service.late).toHaveLength(count);
+    service.late.at(-1)?.();
+    await expect.element(text('1 RECIPE, 1 ITEM')).toBeVisible();
+  }
   await expect.element(item('Salt')).not.toBeChecked();
   await expect.element(item('Carrot')).not.toBeChecked();
+  expect(service.current.ingredients.filter(({ selected }) => selected)).toHaveLength(1);
+});
+
+test('what was changed in a network that hangs outlives the app, and the service knows it before the shop does', async () => {
+  const before = await openShopping();
+  await expect.element(text('2 RECIPES, 4 ITEMS')).toBeVisible();
+  before.service.isSilent = true;
+  await button('Remove: Sunday Roast with Rosemary Potatoes').click();
+  await button('Details: Soup').click();
+  await item('Pepper').click();
+  await expect.element(text('1 RECIPE, 2 ITEMS')).toBeVisible();
+
+  before.close();
+  const stored = structuredClone(before.getState().Shopping);
+  const { service } = await openShopping({ stored, isSilent: true });
+  await expect.element(text('1 RECIPE, 2 ITEMS')).toBeVisible();
+  await button('Details: Soup').click();
+  await expect.element(item('Pepper')).not.toBeChecked();
+
+  service.isSilent = false;
+  (await leaveForShop())();
+  await expect.poll(() => openURL.mock.calls).toHaveLength(1);
+  const asked = service.answered.slice(0, service.answered.indexOf('basketCartLink'));
+  expect(asked).toEqual(expect.arrayContaining(['basketIngredientUpdate', 'basketRemoveRecipe']));
+  expect(service.current.recipes).toHaveLength(1);
+});
+
+test('a person who comes back from the shop into a network that hangs has their list', async () => {
+  const { service } = await openShopping({ status: 'INACTIVE', recipes: ['soup'] });
+  await expect.element(question).toBeVisible();
+  service.isSilent = true;
+  const release = holdTimers(3000);
+  await button('No, keep items in basket').click();
+  await expect.element(button('Details: Soup')).not.toBeInTheDocument();
+  release();
+  await expect.element(button('Details: Soup')).toBeVisible();
+});
+
+test('a tick that the service refuses is taken back, and the person hears of it', async () => {
+  const { service } = await openShopping({ recipes: ['soup'] });
+  await button('Details: Soup').click();
+  service.refusing = 'basketIngredientUpdate';
+  await item('Salt').click();
+  await expect.poll(() => toasts.getShown()?.text1).toBe("Couldn't change your basket");
+  await expect.element(item('Salt')).toBeChecked();
 });
 
 test('what another phone has done meanwhile shows after a refusal', async () => {

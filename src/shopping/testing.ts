@@ -4,7 +4,9 @@ import { graphqlClient } from '@/cloud/graphql/client';
 import type { Basket } from '@/cloud/graphql/documents/baskets';
 import { BasketStatus } from '@/cloud/graphql/enums';
 import { networkActionCreators } from '@/state/network/actions';
+import type { ShoppingSliceState } from '@/state/shopping/slice';
 import { renderApp } from '@/testing/renderApp';
+import { shoppingSaga } from './changes/shoppingSaga';
 
 const platforms = ['Instacart', 'Walmart'].map((name) => ({
   __typename: 'Platform',
@@ -75,6 +77,10 @@ interface Start {
   preferredId?: string;
   failing?: string;
   screen?: 'Basket' | 'SelectShoppingPlatform' | 'BasketHistory';
+  /** The network takes all that is sent and brings nothing. */
+  isSilent?: boolean;
+  /** What the phone has stored. */
+  stored?: ShoppingSliceState;
 }
 
 /** Opens a screen of the shopping with a service that keeps baskets. `sent` has the changes it was asked for. */
@@ -86,6 +92,13 @@ export async function openShopping(start: Start = {}) {
     sent: [] as string[],
     /** Lets the next request of this name fail. */
     failing: start.failing ?? '',
+    /** Refuses each request of this name. */
+    refusing: '',
+    isSilent: start.isSilent ?? false,
+    /** Ends what waits for an answer that never comes. */
+    hanging: [] as (() => void)[],
+    /** The requests that it has answered. */
+    answered: [] as string[],
     /** What was answered to requests of the basket, where answers take their time. */
     late: undefined as (() => void)[] | undefined,
     link: 'https://shop.example/cart' as string | null,
@@ -139,7 +152,13 @@ export async function openShopping(start: Start = {}) {
           const field = operationName.replace(/^Get/, '').replace(/^./, (letter) => letter.toLowerCase());
           const isFailing = service.failing === field;
           if (isFailing) service.failing = '';
+          if (service.isSilent) {
+            service.hanging.push(() => observer.error(new TypeError('Failed to fetch')));
+            return;
+          }
+          service.answered.push(field);
           try {
+            if (service.refusing === field) throw new Error('No');
             if (isFailing) throw new TypeError('Failed to fetch');
             const data = { [field]: operations[field]?.(variables) };
             const answer = () => {
@@ -159,12 +178,19 @@ export async function openShopping(start: Start = {}) {
 
   const app = await renderApp({
     routes: [{ name: 'Main' }, { name: start.screen ?? 'Basket' }],
+    families: [shoppingSaga],
     state: {
       Auth: { user: { user_id: 'ann', settings: [{ shopping: { preferred_platform_id: preferredId } }] } },
+      Shopping: start.stored,
     },
   });
   const setOnline = (isInternetReachable: boolean) =>
     app.dispatch(networkActionCreators.setNetInfo({ type: 'wifi', isInternetReachable } as never));
   setOnline(true);
-  return { ...app, service, setOnline };
+  /** As the phone does, without a word. */
+  function close() {
+    app.stop();
+    for (const end of service.hanging) end();
+  }
+  return { ...app, service, setOnline, close };
 }

@@ -5,6 +5,8 @@ import {
   BasketUpdateDocument,
   CurrentBasketDocument,
 } from '@/cloud/graphql/documents/baskets';
+import { getStore } from '@/state/access/store';
+import { actions } from '@/state/shopping/slice';
 
 let asked = 0;
 let shown = 0;
@@ -24,6 +26,7 @@ export async function loadCurrentBasket(client: ApolloClient): Promise<Basket | 
   if (data && own > shown) {
     shown = own;
     client.writeQuery({ query: CurrentBasketDocument, data });
+    getStore().dispatch(actions.see(data));
   }
   return data?.currentBasket ?? null;
 }

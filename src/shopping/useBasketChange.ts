@@ -1,33 +1,38 @@
 import type { ErrorLike, OperationVariables, TypedDocumentNode } from '@apollo/client';
 import { useState } from 'react';
-import { useClient, useMutation } from '@/cloud/graphql/hooks';
+import { useClient } from '@/cloud/graphql/hooks';
+import { finishChanges } from './changes/sendChanges';
 import { loadCurrentBasket } from './updateBasket';
 
 /**
- * A change of the basket, which is never made on the phone: every screen that shows the basket reads it again. Also after a
- * refusal, as another phone may have changed it.
+ * A change of the basket that the service makes: every screen that shows the basket reads it again. Also after a refusal, as another
+ * phone may have changed it.
  */
 export function useBasketChange<Data, Variables extends OperationVariables>(
-  document: TypedDocumentNode<Data, Variables>,
+  mutation: TypedDocumentNode<Data, Variables>,
   onError?: (error: ErrorLike) => void,
 ) {
   const client = useClient();
-  const [send, { loading, error, reset }] = useMutation(
-    document as TypedDocumentNode<Data, OperationVariables>,
-    { onError },
-  );
   const [isRunning, setRunning] = useState(false);
+  const [error, setError] = useState<ErrorLike>();
 
   /** Gives the service's answer once the basket has been read; nothing when the change failed. */
-  async function change(variables: Variables, onAnswer?: (data: Data) => void): Promise<Data | undefined> {
+  async function change(variables: Variables): Promise<Data | undefined> {
     const read = () => loadCurrentBasket(client).catch(() => undefined);
+    setError(undefined);
     setRunning(true);
     try {
-      const data = (await send({ variables })).data as Data;
-      onAnswer?.(data);
+      // A recipe that was taken off just now and is added again would else go once more.
+      await finishChanges();
+      const { data } = await client.mutate({
+        mutation: mutation as TypedDocumentNode<Data, OperationVariables>,
+        variables,
+      });
       await read();
-      return data;
-    } catch {
+      return data as Data;
+    } catch (reason) {
+      setError(reason as ErrorLike);
+      onError?.(reason as ErrorLike);
       read();
       return undefined;
     } finally {
@@ -36,11 +41,9 @@ export function useBasketChange<Data, Variables extends OperationVariables>(
   }
   return {
     change,
-    /** Until the service has answered. */
-    isSending: loading,
     /** Until the basket has been read, too. */
     isRunning,
     error,
-    reset,
+    reset: () => setError(undefined),
   };
 }

@@ -62,6 +62,7 @@ import { screenActionCreators } from '@/state/screen/actions';
 import { screenReducer } from '@/state/screen/reducer';
 import { searchActionCreators } from '@/state/search/actions';
 import { searchReducer } from '@/state/search/reducer';
+import { actions as shoppingActions, reducer as shoppingReducer } from '@/state/shopping/slice';
 import { smartDeviceActionCreators } from '@/state/smartDevice/actions';
 import { smartDeviceReducer } from '@/state/smartDevice/reducer';
 import { smartThermometerActionCreators } from '@/state/smartThermometer/actions';
@@ -417,6 +418,13 @@ export const slices = {
       moreLikeThisRecipesState: 'person',
     },
     persist: { own: { only: ['histories'] } },
+  },
+  Shopping: {
+    reducer: shoppingReducer,
+    actions: shoppingActions,
+    owner: 'person',
+    waits: { ticks: 'whole', removed: 'whole' },
+    persist: { own: { only: ['ticks', 'removed', 'seen'] } },
   },
   SmartDevice: { reducer: smartDeviceReducer, actions: smartDeviceActionCreators, owner: 'person' },
   SmartThermometer: {

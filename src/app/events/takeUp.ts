@@ -7,6 +7,7 @@ import { bluetoothActionCreators } from '@/state/bluetooth/actions';
 import { guidedCookingActions } from '@/state/guidedCooking/actions';
 import { firstRecipeDeviceTypeSelector, foregroundRecipeIdSelector } from '@/state/guidedCooking/selectors';
 import { historyActionCreators } from '@/state/history/actions';
+import { actions as shoppingActions } from '@/state/shopping/slice';
 import { cleanInvalidNotifications } from './useNotification';
 import { watchState } from './watchState';
 
@@ -19,6 +20,7 @@ function takeUp({ dispatch, getState }: AppStore): void {
   dispatch(bluetoothActionCreators.reconnectBtForAll());
   dispatch(bluetoothActionCreators.returnToOldNetworks());
   dispatch(historyActionCreators.postUnsentHistory());
+  dispatch(shoppingActions.sendChanges());
   if (userIdSelector(getState())) dispatch(authActionCreators.getUserSettings());
   cleanInvalidNotifications();
 }

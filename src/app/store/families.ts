@@ -44,6 +44,7 @@ import { recipesHomeSaga } from '@/recipes/home/recipesHomeSaga';
 import { likesSaga } from '@/recipes/likes/likesSaga';
 import { overviewRootWorker } from '@/recipes/record/overviewRootWorker';
 import { searchSaga } from '@/recipes/search/searchSaga';
+import { shoppingSaga } from '@/shopping/changes/shoppingSaga';
 import { cameraSaga } from '@/social/photos/cameraSaga';
 import { profilePhotoSaga } from '@/social/photos/profilePhotoSaga';
 import { departures } from '@/state/auth/departures';
@@ -77,6 +78,7 @@ export const families: Record<string, Saga> = {
   cameraSaga,
   profilePhotoSaga,
   commentSaga,
+  shoppingSaga: perPerson(shoppingSaga),
   onboardingRootSaga,
   userClientSaga,
   notificationSaga,

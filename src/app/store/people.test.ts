@@ -75,5 +75,6 @@ test('what is the phone’s stays when somebody leaves, and of all else only wha
     ['GlobalTimer', 'timers'],
     ['GuidedCooking', 'activeRecipes guidedSessions'],
     ['History', 'unsent'],
+    ['Shopping', 'ticks removed'],
   ]);
 });

@@ -1,4 +1,3 @@
-import { CurrentBasketDocument } from '@/cloud/graphql/documents/baskets';
 import { GetSharedDevicesDocument } from '@/cloud/graphql/documents/sharing';
 import { SharedDeviceStatus } from '@/cloud/graphql/enums';
 import { useQuery } from '@/cloud/graphql/hooks';
@@ -6,6 +5,7 @@ import { useQueryFailure } from '@/cloud/graphql/useQueryFailure';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
+import { useCurrentBasket } from '@/shopping/useCurrentBasket';
 import { useAppSelector } from '@/state/access/hooks';
 import { isShopMissingSelector, userIdSelector } from '@/state/auth/selectors';
 import { uniqueDevicesSelector } from '@/state/device/selectors';
@@ -53,16 +53,12 @@ function AppliancesCard({ entry }: CardProps) {
 /** The basket belongs to a grocery platform, which is chosen first. */
 function BasketCard({ entry }: CardProps) {
   const isShopMissing = useAppSelector(isShopMissingSelector);
-  const query = useQuery(CurrentBasketDocument, {
-    freshness: 'current',
-    notifyOnNetworkStatusChange: true,
-  });
-  useQueryFailure(query);
+  const { basket, isKnown } = useCurrentBasket();
   return (
     <EntryCard
       entry={entry}
       screen={isShopMissing ? SCREENS.SELECT_SHOPPING_PLATFORM : entry.screen}
-      iconCount={query.data?.currentBasket?.ingredients?.length}
+      iconCount={isKnown ? basket.ingredients?.length : undefined}
     />
   );
 }

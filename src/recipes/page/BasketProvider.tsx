@@ -1,6 +1,5 @@
 import { createContext, type PropsWithChildren, useContext } from 'react';
-import { graphqlClient } from '@/cloud/graphql/client';
-import { CurrentBasketDocument } from '@/cloud/graphql/documents/baskets';
+import { readCurrentBasket } from '@/shopping/useCurrentBasket';
 import { type LateProps, LateProvider } from '@/ui/shared/LateProvider';
 import { openBasket, type RecipeBasket, useRecipeBasket } from './useRecipeBasket';
 
@@ -13,14 +12,14 @@ const NOT_KNOWN: RecipeBasket = {
 };
 const Context = createContext(NOT_KNOWN);
 
-function readStoredBasket(): RecipeBasket {
-  const stored = graphqlClient.readQuery({ query: CurrentBasketDocument });
-  return { ...NOT_KNOWN, count: stored?.currentBasket?.ingredients?.length ?? 0 };
-}
+const readFirst = (): RecipeBasket => ({
+  ...NOT_KNOWN,
+  count: readCurrentBasket().ingredients?.length ?? 0,
+});
 
 /** The basket, for all views of a recipe's page. */
 export const BasketProvider = (props: PropsWithChildren<LateProps>) => (
-  <LateProvider context={Context} readFirst={readStoredBasket} useValue={useRecipeBasket} {...props} />
+  <LateProvider context={Context} readFirst={readFirst} useValue={useRecipeBasket} {...props} />
 );
 
 export const usePageBasket = () => useContext(Context);

@@ -71,7 +71,7 @@ export const Basket = memo(function Basket() {
     tickedCount,
   });
   const isFirstLoad = !isKnown && isLoading && !failure;
-  const hasLoader = useLoader(handOff.isUpdating || isFirstLoad || !isShopKnown);
+  const hasLoader = useLoader(handOff.isUpdating || isFirstLoad || !isShopKnown, isKnown);
 
   const [openCards, setOpenCards] = useState(NO_CARDS);
   if (hasLoader && openCards.length > 0) setOpenCards(NO_CARDS);

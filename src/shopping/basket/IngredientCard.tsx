@@ -1,7 +1,6 @@
-import { memo, useState } from 'react';
-import { BasketIngredientUpdateDocument } from '@/cloud/graphql/documents/baskets';
+import { memo } from 'react';
 import { impactLight } from '@/platform/haptics';
-import { useBasketChange } from '@/shopping/useBasketChange';
+import { useSliceActions } from '@/state/access/hooks';
 import { Typography } from '@/ui/design/theme/Typography';
 import { ChecklistCard } from '@/ui/shared/cards/ChecklistCard';
 
@@ -15,40 +14,18 @@ interface Props {
 
 /** An ingredient, ticked when it is to be bought. */
 export const IngredientCard = memo(function IngredientCard({
-  basketRecipeIngredientId,
+  basketRecipeIngredientId: id,
   name,
   amount,
   selected,
   disabled,
 }: Props) {
-  // What the service answered counts until the whole basket has come.
-  const [answered, setAnswered] = useState<boolean>();
-  const [lastSelected, setLastSelected] = useState(selected);
-  if (selected !== lastSelected) {
-    setLastSelected(selected);
-    setAnswered(undefined);
-  }
-  const isChecked = answered ?? selected;
-
-  const { change, isSending } = useBasketChange(BasketIngredientUpdateDocument);
-  function tick() {
-    if (isSending) return;
-    impactLight();
-    change(
-      {
-        basket_recipe_ingredient_id: basketRecipeIngredientId,
-        basket_ingredient: { selected: !isChecked },
-      },
-      ({ basketIngredientUpdate }) => setAnswered(basketIngredientUpdate?.selected ?? undefined),
-    );
-  }
-
+  const { tick } = useSliceActions('Shopping');
   return (
     <ChecklistCard
       title={name}
       titleColor="text"
-      isChecked={isChecked}
-      loading={isSending}
+      isChecked={selected}
       disabled={disabled}
       actionElement={
         amount ? (
@@ -57,7 +34,10 @@ export const IngredientCard = memo(function IngredientCard({
           </Typography>
         ) : undefined
       }
-      onPress={tick}
+      onPress={() => {
+        impactLight();
+        tick({ id, isWanted: !selected });
+      }}
     />
   );
 });

@@ -1,11 +1,10 @@
 import { memo } from 'react';
-import { BasketRemoveRecipeDocument } from '@/cloud/graphql/documents/baskets';
 import { SCREENS } from '@/navigation/screens';
 import { logClick, logEvent } from '@/platform/analytics';
 import { ComponentNames } from '@/platform/analytics/componentNames';
 import { impactLight } from '@/platform/haptics';
 import { headings } from '@/platform/headings';
-import { useBasketChange } from '@/shopping/useBasketChange';
+import { useSliceActions } from '@/state/access/hooks';
 import type { ShoppingIngredient } from '@/state/guidedCooking/ingredients';
 import { BasketRecipeCard, type ShownRecipe } from './BasketRecipeCard';
 import { IngredientCard } from './IngredientCard';
@@ -29,13 +28,13 @@ export const RecipeIngredientCard = memo(function RecipeIngredientCard({
   onCollapsedChange,
   ...recipe
 }: Props) {
-  // It ends with the basket that has come since, in which the recipe is no longer.
-  const { change, isRunning } = useBasketChange(BasketRemoveRecipeDocument);
+  const actions = useSliceActions('Shopping');
 
   function removeRecipe() {
-    if (isRunning) return;
     impactLight();
-    void change({ basket_recipe_id: basketRecipeId }).then(headings.beginAnew);
+    actions.removeRecipe(basketRecipeId);
+    // Once the button that was pressed has gone.
+    setTimeout(headings.beginAnew);
     logEvent('basket.recipe.remove', { basket_id: basketId, recipe_ids: recipe.recipeId });
     logClick(SCREENS.BASKET, {
       feature_code: 'shopping',
@@ -50,7 +49,6 @@ export const RecipeIngredientCard = memo(function RecipeIngredientCard({
       {...recipe}
       iconName="minusCircle"
       iconText="Remove"
-      isLoading={isRunning}
       disabled={disabled}
       onPress={removeRecipe}
       isOpen={isCardOpen}

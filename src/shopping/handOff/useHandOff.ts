@@ -11,6 +11,7 @@ import { logClick } from '@/platform/analytics';
 import { ComponentNames } from '@/platform/analytics/componentNames';
 import type { ClickEventParams } from '@/platform/analytics/types';
 import { openLink } from '@/platform/links/openLink';
+import { finishChanges } from '../changes/sendChanges';
 import { useStatusChanges } from './useStatusChanges';
 
 /** For as long, the screen says that the app is about to be left. */
@@ -58,6 +59,8 @@ export function useHandOff({ basketId, status, platform, platformName, itemCount
     setLinkError(undefined);
     setAskingForLink(true);
     try {
+      // The shop gets what the service knows of the list.
+      await finishChanges();
       await changes.movePreferred({ basket_id: basketId, platform });
       const { data } = await client.query({
         query: GetBasketCartLinkDocument,

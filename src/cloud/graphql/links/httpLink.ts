@@ -25,7 +25,7 @@ function readRefusal(error: unknown): ApolloLink.Result | undefined {
 export const httpLink = new ApolloLink((operation, forward) =>
   transport.request(operation, forward).pipe(
     // The client lets equal queries wait for the one that is under way.
-    timeout({ first: TIME_LIMIT_MS }),
+    timeout({ first: operation.getContext().timeLimitMs ?? TIME_LIMIT_MS }),
     catchError((error) => {
       const refusal = readRefusal(error);
       return refusal ? of(refusal) : throwError(() => error);
