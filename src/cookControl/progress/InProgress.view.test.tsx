@@ -125,10 +125,13 @@ test("the strip finishes an oven recipe's timers, for the oven doesn't", async (
       paused: { ...past, timerId: 'paused', pause: true },
       unused: { ...past, timerId: 'unused', initial: true },
       running: { ...past, timerId: 'running', endTimestamp: now + 60_000 },
+      // It may have got more time since, or lost its power.
+      unheard: { ...past, timerId: 'unheard', smart: true },
     },
     g: { cooker: { ...past, timerId: 'cooker', guidedId: 'g' } },
   };
-  const app = open({ cooks: { pie, ribs } as Record<string, CookProcess>, timers });
+  const baking = { ...pie, timestamp: now - 200_000, applianceSession: { state: 'APPL_STATE_COOKING' } };
+  const app = open({ cooks: { pie: baking, ribs } as Record<string, CookProcess>, timers });
   await vi.waitFor(() => expect(app.getState().GlobalTimer.timers.pie?.over?.timerFinished).toBe(true));
   expect(app.actions.filter(globalTimerActions.finishTimer.match)).toHaveLength(1);
 });

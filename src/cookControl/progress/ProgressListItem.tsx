@@ -1,10 +1,12 @@
 import { memo, useEffect } from 'react';
 import { smartCookerTypes, smartToafTypes, thermometerTypes } from '@/base/catalogue/appliances';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import { isTimeOver } from '@/cooking/guided/engine/timers/followOvenTime';
 import { useAppDispatch, useAppSelector } from '@/state/access/hooks';
 import { globalTimerActions } from '@/state/globalTimer/actions';
 import { allTimersSelector, guidedCookingTimersSelector } from '@/state/globalTimer/selectors';
 import { useActiveClock } from '@/state/hooks/useActiveClock';
+import type { CookProcess } from '@/state/process/types';
 import type { ProgressCardProps } from './CommonProgressCard';
 import { CookerProgress } from './CookerProgress';
 import { OvenProgress } from './OvenProgress';
@@ -18,32 +20,32 @@ const cards = [
 
 /** The card of one cook, with its clock. */
 export const ProgressListItem = memo(function ProgressListItem(props: Omit<ProgressCardProps, 'timestamp'>) {
-  const { type, model_number, deviceUsed, guidedId } = props.process;
+  const { type, model_number, deviceUsed } = props.process;
   const modelNumber = model_number || deviceUsed || '';
   // Of a guided recipe only its timers move.
   const isTicking = useAppSelector(
     (state) => type !== COOKING_CATEGORY.GUIDED_COOKING || Object.keys(allTimersSelector(state)).length > 0,
   );
   const timestamp = useActiveClock(isTicking);
-  useFinishedTimers(smartToafTypes.includes(modelNumber) ? guidedId : undefined, timestamp);
+  useFinishedTimers(smartToafTypes.includes(modelNumber) ? props.process : undefined, timestamp);
   const Card = cards.find(([models]) => models.includes(modelNumber))?.[1];
   return Card && <Card {...props} timestamp={timestamp} />;
 });
 
 /** An oven doesn't say when a step's time is over, so the view that shows the recipe finishes its timers. */
-function useFinishedTimers(guidedId: string | undefined, timestamp: number | undefined) {
+function useFinishedTimers(process: CookProcess | undefined, timestamp: number | undefined) {
   const dispatch = useAppDispatch();
+  const { guidedId } = process ?? {};
   const timers = useAppSelector((state) =>
     guidedId ? guidedCookingTimersSelector(state, { guidedId }) : undefined,
   );
   useEffect(() => {
     const now = timestamp ?? Date.now();
-    for (const { initial, timerFinished, pause, endTimestamp = 0, ...timer } of Object.values(timers ?? {})) {
+    for (const timer of Object.values(timers ?? {})) {
       const { timerId, guidedId: owner } = timer;
-      const isOver = !initial && !timerFinished && !pause && endTimestamp < now;
-      if (isOver && timerId && owner) {
+      if (owner && isTimeOver(timer, process, now)) {
         dispatch(globalTimerActions.finishTimer({ timerId, guidedId: owner }));
       }
     }
-  }, [dispatch, timers, timestamp]);
+  }, [dispatch, timers, process, timestamp]);
 }

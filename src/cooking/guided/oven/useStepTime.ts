@@ -7,7 +7,7 @@ import { activeStepActionTimerSelector } from '@/state/globalTimer/selectors';
 import { useActiveClock } from '@/state/hooks/useActiveClock';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import { recipeOvenSelector } from '../engine/oven/recipeOven';
-import { isOpenUntilHeard } from '../engine/timers/followOvenTime';
+import { isTimeOver } from '../engine/timers/followOvenTime';
 import { useRepeat } from '../toolbar/useRepeat';
 import { getOvenTime, getStepClock, getTimerUse, readTimer } from './stepTime';
 import { useOvenStep } from './useOvenStep';
@@ -62,8 +62,7 @@ export function useStepTime() {
   });
 
   // Time that the oven is just being given may come after the end that the timer still has.
-  const isPast = !!timer && !timer.pause && (timer.endTimestamp ?? 0) <= now && left <= 0;
-  const isOver = isPast && !isOpenUntilHeard(timer, process);
+  const isOver = !!timer && left <= 0 && isTimeOver(timer, process, now);
   const timerId = timer?.timerId;
   useEffect(() => {
     if (isOver && timerId) finishTimer({ timerId, guidedId });

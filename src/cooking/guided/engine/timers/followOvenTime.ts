@@ -179,6 +179,13 @@ export function isOpenUntilHeard({ smart, endTimestamp = 0 }: GuidedTimer, proce
   return !!smart && !!applianceSession && timestamp <= endTimestamp - TOGETHER_MS;
 }
 
+/** Whether the time of an oven's step is over, for whoever counts it. `process`: the recipe's cook. */
+export function isTimeOver(timer: GuidedTimer, process: CookProcess | undefined, now: number): boolean {
+  const { initial, timerFinished, pause, endTimestamp = 0 } = timer;
+  const isPast = !initial && !timerFinished && !pause && endTimestamp <= now;
+  return isPast && !isOpenUntilHeard(timer, process);
+}
+
 /** Waits until a recipe's oven says something of its cook, or has it no more. */
 export function* hearOven(guidedId: string): SagaGenerator<void> {
   const isOwn = ({ sessionId }: { sessionId: unknown }) => String(sessionId) === guidedId;
