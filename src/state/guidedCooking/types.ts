@@ -45,6 +45,8 @@ export interface GuidedSession {
   recipe?: Recipe;
   /** When a step was last done, in ms. */
   lastMarkedComplete: number;
+  /** The step whose cook the cooker was last sent. A jump begins anew. */
+  sentStep?: number;
   /** The step whose cook the cooker was sent and has to be started by its key. */
   awaitedStep?: number;
   /** The step whose cook the appliance has no more before it was done. It can be sent again. */

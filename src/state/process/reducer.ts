@@ -94,6 +94,7 @@ export const processReducer = createReducer(initialState, (builder) => {
       for (const process of [...Object.values(uniqueProcesses), ...Object.values(unsettled)]) {
         if (process.timestamp) process.timestamp += setBy;
         if (process.cancelledAt) process.cancelledAt += setBy;
+        if (process.takenAt) process.takenAt += setBy;
         if (process.lastWord) process.lastWord.until += setBy;
         if (process.triggeredAt) process.triggeredAt += setBy;
         if (isDocumentRecord(process)) moveTimers(process.timers ?? [], setBy);

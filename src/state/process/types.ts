@@ -102,6 +102,8 @@ export interface CookProcess {
   gcStatus?: string;
   /** The appliance that was told to cook for the recipe and hasn't answered: it may have begun. */
   toldDeviceId?: string;
+  /** When it agreed to what the recipe has sent last, in ms. */
+  takenAt?: number;
   /** The recipe was ended before that answer came. */
   isLeftUnheard?: boolean;
   /** The hub cooks for the recipe; before that it only waits for it. */

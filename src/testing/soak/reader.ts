@@ -4,7 +4,11 @@ import {
   shouldDisableProgressButton,
   shouldNotShowCTA,
 } from '@/cooking/guided/cooker/cta';
-import { dueStepSelector, failedStepSelector } from '@/cooking/guided/cooker/stepToSend';
+import {
+  dueStepSelector,
+  failedStepSelector,
+  isSentInVainSelector,
+} from '@/cooking/guided/cooker/stepToSend';
 import { recipeOvenCookSelector, recipeOvenSelector } from '@/cooking/guided/engine/oven/recipeOven';
 import { endsTooSoonSelector } from '@/cooking/guided/engine/steps/endedCooks';
 import { isProbeDueSelector, ovenStepCookSelector } from '@/cooking/guided/engine/steps/stepCook';
@@ -70,7 +74,7 @@ export function inviteReader(
     selector(getState(), step());
   const guidedId = () => read(guided.guidedIdSelector);
 
-  const isAsked = () => askedAt === step().index || read(guided.lostStepSelector) !== undefined;
+  const isAsked = () => askedAt === step().index || read(isSentInVainSelector);
 
   function hasMissed(): boolean {
     const ids = { guidedId: guidedId(), recordedDataId: guidedId(), processId: guidedId() };

@@ -1,3 +1,4 @@
+import { CookStage } from '@/devices/cooks/tracking/cookStage';
 import { operatingStateSelector } from '@/state/device/selectors';
 import {
   currentDeviceIdSelector,
@@ -9,7 +10,9 @@ import {
   lostStepSelector,
   markAsCompleteLoadingSelector,
 } from '@/state/guidedCooking/selectors';
+import { stepUses } from '@/state/guidedCooking/stepCook';
 import type { RootState } from '@/state/slices';
+import { stepCookSelector, stepStageSelector } from '../engine/steps/stepCook';
 import { shouldSendPressureCookParameters, shouldSendSearSauteParameters } from './cta';
 
 interface Step {
@@ -34,10 +37,19 @@ export function dueStepSelector(
     isRecipeFinished: isRecipeFinishedSelector(state, step),
     showSendButton,
   };
-  if (shouldSendSearSauteParameters({ ...sending, searSauteIndex, progressIndex: step.index })) {
-    return searSauteIndex;
-  }
-  return shouldSendPressureCookParameters(sending) ? step.index : -1;
+  const isDue =
+    shouldSendSearSauteParameters({ ...sending, searSauteIndex, progressIndex: step.index }) ||
+    shouldSendPressureCookParameters(sending);
+  const index = failedStepSelector(state, step);
+  return isDue && stepStageSelector(state, { ...step, index }) === CookStage.NotSent ? index : -1;
+}
+
+/** Whether the cooker has no more what the step cooks, and the food isn't done: the page then asks whether to send it again. */
+export function isSentInVainSelector(state: RootState, step: Step): boolean {
+  if (lostStepSelector(state, step) !== undefined) return true;
+  const sent = { ...step, index: failedStepSelector(state, step) };
+  if (stepStageSelector(state, sent) !== CookStage.Over) return false;
+  return stepUses[stepCookSelector(state, sent)].offers === 'start';
 }
 
 /** What the cooker didn't begin or has forgotten: the step, or the searing that its section goes on with. */
@@ -48,4 +60,13 @@ export function failedStepSelector(state: RootState, step: Step): number {
   return searIndex === -1 || isPressureCookingStepSelector(state, step)
     ? step.index
     : Math.min(searIndex, step.index);
+}
+
+/** The searing of the step's section that somebody has stopped for good, and may want to go on with; -1 without one. */
+export function coldPanSelector(state: RootState, step: Step): number {
+  const index = inSectionSearSauteIndexSelector(state, step);
+  const isOfStep = index !== -1 && index <= step.index && !isPressureCookingStepSelector(state, step);
+  if (!isOfStep || isRecipeFinishedSelector(state, step)) return -1;
+  const isOver = stepStageSelector(state, { ...step, index }) === CookStage.Over;
+  return isOver && !isSentInVainSelector(state, step) ? index : -1;
 }

@@ -13,7 +13,6 @@ import {
   isSetDonenessStepSelector,
   isSmartStepSelector,
   linkDeviceLoadingSelector,
-  lostStepSelector,
   recipeNextStepSectionModelNumberSelector,
   recipeSectionModelNumberSelector,
   shouldBeLinkedToGuidedCookingSelector,
@@ -28,7 +27,7 @@ import { useForegroundStep, useStepSelector } from '../shared/useForegroundStep'
 import { useReadersVariant } from '../shared/useReadersVariant';
 import { useRecentMark } from '../shared/useRecentMark';
 import { getCTAButtonText, getCTAVariant } from './cta';
-import { dueStepSelector } from './stepToSend';
+import { dueStepSelector, isSentInVainSelector } from './stepToSend';
 
 const LINKED_TEXT_MS = 2000;
 /** No step of the recipe. */
@@ -72,8 +71,8 @@ function useSendButton(): boolean {
   const { index } = useForegroundStep();
   const [askedAt, setAskedAt] = useState<number>();
   usePageRequest('showSendButtonUpdateRequest', (isAsked) => setAskedAt(isAsked ? index : undefined));
-  const isLost = useStepSelector(lostStepSelector) !== undefined;
-  return askedAt === index || isLost;
+  const isInVain = useStepSelector(isSentInVainSelector);
+  return askedAt === index || isInVain;
 }
 
 /** The store knows the page's button, too. Nothing on the page goes by that: it would come a drawing late. */

@@ -10,11 +10,13 @@ import { useTool } from './useTool';
 
 /** Switches the pan's heat off and on. Once the cooker has taken it, the step's timer stands still or goes on, too. */
 export function SwitchCard() {
-  const { recipeId, log } = useTool();
+  const { recipeId, index, log } = useTool();
   const speak = useSpokenNames();
   const label = speak('heat');
-  const { pauseDevice, resumeDevice, toggleOptionalTimer } = useSliceActions('GuidedCooking');
-  const { deviceId, operatingState, hasSwitch, icon, color, backgroundColor } = useCookerLook(recipeId);
+  const { handleStepActions, pauseDevice, resumeDevice, toggleOptionalTimer } =
+    useSliceActions('GuidedCooking');
+  const { deviceId, operatingState, hasSwitch, coldPan, icon, color, backgroundColor } =
+    useCookerLook(recipeId);
   const stepNumber = useAppSelector((state) =>
     displayActiveTimerStepNumberSelector(state, { recipeId, index: 0 }),
   );
@@ -36,6 +38,10 @@ export function SwitchCard() {
   if (!hasSwitch) return null;
   function press(isOn: boolean) {
     log(isOn ? 'gc.tool_bar.switch_toggled_on' : 'gc.tool_bar.switch_toggled_off');
+    if (coldPan !== undefined) {
+      handleStepActions({ recipeId, index: coldPan, bypassStepSnapping: coldPan !== index });
+      return;
+    }
     if (isOn) resumeDevice({ deviceId });
     else pauseDevice({ deviceId });
     setWanted(isOn);

@@ -5,6 +5,7 @@ import { spawnForPerson } from '@/state/auth/spawnForPerson';
 import type { StartCook } from '@/state/device/actions';
 import { processActionCreators } from '@/state/process/actions';
 import { deletedProcessesSelector, uniqueProcessSelector } from '@/state/process/selectors';
+import type { CookProcess } from '@/state/process/types';
 import type { RootState } from '@/state/slices';
 import { askForCooks } from './askForCooks';
 import { startCookSaga } from './startCook';
@@ -24,9 +25,16 @@ export function* endLate({ deviceId, sessionId }: OwnCook, error: unknown): Saga
   else if (cooks.includes(sessionId)) yield* put(processActionCreators.endCook({ deviceId, sessionId }));
 }
 
+const note = (sessionId: string, process: Pick<CookProcess, 'toldDeviceId' | 'takenAt'>) =>
+  put(processActionCreators.updateUniqueProcess({ sessionId, process }));
+
 /** The recipe has to know of an appliance that may cook for it without having said so. */
-export const noteTold = (sessionId: string, toldDeviceId: string | undefined) =>
-  put(processActionCreators.updateUniqueProcess({ sessionId, process: { toldDeviceId } }));
+export const noteTold = (sessionId: string, toldDeviceId: string) =>
+  note(sessionId, { toldDeviceId, takenAt: undefined });
+
+/** It has agreed to cook. What it still says of its last cook isn't about this one. */
+export const noteTaken = (sessionId: string) =>
+  note(sessionId, { toldDeviceId: undefined, takenAt: Date.now() });
 
 const REPORT_LIMIT_MS = 3000;
 
@@ -70,6 +78,7 @@ export function* startAndWait(cook: OwnCook): SagaGenerator<unknown> {
     report: takeReport(cook),
   });
   const error = report ? undefined : answer;
-  if (!error || isRefusal(error)) yield* noteTold(cook.sessionId, undefined);
+  if (!error) yield* noteTaken(cook.sessionId);
+  else if (isRefusal(error)) yield* note(cook.sessionId, { toldDeviceId: undefined });
   return error;
 }

@@ -119,6 +119,15 @@ export function findSuccessor(state: RootState, cook: GoneCook): string | undefi
   return others.find((id) => !!probeAddress && processes[id]?.probe_address === probeAddress);
 }
 
+/** Whether somebody has pressed the key of a cooker that waited for that, when last heard of. */
+function wasPressedSince(state: RootState, cook: GoneCook): boolean {
+  const { operating_state, session_id, state_progress_percent } =
+    deviceSelector(state, { deviceId: cook.process.deviceId })?.state ?? {};
+  if (findSuccessor(state, cook) || (session_id && String(session_id) !== String(cook.sessionId)))
+    return false;
+  return operating_state === OPERATING_STATE.DONE || !!state_progress_percent;
+}
+
 /**
  * The one judge of what became of a cook that its appliance hasn't any more. A hub's may be `Unknown` first: a caller that asks
  * the cloud how hot the food got can ask again.
@@ -130,8 +139,10 @@ export function judgeEnd(state: RootState, cook: GoneCook, now: number): CookFat
   if (!device) return CookFate.AccessOver;
   if (cook.wasHot) return CookFate.Done;
   const model = modelNumberSelector(state, { deviceId });
+  const isOfCooker = smartCookerTypes.includes(model);
   const lastWord = readLastWord(model, process);
-  if (lastWord) return lastWord;
+  const isOld = isOfCooker && lastWord === CookFate.NotBegun && wasPressedSince(state, cook);
+  if (lastWord && !isOld) return lastWord;
   if (cancelledAt) return CookFate.EndedHere;
   const gap = findGap(deviceId, now, knewAt);
   const end = getPlannedEnd(state, process);
@@ -143,7 +154,6 @@ export function judgeEnd(state: RootState, cook: GoneCook, now: number): CookFat
     // It has had its time, and only then somebody cooked something else.
     return gap && isOver ? judgeGap({ gap, end, isAwaited: false }, now) : CookFate.Replaced;
   }
-  const isOfCooker = smartCookerTypes.includes(model);
   const ownWord = isOfCooker ? askCooker(device, process) : undefined;
   // A person who has pressed its key since may have ended nothing but the warmth, and a recipe has to know.
   const mayBeDone = ownWord === CookFate.Ended && gap && isOver && isLedHere(process);

@@ -109,9 +109,9 @@ const byRecipe = (recipeId: string, find: Way['find'], ownPhases: readonly Phase
       const { variant } = reader.look();
       if (!reader.progress()?.includes('x')) return 'anew';
       await home.pass(5);
-      // A page sends the pot by itself what it sears.
-      const isSent = machine.kind === 'cooker' && machine.state === 'pending';
-      return isSent || cookingButtons.includes(variant) ? 'again' : 'on';
+      // A page sends by itself only what it hasn't sent yet.
+      if (machine.kind === 'cooker') expect(machine.state).not.toBe('pending');
+      return cookingButtons.includes(variant) ? 'again' : 'on';
     };
   },
 });
@@ -311,7 +311,7 @@ const recipeEnded = 'and progress was lost';
 /** Nobody is told, for a reason. */
 const silence = (_reason: string) => undefined;
 const seen = silence('A person who ends what was set by hand stands before the food.');
-const resent = silence('The page sends the pot its step again.');
+const seared = silence('Food sears until it looks right. The heat can be switched on again on the page.');
 const eaten = silence('A person who comes so long after dinner has eaten something else.');
 const reported = silence('The oven says why, and its own drawer with it.');
 const done = silence('Nothing is lost.');
@@ -356,7 +356,7 @@ const told: Record<Event, Partial<Record<WayName, News>>> = {
     'a recipe with one alert of a probe': [recipeEnded, recipeEnded, unclear, eaten, unclear],
     'a recipe with an oven': [stopped, none, unclear, eaten, unclear],
     'a recipe with a pot': [stopped, none, stopped, eaten, unclear],
-    'a recipe that sears': [resent, none, resent, resent, resent],
+    'a recipe that sears': [seared, none, seared, seared, seared],
     'a document with an oven': [stopped, none, unclear, eaten, unclear],
     'a document with a pot': [stopped, none, stopped, eaten, unclear],
     'a document with a probe': [stopped, stopped, unclear, eaten, unclear],
@@ -392,16 +392,13 @@ function findWords(name: string, phase: Phase, news: News, column: number): Told
 }
 
 /** No appliance can tell their recipes later that it has done its part. */
-const byForgetful: readonly string[] = [
-  'a recipe with an oven',
-  'a recipe that sears',
-  'a document with an oven',
-];
+const byForgetful: readonly string[] = ['a recipe with an oven', 'a document with an oven'];
 
 /** What the page of a recipe offers. */
 function findPage(name: string, phase: Phase, words: Told, event: Event, hasEnded: boolean): Page {
   if (event === WELL && !(hasEnded && byForgetful.includes(name))) return 'on';
   if (phase === 'done' || (phase === 'called' && byProbe.includes(name) && !words)) return 'on';
+  if (name === 'a recipe that sears' && event === 'somebody stops it') return 'on';
   // A recipe doesn't wait for a pot that cooks for others.
   if (event === TAKEN && ['a recipe with a pot', 'a recipe that sears'].includes(name)) return 'anew';
   // It can't be sent there.

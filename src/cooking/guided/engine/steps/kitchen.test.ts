@@ -3,6 +3,7 @@ import { expect, test, vi } from 'vitest';
 import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { guidedCookingActions as actions } from '@/state/guidedCooking/actions';
 import { CTAVariantEnum as CTA } from '@/state/guidedCooking/model';
+import { progressIndexSelector } from '@/state/guidedCooking/selectors';
 import { incompletePreviousStepActionsSelector } from '@/state/guidedCooking/thermometerSelectors';
 import { processActionCreators } from '@/state/process/actions';
 import { openHome } from '@/testing/soak/home';
@@ -18,6 +19,7 @@ import {
   steam,
   time,
 } from '../../../../../simulator/content/cookbook/orders';
+import { coldPanSelector } from '../../cooker/stepToSend';
 import { followRecipe, sketchRecipe } from '../testing';
 
 vi.mock('mqtt', async (load) => (await import('@/testing/soak/mqttInProcess')).mqttInProcess(load));
@@ -47,6 +49,8 @@ async function cook(parts: Parameters<typeof followRecipe>[1]['parts']) {
   return { ...home, ...stew, pot, other, press, pressKey, guided };
 }
 
+type Pot = Awaited<ReturnType<typeof cook>>;
+
 test('a recipe drives the pot from step to step', async () => {
   const { press, pressKey, pot, progress, process, timers, guided } = await cook([
     [[sear(5)]],
@@ -73,29 +77,64 @@ test('a recipe drives the pot from step to step', async () => {
   expect([timers().at(-1)?.timerFinished, progress()]).toEqual([true, 'xxxx.']);
 });
 
-test('without a press on the pot’s key the step can be sent again', async () => {
+test('people with wet hands press the pot’s key when they can: the page is free meanwhile, and goes on then', async () => {
   const home = await cook([[[pressure], []]]);
-  const { press, pass, pot, other, progress, guided } = home;
+  const { press, pressKey, pass, pot, other, progress, guided } = home;
   other.takeCook({ category: 2, session_id: 9, cooking_method: 3, cooking_time: 3600 });
   await press(0);
   other.pressStart();
   await pass(25);
   expect([pot.state, progress()]).toEqual(['pending', '..']);
+  expect(guided().handleStepActionsState).toMatchObject({ loading: true });
+  await pass(60);
+  expect([pot.state, progress()]).toEqual(['pending', '..']);
   expect(guided()).toMatchObject({
     showSendButtonUpdateRequest: false,
-    handleStepActionsState: { loading: true },
+    handleStepActionsState: { loading: false, error: null },
   });
+  await pressKey();
+  expect([pot.state, progress()]).toEqual(['buildPressure', 'x.']);
+  expect(home.getState().GlobalError.errors).toEqual({});
+});
 
-  await pass(10);
-  expect([pot.state, other.state, progress()]).toEqual(['standby', 'cooking', '..']);
+test.each<[string, (home: Pot) => unknown]>([
+  ['has called the step off at the pot', ({ pot }) => pot.cancel()],
+  ['can’t reach the pot', ({ pot }) => pot.place({ isOnWifi: false })],
+])('a person who %s can send the step again', async (_, happen) => {
+  const home = await cook([[[pressure], []]]);
+  const { press, pass, pot, progress, guided } = home;
+  await press(0);
+  happen(home);
+  await pass(35);
   expect(guided()).toMatchObject({
     showSendButtonUpdateRequest: true,
     guidedCookingPageErrorMessageUpdateRequest: expect.stringContaining('tap "Try Again"'),
     handleStepActionsState: { loading: false, error: { code: 'request-failed' } },
   });
-  expect(home.actions.filter(actions.cancelDevice.match)).toHaveLength(1);
   // The page has said it.
-  expect(home.getState().GlobalError.errors).toEqual({});
+  const codes = Object.values(home.getState().GlobalError.errors).map(({ code }) => code);
+  expect(codes).not.toContain('gc_no_response');
+  pot.place({ isOnWifi: true });
+  await pass(20);
+  await press(0);
+  await pass(3);
+  expect([pot.state, progress()]).toEqual(['pending', '..']);
+});
+
+test('a pan that somebody has switched off for good heats again only when they want it to', async () => {
+  const home = await cook([[[sear(5)], [], []]]);
+  const { press, pressKey, pass, pot, getState } = home;
+  await press(0);
+  await pressKey();
+  const step = () => ({ recipeId, index: progressIndexSelector(getState(), { recipeId }) });
+  expect(coldPanSelector(getState(), step())).toBe(-1);
+  pot.cancel();
+  const reader = inviteReader(home, recipeId, pot);
+  for (let turn = 0; turn < 5; turn += 1) {
+    expect(reader.look().variant).toBe(CTA.NEXT);
+    await pass(10);
+  }
+  expect([pot.state, coldPanSelector(getState(), step())]).toEqual(['standby', 0]);
 });
 
 test.each(['unheard', 'heard'])(
@@ -161,7 +200,6 @@ test('a recipe knows of a power cut also when the phone goes out before anybody 
   ]);
 });
 
-type Pot = Awaited<ReturnType<typeof cook>>;
 const soon = ({ pass }: Pot) => pass(20);
 const close = ({ restart }: Pot) => restart(60);
 const closeForLong = ({ restart }: Pot) => restart(3600);

@@ -91,7 +91,7 @@ function* mark(request: Mark): SagaGenerator<void> {
     progress,
     lastMarkedComplete: Date.now(),
     awaitedStep: undefined,
-    ...(request.voidNewerSteps && { endedCook: undefined }),
+    ...(request.voidNewerSteps && { sentStep: undefined, endedCook: undefined }),
   };
   yield* put(actions.updateGuidedSession({ guidedId, data }));
   const stepNumber = getProgressIndex({ recipeProgress: progress }) + 1;

@@ -1,14 +1,19 @@
 import { call, delay, put, race, type SagaGenerator, select, takeEvery } from 'typed-redux-saga';
-import { COOKING_METHOD, LID_STATUS, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
+import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { APP_ERROR, Errors } from '@/base/errors';
-import { noteTold } from '@/devices/cooks/commands/startAndWait';
-import { seeForRecipe } from '@/devices/cooks/tracking/recipeCook';
+import { noteTaken, noteTold } from '@/devices/cooks/commands/startAndWait';
+import { CookStage } from '@/devices/cooks/tracking/cookStage';
 import { DeviceGetCommand } from '@/devices/protocol/actions';
 import { createProtocol } from '@/devices/protocol/createProtocol';
 import { guarded } from '@/state/access/guarded';
 import { isOwnOutcome, takePayload } from '@/state/access/outcome';
 import { sendRequest } from '@/state/access/requestFamily';
-import { deviceSelector, isDeviceRunningSelector, modelNumberSelector } from '@/state/device/selectors';
+import {
+  cookingMethodSelector,
+  deviceSelector,
+  isDeviceRunningSelector,
+  modelNumberSelector,
+} from '@/state/device/selectors';
 import type { DeviceRecord } from '@/state/device/types';
 import { globalTimerRequests } from '@/state/globalTimer/actions';
 import { timerFromGuidedSessionSelector } from '@/state/globalTimer/selectors';
@@ -19,19 +24,26 @@ import {
 } from '@/state/guidedCooking/actions';
 import { GUIDED_COOKING_FAILURE_CODES as CODES, GUIDED_COOKING_COMMANDS } from '@/state/guidedCooking/model';
 import {
+  currentDeviceIdSelector,
   deleteGuidedSessionLoadingSelector,
   foregroundRecipeIdSelector,
   guidedIdSelector,
   guidedSessionSelector,
+  guidedSessionsSelector,
   isMagicStackStepSelector,
+  onStartDeviceCompletionLoadingSelector,
   progressIndexSelector,
-  recipeIdFromDeviceIdSelector,
+  recipeStepActionsSelector,
   recipeStepSelector,
   sessionIdSelector,
+  skipStageLoadingSelector,
   startDeviceLoadingSelector,
 } from '@/state/guidedCooking/selectors';
+import { StepCook, stepUses } from '@/state/guidedCooking/stepCook';
 import { findAction, getIsPressureCookingStep, getIsSearSauteStep } from '@/state/guidedCooking/steps';
+import { processActionCreators } from '@/state/process/actions';
 import type { RecipeStep } from '@/state/recipe/types';
+import type { RootState } from '@/state/slices';
 import { smartDeviceActionCreators, smartDeviceRequests } from '@/state/smartDevice/actions';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { demand } from '../demand';
@@ -41,6 +53,7 @@ import { takeBackLostCook } from '../session/lostCook';
 import { traced } from '../trace';
 import { markStep } from './markAsComplete';
 import { isCookLeftOver } from './progress';
+import { stepCookSelector, stepStageSelector } from './stepCook';
 
 type Start = GuidedRequest<'startDevice'>;
 
@@ -76,8 +89,11 @@ function* endLeftOver({ recipe, deviceId, index }: Start, guidedId: string) {
 }
 
 function* send(start: Start, guidedId: string): SagaGenerator<void> {
-  const { recipe, deviceId, properties } = start;
+  const { recipe, deviceId, properties, index } = start;
   yield* endLeftOver(start, guidedId);
+  const awaitedStep = findAttended(recipe.steps[index]) ? index : undefined;
+  const data = { sentStep: index, awaitedStep, endedCook: undefined };
+  yield* put(actions.updateGuidedSession({ guidedId, data }));
   const device = yield* findDevice(deviceId);
   const order = { device, properties, recipe, command: 'start' as const };
   const sessionId = (yield* select(sessionIdSelector, { recipeId: start.recipeId })) ?? '';
@@ -86,7 +102,7 @@ function* send(start: Start, guidedId: string): SagaGenerator<void> {
     message: 'Starting device failed',
     translationKey,
   });
-  yield* noteTold(sessionId, undefined);
+  yield* noteTaken(sessionId);
   yield* takeBackLostCook(guidedId, deviceId);
 }
 
@@ -95,8 +111,6 @@ function* startDevice(start: Start) {
   // The command would come after the recipe's end, and the appliance wait for somebody to begin.
   if (yield* select(deleteGuidedSessionLoadingSelector, { recipeId })) throw Errors.RequestCanceled();
   const guidedId = yield* select(guidedIdSelector, { recipeId });
-  const awaitedStep = findAttended(recipe.steps[index]) ? index : undefined;
-  yield* put(actions.updateGuidedSession({ guidedId, data: { awaitedStep } }));
   const about = { index, guidedId, recipeId, deviceId, recipeName: recipe.name };
   yield* traced('start', about, send(start, guidedId));
   yield* demand(
@@ -110,30 +124,23 @@ function* startDevice(start: Start) {
   );
 }
 
-const { PREHEATING, PREHEAT_DONE, BUILD_PRESSURE, COOKING, RELEASE_PRESSURE, STOP } = OPERATING_STATE;
-const begun: readonly unknown[] = [PREHEATING, PREHEAT_DONE, BUILD_PRESSURE, COOKING, RELEASE_PRESSURE];
-
-/**
- * Whether somebody has pressed the cooker's key for the recipe, and not for what others have sent there meanwhile. One whose lid isn't
- * locked stops at once.
- */
-function hasBegun(device: DeviceRecord): boolean {
-  const { status = {} } = device;
-  const state = seeForRecipe(device, device.state);
-  if (begun.includes(state.operating_state)) return true;
-  const isOpen = status.lid_status !== undefined && Number(status.lid_status) !== LID_STATUS.LOCKED;
-  return state.operating_state === STOP && state.cooking_method === COOKING_METHOD.PRESSURE && isOpen;
-}
-
 const PRESS_LIMIT_MS = 30_000;
 
 const takeSkip = (recipeId: string) =>
   takePayload(actions.skipStageSuccess, (_, action) => isOwnOutcome(action, { recipeId }));
 
+/** Waits until the appliance has begun what it was sent last, or has it no more. */
+function* awaitBegin(deviceId: string, recipeId: string): SagaGenerator<void> {
+  const { sentStep: index = 0 } = (yield* select(guidedSessionSelector, { recipeId })) ?? {};
+  while ((yield* select(stepStageSelector, { recipeId, index })) === CookStage.Waiting) {
+    yield* takePayload(wifiActionCreators.notify, (report) => report.deviceId === deviceId);
+  }
+}
+
 function* awaitStartButton({ deviceId, recipeId }: GuidedRequest<'processStartButtonTap'>) {
   const guidedId = yield* select(guidedIdSelector, { recipeId });
   const { isLate, end, jump } = yield* race({
-    begin: awaitReport(deviceId, hasBegun),
+    begin: call(awaitBegin, deviceId, recipeId),
     jump: takePayload(actions.setInitialIndex, (jumped) => jumped.recipeId === recipeId),
     skip: takeSkip(recipeId),
     end: takePayload(actions.deleteGuidedSessionSet, (ended) => ended.guidedId === guidedId),
@@ -153,17 +160,10 @@ function* tellPage(recipeId: string, ...values: PageValue[]) {
 
 const HINT = `If the unit's Start/Stop button is still not blinking, please tap "Try Again".`;
 
-interface Wait {
-  recipeId: string;
-  deviceId: string;
-  /** Where the recipe was when the wait began. */
-  progressIndex: number;
-}
-
 const ASK_LIMIT_MS = 2000;
 
-/** Asks a cooker how it is: what it said last may be old. Gives what it does; nothing when it isn't heard. */
-function* askCooker(deviceId: string): SagaGenerator<DeviceRecord | undefined> {
+/** Asks a cooker how it is: what it said last may be old. Gives whether it is heard. */
+function* askCooker(deviceId: string): SagaGenerator<boolean> {
   const { request } = createProtocol(yield* select(modelNumberSelector, { deviceId }));
   const { report } = yield* race({
     report: takePayload(
@@ -175,33 +175,18 @@ function* askCooker(deviceId: string): SagaGenerator<DeviceRecord | undefined> {
       yield* delay(ASK_LIMIT_MS);
     }),
   });
-  return report && (yield* select(deviceSelector, { deviceId }));
+  return !!report;
 }
 
-/** The cooker forgets what it was sent, and the page offers to send it again. */
-function* giveUp(
-  { recipeId, deviceId, progressIndex }: Wait,
-  cooker: DeviceRecord | undefined,
-): SagaGenerator<never> {
-  const session = yield* select(guidedSessionSelector, { recipeId });
-  if (!session) throw Errors.RequestCanceled();
-  const { guidedId } = session;
-  // What else runs on it by now is somebody's own.
-  if (cooker?.state?.operating_state === OPERATING_STATE.PENDING_COOKING) {
-    yield* put(actions.updateGuidedSession({ guidedId, data: { awaitedStep: undefined } }));
-    yield* put(actions.cancelDevice({ deviceId, guidedId }));
-  }
-  if ((yield* select(progressIndexSelector, { recipeId })) !== progressIndex) throw Errors.RequestCanceled();
-  yield* tellPage(
-    recipeId,
-    { key: 'showSendButtonUpdateRequest', value: true },
-    { key: 'guidedCookingPageErrorMessageUpdateRequest', value: HINT },
-  );
-  throw new GuidedCookingError({ ...Errors.RequestTimedOut().promiseError, isKnown: true });
+interface Started {
+  recipeId: string;
+  deviceId: string;
+  index: number;
 }
 
-/** Gives whether the stage was skipped instead. */
-function* awaitPress(recipeId: string, deviceId: string): SagaGenerator<boolean> {
+/** Gives how far the cook is after somebody had time to press the cooker's key; nothing when its stage was skipped instead. */
+function* awaitPress({ deviceId, ...step }: Started): SagaGenerator<CookStage | undefined> {
+  const { recipeId } = step;
   const progressIndex = yield* select(progressIndexSelector, { recipeId });
   yield* tellPage(
     recipeId,
@@ -212,13 +197,22 @@ function* awaitPress(recipeId: string, deviceId: string): SagaGenerator<boolean>
     skip: takeSkip(recipeId),
     press: sendRequest(requests.processStartButtonTap, { deviceId, recipeId }),
   });
-  if (skip) return true;
-  if (press?.succeeded) return false;
-  if (press?.payload.code === APP_ERROR.REQUEST_CANCELED) throw Errors.RequestCanceled();
+  if (skip) return undefined;
+  if (!press?.succeeded && press?.payload.code === APP_ERROR.REQUEST_CANCELED) throw Errors.RequestCanceled();
   // The phone may have slept, or been without a network, when somebody pressed the key.
-  const cooker = yield* askCooker(deviceId);
-  if (cooker && hasBegun(cooker)) return false;
-  return yield* giveUp({ recipeId, deviceId, progressIndex }, cooker);
+  const isHeard = press?.succeeded || (yield* askCooker(deviceId));
+  const isLeft = (yield* select(progressIndexSelector, { recipeId })) !== progressIndex;
+  if (isLeft || !(yield* select(guidedSessionSelector, { recipeId }))) throw Errors.RequestCanceled();
+  // The cook has ended with its stage.
+  if (yield* select(skipStageLoadingSelector, { recipeId })) return undefined;
+  const isThere = stepUses[yield* select(stepCookSelector, step)].offers === 'next';
+  if (isHeard && isThere) return yield* select(stepStageSelector, step);
+  yield* tellPage(
+    recipeId,
+    { key: 'showSendButtonUpdateRequest', value: true },
+    { key: 'guidedCookingPageErrorMessageUpdateRequest', value: HINT },
+  );
+  throw new GuidedCookingError({ ...Errors.RequestTimedOut().promiseError, isKnown: true });
 }
 
 /** The step may have cooked before, until the power went: its next cook goes through all stages again. */
@@ -232,17 +226,11 @@ function* forgetLastTime(guidedId: string, index: number): SagaGenerator<void> {
   );
 }
 
-function* followStart(start: GuidedRequest<'onStartDeviceCompletion'>) {
-  const { deviceId, recipeId, index, bypassStepSnapping } = start;
-  const step = yield* select(recipeStepSelector, { recipeId, index });
-  // The food is kept warm after the last step.
-  if (!step) return;
-  const isPressure = getIsPressureCookingStep({ currentStepActions: step.actions });
-  const isSear = getIsSearSauteStep({ currentStepActions: step.actions });
-  if ((isPressure || isSear) && (yield* awaitPress(recipeId, deviceId))) return;
-
+/** The step's time runs with the cooker. */
+function* beginTime(recipeId: string, index: number): SagaGenerator<void> {
   const guidedId = yield* select(guidedIdSelector, { recipeId });
-  yield* forgetLastTime(guidedId, index);
+  const currentStepActions = yield* select(recipeStepActionsSelector, { recipeId, index });
+  const isPressure = getIsPressureCookingStep({ currentStepActions });
   yield* demand(
     requests.executeTimer,
     {
@@ -253,13 +241,25 @@ function* followStart(start: GuidedRequest<'onStartDeviceCompletion'>) {
       required: true,
       multiStep: isPressure ? OPERATING_STATE.BUILD_PRESSURE : undefined,
       startPaused: isPressure,
-      isDurationInfinite: isSear,
+      isDurationInfinite: getIsSearSauteStep({ currentStepActions }),
     },
     { message: 'failed to execute timer', translationKey: 'errors:guidedCooking.failedToExecuteTimer' },
   );
   if (yield* select(isMagicStackStepSelector, { recipeId, index })) {
     yield* tellPage(recipeId, { key: 'magicStackGuidedId', value: guidedId });
   }
+}
+
+function* followStart(start: GuidedRequest<'onStartDeviceCompletion'>) {
+  const { deviceId, recipeId, index, bypassStepSnapping } = start;
+  const step = yield* select(recipeStepSelector, { recipeId, index });
+  // The food is kept warm after the last step.
+  if (!step) return;
+  const stage = findAttended(step) ? yield* awaitPress({ deviceId, recipeId, index }) : CookStage.Begun;
+  // Somebody may still press the key: `catchUp` goes on then.
+  if (!stage || stage === CookStage.Waiting) return;
+  yield* forgetLastTime(yield* select(guidedIdSelector, { recipeId }), index);
+  if (stage === CookStage.Begun) yield* beginTime(recipeId, index);
   yield* markStep(
     {
       recipeId,
@@ -273,32 +273,27 @@ function* followStart(start: GuidedRequest<'onStartDeviceCompletion'>) {
   );
 }
 
-type Report = ReturnType<typeof smartDeviceActionCreators.handleNewDevicesData>;
-
-/** The key was pressed while nobody waited for it: the app was closed, or couldn't hear the cooker. */
-function* catchUp(device: DeviceRecord, previous: DeviceRecord | undefined) {
-  const { device_id: deviceId = '', state = {} } = device;
-  const recipeId = yield* select(recipeIdFromDeviceIdSelector, { deviceId });
-  const session = recipeId && (yield* select(guidedSessionSelector, { recipeId }));
-  if (!session || session.awaitedStep === undefined || String(state.session_id) !== session.sessionId) return;
-  const index = session.awaitedStep;
-  const method = findAttended(yield* select(recipeStepSelector, { recipeId, index }))?.properties
-    ?.cooking_method;
-  const isCurrent = (yield* select(progressIndexSelector, { recipeId })) === index;
-  if (!isCurrent || Number(method) !== state.cooking_method) return;
-  if (yield* select(startDeviceLoadingSelector, { recipeId })) return;
-  const { PENDING_COOKING, DONE } = OPERATING_STATE;
-  if (hasBegun(device)) yield* put(actions.onStartDeviceCompletion({ deviceId, recipeId, index }));
-  else if (state.operating_state === DONE && previous?.state?.operating_state === PENDING_COOKING) {
-    const done = { completeCurrentStep: true, snapToNextStepOnSuccess: true, hasJustBegun: true };
-    yield* put(actions.markAsComplete({ recipeId, index, ...done }));
-  }
+/** Whether a step's cook is on its cooker: that may also cook for the step before, or for somebody else. */
+function hasMethod(state: RootState, step: { recipeId: string; index: number }): boolean {
+  const { cooking_method: method } = findAttended(recipeStepSelector(state, step))?.properties ?? {};
+  const deviceId = currentDeviceIdSelector(state, step);
+  return Number(method) === Number(cookingMethodSelector(state, { deviceId }));
 }
 
-function* followCookers({ payload: { devices, prevDevices } }: Report) {
-  for (const device of devices) {
-    const previous = prevDevices.find(({ device_id }) => device_id === device.device_id);
-    if (device !== previous) yield* catchUp(device, previous);
+/** The key was pressed while nobody waited for it: that took longer, the app was closed, or couldn't hear the cooker. */
+function* catchUp(): SagaGenerator<void> {
+  for (const { recipeId, awaitedStep: index } of Object.values(yield* select(guidedSessionsSelector))) {
+    if (index === undefined) continue;
+    const step = { recipeId, index };
+    const isFollowed =
+      (yield* select(startDeviceLoadingSelector, { recipeId })) ||
+      (yield* select(onStartDeviceCompletionLoadingSelector, { recipeId }));
+    const stage = yield* select(stepStageSelector, step);
+    const isPressed = stage === CookStage.Begun || (yield* select(stepCookSelector, step)) === StepCook.Done;
+    if (isFollowed || !isPressed || !(yield* select(hasMethod, step))) continue;
+    const deviceId = yield* select(currentDeviceIdSelector, { recipeId });
+    const bypassStepSnapping = index !== (yield* select(progressIndexSelector, { recipeId }));
+    yield* put(actions.onStartDeviceCompletion({ deviceId, ...step, bypassStepSnapping }));
   }
 }
 
@@ -308,7 +303,7 @@ export function* startDeviceSaga() {
   yield* serveLatest(requests.onStartDeviceCompletion, followStart);
   yield* serveLatest(requests.processStartButtonTap, awaitStartButton);
   yield* takeEvery(
-    smartDeviceActionCreators.handleNewDevicesData,
-    guarded('error following cookers: ', followCookers),
+    [smartDeviceActionCreators.handleNewDevicesData, processActionCreators.cookOver],
+    guarded('error following cookers: ', catchUp),
   );
 }
