@@ -120,7 +120,8 @@ test('signing up, out and in again', async () => {
   const wrong = { code: 'auth/wrong-password', translationKey: 'errors:auth.wrongPassword' };
   expect(await app.run(signInAs('secret-two'))).toMatchObject({ payload: wrong });
   expect(app.user()).toEqual({});
-  expect(await retrieveCredentials()).toEqual({ email: ann.email, password: ann.password });
+  // A browser forgets the password at a sign-out, and takes no wrong one.
+  expect(await retrieveCredentials()).toEqual({ email: ann.email, password: '' });
 
   const before = app.actions.length;
   await app.run(signInAs(ann.password));

@@ -12,6 +12,7 @@ import { iotSession } from '@/devices/iot/session';
 import { unsubscribeToAllDevices } from '@/devices/iot/subscriptions';
 import { getCurrentRoute } from '@/navigation/navigationService';
 import { removeUtmTags } from '@/platform/analytics';
+import { credentialStore } from '@/platform/credentials';
 import { authService } from '@/platform/identity';
 import { giveUpFCMToken, oweFCMToken } from '@/platform/push/getFCMToken';
 import { storeAtOnce } from '@/state/access/storeAtOnce';
@@ -155,6 +156,9 @@ export function* signOutUser({ payload: mustEndRecipes }: ReturnType<typeof auth
     // The phone may lie in a pocket soon, and nobody else calls them.
     if (yield* isCooking()) yield* spawn(attempt, 'tellOfSilence', tellOfSilence);
     yield* attempt('oweLockScreen', oweLockScreen);
+    yield* attempt('forgetPassword', function* () {
+      yield* call(credentialStore.forgetPassword);
+    });
     yield* depart({ action: authActionCreators.signOutUserSuccess(), destination: SIGN_IN });
     yield* attemptPut(userClientActionCreators.handleUserClients());
     yield* signOutEverywhere();

@@ -1,6 +1,6 @@
 import * as SecureStore from 'expo-secure-store';
 import { config } from '@/base/config';
-import type { Credentials, FormerClient, SecretStore } from './types';
+import type { CredentialStore, Credentials, FormerClient, SecretStore } from './types';
 
 const options = {
   keychainService: `${config.APP_BUNDLE_ID}.signIn`,
@@ -17,6 +17,9 @@ const createStore = <Secret>(key: string): SecretStore<Secret> => ({
 });
 
 /** The last e-mail sign-in, for the form to fill itself. */
-export const credentialStore = createStore<Credentials>('credentials');
+export const credentialStore: CredentialStore = {
+  ...createStore<Credentials>('credentials'),
+  forgetPassword: async () => undefined,
+};
 /** There while the cloud has yet to hear that its person has left. */
 export const formerClientStore = createStore<FormerClient>('formerClient');

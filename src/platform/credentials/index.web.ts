@@ -1,18 +1,24 @@
-import type { Credentials, FormerClient, SecretStore } from './types';
+import type { CredentialStore, Credentials, FormerClient, SecretStore } from './types';
 
 /** A page has no safe place for a secret, so it is known until the page closes. */
-function createStore<Secret>(): SecretStore<Secret> {
-  let entry: Secret | undefined;
+function createStore<Secret>(place: { entry?: Secret }): SecretStore<Secret> {
   return {
-    read: async () => entry,
+    read: async () => place.entry,
     async write(secret) {
-      entry = secret;
+      place.entry = secret;
     },
     async remove() {
-      entry = undefined;
+      place.entry = undefined;
     },
   };
 }
 
-export const credentialStore = createStore<Credentials>();
-export const formerClientStore = createStore<FormerClient>();
+const signIn: { entry?: Credentials } = {};
+
+export const credentialStore: CredentialStore = {
+  ...createStore(signIn),
+  async forgetPassword() {
+    if (signIn.entry) signIn.entry = { ...signIn.entry, password: '' };
+  },
+};
+export const formerClientStore = createStore<FormerClient>({});

@@ -17,3 +17,8 @@ export interface SecretStore<Secret> {
   write(secret: Secret): Promise<void>;
   remove(): Promise<void>;
 }
+
+export interface CredentialStore extends SecretStore<Credentials> {
+  /** At a sign-out. A phone, which its owner unlocks, keeps the password; the next person at a browser would be one press from the account. */
+  forgetPassword(): Promise<void>;
+}
