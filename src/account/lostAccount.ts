@@ -1,4 +1,4 @@
-import { updateCredentials } from '@/cloud/signedInUser/credentials';
+import { forgetCredentials } from '@/cloud/signedInUser/credentials';
 import { SCREENS } from '@/navigation/screens';
 import { authService } from '@/platform/identity';
 import { getStore } from '@/state/access/store';
@@ -10,8 +10,8 @@ import { open } from './routing/useNavigateTo';
 import { signIns, signOuts } from './workers/running';
 
 /**
- * Signs out when the identity provider has no account for the stored user: it was deleted, its password changed, by mail or
- * on another phone, or another tab signed it out. Answers how to stop watching.
+ * Signs out when the identity provider has no account for the stored user: it was deleted, its password or address changed, by
+ * mail or on another phone, or another tab signed it out. Answers how to stop watching.
  */
 export function watchLostAccount(): () => void {
   return authService.onSignedOut(async ({ isElsewhere }) => {
@@ -20,8 +20,7 @@ export function watchLostAccount(): () => void {
     const { dispatch, getState } = getStore();
     const email = userEmailSelector(getState());
     dispatch(authActionCreators.signOutUser(false));
-    // The form would fill in the old password and then call it wrong.
-    await updateCredentials(email, { password: '' });
+    if (!isElsewhere) await forgetCredentials(email);
     dialogs.hideAll();
     const params = isElsewhere ? { isSignedOutElsewhere: true } : { isSessionLost: true };
     open({ reset: SCREENS.SIGN_IN, params });

@@ -2,6 +2,8 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { watchLostAccount } from '@/account/lostAccount';
 import { resetQueries } from '@/account/resetQueries';
 import { EMAIL_MAX_SEND_RATE_SECONDS } from '@/account/verificationMail';
+import { retrieveCredentials } from '@/cloud/signedInUser/credentials';
+import { credentialStore } from '@/platform/credentials';
 import { authService } from '@/platform/identity';
 import type { ProviderAccount } from '@/platform/identity/types';
 import { notifications } from '@/platform/notifications';
@@ -133,6 +135,7 @@ test('an account that the provider has lost is signed out, but not one that is b
   expect(app.has('SIGN_OUT_USER')).toBe(false);
   app.dispatch(actions.setUser(user));
   app.dispatch(processActionCreators.startProcessSuccess({ sessionId: 12, processObj: { sessionId: 12 } }));
+  await credentialStore.write({ email: 'Ann@example.com', password: 'letscook' });
   const shown = new Map([['steak', 'Done']]);
   vi.spyOn(notifications, 'display').mockImplementation(async ({ id, title }) => void shown.set(id, title));
   vi.spyOn(notifications, 'getDisplayed').mockImplementation(async () =>
@@ -144,6 +147,8 @@ test('an account that the provider has lost is signed out, but not one that is b
   lose({ isElsewhere: false });
   expect(app.has('SIGN_OUT_USER')).toBe(true);
   await vi.advanceTimersByTimeAsync(2_000);
+  // The old ones may be what was changed.
+  expect(await retrieveCredentials()).toEqual({ email: '', password: '' });
   expect(app.actions.filter(({ type }) => type === 'SIGN_OUT_USER')).toHaveLength(1);
   // Food cooks, and nobody else says that this phone won't call.
   expect([...shown.values()]).toEqual(["You've Been Signed Out"]);

@@ -17,6 +17,10 @@ export function* saveCredentials({ email, password }: EmailCredentials) {
   }
 }
 
+/** A session ends when its password or address was changed elsewhere. The form would fill in the old ones and then call them wrong. */
+export const forgetCredentials = (email: string | undefined) =>
+  updateCredentials(email, { email: '', password: '' });
+
 /** Changes what is saved of the account with this address, so that the sign-in form doesn't fill in what was. */
 export async function updateCredentials(
   email: string | undefined,
