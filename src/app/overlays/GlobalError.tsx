@@ -1,5 +1,6 @@
 import { useEffect } from 'react';
 import { useStore } from 'react-redux';
+import { getCookerWarning } from '@/base/catalogue/cookerStatus';
 import { isOfLostAppliance } from '@/devices/alerts/queue/alertTable';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { deviceSelector } from '@/state/device/selectors';
@@ -16,7 +17,7 @@ const RETRY_MS = 5000;
 function isOver(state: RootState, id: string): boolean {
   const { code = '', deviceId } = errors(state)[id] ?? {};
   if (isOfLostAppliance(state, { code, deviceId })) return true;
-  const warning = deviceSelector(state, { deviceId })?.status?.operating_warning;
+  const warning = getCookerWarning(deviceSelector(state, { deviceId }) ?? {});
   return code.startsWith('ow_') && warning !== undefined && code !== `ow_${warning}`;
 }
 

@@ -4,7 +4,7 @@ import { Provider } from 'react-redux';
 import { afterEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { modalPortalComponents } from '@/app/dialogs/modalPortalComponents';
-import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
+import { COOKING_METHOD, LID_STATUS, OPERATING_STATE, OPERATING_WARNING } from '@/base/catalogue/cookerCodes';
 import { wait } from '@/base/wait';
 import { globalErrorRootSaga } from '@/devices/alerts/queue/globalErrorRootSaga';
 import { readOvenReport } from '@/devices/cooks/ovenEnd';
@@ -231,6 +231,27 @@ test('nobody is asked to close a lid that is closed', async () => {
   report(0);
   await isGone('Fermez et verrouillez le couvercle');
   await expect.poll(() => app.getState().GlobalError).toMatchObject({ isShow: false, errors: {} });
+});
+
+test('a pot that stands without its lid also asks for its key, and one that is delayed for its lid alone', async () => {
+  const KEY = 'Pour continuer, appuyez sur Marche/Arrêt du cuiseur.';
+  const setPot = (operating_state: number, status: object) =>
+    app.dispatch(
+      deviceActionCreators.updateDevice({
+        deviceId: 'cooker',
+        device: { state: { operating_state, cooking_method: COOKING_METHOD.PRESSURE }, status },
+      }),
+    );
+  renderView(<Kitchen alert={{ code: 'ow_6', deviceId: 'cooker' }} />);
+  await shows('Verrouillez le couvercle');
+  setPot(OPERATING_STATE.DELAY_START, { operating_warning: 0, lid_status: LID_STATUS.ON });
+  await wait(100);
+  await shows('Verrouillez le couvercle');
+  expect(page.getByText(KEY).elements()).toEqual([]);
+  setPot(OPERATING_STATE.STOP, { operating_warning: OPERATING_WARNING.LID_NOT_LOCKED });
+  await expect.element(page.getByText(KEY)).toBeVisible();
+  setPot(OPERATING_STATE.STOP, { operating_warning: 0, lid_status: LID_STATUS.LOCKED });
+  await isGone('Verrouillez le couvercle');
 });
 
 test('a pot that goes on, or has worse trouble, asks no longer whether to go on', async () => {

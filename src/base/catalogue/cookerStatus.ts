@@ -1,4 +1,11 @@
-import { OPERATING_STATE, OPERATING_WARNING, PRESSURE_RELEASE, TWO_LEVEL } from './cookerCodes';
+import {
+  COOKING_METHOD,
+  LID_STATUS,
+  OPERATING_STATE,
+  OPERATING_WARNING,
+  PRESSURE_RELEASE,
+  TWO_LEVEL,
+} from './cookerCodes';
 
 interface Trouble {
   operatingError: number | undefined;
@@ -55,6 +62,28 @@ interface CookReport {
 /** The id of what a cooker cooks, or waits to begin, by its report; the empty text when it has none, or doesn't name it. */
 export const getReportedCook = ({ operating_state, session_id }: CookReport = {}): string =>
   IDLE_STATES.includes(operating_state) ? '' : String(session_id ?? '');
+
+const PRESSURE_METHODS: readonly number[] = [COOKING_METHOD.PRESSURE, COOKING_METHOD.STERILIZE];
+
+interface Cooker {
+  state?: { operating_state?: number; cooking_method?: number | string };
+  status?: { operating_warning?: number; lid_status?: number | string };
+}
+
+/**
+ * What people are to do at a cooker. It asks for its lid itself only when a delayed cook begins, and nobody is there by then: so they
+ * hear of that as soon as they have started it.
+ */
+export function getCookerWarning({ state = {}, status = {} }: Cooker): number | undefined {
+  const { operating_warning: warning, lid_status: lid } = status;
+  const needsLid =
+    state.operating_state === OPERATING_STATE.DELAY_START &&
+    PRESSURE_METHODS.includes(Number(state.cooking_method)) &&
+    lid !== undefined &&
+    Number(lid) !== LID_STATUS.LOCKED;
+  if (warning || !needsLid) return warning;
+  return Number(lid) === LID_STATUS.OFF ? OPERATING_WARNING.LID_OFF : OPERATING_WARNING.LID_NOT_LOCKED;
+}
 
 export const getTwoSettingString = (level: number | undefined) => (level === TWO_LEVEL.HIGH ? 'High' : 'Low');
 

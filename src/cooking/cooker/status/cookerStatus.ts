@@ -6,7 +6,7 @@ import {
   PRESSURE_RELEASE,
   OPERATING_STATE as State,
 } from '@/base/catalogue/cookerCodes';
-import { deviceHasError } from '@/base/catalogue/cookerStatus';
+import { deviceHasError, getCookerWarning } from '@/base/catalogue/cookerStatus';
 import { i18n } from '@/i18n/i18n';
 import type { CookState } from '@/state/device/types';
 import type { AnyIconName } from '@/ui/design/legacy/DeprecatedIcon';
@@ -22,7 +22,12 @@ export function getCookerStatus(input: StatusInput): StatusObject {
   if (trouble) return trouble;
   // A cooker in reach that hasn't reported yet may well be cooking.
   if (state?.operating_state === undefined) return getConnectingStatus(SMART_COOKER_CATEGORY);
-  return getWorkStatus(state, input.showEndCook);
+  const work = getWorkStatus(state, input.showEndCook);
+  // The pot counts on, and would stand there with its lid open when its time has come.
+  const warning = getCookerWarning(input.device);
+  return warning && state.operating_state === State.DELAY_START
+    ? { ...work, title: i18n.t(`common:legacyGlobalError.ow_${warning}.title`) }
+    : work;
 }
 
 /** What stands in the way of a cook on the cooker, the first that holds. */

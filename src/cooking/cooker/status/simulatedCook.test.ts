@@ -59,6 +59,28 @@ test('the banner follows a pot from the first press to the plate', async () => {
   ]);
 });
 
+test('a delayed pot whose lid isn’t locked says so while somebody is still there, and begins alone once it is', async () => {
+  const home = await openHome(() => 0.5);
+  const [pot] = home.cookers;
+  if (!pot) throw new Error('There is no pot');
+  await home.pass(5);
+  const asked = () => Object.values(home.getState().GlobalError.errors).map(({ title }) => title);
+  const device = () => home.getState().Device.uniqueDevices[pot.id] ?? {};
+  const readTitle = () => getStatusData({ ...known, device: device() }).statusObject.title;
+  pot.handle({ lid: 'on' });
+  pot.takeCook({ category: 2, session_id: 7, cooking_method: 0, cooking_time: 300, delay_time: 600 });
+  await home.pass(2);
+  expect(asked()).toEqual([]);
+  pot.pressStart();
+  await home.pass(2);
+  expect([readTitle(), asked()]).toEqual(['Lock Lid', ['Lock Lid']]);
+  pot.handle({ lid: 'locked' });
+  await home.pass(2);
+  expect([readTitle(), asked()]).toEqual(['Delaying Start', []]);
+  await home.pass(600);
+  expect(pot.state).toBe('buildPressure');
+});
+
 test('hot water waits until the food is in', async () => {
   const home = await openHome(() => 0.5);
   const [pot] = home.cookers;

@@ -1,6 +1,7 @@
 import { call, delay, fork, put, race, select, take } from 'typed-redux-saga';
 import { smartCookerTypes, thermometerTypes } from '@/base/catalogue/appliances';
 import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
+import { getCookerWarning } from '@/base/catalogue/cookerStatus';
 import { isDeepEqual } from '@/base/isDeepEqual';
 import { DAY_MS } from '@/base/time/days';
 import {
@@ -36,9 +37,14 @@ import type { RootState } from '@/state/slices';
 import type { smartDeviceActionCreators } from '@/state/smartDevice/actions';
 import { getStatusAlerts } from './statusAlerts';
 
+const readStatus = (device: DeviceRecord) => ({
+  ...device.status,
+  operating_warning: getCookerWarning(device),
+});
+
 const processStatusChanges = guarded('error processing status changes: ', function* (change: Change) {
   const { device, previous } = change;
-  for (const alert of getStatusAlerts(device.status ?? {}, previous.status ?? {})) {
+  for (const alert of getStatusAlerts(readStatus(device), readStatus(previous))) {
     // An error has ended the cook, and a warning holds only as long as it is repeated.
     const newsUntil = alert.code.startsWith('oe_') ? Date.now() + DAY_MS : undefined;
     yield* raise(device, { ...alert, newsUntil });

@@ -1,7 +1,7 @@
 import { memo, useEffect, useRef, useState } from 'react';
 import { View } from 'react-native';
-import { OPERATING_WARNING } from '@/base/catalogue/cookerCodes';
-import { deviceIsStop } from '@/base/catalogue/cookerStatus';
+import { OPERATING_STATE, OPERATING_WARNING } from '@/base/catalogue/cookerCodes';
+import { deviceIsStop, getCookerWarning } from '@/base/catalogue/cookerStatus';
 import { isAboutCook, isOfLostAppliance } from '@/devices/alerts/queue/alertTable';
 import { useMayEndCook } from '@/devices/sharing/useMayEndCook';
 import { useTranslation } from '@/i18n/useTranslation';
@@ -9,10 +9,10 @@ import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { probeIsActiveSelector } from '@/state/device/probeSelectors';
 import { isReachableSelector } from '@/state/device/reachability';
 import {
+  deviceSelector,
   isDeviceRunningSelector,
   operatingErrorSelector,
   operatingStateSelector,
-  operatingWarningSelector,
 } from '@/state/device/selectors';
 import { errorShowKey, errors } from '@/state/globalError/selectors';
 import { processSessionIdSelector } from '@/state/process/selectors';
@@ -39,6 +39,7 @@ const LID_WARNINGS = [LID_OFF, LID_ON, LID_LOCKED, LID_NOT_LOCKED].map((warning)
 export const GlobalErrorDrawer = memo(function GlobalErrorDrawer() {
   const { t } = useTranslation('components', { keyPrefix: 'probeStrengthSignal' });
   const { t: texts } = useTranslation('common', { keyPrefix: 'legacyGlobalError' });
+  const { t: cookerTexts } = useTranslation('components', { keyPrefix: 'smartCookerStatus' });
   const styles = useStyles();
   const hide = useDialogHide();
   const { processButtonTap } = useSliceActions('GlobalError');
@@ -52,7 +53,8 @@ export const GlobalErrorDrawer = memo(function GlobalErrorDrawer() {
   const sessionId = useAppSelector((state) => processSessionIdSelector(state, { deviceId }));
   const mayEnd = useMayEndCook({ deviceId, sessionId });
   // Somebody may have ended the cook meanwhile, and nothing is left to go on with.
-  const isOver = useAppSelector((state) => deviceIsStop(operatingStateSelector(state, { deviceId })));
+  const operatingState = useAppSelector((state) => operatingStateSelector(state, { deviceId }));
+  const isOver = deviceIsStop(operatingState);
   const mayAnswer = (mayEnd && !isOver) || !isAboutCook(code);
 
   /**
@@ -72,13 +74,16 @@ export const GlobalErrorDrawer = memo(function GlobalErrorDrawer() {
     if (isOfLostAppliance(state, { code, deviceId })) return true;
     if (isLostProbe) return !!probeIsActiveSelector(state, { probeAddress });
     if (LOST_APPLIANCE.includes(code)) return isReachableSelector(state, { deviceId });
-    const warning = operatingWarningSelector(state, { deviceId });
+    const warning = getCookerWarning(deviceSelector(state, { deviceId }) ?? {});
     if (warning === undefined || code === `ow_${warning}`) return false;
     // Why a cook stopped is worth reading as long as nothing has become of it.
     const hasMovedOn =
       isDeviceRunningSelector(state, { deviceId }) || !!operatingErrorSelector(state, { deviceId });
     return LID_WARNINGS.includes(code) || (isAboutCook(code) && hasMovedOn);
   });
+  // With its lid alone a cooker that stands doesn't go on.
+  const needsKey = LID_WARNINGS.includes(code) && operatingState === OPERATING_STATE.STOP;
+  const key = needsKey && cookerTexts('stoppedDescription');
   const helpId = useRef('');
   useEffect(() => {
     if (!isSettled) return;
@@ -117,7 +122,7 @@ export const GlobalErrorDrawer = memo(function GlobalErrorDrawer() {
     <PortalDrawer headerVariant="header3" title={title} buttons={getButtons()} overflowSize="large">
       <View style={styles.body}>
         {image ? <DeprecatedIllustration size="small" image={image} /> : null}
-        {[content, subContent].map((text) =>
+        {[content, subContent, key].map((text) =>
           text ? (
             <Typography key={text} variant="h4" color="text" textAlign="center">
               {text}
