@@ -38,7 +38,9 @@ type Condition = Partial<Record<Measure, Partial<Record<keyof typeof comparisons
 
 /** What a rule with these bits in `trigger_start` waits for, before it begins to work. */
 const START_ON_COMMAND = 2;
+const START_OFF_HEAT = 4;
 const START_ON_HEAT = 8;
+const START_ON_SIGN = START_ON_COMMAND | START_OFF_HEAT | START_ON_HEAT;
 /** With this bit in `trigger_cancel` the rule is over when the food is to be taken off the heat. */
 const CANCEL_ON_REMOVAL = 16;
 
@@ -98,6 +100,7 @@ export class RuleSequence {
   #isRunning = false;
   #remainingSec = 0;
   #sinceTriggerSec = 0;
+  #lastAmbient = 0;
   triggered?: Trigger;
   /** The last rule is over. */
   hasEnded = false;
@@ -138,10 +141,21 @@ export class RuleSequence {
 
   /** Gives what has been triggered, if anything. */
   pass(seconds: number, readings: Readings): Trigger | undefined {
+    const trigger = this.#goOn(seconds, readings);
+    this.#lastAmbient = readings.ambient;
+    return trigger;
+  }
+
+  #goOn(seconds: number, readings: Readings): Trigger | undefined {
     const rule = this.current;
     if (!rule || this.hasEnded) return undefined;
     if (!this.#isRunning) {
-      if ((rule.trigger_start ?? 0) & START_ON_HEAT && readings.ambient >= HEAT) this.#run();
+      const { trigger_start: start = 0 } = rule;
+      const isOnHeat = start & START_ON_HEAT && readings.ambient >= HEAT;
+      // Food that is just back on the heat has cold air around it, too.
+      const isCooling = readings.ambient <= this.#lastAmbient;
+      const isOffHeat = start & START_OFF_HEAT && readings.ambient < HEAT && isCooling;
+      if (isOnHeat || isOffHeat) this.#run();
       return this.#remind(seconds);
     }
     if (rule.condition ? !isMet(rule, readings) : !this.#hasRunOut(seconds)) return undefined;
@@ -192,7 +206,7 @@ export class RuleSequence {
     this.hasEnded = false;
     this.#isRunning = false;
     const rule = this.current;
-    if (rule && !((rule.trigger_start ?? 0) & (START_ON_COMMAND | START_ON_HEAT))) this.#run();
+    if (rule && !((rule.trigger_start ?? 0) & START_ON_SIGN)) this.#run();
   }
 
   #run() {

@@ -233,3 +233,40 @@ test('a firmware update is followed to its end, and known to the devices service
   expect(hub.isOnline).toBe(true);
   expect(findAppliance(kitchen.cloud, HUB).manifest_version).toBe('1.3.0');
 });
+
+test('food rests as soon as it is off the heat, without a press', async () => {
+  hub.handle({ probe: PROBE, place: 'grill', food: 'steak' });
+  pass(300);
+  await send('start-session', {
+    ...cook,
+    session_id: 'steak',
+    cooking_state_notifications: rules.slice(2, 3),
+  });
+  pass(120);
+  expect(state()).toEqual(['rest', 0, 0]);
+  hub.handle({ probe: PROBE, place: 'counter' });
+  pass(120);
+  expect(state()).toEqual(['rest', 1, expect.any(Number)]);
+});
+
+test('a hot probe takes a minute to tell how cold the next steak is', () => {
+  const probe = hub.findProbe(PROBE);
+  hub.handle({ probe: PROBE, place: 'grill' });
+  pass(300);
+  hub.handle({ probe: PROBE, place: 'counter', food: 'steak' });
+  pass(10);
+  expect(probe.internal).toBeGreaterThan(200);
+  pass(60);
+  expect(probe.internal).toBeLessThan(45);
+});
+
+test('a big roast stays at one temperature for an hour, which no forecast knows', () => {
+  const probe = hub.findProbe(PROBE);
+  hub.handle({ probe: PROBE, place: 'oven', food: 'roast' });
+  while (probe.internal < 155) pass(60);
+  const [temperature, left] = [probe.internal, probe.secondsUntil(190)];
+  pass(3500);
+  expect([probe.internal, probe.secondsUntil(190)]).toEqual([temperature, left]);
+  pass(1200);
+  expect(probe.internal).toBeGreaterThan(temperature + 2);
+});

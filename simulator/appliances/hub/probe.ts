@@ -18,6 +18,8 @@ const LOW_BATTERY = 5;
 const RUN_SEC = 24 * 3600;
 const CHARGE_SEC = 1800;
 const AIR_INERTIA_SEC = 45;
+/** After a minute a hot tip is as cold as the next steak. */
+const TIP_INERTIA_SEC = 15;
 
 /** How deep in the food the four sensors of the tip lie, when the probe sits well. */
 const depths = { tip1: 0.35, tip2: 0, tip3: 0.3, tip4: 0.6 };
@@ -40,6 +42,8 @@ export class Probe {
   battery = 100;
   surroundings = ROOM;
   #air = ROOM;
+  /** By how much its tip is still warmer than what it has come into. */
+  #excess = 0;
 
   constructor(make: ProbeMake, name: string) {
     this.make = make;
@@ -81,12 +85,15 @@ export class Probe {
       this.place = wanted;
       this.surroundings = places[wanted];
     }
+    const before = this.internal;
     if (food === '' || wanted === 'dock') this.food = undefined;
     else if (food && food !== this.food?.kind) this.food = new Food(food);
+    this.#excess += before - this.internal;
   }
 
   pass(seconds: number) {
     this.#air = approach(this.#air, this.surroundings, seconds, AIR_INERTIA_SEC);
+    this.#excess = approach(this.#excess, 0, seconds, TIP_INERTIA_SEC);
     this.food?.pass(seconds, this.surroundings);
     const change = this.place === 'dock' ? seconds / CHARGE_SEC : -seconds / RUN_SEC;
     this.battery = Math.min(100, Math.max(0, this.battery + 100 * change));
@@ -129,5 +136,5 @@ export class Probe {
     };
   }
 
-  #tipAt = (depth: number) => this.food?.at(depth) ?? this.#air;
+  #tipAt = (depth: number) => (this.food?.at(depth) ?? this.#air) + this.#excess;
 }

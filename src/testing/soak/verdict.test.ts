@@ -36,7 +36,7 @@ test('the soak waits for food on the heat again until it is to be called', async
   await home.pass(5);
   const [cook] = hub.sessions;
   if (!cook) throw new Error('Nothing cooks');
-  while (probe.internal <= data.target_temp) probe.food?.pass(10, probe.surroundings);
+  while (probe.internal <= data.target_temp) probe.pass(10);
   await home.pass(5);
   expect(cook.rules.hasReachedRemoval).toBe(true);
 

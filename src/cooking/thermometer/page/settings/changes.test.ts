@@ -43,7 +43,8 @@ async function startCooks(
     hub.handle({ probe: probe.address, food, place: 'grill' });
     return orderCook(home, hub, probe, params);
   });
-  await home.pass(30);
+  // By then the probes are as cold as the food.
+  await home.pass(90);
   const ids = await Promise.all(starts);
   return places.map((place, index) => ({ ...place, sessionId: ids[index]?.sessionId ?? '' }));
 }
@@ -255,7 +256,7 @@ test.each(Object.entries(links))(
         probe: home.hubs[index]?.probes[place] as Probe,
       })),
     );
-    const cooks = await startCooks(home, places, { food: 'steak', restTime: 10 });
+    const cooks = await startCooks(home, places, { food: 'steak', restTime: 15 });
     await rest(home, cooks);
     const calls = cooks.map(hearCalls);
     const minutes = Object.keys(calledAgain).map(Number);
