@@ -1,20 +1,28 @@
 import { type GestureResponderEvent, Text, TextInput } from 'react-native';
-import { beforeEach, expect, test } from 'vitest';
-import { page } from 'vitest/browser';
+import { beforeEach, expect, onTestFinished, test } from 'vitest';
+import { commands, page } from 'vitest/browser';
 import { screenTable } from '@/app/navigation/screenTable';
 import { OPERATING_ERROR } from '@/base/catalogue/cookerCodes';
 import { CookingMethod } from '@/base/catalogue/ovenCodes';
+import { config } from '@/base/config';
 import { graphqlClient } from '@/cloud/graphql/client';
 import { useCookingStoppedError } from '@/devices/alerts/cookErrors/useErrorDrawerConfig';
 import { openAppLink } from '@/links/useAppLink';
-import { getCurrentRoute, goBack, returnToControl } from '@/navigation/navigationService';
+import { getCurrentRoute, goBack, navigate, returnToControl } from '@/navigation/navigationService';
 import type { ScreenName } from '@/navigation/screens';
 import { incomingLinks } from '@/platform/links';
 import { startProfileService } from '@/profile/social/testing';
 import { renderApp } from '@/testing/renderApp';
+import { lead } from '@/ui/shared/lead';
 
 // Loaded before the tests' patience counts.
-await Promise.all([import('@/help/support/WriteUs'), import('@/profile/social/EditProfile')]);
+await Promise.all([
+  import('@/comments/screen/Comments'),
+  import('@/comments/thread/Replies'),
+  import('@/help/support/WriteUs'),
+  import('@/profile/social/EditProfile'),
+  import('@/recipes/home/RecipesHome'),
+]);
 
 let openUrl = (_url: string): void => {};
 Object.assign(incomingLinks, {
@@ -35,6 +43,8 @@ const notifications: [screen: ScreenName, tap: () => unknown][] = [
   ['RecipeOverview', () => openAppLink({ data: { type: 'recipe', category: '3', recipe_id: 'R9' } })],
   ['Comments', () => openAppLink({ data: { type: 'navigation', navigation } })],
 ];
+const { Comments } = screenTable;
+const { link } = graphqlClient;
 // The ways are tried here, not the pages at their ends.
 for (const [name] of notifications) Object.assign(screenTable, { [name]: () => <Text>{name}</Text> });
 
@@ -104,4 +114,59 @@ test('what is written lies below a stopped cook that an alert sets up again', as
   await expect.poll(app.getRootScreens).toEqual(open.slice(0, 4));
   goBack();
   await expect.element(field).toHaveValue('Something long');
+});
+
+test.each<[ScreenName, object]>([
+  ['Comments', { recipeId: 'beef-stew' }],
+  ['Replies', { parentCommentId: 'ribeye-steak-1' }],
+])('what is sent on "%s" is gone on the same page further down', async (name, params) => {
+  const cloud = await commands.openCloud();
+  const { GRAPHQL_ENDPOINT } = config;
+  config.GRAPHQL_ENDPOINT = `${cloud.url}/graphql`;
+  onTestFinished(async () => {
+    config.GRAPHQL_ENDPOINT = GRAPHQL_ENDPOINT;
+    await commands.closeCloud(cloud.url);
+  });
+  graphqlClient.setLink(link);
+  Object.assign(screenTable, { Comments });
+  const app = await renderApp({
+    routes: [{ name: 'Main' }, { name, params }],
+    state: { Auth: { user: cloud.user } },
+  });
+  const field = page.getByRole('textbox').last();
+  const open = async (count: number) => {
+    await expect.poll(() => app.getRootScreens().length).toBe(count);
+    await expect.poll(() => page.getByRole('textbox').elements()).toHaveLength(1);
+  };
+  await field.fill('Half');
+  openUrl('torvel://appliance-share-invitation');
+  await expect.poll(app.getScreen).toBe('ApplianceShareInvitation');
+  openAppLink({
+    data: { type: 'navigation', navigation: JSON.stringify({ routeName: name, params }) },
+  });
+  await open(4);
+  await expect.element(field).toHaveValue('Half');
+  await field.fill('All of it');
+  await page.getByRole('button', { name: 'Send', exact: true }).last().click();
+  await expect.element(field).toHaveValue('');
+  await field.fill('The next');
+
+  goBack();
+  goBack();
+  await open(2);
+  await expect.element(field).toHaveValue('The next');
+});
+
+test('the tabs can be pressed wherever they are on top, also above a search that has hidden its own', async () => {
+  await renderApp({
+    routes: [{ name: 'Main', params: { screen: 'Recipes' } }],
+    state: { Auth: { user }, Network: { netInfo: { isInternetReachable: true } } },
+  });
+  const tabs = () => page.getByRole('tab').elements();
+  await page.getByRole('textbox').click();
+  await expect.poll(tabs).toEqual([]);
+  navigate('RecipeOverview');
+  lead({ name: 'Main', params: { screen: 'More' } });
+  await page.getByRole('tab', { name: 'Home' }).click();
+  await expect.element(page.getByRole('tab', { name: 'Home' })).toHaveAttribute('aria-selected', 'true');
 });

@@ -19,7 +19,7 @@ import { DeprecatedTag } from '@/ui/shared/tag/DeprecatedTag';
 import { ThumbnailList } from '../photos/ThumbnailList';
 import { InputFooter, InputFrame } from './parts';
 import { useFocusWithin } from './useFocusWithin';
-import { useOutOfSight } from './useOutOfSight';
+import { useSight } from './useSight';
 
 const PhotoModal = lazyView(() => import('./PhotoModal'));
 
@@ -59,8 +59,10 @@ export interface CommentInputProps {
   onSubmit: (written: WrittenComment) => Promise<CommentOnItsWay | undefined>;
   /** The person has taken the whole text back. */
   onClear?: () => void;
-  /** Nobody sees the field any more, and it holds an unsent text. The kind is there where somebody has chosen one. */
+  /** Nobody sees the field any more. The kind is there where somebody has chosen one. */
   onLeave?: (written: WrittenComment) => void;
+  /** The field is seen again. Answers what it holds by now, if that isn't what it was left with. */
+  onReturn?: () => WrittenComment | undefined;
 }
 
 const SENDING = 'Sending';
@@ -74,7 +76,7 @@ export function CommentInput(props: CommentInputProps) {
   const { placeholder = 'Add a comment', initialMessage = '', tags = NO_TAGS, images } = props;
   const { defaultTag, initialTag } = props;
   const { focusKeyboard = false, onFocus, onBlur, onSharePhotos, onRemovePhoto } = props;
-  const { onSubmit, onClear, onLeave } = props;
+  const { onSubmit, onClear, onLeave, onReturn } = props;
   const styles = useStyles();
   const { colors } = useTheme();
   const field = useRef<ComponentRef<typeof TextInput>>(null);
@@ -102,9 +104,18 @@ export function CommentInput(props: CommentInputProps) {
   }, [focusKeyboard]);
 
   const isEmpty = message.trim() === '';
-  useOutOfSight(() => {
-    // What is being sent is no longer the field's.
-    if (!isEmpty && !isSending.current) onLeave?.({ tag: chosenTag, message });
+  useSight({
+    onLeave() {
+      // What is being sent is no longer the field's.
+      if (!isSending.current) onLeave?.({ tag: chosenTag, message });
+    },
+    onReturn() {
+      const other = isSending.current ? undefined : onReturn?.();
+      if (!other) return;
+      setTag(other.tag);
+      setMessage(other.message);
+      if (other.message !== message) setOutcome(undefined);
+    },
   });
   const isWaiting = outcome === 'waiting';
   function write(text: string) {

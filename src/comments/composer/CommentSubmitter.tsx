@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import type { Comment, RecipeCommentsVariables } from '@/cloud/graphql/documents/commentTypes';
 import { GetBasicProfilesDocument } from '@/cloud/graphql/documents/profiles';
 import { CommentDisplayType } from '@/cloud/graphql/enums';
@@ -64,6 +64,8 @@ function Submitter(props: Omit<Props, 'ignoreProfileCheck'>) {
   const { uploadCommentPhotos, clearCommentPhoto } = useSliceActions('Comment');
   const place = { recipeId, parentId, editedId: existingComment?.comment_id };
   const [unsent] = useState(() => getUnsentText(place));
+  /** What was stored when the field was last left. */
+  const kept = useRef(unsent);
   const draft = useCommentDraft({
     recipeId,
     parentId,
@@ -108,8 +110,19 @@ function Submitter(props: Omit<Props, 'ignoreProfileCheck'>) {
     return { hasArrived };
   }
   /** An alert may have called its writer away. Browsers lose the photos of a draft with it. */
+  function leave(written: WrittenComment) {
+    if (getUserId() && written.message.trim() !== '') keep(written);
+    kept.current = getUnsentText(place);
+  }
+  /** A notice may have opened the same page above: what was sent there is gone, and what was written there goes on here. */
+  function comeBack(): WrittenComment | undefined {
+    const now = getUnsentText(place);
+    if (existingComment || now === kept.current) return undefined;
+    kept.current = now;
+    draft.beginAnew(now?.photos ?? []);
+    return now ?? { message: '' };
+  }
   function keep({ message, tag }: WrittenComment) {
-    if (!getUserId()) return;
     const own = Object.keys(photos ?? {}).filter(isFile);
     const text = { message, tag, photos: [...own, ...draft.earlyPhotos] };
     if (existingComment && !isChange(text, existingComment)) forgetUnsentText(place);
@@ -136,7 +149,8 @@ function Submitter(props: Omit<Props, 'ignoreProfileCheck'>) {
       onRemovePhoto={remove}
       onSubmit={submit}
       onClear={() => forgetUnsentText(place)}
-      onLeave={keep}
+      onLeave={leave}
+      onReturn={comeBack}
     />
   );
 }

@@ -92,6 +92,13 @@ export function useCommentDraft({ recipeId, parentId, isNeeded, photos = [] }: P
       .mutate({ mutation: DeleteCommentDraftDocument, variables: { commentId } })
       .catch((error) => graphqlLog.warn('A draft could not be deleted', error));
   }
+  function beginAnew(paths: readonly string[]) {
+    if (draft.current) abandon(draft.current);
+    draft.current = undefined;
+    setDraftId(undefined);
+    keepEarly(paths);
+    if (paths.length > 0) start();
+  }
   const leave = useEffectEvent(() => {
     if (draft.current) abandon(draft.current);
   });
@@ -114,6 +121,8 @@ export function useCommentDraft({ recipeId, parentId, isNeeded, photos = [] }: P
   return {
     draftId,
     startDraft: () => void start(),
+    /** Another comment is written from now on, with these photos to begin with. */
+    beginAnew,
     takeDraft: take,
     hasLeft: () => !isHere.current,
     earlyPhotos,
