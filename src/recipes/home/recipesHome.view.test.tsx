@@ -328,10 +328,9 @@ test('a search begins with the tab’s appliance, and the back button ends it', 
 
   // Somebody is signed out amid a search.
   await page.getByRole('textbox').fill('stew');
-  await vi.waitFor(() => expect(getState().App.showTabbar).toBe(false));
+  await vi.waitFor(() => expect(getState().Search).not.toMatchObject(nothing));
   resetRoot({ index: 0, routes: [{ name: 'Intro' }] });
-  await vi.waitFor(() => expect(getState().App.showTabbar).toBe(true));
-  expect(getState().Search).toMatchObject(nothing);
+  await vi.waitFor(() => expect(getState().Search).toMatchObject(nothing));
 });
 
 testGallery({

@@ -1,7 +1,5 @@
-import type { NavigationState } from '@react-navigation/native';
 import { useCallback, useEffect, useState } from 'react';
 import { Keyboard } from 'react-native';
-import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useBackHandler } from '@/navigation/useBackHandler';
 import { headings } from '@/platform/headings';
@@ -11,22 +9,17 @@ import { useFinished } from '@/ui/shared/useFinished';
 import { useStable } from '@/ui/shared/useStable';
 import { getFirstTags } from '../search/filterTags';
 
-/** The tabs make way for the search, but not when a notice or a link leads out of it to another tab. */
+/**
+ * The tabs make way for the search, but neither those of another tab nor those of a second "Main": a notice or a link may lead to
+ * either meanwhile.
+ */
 function useHiddenTabs(isSearching: boolean) {
-  const { displayTabbar } = useSliceActions('App');
-  const tabs = useAppNavigation().getParent();
+  const tab = useAppNavigation().getParent();
   useEffect(() => {
     if (!isSearching) return;
-    displayTabbar(false);
-    const stop = tabs?.addListener('state' as never, (event: { data: { state: NavigationState } }) => {
-      const { routes, index } = event.data.state;
-      displayTabbar(routes[index]?.name !== SCREENS.RECIPES);
-    });
-    return () => {
-      stop?.();
-      displayTabbar(true);
-    };
-  }, [isSearching, tabs, displayTabbar]);
+    tab?.setOptions({ tabBarStyle: { display: 'none' } });
+    return () => tab?.setOptions({ tabBarStyle: undefined });
+  }, [isSearching, tab]);
 }
 
 /** The Recipes tab while somebody searches: the search takes the place of its sections, and of the tabs. */

@@ -1,5 +1,6 @@
 import { createBottomTabNavigator } from '@react-navigation/bottom-tabs';
 import { useEffect, useState } from 'react';
+import { StyleSheet } from 'react-native';
 import { useTranslation } from '@/i18n/useTranslation';
 import { resetRoot } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
@@ -36,7 +37,11 @@ function Tabs() {
       backBehavior="history"
       screenOptions={{ headerShown: false, sceneStyle: { backgroundColor: colors.surfacePrimaryBackground } }}
       screenLayout={layOutTab}
-      tabBar={({ state, navigation }) => <TabBar state={state} navigation={navigation} />}
+      tabBar={({ state, navigation, descriptors }) => {
+        const shown = descriptors[state.routes[state.index]?.key ?? ''];
+        const isHidden = StyleSheet.flatten(shown?.options.tabBarStyle)?.display === 'none';
+        return !isHidden && <TabBar state={state} navigation={navigation} />;
+      }}
     >
       {tabs.map((name) => {
         const { initialParams } = tabTable[name];

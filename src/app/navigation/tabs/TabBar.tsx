@@ -18,7 +18,7 @@ const ICON_SIZE = 24;
 
 type TabBarProps = Pick<BottomTabBarProps, 'state' | 'navigation'>;
 
-/** The bottom tabs. Screens hide them with the App slice's `showTabbar`. */
+/** The bottom tabs. A tab hides them by its `tabBarStyle`, the App slice's `showTabbar` in the whole app. */
 export const TabBar = memo(function TabBar({ state, navigation }: TabBarProps) {
   const styles = useStyles();
   const isShown = useAppSelector(({ App }) => App.showTabbar);
