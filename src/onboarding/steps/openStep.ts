@@ -6,6 +6,13 @@ import type { OnboardingRouteParams } from '../params';
 export const openStep = (route: ScreenName, params: OnboardingRouteParams): void =>
   onboardingNavigateTo({ route, params: { ...params } });
 
-/** Whether the steps lie open, maybe below the page of a notification. */
-export const areStepsOpen = (): boolean =>
-  navigationRef.getRootState()?.routes.some(({ name }) => name === SCREENS.ONBOARDING_MODAL) === true;
+/** The appliance that a step is about. */
+export const getApplianceId = ({ deviceId, peripheral }: OnboardingRouteParams = {}): string | undefined =>
+  deviceId || peripheral?.advertisingData?.device_id;
+
+/** The steps that lie open, maybe below the page of a notification. */
+export function findOpenSteps(): { applianceId?: string } | undefined {
+  const steps = navigationRef.getRootState()?.routes.find(({ name }) => name === SCREENS.ONBOARDING_MODAL);
+  const latest = steps?.params as { params?: OnboardingRouteParams } | undefined;
+  return steps && { applianceId: getApplianceId(latest?.params) };
+}

@@ -2,21 +2,21 @@ import { useEffect, useEffectEvent } from 'react';
 import { useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
 import type { OnboardingRouteParams } from '../params';
-import { areStepsOpen } from './openStep';
+import { findOpenSteps, getApplianceId } from './openStep';
 
 /**
  * A notification, a link or the way back takes the steps away without a word. The appliance of the latest step is given back all
  * the same: while it is connected, nobody finds it.
  */
-export function useClosing({ deviceId, peripheral }: OnboardingRouteParams = {}): void {
+export function useClosing(latest?: OnboardingRouteParams): void {
   const { onboardingFailed } = useSliceActions('Bluetooth');
   const close = useEffectEvent(() => {
-    const id = deviceId || peripheral?.advertisingData?.device_id;
+    const id = getApplianceId(latest);
     const { route, deviceId: pairedId, data: isDone } = getStore().getState().Device.connectState;
     // After a sign-up nobody has asked for the steps.
     const isUnderWay = Boolean(route || (id && id === pairedId && !isDone));
     // Steps that begin anew open in the place of these.
-    if (isUnderWay && !areStepsOpen()) onboardingFailed({ deviceId: id });
+    if (isUnderWay && !findOpenSteps()) onboardingFailed({ deviceId: id });
   });
   useEffect(() => () => close(), []);
 }

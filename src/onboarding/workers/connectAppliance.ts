@@ -14,18 +14,16 @@ import { authActionCreators as auth } from '@/state/auth/actions';
 import { userSelector } from '@/state/auth/selectors';
 import { checkEmptyUser } from '@/state/auth/user';
 import { bluetoothActionCreators as bluetooth } from '@/state/bluetooth/actions';
-import { btUniqueDeviceSelector } from '@/state/bluetooth/selectors';
 import { deviceActionCreators as actions } from '@/state/device/actions';
 import {
   deviceSelector,
   isApplianceLimitReachedSelector,
   modelNumberSelector,
-  uniqueDevicesSelector,
 } from '@/state/device/selectors';
 import type { DeviceRecord } from '@/state/device/types';
 import { isInternetReachableSelector } from '@/state/network/selectors';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
-import { areStepsOpen } from '../steps/openStep';
+import { findOpenSteps } from '../steps/openStep';
 
 type Request = NonNullable<ReturnType<typeof actions.connect>['payload']>;
 
@@ -109,14 +107,13 @@ function* isHubOffline({ isReconnect, modelNumber = '' }: Request) {
 
 /**
  * A notification may have led away from steps that still lie open. Only one set-up can be under way, and while its appliance is
- * connected, nobody finds it.
+ * connected, nobody finds it. The next steps may be about the same one: they go on with its link.
  */
-function* endEarlier() {
-  if (!areStepsOpen()) return;
-  const records = yield* select(btUniqueDeviceSelector);
-  const known = yield* select(uniqueDevicesSelector);
-  const deviceId = Object.keys(records).find((id) => records[id]?.is_bt_connected && !known[id]);
-  yield* put(bluetooth.onboardingFailed({ deviceId }));
+function* endEarlier(nextId: string) {
+  const steps = findOpenSteps();
+  if (!steps) return;
+  const { applianceId } = steps;
+  yield* put(bluetooth.onboardingFailed({ deviceId: applianceId === nextId ? undefined : applianceId }));
   yield* call(closeScreen, SCREENS.ONBOARDING_MODAL);
 }
 
@@ -141,7 +138,7 @@ export function* connectAppliance({ payload = {} }: ReturnType<typeof actions.co
       isReconnect,
       analytics: { screen_content_id: deviceId },
     };
-    yield* endEarlier();
+    yield* endEarlier(deviceId);
     // The same screen as where the identity service tells it first: it says what has happened.
     if (isSessionLost) resetRoot({ index: 0, routes: [{ name: route, params: LOST_SESSION }] });
     else yield* call(onboardingNavigateTo, { route, params });
