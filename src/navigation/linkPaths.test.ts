@@ -4,6 +4,8 @@ import { linkedPaths } from '../../app.config';
 import { buildDeepLink, constructMinimalState, getStateFromUrl } from './linkPaths';
 
 const main = { name: 'Main' };
+/** It keeps the link itself. */
+const withoutPath = (key: string, value: unknown) => (key === 'path' ? undefined : value);
 const analytics = { screen_content_id: 'D1' };
 
 test.each([
@@ -42,6 +44,12 @@ test.each([
   expect(getStateFromUrl(`torvel://devices/${kind}/D1`)).toMatchObject({
     routes: [{ name: 'Main', state: { routes: [{ name: 'CookControl', state: screens }] } }],
   });
+});
+
+test.each(['devices/oven/5', 'recipes/5', 'basket'])('a link to %s leads nowhere else', (path) => {
+  const plain = JSON.stringify(getStateFromUrl(`torvel://${path}?from=mail`)?.routes, withoutPath);
+  const link = `torvel://${path}?screen=SignIn&from=mail&params=%7B%7D`;
+  expect(JSON.stringify(getStateFromUrl(link)?.routes, withoutPath)).toBe(plain);
 });
 
 test.each([

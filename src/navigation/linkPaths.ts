@@ -70,13 +70,17 @@ const ALLOWED: Partial<Record<string, readonly string[]>> = {
   [SCREENS.SETUP_DEVICE]: ['model_number', 'deviceCategory'],
 };
 
+/** By these the app itself names a screen within another: the path alone says where a link leads. */
+const INNER_TARGET = ['screen', 'params'];
+
 function dropForeignParams(state: LinkedState): LinkedState {
   const routes = state.routes.map((route) => {
     const allowed = ALLOWED[route.name];
-    const entries = Object.entries(route.params ?? {}).filter(([key]) => allowed?.includes(key));
+    const isOwn = (key: string) => (allowed ? allowed.includes(key) : !INNER_TARGET.includes(key));
+    const entries = Object.entries(route.params ?? {}).filter(([key]) => isOwn(key));
     return {
       ...route,
-      ...(allowed && { params: Object.fromEntries(entries) }),
+      ...((allowed || route.params) && { params: Object.fromEntries(entries) }),
       ...(route.state && { state: dropForeignParams(route.state) }),
     };
   });
