@@ -65,7 +65,8 @@ export function drawAll(): Map<string, string> {
 /** The files that lie in the folder now. */
 export const listFiles = (): string[] =>
   readdirSync(FOLDER, { recursive: true, withFileTypes: true })
-    .filter((entry) => entry.isFile())
+    // Macs leave hidden files wherever somebody has looked.
+    .filter((entry) => entry.isFile() && !entry.name.startsWith('.'))
     .map((entry) => withSlashes(relative(FOLDER, join(entry.parentPath, entry.name))));
 
 if (import.meta.main) {
