@@ -1,6 +1,6 @@
 import { OPERATING_ERROR, OPERATING_WARNING } from '@/base/catalogue/cookerCodes';
 import { StateReason } from '@/base/catalogue/ovenStates';
-import { contactSupportErrors } from '@/devices/alerts/cookErrors/errorTypes';
+import { stops } from '@/devices/alerts/cookErrors/errorTypes';
 import type { CookingSession } from '@/state/device/cookReports';
 import type { ActiveCook } from './activeCook';
 
@@ -22,7 +22,7 @@ export function getButtonRow({ cook, session, isJoined, mayJoin, isLoadingPeople
   if (mayJoin) return ['join'];
   if (session?.operating_error === OPERATING_ERROR.PROBE_OUTSIDE_FOOD && isJoined) return ['close', 'cookOn'];
   if (cook.hasError) {
-    return contactSupportErrors.includes(session?.operating_error) ? ['support', 'close'] : ['close'];
+    return stops[session?.operating_error ?? 0]?.next === 'contactSupport' ? ['support', 'close'] : ['close'];
   }
   // A person who only watches doesn't steer.
   if (!isJoined) return [];

@@ -38,47 +38,66 @@ interface Stop {
   type: ErrorTypeEnum;
   title: DrawerText;
   body: DrawerText;
+  /** What the person can do then: the same cook once more, where nothing speaks against it, or have the oven repaired. */
+  next: 'startAnew' | 'contactSupport' | 'close';
 }
 
 /** Why an oven has ended a cook, as its drawer says it. */
 const ovenStops = {
-  [OPERATING_ERROR.ABORT_ON_NACK]: { type: ErrorTypeEnum.CookingStopped, title: 'title', body: 'body' },
+  [OPERATING_ERROR.ABORT_ON_NACK]: {
+    type: ErrorTypeEnum.CookingStopped,
+    title: 'title',
+    body: 'body',
+    next: 'startAnew',
+  },
   [OPERATING_ERROR.ABORT_ON_DOOR_OPEN]: {
     type: ErrorTypeEnum.CookingStopped,
     title: 'title',
     body: 'body_closeDoor',
+    next: 'startAnew',
   },
   [OPERATING_ERROR.ABORT_ON_PROBE_DISCONNECTED]: {
     type: ErrorTypeEnum.CookingStoppedProbeDisconnected,
     title: 'title',
     body: 'body_probeDisconnected',
+    next: 'close',
   },
   [OPERATING_ERROR.ABORT_ON_PROBE_FAILURE]: {
     type: ErrorTypeEnum.CookingStoppedProbeSensorFailure,
     title: 'title_probeSensorFailure',
     body: 'body_probeSensorFailure',
+    next: 'contactSupport',
   },
   // Its drawer has texts of its own.
-  [OPERATING_ERROR.TEMP_SENSOR_FAIL]: { type: ErrorTypeEnum.TempSensorFailure, title: 'title', body: 'body' },
+  [OPERATING_ERROR.TEMP_SENSOR_FAIL]: {
+    type: ErrorTypeEnum.TempSensorFailure,
+    title: 'title',
+    body: 'body',
+    next: 'contactSupport',
+  },
   [OPERATING_ERROR.ABORT_ON_PROBE_OVERHEAT]: {
     type: ErrorTypeEnum.CookingStoppedProbeOverheat,
     title: 'title',
     body: 'body_probeOverheat',
+    next: 'close',
   },
   [OPERATING_ERROR.PROBE_OUTSIDE_FOOD]: {
     type: ErrorTypeEnum.CookingStopped,
     title: 'title_probeOutside',
     body: 'body_probeOutside',
+    next: 'startAnew',
   },
   [OPERATING_ERROR.HEATER_FAIL]: {
     type: ErrorTypeEnum.CookingStoppedHeaterFail,
     title: 'title_heaterFail',
     body: 'body_heaterFail',
+    next: 'contactSupport',
   },
   [OPERATING_ERROR.OVERHEAT]: {
     type: ErrorTypeEnum.CookingStoppedOverheat,
     title: 'title_overheat',
     body: 'body_overheat',
+    next: 'contactSupport',
   },
 } satisfies {
   [Code in OvenError]: `${Code}` extends Worded ? Stop : 'Its title or description is missing in common.json';
@@ -131,11 +150,3 @@ export const getThermometerErrorType = ({
 }: {
   operatingWarning?: number;
 }): ErrorTypeEnum | undefined => hubProbe[operatingWarning];
-
-/** The ends of an oven's cook that need a repair. */
-export const contactSupportErrors: readonly (number | undefined)[] = [
-  OPERATING_ERROR.ABORT_ON_PROBE_FAILURE,
-  OPERATING_ERROR.TEMP_SENSOR_FAIL,
-  OPERATING_ERROR.HEATER_FAIL,
-  OPERATING_ERROR.OVERHEAT,
-];

@@ -1,4 +1,3 @@
-import { OPERATING_ERROR } from '@/base/catalogue/cookerCodes';
 import { COOKING_CATEGORY, type CookingCategory } from '@/base/catalogue/cookingCategory';
 import { StateReason } from '@/base/catalogue/ovenStates';
 import { CookControlEnum, canWrite } from '@/devices/sharing/permissions';
@@ -14,7 +13,7 @@ import { uniqueProcessSelector } from '@/state/process/selectors';
 import { useContactUs } from '@/ui/shared/contact/useContactUs';
 import { lead } from '@/ui/shared/lead';
 import { type ErrorDrawerConfig, type InfoContents, toInfoDrawer } from './errorDrawerConfig';
-import { contactSupportErrors, ErrorTypeEnum, type HubErrorType, stops } from './errorTypes';
+import { ErrorTypeEnum, type HubErrorType, stops } from './errorTypes';
 
 const caution = (color: 'textDestructionPrimary' | 'textDestructiveSecondary') =>
   ({ heroIcon: 'caution', iconSize: 'medium', titleColor: color, heroIconColor: color }) as const;
@@ -42,13 +41,6 @@ interface StoppedCook {
   stateReason?: number;
   probeAddress?: string;
 }
-
-/** After these ends nothing speaks against the same cook once more. */
-const restartableStops: readonly (number | undefined)[] = [
-  OPERATING_ERROR.ABORT_ON_NACK,
-  OPERATING_ERROR.ABORT_ON_DOOR_OPEN,
-  OPERATING_ERROR.PROBE_OUTSIDE_FOOD,
-];
 
 /** Over what somebody was at when the drawer came. */
 function openOvenControl(deviceId: string | undefined): void {
@@ -79,7 +71,7 @@ export function useCookingStoppedError(cook: StoppedCook): InfoContents {
   const { handleContactSupport } = useContactUs();
   const probeNumber = useProbeNumber(probeAddress);
   const nobodyConfirmed = stateReason === StateReason.APPLIANCE_TERMINATE_ON_LOCAL_NACK;
-  const { title, body } = stops[operatingError] ?? { title: 'title', body: 'body' };
+  const { title, body, next } = stops[operatingError] ?? { title: 'title', body: 'body', next: 'close' };
 
   const { endCook, removeProcess } = useSliceActions('Process');
   const role = useAppSelector((state) => deviceRoleSelector(state, { deviceId }));
@@ -95,14 +87,10 @@ export function useCookingStoppedError(cook: StoppedCook): InfoContents {
   }
 
   const getButtons = (): InfoContents['buttons'] => {
-    const canRestart =
-      type !== COOKING_CATEGORY.GUIDED_COOKING &&
-      restartableStops.includes(operatingError) &&
-      !nobodyConfirmed;
-    if (canRestart) {
+    if (next === 'startAnew' && type !== COOKING_CATEGORY.GUIDED_COOKING && !nobodyConfirmed) {
       return [{ ...closeFirst(t('button1')), onPress: startAnew }, close(t('button2'))];
     }
-    if (!contactSupportErrors.includes(operatingError)) return [close(t('button2'))];
+    if (next !== 'contactSupport') return [close(t('button2'))];
     return [closeFirst(t('button2')), { ...close(t('contactSupport')), onPress: handleContactSupport }];
   };
   return {
