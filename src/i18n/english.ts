@@ -1,3 +1,15 @@
+import type { DEVICE_CATEGORY_NAME } from '@/base/catalogue/appliances';
+import type { COOKING_METHOD, CookerError, OPERATING_WARNING, OvenError } from '@/base/catalogue/cookerCodes';
+import type { NOTIFICATION_CATEGORY_NUM } from '@/base/catalogue/notificationCategories';
+import type {
+  CavityLightMode,
+  CookingMethod,
+  FanSpeed,
+  ReheatPresets,
+  TempLevel,
+} from '@/base/catalogue/ovenCodes';
+import type { ApplianceSessionState, SessionProbeStatus } from '@/base/catalogue/ovenStates';
+import type { TempUnit } from '@/base/temperatureUnit';
 import common from './resources/en/common.json';
 import components from './resources/en/components.json';
 import errors from './resources/en/errors.json';
@@ -5,3 +17,40 @@ import portal from './resources/en/portal.json';
 import screens from './resources/en/screens.json';
 
 export const english = { common, components, errors, portal, screens };
+
+type ValueOf<Codes> = Codes[keyof Codes];
+type Alert = typeof NOTIFICATION_CATEGORY_NUM;
+type Family = keyof typeof DEVICE_CATEGORY_NAME;
+type ProbeTrouble = Exclude<ValueOf<typeof SessionProbeStatus>, 0>;
+
+/** Groups of `common.json` whose texts are found by a code, and the codes: where a text is missing, a sentence has a hole. */
+interface Coded {
+  cavityLightMode: CavityLightMode;
+  cookingMethod: ValueOf<typeof COOKING_METHOD>;
+  deviceCategoryName: Family;
+  deviceShortName: Family;
+  fanSpeed: FanSpeed;
+  notificationCategory: ValueOf<Alert>;
+  notificationCategoryApplianceCards: ValueOf<Omit<Alert, 'AMBIENT_RISE' | 'AMBIENT_DROP'>>;
+  notificationCategoryDescription: ValueOf<Alert>;
+  notificationCategoryShortDisplayText: ValueOf<Alert>;
+  operatingError: OvenError;
+  operatingErrorDescription: OvenError;
+  operatingErrorSC: CookerError;
+  operatingWarning: ValueOf<typeof OPERATING_WARNING>;
+  ovenApplianceState: ValueOf<typeof ApplianceSessionState>;
+  ovenCookingMethod: CookingMethod;
+  ovenMethod: CookingMethod;
+  ovenReheatPreset: ReheatPresets;
+  sessionProbeStatusDescription: ProbeTrouble;
+  sessionProbeStatusTitle: ProbeTrouble;
+  tempLevel: TempLevel;
+  temperatureUnit: TempUnit;
+}
+
+type Missing = {
+  [Group in keyof Coded]: `${Group}.${Exclude<`${Coded[Group]}`, keyof (typeof common)[Group]>}`;
+}[keyof Coded];
+
+// Names those that lack their text. The other languages have what English has.
+({}) satisfies Record<Missing, never>;

@@ -1,3 +1,4 @@
+import type { CookingMethod } from '../../../src/base/catalogue/ovenCodes.ts';
 import type { Fields } from '../appliance.ts';
 
 /** What an oven waits for, or does: how it reads in the reports, and how long it has patience. */
@@ -90,7 +91,7 @@ export const methods: Record<string, Method> = {
   METHOD_REHEAT: { temperature: 350 },
   METHOD_KEEP_WARM: { temperature: 155 },
   METHOD_SLOW_COOK: { temperature: 200 },
-};
+} satisfies Record<CookingMethod, Method>;
 
 interface StepAlert extends Fields {
   notification_id: string;

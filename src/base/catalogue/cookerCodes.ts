@@ -38,6 +38,9 @@ export const OPERATING_WARNING = {
   IDLE_WARNING: 17,
 } as const;
 
+/** Why a cooker has stopped. */
+export type CookerError = 1 | 2 | 3 | 4 | 5 | 6 | 7 | 8 | 9;
+
 /** Why an oven has ended a cook. Cookers count their errors differently. */
 export const OPERATING_ERROR = {
   NONE: 0,

@@ -136,10 +136,9 @@ const reheatPresets: readonly ReheatPreset[] = (
   probe_target_temp: 165,
 }));
 
-const functions: readonly CookingFunction[] = [
-  {
+const functions: Readonly<Record<CookingMethod, Omit<CookingFunction, 'cooking_method'>>> = {
+  [CookingMethod.AirFry]: {
     icon: 'airFry',
-    cooking_method: CookingMethod.AirFry,
     settings: {
       multi_cook_option: true,
       probe_settings: standardProbe,
@@ -152,9 +151,8 @@ const functions: readonly CookingFunction[] = [
       fan_speed: { default: High },
     },
   },
-  {
+  [CookingMethod.Bake]: {
     icon: 'bake',
-    cooking_method: CookingMethod.Bake,
     settings: {
       multi_cook_option: true,
       probe_settings: standardProbe,
@@ -167,9 +165,8 @@ const functions: readonly CookingFunction[] = [
       fan_speed: { default: Low, options: anySpeed },
     },
   },
-  {
+  [CookingMethod.Roast]: {
     icon: 'roast',
-    cooking_method: CookingMethod.Roast,
     settings: {
       multi_cook_option: true,
       probe_settings: standardProbe,
@@ -182,9 +179,8 @@ const functions: readonly CookingFunction[] = [
       fan_speed: { default: Med, options: anySpeed },
     },
   },
-  {
+  [CookingMethod.Broil]: {
     icon: 'broil',
-    cooking_method: CookingMethod.Broil,
     settings: {
       multi_cook_option: true,
       probe_settings: standardProbe,
@@ -196,9 +192,8 @@ const functions: readonly CookingFunction[] = [
       cooking_time: limits([900, 60, 1800, 60]),
     },
   },
-  {
+  [CookingMethod.AirBroil]: {
     icon: 'airBroil',
-    cooking_method: CookingMethod.AirBroil,
     settings: {
       multi_cook_option: true,
       probe_settings: standardProbe,
@@ -211,9 +206,8 @@ const functions: readonly CookingFunction[] = [
       fan_speed: { default: High, options: [Low, Med, High] },
     },
   },
-  {
+  [CookingMethod.Toast]: {
     icon: 'toast',
-    cooking_method: CookingMethod.Toast,
     settings: {
       multi_cook_option: false,
       rack_position: Middle,
@@ -224,9 +218,8 @@ const functions: readonly CookingFunction[] = [
       is_bagel: off,
     },
   },
-  {
+  [CookingMethod.Dehydrate]: {
     icon: 'dehydrate',
-    cooking_method: CookingMethod.Dehydrate,
     settings: {
       multi_cook_option: false,
       rack_position: Middle,
@@ -237,9 +230,8 @@ const functions: readonly CookingFunction[] = [
       fan_speed: { default: Low, options: [Low, Med] },
     },
   },
-  {
+  [CookingMethod.Proof]: {
     icon: 'proofing',
-    cooking_method: CookingMethod.Proof,
     settings: {
       multi_cook_option: true,
       rack_position: Middle,
@@ -249,9 +241,8 @@ const functions: readonly CookingFunction[] = [
       cooking_time: limits([7200, 60, 14_340, 60]),
     },
   },
-  {
+  [CookingMethod.Reheat]: {
     icon: 'reheat',
-    cooking_method: CookingMethod.Reheat,
     settings: {
       multi_cook_option: false,
       probe_settings: probe(165, FtoC(165)),
@@ -264,9 +255,8 @@ const functions: readonly CookingFunction[] = [
     },
     presets: reheatPresets,
   },
-  {
+  [CookingMethod.KeepWarm]: {
     icon: 'keepWarm',
-    cooking_method: CookingMethod.KeepWarm,
     settings: {
       multi_cook_option: false,
       probe_settings: probe(155, 68),
@@ -277,9 +267,8 @@ const functions: readonly CookingFunction[] = [
       fan_speed: { default: Low, options: anySpeed },
     },
   },
-  {
+  [CookingMethod.SlowCook]: {
     icon: 'slowCook',
-    cooking_method: CookingMethod.SlowCook,
     settings: {
       multi_cook_option: true,
       probe_settings: standardProbe,
@@ -292,11 +281,11 @@ const functions: readonly CookingFunction[] = [
       fan_speed: { default: Low, options: [Off, Low] },
     },
   },
-];
+};
 
 /** What the oven can do, by method, in the order in which it is offered. */
 export const cookingFunctions = Object.fromEntries(
-  functions.map((entry) => [entry.cooking_method, entry]),
+  Object.entries(functions).map(([cooking_method, entry]) => [cooking_method, { cooking_method, ...entry }]),
 ) as Readonly<Record<CookingMethod, CookingFunction>>;
 
 /** The oven gets hot before the food goes in. */

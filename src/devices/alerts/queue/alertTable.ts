@@ -1,3 +1,6 @@
+import type { CookerError, OPERATING_WARNING } from '@/base/catalogue/cookerCodes';
+import type { BatterySystemAlerts, ProbeSystemAlerts } from '@/base/catalogue/statusCodes';
+import type { english } from '@/i18n/english';
 import { getStore } from '@/state/access/store';
 import { deviceSelector } from '@/state/device/selectors';
 import type { GlobalErrorMessage, GlobalErrorParams } from '@/state/globalError/types';
@@ -23,12 +26,34 @@ const row = (device_used?: string, icon?: string, ...button_defaults: string[]):
   button_defaults,
 });
 
+type ValueOf<Codes> = Codes[keyof Codes];
+type Warning = typeof OPERATING_WARNING;
+type BatteryAlert = typeof BatterySystemAlerts;
+type ProbeAlert = typeof ProbeSystemAlerts;
+
+/** What the queue tells nobody: a cook's card or another drawer does, or there is nothing to tell. */
+type Untold =
+  | `ow_${Warning['NONE' | 'PRES_GO_RELEASE' | 'LOW_PROBE_RSSI' | 'IDLE_WARNING']}`
+  | `sa_1_${BatteryAlert['BATTERY_OK' | 'BATTERY_OVERHEAT']}`
+  | `sa_2_${ProbeAlert['PROBE_OK']}`;
+
+/** What appliances report else. Each has a row and its texts, or the table doesn't compile. */
+type Reported = Exclude<
+  | `oe_${CookerError}`
+  | `ow_${ValueOf<Warning>}`
+  | `sa_1_${ValueOf<BatteryAlert>}`
+  | `sa_2_${ValueOf<ProbeAlert>}`,
+  Untold
+>;
+
+type Texts = (typeof english)['common']['legacyGlobalError'];
+
 /**
  * What can be told through the alert queue, by its code: a cooker's operating errors ("oe_") and warnings ("ow_", hubs
  * have them too) by their numbers, a hub's system alerts by component and alert, and what went wrong with a cook. The
  * texts lie in "legacyGlobalError".
  */
-export const LEGACY_GLOBAL_ERRORS: Readonly<Record<string, AlertRow | undefined>> = {
+const rows = {
   oe_1: row(COOKER, 'warning'),
   oe_2: row(COOKER, undefined, 'Contact Us'),
   oe_3: row(COOKER, undefined, 'Contact Us'),
@@ -84,7 +109,10 @@ export const LEGACY_GLOBAL_ERRORS: Readonly<Record<string, AlertRow | undefined>
   no_device_linked: row(COOKER, 'notLinked'),
   no_response: row(COOKER, 'alert'),
   timer_running: row(undefined, undefined, 'Cancel'),
-};
+} satisfies {
+  [Code in Reported]: Code extends keyof Texts ? AlertRow : 'Its texts are missing in common.json';
+} & Partial<Record<keyof Texts, AlertRow>>;
+export const LEGACY_GLOBAL_ERRORS: Readonly<Record<string, AlertRow | undefined>> = rows;
 
 const {
   reLinkDevice,
