@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import { type Command, CommandFailure, command, type Fields } from '../appliance.ts';
+import { type Command, CommandFailure, checkFields, command, type Fields } from '../appliance.ts';
 import { Recording } from '../recording.ts';
 import { checkRule, type Rule, ruleShape } from './alertRules.ts';
 import type { Hub } from './hub.ts';
@@ -29,6 +29,20 @@ const groupsShape = {
   audio: 'record?',
   ota: 'record?',
   sleep_timeout: 'number?',
+} as const;
+
+/** What each group holds. */
+const settingShapes = {
+  config: {
+    device_name: 'text?',
+    dt_update_interval: 'number?',
+    language: 'text?',
+    shutdown_time: 'number?',
+    temp_unit: 'number?',
+    weight_unit: 'number?',
+  },
+  audio: { mute: 'flag?', volume: 'number?' },
+  ota: { ota_server_url: 'text?' },
 } as const;
 
 const sessionOf = { session_id: 'text' } as const;
@@ -185,6 +199,9 @@ export const hubCommands: Record<string, Command<Hub>> = {
   }),
 
   'update-system': command(groupsShape, (hub: Hub, { config = {}, audio = {}, ota = {} }) => {
+    for (const [name, group] of Object.entries({ config, audio, ota })) {
+      checkFields(group, settingShapes[name as keyof typeof settingShapes], `group "${name}"`);
+    }
     const { device_name = hub.name, ...settings } = config as { device_name?: string };
     hub.name = device_name;
     hub.config = { ...hub.config, ...settings };

@@ -157,6 +157,8 @@ test('commands are checked as strictly as the hub checks them', async () => {
   const codeOf = async (command: string, data?: object) => (await send(command, data)).status.code;
   expect(await codeOf('make-coffee')).toBe(-3);
   expect(await codeOf('start-session', { ...cook, probe_adress: PROBE })).toBe(-4);
+  expect(await codeOf('update-system', { audio: { volume: 40 }, config: { language: 'fr-CA' } })).toBe(0);
+  expect(await codeOf('update-system', { audio: { loudness: 40 } })).toBe(-4);
   expect(await codeOf('cancel-session', { session_id: 'unknown' })).toBe(-5);
   expect(await codeOf('start-session', cook)).toBe(0);
   expect(await codeOf('start-session', cook)).toBe(-5);
