@@ -52,9 +52,9 @@ export function CTAStandard({ variant, text }: CTAState) {
   const step = useForegroundStep();
   const { recipeId, index } = step;
   const isAsking = useAppSelector(openModalUpdateRequestSelector) !== undefined;
+  const isWorking = useAppSelector((state) => handleStepActionsLoadingSelector(state, step));
   // A step that waits for the pot's key doesn't hold up a person who wants to be elsewhere.
-  const isBusy =
-    useAppSelector((state) => handleStepActionsLoadingSelector(state, step)) && variant !== CTA.JUMP_START;
+  const isBusy = isWorking && variant !== CTA.JUMP_START && variant !== CTA.BACK_TO_CURRENT;
   const isLinking = useAppSelector((state) => linkDeviceLoadingSelector(state, step));
   const isFinished = useAppSelector((state) => isRecipeFinishedSelector(state, step));
   const isSetDonenessStep = useAppSelector((state) => isSetDonenessStepSelector(state, step));

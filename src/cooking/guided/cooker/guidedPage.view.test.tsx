@@ -334,6 +334,19 @@ test('after a step with a timer the way back to the current one is open', async 
   await expect.element(page.getByRole('heading', { name: 'STEP 4' })).toBeVisible();
 });
 
+test('a person who reads ahead while the pot waits for its key finds the way back, and the request only there', async () => {
+  const cooker = { operating_state: OPERATING_STATE.PENDING_COOKING };
+  const requests = { handleStepActionsState: { byTarget: { [recipeId]: { loading: true } } } };
+  await openPage('stew', { done: 5, stepIndex: 5, cooker, requests });
+  const request = page.getByText('press start/stop on cooker');
+  await expect.element(page.getByRole('heading', { name: 'STEP 6' })).toBeVisible();
+  await expect.element(request).toBeVisible();
+  await turn('ArrowRight', 'STEP 7');
+  await expect.element(request).not.toBeInTheDocument();
+  await button('BACK TO CURRENT').click();
+  await expect.element(request).toBeVisible();
+});
+
 test.each([
   ['offers', 'Cook the Stew', 5, 1],
   ['doesn’t offer', 'Steam the Beans', 8, 0],
