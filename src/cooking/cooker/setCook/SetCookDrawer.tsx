@@ -86,7 +86,7 @@ export function SetCookDrawer({ deviceId, drawerType, isOpen, onClosed, ...scree
   const start = useManualStart(deviceId, setSentCook);
   const hasBegun = useAppSelector((state) => hasBegunSelector(state, { deviceId }));
   const [isLeaving, setLeaving] = useState(false);
-  useFinished(!hasBegun, () => {
+  function leave() {
     if (!isOpen || !(isManual || sentCook)) return;
     notificationSuccess();
     setLeaving(true);
@@ -94,7 +94,8 @@ export function SetCookDrawer({ deviceId, drawerType, isOpen, onClosed, ...scree
       onClosed();
       setLeaving(false);
     }, BEGUN_MS);
-  });
+  }
+  useFinished(!hasBegun, leave);
 
   const tell = (component_name: string, feature_code: string) =>
     logClick(SCREENS.COOKER_CONTROL, {
@@ -208,7 +209,16 @@ export function SetCookDrawer({ deviceId, drawerType, isOpen, onClosed, ...scree
       <ReconnectModal {...reconnectModal} />
       {/* The cook is on its way whether or not the drawer is open. */}
       {(isOpen || sentCook) && (
-        <SetDeviceModal {...sentCook} deviceId={deviceId} onSuccess={forget} onClosed={forget} />
+        <SetDeviceModal
+          {...sentCook}
+          deviceId={deviceId}
+          onSuccess={() => {
+            // It may be done by the time that the phone hears of it.
+            if (!hasBegun) leave();
+            forget();
+          }}
+          onClosed={forget}
+        />
       )}
     </>
   );

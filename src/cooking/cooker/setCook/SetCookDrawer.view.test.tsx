@@ -75,6 +75,17 @@ test('a cook that was set by hand is sent once, and the drawer closes when the c
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
 });
 
+test('the drawer closes when the phone hears of its cook only after that was done', async () => {
+  const { report, starts, actions } = openQuickSet();
+  await button('Start').click();
+  await vi.waitFor(() => expect(starts()).toHaveLength(1));
+  report(State.PENDING_COOKING);
+  await expect.element(request).toBeVisible();
+  report(State.DONE);
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
+  expect(actions.filter(historyActionCreators.postHistory.match)).toHaveLength(1);
+});
+
 test.each<[string, CookState, CookState]>([
   ['a new cooker', {}, { cooking_method: 0, cooking_time: 600 }],
   ['ferment', { cooking_method: 16, cooking_time: 0 }, { cooking_time: 28_800, target_temp: 108 }],

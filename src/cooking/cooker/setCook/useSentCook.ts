@@ -3,6 +3,7 @@ import { OPERATING_COMMAND, OPERATING_STATE } from '@/base/catalogue/cookerCodes
 import { deviceIsStop } from '@/base/catalogue/cookerStatus';
 import { isRecord } from '@/base/isRecord';
 import { noteStart } from '@/devices/cooks/noteStart';
+import { wasPressedSince } from '@/devices/cooks/tracking/judgeEnd';
 import { getRequestId } from '@/devices/protocol/requestId';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
@@ -84,6 +85,12 @@ function isSentHere(deviceId: string, payload: PostHistoryPayload | undefined): 
   return whoseCook(getStore().getState(), { deviceId }) === 'phone';
 }
 
+/** Whether a cook that waited for its key has come to its end while the phone slept. */
+function isDoneUnheard(deviceId: string, payload: PostHistoryPayload | undefined): boolean {
+  const cook = { sessionId: String(getSessionId(payload) ?? ''), process: { deviceId } };
+  return wasPressedSince(getStore().getState(), cook);
+}
+
 /** Follows a cook from the phone to the cooker, where somebody has to press Start. */
 export function useSentCook({ deviceId = '', onSuccess, onClosed, ...given }: SentCook) {
   const { deviceSetBulk } = useSliceActions('Device');
@@ -146,9 +153,11 @@ export function useSentCook({ deviceId = '', onSuccess, onClosed, ...given }: Se
     if (operatingState === PENDING_COOKING) {
       // A person who has sent another one is asked on their own phone.
       if (isSentHere(deviceId, payload)) setVariant(SetDeviceModalVariantEnum.SetDevice);
+      return;
     }
+    if (previous === PENDING_COOKING && !hasBegun && isDoneUnheard(deviceId, payload)) begin(true);
     // It runs, or somebody has called it off at the cooker.
-    else if (variant && (hasBegun || previous === PENDING_COOKING)) close();
+    if (variant && (hasBegun || previous === PENDING_COOKING)) close();
   });
   useEffect(() => {
     const previous = lastState.current;

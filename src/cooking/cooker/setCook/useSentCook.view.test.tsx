@@ -110,6 +110,20 @@ test('a cook enters the history once, when somebody has started it on the cooker
   expect(kept()?.isInHistory).toBe(true);
 });
 
+test.each<[string, number, number]>([
+  ['says so', State.DONE, 77],
+  ['stands by again', State.STANDBY, 0],
+])(
+  'a cook that was done when the phone woke up is in the history, also when the pot %s',
+  async (_, operating_state, session_id) => {
+    const { answer, report, variant, told, history } = send();
+    answer(5, { data: true });
+    await report(State.PENDING_COOKING);
+    await report(operating_state, { state: { operating_state, session_id, state_progress_percent: 100 } });
+    expect([variant(), told, history().length]).toEqual([undefined, ['begun', 'closed'], 1]);
+  },
+);
+
 test('a lost cook is sent again as it was, and enters the history all the same', async () => {
   const { answer, press, report, variant, told, sent, history } = send();
   answer(5, { error: silence() });

@@ -6,6 +6,7 @@ import type { DeviceRecord, RecordedDataEntry } from '@/state/device/types';
 import { historyActionCreators } from '@/state/history/actions';
 import { processActionCreators as actions } from '@/state/process/actions';
 import type { CookProcess } from '@/state/process/types';
+import { smartDeviceActionCreators } from '@/state/smartDevice/actions';
 import { startTestStore } from '@/testing/testStore';
 import { processRootSaga } from './processRootSaga';
 
@@ -56,6 +57,23 @@ test.each<[string, string, DeviceRecord, DeviceRecord[]]>([
     for (const report of running) app.report(id, report);
     // The phone may have gone out while it noted down that this was done already.
     expect(app.history()).toEqual([{ modelNumber, data: historyData, isRepeated: true }]);
+  },
+);
+
+test.each([
+  ['is done', { operating_state: 8, session_id: 'stew' }, 1],
+  ['stands by again', { operating_state: 0, session_id: 0, state_progress_percent: 100 }, 1],
+  ['was never started', { operating_state: 0, session_id: 0, state_progress_percent: 0 }, 0],
+])(
+  'a cook that waited for the key of a pot that %s enters the history without having been seen',
+  (_, state, count) => {
+    const app = reopen(own);
+    const { cooker } = app.getState().Device.uniqueDevices;
+    app.dispatch(deviceActionCreators.updateDevice({ deviceId: 'cooker', device: { state } }));
+    const report = (each: object) => [{ ...cooker, device_id: 'cooker', ...each }];
+    const prevDevices = report(pot(11));
+    app.dispatch(smartDeviceActionCreators.handleNewDevicesData({ devices: report({ state }), prevDevices }));
+    expect(app.history()).toHaveLength(count);
   },
 );
 

@@ -120,7 +120,7 @@ export function findSuccessor(state: RootState, cook: GoneCook): string | undefi
 }
 
 /** Whether somebody has pressed the key of a cooker that waited for that, when last heard of. */
-function wasPressedSince(state: RootState, cook: GoneCook): boolean {
+export function wasPressedSince(state: RootState, cook: GoneCook): boolean {
   const { operating_state, session_id, state_progress_percent } =
     deviceSelector(state, { deviceId: cook.process.deviceId })?.state ?? {};
   if (findSuccessor(state, cook) || (session_id && String(session_id) !== String(cook.sessionId)))
