@@ -598,6 +598,22 @@ test('a pot that comes back to its recipe still waits for its key with the step,
   expect(step()).toBe(10);
 });
 
+test.each([60, 1200])(
+  'a step whose pot was done %i s before the phone woke up isn’t cooked again',
+  async (seconds) => {
+    const kitchen = await openKitchen();
+    const { dispatch, pass, sleep, getState, step } = kitchen;
+    const pot = first(kitchen.cookers);
+    await kitchen.play(beef, 9, pot, 'TP21-6-WIFI');
+    dispatch(v2.sendCookCommand());
+    await pass(4);
+    expect(pot.state).toBe('pending');
+    await sleep(4 * 3600 + seconds, 10_000, (passedSec) => passedSec === 10 && pot.pressStart());
+    await pass(10);
+    expect([step(), selectButtonType(getState())]).toEqual([10, 'next']);
+  },
+);
+
 test('a person who ends a pot’s cook by two presses still has access to the pot', async () => {
   const kitchen = await openKitchen();
   const { dispatch, pass, session, getState } = kitchen;

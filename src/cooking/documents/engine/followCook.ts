@@ -76,6 +76,13 @@ function* repeatStep(
 const isHeatMissed = ({ stepNumber = 0, cookEndNumber = 0 }: DocumentRecord, { lastWord }: CookProcess) =>
   !!lastWord?.isEndless && stepNumber < cookEndNumber;
 
+/** The recipe goes on from the step at which it is. The last one stays. */
+function* passStep(stepNumber: number): SagaGenerator<void> {
+  if (stepNumber < (yield* select(selectTotalSteps))) yield* put(actions.advanceToNextStep());
+  else if (!(yield* select(selectIsStepCompleted(stepNumber))))
+    yield* put(actions.completeStep({ stepNumber }));
+}
+
 /** The appliance hasn't a recipe's cook any more, and this became of it. */
 function* goOn({ payload }: ReturnType<typeof cookOver>): SagaGenerator<void> {
   const { deviceId, fate, successor, newsUntil } = payload;
@@ -85,7 +92,13 @@ function* goOn({ payload }: ReturnType<typeof cookOver>): SagaGenerator<void> {
   if (!isDocumentRecord(record) || !record.guidedId || record.deviceId) return;
   // A person who has taken the cook back on the recipe's page goes on without it.
   if (!record.cookStepNumber || isBroken(record, payload.process)) return;
-  if (stepFates[fate] !== StepCook.EndedEarly && !isHeatMissed(record, payload.process)) return;
+  if (stepFates[fate] !== StepCook.EndedEarly && !isHeatMissed(record, payload.process)) {
+    // Its key was pressed while the phone slept, which never heard it cook.
+    const { id, currentStepNumber } = (yield* select(selectSession)) ?? {};
+    const isOpen = id === sessionId && currentStepNumber === record.cookStepNumber;
+    if (isOpen && stepFates[fate] === StepCook.Done) yield* passStep(currentStepNumber);
+    return;
+  }
   yield* repeatStep(sessionId, record, payload.process);
   yield* tellFate({ fate, way: 'document', deviceId, successor, newsUntil });
 }
@@ -178,12 +191,7 @@ function* advance(): SagaGenerator<void> {
   const hasBegun =
     ovenStates.includes(record.applianceSession?.state) ||
     hasCookerStarted(yield* select(operatingStateSelector, { deviceId }));
-  if (!hasBegun) return;
-  if (currentStepNumber < (yield* select(selectTotalSteps))) yield* put(actions.advanceToNextStep());
-  // The last step stays.
-  else if (!(yield* select(selectIsStepCompleted(currentStepNumber)))) {
-    yield* put(actions.completeStep({ stepNumber: currentStepNumber }));
-  }
+  if (hasBegun) yield* passStep(currentStepNumber);
 }
 
 export function* followCookSaga() {
