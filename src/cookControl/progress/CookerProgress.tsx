@@ -11,6 +11,9 @@ import {
 } from '@/state/device/selectors';
 import type { CookState } from '@/state/device/types';
 import { isCookHeardSelector } from '@/state/process/heard';
+import type { CookProcess } from '@/state/process/types';
+import { cooksForOthers } from '@/state/process/whose';
+import type { RootState } from '@/state/slices';
 import { Avatar } from '@/ui/design/legacy/avatar/Avatar';
 import { DeprecatedTag } from '@/ui/shared/tag/DeprecatedTag';
 import { CommonProgressCard, type ProgressCardProps } from './CommonProgressCard';
@@ -21,10 +24,17 @@ import { BottomArea, GuidedStepChips } from './progressParts';
 
 const NO_STATE: CookState = {};
 
-function useCooker(deviceId: string | undefined) {
+/** What the cooker of a cook does for it: nothing while somebody else cooks in a recipe's pot. */
+function readCook(state: RootState, { deviceId, guidedId }: CookProcess): CookState {
+  if (guidedId && cooksForOthers(state, { deviceId, guidedId })) return NO_STATE;
+  return deviceStateSelector(state, { deviceId }) ?? NO_STATE;
+}
+
+function useCooker(process: CookProcess) {
+  const { deviceId } = process;
   return useAppSelector(
     (state) => ({
-      cook: deviceStateSelector(state, { deviceId }) ?? NO_STATE,
+      cook: readCook(state, process),
       isHeard: isCookHeardSelector(state, { deviceId }),
       operating_error: operatingErrorSelector(state, { deviceId }),
       operating_warning: operatingWarningSelector(state, { deviceId }),
@@ -36,7 +46,7 @@ function useCooker(deviceId: string | undefined) {
 /** What the cooker of a cook does, in words. */
 export function useCookerProgress({ process, timestamp }: Pick<ProgressCardProps, 'process' | 'timestamp'>) {
   const { t } = useTranslation('common', { keyPrefix: 'cookerProgress' });
-  const cooker = useCooker(process.deviceId);
+  const cooker = useCooker(process);
   const isGuided = process.type === COOKING_CATEGORY.GUIDED_COOKING;
   return {
     ...describeCooker(cooker, t),
@@ -98,7 +108,7 @@ const idleStates: readonly (number | undefined)[] = [undefined, DONE, STANDBY, P
 export const CookerGCProgress = memo(function CookerGCProgress(props: ProgressCardProps) {
   const { process, timestamp, handleSelectCard } = props;
   const { t } = useTranslation('common', { keyPrefix: 'guidedCookingProgress' });
-  const { cook } = useCooker(process.deviceId);
+  const { cook } = useCooker(process);
   const cooker = useCookerProgress({ process, timestamp });
   const { stepNumber, stepTimer } = useGuidedStep({ process, timestamp });
   const texts: CookerProgressTexts = idleStates.includes(cook.operating_state)

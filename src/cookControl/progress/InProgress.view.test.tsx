@@ -136,6 +136,16 @@ test("the strip finishes an oven recipe's timers, for the oven doesn't", async (
   expect(app.actions.filter(globalTimerActions.finishTimer.match)).toHaveLength(1);
 });
 
+test('what somebody else cooks in a recipe’s pot isn’t shown as the recipe’s', async () => {
+  const { dispatch } = open({ cooks: { ribs } as Record<string, CookProcess> });
+  await expect.element(page.getByRole('button', { name: /Braised Short Ribs/ })).toBeVisible();
+  const card = page.getByRole('button', { name: /Braised Short Ribs Pressure Cooking/ });
+  await expect.element(card).not.toBeInTheDocument();
+  const device = { state: { session_id: 'ribs' } };
+  dispatch(deviceActionCreators.updateDevice({ deviceId: 'cooker', device }));
+  await expect.element(card).toBeVisible();
+});
+
 test('a recipe stands still until a step has a timer', async () => {
   const kitchen = { cooks: { ribs: { ...ribs, type: COOKING_CATEGORY.GUIDED_COOKING } } };
   const timer = vi.spyOn(globalThis, 'setTimeout');

@@ -79,6 +79,15 @@ export function whoseCook(
   return cooks.some(isSentHere) ? 'phone' : 'others';
 }
 
+/** Whether the appliance of a recipe cooks something else than that. */
+export function cooksForOthers(
+  state: RootState,
+  { deviceId, guidedId }: Omit<Question, 'sessionId'>,
+): boolean {
+  const owner = whoseCook(state, { deviceId, guidedId });
+  return !!owner && owner !== 'recipe';
+}
+
 /**
  * Whether an appliance cooks already, or is a cooker that waits to be told to begin what another phone has sent: it would drop
  * that for a new cook without a word. Old cookers don't name what they wait with, which may be this phone's.

@@ -6,7 +6,7 @@ import type { SessionId } from '@/state/device/cookReports';
 import { deviceSelector, modelNumberSelector } from '@/state/device/selectors';
 import { CookFate } from '@/state/process/fate';
 import { uniqueProcessSelector } from '@/state/process/selectors';
-import { whoseCook } from '@/state/process/whose';
+import { cooksForOthers } from '@/state/process/whose';
 import type { RootState } from '@/state/slices';
 
 /** How far it is with a cook that a recipe sends an appliance. */
@@ -38,8 +38,7 @@ interface Cook {
 /** Whether an appliance cooks for somebody else. */
 function isTaken(state: RootState, { deviceId, sessionId }: Cook): boolean {
   const { guidedId = String(sessionId) } = uniqueProcessSelector(state, { processId: sessionId }) ?? {};
-  const owner = whoseCook(state, { deviceId, guidedId });
-  return !!owner && owner !== 'recipe';
+  return cooksForOthers(state, { deviceId, guidedId });
 }
 
 type Stages = Readonly<Record<string | number, StageOfCook | undefined>>;

@@ -1,7 +1,7 @@
 import { ApplianceSessionState, DeviceState } from '@/base/catalogue/ovenStates';
 import { deviceApplianceStateSelector, deviceDeviceStateSelector } from '@/state/device/selectors';
 import { currentDeviceIdSelector, guidedIdSelector } from '@/state/guidedCooking/selectors';
-import { whoseCook } from '@/state/process/whose';
+import { cooksForOthers } from '@/state/process/whose';
 import type { RootState } from '@/state/slices';
 
 interface ForRecipe {
@@ -9,11 +9,11 @@ interface ForRecipe {
 }
 
 /** The recipe's oven has a cook that isn't the recipe's, and takes no other. */
-export function worksForOthersSelector(state: RootState, props: ForRecipe): boolean {
-  const deviceId = currentDeviceIdSelector(state, props);
-  const owner = whoseCook(state, { deviceId, guidedId: guidedIdSelector(state, props) });
-  return !!owner && owner !== 'recipe';
-}
+export const worksForOthersSelector = (state: RootState, props: ForRecipe): boolean =>
+  cooksForOthers(state, {
+    deviceId: currentDeviceIdSelector(state, props),
+    guidedId: guidedIdSelector(state, props),
+  });
 
 /** How far it is with the recipe's cook. */
 export function recipeOvenCookSelector(state: RootState, props: ForRecipe): string | undefined {
