@@ -77,6 +77,8 @@ export class OvenCook {
   get aim() {
     if (this.#stage === 'keepWarm') return KEEP_WARM_TEMPERATURE;
     if (this.#isDoorOpen || this.#probeWait || !areHot.includes(this.#stage)) return ROOM;
+    // Its time is over, and it only calls somebody to the food.
+    if (this.#stage === 'alert' && this.run.wholeLeftSec() === 0) return ROOM;
     const { target_cavity_temp, cooking_method } = this.run.current;
     return target_cavity_temp ?? methods[cooking_method]?.temperature ?? ROOM;
   }

@@ -29,6 +29,7 @@ import {
   activeRecipesArraySelector,
   currentDeviceIdSelector,
   guidedCookingDeviceTypesSelector,
+  guidedIdSelector,
   guidedSessionSelector,
   isCookingTimerStepSelector,
   isNextTimerAutoStartSelector,
@@ -190,6 +191,17 @@ function* awaitTimer(step: ForStep, timerId: string | undefined): SagaGenerator<
   }
 }
 
+/**
+ * An oven that has come to the end of its time stops heating and calls somebody to the food. Ended by the recipe it would fall silent, before
+ * anybody has heard: the recipe waits until somebody has come to the oven, or goes on by hand.
+ */
+function* awaitAnswer(step: ForStep, guidedId: string): SagaGenerator<void> {
+  const isOwnEnd =
+    (yield* select(isCookingTimerStepSelector, step)) && (yield* select(endsOvenCookSelector, step));
+  while (isOwnEnd && (yield* readOven(step)).state === ApplianceSessionState.COOKING)
+    yield* hearOven(guidedId);
+}
+
 /** Goes on by itself when the step's timer is over. */
 export const checkStepConditions = guarded(
   'error checking step conditions: ',
@@ -198,6 +210,7 @@ export const checkStepConditions = guarded(
     for (const { value } of conditions) {
       if (value.properties?.condition !== StepPropertiesConditionEnum.TimerCompleted) continue;
       yield* awaitTimer(step, value.properties.timer_id);
+      yield* awaitAnswer(step, yield* select(guidedIdSelector, step));
       if ((yield* select(progressIndexSelector, step)) !== step.index) return;
       // The next pass starts the next timer. It ends this one.
       if (yield* select(isNextTimerAutoStartSelector, step)) yield* put(actions.handleStepActions(step));

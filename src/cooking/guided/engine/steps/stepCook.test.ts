@@ -5,6 +5,7 @@ import { CTAVariantEnum as CTA } from '@/state/guidedCooking/model';
 import { processActionCreators } from '@/state/process/actions';
 import { openHome } from '@/testing/soak/home';
 import { inviteReader } from '@/testing/soak/reader';
+import { ROOM } from '../../../../../simulator/appliances/heat';
 import type { OvenCook } from '../../../../../simulator/appliances/oven/cook';
 import type { Oven } from '../../../../../simulator/appliances/oven/oven';
 
@@ -276,6 +277,25 @@ test.each<[string, Event, string]>([
   await happen(kitchen);
   expect(reader.progress()).toBe(progress);
   expect(await kitchen.finish()).toEqual([11]);
+});
+
+test.each<[string, (kitchen: Kitchen) => unknown]>([
+  ['comes to the oven', closeDoor],
+  [
+    'answers in the app',
+    async ({ home, reader }) => {
+      expect(reader.goOn()).toBe(true);
+      await home.pass(10);
+    },
+  ],
+])('an oven whose time is over stops heating, and calls until somebody %s', async (_, answer) => {
+  const kitchen = await bake('margherita-pizza', 'cooking');
+  const { home, oven, reader } = kitchen;
+  await home.pass(660 + 120);
+  expect([oven.cook?.stage, oven.cook?.aim, reader.progress()]).toEqual(['alert', ROOM, 'xxxx..']);
+  await answer(kitchen);
+  expect(oven.cook?.stage).not.toBe('alert');
+  expect(reader.progress()).toBe('xxxxx.');
 });
 
 test('a recipe goes on when somebody has pulled the plug of an oven that is done', async () => {
