@@ -57,11 +57,11 @@ const stateOrder: readonly (readonly [state: ProbeDisplay, ...signs: Sign[]])[] 
   [State.ErrorOverheat, 'hasCook', 'isOverheat'],
   [State.ErrorSensorFail, 'hasCook', 'isSensorFail'],
   [State.ErrorInsertionWarning, 'hasCook', 'isInsertionWarning'],
-  [State.ActionUndockProbe, 'hasCook', 'isCharging'],
-  // A cook that is over may be gone while its summary still waits.
-  [State.ActionStart, 'isStart'],
+  // Food that is off the heat needs no probe any more. A cook that is over may be gone while its summary still waits.
   [State.ActionFinished, 'isFinished'],
   [State.ActionResting, 'isResting'],
+  [State.ActionUndockProbe, 'hasCook', 'isCharging'],
+  [State.ActionStart, 'isStart'],
   [State.ActionTapToContinue, 'isTapToContinue'],
   [State.CookingCalculating, 'hasCook', 'isCalculating'],
   [State.CookingActive, 'hasCook'],

@@ -14,12 +14,15 @@ export type PageFacts = CookJudgement &
 
 /** What the orders below look at. */
 function getSigns(facts: PageFacts) {
-  const { isCharging, hasError, isTapToContinue, stateNotificationCategory } = facts;
+  const { hasError, isTapToContinue, stateNotificationCategory } = facts;
+  // Food that rests needs no probe any more.
+  const isCharging = facts.isCharging && !facts.isResting;
   // The food can't wait until somebody has read about the Wi-Fi.
   const showWarningScreen = facts.showWarningScreen && !isTapToContinue;
   const hasNextStep = stateNotificationCategory !== undefined;
   return {
     ...facts,
+    isCharging,
     showWarningScreen,
     isWithoutInternet: showWarningScreen && facts.isNoInternetWarning,
     // Nobody should set up the Wi-Fi of a hub that has it.
