@@ -24,9 +24,9 @@ import {
 import { useDevice } from '@/state/device/useDevice';
 import { useFeatureCompatibility } from '@/state/device/useFeatureCompatibility';
 import { useErrorTranslation } from '@/state/hooks/useErrorTranslation';
+import { isCookInProgressSelector } from '@/state/process/cookInProgress';
 import type { RootState } from '@/state/slices';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
-import { isCookInProgressSelector } from './cookInProgress';
 import { useVersionCheck } from './useVersionCheck';
 
 interface FirmwareParams {

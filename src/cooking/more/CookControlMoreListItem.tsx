@@ -7,7 +7,6 @@ import { useDeviceSharing } from '@/devices/sharing/useDeviceSharing';
 import { useTranslation } from '@/i18n/useTranslation';
 import { toSupportedLanguage } from '@/platform/locale';
 import { useAppSelector } from '@/state/access/hooks';
-import { accessoriesProbesSelector } from '@/state/device/probeSelectors';
 import {
   deviceAudioSelector,
   deviceLanguageSelector,
@@ -21,7 +20,8 @@ import {
   uniqueDevicesSelector,
 } from '@/state/device/selectors';
 import { useDevice } from '@/state/device/useDevice';
-import { getProbeSession, getProcessInstructions } from '@/state/process/probeCooks';
+import { isCookInProgressSelector } from '@/state/process/cookInProgress';
+import { getProcessInstructions } from '@/state/process/probeCooks';
 import {
   sessionIdSelector,
   uniqueProcessesInstructionsSelector,
@@ -91,11 +91,6 @@ const isUpdateAvailableSelector = (state: RootState, props: Appliance): boolean 
   !!hasNewUpdateSelector(state, props) &&
   (deviceManifestSelector(state, props)?.version ?? '') !== deviceManifestVersionSelector(state, props);
 
-const isAnyProbeCookingSelector = (state: RootState): boolean =>
-  Object.keys(accessoriesProbesSelector(state)).some((address) =>
-    getProbeSession(uniqueProcessesSelector(state), address),
-  );
-
 /** Whether there is nothing to do for the row at the moment. */
 function isIdleSelector(state: RootState, { key, deviceId }: Appliance & { key: Key }): boolean {
   if (key === Key.CookingInstruction) return !hasInstructionsSelector(state, { deviceId });
@@ -125,15 +120,12 @@ function useIsBusy(key: Key, deviceId: string): boolean {
   const isOnWifi = useAppSelector((state) => !!isWifiConnectedSelector(state, props));
   const isLinked = useAppSelector((state) => !!gcLinkSelector(state, props));
   const isRunning = useAppSelector((state) => isDeviceRunningSelector(state, props));
-  const isAnyProbeCooking = useAppSelector(isAnyProbeCookingSelector);
+  const isCooking = useAppSelector((state) => isCookInProgressSelector(state, props));
   const { isConnected, otaStatus, appVersionNotCompatibleWithFW } = useDevice(props);
   const isHub = thermometerTypes.includes(model);
   if (appVersionNotCompatibleWithFW) return true;
   if (alwaysEnabled.includes(key)) return false;
-  if (key === Key.FirmwareUpdate) {
-    const isUpdating = otaStatus === OtaStatus.LOADING;
-    return !isOnWifi || isRunning || isUpdating || isLinked || (isHub && isAnyProbeCooking);
-  }
+  if (key === Key.FirmwareUpdate) return !isOnWifi || isCooking || otaStatus === OtaStatus.LOADING;
   if (smartCookerTypes.includes(model)) return isRunning || !isConnected || isLinked;
   return isHub && !isConnected;
 }

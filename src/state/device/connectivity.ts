@@ -29,6 +29,8 @@ export interface ConnectivityFacts {
   isPresenceAwaited?: boolean;
   compatibilities: readonly FeatureCompatibility[] | undefined;
   appVersion: string | undefined;
+  /** Whether a cooker waits with a cook for somebody to press its key. */
+  isAwaitingKey?: (deviceId: string) => boolean;
 }
 
 interface StatusQuestion {
@@ -53,6 +55,12 @@ export function createConnectivity(modelNumber: string, facts: ConnectivityFacts
   const isDeviceConnect = (device: DeviceRecord): boolean =>
     isKnownModel && reaches(device, clientStatus, isPresenceAwaited);
 
+  /** One that is out of reach may have given up waiting. */
+  function isUsed(deviceId: string): boolean {
+    const isWaiting = isDeviceConnect(devices[deviceId] ?? NO_LINK) && facts.isAwaitingKey?.(deviceId);
+    return hasProcess(facts, { deviceId }) || !!isWaiting;
+  }
+
   function getCategoryDevices(): [string, DeviceRecord][] {
     const categoryId = DeviceModelCategoryMap[modelNumber] ?? SMART_COOKER_CATEGORY;
     return Object.entries(devices).filter(([, { category_id }]) => category_id === categoryId);
@@ -63,7 +71,7 @@ export function createConnectivity(modelNumber: string, facts: ConnectivityFacts
       device,
       // The lower comes first.
       reach: isDeviceConnect(device) ? 0 : 1,
-      use: !ignoreInUse && hasProcess(facts, { deviceId }) ? 1 : 0,
+      use: !ignoreInUse && isUsed(deviceId) ? 1 : 0,
       name: nameOf(device),
     }));
     rows.sort((a, b) => a.reach - b.reach || a.use - b.use || compareTexts(a.name, b.name));
@@ -79,7 +87,7 @@ export function createConnectivity(modelNumber: string, facts: ConnectivityFacts
 
   function getDeviceStatus({ deviceId, checkCompatibility, ignoreInUse }: StatusQuestion): StatusEnum {
     const record: DeviceRecord = devices[deviceId] ?? NO_LINK;
-    const isInUse = !ignoreInUse && hasProcess(facts, { deviceId });
+    const isInUse = !ignoreInUse && isUsed(deviceId);
     if (!isDeviceConnect(record)) return isInUse ? StatusEnum.InUseDisconnected : StatusEnum.Disconnected;
     if (isInUse) return StatusEnum.InUse;
     const isOutdated = hasIncompatibleFeature(record.device ?? {}, checkCompatibility);

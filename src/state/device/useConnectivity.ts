@@ -2,6 +2,7 @@ import { shallowEqual } from 'react-redux';
 import { useAppSelector } from '@/state/access/hooks';
 import { uniqueProcessesSelector } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
+import { isAwaitingKey } from '@/state/process/whose';
 import type { RootState } from '@/state/slices';
 import { clientStatusSelector, isPresenceAwaitedSelector } from '@/state/wifi/selectors';
 import { createConnectivity } from './connectivity';
@@ -26,6 +27,7 @@ export function connectivityOf(state: RootState, modelNumber: string, askingCook
     isPresenceAwaited: isPresenceAwaitedSelector(state),
     compatibilities: featureCompatibilitiesSelector(state),
     appVersion: state.App.deviceInfo.APP_VERSION,
+    isAwaitingKey: (deviceId) => isAwaitingKey(state, { deviceId, guidedId: askingCookId }),
   });
 }
 

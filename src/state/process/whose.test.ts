@@ -1,7 +1,10 @@
 import { expect, test } from 'vitest';
+import { deviceActionCreators } from '@/state/device/actions';
 import type { DeviceRecord } from '@/state/device/types';
+import { connectivityOf } from '@/state/device/useConnectivity';
 import type { slices } from '@/state/slices';
 import { startTestStore } from '@/testing/testStore';
+import { isCookInProgressSelector } from './cookInProgress';
 import { processSessionIdSelector } from './selectors';
 import type { CookProcess } from './types';
 import { whoseCook } from './whose';
@@ -83,4 +86,29 @@ test('what an appliance cooks speaks for it, and not the recipe that waits for i
   expect(read({ pizza, theirs: { deviceId: 'it' } })).toBe('theirs');
   expect(read({ pizza })).toBe('pizza');
   expect(read({ pizza: { ...pizza, inSession: true }, theirs: { deviceId: 'it' } })).toBe('pizza');
+});
+
+test.each([
+  ['somebody’s cook', {}, undefined, 'IN_USE'],
+  ['the cook of the recipe that looks for one', { pizza: { guidedId: 'pizza' } }, 'pizza', 'AVAILABLE'],
+  ['the cook of another recipe', { pizza: { guidedId: 'pizza' } }, 'soup', 'IN_USE'],
+])('a cooker that waits for its key with %s', (_, uniqueProcesses, askingCookId, status) => {
+  const it = pot(PENDING, 0, { category_id: '2', is_wifi_connected: 1 });
+  const device = { ...it, state: { ...it.state, session_id: 'pizza' } };
+  const { getState, dispatch } = startTestStore<typeof slices>({
+    state: {
+      Device: { uniqueDevices: { it: device } },
+      Process: { uniqueProcesses },
+      Wifi: { clientStatus: 'connected' },
+    },
+  });
+  const read = () => [
+    connectivityOf(getState(), 'TP21-6-WIFI', askingCookId).getDeviceStatus({ deviceId: 'it' }),
+    isCookInProgressSelector(getState(), { deviceId: 'it' }),
+  ];
+  expect(read()).toEqual([status, true]);
+  // It has given up by itself, or somebody has called the cook off.
+  const state = { operating_state: 0, session_id: 0 };
+  dispatch(deviceActionCreators.updateDevice({ deviceId: 'it', device: { state } }));
+  expect(read()).toEqual(['AVAILABLE', false]);
 });

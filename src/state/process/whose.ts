@@ -8,6 +8,7 @@ import {
   deviceSelector,
   isDeviceRunningSelector,
   modelNumberSelector,
+  operatingStateSelector,
   recordedDataSelector,
 } from '@/state/device/selectors';
 import type { RootState } from '@/state/slices';
@@ -41,9 +42,13 @@ export function getCurrentCooks(state: RootState, { deviceId }: ForDevice): stri
   return isBusy ? [String(session_id || '')] : [];
 }
 
-/** Whether an appliance that is in use only waits for its recipe. */
+const isPending = (state: RootState, props: ForDevice) =>
+  operatingStateSelector(state, props) === OPERATING_STATE.PENDING_COOKING;
+
+/** Whether an appliance that is in use only waits: for its recipe, or for somebody who presses its key. */
 export const isHeldIdle = (state: RootState, { deviceId, status }: ForDevice & { status?: StatusEnum }) =>
-  status === StatusEnum.InUse && getCurrentCooks(state, { deviceId }).length === 0;
+  status === StatusEnum.InUse &&
+  (isPending(state, { deviceId }) || getCurrentCooks(state, { deviceId }).length === 0);
 
 /** The recipe that an appliance's cook without a name belongs to: none when somebody has begun it at a cooker that left the recipe. */
 function findLeader(state: RootState, { deviceId }: ForDevice): string | undefined {
@@ -89,11 +94,16 @@ export function cooksForOthers(
 }
 
 /**
+ * Whether a cooker waits for its key with somebody's cook. That of the recipe that asks is in nobody's way.
+ */
+export const isAwaitingKey = (state: RootState, props: Question): boolean =>
+  isPending(state, props) && whoseCook(state, props) !== 'recipe';
+
+/**
  * Whether an appliance cooks already, or is a cooker that waits to be told to begin what another phone has sent: it would drop
  * that for a new cook without a word. Old cookers don't name what they wait with, which may be this phone's.
  */
 export function isTakenSelector(state: RootState, props: ForDevice): boolean {
-  const { operating_state, session_id } = deviceSelector(state, props)?.state ?? {};
-  const isWaiting = operating_state === OPERATING_STATE.PENDING_COOKING && !!session_id;
+  const isWaiting = isPending(state, props) && !!deviceSelector(state, props)?.state?.session_id;
   return hasProcessSelector(state, props) || (isWaiting && whoseCook(state, props) === 'others');
 }

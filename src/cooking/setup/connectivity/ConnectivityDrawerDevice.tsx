@@ -18,7 +18,7 @@ import { useConnectivity } from '@/state/device/useConnectivity';
 import { useSmartThermometer } from '@/state/device/useSmartThermometer';
 import { getSessionId } from '@/state/process/probeCooks';
 import { processSessionIdSelector, uniqueProcessesSelector } from '@/state/process/selectors';
-import { isHeldIdle } from '@/state/process/whose';
+import { getCurrentCooks, isHeldIdle } from '@/state/process/whose';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
 import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
@@ -164,7 +164,9 @@ function useIsOwnCook(question: { deviceId: string; address?: string }): boolean
   const sessionId = useAppSelector((state) => {
     const facts = { processes: uniqueProcessesSelector(state), devices: uniqueDevicesSelector(state) };
     const own = String(getSessionId(facts, question) || '');
-    return own || (address ? '' : (processSessionIdSelector(state, { deviceId }) ?? ''));
+    if (own || address) return own;
+    // What waits at a cooker has no record yet.
+    return processSessionIdSelector(state, { deviceId }) ?? getCurrentCooks(state, { deviceId })[0] ?? '';
   });
   return useDeviceSharing({ deviceId, sessionId }).isJoinedCook({ sessionId });
 }

@@ -7,17 +7,17 @@ import {
   deviceCategoryIdSelector,
   deviceRegisteredListSelector,
   gcLinkSelector,
-  isDeviceRunningSelector,
 } from '@/state/device/selectors';
-import { isProbeTaken } from '@/state/process/probeCooks';
-import { hasProcessSelector, uniqueProcessesSelector } from '@/state/process/selectors';
 import type { RootState } from '@/state/slices';
+import { isProbeTaken } from './probeCooks';
+import { hasProcessSelector, uniqueProcessesSelector } from './selectors';
+import { getCurrentCooks } from './whose';
 
-/** Whether an update would end somebody's cook: an appliance restarts with its new firmware. */
+/** Whether an update would end somebody's cook, also one that waits at a cooker: an appliance restarts with its new firmware. */
 export function isCookInProgressSelector(state: RootState, props: { deviceId: string }): boolean {
   switch (deviceCategoryIdSelector(state, props)) {
     case SMART_COOKER_CATEGORY:
-      return isDeviceRunningSelector(state, props) || Boolean(gcLinkSelector(state, props));
+      return getCurrentCooks(state, props).length > 0 || Boolean(gcLinkSelector(state, props));
     case SMART_THERMOMETER_CATEGORY: {
       const processes = uniqueProcessesSelector(state);
       return deviceRegisteredListSelector(state, props).some((address) => isProbeTaken(processes, address));
