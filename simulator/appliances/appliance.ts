@@ -287,6 +287,11 @@ export abstract class Appliance {
     this.changed();
   }
 
+  /** One that installs a firmware takes no cook: it would forget that as it restarts. */
+  checkTakesCooks() {
+    if (this.isUpdating) throw new CommandFailure('It is being updated');
+  }
+
   restart() {
     this.happen('system/reboot', {});
     this.cutPower(RESTART_SEC);

@@ -259,6 +259,7 @@ export class Cooker extends Appliance {
   }
 
   #accept(fields: Fields) {
+    this.checkTakesCooks();
     const wrong = findWrongField(fields);
     if (wrong) throw new CommandFailure(`"${wrong}" does not belong to a cook`, answerCodes.invalidFormat);
     if (!Object.hasOwn(this.#programs, Number(fields.cooking_method))) {

@@ -126,6 +126,7 @@ export const hubCommands: Record<string, Command<Hub>> = {
   'get-state/sessions': command({}, (hub: Hub) => ({ sessions: hub.reportSessions() })),
 
   'start-session': command(sessionShape, (hub: Hub, data) => {
+    hub.checkTakesCooks();
     const { session_id = randomUUID(), cooking_state_notifications, session_notifications, ...rest } = data;
     const probe = hub.findProbe(data.probe_address);
     if (!probe.isRegistered) throw new CommandFailure('The probe is not registered');

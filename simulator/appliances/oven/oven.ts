@@ -44,6 +44,7 @@ export class Oven extends Appliance {
   }
 
   start(id: string, settings: Fields) {
+    this.checkTakesCooks();
     if (this.isBusy) throw new CommandFailure('It is cooking already');
     const checked = checkSettings(settings);
     checkEnds(checked);

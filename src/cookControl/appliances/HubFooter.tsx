@@ -13,6 +13,7 @@ import { Icon } from '@/ui/design/controls/Icon';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
+import { ApplianceStatusEnum, useDeviceStatus } from './useDeviceStatus';
 
 /** The flags as they are stored. */
 export function getLinkFlags(deviceId: string) {
@@ -54,6 +55,14 @@ export function SetUpCook({ deviceId, isConnected }: Props & { isConnected: bool
   const { t } = useTranslation('components', { keyPrefix: 'thermometerApplianceCard' });
   const modelNumber = useAppSelector((state) => modelNumberSelector(state, { deviceId }));
   const styles = useStyles();
+  const isUpdating = useDeviceStatus({ deviceId }) === ApplianceStatusEnum.FirmwareUpdating;
+  if (isUpdating) {
+    return (
+      <Typography variant="body" mode="medium" color="textSecondary">
+        {t('components:applianceCard.firmwareUpdating')}
+      </Typography>
+    );
+  }
 
   const setUp = (kind: 'manual' | 'presets') => {
     logClick(SCREENS.COOK_CONTROL_MAIN, {

@@ -141,6 +141,9 @@ test('the settings open without closing the card, and a badge tells of an update
   await expect
     .poll(() => document.querySelector('[aria-label^="Appliance Settings"]')?.getAttribute('aria-label'))
     .toBe('Appliance Settings');
+  // It would forget a cook as it restarts.
+  await expect.element(page.getByText('Firmware Updating')).toBeVisible();
+  await expect.element(page.getByRole('button', { name: 'Manual' })).not.toBeInTheDocument();
 });
 
 test.each([320, 390])('in a window %i wide, nothing of the hub lies under its gear', async (width) => {

@@ -1,11 +1,13 @@
 import { expect, onTestFinished, test } from 'vitest';
 import { page } from 'vitest/browser';
+import { OtaStatus } from '@/base/catalogue/statusCodes';
 import { testGallery } from '@/testing/gallery';
 import { renderView } from '@/testing/renderView';
 import { findBrokenWords } from '@/testing/textSize';
 import { HubScreen, Started } from './testing';
 
 const steak = { name: 'Steak', target_temp: 135 };
+const ota_session = { is_new: true, ota_status: OtaStatus.LOADING, started_at: new Date().toISOString() };
 const away = { probes: [{}, {}, {}], hub: { is_bt_connected: false, is_wifi_connected: false } };
 
 testGallery({
@@ -21,6 +23,7 @@ testGallery({
       </Started>
     ),
     away: <Started key={5} kitchen={away} />,
+    updating: <Started key={7} kitchen={{ probes: [{}, {}], hub: { ota_session } }} />,
   },
 });
 

@@ -4,11 +4,12 @@ import {
   SMART_TOAF_CATEGORY,
 } from '@/base/catalogue/appliances';
 import { DeviceState } from '@/base/catalogue/ovenStates';
-import { OtaStatus } from '@/base/catalogue/statusCodes';
 import { useAppSelector } from '@/state/access/hooks';
+import { isUpdating } from '@/state/device/otaStatus';
 import {
   deviceCategoryIdSelector,
   deviceDeviceStateSelector,
+  deviceSelector,
   isBtConnectedSelector,
   isDeviceRunningSelector,
   isWifiConnectedSelector,
@@ -34,22 +35,15 @@ export type ApplianceStatusEnum = (typeof ApplianceStatusEnum)[keyof typeof Appl
 interface Reached {
   deviceId: string;
   isConnected: boolean;
-  otaStatus: number | null;
 }
 
-function applianceStatusSelector(
-  state: RootState,
-  { deviceId, isConnected, otaStatus }: Reached,
-): ApplianceStatusEnum {
+function applianceStatusSelector(state: RootState, { deviceId, isConnected }: Reached): ApplianceStatusEnum {
   const props = { deviceId };
   const category = deviceCategoryIdSelector(state, props);
   const deviceState = deviceDeviceStateSelector(state, props);
   const isHub = category === SMART_THERMOMETER_CATEGORY;
 
-  // An oven tells of its update itself; of a cooker's only the app knows.
-  const isAppUpdating = category !== SMART_TOAF_CATEGORY && otaStatus === OtaStatus.LOADING;
-  if (isAppUpdating || deviceState === DeviceState.OTA_IN_PROGRESS)
-    return ApplianceStatusEnum.FirmwareUpdating;
+  if (isUpdating(deviceSelector(state, props) ?? {})) return ApplianceStatusEnum.FirmwareUpdating;
 
   const isNear = isHub && !!isBtConnectedSelector(state, props);
   const clientStatus = clientStatusSelector(state);
@@ -75,6 +69,7 @@ function applianceStatusSelector(
 }
 
 export function useDeviceStatus({ deviceId }: { deviceId: string }): ApplianceStatusEnum {
-  const { isConnected, otaStatus } = useDevice({ deviceId });
-  return useAppSelector((state) => applianceStatusSelector(state, { deviceId, isConnected, otaStatus }));
+  // It also looks again when an update that never ended counts no longer.
+  const { isConnected } = useDevice({ deviceId });
+  return useAppSelector((state) => applianceStatusSelector(state, { deviceId, isConnected }));
 }

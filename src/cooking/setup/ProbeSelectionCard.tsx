@@ -28,6 +28,9 @@ interface Props {
   onNicknameChange: (address: string, nickname: string) => void;
 }
 
+/** Nothing can be done about it here. */
+const mute: readonly StatusEnum[] = [StatusEnum.Disconnected, StatusEnum.Updating, StatusEnum.Error];
+
 type Reason = readonly [text: string, color: ColorName] | undefined;
 
 /** A probe that a cook may use, or why it can't. */
@@ -100,6 +103,7 @@ export const ProbeSelectionCard = memo(function ProbeSelectionCard({
       [StatusEnum.Disconnected]: [t('disconnected'), 'textSecondary'],
       [StatusEnum.LowBattery]: [t('lowBattery'), 'textDestructionPrimary'],
       [StatusEnum.UpdateFirmware]: [t('updateRequired'), 'textDestructiveSecondary'],
+      [StatusEnum.Updating]: [t('components:applianceCard.firmwareUpdating'), 'textSecondary'],
       [StatusEnum.Error]: [t('error'), 'textDestructionPrimary'],
     };
     const reason = reasons[probeStatus];
@@ -135,7 +139,7 @@ export const ProbeSelectionCard = memo(function ProbeSelectionCard({
             : { name: 'addCircle', color: 'textSecondary' }
       }
       lowOpacity={isFaded}
-      disabled={probeStatus === StatusEnum.Disconnected || probeStatus === StatusEnum.Error}
+      disabled={mute.includes(probeStatus)}
       onPress={press}
     />
   );

@@ -13,10 +13,12 @@ import {
 import { FIRMWARE_UPDATE_TIMEOUT, OTA_STATUS, OtaStatus } from '@/base/catalogue/statusCodes';
 import { APP_ERROR_MESSAGES, Errors, getPromiseError, type PromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
+import { isRecent } from '@/base/time/isRecent';
 import { logEvent } from '@/platform/analytics';
 import { concerning } from '@/state/access/concerning';
 import { takeOutcome, takePayload } from '@/state/access/outcome';
 import { deviceActionCreators as actions } from '@/state/device/actions';
+import { isUpdating } from '@/state/device/otaStatus';
 import { deviceSelector, isWifiConnectedSelector, uniqueDevicesSelector } from '@/state/device/selectors';
 import type { FirmwareManifest, OtaSession } from '@/state/device/types';
 import { wifiActionCreators } from '@/state/wifi/actions';
@@ -159,6 +161,25 @@ function* askForMissedEnds({ payload }: ReturnType<typeof wifiActionCreators.set
   }
 }
 
+/** The phone that begins an update tells the devices service of it a moment later. */
+const ASK_AGAIN_MS = 10_000;
+
+/** Of an update that another phone has begun, an appliance tells only how far it is. */
+function* askForOthersUpdates() {
+  const askedAt = new Map<string, number>();
+  const isOthers = concerning(wifiActionCreators.notify.match, (state, { deviceId, device }) => {
+    const record = deviceSelector(state, { deviceId }) ?? {};
+    const isUnderWay = device?.ota_session?.progress_percent !== undefined && device.ota_status === undefined;
+    return isUnderWay && !record.otaState?.loading && !isUpdating(record);
+  });
+  yield* takeEvery(isOthers, function* ({ payload: { deviceId } }) {
+    const now = Date.now();
+    if (isRecent(askedAt.get(deviceId), ASK_AGAIN_MS, now)) return;
+    askedAt.set(deviceId, now);
+    yield* put(actions.getOtaStatus(deviceId));
+  });
+}
+
 /** Updates the firmware of appliances. A new attempt takes the place of the appliance's last one. */
 export function* otaSaga() {
   const updates = new Map<string, Task>();
@@ -177,4 +198,5 @@ export function* otaSaga() {
     endUnattended,
   );
   yield* takeEvery(wifiActionCreators.setWifiState, askForMissedEnds);
+  yield* askForOthersUpdates();
 }

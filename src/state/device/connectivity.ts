@@ -5,6 +5,7 @@ import { hasProcess } from '@/state/process/probeCooks';
 import type { CookProcess } from '@/state/process/types';
 import type { ClientStatus } from '@/state/wifi/types';
 import { isProbeHere } from './docks';
+import { isUpdating } from './otaStatus';
 import { reachOf } from './reachability';
 import type { DeviceIdentity, DeviceMap, DeviceRecord, ProbeMap, ProbeRecord } from './types';
 
@@ -17,6 +18,8 @@ export const StatusEnum = {
   LowBattery: 'LOW_BATTERY',
   Selected: 'SELECTED',
   UpdateFirmware: 'UPDATE_FIRMWARE',
+  /** It installs one. */
+  Updating: 'UPDATING',
   Error: 'ERROR',
 } as const;
 export type StatusEnum = (typeof StatusEnum)[keyof typeof StatusEnum];
@@ -87,6 +90,8 @@ export function createConnectivity(modelNumber: string, facts: ConnectivityFacts
 
   function getDeviceStatus({ deviceId, checkCompatibility, ignoreInUse }: StatusQuestion): StatusEnum {
     const record: DeviceRecord = devices[deviceId] ?? NO_LINK;
+    // It restarts with that, and is back in a moment.
+    if (isUpdating(record)) return StatusEnum.Updating;
     const isInUse = !ignoreInUse && isUsed(deviceId);
     if (!isDeviceConnect(record)) return isInUse ? StatusEnum.InUseDisconnected : StatusEnum.Disconnected;
     if (isInUse) return StatusEnum.InUse;
@@ -98,6 +103,7 @@ export function createConnectivity(modelNumber: string, facts: ConnectivityFacts
     const hub: DeviceRecord = devices[deviceId] ?? NO_LINK;
     const probe: ProbeRecord = probes[address] ?? {};
     const { is_sensor_fail, is_incompatible, battery_level = 0 } = probe;
+    if (isUpdating(hub)) return StatusEnum.Updating;
     if (is_sensor_fail) return StatusEnum.Error;
     if (!isDeviceConnect(hub) || !isProbeHere(hub, address, probe)) return StatusEnum.Disconnected;
     if (is_incompatible) return StatusEnum.UpdateFirmware;

@@ -3,10 +3,9 @@ import { FIRMWARE_UPDATE_TIMEOUT } from '@/base/catalogue/statusCodes';
 import { systemLog } from '@/base/log';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import type { CookingStateNotification, SessionId } from './cookReports';
-import { judgeOtaSession } from './otaStatus';
+import { judgeOtaSession, readOtaFailure } from './otaStatus';
 import { isReachableSelector } from './reachability';
 import { deviceOtaSessionSelector, deviceOtaStateSelector, modelNumberSelector } from './selectors';
-import type { OtaSession } from './types';
 
 /** With an id of its own a command can be followed (`useCommandResponse`). */
 interface Tracked {
@@ -39,9 +38,9 @@ export function useDevice({ deviceId }: { deviceId: string }) {
 
 function useOtaStatus(deviceId: string): number | null {
   const session = useAppSelector((state) => deviceOtaSessionSelector(state, { deviceId }));
-  const error = useAppSelector((state) => deviceOtaStateSelector(state, { deviceId })?.error);
+  const otaState = useAppSelector((state) => deviceOtaStateSelector(state, { deviceId }));
   const [looks, lookAgain] = useReducer((count: number) => count + 1, 0);
-  const failure = (error as { ota?: OtaSession } | null | undefined)?.ota;
+  const failure = readOtaFailure({ otaState });
   const { status, until } = judgeOtaSession({ session, failure, now: Date.now() });
   // Timers may come a little early, and the phone's clock may be set back meanwhile: each look plans the next.
   // biome-ignore lint/correctness/useExhaustiveDependencies: see above

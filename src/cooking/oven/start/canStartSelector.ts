@@ -1,10 +1,11 @@
 import { DeviceState } from '@/base/catalogue/ovenStates';
+import { isUpdating } from '@/state/device/otaStatus';
 import { isReachableSelector } from '@/state/device/reachability';
-import { deviceDeviceStateSelector } from '@/state/device/selectors';
+import { deviceSelector } from '@/state/device/selectors';
 import type { RootState } from '@/state/slices';
 
-const busyStates: readonly unknown[] = [DeviceState.OTA_IN_PROGRESS, DeviceState.ERROR];
-
 /** Whether an oven would take a cook now. */
-export const canStartSelector = (state: RootState, props: { deviceId: string }): boolean =>
-  isReachableSelector(state, props) && !busyStates.includes(deviceDeviceStateSelector(state, props));
+export function canStartSelector(state: RootState, props: { deviceId: string }): boolean {
+  const oven = deviceSelector(state, props) ?? {};
+  return isReachableSelector(state, props) && !isUpdating(oven) && oven.device_state !== DeviceState.ERROR;
+}

@@ -20,6 +20,7 @@ interface Look {
     | 'lowBattery'
     | 'selected'
     | 'updateFirmware'
+    | 'components:applianceCard.firmwareUpdating'
     | 'error';
   color: ColorName;
   statusColor: ColorName;
@@ -35,6 +36,7 @@ const looks: Readonly<Record<StatusEnum, Look>> = {
   [StatusEnum.LowBattery]: { text: 'lowBattery', ...busy },
   [StatusEnum.Selected]: { text: 'selected', color: 'textPrimary', statusColor: 'textAccent' },
   [StatusEnum.UpdateFirmware]: { text: 'updateFirmware', color: 'textPrimary', statusColor: 'textAccent' },
+  [StatusEnum.Updating]: { text: 'components:applianceCard.firmwareUpdating', ...busy },
   [StatusEnum.Error]: { text: 'error', ...busy },
 };
 

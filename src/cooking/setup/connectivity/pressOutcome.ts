@@ -41,6 +41,8 @@ export function getPressOutcome(press: Press): Notice | 'choose' | 'askToEnd' | 
     case StatusEnum.InUse:
     case StatusEnum.InUseDisconnected:
       return isOwnCook ? 'askToEnd' : 'notAvailable';
+    case StatusEnum.Updating:
+      return 'notAvailable';
     case StatusEnum.Disconnected:
       return isProbe ? 'probeDisconnected' : 'askToReconnect';
     case StatusEnum.LowBattery:

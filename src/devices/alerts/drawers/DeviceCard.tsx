@@ -11,6 +11,7 @@ import { SelectionCard } from '@/ui/shared/cards/SelectionCard';
 const subtitles = {
   [StatusEnum.Available]: ['readyToCook', 'textAccent'],
   [StatusEnum.InUse]: ['cooking', 'textSecondary'],
+  [StatusEnum.Updating]: ['components:applianceCard.firmwareUpdating', 'textSecondary'],
   [StatusEnum.Disconnected]: ['unavailable', 'textSecondary'],
 } as const;
 

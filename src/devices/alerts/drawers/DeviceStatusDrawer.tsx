@@ -48,6 +48,13 @@ export const DeviceStatusDrawer = memo(function DeviceStatusDrawer({
   const values = { categoryShortCode: getShortCode(category_id) };
   const gotIt = { children: t('gotIt'), variant: 'secondary', closeOnPress: true } as const;
   function getContents(): InfoDrawerProps {
+    if (status === StatusEnum.Updating) {
+      return {
+        title: t('components:applianceCard.firmwareUpdating'),
+        bodyText: t('errors:device.updating'),
+        buttons: [gotIt],
+      };
+    }
     if (status !== StatusEnum.InUse) {
       return {
         title: t('unavailableModalTitle', values),

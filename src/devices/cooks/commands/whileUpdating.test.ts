@@ -1,0 +1,64 @@
+import { expect, test, vi } from 'vitest';
+import { OtaStatus } from '@/base/catalogue/statusCodes';
+import { deviceActionCreators } from '@/state/device/actions';
+import { StatusEnum } from '@/state/device/connectivity';
+import { connectivityOf } from '@/state/device/useConnectivity';
+import { type Home, openHome } from '@/testing/soak/home';
+import type { Hub } from '../../../../simulator/appliances/hub/hub';
+import { changeFirmwareUpdate } from '../../../../simulator/services/firmwareUpdates';
+
+vi.mock('mqtt', async (load) => (await import('@/testing/soak/mqttInProcess')).mqttInProcess(load));
+vi.mock('@/platform/phoneWorld', () => import('@/testing/soak/phoneInProcess'));
+vi.mock('@/platform/network', () => import('@/testing/soak/phoneInProcess'));
+
+const bake = { cooking_method: 'METHOD_BAKE', cooking_time: 600 };
+const kinds = {
+  hub: {
+    find: ({ hubs }: Home) => hubs[0],
+    cook: (hub: Hub) => ({ probe_address: hub.probes[0]?.address, cooking_category: 2, target_temp: 135 }),
+  },
+  cooker: { find: ({ cookers }: Home) => cookers[0], cook: () => ({ cooking_method: 2, cooking_time: 600 }) },
+  oven: { find: ({ ovens }: Home) => ovens[0], cook: () => ({ type: 'MANUAL', cooking_methods: [bake] }) },
+};
+
+test.each(Object.keys(kinds) as (keyof typeof kinds)[])(
+  'while a %s installs a firmware it is offered for no cook, and gets none',
+  async (kind) => {
+    const home = await openHome(() => 0.5);
+    const { find, cook } = kinds[kind];
+    const machine = find(home);
+    if (!machine) throw new Error(`There is no ${kind}`);
+    const { id: deviceId, make } = machine;
+    await home.pass(5);
+    const getStatus = () => connectivityOf(home.getState(), make.model_number).getDeviceStatus({ deviceId });
+    async function start() {
+      const isStarted = home
+        .dispatch(deviceActionCreators.startCookPromise({ deviceId, data: cook(machine as Hub) }))
+        .then(
+          () => true,
+          () => false,
+        );
+      await home.pass(20);
+      return isStarted;
+    }
+    // Another phone begins one.
+    machine.updateFirmware('1.2.9');
+    expect(await start()).toBe(false);
+    const started_at = new Date().toISOString();
+    changeFirmwareUpdate(home.cloud, deviceId, { ota_status: OtaStatus.LOADING, is_new: true, started_at });
+    await home.pass(15);
+    expect(getStatus()).toBe(StatusEnum.Updating);
+    await home.pass(90);
+    expect(getStatus()).toBe(StatusEnum.Available);
+
+    home.dispatch(deviceActionCreators.ota({ deviceId, manifest: { version: '1.3.0' } }));
+    await home.pass(10);
+    expect([machine.isUpdating, getStatus()]).toEqual([true, StatusEnum.Updating]);
+    const take = vi.spyOn(machine, 'take');
+    expect(await start()).toBe(false);
+    expect(take.mock.calls.filter(([name]) => /start|cook/.test(name))).toEqual([]);
+    await home.pass(90);
+    expect(getStatus()).toBe(StatusEnum.Available);
+    expect(await start()).toBe(true);
+  },
+);
