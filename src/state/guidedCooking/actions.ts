@@ -199,6 +199,8 @@ export const guidedCookingActions = {
   /** A recipe's appliance has forgotten the recipe, which goes on, and the cook that it had for it: `fate` is what became of that. */
   loseCook: createAction<LostCook>('GUIDED_COOKING_LOSE_COOK'),
   /** Jumps to a step: those before it count as done, those from it on as open. */
+  /** The food is done, says somebody who stands there, whatever became of its cook. */
+  takeAsDone: createAction<ForRecipe>('GUIDED_COOKING_TAKE_AS_DONE'),
   setInitialIndex: createAction<ForStep>('GUIDED_COOKING_SET_INITIAL_INDEX'),
   /** Waits again for what the ovens' recipes waited for before a restart. */
   checkAllConditions: createAction('GUIDED_COOKING_CHECK_ALL_CONDITIONS'),

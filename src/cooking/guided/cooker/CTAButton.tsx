@@ -22,6 +22,7 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { DoublePressShield } from '@/ui/shared/DoublePressShield';
 import { ProgressButton } from '@/ui/shared/progress/ProgressButton';
 import { SlideButton } from '@/ui/shared/progress/SlideButton';
+import { DoneButton } from '../shared/DoneButton';
 import { useGuidedCookingPage } from '../shared/GuidedCookingContext';
 import { recipeCookerSelector } from '../shared/recipeCooker';
 import { getActiveTimerPercentage } from '../shared/stepTimes';
@@ -29,7 +30,7 @@ import { useForegroundStep } from '../shared/useForegroundStep';
 import { useStopQuestion } from '../shared/useStopQuestion';
 import { CTAStandard } from './CTAStandard';
 import { shouldDisableProgressButton } from './cta';
-import { type CTAState, useCTA } from './useCTA';
+import { type CTAState, useCTA, useIsDueShown } from './useCTA';
 
 const otherKinds: readonly string[] = [CTA.PROGRESS, CTA.SLIDE_TO_SKIP];
 
@@ -37,6 +38,7 @@ const otherKinds: readonly string[] = [CTA.PROGRESS, CTA.SLIDE_TO_SKIP];
 export function CTAButton() {
   const cta = useCTA();
   const styles = useStyles();
+  const isDueShown = useIsDueShown();
   const [isWaiting, setWaiting] = useState(true);
   useEffect(() => {
     const timer = setTimeout(() => setWaiting(false), INITIAL_SCREEN_ENTRY_TIMEOUT);
@@ -58,6 +60,7 @@ export function CTAButton() {
       <CTAStandard {...cta} />
       <CTAProgress {...cta} />
       <CTASlide {...cta} />
+      {isDueShown && <DoneButton />}
       <DoublePressShield key={kind} />
     </View>
   );

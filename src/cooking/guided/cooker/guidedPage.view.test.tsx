@@ -108,6 +108,8 @@ test('what a pot without power has forgotten is sent again by one press, and not
   expect(list(actions.handleStepActions)).toEqual([]);
   await button('TRY AGAIN').click();
   expect(list(actions.handleStepActions)).toMatchObject([{ index: 5, bypassStepSnapping: true }]);
+  await button(/^it's done$/i).click();
+  expect(list(actions.takeAsDone)).toEqual([{ recipeId }]);
 });
 
 test('a cooker that wasn’t started gets its step once more by one press, and then by itself when it is idle again', async () => {

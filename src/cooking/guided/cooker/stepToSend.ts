@@ -7,6 +7,7 @@ import {
   isLinkedToGuidedCookingSelector,
   isPressureCookingStepSelector,
   isRecipeFinishedSelector,
+  isSearSauteSectionSelector,
   lostStepSelector,
   markAsCompleteLoadingSelector,
 } from '@/state/guidedCooking/selectors';
@@ -47,6 +48,8 @@ export function dueStepSelector(
 /** Whether the cooker has no more what the step cooks, and the food isn't done: the page then asks whether to send it again. */
 export function isSentInVainSelector(state: RootState, step: Step): boolean {
   if (lostStepSelector(state, step) !== undefined) return true;
+  const isCooked = isPressureCookingStepSelector(state, step) || isSearSauteSectionSelector(state, step);
+  if (!isCooked) return false;
   const sent = { ...step, index: failedStepSelector(state, step) };
   if (stepStageSelector(state, sent) !== CookStage.Over) return false;
   return stepUses[stepCookSelector(state, sent)].offers === 'start';

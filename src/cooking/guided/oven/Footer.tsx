@@ -1,18 +1,20 @@
 import { smartToafTypes } from '@/base/catalogue/appliances';
 import { firstRecipeDeviceTypeSelector, isLastStepSelector } from '@/state/guidedCooking/selectors';
 import { ClientStatusText } from '../shared/ClientStatusText';
+import { DoneButton } from '../shared/DoneButton';
 import { ErrorMessage } from '../shared/ErrorMessage';
 import { FooterFrame } from '../shared/FooterFrame';
 import { useGuidedCookingPage } from '../shared/GuidedCookingContext';
 import { TimeDriftNotice } from '../shared/TimeDriftNotice';
-import { useStepSelector } from '../shared/useForegroundStep';
+import { useForegroundStep, useStepSelector } from '../shared/useForegroundStep';
 import { CTAButton } from './CTAButton';
 import { KeepWarmAndFinishButtons } from './KeepWarmAndFinishButtons';
 import { WarningMessage } from './WarningMessage';
 
 /** Over the page's end: what is in the way, how the links stand, and what comes next. */
 export function Footer({ onHeight }: { onHeight: (height: number) => void }) {
-  const { isJumpStart } = useGuidedCookingPage();
+  const { isJumpStart, currentStepIndex } = useGuidedCookingPage();
+  const { index } = useForegroundStep();
   const isEnd = useStepSelector(
     (state, step) =>
       isLastStepSelector(state, step) &&
@@ -24,6 +26,7 @@ export function Footer({ onHeight }: { onHeight: (height: number) => void }) {
       <TimeDriftNotice fallback={<ClientStatusText />} />
       <ErrorMessage />
       {isEnd && !isJumpStart ? <KeepWarmAndFinishButtons /> : <CTAButton />}
+      {currentStepIndex === index && <DoneButton />}
     </FooterFrame>
   );
 }

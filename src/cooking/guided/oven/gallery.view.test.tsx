@@ -41,6 +41,7 @@ testGallery({
     cooling: (
       <Kitchen key="cooling" done={7} timer={{ ...timer, pause: true, frozenRemainingTime: 120_000 }} />
     ),
+    unclear: <Kitchen key="unclear" done={5} isUnclear={true} />,
     end: <Kitchen key="end" done={8} />,
     warm: (
       <Kitchen

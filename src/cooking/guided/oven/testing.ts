@@ -2,6 +2,7 @@ import { convertRecipeToLegacy, type RecipeSearchDocument } from '@/recipes/reco
 import type { CookingSession } from '@/state/device/cookReports';
 import type { GuidedTimer } from '@/state/globalTimer/types';
 import { startGuidedSession } from '@/state/guidedCooking/session';
+import { CookFate } from '@/state/process/fate';
 import { ClientStatus } from '@/state/wifi/types';
 import { recipes } from '../../../../simulator/content/recipes.ts';
 
@@ -22,6 +23,8 @@ export interface Baking {
   timer?: Partial<GuidedTimer>;
   isLinked?: boolean;
   isHeard?: boolean;
+  /** The oven has forgotten the food, and nobody knows how it is. */
+  isUnclear?: boolean;
 }
 
 /** An oven that bakes cookies by their recipe, as the app's state. */
@@ -33,6 +36,7 @@ export function describeBaking({
   timer,
   isLinked = true,
   isHeard = true,
+  isUnclear = false,
 }: Baking = {}) {
   const { recipeId, guidedId, deviceId } = ids;
   const applianceSession = {
@@ -51,6 +55,7 @@ export function describeBaking({
     deviceTypes: ['TV11'],
     timers: timer ? { [done]: 'timer' } : {},
     progress: cookies.steps.map((_, index) => index < done),
+    ...(isUnclear && { lostStep: done, lostBy: CookFate.Unknown }),
     connectedDevices: { [deviceId]: { ...connected, isLinkedToGuidedCooking: isLinked } },
   });
   return {

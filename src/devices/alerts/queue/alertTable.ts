@@ -122,6 +122,7 @@ const {
   pushContactUs,
   fetchData,
   resumeDevice,
+  takeAsDone,
 } = guidedCookingActions;
 
 /** The cooker may have this trouble without a recipe too. */
@@ -140,6 +141,7 @@ function sendAgain({ recipeId = '', press, ...params }: GlobalErrorParams) {
   const shown = tryAgain({ ...params, recipeId, press });
   return press && pushRecipe.match(shown) ? [shown, handleStepActions(press)] : shown;
 }
+const againOrDone = [sendAgain, ({ recipeId = '' }: GlobalErrorParams) => takeAsDone({ recipeId })];
 const resumeOrEnd = [resumeDevice, endOccupant];
 
 /** What the buttons of an alert do, in their order. Those of other alerts only close the drawer. */
@@ -150,10 +152,10 @@ const processButtons = {
   ow_12: [pushContactUs],
   sa_2_2: [pushContactUs],
   gc_no_response: [tryAgain],
-  power_lost: [sendAgain],
-  step_replaced: [sendAgain],
-  step_stopped: [sendAgain],
-  step_unclear: [sendAgain],
+  power_lost: againOrDone,
+  step_replaced: againOrDone,
+  step_stopped: againOrDone,
+  step_unclear: againOrDone,
   gc_unlink_warning: [reLinkDevice, deleteGuidedSession],
   gc_unlink_error: [pushRecipe],
   oe_: [pushContactUs],

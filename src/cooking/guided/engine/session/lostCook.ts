@@ -9,6 +9,7 @@ import { gcLinkSelector, modelNumberSelector } from '@/state/device/selectors';
 import { globalErrorActionCreators } from '@/state/globalError/actions';
 import { guidedCookingActions as actions } from '@/state/guidedCooking/actions';
 import {
+  currentDeviceIdSelector,
   foregroundRecipeIdSelector,
   guidedSessionSelector,
   isMagicStackStepSelector,
@@ -96,6 +97,23 @@ export function* takeBackLostCook(guidedId: string, deviceId: string | undefined
   }
 }
 
+/** The recipe goes on as if the appliance had said that the food is done. */
+const takeAsDone = guarded(
+  'error taking food as done: ',
+  function* ({ payload: { recipeId } }: ReturnType<typeof actions.takeAsDone>) {
+    const session = yield* select(guidedSessionSelector, { recipeId });
+    if (!session) return;
+    const { guidedId, lostStep, ovenFunctionId: functionId } = session;
+    const endedCook = { functionId, ...session.endedCook, fate: CookFate.Done };
+    yield* put(actions.updateGuidedSession({ guidedId, data: { endedCook } }));
+    yield* takeBackLostCook(guidedId, yield* select(currentDeviceIdSelector, { recipeId }));
+    const index = yield* select(progressIndexSelector, { recipeId });
+    // A pan that was lost belongs to an earlier step.
+    if (lostStep !== undefined && lostStep !== index) return;
+    yield* put(actions.handleStepActions({ recipeId, index, bypassStepActionsProcessing: true }));
+  },
+);
+
 type CookEnd = Pick<
   ReturnType<typeof processActionCreators.cookOver>['payload'],
   'sessionId' | 'process' | 'fate'
@@ -114,7 +132,7 @@ const noteEnd = guarded(
     const hasLeft = !!cancelledAt && cancelledAt <= lastMarkedComplete;
     const endedCook = {
       functionId,
-      fate: cancelledAt ? CookFate.EndedHere : fate,
+      fate: cancelledAt && fate !== CookFate.NotBegun ? CookFate.EndedHere : fate,
       leftSec: (!hasLeft && leftSec) || undefined,
       index: yield* select(progressIndexSelector, session),
     };
@@ -138,4 +156,5 @@ export function* lostCookSaga() {
     noteEnd({ ...payload, fate: CookFate.GivenUp }),
   );
   yield* takeEvery(actions.loseCook, loseCook);
+  yield* takeEvery(actions.takeAsDone, takeAsDone);
 }

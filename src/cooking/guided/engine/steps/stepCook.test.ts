@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { COOKING_METHOD } from '@/base/catalogue/cookerCodes';
+import { globalErrorActionCreators } from '@/state/globalError/actions';
 import { guidedCookingActions as actions } from '@/state/guidedCooking/actions';
 import { CTAVariantEnum as CTA } from '@/state/guidedCooking/model';
 import { processActionCreators } from '@/state/process/actions';
@@ -296,6 +297,20 @@ test.each<[string, (kitchen: Kitchen) => unknown]>([
   await answer(kitchen);
   expect(oven.cook?.stage).not.toBe('alert');
   expect(reader.progress()).toBe('xxxxx.');
+});
+
+test('a person who has taken the bagel out long before the phone says that it is done, and the recipe goes on', async () => {
+  const { home, oven, reader, alerts } = await bake('salmon-bagel', 'cooking');
+  await home.sleep(240 + 420, 1000, (passedSec) => {
+    if (passedSec === 260) oven.handle({ door: 'open' });
+    if (passedSec === 270) oven.handle({ door: 'closed' });
+  });
+  await home.pass(20);
+  expect([oven.cook, alerts(), reader.look().variant]).toEqual([undefined, ['step_unclear'], CTA.SET_UNIT]);
+  const [{ code, params } = { code: '' }] = Object.values(home.getState().GlobalError.errors);
+  home.dispatch(globalErrorActionCreators.processButtonTap({ code, index: 1, params }));
+  await home.pass(5);
+  expect([reader.progress(), oven.cook, alerts()]).toEqual(['xx.', undefined, []]);
 });
 
 test('a recipe goes on when somebody has pulled the plug of an oven that is done', async () => {

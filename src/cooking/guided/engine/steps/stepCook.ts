@@ -77,7 +77,7 @@ function readNotes(state: RootState, step: Step) {
     modelNumberSelector(state, { deviceId: currentDeviceIdSelector(state, step) }),
   );
   const isSent = isOfCooker
-    ? sentStep === step.index
+    ? sentStep === step.index || lostStep === step.index
     : isForStep(state, step, ovenFunctionIdSelector(state, step));
   const endedAs = endedCook && isForStep(state, step, endedCook.functionId) ? endedCook.fate : undefined;
   return { isSent, fate: lostStep === undefined ? endedAs : lostBy };
@@ -90,6 +90,14 @@ export const stepStageSelector = (state: RootState, step: Step): CookStage =>
 /** What has become of the cook that a step needs, also when its appliance has forgotten it. */
 export const stepCookSelector = (state: RootState, step: Step): StepCook =>
   nameStage(state, step, judgeStage(state, { ...toCook(state, step), ...readNotes(state, step) }));
+
+/** Whether the food of a step may be done, though its appliance has cooked it for less than its time, or nobody heard the end. */
+export function isCutShortSelector(state: RootState, step: Step): boolean {
+  const { lostStep, sentStep } = guidedSessionSelector(state, step) ?? {};
+  const index = lostStep ?? step.index;
+  const needsCook = lostStep !== undefined || sentStep === index || !!stepFunctionSelector(state, step);
+  return needsCook && stepCookSelector(state, { ...step, index }) === StepCook.EndedEarly;
+}
 
 /** Whether a probe should watch the food by now and doesn't, as after a jump. */
 export const isProbeDueSelector = (state: RootState, step: Step): boolean =>
