@@ -149,8 +149,9 @@ const handleRemoveProcess = guarded(
       yield* put(actions.removeProcess({ sessionId }));
       return;
     }
-    // The recipe goes on without the oven.
-    const process = { cookingSessions: undefined, applianceSession: undefined, timestamp: undefined };
+    // The recipe goes on without the oven, and the next cook has a time of its own.
+    const nothing = { cookingSessions: undefined, applianceSession: undefined, leftSec: undefined };
+    const process = { ...nothing, timestamp: undefined };
     yield* put(actions.updateUniqueProcess({ sessionId, process }));
     const { recipeId, deviceId = '' } = followed;
     const { fate, newsUntil } = yield* settleEnd({ sessionId, process: followed });

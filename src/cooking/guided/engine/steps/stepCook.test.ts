@@ -313,6 +313,33 @@ test('a person who has taken the bagel out long before the phone says that it is
   expect([reader.progress(), oven.cook, alerts()]).toEqual(['xx.', undefined, []]);
 });
 
+test('a pizza bakes for what was left when somebody wanted to go on while its oven had no power', async () => {
+  const kitchen = await bake('margherita-pizza', 'cooking');
+  const { home, oven, reader, finish } = kitchen;
+  await home.pass(300);
+  oven.place({ isPluggedIn: false });
+  await home.pass(30);
+  home.dispatch(actions.handleStepActions({ recipeId: 'margherita-pizza', index: 4 }));
+  await home.pass(40);
+  oven.place({ isPluggedIn: true });
+  await home.pass(30);
+  expect(reader.look().variant).toBe(CTA.SET_UNIT);
+  expect((await finish()).at(-1)).toBe(6);
+});
+
+test('a second pizza whose start somebody waved away at first has its whole time', async () => {
+  const { home, oven, reader, jump } = await bake('margherita-pizza', 'cooking');
+  await home.pass(600);
+  await jump(0);
+  reader.goOn();
+  await home.pass(5);
+  home.dispatch(processActionCreators.endCook({ deviceId: oven.id, sessionId: oven.cook?.id }));
+  await home.pass(15);
+  reader.goOn();
+  await home.pass(5);
+  expect(oven.cook?.run.wholeLeftSec()).toBe(660);
+});
+
 test('a recipe goes on when somebody has pulled the plug of an oven that is done', async () => {
   const { home, oven, reader } = await bake('milk-rolls', 'alert');
   oven.place({ isPluggedIn: false });
