@@ -42,7 +42,12 @@ interface GuidedSessionEnd extends ForRecipe {
   newsUntil?: number;
 }
 
-interface StepActionsRequest extends ForStep {
+/** The appliance isn't heard, may cook on, and somebody goes on without it. */
+interface Leaving {
+  isApplianceLeft?: boolean;
+}
+
+interface StepActionsRequest extends ForStep, Leaving {
   /** Completes the step without what it asks of appliances. */
   bypassStepActionsProcessing?: boolean;
   /** Leaves the carousel where it is. */
@@ -53,7 +58,7 @@ interface StepActionsRequest extends ForStep {
   executeOnlyMissedInSectionActions?: boolean;
 }
 
-interface MarkAsCompleteRequest extends ForStep {
+interface MarkAsCompleteRequest extends ForStep, Leaving {
   completeOlderSteps?: boolean;
   voidNewerSteps?: boolean;
   skipTimerProcessing?: boolean;

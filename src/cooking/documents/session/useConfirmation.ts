@@ -16,7 +16,7 @@ export function useConfirmation(about?: string, kind?: ReturnType<typeof recipeK
   const ofDocument = useAppSelector(recipeKindSelector);
   const context = kind ?? ofDocument;
   return (
-    question: 'skipTimer' | 'skipTimerAndCook' | 'skipCooking' | 'endRecipe',
+    question: 'skipTimer' | 'skipTimerAndCook' | 'skipCooking' | 'skipUnheard' | 'endRecipe',
     onConfirm: () => void,
   ) => {
     own(

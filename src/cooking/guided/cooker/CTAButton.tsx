@@ -106,9 +106,10 @@ function CTAProgress({ variant, text }: CTAState) {
   const now = useActiveClock(!isHidden && timer && !timer.pause);
   if (isHidden) return null;
   const press = () =>
-    askToStop(() => {
+    askToStop((how) => {
       begin();
-      handleStepActions({ recipeId, index, bypassStepActionsProcessing: true, isMagicStackButtonPress });
+      const bypassStepActionsProcessing = true;
+      handleStepActions({ recipeId, index, bypassStepActionsProcessing, isMagicStackButtonPress, ...how });
     });
   return (
     <ProgressButton

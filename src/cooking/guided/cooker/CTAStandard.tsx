@@ -80,7 +80,8 @@ export function CTAStandard({ variant, text }: CTAState) {
   const isHidden = isFinished || elsewhere.includes(variant) || (isMovedOn && variant !== CTA.JUMP_START);
   if (isHidden && variant !== CTA.BACK_TO_CURRENT) return null;
 
-  const goOn = () => handleStepActions({ recipeId, index, executeOnlyMissedInSectionActions: isMissing });
+  const goOn = (how: { isApplianceLeft?: boolean } = {}) =>
+    handleStepActions({ recipeId, index, executeOnlyMissedInSectionActions: isMissing, ...how });
   function askForAppliance() {
     page.openModal(GCModalVariantEnum.Connectivity);
     page.noteApplianceQuestion();

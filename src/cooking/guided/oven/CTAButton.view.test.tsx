@@ -123,21 +123,29 @@ test('food is kept warm as long as the oven does it, and nobody counts for an ov
   await expect.element(title).not.toBeInTheDocument();
 });
 
-test('a person who would stop the baking by going on is asked first', async () => {
-  const app = startTestStore({
-    state: describeBaking({ done: 6, state: 'COOKING', cook: { remaining_cooking_time: 200 } }) as never,
-  });
-  renderView(
-    <DialogStage store={app.store}>
-      <GuidedCookingProvider stepIndex={6}>
-        <CTAButton />
-      </GuidedCookingProvider>
-    </DialogStage>,
-  );
-  const isAsked = () => app.actions.some(guidedCookingActions.handleStepActions.match);
-  await page.getByRole('button', { name: 'next' }).click();
-  await expect.element(page.getByText(/The oven is still cooking/)).toBeVisible();
-  expect(isAsked()).toBe(false);
-  await page.getByRole('button', { name: 'Skip & Stop Cook' }).click();
-  await expect.poll(isAsked).toBe(true);
-});
+test.each([
+  ['is heard', true, /The oven is still cooking/, 'Skip & Stop Cook', undefined],
+  ['can’t be reached', false, /may still be on/, 'Skip', true],
+])(
+  'a person who would leave the baking to an oven that %s is asked first',
+  async (_, isHeard, text, skip, isLeft) => {
+    const cook = { remaining_cooking_time: 200 };
+    const app = startTestStore({
+      state: describeBaking({ done: 6, state: 'COOKING', cook, isHeard }) as never,
+    });
+    renderView(
+      <DialogStage store={app.store}>
+        <GuidedCookingProvider stepIndex={6}>
+          <CTAButton />
+        </GuidedCookingProvider>
+      </DialogStage>,
+    );
+    const presses = () => app.actions.filter(guidedCookingActions.handleStepActions.match);
+    await page.getByRole('button', { name: 'next' }).click();
+    await expect.element(page.getByText(text)).toBeVisible();
+    expect(presses()).toEqual([]);
+    await page.getByRole('button', { name: skip, exact: true }).click();
+    await expect.poll(presses).toHaveLength(1);
+    expect(presses()[0]?.payload.isApplianceLeft).toBe(isLeft);
+  },
+);

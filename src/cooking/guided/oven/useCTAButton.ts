@@ -132,7 +132,7 @@ export function useCTAButton() {
 }
 
 /** Gives the recipe's step to its worker, and says when the oven didn't do its part. */
-function useStepActions(): () => void {
+function useStepActions(): (how?: { isApplianceLeft?: boolean }) => void {
   const { handleStepActions } = useSliceActions('GuidedCooking');
   const { recipeId, index, deviceId } = useOvenStep();
   const failure = useStepSelector(handleStepActionsStateSelector)?.error;
@@ -141,9 +141,9 @@ function useStepActions(): () => void {
   const isTaken = useStepSelector(worksForOthersSelector);
   const show = isTaken ? showOvenInUse : undefined;
   useErrorToast({ error: isAsked ? failure : undefined, deviceId, show });
-  return () => {
+  return (how) => {
     setAsked(true);
-    handleStepActions({ recipeId, index });
+    handleStepActions({ recipeId, index, ...how });
   };
 }
 

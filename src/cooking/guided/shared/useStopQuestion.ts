@@ -3,6 +3,7 @@ import { useConfirmation } from '@/cooking/documents/session/useConfirmation';
 import { useAppSelector } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
 import { modelNumberSelector } from '@/state/device/selectors';
+import { isRecipeHeardSelector } from '@/state/guidedCooking/heardRecipe';
 import { currentDeviceIdSelector, progressIndexSelector } from '@/state/guidedCooking/selectors';
 import type { RootState } from '@/state/slices';
 import { endsTooSoonSelector } from '../engine/steps/endedCooks';
@@ -23,12 +24,14 @@ export function useStopQuestion(step: {
   const { recipeId, index } = step;
   const endsTooSoon = useAppSelector((state) => endsTooSoonSelector(state, step));
   const kind = useAppSelector((state) => applianceKindSelector(state, { recipeId }));
-  const confirm = useConfirmation(`${recipeId} ${index} ${endsTooSoon}`, kind);
-  return (goOn: () => void) => {
-    if (!endsTooSoon) return goOn();
-    confirm('skipCooking', () => {
+  const isHeard = useAppSelector((state) => isRecipeHeardSelector(state, { recipeId }));
+  const confirm = useConfirmation(`${recipeId} ${index} ${endsTooSoon} ${isHeard}`, kind);
+  return (goOn: (how: { isApplianceLeft?: boolean }) => void) => {
+    if (!endsTooSoon) return goOn({});
+    confirm(isHeard ? 'skipCooking' : 'skipUnheard', () => {
       // The question closes a moment after the recipe has gone on by itself.
-      if (progressIndexSelector(getStore().getState(), { recipeId }) === index) goOn();
+      if (progressIndexSelector(getStore().getState(), { recipeId }) !== index) return;
+      goOn(isHeard ? {} : { isApplianceLeft: true });
     });
   };
 }

@@ -44,6 +44,7 @@ import { processActionCreators } from '@/state/process/actions';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import type { RootState } from '@/state/slices';
 import { serveLatest } from '../serve';
+import { leaveAppliance } from '../steps/markAsComplete';
 import { currentCookSelector, stepCookSelector } from '../steps/stepCook';
 import { hearOven, isOpenUntilHeard, isStepCounted } from '../timers/followOvenTime';
 import { beginOvenTime, checkTimer } from '../timers/ovenTimers';
@@ -66,8 +67,27 @@ interface ForStep extends ForRecipe {
   index: number;
 }
 
+/** One that is done heats nothing any more, and people pull its plug. */
+function* endUnlessDone(recipe: ForRecipe): SagaGenerator<void> {
+  const cook = yield* select(currentCookSelector, recipe);
+  try {
+    yield* endOvenCook(recipe);
+  } catch (error) {
+    if (cook !== StepCook.Done) throw error;
+  }
+}
+
+function* leaveOven(recipe: ForRecipe): SagaGenerator<void> {
+  const deviceId = yield* select(currentDeviceIdSelector, recipe);
+  yield* leaveAppliance(yield* select(guidedIdSelector, recipe), deviceId);
+}
+
+interface Completion extends ForStep {
+  isApplianceLeft?: boolean;
+}
+
 /** Completes a step while it is still the current one. */
-export function* markComplete({ recipeId, index }: ForStep): SagaGenerator<void> {
+export function* markComplete({ recipeId, index, isApplianceLeft }: Completion): SagaGenerator<void> {
   const step = { recipeId, index };
   const isCurrent = function* () {
     const session = yield* select(guidedSessionSelector, { recipeId });
@@ -76,13 +96,7 @@ export function* markComplete({ recipeId, index }: ForStep): SagaGenerator<void>
   if (!(yield* isCurrent())) return;
   const { isRunning } = yield* readOven({ recipeId });
   if (isRunning && (yield* select(endsOvenCookSelector, step))) {
-    const cook = yield* select(currentCookSelector, { recipeId });
-    try {
-      yield* endOvenCook({ recipeId });
-    } catch (error) {
-      // One that is done heats nothing any more, and people pull its plug.
-      if (cook !== StepCook.Done) throw error;
-    }
+    yield* isApplianceLeft ? leaveOven({ recipeId }) : endUnlessDone({ recipeId });
   }
   const session = yield* isCurrent();
   if (!session) return;
@@ -113,7 +127,7 @@ function* isCookedBefore(step: ForStep): SagaGenerator<boolean> {
 }
 
 /** As far as its timer is concerned, which may begin here. */
-function* completeIfOver(step: ForStep): SagaGenerator<unknown> {
+function* completeIfOver(step: Completion): SagaGenerator<unknown> {
   if ((yield* select(progressIndexSelector, step)) !== step.index) return undefined;
   if (yield* isCookedBefore(step)) {
     const { timerId, guidedId } = (yield* select(activeStepActionTimerSelector, step)) ?? {};
@@ -261,14 +275,14 @@ const followFood = guarded('error following the food: ', function* (step: ForSte
 });
 
 /** What one press on an oven's step does. What it waits for afterwards ends with the next press. */
-export function* handleToafStepActions({ recipeId }: GuidedRequest<'handleStepActions'>) {
+export function* handleToafStepActions({ recipeId, isApplianceLeft }: GuidedRequest<'handleStepActions'>) {
   const step = { recipeId, index: yield* select(progressIndexSelector, { recipeId }) };
   const section = yield* checkSectionConditions(step);
   const command = yield* checkCommand(step);
   // A person who has jumped to the baking, or starts it anew, isn't done when the oven has begun.
   if (command.hasStarted) yield* beginOvenTime(step, true);
   const isReady = section.shouldMarkComplete && command.shouldMarkComplete;
-  const error = command.error ?? (isReady ? yield* completeIfOver(step) : undefined);
+  const error = command.error ?? (isReady ? yield* completeIfOver({ ...step, isApplianceLeft }) : undefined);
 
   const { isRunning, state } = yield* readOven(step);
   const isWaiting = isRunning && state === ApplianceSessionState.ATTENDED_BLOCK;

@@ -121,6 +121,22 @@ test.each<[string, (home: Pot) => unknown]>([
   expect([pot.state, progress()]).toEqual(['pending', '..']);
 });
 
+test('a person whose pot has no power can go on without it', async () => {
+  const { press, pressKey, pass, dispatch, pot, progress, getState } = await cook([[[sear(5)]], [[], []]]);
+  await press(0);
+  await pressKey();
+  pot.place({ isPluggedIn: false });
+  await pass(20);
+  // With this step the searing would end, too.
+  dispatch(actions.handleStepActions({ recipeId, index: 1, isApplianceLeft: true }));
+  await pass(3);
+  expect(progress()).toBe('xx.');
+  pot.place({ isPluggedIn: true });
+  await pass(60);
+  const codes = Object.values(getState().GlobalError.errors).map(({ code }) => code);
+  expect([progress(), codes]).toEqual(['xx.', []]);
+});
+
 test('a pan that somebody has switched off for good heats again only when they want it to', async () => {
   const home = await cook([[[sear(5)], [], []]]);
   const { press, pressKey, pass, pot, getState } = home;

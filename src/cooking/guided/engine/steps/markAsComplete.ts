@@ -1,8 +1,11 @@
 import { put, type SagaGenerator, select, takeEvery } from 'typed-redux-saga';
+import { thermometerTypes } from '@/base/catalogue/appliances';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { APP_ERROR } from '@/base/errors';
+import { noteCancel } from '@/devices/cooks/noteCancel';
 import { logEvent } from '@/platform/analytics';
 import { sendRequest } from '@/state/access/requestFamily';
+import { modelNumberSelector } from '@/state/device/selectors';
 import {
   guidedCookingActions as actions,
   type GuidedRequest,
@@ -17,7 +20,9 @@ import {
   inSectionSearSauteIndexSelector,
   markAsCompleteLoadingSelector,
   recipeStepsSelector,
+  sessionIdSelector,
 } from '@/state/guidedCooking/selectors';
+import { StepCook } from '@/state/guidedCooking/stepCook';
 import { getProgressIndex } from '@/state/guidedCooking/steps';
 import { processActionCreators } from '@/state/process/actions';
 import { demand } from '../demand';
@@ -29,6 +34,7 @@ import { processTimerDeletionsForJumpStep, terminateAllInTextTimers } from '../t
 import { traced } from '../trace';
 import { isAtStepSelector } from './endedCooks';
 import { endsCook, markProgress } from './progress';
+import { currentCookSelector } from './stepCook';
 
 type Mark = GuidedRequest<'markAsComplete'>;
 
@@ -43,17 +49,31 @@ function* requireSession({ recipeId }: Mark) {
 /** What the last cook has left would pass for news of the next one. */
 const noAlerts = { cooking_state_notifications: undefined, state_notification: undefined };
 
-function* stopAppliance(guidedId: string, isJump: boolean) {
+function* endCook(recipeId: string, guidedId: string, deviceId: string): SagaGenerator<void> {
+  const model = yield* select(modelNumberSelector, { deviceId });
+  // A hub heats nothing, and people switch it off when their food is done.
+  const isDone =
+    thermometerTypes.includes(model) && (yield* select(currentCookSelector, { recipeId })) === StepCook.Done;
+  const failure = { message: 'Failed to mark complete: could not cancel the device', translationKey };
+  try {
+    yield* demand(requests.cancelDevice, { deviceId, guidedId }, failure);
+  } catch (error) {
+    if (!isDone) throw error;
+  }
+}
+
+/** Somebody knows that the appliance may cook on. One that hears the phone all the same stops. */
+export function* leaveAppliance(guidedId: string, deviceId: string): SagaGenerator<void> {
+  yield* noteCancel((yield* select(sessionIdSelector, { guidedId })) ?? guidedId);
+  yield* put(actions.cancelDevice({ deviceId, guidedId }));
+}
+
+function* stopAppliance(guidedId: string, { recipeId, voidNewerSteps, isApplianceLeft }: Mark) {
   const deviceId = yield* select(currentDeviceIdSelector, { guidedId });
   // It may have left the account, and the recipe goes on without it.
-  if (deviceId) {
-    yield* demand(
-      requests.cancelDevice,
-      { deviceId, guidedId },
-      { message: 'Failed to mark complete: could not cancel the device', translationKey },
-    );
-  }
-  const isOpenAgain = isJump && { finishedSuccessfully: false };
+  if (deviceId && isApplianceLeft) yield* leaveAppliance(guidedId, deviceId);
+  else if (deviceId) yield* endCook(recipeId, guidedId, deviceId);
+  const isOpenAgain = voidNewerSteps && { finishedSuccessfully: false };
   const process = { inSession: false, jumpStarted: true, ...noAlerts, ...isOpenAgain };
   yield* put(processActionCreators.updateUniqueProcess({ sessionId: guidedId, process }));
 }
@@ -73,7 +93,7 @@ function* mark(request: Mark): SagaGenerator<void> {
   const { recipeId, index } = request;
   const { guidedId } = yield* requireSession(request);
   const recipeSteps = yield* select(recipeStepsSelector, { guidedId });
-  if (endsCook({ recipeSteps }, request)) yield* stopAppliance(guidedId, !!request.voidNewerSteps);
+  if (endsCook({ recipeSteps }, request)) yield* stopAppliance(guidedId, request);
 
   // A person who leaves the step doesn't need its cook.
   if (!request.hasJustBegun)

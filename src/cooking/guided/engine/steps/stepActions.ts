@@ -87,6 +87,7 @@ function* runStep(press: Press, guidedId: string): SagaGenerator<void> {
       snapToNextStepOnSuccess: !bypassStepSnapping,
       completeCurrentStep: true,
       isMagicStackButtonPress,
+      isApplianceLeft: press.isApplianceLeft,
       hasJustBegun: !!findAction(stepActions, GUIDED_COOKING_THERMOMETER_COMMANDS.START_SESSION),
     },
     { message: 'Failed to mark complete step', errorCode: CODES.MARK_COMPLETE_FAIL, translationKey },

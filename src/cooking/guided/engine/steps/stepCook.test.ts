@@ -327,6 +327,21 @@ test('a pizza bakes for what was left when somebody wanted to go on while its ov
   expect((await finish()).at(-1)).toBe(6);
 });
 
+test('a person who has pulled the plug as the pizza is brown can go on, and hears nothing of a lost cook', async () => {
+  const { home, oven, reader, alerts } = await bake('margherita-pizza', 'cooking');
+  await home.pass(560);
+  oven.place({ isPluggedIn: false });
+  await home.pass(20);
+  const press = { recipeId: 'margherita-pizza', index: 4, isApplianceLeft: true };
+  home.dispatch(actions.handleStepActions(press));
+  await home.pass(3);
+  expect(reader.progress()).toBe('xxxxx.');
+  await home.pass(30);
+  oven.place({ isPluggedIn: true });
+  await home.pass(60);
+  expect([reader.progress(), alerts()]).toEqual(['xxxxx.', []]);
+});
+
 test('a second pizza whose start somebody waved away at first has its whole time', async () => {
   const { home, oven, reader, jump } = await bake('margherita-pizza', 'cooking');
   await home.pass(600);
