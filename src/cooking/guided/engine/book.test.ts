@@ -338,6 +338,20 @@ test('food rests by the phone’s clock when somebody has ended its cook at the 
   expect(await follow()).toBe('xxxxxxx');
 });
 
+test('a recipe whose food is done needs its hub no more, which somebody has switched off: food rests by the phone’s clock', async () => {
+  const { home, reader, follow, alerts } = await openBook('dill-salmon', 'hubs');
+  expect(await follow(5)).toBe('xxxxx..');
+  home.hubs[0]?.place({ isOnWifi: false });
+  await home.pass(30);
+  home.dispatch(actions.setInitialIndex({ recipeId: 'dill-salmon', index: 6 }));
+  await home.pass(60);
+  expect(reader.progress()).toBe('xxxxxx.');
+  home.dispatch(actions.setInitialIndex({ recipeId: 'dill-salmon', index: 5 }));
+  await home.pass(60);
+  expect(await follow()).toBe('xxxxxxx');
+  expect(alerts()).not.toContain('gc_no_response');
+});
+
 test('a steak is done whose hub was switched off after dinner, though nobody had looked at the phone by then', async () => {
   const { home, reader, follow, alerts } = await openBook('ribeye-steak', 'hubs');
   expect(await follow(5)).toBe('xxxxx........');

@@ -15,6 +15,7 @@ import {
   futureCookingStateNotificationsSelector,
   setStateRestingTimeNotificationSelector,
 } from '@/state/guidedCooking/alertSelectors';
+import { isRecipeHeardSelector } from '@/state/guidedCooking/heardRecipe';
 import { subDeviceIdSelector } from '@/state/guidedCooking/selectors';
 import { processInSessionSelector } from '@/state/guidedCooking/thermometerSelectors';
 import { processActionCreators } from '@/state/process/actions';
@@ -132,8 +133,9 @@ function* rest({ deviceId, recipeId, guidedId }: ThermometerStep) {
   const translationKey = 'errors:smartThermometer.failedToSetRestingTimeCookingNotification';
   // The food rests already.
   if (yield* select(displayActiveTimerSelector, { guidedId, index: 0 })) return;
-  // Somebody may have ended the hub's cook when the food was done, or jumped here. Then the phone's timer is enough.
-  if (yield* select(processInSessionSelector, { processId: guidedId })) {
+  // Somebody may have ended the hub's cook when the food was done, switched the hub off, or jumped here. Then the phone's timer is enough.
+  const isWatched = yield* select(processInSessionSelector, { processId: guidedId });
+  if (isWatched && (yield* select(isRecipeHeardSelector, { guidedId }))) {
     yield* restAtHub({ deviceId, guidedId }, translationKey);
   }
   yield* demand(
