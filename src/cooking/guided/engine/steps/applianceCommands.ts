@@ -4,14 +4,13 @@ import { workerLog } from '@/base/log';
 import { endStepCook } from '@/devices/cooks/commands/cancelCookAndWait';
 import { noteCancel } from '@/devices/cooks/noteCancel';
 import { hearCooker } from '@/devices/protocol/hearCooker';
+import { isReachableSelector } from '@/state/device/reachability';
 import { deviceSelector } from '@/state/device/selectors';
 import { type GuidedRequest, guidedRequests as requests } from '@/state/guidedCooking/actions';
 import { sessionIdSelector } from '@/state/guidedCooking/selectors';
 import { whoseCook } from '@/state/process/whose';
 import { smartDeviceRequests } from '@/state/smartDevice/actions';
 import { thermometerRequests } from '@/state/smartThermometer/actions';
-import { clientStatusSelector } from '@/state/wifi/selectors';
-import { ClientStatus } from '@/state/wifi/types';
 import { demand } from '../demand';
 import { GuidedCookingError, serveLatest } from '../serve';
 import { findDevice } from '../session/deviceRecord';
@@ -39,8 +38,8 @@ function* cancelDevice({ deviceId, guidedId }: GuidedRequest<'cancelDevice'>) {
     const owner = yield* select(whoseCook, { deviceId, guidedId });
     if (owner && owner !== 'recipe') return;
     const sessionId = (yield* select(sessionIdSelector, { guidedId })) ?? '';
-    // Offline the command doesn't leave the phone, and whatever ends the cook then is somebody else's wish.
-    if ((yield* select(clientStatusSelector)) === ClientStatus.CONNECTED) yield* noteCancel(sessionId);
+    // One that is away hears nothing, and whatever ends its cook then is somebody else's wish.
+    if (yield* select(isReachableSelector, { deviceId })) yield* noteCancel(sessionId);
     yield* demand(smartDeviceRequests.sendToDevice, { device, command: 'cancel' }, failure);
   } else if (smartToafTypes.includes(model)) {
     const error = yield* endStepCook({ deviceId, sessionId: guidedId }, OVEN_LIMIT_MS);

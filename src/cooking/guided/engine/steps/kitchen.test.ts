@@ -121,6 +121,19 @@ test.each<[string, (home: Pot) => unknown]>([
   expect([pot.state, progress()]).toEqual(['pending', '..']);
 });
 
+test('people hear that their food was lost though they had tried to end its recipe while the pot had no power', async () => {
+  const { press, pressKey, pass, dispatch, pot, getState } = await cook([[[pressure], []]]);
+  await press(0);
+  await pressKey();
+  pot.place({ isPluggedIn: false });
+  await pass(20);
+  dispatch(actions.deleteGuidedSession({ recipeId }));
+  await pass(30);
+  pot.place({ isPluggedIn: true });
+  await pass(30);
+  expect(Object.values(getState().GlobalError.errors).map(({ code }) => code)).toContain('power_lost');
+});
+
 test('a person whose pot has no power can go on without it', async () => {
   const { press, pressKey, pass, dispatch, pot, progress, getState } = await cook([[[sear(5)]], [[], []]]);
   await press(0);
