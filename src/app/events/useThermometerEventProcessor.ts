@@ -15,6 +15,8 @@ import {
   reachedStepSelector,
 } from '@/state/guidedCooking/thermometerSelectors';
 import { processActionCreators } from '@/state/process/actions';
+import { wasCalledInFood } from '@/state/process/cookEnd';
+import { uniqueProcessSelector } from '@/state/process/selectors';
 import type { RootState } from '@/state/slices';
 import { watchState } from './watchState';
 
@@ -29,6 +31,7 @@ function readStep(state: RootState, recipeId: string) {
     index: progressIndexSelector(state, { recipeId }),
     reached: reachedStepSelector(state, { recipeId, ...cook, notificationId }),
     lastMarkedComplete: lastMarkedCompleteSelector(state, { recipeId }),
+    isCalledInFood: wasCalledInFood(uniqueProcessSelector(state, cook) ?? {}),
     isLastAlertOver:
       isLastCookingNotificationFinishedSelector(state, cook) &&
       !hasLaterAlertSelector(state, { ...cook, notificationId }),
@@ -83,7 +86,9 @@ export function watchProbeSteps(store: AppStore): () => void {
       };
       // Below 0 when the phone's clock was set back since.
       const passedMs = Math.max(0, Date.now() - lastMarkedComplete);
-      timers.set(key, setTimeout(finish, TRIGGERED_NOTIFICATION_MINIMUM_TIMEOUT - passedMs));
+      // A person who has just gone on may still have the probe in their hand.
+      const waitMs = step.isCalledInFood ? 0 : TRIGGERED_NOTIFICATION_MINIMUM_TIMEOUT - passedMs;
+      timers.set(key, setTimeout(finish, waitMs));
     }
   }
 

@@ -120,6 +120,14 @@ export function findEmptyCall(process: CookProcess): CookingStateNotification | 
   });
 }
 
+/** Whether the food itself was as hot as the last of its alerts says that has sounded. */
+export function wasCalledInFood(process: CookProcess): boolean {
+  const { internal_temp: food = Number.NaN, cooking_state_notifications: rules = [] } = process;
+  const call = rules.findLast((rule) => getInternalTemp(rule) !== undefined && isOver(process, rule));
+  const calledAt = getInternalTemp(call) ?? Number.NaN;
+  return food >= calledAt - PLACES_DIFFER && !findEmptyCall(process);
+}
+
 /** Hubs report several times a minute. After a longer silence nobody knows where the probe was when the hub called. */
 const SILENCE_MS = 20_000;
 

@@ -97,6 +97,16 @@ test('a person who chooses the step where the recipe is leaves the food’s cook
   expect([done(), hub.sessions]).toEqual([5, [cook]]);
 });
 
+test('a steak that the hub calls off the fire a moment after the last step is off it on the page at once', async () => {
+  const { home, hub, done, process } = await roast('ribeye-steak', 9);
+  while (!process()?.finishedSuccessfully) {
+    hub.probes[0]?.pass(30);
+    await home.pass(2);
+  }
+  await home.pass(1);
+  expect(done()).toBe(10);
+});
+
 test('a person who jumps to the rest isn’t asked for the doneness, and the phone counts the time', async () => {
   const { home, hub, reader, jump, done } = await roast('ribeye-steak', 5);
   jump(11);
