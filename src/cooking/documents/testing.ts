@@ -1,7 +1,10 @@
 import { DeviceModelCategoryMap } from '@/base/catalogue/appliances';
 import type { CookingSession } from '@/state/device/cookReports';
 import type { CookState, DeviceStatus } from '@/state/device/types';
+import { readRecipe } from '@/state/guidedCookingV2/readRecipe';
+import { DOCUMENT_ENGINE, type DocumentRecord } from '@/state/guidedCookingV2/record';
 import { createSession, linkDevice } from '@/state/guidedCookingV2/session';
+import { getRecipeKey } from '@/state/guidedCookingV2/steps';
 import type { GuidedCookingV2Device, GuidedCookingV2Timer } from '@/state/guidedCookingV2/types';
 import { ClientStatus } from '@/state/wifi/types';
 
@@ -40,6 +43,7 @@ export function describePlaying({ recipe, step = 1, viewed = step, timers = {}, 
   for (const timer of Object.values(session.timers)) Object.assign(timer, timers[timer.stepNumber]);
   const model = appliance && models[appliance];
   if (model) session.connectedDevice = { ...linkDevice(deviceId, model, 'connected'), ...linked };
+  const applianceSession = state ? { state: `APPL_STATE_${state}` } : undefined;
   const cookingSessions = state ? [{ session_id: sessionId, ...cookingSession }] : undefined;
   const device = {
     device_id: deviceId,
@@ -50,13 +54,16 @@ export function describePlaying({ recipe, step = 1, viewed = step, timers = {}, 
     status,
     device_state: state ? 'DEV_STATE_COOKING_SESSION_RUNNING' : 'DEV_STATE_STANDBY',
     cooking_sessions: cookingSessions,
+    appliance_session: applianceSession,
   };
-  const process = {
+  const process: DocumentRecord = {
+    engine: DOCUMENT_ENGINE,
+    recipeKey: getRecipeKey(readRecipe(recipe)),
     sessionId,
     guidedId: sessionId,
     deviceId: state || cook ? deviceId : undefined,
     timestamp: Date.now(),
-    applianceSession: state ? { state: `APPL_STATE_${state}` } : undefined,
+    applianceSession,
     cookingSessions,
   };
   return {

@@ -1,3 +1,4 @@
+import type { CookFate } from '@/state/process/fate';
 import type { CookProcess } from '@/state/process/types';
 import type { GuidedCookingV2Device, GuidedCookingV2Timer } from './types';
 
@@ -15,6 +16,8 @@ export interface DocumentRecord extends CookProcess {
   recipeKey?: string;
   /** The step for which its appliance was told to cook last. */
   cookStepNumber?: number;
+  /** What became of that cook. */
+  cookFate?: CookFate;
   /** The first step that can do without that cook. */
   cookEndNumber?: number;
   /** The step whose cook was interrupted, and how many seconds its food still needs in the oven. */

@@ -1,9 +1,7 @@
-import { SMART_COOKER_CATEGORY } from '@/base/catalogue/appliances';
-import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { isDefined } from '@/base/isDefined';
 import { createSelector } from '@/state/access/createSelector';
 import { userIdSelector } from '@/state/auth/selectors';
-import { deviceCategoryIdSelector, operatingStateSelector } from '@/state/device/selectors';
+import { deviceCategoryIdSelector } from '@/state/device/selectors';
 import type { RootState } from '@/state/slices';
 import { getDeviceCategory } from './categories';
 import type { FlattenedStep, RecipeDocument, RecipeIngredient } from './document';
@@ -188,18 +186,11 @@ export const ofDevice =
     const deviceId = selectConnectedDevice(state)?.deviceId;
     return deviceId ? select(state, { deviceId }) : undefined;
   };
-export const selectCookerOperatingState = ofDevice(operatingStateSelector);
 
 const selectLinkedCategory = ofDevice(deviceCategoryIdSelector);
 /** The kind of the linked appliance, or else of the recipe's first. */
 export const selectApplianceCategory = (state: RootState): string | undefined =>
   selectLinkedCategory(state) || selectSupportedCategories(state)[0];
-
-/** The cooker has the step, and cooks it once somebody presses its key. */
-export const selectIsWaitingForKey = (state: RootState): boolean =>
-  selectApplianceCategory(state) === SMART_COOKER_CATEGORY &&
-  selectHasSentCookCommand(state) &&
-  selectCookerOperatingState(state) === OPERATING_STATE.PENDING_COOKING;
 
 // The recipes that the user keeps
 

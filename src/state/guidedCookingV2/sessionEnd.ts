@@ -33,6 +33,19 @@ export function shouldEndCookingSession(
   return step.section !== next.section && steps.slice(next.step_number - 1).some(getStart);
 }
 
+/** Whether the recipe goes on with other steps while an appliance cooks for a step; nothing where its writer hasn't said. */
+export function goesOnMeanwhile(
+  { step_number, cooking_session_end, appliance_instruction }: FlattenedStep,
+  next: FlattenedStep | undefined,
+): boolean | undefined {
+  if (!next || cooking_session_end) return false;
+  const lastStep = appliance_instruction?.parameters?.final_step;
+  if (lastStep !== undefined) return lastStep > step_number;
+  const nextStart = next.appliance_instruction;
+  if (nextStart?.instruction_type !== START_COOK) return undefined;
+  return nextStart.device_category !== appliance_instruction?.device_category;
+}
+
 /** The first step that can do without the cook of an earlier one: it ends that, or has a cook of its own. */
 export const findCookEnd = (start: FlattenedStep, steps: readonly FlattenedStep[]): number | undefined =>
   steps

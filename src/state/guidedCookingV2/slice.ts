@@ -205,6 +205,8 @@ const slice = createSlice({
     startProbeCook: sendCommand,
     /** Takes back the cook of the current step. An appliance that doesn't hear of it still has that: see `cookEnded`. */
     cancelCook: noChange,
+    /** Somebody has done what the appliance waits for: the food is in the hot oven, or off the heat. */
+    confirmFood: noChange,
     pauseCooker: noChange,
     resumeCooker: noChange,
     /** The appliance has left the recipe's cook, or never took it: it and its probe are free for the next one. */

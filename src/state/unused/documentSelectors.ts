@@ -2,6 +2,7 @@ import { createSelector } from '@/state/access/createSelector';
 import {
   cookingMethodSelector,
   operatingErrorSelector,
+  operatingStateSelector,
   operatingWarningSelector,
   pressureReleaseSelector,
 } from '@/state/device/selectors';
@@ -101,6 +102,8 @@ export function selectCurrentStepHasTimer(state: RootState): boolean {
   const step = selectCurrentStep(state);
   return !!step && hasTimer(step);
 }
+
+export const selectCookerOperatingState = ofDevice(operatingStateSelector);
 
 export const selectCookerCookingMethod = ofDevice(cookingMethodSelector);
 

@@ -197,7 +197,8 @@ export function invitePlayer(home: Home, dice: Dice, reminders: Reminders) {
     } else if (type === 'start_timer' && timer) {
       stopped.delete(reminderOf(timer.id));
       dispatch(actions.startTimer({ timerId: timer.id }));
-    } else if (type === 'done') {
+    } else if (type === 'insert_food' || type === 'off_heat') dispatch(actions.confirmFood());
+    else if (type === 'done') {
       finished += 1;
       leave();
     } else {

@@ -30,6 +30,7 @@ import { guidedCookingV2Actions as actions } from '@/state/guidedCookingV2/slice
 import type { ProbeSettings } from '@/state/guidedCookingV2/types';
 import { processActionCreators } from '@/state/process/actions';
 import { uniqueProcessSelector } from '@/state/process/selectors';
+import { restRuleSelector } from '../status/recipeCook';
 import { release } from './followCook';
 
 interface Cook {
@@ -158,7 +159,7 @@ function* startAppliance(step: FlattenedStep) {
 /** The appliance may forget what it cooks, and then the recipe has to know for which step that was. */
 function* noteStep(sessionId: string, step: FlattenedStep): SagaGenerator<void> {
   const cookEndNumber = findCookEnd(step, yield* select(selectFlattenedSteps));
-  const process: DocumentRecord = { cookStepNumber: step.step_number, cookEndNumber };
+  const process: DocumentRecord = { cookStepNumber: step.step_number, cookEndNumber, cookFate: undefined };
   yield* put(processActionCreators.updateUniqueProcess({ sessionId, process }));
 }
 
@@ -216,6 +217,18 @@ function* cancelCook(): SagaGenerator<void> {
   yield* put(actions.setProbeSettings({ targetTempF: 0, removeTempF: 0 }));
 }
 
+/** An oven goes on by itself when its door is closed, but the food may have been in there before. */
+function* confirmFood(): SagaGenerator<void> {
+  const { deviceId, sessionId } = yield* readTarget();
+  const alertId = yield* select(restRuleSelector);
+  yield* put(actions.setLoading(true));
+  try {
+    yield* runCommand({ deviceId }, CookingSessionCommand.ackCookAlert, { sessionId, alertId });
+  } finally {
+    yield* put(actions.setLoading(false));
+  }
+}
+
 const steer = (action: typeof CookingSessionCommand.pauseCook | typeof CookingSessionCommand.resumeCook) =>
   function* (): SagaGenerator<void> {
     const { deviceId, sessionId } = yield* readTarget();
@@ -257,6 +270,7 @@ export function* documentCookSaga() {
   yield* takeEvery(actions.sendCookCommand, starting(sendCookCommand));
   yield* takeEvery(actions.startProbeCook, starting(startProbeCook, 'Failed to start probe cook'));
   yield* takeEvery(actions.cancelCook, told(cancelCook, 'Failed to cancel cook'));
+  yield* takeEvery(actions.confirmFood, told(confirmFood));
   yield* takeEvery(actions.pauseCooker, told(steer(CookingSessionCommand.pauseCook)));
   yield* takeEvery(actions.resumeCooker, told(steer(CookingSessionCommand.resumeCook)));
 }

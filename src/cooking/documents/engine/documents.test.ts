@@ -1,6 +1,11 @@
 import { expect, test, vi } from 'vitest';
 import { sampleRecipes } from '@/cooking/documents/samples/sampleRecipes';
-import { selectButtonType } from '@/cooking/documents/session/actionButton';
+import {
+  selectButtonType,
+  selectEndsTooSoon,
+  selectIsHeating,
+} from '@/cooking/documents/session/actionButton';
+import { heatingKindSelector } from '@/cooking/documents/status/recipeCook';
 import { notifications } from '@/platform/notifications';
 import { recallClock } from '@/state/access/clock';
 import { deviceActionCreators } from '@/state/device/actions';
@@ -23,6 +28,7 @@ import { toasts } from '@/ui/design/toast/toasts';
 import type { Cooker } from '../../../../simulator/appliances/cooker/cooker';
 import type { Hub } from '../../../../simulator/appliances/hub/hub';
 import type { Oven } from '../../../../simulator/appliances/oven/oven';
+import { dishes } from '../../../../simulator/content/assistantRecipes';
 
 vi.mock('mqtt', async (load) => (await import('@/testing/soak/mqttInProcess')).mqttInProcess(load));
 vi.mock('@/platform/phoneWorld', () => import('@/testing/soak/phoneInProcess'));
@@ -62,14 +68,21 @@ async function passUntil({ pass }: Pick<Home, 'pass'>, isReached: () => boolean)
   expect(isReached()).toBe(true);
 }
 
-/** A cooker that cooks the beef's second step. */
-async function cookBeef({ cookers, dispatch, pass, play }: Kitchen) {
-  const cooker = first(cookers);
-  await play(beef, 2, cooker, 'TP21-6-WIFI');
+/** Soon the pan is hot, and the next step says what to put in. */
+async function heatUp({ pass }: Pick<Home, 'pass'>, cooker: Cooker) {
+  while (cooker.state === 'preheating') cooker.pass(1, 1);
+  await pass(4);
+}
+
+/** A cooker that cooks one of the beef's steps: it sears for the second one. */
+async function cookBeef(kitchen: Kitchen, stepNumber = 2) {
+  const { dispatch, pass } = kitchen;
+  const cooker = first(kitchen.cookers);
+  await kitchen.play(beef, stepNumber, cooker, 'TP21-6-WIFI');
   dispatch(v2.sendCookCommand());
   await pass(4);
   cooker.pressStart();
-  await pass(4);
+  await heatUp(kitchen, cooker);
   return cooker;
 }
 
@@ -121,7 +134,7 @@ test('an oven cooks a step as it is written, and moves the recipe on once', asyn
   expect(step()).toBe(5);
   oven.handle({ press: 'start' });
   await pass(2);
-  expect(step()).toBe(6);
+  expect(step()).toBe(5);
   dispatch(v2.pauseCooker());
   await pass(3);
   expect(oven.cook?.stage).toBe('paused');
@@ -142,6 +155,37 @@ test('an oven cooks a step as it is written, and moves the recipe on once', asyn
   dispatch(v2.sendCookCommand());
   await pass(8);
   expect([oven.cook?.stage, step(), kitchen.error()]).toEqual(['start', 3, null]);
+});
+
+test('no food rests while its oven still cooks, which says what it waits for', async () => {
+  const kitchen = await openKitchen();
+  const { dispatch, pass, step, getState } = kitchen;
+  const oven = first(kitchen.ovens);
+  const [thighs] = dishes;
+  await kitchen.play(thighs?.recipe ?? {}, 3, oven, 'TV11');
+  const look = () => [step(), selectButtonType(getState()), heatingKindSelector(getState())];
+  dispatch(v2.sendCookCommand());
+  await pass(4);
+  expect(look()).toEqual([3, 'waiting', undefined]);
+  oven.handle({ press: 'start' });
+  await pass(4);
+  expect([...look(), selectIsHeating(getState())]).toEqual([3, 'next', 'oven', true]);
+  await passUntil(kitchen, () => oven.cook?.stage === 'insertion');
+  await pass(2);
+  expect(look()).toEqual([3, 'insert_food', 'oven']);
+  dispatch(v2.confirmFood());
+  await pass(4);
+  expect([oven.cook?.stage, ...look(), selectEndsTooSoon(getState())]).toEqual([
+    'cooking',
+    3,
+    'next',
+    'oven',
+    true,
+  ]);
+  oven.cook?.addTime(-2000);
+  await passUntil(kitchen, () => oven.cook?.stage === 'complete');
+  await pass(4);
+  expect(look()).toEqual([4, 'start_timer', undefined]);
 });
 
 test('a recipe whose last step cooks is done with it, and stays there', async () => {
@@ -374,7 +418,9 @@ test('a cooker waits for its key, and works for the recipe until that ends', asy
   expect([cooker.state, step(), kitchen.error()]).toEqual(['pending', 2, null]);
   cooker.handle({ press: 'start' });
   await pass(4);
-  expect([cooker.state, step()]).toEqual(['preheating', 3]);
+  expect([cooker.state, step()]).toEqual(['preheating', 2]);
+  await heatUp(kitchen, cooker);
+  expect(step()).toBe(3);
   dispatch(v2.cancelCook());
   await pass(4);
   expect([cooker.state, kitchen.device()?.cookingStatus]).toEqual(['standby', 'idle']);
@@ -467,7 +513,7 @@ test.each(['the answer is lost', 'the phone closes the app'])(
     await pass(8);
     expect([step(), device()?.cookingStatus, device()?.hasSentCookCommand]).toEqual([2, 'cooking', true]);
     cooker.handle({ press: 'start' });
-    await pass(4);
+    await heatUp(kitchen, cooker);
     expect(step()).toBe(3);
   },
 );
@@ -798,8 +844,8 @@ test.each([false, true])(
     dispatch(v2.sendCookCommand());
     await pass(4);
     cooker.pressStart();
-    await pass(4);
-    expect([step(), cooker.state, kitchen.error()]).toEqual([5, 'preheating', null]);
+    await heatUp(kitchen, cooker);
+    expect([step(), kitchen.error()]).toEqual([5, null]);
   },
 );
 
@@ -827,7 +873,7 @@ test('a pot that takes a step after a power cut that nobody has heard of stays w
   kitchen.dispatch(v2.sendCookCommand());
   await kitchen.pass(10);
   cooker.pressStart();
-  await kitchen.pass(4);
+  await heatUp(kitchen, cooker);
   expect([cooker.isLinked, kitchen.device()?.connectionStatus, kitchen.step()]).toEqual([
     true,
     'connected',
@@ -968,6 +1014,25 @@ async function grillChicken({ hubs, dispatch, pass, play }: Kitchen) {
   return hub;
 }
 
+test('a hub counts the rest of food that somebody has taken off the heat', async () => {
+  const kitchen = await openKitchen();
+  const { dispatch, pass, getState } = kitchen;
+  const hub = await grillChicken(kitchen);
+  const look = () => [selectButtonType(getState()), selectEndsTooSoon(getState())];
+  dispatch(v2.advanceToNextStep());
+  expect(look()).toEqual(['next', true]);
+  const [cook] = hub.sessions;
+  while (!cook?.rules.hasReachedRemoval) hub.pass(1, 60);
+  await pass(10);
+  expect(look()).toEqual(['off_heat', true]);
+  dispatch(v2.confirmFood());
+  await pass(10);
+  expect([cook.rules.current?.timer, ...look()]).toEqual([900, 'next', true]);
+  first(hub.probes).put({ place: 'counter' });
+  await pass(900);
+  expect(look()).toEqual(['next', false]);
+});
+
 test('a chicken whose hub was without power is watched again', async () => {
   const kitchen = await openKitchen();
   const hub = await grillChicken(kitchen);
@@ -1082,13 +1147,13 @@ test.each<[string, (cooker: Cooker) => unknown, string[]]>([
 ])('a stew whose pot has stopped before its time is offered again: %s', async (_, happen, news) => {
   const kitchen = await openKitchen();
   const { pass, step, getState } = kitchen;
-  const cooker = await cookBeef(kitchen);
+  const cooker = await cookBeef(kitchen, 9);
   await pass(30);
   const cooked = step();
   happen(cooker);
   await pass(60);
   const alerts = Object.values(getState().GlobalError.errors).map(({ code }) => code);
-  expect([cooked, step(), selectButtonType(getState()), alerts]).toEqual([3, 2, 'start_cooking', news]);
+  expect([cooked, step(), selectButtonType(getState()), alerts]).toEqual([10, 9, 'start_cooking', news]);
 });
 
 test.each([

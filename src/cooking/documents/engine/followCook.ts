@@ -6,7 +6,7 @@ import { settleEnd } from '@/devices/cooks/tracking/settleEnd';
 import { tellFate } from '@/devices/cooks/tracking/tellFate';
 import { concerning } from '@/state/access/concerning';
 import { guarded } from '@/state/access/guarded';
-import { modelNumberSelector, operatingStateSelector } from '@/state/device/selectors';
+import { modelNumberSelector } from '@/state/device/selectors';
 import { StepCook, stepFates } from '@/state/guidedCooking/stepCook';
 import { hasOtherCook } from '@/state/guidedCookingV2/heldCooker';
 import { type DocumentRecord, isDocumentRecord } from '@/state/guidedCookingV2/record';
@@ -21,7 +21,7 @@ import { processActionCreators } from '@/state/process/actions';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import type { ApplianceUpdate, CookProcess } from '@/state/process/types';
 import type { RootState } from '@/state/slices';
-import { hasCookerStarted } from '../status/applianceStatus';
+import { isStepOverSelector } from '../status/recipeCook';
 
 const { updateUniqueProcess, removeProcess, notify, cookOver } = processActionCreators;
 
@@ -93,6 +93,8 @@ function* goOn({ payload }: ReturnType<typeof cookOver>): SagaGenerator<void> {
   // A person who has taken the cook back on the recipe's page goes on without it.
   if (!record.cookStepNumber || isBroken(record, payload.process)) return;
   if (stepFates[fate] !== StepCook.EndedEarly && !isHeatMissed(record, payload.process)) {
+    const process: DocumentRecord = { cookFate: fate };
+    yield* put(updateUniqueProcess({ sessionId, process }));
     // Its key was pressed while the phone slept, which never heard it cook.
     const { id, currentStepNumber } = (yield* select(selectSession)) ?? {};
     const isOpen = id === sessionId && currentStepNumber === record.cookStepNumber;
@@ -167,31 +169,20 @@ function* loseUnreported({ payload }: ReturnType<typeof notify>): SagaGenerator<
   yield* settleEnd({ sessionId, process: { ...record, ...heard, deviceId, model_number } });
 }
 
-/** Heating up isn't cooking yet, and a person who takes the pause key of an oven hasn't begun anything. */
-const ovenStates: readonly (string | undefined)[] = [
-  ApplianceSessionState.COOKING,
-  ApplianceSessionState.KEEP_WARM,
-  ApplianceSessionState.DELAY_START,
-  ApplianceSessionState.DONE,
-];
-
 /** Until the appliance has taken the command, reports may be about the cook before. */
 function isCookingForStep(state: RootState): boolean {
   const { deviceId, hasSentCookCommand, cookingStatus } = selectSession(state)?.connectedDevice ?? {};
   return !!deviceId && !!hasSentCookCommand && cookingStatus === 'cooking';
 }
 
-/** The step is done when the appliance has begun what it was told, and no other step for the same command. */
+/** What the appliance was told for a step takes the recipe no further than to the next one. */
 function* advance(): SagaGenerator<void> {
   const { id: sessionId = '', currentStepNumber, connectedDevice } = (yield* select(selectSession)) ?? {};
   const deviceId = connectedDevice?.deviceId;
   if (!deviceId || !currentStepNumber) return;
   const record = yield* select(uniqueProcessSelector, { processId: sessionId });
   if (record?.deviceId !== deviceId || (yield* select(hasOtherCook, { deviceId, sessionId }))) return;
-  const hasBegun =
-    ovenStates.includes(record.applianceSession?.state) ||
-    hasCookerStarted(yield* select(operatingStateSelector, { deviceId }));
-  if (hasBegun) yield* passStep(currentStepNumber);
+  if (yield* select(isStepOverSelector)) yield* passStep(currentStepNumber);
 }
 
 export function* followCookSaga() {

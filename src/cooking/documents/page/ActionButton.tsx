@@ -1,4 +1,5 @@
 import { View } from 'react-native';
+import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector } from '@/state/access/hooks';
 import { selectCurrentStepNumber } from '@/state/guidedCookingV2/selectors';
 import { variantColorMap } from '@/ui/design/controls/buttonStyles';
@@ -15,7 +16,10 @@ interface Props {
   isWaitingForProbeScan: boolean;
 }
 
-const labels: Readonly<Record<ButtonType, string>> = {
+/** What somebody has to do at the appliance. */
+const requests = { insert_food: 'insertFood', off_heat: 'offHeat' } as const;
+
+const labels: Readonly<Record<Exclude<ButtonType, keyof typeof requests>, string>> = {
   back_to_current: 'Back to Current Step',
   link_device: 'Link Device',
   waiting: 'Waiting for Device...',
@@ -28,12 +32,17 @@ const labels: Readonly<Record<ButtonType, string>> = {
 /** Moves the recipe on, and says what for. */
 export function ActionButton({ onLinkDevice, isWaitingForProbeScan }: Props) {
   const { colors } = useTheme();
+  const { t } = useTranslation('portal', { keyPrefix: 'guidedCooking' });
   const { buttonType, isDisabled, isLoading, hasProbeSelected, onPress } = useActionButton();
   const stepNumber = useAppSelector(selectCurrentStepNumber);
   const isLinking = buttonType === 'link_device';
   const isWaiting = buttonType === 'waiting';
   const isAlwaysOn = isLinking || isWaiting;
-  const isWithProbe = buttonType === 'start_cooking' && hasProbeSelected;
+  function getLabel() {
+    if (buttonType === 'insert_food' || buttonType === 'off_heat') return t(requests[buttonType]);
+    const isWithProbe = buttonType === 'start_cooking' && hasProbeSelected;
+    return isWithProbe ? `${labels.start_cooking} (Probe)` : labels[buttonType];
+  }
   return (
     <View>
       <LoadingButton
@@ -46,7 +55,7 @@ export function ActionButton({ onLinkDevice, isWaitingForProbeScan }: Props) {
         }
         onPress={isLinking ? onLinkDevice : onPress}
       >
-        {isWithProbe ? `${labels.start_cooking} (Probe)` : labels[buttonType]}
+        {getLabel()}
       </LoadingButton>
       <DoublePressShield key={`${stepNumber} ${buttonType}`} />
     </View>

@@ -5,20 +5,20 @@ import {
   deviceDeviceStateSelector,
   operatingStateSelector,
 } from '@/state/device/selectors';
+import { StepCook, stepUses } from '@/state/guidedCooking/stepCook';
 import { getDeviceCategory } from '@/state/guidedCookingV2/categories';
 import {
   selectConnectedDevice,
   selectCurrentApplianceInstruction,
   selectCurrentStep,
   selectCurrentStepNumber,
+  selectCurrentStepProbeInstruction,
   selectCurrentStepTimer,
   selectCurrentViewIndex,
-  selectHasSentCookCommand,
   selectIsDeviceConnected,
   selectIsProbeCooking,
   selectIsStepCompleted,
   selectIsTV12OnlyRecipe,
-  selectIsWaitingForKey,
   selectSelectedProbe,
   selectSession,
   selectShouldEndCookingSessionOnAdvance,
@@ -29,8 +29,18 @@ import { processByDeviceIdSelector, uniqueProcessesSelector } from '@/state/proc
 import { whoseCook } from '@/state/process/whose';
 import type { RootState } from '@/state/slices';
 import { canSendStep } from '../appliances/deviceAdapters';
-import { isOvenDoneSelector } from '../status/linkedAppliance';
+import { applianceLinkSelector, isOvenDoneSelector } from '../status/linkedAppliance';
+import {
+  currentCookSelector,
+  isFoodAwaitedSelector,
+  isKeyAwaitedSelector,
+  restRuleSelector,
+  stepCookSelector,
+} from '../status/recipeCook';
 import { type ButtonFacts, type ButtonType, getButtonType } from './buttonType';
+
+/** A step at which the food comes off the heat. */
+const REMOVE_FOOD = 'DISPLAY_REMOVE_FOOD';
 
 const busyOvenStates: readonly (string | undefined)[] = [
   ApplianceSessionState.COOKING,
@@ -87,14 +97,9 @@ function readAppliance(state: RootState) {
   return {
     isOwnCook,
     isFree: !isBusy && !isBlocked && cookerState !== OPERATING_STATE.PENDING_COOKING,
-    isBlockedByRecipe: selectHasSentCookCommand(state) && isOwnCook && isBlocked,
     isCookingRecipe: isBusy && isOwnCook,
   };
 }
-
-/** The appliance has the step, and somebody has to press its key. */
-export const selectIsWaiting = (state: RootState): boolean =>
-  selectIsWaitingForKey(state) || readAppliance(state).isBlockedByRecipe;
 
 /** The linked oven has a cook of the recipe's. */
 export const selectHasOvenCook = (state: RootState): boolean =>
@@ -107,6 +112,28 @@ export const selectMustStop = (state: RootState): boolean =>
   selectShouldEndCookingSessionOnAdvance(state) &&
   (readAppliance(state).isCookingRecipe || (selectIsProbeCooking(state) && !isOvenDoneSelector(state)));
 
+/** A person who goes on is asked before: the food isn't done, or not even in the heat. */
+export const selectEndsTooSoon = (state: RootState): boolean =>
+  selectMustStop(state) && currentCookSelector(state) !== StepCook.Done;
+
+/** Whether the step's timer is for food that its appliance still cooks: it says itself when that is done. */
+function selectIsTimerEarly(state: RootState): boolean {
+  const isOffHeat = selectCurrentStepProbeInstruction(state)?.instruction_type === REMOVE_FOOD;
+  const cook = isOffHeat ? currentCookSelector(state) : stepCookSelector(state);
+  return cook === StepCook.Waiting || cook === StepCook.Cooking;
+}
+
+/** The next step says what to put into the heat, which isn't there yet. Nobody waits for an appliance that isn't heard. */
+export const selectIsHeating = (state: RootState): boolean =>
+  stepCookSelector(state) === StepCook.Waiting &&
+  applianceLinkSelector(state) === 'heard' &&
+  selectButtonType(state) === 'next';
+
+const selectIsRestDue = (state: RootState): boolean =>
+  !!restRuleSelector(state) &&
+  (selectShouldEndCookingSessionOnAdvance(state) ||
+    selectCurrentStepProbeInstruction(state)?.instruction_type === REMOVE_FOOD);
+
 /** What the player's one button is for. */
 export function selectButtonType(state: RootState): ButtonType {
   const stepNumber = selectCurrentStepNumber(state);
@@ -115,10 +142,12 @@ export function selectButtonType(state: RootState): ButtonType {
     isLastStep: stepNumber === selectTotalSteps(state),
     cook: selectCook(state),
     isLinked: selectIsLinked(state),
-    isWaiting: selectIsWaiting(state),
-    isFree: readAppliance(state).isFree,
+    isWaiting: isKeyAwaitedSelector(state),
+    isFoodAwaited: isFoodAwaitedSelector(state),
+    isFree: readAppliance(state).isFree && stepUses[stepCookSelector(state)].offers === 'start',
     hasProbe: !!selectSelectedProbe(state),
     isProbeCooking: selectIsProbeCooking(state),
-    hasIdleTimer: selectCurrentStepTimer(state)?.status === 'idle',
+    isRestDue: selectIsRestDue(state),
+    hasIdleTimer: selectCurrentStepTimer(state)?.status === 'idle' && !selectIsTimerEarly(state),
   });
 }

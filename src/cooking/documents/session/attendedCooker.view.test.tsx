@@ -20,7 +20,15 @@ function follow({ category = 'TP21', hasSentCookCommand = true } = {}) {
   onTestFinished(() => void vi.restoreAllMocks());
   const app = startTestStore({
     state: {
-      Device: { uniqueDevices: { cooker: { state: { cooking_method: COOKING_METHOD.PRESSURE } } } },
+      Device: {
+        uniqueDevices: {
+          cooker: {
+            device: { model_number: 'TP21-6-WIFI' },
+            state: { cooking_method: COOKING_METHOD.PRESSURE, session_id: 'stew' },
+          },
+        },
+      },
+      Process: { uniqueProcesses: { stew: { guidedId: 'stew' } } },
       GuidedCookingV2: {
         session: {
           id: 'stew',

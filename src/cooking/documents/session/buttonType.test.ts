@@ -7,9 +7,11 @@ const handStep: ButtonFacts = {
   isLastStep: false,
   isLinked: true,
   isWaiting: false,
+  isFoodAwaited: false,
   isFree: true,
   hasProbe: false,
   isProbeCooking: false,
+  isRestDue: false,
   hasIdleTimer: false,
 };
 
@@ -27,6 +29,8 @@ test.each<[string, Partial<ButtonFacts>, ButtonType]>([
   ['an appliance’s step', { cook: 'appliance', hasIdleTimer: true }, 'start_cooking'],
   ['an appliance’s step without one', { cook: 'appliance', isLinked: false }, 'link_device'],
   ['an appliance that waits for its key', { cook: 'appliance', isFree: false, isWaiting: true }, 'waiting'],
+  ['a hot oven, at whichever step', { isFoodAwaited: true, hasIdleTimer: true }, 'insert_food'],
+  ['food that a hub has called', { isRestDue: true, hasIdleTimer: true, isLastStep: true }, 'off_heat'],
   ['an appliance that is busy', { cook: 'appliance', isFree: false, hasIdleTimer: true }, 'start_timer'],
   ['a busy appliance at the end', { cook: 'appliance', isFree: false, isLastStep: true }, 'done'],
   ['a probe’s step', { cook: 'probe', hasProbe: true }, 'start_cooking'],

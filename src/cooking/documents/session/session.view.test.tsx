@@ -119,6 +119,17 @@ test.each<[string, Partial<Playing>, string]>([
   expect(show).toHaveBeenLastCalledWith('InfoDrawer', question);
 });
 
+test.each([
+  ['COOKING', /^The oven is still cooking/],
+  ['DONE', /^Are you sure/],
+])('a person who ends a recipe hears what ends with it: an oven in %s', (state, text) => {
+  const show = vi.spyOn(modalPortal, 'show');
+  const hook = drawHook(start({ step: 7, appliance: 'oven', state }), useActionButton);
+  act(() => hook.current.onPress());
+  const question = expect.objectContaining({ bodyText: expect.stringMatching(text) });
+  expect(show).toHaveBeenLastCalledWith('InfoDrawer', question);
+});
+
 test('nobody is asked whether to stop an oven that is done, also when it cooked by a probe', () => {
   const show = vi.spyOn(modalPortal, 'show');
   const linked = { isProbeCooking: true };

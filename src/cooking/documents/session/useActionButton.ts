@@ -9,14 +9,22 @@ import {
   selectSelectedProbe,
 } from '@/state/guidedCookingV2/selectors';
 import { useStable } from '@/ui/shared/useStable';
-import { selectButtonType, selectHasOvenCook, selectIsWaiting, selectMustStop } from './actionButton';
+import { isKeyAwaitedSelector } from '../status/recipeCook';
+import {
+  selectButtonType,
+  selectEndsTooSoon,
+  selectHasOvenCook,
+  selectIsHeating,
+  selectMustStop,
+} from './actionButton';
 import { useAttendedCookHandler } from './useAttendedCookHandler';
 import { useConfirmation, useEndRecipe } from './useConfirmation';
 
 /** The one button of the player: what it is for, and what a press does. */
 export function useActionButton() {
-  const { setViewIndex, sendCookCommand, startTimer, stopTimer, cancelCook, advanceToNextStep } =
+  const { setViewIndex, sendCookCommand, confirmFood, startTimer, ...actions } =
     useSliceActions('GuidedCookingV2');
+  const { stopTimer, cancelCook, advanceToNextStep } = actions;
   const endRecipe = useEndRecipe();
   const deviceId = useAppSelector((state) => selectConnectedDevice(state)?.deviceId ?? '');
   const { cancelAttendedCook } = useAttendedCookHandler();
@@ -26,10 +34,12 @@ export function useActionButton() {
   const timer = useAppSelector(selectCurrentStepTimer);
   const activeTimer = useAppSelector(selectActiveTimer);
   const isLoading = useAppSelector(selectIsLoading);
+  const isHeating = useAppSelector(selectIsHeating);
   const mustStop = useAppSelector(selectMustStop);
+  const endsTooSoon = useAppSelector(selectEndsTooSoon);
 
   // The appliance may move the recipe on, or end its cook, while somebody reads the question.
-  const confirm = useConfirmation(`${stepNumber} ${mustStop}`);
+  const confirm = useConfirmation(`${stepNumber} ${endsTooSoon}`);
   const skip = useStable((from: number) => {
     // The question closes a moment after its step: a press on it then must not skip the next one.
     if (from !== stepNumber) return;
@@ -51,6 +61,10 @@ export function useActionButton() {
       case 'start_cooking':
         sendCookCommand();
         return;
+      case 'insert_food':
+      case 'off_heat':
+        confirmFood();
+        return;
       case 'start_timer':
         if (timer) startTimer({ timerId: timer.id });
         return;
@@ -58,9 +72,9 @@ export function useActionButton() {
         endRecipe();
         return;
       case 'next':
-        if (activeTimer) confirm(mustStop ? 'skipTimerAndCook' : 'skipTimer', () => skip(stepNumber));
-        else if (mustStop) confirm('skipCooking', () => skip(stepNumber));
-        else advanceToNextStep();
+        if (activeTimer) confirm(endsTooSoon ? 'skipTimerAndCook' : 'skipTimer', () => skip(stepNumber));
+        else if (endsTooSoon) confirm('skipCooking', () => skip(stepNumber));
+        else skip(stepNumber);
         return;
       default:
         buttonType satisfies never;
@@ -68,9 +82,9 @@ export function useActionButton() {
   }
   return {
     buttonType,
-    isDisabled: isLoading,
+    isDisabled: isLoading || isHeating,
     isLoading,
-    isWaitingForUserAction: useAppSelector(selectIsWaiting),
+    isWaitingForUserAction: useAppSelector(isKeyAwaitedSelector),
     hasProbeSelected: !!useAppSelector(selectSelectedProbe),
     onPress: press,
   };

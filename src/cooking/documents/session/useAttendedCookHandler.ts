@@ -1,20 +1,20 @@
 import { useEffect, useEffectEvent, useRef } from 'react';
 import { SMART_COOKER_CATEGORY } from '@/base/catalogue/appliances';
-import { COOKING_METHOD, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
+import { COOKING_METHOD } from '@/base/catalogue/cookerCodes';
+import { CookStage } from '@/devices/cooks/tracking/cookStage';
 import { toTitle } from '@/i18n/toTitle';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
-import { cookingMethodSelector, operatingStateSelector } from '@/state/device/selectors';
+import { cookingMethodSelector } from '@/state/device/selectors';
 import {
   selectApplianceCategory,
   selectConnectedDevice,
   selectHasSentCookCommand,
-  selectIsWaitingForKey,
 } from '@/state/guidedCookingV2/selectors';
 import { dialogs } from '@/ui/shared/modal/dialogs';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { useStable } from '@/ui/shared/useStable';
-import { hasCookerStarted } from '../status/applianceStatus';
+import { linkedStageSelector } from '../status/recipeCook';
 
 interface Props {
   onCookingStarted?: () => void;
@@ -27,9 +27,9 @@ export function useAttendedCookHandler({ onCookingStarted, onCookingCancelled }:
   const { cancelCook } = useSliceActions('GuidedCookingV2');
   const deviceId = useAppSelector((state) => selectConnectedDevice(state)?.deviceId ?? '');
   const hasSentCook = useAppSelector(selectHasSentCookCommand);
-  const isWaitingForUserAction = useAppSelector(selectIsWaitingForKey);
   const isForCooker = useAppSelector(selectApplianceCategory) === SMART_COOKER_CATEGORY;
-  const state = useAppSelector((root) => operatingStateSelector(root, { deviceId }));
+  const stage = useAppSelector(linkedStageSelector);
+  const isWaitingForUserAction = isForCooker && hasSentCook && stage === CookStage.Waiting;
   const cookingMethod = useAppSelector((root) => cookingMethodSelector(root, { deviceId }));
   const drawerId = useRef<string>(undefined);
 
@@ -57,21 +57,17 @@ export function useAttendedCookHandler({ onCookingStarted, onCookingCancelled }:
     if (!data && !failed) cancelAttendedCook();
   }
 
-  const isFollowing = isForCooker && !!deviceId && hasSentCook;
-  const follow = useEffectEvent((isWaiting: boolean, next = -1) => {
+  const follow = useEffectEvent((isWaiting: boolean) => {
     if (isWaiting) {
       askForKey();
       return;
     }
-    const hasStarted = hasCookerStarted(next);
-    if (!drawerId.current || !(hasStarted || next === OPERATING_STATE.STANDBY)) return;
+    if (!drawerId.current) return;
     dialogs.hide(drawerId.current);
     drawerId.current = undefined;
-    if (hasStarted && isFollowing) onCookingStarted?.();
+    if (stage === CookStage.Begun) onCookingStarted?.();
   });
-  useEffect(() => {
-    follow(isWaitingForUserAction, state);
-  }, [isWaitingForUserAction, state]);
+  useEffect(() => follow(isWaitingForUserAction), [isWaitingForUserAction]);
 
   return { isWaitingForUserAction, cancelAttendedCook };
 }

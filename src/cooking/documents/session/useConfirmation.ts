@@ -4,17 +4,18 @@ import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { selectSession } from '@/state/guidedCookingV2/selectors';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { useOwnDialog } from '@/ui/shared/modal/useOwnDialog';
-import { recipeKindSelector } from '../status/linkedAppliance';
+import { type ApplianceKind, recipeKindSelector } from '../status/linkedAppliance';
+import { heatingKindSelector } from '../status/recipeCook';
 
 /**
  * Asks before something ends that can't be taken up again. The question goes when what it is `about` is another. It names the
  * appliance of the recipe that is one document, or the `kind` that it is given.
  */
-export function useConfirmation(about?: string, kind?: ReturnType<typeof recipeKindSelector>) {
+export function useConfirmation(about?: string, kind?: ApplianceKind) {
   const { t } = useTranslation('portal', { keyPrefix: 'guidedCooking' });
   const own = useOwnDialog(about);
   const ofDocument = useAppSelector(recipeKindSelector);
-  const context = kind ?? ofDocument;
+  const heating = useAppSelector(heatingKindSelector);
   return (
     question: 'skipTimer' | 'skipTimerAndCook' | 'skipCooking' | 'skipUnheard' | 'endRecipe',
     onConfirm: () => void,
@@ -22,7 +23,9 @@ export function useConfirmation(about?: string, kind?: ReturnType<typeof recipeK
     own(
       modalPortal.show('InfoDrawer', {
         title: t(`${question}.title`),
-        bodyText: t(`${question}.body`, { context }),
+        bodyText: t(`${question}.body`, {
+          context: question === 'endRecipe' ? heating : (kind ?? ofDocument),
+        }),
         buttons: [
           {
             children: t(`${question}.button1`),

@@ -44,11 +44,6 @@ export const lostStatus = { ...usedStatus, icon: 'wifiOff' } as const;
 
 type Texts = Translate<'portal', 'guidedCooking'>;
 
-const cookerStartStates: readonly (number | undefined)[] = [COOKING, PREHEATING, BUILD_PRESSURE];
-/** Whether a cooker that was told to cook, or whose key was awaited, has begun. */
-export const hasCookerStarted = (operatingState: number | undefined): boolean =>
-  cookerStartStates.includes(operatingState);
-
 const cookerCookingStates: readonly (number | undefined)[] = [
   COOKING,
   PREHEATING,

@@ -1,4 +1,9 @@
-import { SMART_COOKER_CATEGORY, SMART_THERMOMETER_CATEGORY } from '@/base/catalogue/appliances';
+import {
+  SMART_COOKER_CATEGORY,
+  SMART_THERMOMETER_CATEGORY,
+  smartCookerTypes,
+  smartToafTypes,
+} from '@/base/catalogue/appliances';
 import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
 import { hasOtherCook } from '@/state/guidedCookingV2/heldCooker';
 import {
@@ -28,8 +33,15 @@ export function isOvenDoneSelector(state: RootState): boolean {
   return cook?.applianceSession?.state === ApplianceSessionState.DONE;
 }
 
+export type ApplianceKind = 'thermometer' | 'cooker' | 'oven';
+
+export function getApplianceKind(model: string): ApplianceKind {
+  if (smartToafTypes.includes(model)) return 'oven';
+  return smartCookerTypes.includes(model) ? 'cooker' : 'thermometer';
+}
+
 /** By the linked appliance, or the one that the recipe names first. */
-export function recipeKindSelector(state: RootState): 'thermometer' | 'cooker' | 'oven' {
+export function recipeKindSelector(state: RootState): ApplianceKind {
   const category = selectApplianceCategory(state);
   if (selectIsTV12OnlyRecipe(state) || category === SMART_THERMOMETER_CATEGORY) return 'thermometer';
   return category === SMART_COOKER_CATEGORY ? 'cooker' : 'oven';

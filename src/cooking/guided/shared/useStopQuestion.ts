@@ -1,5 +1,5 @@
-import { smartCookerTypes, smartToafTypes } from '@/base/catalogue/appliances';
 import { useConfirmation } from '@/cooking/documents/session/useConfirmation';
+import { getApplianceKind } from '@/cooking/documents/status/linkedAppliance';
 import { useAppSelector } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
 import { modelNumberSelector } from '@/state/device/selectors';
@@ -9,11 +9,8 @@ import type { RootState } from '@/state/slices';
 import { endsTooSoonSelector } from '../engine/steps/endedCooks';
 
 /** By the recipe's appliance. */
-export function applianceKindSelector(state: RootState, recipe: { recipeId: string }) {
-  const model = modelNumberSelector(state, { deviceId: currentDeviceIdSelector(state, recipe) });
-  if (smartToafTypes.includes(model)) return 'oven';
-  return smartCookerTypes.includes(model) ? 'cooker' : 'thermometer';
-}
+export const applianceKindSelector = (state: RootState, recipe: { recipeId: string }) =>
+  getApplianceKind(modelNumberSelector(state, { deviceId: currentDeviceIdSelector(state, recipe) }));
 
 /** Goes on with a recipe's step, and asks before that ends what its appliance still cooks. */
 export function useStopQuestion(step: {

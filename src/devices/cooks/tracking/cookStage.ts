@@ -4,6 +4,7 @@ import { ApplianceSessionState, DeviceState, SessionCookingState } from '@/base/
 import { hasNoTimeLeft } from '@/devices/cooks/ovenEnd';
 import type { SessionId } from '@/state/device/cookReports';
 import { deviceSelector, modelNumberSelector } from '@/state/device/selectors';
+import { isDone } from '@/state/process/cookEnd';
 import { CookFate } from '@/state/process/fate';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import { cooksForOthers } from '@/state/process/whose';
@@ -95,7 +96,7 @@ function hearCooker(state: RootState, cook: Cook): StageOfCook | undefined {
 
 function hearHub(state: RootState, { sessionId }: Cook): StageOfCook | undefined {
   const process = uniqueProcessSelector(state, { processId: sessionId });
-  if (process?.finishedSuccessfully) return done;
+  if (process?.finishedSuccessfully || (process && isDone(process))) return done;
   return process?.inSession ? begun : undefined;
 }
 

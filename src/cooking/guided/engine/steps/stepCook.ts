@@ -1,8 +1,13 @@
 import { smartCookerTypes } from '@/base/catalogue/appliances';
-import { COOKING_METHOD } from '@/base/catalogue/cookerCodes';
+import { COOKING_METHOD, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
 import { CookStage, hearStage, judgeStage, type StageOfCook } from '@/devices/cooks/tracking/cookStage';
-import { cookingMethodSelector, modelNumberSelector } from '@/state/device/selectors';
+import {
+  cookingMethodSelector,
+  deviceApplianceStateSelector,
+  modelNumberSelector,
+  operatingStateSelector,
+} from '@/state/device/selectors';
 import {
   currentDeviceIdSelector,
   guidedIdSelector,
@@ -15,7 +20,6 @@ import { isProbeStartMissedSelector } from '@/state/guidedCooking/thermometerSel
 import { CookFate } from '@/state/process/fate';
 import type { RootState } from '@/state/slices';
 import { stepFunctionSelector } from '../oven/ovenFunction';
-import { recipeOvenCookSelector } from '../oven/recipeOven';
 
 interface Step {
   recipeId: string;
@@ -35,28 +39,45 @@ const heating: readonly (string | undefined)[] = [
   ApplianceSessionState.PREHEAT,
   ApplianceSessionState.PREHEAT_DONE,
 ];
+/** So does a pan. */
+const panHeating: readonly (number | undefined)[] = [
+  OPERATING_STATE.PREHEATING,
+  OPERATING_STATE.PREHEAT_DONE,
+];
 
-/** What a cook that its appliance has means for its step. */
-function nameBegun(state: RootState, recipe: Recipe): StepCook {
-  if (heating.includes(recipeOvenCookSelector(state, recipe))) return StepCook.Waiting;
-  const method = cookingMethodSelector(state, { deviceId: currentDeviceIdSelector(state, recipe) });
-  return Number(method) === COOKING_METHOD.SEAR_SAUTE ? StepCook.Done : StepCook.Cooking;
+interface ForDevice {
+  deviceId: string | undefined;
 }
 
-function nameStage(state: RootState, recipe: Recipe, { stage, fate = CookFate.Unknown }: StageOfCook) {
+/** What a cook that its appliance has means for its step. */
+function nameBegun(state: RootState, device: ForDevice): StepCook {
+  if (heating.includes(deviceApplianceStateSelector(state, device))) return StepCook.Waiting;
+  if (Number(cookingMethodSelector(state, device)) !== COOKING_METHOD.SEAR_SAUTE) return StepCook.Cooking;
+  return panHeating.includes(operatingStateSelector(state, device)) ? StepCook.Waiting : StepCook.Done;
+}
+
+/** What a recipe of either kind makes of the cook of one of its steps. */
+export function nameCook(
+  state: RootState,
+  device: ForDevice,
+  { stage, fate = CookFate.Unknown }: StageOfCook,
+): StepCook {
   switch (stage) {
     case CookStage.NotSent:
       return StepCook.None;
     case CookStage.Waiting:
       return StepCook.Waiting;
     case CookStage.Begun:
-      return nameBegun(state, recipe);
+      return nameBegun(state, device);
     case CookStage.Over:
       return stepFates[fate];
     default:
       return stage satisfies never;
   }
 }
+
+const nameStage = (state: RootState, recipe: Recipe, stage: StageOfCook) =>
+  nameCook(state, { deviceId: currentDeviceIdSelector(state, recipe) }, stage);
 
 /** How it is with what the recipe's appliance cooks for the recipe now; nothing when it has nothing of the recipe's. */
 export function currentCookSelector(state: RootState, recipe: Recipe): StepCook | undefined {
