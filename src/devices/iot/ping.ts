@@ -49,10 +49,10 @@ function* ping(retryNumber: number) {
 }
 
 let verdict = Promise.resolve(true);
-let checks = 0;
 
-/** Whether it is still being found out if the line is dead. */
-export const isPinging = () => checks > 0;
+/** Whether it is still being found out if the line is dead. An earlier check that goes on has nothing to say any more. */
+let isOpen = false;
+export const isPinging = () => isOpen;
 
 /**
  * What the latest check finds. After a sleep the phone takes a dead line for a sound one, and every appliance for silent: the
@@ -66,16 +66,17 @@ export const getPingVerdict = () => verdict;
  */
 export function* keepClientAlive({ retryNumber = 5 } = {}) {
   let settle = (_isAlive: boolean) => {};
-  verdict = new Promise((resolve) => {
+  const own = new Promise<boolean>((resolve) => {
     settle = resolve;
   });
+  verdict = own;
+  isOpen = true;
   let isAlive = false;
-  checks += 1;
   try {
     isAlive = yield* ping(retryNumber);
     return isAlive;
   } finally {
-    checks -= 1;
+    if (verdict === own) isOpen = false;
     settle(isAlive);
   }
 }
