@@ -160,7 +160,12 @@ test.each<[ScreenName, object]>([
 test('the tabs can be pressed wherever they are on top, also above a search that has hidden its own', async () => {
   await renderApp({
     routes: [{ name: 'Main', params: { screen: 'Recipes' } }],
-    state: { Auth: { user }, Network: { netInfo: { isInternetReachable: true } } },
+    state: {
+      Auth: { user },
+      Network: { netInfo: { isInternetReachable: true } },
+      // Else the tab asks for it, over the search.
+      RecipesHome: { currentDeviceCategoryId: '3' },
+    },
   });
   const tabs = () => page.getByRole('tab').elements();
   await page.getByRole('textbox').click();
