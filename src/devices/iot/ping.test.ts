@@ -8,7 +8,9 @@ test('the latest check alone says whether the line is still in doubt', async () 
   vi.spyOn(iotSession.pubsub, 'subscribe').mockReturnValue(() => {});
   vi.spyOn(iotSession, 'publish').mockResolvedValue();
   const check = (retryNumber: number) =>
-    runSaga({ dispatch: () => {}, getState: () => ({ Auth: { user: {} } }) }, keepClientAlive, { retryNumber });
+    runSaga({ dispatch: () => {}, getState: () => ({ Auth: { user: {} } }) }, keepClientAlive, {
+      retryNumber,
+    });
   const [earlier, latest] = [check(5), check(2)];
   await vi.advanceTimersByTimeAsync(3000);
   expect([isPinging(), latest.isRunning()]).toEqual([true, true]);
