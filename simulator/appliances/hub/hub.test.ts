@@ -236,20 +236,23 @@ test('a firmware update is followed to its end, and known to the devices service
   expect(findAppliance(kitchen.cloud, HUB).manifest_version).toBe('1.3.0');
 });
 
-test('food rests as soon as it is off the heat, without a press', async () => {
-  hub.handle({ probe: PROBE, place: 'grill', food: 'steak' });
-  pass(300);
-  await send('start-session', {
-    ...cook,
-    session_id: 'steak',
-    cooking_state_notifications: rules.slice(2, 3),
-  });
-  pass(120);
-  expect(state()).toEqual(['rest', 0, 0]);
-  hub.handle({ probe: PROBE, place: 'counter' });
-  pass(120);
-  expect(state()).toEqual(['rest', 1, expect.any(Number)]);
-});
+test.each(['counter', 'dock'])(
+  'food rests as soon as its probe is on the %s, without a press',
+  async (place) => {
+    hub.handle({ probe: PROBE, place: 'grill', food: 'steak' });
+    pass(300);
+    await send('start-session', {
+      ...cook,
+      session_id: 'steak',
+      cooking_state_notifications: rules.slice(2, 3),
+    });
+    pass(120);
+    expect(state()).toEqual(['rest', 0, 0]);
+    hub.handle({ probe: PROBE, place });
+    pass(120);
+    expect(state()).toEqual(['rest', 1, expect.any(Number)]);
+  },
+);
 
 test('a hot probe takes a minute to tell how cold the next steak is', () => {
   const probe = hub.findProbe(PROBE);

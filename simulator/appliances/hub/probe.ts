@@ -41,6 +41,8 @@ export class Probe {
   fault?: ProbeFault;
   battery = 100;
   surroundings = ROOM;
+  /** The mini oven that has cooked by it last. */
+  oven?: string;
   #air = ROOM;
   /** By how much its tip is still warmer than what it has come into. */
   #excess = 0;

@@ -1,4 +1,5 @@
 import type { Fields } from '../appliance.ts';
+import { ROOM } from '../heat.ts';
 import { type Readings, RuleSequence, RuleWatch, type Trigger, UNKNOWN_SEC } from './alertRules.ts';
 import type { Probe } from './probe.ts';
 
@@ -47,7 +48,9 @@ export class HubSession {
       events.push({ name: 'warning', data: { ...this.#identity, operating_warning: this.#warning } });
     }
     const readings = this.#readings;
-    const trigger = this.rules.pass(seconds, readings);
+    // The hub knows that a probe in its dock is in no hot food.
+    const isDocked = this.probe.place === 'dock';
+    const trigger = this.rules.pass(seconds, isDocked ? { ...readings, ambient: ROOM } : readings);
     if (trigger) events.push({ name: 'cooking-state', data: this.#speak(trigger) });
     for (const ambientTrigger of this.watch.pass(readings, this.rules.hasReachedRemoval)) {
       events.push({

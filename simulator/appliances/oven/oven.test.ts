@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
-import { HUB, OVEN } from '../../services/appliances.ts';
+import { appliancesOf, findAppliance, HUB, OVEN } from '../../services/appliances.ts';
 import type { Fields } from '../appliance.ts';
 import type { Hub } from '../hub/hub.ts';
 import { openKitchen } from '../testKitchen.ts';
@@ -143,6 +143,20 @@ test('a probe leads a cook of two methods, and the second waits for somebody', a
   while (isCooking()) pass(30, 30);
   pass(10);
   expect(report()).toMatchObject({ session: 'COMPLETE', whole: { probe_status: 0 } });
+});
+
+test('a roast gets as hot as its own oven, and not as another one that cools down', () => {
+  const { cloud } = kitchen;
+  appliancesOf(cloud).put({ ...findAppliance(cloud, OVEN), device_id: 'second' });
+  const second = cloud.kitchen.give('second', oven.owner.user_id ?? '') as Oven;
+  const hub = cloud.kitchen.give(HUB, oven.owner.user_id ?? '') as Hub;
+  second.cavity = 100;
+  hub.handle({ probe: PROBE, place: 'mini oven', food: 'chicken' });
+  const settings = { probe: { probe_address: PROBE, target_temp: 165 }, cooking_methods: [bake] };
+  oven.start('roast', settings);
+  oven.handle({ press: 'start' });
+  pass(1200);
+  expect(hub.findProbe(PROBE).ambient).toBeGreaterThan(200);
 });
 
 test('the oven cooks only by a probe that it hears, and tells when it hears it', async () => {

@@ -54,7 +54,10 @@ export class Oven extends Appliance {
       : undefined;
     if (address && !probe?.isActive) throw new CommandFailure('It doesn’t hear the probe');
     this.cook = new OvenCook(id, checked, this.isDoorOpen, probe);
-    if (probe) this.recordings.set(id, new Recording(probe, this.now));
+    if (probe) {
+      probe.oven = this.id;
+      this.recordings.set(id, new Recording(probe, this.now));
+    }
     this.changed();
   }
 
@@ -176,9 +179,11 @@ export class Oven extends Appliance {
     else if (this.cavity > aim) {
       this.cavity = Math.max(aim, approach(this.cavity, ROOM, seconds, COOLING_INERTIA_SEC));
     } else this.cavity = Math.min(aim, approach(this.cavity, HEATER, seconds, HEATING_INERTIA_SEC));
-    // Food is in the oven that is hot, not in another one that stands there cold.
-    if (this.cavity <= ROOM) return;
-    for (const probe of this.#findProbes()) if (probe.place === 'mini oven') probe.surroundings = this.cavity;
+    for (const probe of this.#findProbes()) {
+      // Food is in the oven that cooks it, or else in one that is hot, and not in another one that stands there cold.
+      const isHere = probe.oven ? probe.oven === this.id : this.cavity > ROOM;
+      if (probe.place === 'mini oven' && isHere) probe.surroundings = this.cavity;
+    }
   }
 
   /** The oven has seen that the food takes longer or shorter than was planned. */
