@@ -2,24 +2,30 @@ import { spawn } from 'node:child_process';
 import { existsSync, readFileSync, rmSync } from 'node:fs';
 import { availableParallelism } from 'node:os';
 import { parseArgs } from 'node:util';
+import type { Evening } from '../src/testing/soak/evening.ts';
 import type { Outcome } from '../src/testing/soak/soak.ts';
 
 const LOG_FOLDER = '.cache/soak';
 const VITEST = 'node_modules/vitest/vitest.mjs';
+/** After so many dinners that went well, fewer than one in 16 people may have been told something for nothing. */
+const ENOUGH_DINNERS = 320;
+const MOST_NEEDLESS = 1 / 16;
 
-const { seed, seeds, rounds, phone, workers } = parseArgs({
+const { seed, seeds, rounds, evenings, phone, workers } = parseArgs({
   options: {
     seed: { type: 'string', default: String(Math.floor(Math.random() * 1_000_000)) },
     seeds: { type: 'string' },
     rounds: { type: 'string', default: '200' },
+    evenings: { type: 'string', default: '4' },
     phone: { type: 'string', default: '' },
     workers: { type: 'string', default: String(availableParallelism()) },
   },
 }).values;
 
-for (const [name, value] of Object.entries({ rounds, workers })) {
-  if (!/^[1-9]\d*$/.test(value)) throw new Error(`--${name} takes a number, not "${value}"`);
+for (const [name, value] of Object.entries({ rounds, evenings, workers })) {
+  if (!/^\d+$/.test(value)) throw new Error(`--${name} takes a number, not "${value}"`);
 }
+if (Number(workers) === 0) throw new Error('Somebody has to do the work: --workers takes 1 or more');
 
 if (!['', 'android', 'ios'].includes(phone)) {
   throw new Error(`--phone takes android or ios, not "${phone}"`);
@@ -38,7 +44,7 @@ function listSeeds(text: string): number[] {
 interface Story {
   seed: number;
   /** Missing when the run broke off. */
-  outcome?: Outcome;
+  outcome?: Outcome & { evenings: Evening[] };
   /** What it has printed. */
   output: string;
   minutes: string;
@@ -59,6 +65,7 @@ function live(seed: number, { isShown }: { isShown: boolean }): Promise<Story> {
         NODE_OPTIONS: `${process.env.NODE_OPTIONS ?? ''} --max-semi-space-size=64`.trim(),
         SOAK_SEED: String(seed),
         SOAK_ROUNDS: rounds,
+        SOAK_EVENINGS: evenings,
         SOAK_PHONE: phone,
         SOAK_LOG: LOG_FOLDER,
       },
@@ -80,11 +87,19 @@ function live(seed: number, { isShown }: { isShown: boolean }): Promise<Story> {
   });
 }
 
+const listComplaints = ({ complaints, evenings }: NonNullable<Story['outcome']>): string[] => [
+  ...complaints,
+  ...evenings.flatMap((evening, index) => evening.complaints.map((text) => `Evening ${index + 1}: ${text}`)),
+];
+const countDinners = (evenings: Evening[] = []) => evenings.reduce((sum, { dinners }) => sum + dinners, 0);
+
 function tell({ seed, outcome, minutes }: Story): string {
   if (!outcome) return `Seed ${seed}: broke off after ${minutes} min`;
-  const { complaints, faults, recipes } = outcome;
-  const found = complaints.length === 0 ? 'no complaint' : `COMPLAINTS: ${complaints.length}`;
-  return `Seed ${seed}: ${found}, ${faults} faults, ${recipes} recipes, ${minutes} min`;
+  const { faults, recipes, evenings } = outcome;
+  const { length } = listComplaints(outcome);
+  const found = length === 0 ? 'no complaint' : `COMPLAINTS: ${length}`;
+  const dinners = countDinners(evenings);
+  return `Seed ${seed}: ${found}, ${faults} faults, ${recipes} recipes, ${dinners} good dinners, ${minutes} min`;
 }
 
 const ofPhone = phone && ` --phone ${phone}`;
@@ -92,23 +107,35 @@ const ofPhone = phone && ` --phone ${phone}`;
 /** The last lines say why it broke off. */
 const explain = ({ seed, outcome, output }: Story) =>
   [
-    `\nnpm run soak -- --seed ${seed} --rounds ${rounds}${ofPhone}    (the log: ${LOG_FOLDER}/${seed}.log)`,
-    ...(outcome?.complaints ?? output.trim().split('\n').slice(-20)).map((line) => `  ${line}`),
+    `\nnpm run soak -- --seed ${seed} --rounds ${rounds} --evenings ${evenings}${ofPhone}    (the logs: ${LOG_FOLDER}/${seed}*.log)`,
+    ...((outcome && listComplaints(outcome)) ?? output.trim().split('\n').slice(-20)).map(
+      (line) => `  ${line}`,
+    ),
   ].join('\n');
 
 const all = listSeeds(seeds ?? seed);
 const waiting = [...all];
 const bad: Story[] = [];
+let dinners = 0;
+/** What people were told for nothing after good dinners. */
+const needless: string[] = [];
 
 async function work() {
   for (let next = waiting.shift(); next !== undefined; next = waiting.shift()) {
     const story = await live(next, { isShown: all.length === 1 });
     console.log(tell(story));
-    if (story.outcome?.complaints.length !== 0) bad.push(story);
+    if (!story.outcome || listComplaints(story.outcome).length > 0) bad.push(story);
+    dinners += countDinners(story.outcome?.evenings);
+    for (const [index, evening] of (story.outcome?.evenings ?? []).entries()) {
+      needless.push(...evening.needless.map((text) => `Seed ${next}, evening ${index + 1}: ${text}`));
+    }
   }
 }
 
 await Promise.all(Array.from({ length: Number(workers) }, work));
 console.log(`\n${all.length - bad.length} of ${all.length} seeds without a complaint, ${rounds} rounds each`);
 for (const story of bad.sort((one, other) => one.seed - other.seed)) console.log(explain(story));
-process.exitCode = bad.length > 0 ? 1 : 0;
+console.log(`\nNeedless messages after ${needless.length} of ${dinners} good dinners`);
+for (const text of needless.sort()) console.log(`  ${text}`);
+const isAlarming = dinners >= ENOUGH_DINNERS && needless.length >= dinners * MOST_NEEDLESS;
+process.exitCode = bad.length > 0 || isAlarming ? 1 : 0;

@@ -255,15 +255,21 @@ export async function openHome(random: () => number, { isFurnished = true, syste
     rings.push({ at: now(), id: isFromCloud ? 'cloud' : id, title, body, groupId: details.groupId });
   });
 
-  /** The phone closes the app for so long, and it starts with what was stored: all, unless the end came suddenly. */
-  async function restart(awaySec = 0, { isSudden = false } = {}) {
+  /**
+   * The phone closes the app for so long, or until somebody wants it, and it starts with what was stored: all, unless the end came
+   * suddenly.
+   */
+  async function restart(awaySec = 0, { isSudden = false, isWanted = (): boolean => false } = {}) {
     if (!isSudden) app.storeAll();
     const last = { state: app.getState(), isSudden, storedUntil: now() - (isSudden ? STORING_MS : 0) };
     app.close();
     cloud.broker.disconnect();
     central.close();
     isAsleep = true;
-    await pass(awaySec, awaySec < HOUR_SEC ? STEP_MS : CLOSED_STEP_MS);
+    const stepMs = awaySec < HOUR_SEC ? STEP_MS : CLOSED_STEP_MS;
+    for (let leftSec = awaySec; leftSec > 0 && !isWanted(); leftSec -= 60) {
+      await pass(Math.min(leftSec, 60), stepMs);
+    }
     isAsleep = false;
     forgetAll();
     app = open();
@@ -290,18 +296,23 @@ export async function openHome(random: () => number, { isFurnished = true, syste
     }
   }
 
-  /** The phone's clocks stand still, and its connections starve. Bluetooth wakes it for a moment, as phones do. */
-  async function sleep(seconds: number, stepMs = 1000, watch: (passedSec: number) => void = () => {}) {
+  /**
+   * The phone's clocks stand still, and its connections starve. Bluetooth wakes it for a moment, as phones do, and so does a person for
+   * whom `watch` answers true.
+   */
+  async function sleep(seconds: number, stepMs = 1000, watch: (passedSec: number) => unknown = () => {}) {
     isAsleep = true;
     followAppState(getStore(), 'background');
     for (const { phone } of lines) phone.line.state = 'dead';
-    for (let passedMs = 0; passedMs < seconds * 1000; passedMs += stepMs) {
+    const begin = Date.now();
+    for (let isWanted = false; !isWanted && Date.now() - begin < seconds * 1000; ) {
+      const passedSec = (Date.now() - begin) / 1000;
       vi.setSystemTime(Date.now() + stepMs);
       cloud.kitchen.pass(stepMs / 1000);
-      watch(passedMs / 1000);
+      isWanted = watch(passedSec) === true;
       await world.settle();
     }
-    if (seconds > 45) cloud.broker.disconnect();
+    if (Date.now() - begin > 45_000) cloud.broker.disconnect();
     isAsleep = false;
     followAppState(getStore(), 'activeFromBackground');
   }

@@ -58,3 +58,4 @@ export function openLogbook() {
 
   return { note, hear, failures, endRound, read: () => kept.concat(...lately, lines).join('\n') };
 }
+export type Logbook = ReturnType<typeof openLogbook>;

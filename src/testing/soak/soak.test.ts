@@ -1,6 +1,9 @@
 import { mkdirSync, writeFileSync } from 'node:fs';
 import { expect, test, vi } from 'vitest';
 import type { PhoneSystem } from '../phoneBluetooth';
+import { createDice } from './dice';
+import { type Evening, spendEvening } from './evening';
+import { openLogbook } from './logbook';
 import { soak } from './soak';
 
 vi.mock('mqtt', async (load) => (await import('./mqttInProcess')).mqttInProcess(load));
@@ -10,9 +13,30 @@ vi.mock('@/platform/network', () => import('./phoneInProcess'));
 const {
   SOAK_SEED: seed = '1',
   SOAK_ROUNDS: rounds = '3',
+  SOAK_EVENINGS: eveningCount = '1',
   SOAK_LOG: logFolder,
   SOAK_PHONE: phone,
 } = process.env;
+
+function keep(name: string, text: string) {
+  if (!logFolder) return;
+  mkdirSync(logFolder, { recursive: true });
+  writeFileSync(`${logFolder}/${name}`, text);
+}
+
+const evenings: Evening[] = [];
+
+test.each(Array.from({ length: Number(eveningCount) }, (_, index) => index + 1))(
+  `nobody is alarmed after a good dinner, nor called late: seed ${seed}, evening %i`,
+  { timeout: 0 },
+  async (number) => {
+    const logbook = openLogbook();
+    const evening = await spendEvening(createDice(Number(seed) * 1000 + number), logbook);
+    evenings.push(evening);
+    keep(`${seed}-evening-${number}.log`, logbook.read());
+    expect(evening.complaints).toEqual([]);
+  },
+);
 
 test(`a kitchen in trouble tells the truth afterwards, with seed ${seed}`, { timeout: 0 }, async () => {
   const { log: print } = console;
@@ -22,10 +46,7 @@ test(`a kitchen in trouble tells the truth afterwards, with seed ${seed}`, { tim
     phone: phone ? (phone as PhoneSystem) : undefined,
     report: logFolder ? print : undefined,
   });
-  if (logFolder) {
-    mkdirSync(logFolder, { recursive: true });
-    writeFileSync(`${logFolder}/${seed}.log`, logbook.read());
-    writeFileSync(`${logFolder}/${seed}.json`, JSON.stringify(outcome));
-  }
+  keep(`${seed}.log`, logbook.read());
+  keep(`${seed}.json`, JSON.stringify({ ...outcome, evenings }));
   expect(outcome.complaints).toEqual([]);
 });
