@@ -1,7 +1,9 @@
 import { all, put } from 'typed-redux-saga';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
+import { deviceActionCreators } from '@/state/device/actions';
 import { processActionCreators } from '@/state/process/actions';
+import { wifiActionCreators } from '@/state/wifi/actions';
 import { ClientStatus } from '@/state/wifi/types';
 import { startTestStore } from '@/testing/testStore';
 import {
@@ -109,6 +111,23 @@ test('an alert that is owed since the last start, and that the cloud can’t tel
   dispatch(processActionCreators.updateUniqueProcess({ sessionId: 's', process: {} }));
   await Promise.resolve();
   expect(shown.filter(([name]) => name === 'alert')).toHaveLength(1);
+});
+
+test.each([
+  ['the cloud tells it', wifiActionCreators.notify({ deviceId: 'hub', device: { is_wifi_connected: 1 } }), 0],
+  [
+    'the cloud has lost it',
+    deviceActionCreators.updateDevice({ deviceId: 'hub', device: { is_wifi_connected: 0 } }),
+    1,
+  ],
+])('a report of the cook that comes as soon as %s rings no second time', async (_, news, count) => {
+  const app = openApp({ isOnWifi: 1 });
+  app.dispatch(bluetoothActionCreators.sendBleOnlyLocalNotification(alert));
+  app.run(function* () {
+    yield* all([put(news), put(processActionCreators.updateUniqueProcess({ sessionId: 's', process: {} }))]);
+  });
+  await Promise.resolve();
+  expect(shown.filter(([name]) => name === 'alert')).toHaveLength(count);
 });
 
 test('what names no cook or no rule is no alert', () => {

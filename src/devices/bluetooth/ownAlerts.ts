@@ -273,18 +273,31 @@ function* isHeardByCloud(deviceId: string): SagaGenerator<boolean> {
   return !!word;
 }
 
-/** Alerts that are being told, or of which the cloud may tell: reports of their cooks come meanwhile. */
+/**
+ * Alerts that are being told, or of which the cloud may tell: reports of their cooks come meanwhile, and together with the cloud's word.
+ */
 const underWay = new Set<string>();
 
 /** Whether the cloud tells an alert. The phone may close the app before that is known. */
 function* isLeftToCloud(alert: HeardAlert): SagaGenerator<boolean> {
   if (yield* isOurs(alert.deviceId)) return false;
+  yield* put(oweAlert(alert));
+  storeAtOnce();
+  return yield* isHeardByCloud(alert.deviceId);
+}
+
+/** Gives the cook whose alert the phone is to tell now, if any. */
+function* decideAlert(alert: HeardAlert) {
   const key = keyOf(alert);
   underWay.add(key);
   try {
-    yield* put(oweAlert(alert));
-    storeAtOnce();
-    return yield* isHeardByCloud(alert.deviceId);
+    // It may end with this alert, and nothing would be known of it any more.
+    const before = yield* select(uniqueProcessSelector, { processId: alert.sessionId });
+    const isLeft = yield* isLeftToCloud(alert);
+    const cook = (yield* select(uniqueProcessSelector, { processId: alert.sessionId })) ?? before;
+    const isClear = !!cook && hasWords(cook, alert);
+    yield* put(isLeft || isClear ? settleAlerts([alert]) : oweAlert(alert));
+    return !isLeft && isClear ? cook : undefined;
   } finally {
     underWay.delete(key);
   }
@@ -298,15 +311,10 @@ export function* sendBleOnlyLocalNotification({
   if (!deviceId || !sessionId || !triggeredNotification?.notification_id) return;
   yield* noteHeard(alert, true);
   if (yield* select(isRefused, 'cooking')) return;
-  // It may end with this alert, and nothing would be known of it any more.
-  const before = yield* select(uniqueProcessSelector, { processId: sessionId });
-  const isLeft = yield* isLeftToCloud(alert);
-  const cook = (yield* select(uniqueProcessSelector, { processId: sessionId })) ?? before;
-  const isClear = !!cook && hasWords(cook, alert);
-  yield* put(isLeft || isClear ? settleAlerts([alert]) : oweAlert(alert));
+  const cook = yield* decideAlert(alert);
   // The hub says it once. If the phone went out now, it would be told never, or once more.
   storeAtOnce();
-  if (!isLeft && isClear && !isAnswered(cook, alert)) yield* tell(alert, cook);
+  if (cook && !isAnswered(cook, alert)) yield* tell(alert, cook);
 }
 
 /**
