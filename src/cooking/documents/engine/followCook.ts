@@ -102,6 +102,8 @@ function* goOn({ payload }: ReturnType<typeof cookOver>): SagaGenerator<void> {
     return;
   }
   yield* repeatStep(sessionId, record, payload.process);
+  const ended: DocumentRecord = { cookFate: stepFates[fate] === StepCook.EndedEarly ? fate : undefined };
+  yield* put(updateUniqueProcess({ sessionId, process: ended }));
   yield* tellFate({ fate, way: 'document', deviceId, successor, newsUntil });
 }
 

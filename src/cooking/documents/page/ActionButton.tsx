@@ -1,12 +1,14 @@
 import { View } from 'react-native';
 import { useTranslation } from '@/i18n/useTranslation';
-import { useAppSelector } from '@/state/access/hooks';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { selectCurrentStepNumber } from '@/state/guidedCookingV2/selectors';
+import { Button } from '@/ui/design/controls/Button';
 import { variantColorMap } from '@/ui/design/controls/buttonStyles';
 import { Spinner } from '@/ui/design/controls/Spinner';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { DoublePressShield } from '@/ui/shared/DoublePressShield';
 import { LoadingButton } from '@/ui/shared/progress/LoadingButton';
+import { selectMayBeDone } from '../session/actionButton';
 import type { ButtonType } from '../session/buttonType';
 import { useActionButton } from '../session/useActionButton';
 
@@ -35,6 +37,8 @@ export function ActionButton({ onLinkDevice, isWaitingForProbeScan }: Props) {
   const { t } = useTranslation('portal', { keyPrefix: 'guidedCooking' });
   const { buttonType, isDisabled, isLoading, hasProbeSelected, onPress } = useActionButton();
   const stepNumber = useAppSelector(selectCurrentStepNumber);
+  const mayBeDone = useAppSelector(selectMayBeDone);
+  const { advanceToNextStep } = useSliceActions('GuidedCookingV2');
   const isLinking = buttonType === 'link_device';
   const isWaiting = buttonType === 'waiting';
   const isAlwaysOn = isLinking || isWaiting;
@@ -57,6 +61,11 @@ export function ActionButton({ onLinkDevice, isWaitingForProbeScan }: Props) {
       >
         {getLabel()}
       </LoadingButton>
+      {mayBeDone && (
+        <Button size="large" variant="transparent" onPress={() => void advanceToNextStep()}>
+          {t('components:guidedCookingButtons.isDone')}
+        </Button>
+      )}
       <DoublePressShield key={`${stepNumber} ${buttonType}`} />
     </View>
   );

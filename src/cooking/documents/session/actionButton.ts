@@ -116,6 +116,10 @@ export const selectMustStop = (state: RootState): boolean =>
 export const selectEndsTooSoon = (state: RootState): boolean =>
   selectMustStop(state) && currentCookSelector(state) !== StepCook.Done;
 
+/** The step is offered again, and somebody who stands there knows whether its food is done all the same. */
+export const selectMayBeDone = (state: RootState): boolean =>
+  selectButtonType(state) === 'start_cooking' && stepCookSelector(state) === StepCook.EndedEarly;
+
 /** Whether the step's timer is for food that its appliance still cooks: it says itself when that is done. */
 function selectIsTimerEarly(state: RootState): boolean {
   const isOffHeat = selectCurrentStepProbeInstruction(state)?.instruction_type === REMOVE_FOOD;
