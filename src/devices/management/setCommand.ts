@@ -6,7 +6,7 @@ import { logStartSessionEvent } from '@/devices/cooks/cookAnalytics';
 import { removeInvalidEstimatedTimes } from '@/devices/cooks/estimatedTimes';
 import { writeCommandNotifications } from '@/devices/protocol/alertRuleDelivery';
 import { awaitOutcome, commandRequestPromise } from '@/devices/protocol/commandOutcome';
-import { checkConnectivity } from '@/devices/protocol/connectivity';
+import { awaitWay, checkConnectivity } from '@/devices/protocol/connectivity';
 import { getRequestId } from '@/devices/protocol/requestId';
 import type { Connectivity, Fields, RequestId } from '@/devices/protocol/types';
 import { logEvent } from '@/platform/analytics';
@@ -88,6 +88,7 @@ export function* deviceSetCommand({ payload }: ReturnType<typeof actions.deviceS
       ...own,
       data: removeInvalidEstimatedTimes(payload.data as Sending['data']),
     };
+    if (!useBTOnly) yield* awaitWay(deviceId);
     const link = yield* checkConnectivity({ deviceId, useBTOnly });
     if (!link) return yield* refuse(Errors.ConnectionFailed());
     if (!(yield* send(sending, link))) return;

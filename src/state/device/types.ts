@@ -3,7 +3,7 @@ import type { FeatureCompatibility } from '@/base/catalogue/features';
 import type { WifiDisconnectionWarningType } from '@/base/catalogue/statusCodes';
 import type { ApplianceRequest } from '@/state/access/applianceRequest';
 import type { PromiseState } from '@/state/access/promiseState';
-import type { ApplianceSession, CookingSession, SessionId } from './cookReports';
+import type { ApplianceSession, CookingSession, CookingStateNotification, SessionId } from './cookReports';
 
 /** 0 or 1 as appliances report them; a missing flag is not set. */
 export type Flag = number | boolean;
@@ -302,6 +302,8 @@ interface OwedRemoval {
   removeTemp: number;
   /** The alert that had called the food before it went back to the heat. */
   afterId?: string;
+  /** What is to follow the next call. */
+  following?: CookingStateNotification[];
 }
 
 /** A cook among a cooker's favourites. */

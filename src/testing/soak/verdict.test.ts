@@ -42,7 +42,7 @@ test('the soak waits for food on the heat again until it is to be called', async
 
   const take = hub.take.bind(hub);
   hub.take = (name, fields, answer) =>
-    name === 'set-notification/cooking-state' ? undefined : take(name, fields, answer);
+    name.endsWith('notification/cooking-state') ? undefined : take(name, fields, answer);
   const change = { targetTemp: data.target_temp + 10, isRemovalAdjusted: true };
   home.dispatch(
     deviceActionCreators.changeHubCook({ deviceId: hub.id, sessionId: cook.id, requestId: '1', change }),

@@ -561,7 +561,8 @@ test('food is called again on time, also when the hub lets go of its first call 
   cook.hub.take = (name, ...order) => name.startsWith('delete-') || take(name, ...order);
   (await openPage(cook)).current.changeTarget(150, true);
   await home.pass(120);
-  expect(listAlerts(cook)).toEqual([300, 300, 145, 300, 300]);
+  // The end of the cook before is still there.
+  expect(listAlerts(cook)).toEqual([145, 300, 300, 300]);
   cook.hub.take = take;
   await home.pass(100);
   expect(listAlerts(cook)).toEqual([145, 300, 300]);

@@ -15,7 +15,7 @@ import { uniqueProcessSelector } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
 import { type CommandFate, judgeCommand } from '../judgeCommand';
 import { type HubCook, readTarget } from './hubWord';
-import { findRemoval, moveRemoval, payRemoval, recall, record } from './removal';
+import { callNext, findRemoval, moveRemoval, payRemoval, recall, record } from './removal';
 import { addRules, getRules, learnStage, makeRules, orderRule, removeRules } from './rules';
 
 /** Gives what became of it, and the target that the hub has as far as it says. */
@@ -89,12 +89,18 @@ function* changeTarget(
   const before = { target, removal: owed ?? getInternalTemp(rule) };
   const removeTemp = (yield* planRemoval(cook, before, change)) ?? owed;
   const goesBack = !!rule && isOver(process, rule) && !!target && targetTemp > target;
-  const afterId = goesBack ? rule.notification_id : undefined;
-  const owedRemoval = removeTemp ? { targetTemp, removeTemp, ...(afterId && { afterId }) } : undefined;
+  const rules = process.cooking_state_notifications ?? [];
+  const call = goesBack ? rules.slice(rules.indexOf(rule)) : [];
+  const back = goesBack && { afterId: rule.notification_id, following: call.slice(1) };
+  const owedRemoval = removeTemp ? { targetTemp, removeTemp, ...back } : undefined;
   yield* record(cook, { isRemoveTempAdjustedChecked: isRemovalAdjusted, owedRemoval });
   // If the phone goes out with only the target changed, the food is called too early, or burns in silence.
   if (owedRemoval) storeAtOnce();
-  const ordered = yield* orderTarget(cook, targetTemp);
+  const { ordered } = yield* all({
+    // First, and without waiting for it: whatever arrives of the change, the food is called again.
+    called: callNext(cook, call, removeTemp ?? targetTemp),
+    ordered: orderTarget(cook, targetTemp),
+  });
   known.target = ordered.target ?? target;
   yield* showTarget(cook, known, change);
   if (ordered.fate === 'refused') yield* record(cook, { owedRemoval: earlier });

@@ -1,6 +1,6 @@
 import { put, type SagaGenerator, select } from 'typed-redux-saga';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
-import { USUAL_INITIAL_TEMPERATURE } from '@/base/catalogue/heatRemoval';
+import { FIRST_TEMPERATURE_START, USUAL_INITIAL_TEMPERATURE } from '@/base/catalogue/heatRemoval';
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
 import { withNewIds } from '@/devices/cooks/alertRules';
 import { deviceActionCreators } from '@/state/device/actions';
@@ -119,6 +119,43 @@ function* cookOn(
 }
 
 /**
+ * Has a hub call food again that goes back to the heat. What the hub works on since its call becomes the next one: in a single message,
+ * as the phone may go back into the pocket before a second one.
+ */
+export function* callNext(
+  cook: HubCook,
+  call: readonly CookingStateNotification[],
+  temperature: number,
+): SagaGenerator<CommandFate> {
+  const { state_notification } = yield* readCook(cook);
+  const [removal, ...following] = call;
+  const current = following.find(
+    ({ notification_id }) => notification_id === state_notification?.notification_id,
+  );
+  if (!removal || !current) return 'refused';
+  const { notification_id: _, ...again } = removal;
+  const condition = { internal_temp: { gte: temperature } };
+  const update = { ...again, condition, trigger_start: FIRST_TEMPERATURE_START, timer: 0 };
+  return yield* orderRule(cook, { ruleId: current.notification_id, update });
+}
+
+const listCategories = (rules: readonly CookingStateNotification[]) =>
+  rules.map(({ notification_category }) => notification_category).join();
+
+/** Gives a hub anew what is to follow its next call, which has taken the place of some of that. */
+function* followCall(
+  cook: HubCook,
+  following: readonly CookingStateNotification[],
+): SagaGenerator<CommandFate> {
+  const rules = yield* getRules(cook);
+  const left = rules.slice(rules.findLastIndex(isRemoval) + 1);
+  const surplus = left.length - following.length;
+  const isThere = surplus >= 0 && listCategories(left.slice(surplus)) === listCategories(following);
+  const fate = isThere ? 'done' : yield* addRules(cook, withNewIds(following));
+  return fate === 'done' ? yield* removeRules(cook, isThere ? left.slice(0, surplus) : left) : fate;
+}
+
+/**
  * Has a hub call once more for what it has called for outside the food. Another phone may have seen to that meanwhile, or this one
  * before it went out: then only what is left of the first time is forgotten.
  */
@@ -151,7 +188,12 @@ export function* moveRemoval(
   const rule = findRemoval(process);
   if (!rule) return 'refused';
   const before = getInternalTemp(rule) ?? 0;
-  const callAgain = () => cookOn(cook, rules.slice(rules.indexOf(rule)), temperature);
+  const call = rules.slice(rules.indexOf(rule));
+  function* callAgain() {
+    if ((yield* callNext(cook, call, temperature)) !== 'done') return yield* cookOn(cook, call, temperature);
+    const fate = yield* followCall(cook, call.slice(1));
+    return fate === 'done' ? yield* forgetCall(cook, findFirstCall(yield* readCook(cook))) : fate;
+  }
   const isSame = isAbout(before, temperature);
   const isHigher = !isSame && temperature > before;
   const hasBeenCalled = isOver(process, rule);
@@ -169,9 +211,11 @@ export function* moveRemoval(
 export function* payRemoval(cook: HubCook, target: number): SagaGenerator<CommandFate> {
   const { owedRemoval } = yield* recall(cook);
   if (!owedRemoval || !isAbout(owedRemoval.targetTemp, target)) return 'done';
-  const { removeTemp, afterId } = owedRemoval;
+  const { removeTemp, afterId, following } = owedRemoval;
   const goesBack = !!afterId && findRemoval(yield* readCook(cook))?.notification_id === afterId;
-  const fate = yield* moveRemoval(cook, removeTemp, goesBack);
+  const followed = following && !goesBack ? yield* followCall(cook, following) : 'done';
+  const moved = yield* moveRemoval(cook, removeTemp, goesBack);
+  const fate = moved === 'done' ? followed : moved;
   if (fate === 'done') yield* record(cook, { owedRemoval: undefined });
   return fate;
 }

@@ -64,6 +64,13 @@ interface RuleOrder {
   update?: Partial<Rule>;
 }
 
+/** Sends an order until the hub has carried it out, or has had its chances: one may get lost, or find the hub busy. */
+function* insist(order: () => SagaGenerator<CommandFate>): SagaGenerator<CommandFate> {
+  let fate: CommandFate = 'unknown';
+  for (let left = TRIES; left > 0 && fate !== 'done'; left -= 1) fate = yield* order();
+  return fate;
+}
+
 /** Changes an alert rule of a running cook. Sent twice, it is still the same. */
 export function* orderRule(
   cook: HubCook,
@@ -73,16 +80,15 @@ export function* orderRule(
     const word = yield* readRule(cook, kind, ruleId);
     return word && (update ? !!word.rule && isAbout(update, word.rule) : !word.rule);
   }
-  let fate: CommandFate = 'unknown';
-  for (let left = TRIES; left > 0 && fate !== 'done'; left -= 1) {
+  const command = `${update ? 'update' : 'delete'}-notification/${kind}`;
+  const fate = yield* insist(function* () {
     const requestId = getRequestId('v2');
-    const command = `${update ? 'update' : 'delete'}-notification/${kind}`;
     const { judged } = yield* all({
       judged: judgeCommand({ deviceId: cook.deviceId, requestId }, isAsOrdered),
       command: send(cook, requestId, command, { notification_id: ruleId, ...(update && { update }) }),
     });
-    fate = judged;
-  }
+    return judged;
+  });
   if (fate !== 'done') return fate;
   // The hub reports it a moment later, and the next change begins from here.
   const rules = (yield* getRules(cook, kind)).flatMap((rule) => {
@@ -151,7 +157,8 @@ export function* addRules(
   kind: RuleKind = 'cooking-state',
 ): SagaGenerator<CommandFate> {
   const ids = notifications.map(({ notification_id }) => notification_id);
-  const requestId = getRequestId('v2');
+  const isOnItsWay = (state: RootState) =>
+    Object.values(owedRulesSelector(state)).some(({ rule }) => rule.notification_id === ids[0]);
   function* hasFirst() {
     const word = yield* readRule(cook, kind, ids[0] ?? '');
     return word && !!word.rule;
@@ -160,15 +167,17 @@ export function* addRules(
     reported: call(awaitRules, cook, kind, ids),
     ended: call(awaitEnd, cook),
     answered: call(function* (): SagaGenerator<CommandFate> {
-      const { fate } = yield* all({
-        fate: judgeCommand({ deviceId: cook.deviceId, requestId }, hasFirst),
-        command: send(cook, requestId, `set-notification/${kind}`, { notifications }),
+      const fate = yield* insist(function* () {
+        const requestId = getRequestId('v2');
+        const { judged } = yield* all({
+          judged: judgeCommand({ deviceId: cook.deviceId, requestId }, hasFirst),
+          command: send(cook, requestId, `set-notification/${kind}`, { notifications }),
+        });
+        // What got lost over Bluetooth is sent again by itself.
+        return (yield* select(isOnItsWay)) ? 'done' : judged;
       });
-      // What got lost over Bluetooth is sent again.
-      const owed = Object.values(yield* select(owedRulesSelector));
-      const isOnItsWay = owed.some(({ rule }) => rule.notification_id === ids[0]);
-      if (fate === 'done' || isOnItsWay) yield* delay(REPORT_LIMIT_MS);
-      return fate;
+      if (fate === 'done') yield* delay(REPORT_LIMIT_MS);
+      return (yield* select(isOnItsWay)) ? 'unknown' : fate;
     }),
   });
   if (ended) return 'refused';
