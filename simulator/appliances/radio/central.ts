@@ -18,8 +18,6 @@ const disconnections = { asked: 0, timeout: 8, byPeripheral: 19, notFound: 133, 
 const TURNING_ON_SEC = 2;
 const CONNECTING_SEC = 30;
 const PAIRING_SEC = 30;
-/** So long a silent peripheral counts as connected. */
-const SILENCE_SEC = 5;
 
 interface Link {
   peripheral: Peripheral;
@@ -203,7 +201,7 @@ export class Central implements BluetoothCentral {
     }
     for (const [id, link] of [...this.#links]) {
       link.silentSec = isAnswering(link) ? 0 : link.silentSec + seconds;
-      if (link.silentSec >= SILENCE_SEC) this.drop(id, disconnections.timeout);
+      if (link.silentSec >= this.#radio.phone.silenceSec) this.drop(id, disconnections.timeout);
     }
     this.#scanAges = this.#scanAges.map((age) => age + seconds).filter((age) => age < SCANS.withinSec);
     if (!this.#scan) return;

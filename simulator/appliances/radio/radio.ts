@@ -10,7 +10,7 @@ import { Peripheral } from './peripheral.ts';
 
 type PhoneRadio = Required<PhoneEvents['bluetooth']>;
 
-const usualPhone: PhoneRadio = { adapter: 'on', pairing: 'accepted' };
+const usualPhone: PhoneRadio = { adapter: 'on', pairing: 'accepted', silenceSec: 5 };
 
 interface Wait {
   condition: () => boolean;

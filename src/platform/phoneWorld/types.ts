@@ -33,8 +33,15 @@ export interface PhoneEvents {
   /** The app is started by tapping this: a push message or a local notification. */
   launch: PhoneNotification & { kind: 'push' | 'local' };
   url: { url: string };
-  /** Whether Bluetooth is on, and what the person answers when an appliance wants to pair. */
-  bluetooth: { adapter?: 'on' | 'off'; pairing?: 'accepted' | 'refused' | 'unanswered' };
+  /**
+   * Whether Bluetooth is on, what the person answers when an appliance wants to pair, and how many seconds a silent appliance counts
+   * as connected: old phones take their time.
+   */
+  bluetooth: {
+    adapter?: 'on' | 'off';
+    pairing?: 'accepted' | 'refused' | 'unanswered';
+    silenceSec?: number;
+  };
   /** How a Bluetooth operation of this page has ended: with a value or an error. */
   bluetoothAnswer: { id: number; value?: unknown; error?: string };
   /** What the radio reports, by the name of the listener that hears it. */

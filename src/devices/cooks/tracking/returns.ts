@@ -57,10 +57,12 @@ export function noteGap(): void {
 }
 
 function listPresent(deviceId: string, silentMs = 0): Presence[] {
-  const { is_bt_connected: bluetooth } = presences.get(deviceId) ?? {};
+  const { is_bt_connected: bluetooth, is_wifi_connected: wifi } = presences.get(deviceId) ?? {};
   // While the cloud carries nothing, a hub speaks by Bluetooth alone.
   const isCloudSilent = silentMs > HUB_HEARD_MS || !['Connected', undefined].includes(getConnectionState());
-  if (bluetooth?.isHere && isCloudSilent) return [bluetooth];
+  // One that has come back by Wi-Fi since its last word was away, though the phone may not have noticed that by Bluetooth yet.
+  const isBack = !!wifi?.isHere && wifi.wentAt !== undefined && Date.now() - wifi.since < silentMs;
+  if (bluetooth?.isHere && isCloudSilent && !isBack) return [bluetooth];
   // An appliance's first word may come before the cloud says that it is there.
   const unsaid: Presence = { isHere: true, since: missedAt };
   return Object.values<Presence>({ is_wifi_connected: unsaid, ...presences.get(deviceId) }).filter(

@@ -279,6 +279,7 @@ interface Place {
   stay: Stay;
   /** Which of the news below it has for people. */
   news: number;
+  isOfHubs?: boolean;
   /** How long a cook by hand takes there. */
   hours?: number;
   prepare?: (home: Home) => Promise<void>;
@@ -287,6 +288,16 @@ interface Place {
 /** Where the phone is meanwhile. */
 const places: Record<string, Place> = {
   'the app is open': { stay: watch, news: 0 },
+  // By Wi-Fi the hub is back before that.
+  'the phone notices late that Bluetooth is gone': {
+    stay: watch,
+    news: 0,
+    isOfHubs: true,
+    async prepare({ meetHubs, cloud }) {
+      await meetHubs();
+      cloud.phones.change('bluetooth', { silenceSec: 20 });
+    },
+  },
   'the hub has Bluetooth only': {
     stay: watch,
     news: 1,
@@ -415,10 +426,10 @@ interface Followed {
 }
 
 /** The ways of cooking that can come so far, and then be heard there. */
-const listWays = (event: Event, phase: Phase, { news: column }: Place) =>
+const listWays = (event: Event, phase: Phase, { news: column, isOfHubs }: Place) =>
   (Object.entries(told[event]) as [WayName, News][]).filter(([name, news]) => {
     const way: Way = ways[name];
-    return way.phases.includes(phase) && news[column] !== none;
+    return way.phases.includes(phase) && news[column] !== none && !(isOfHubs && news[1] === none);
   });
 
 const cells = (Object.keys(told) as Event[]).flatMap((event) =>
