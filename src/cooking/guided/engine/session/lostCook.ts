@@ -130,10 +130,13 @@ const noteEnd = guarded(
     const { ovenFunctionId: functionId, lastMarkedComplete = 0 } = session;
     // A person who has jumped back by this, to food that was done or in the middle of it, wants it cooked anew.
     const hasLeft = !!cancelledAt && cancelledAt <= lastMarkedComplete;
+    // Of food that was interrupted, a start that was taken back leaves as much as there was.
+    const { endedCook: before } = session;
+    const isAsBefore = fate === CookFate.NotBegun && before?.functionId === functionId;
     const endedCook = {
       functionId,
       fate: cancelledAt && fate !== CookFate.NotBegun ? CookFate.EndedHere : fate,
-      leftSec: (!hasLeft && leftSec) || undefined,
+      leftSec: isAsBefore ? before?.leftSec : (!hasLeft && leftSec) || undefined,
       index: yield* select(progressIndexSelector, session),
     };
     yield* put(actions.updateGuidedSession({ guidedId, data: { endedCook } }));
