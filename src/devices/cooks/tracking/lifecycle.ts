@@ -21,8 +21,12 @@ import type { RecordedDataEntry } from '@/state/device/types';
 import { guidedSessionsSelector } from '@/state/guidedCooking/selectors';
 import { isDocumentRecord } from '@/state/guidedCookingV2/record';
 import { processActionCreators as actions } from '@/state/process/actions';
-import { getCookSummary, hasReachedEnd, hasRested, isDone } from '@/state/process/cookEnd';
-import { getRecordedDataParams } from '@/state/process/readAlertRules';
+import { getCookSummary, hasReachedEnd, hasRested, isDone, isOver } from '@/state/process/cookEnd';
+import {
+  getCookingNotification,
+  getInternalTemp,
+  getRecordedDataParams,
+} from '@/state/process/readAlertRules';
 import {
   sessionDetailBySessionIdSelector,
   sessionDetailsSelector,
@@ -53,6 +57,14 @@ export function* putAwaySummaries(sessionId: SessionId, probeAddress: string) {
   }
 }
 
+/** Whether a hub waits for food to get hot that it hasn't called yet: with a new target that goes back to the heat. */
+function cooksOn(process: CookProcess): boolean {
+  const { cooking_state_notifications: cookingStateNotifications, state_notification } = process;
+  const notificationId = state_notification?.notification_id;
+  const current = getCookingNotification({ notificationId, cookingStateNotifications });
+  return !!current && getInternalTemp(current) !== undefined && !isOver(process, current);
+}
+
 /**
  * People who come from the table have to find that their food is done, also when the hub has forgotten it by then. While it hasn't,
  * called food may still be on the heat.
@@ -60,13 +72,18 @@ export function* putAwaySummaries(sessionId: SessionId, probeAddress: string) {
 export function* keepSummaryAtEnd(sessionId: SessionId, isForgotten = false) {
   const process = yield* select(uniqueProcessSelector, { processId: sessionId });
   if (!process?.probe_address) return;
+  const isKept = !!(yield* select(sessionDetailBySessionIdSelector, { sessionId }))?.showCookSummary;
+  if (isKept && cooksOn(process)) {
+    const session = { showCookSummary: false, internalTemp: undefined };
+    yield* put(actions.updateSessionDetail({ sessionId, session }));
+  }
+  if (isKept) return;
   const now = Date.now();
   // Over Bluetooth rules come one by one, and the last one known isn't the last one.
   const lastRule = process.cooking_state_notifications?.at(-1);
   const hasEnded = isForgotten ? hasReachedEnd : isDone;
   const isClosing = !!lastRule && lastRule.notification_category == null && hasEnded(process);
   if (!isClosing && !hasRested(process, now)) return;
-  if ((yield* select(sessionDetailBySessionIdSelector, { sessionId }))?.showCookSummary) return;
   const { remove_temp: removeTemp, resting_time: restingMinutes } =
     (yield* select(recordedDataSelector, { recordedDataId: String(sessionId) })) ?? {};
   const facts = { process, probeAddress: process.probe_address, removeTemp, restingMinutes, now };
