@@ -3,6 +3,7 @@ import type { Duplex } from 'node:stream';
 import { Aedes, type AuthenticateError, type Client } from 'aedes';
 import { createWebSocketStream, type WebSocket } from 'ws';
 import type { Cloud } from '../cloud.ts';
+import { readJson } from '../frame/readJson.ts';
 import type { BrokerIdentity } from './identityPool.ts';
 import { mayUseTopic } from './rights.ts';
 import { readSignedAddress } from './signedAddress.ts';
@@ -32,14 +33,6 @@ type Listener = (message: HeardMessage) => void;
 
 const notAuthorized = (): AuthenticateError =>
   Object.assign(new Error('Not authorized'), { returnCode: NOT_AUTHORIZED as never });
-
-function readJson(payload: string | Buffer): unknown {
-  try {
-    return JSON.parse(payload.toString());
-  } catch {
-    return undefined;
-  }
-}
 
 /** Where the app and the appliances meet. The app comes by web socket, the appliances are already inside. */
 export class MessageBroker {

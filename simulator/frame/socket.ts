@@ -1,4 +1,5 @@
 import type { WebSocket } from 'ws';
+import { readJson } from './readJson.ts';
 
 /** Hears the messages of a web socket: JSON with a `type`. A client that sends anything else is sent away. */
 export function onMessage<Message extends { type: string }>(
@@ -6,16 +7,8 @@ export function onMessage<Message extends { type: string }>(
   listener: (message: Message) => void,
 ) {
   socket.on('message', (text) => {
-    const message = parse(String(text));
+    const message = readJson(String(text)) as Message | undefined;
     if (typeof message?.type === 'string') listener(message);
     else socket.close(1007, 'Expected JSON with a "type"');
   });
-}
-
-function parse(text: string) {
-  try {
-    return JSON.parse(text);
-  } catch {
-    return undefined;
-  }
 }

@@ -1,4 +1,6 @@
+import type { Fields } from '../appliances/appliance.ts';
 import type { Cloud } from '../cloud.ts';
+import { readJson } from '../frame/readJson.ts';
 import { clientsOf, settingsOf } from './users.ts';
 
 /** What a message says, in English and in French. */
@@ -12,16 +14,19 @@ interface PushMessage {
   data: Record<string, string>;
 }
 
-/** Sends a message to the phone that a notification key names, unless its owner wants to hear nothing of cooks. */
-export function pushTo(cloud: Cloud, key: unknown, { body: [english, french], ...message }: PushMessage) {
-  const client = clientsOf(cloud).get(String(key).replace(/^client:/, ''));
-  if (!client?.notification_token) return;
-  if (settingsOf(cloud).get(client.user_id)?.notifications.cooking === false) return;
-  const body = client.language_code.startsWith('fr') ? french : english;
-  cloud.phones.change('push', {
-    ...message,
-    body,
-    to: client.notification_token,
-    sentTime: cloud.now(),
-  });
+/** Whom a cook names: one phone by its key, or else a person with all their phones. */
+function findPhones(cloud: Cloud, { notification_key, notification }: Fields) {
+  const phones = clientsOf(cloud).all();
+  if (notification_key) return phones.filter(({ client_id }) => notification_key === `client:${client_id}`);
+  const { user_id: userId } = (readJson(String(notification)) ?? {}) as Fields;
+  return phones.filter(({ user_id }) => user_id === userId);
+}
+
+/** Sends a message to the phones that a cook names, unless their owner wants to hear nothing of cooks. */
+export function pushTo(cloud: Cloud, cook: Fields, { body: [english, french], ...message }: PushMessage) {
+  for (const { notification_token: to, user_id, language_code } of findPhones(cloud, cook)) {
+    if (!to || settingsOf(cloud).get(user_id)?.notifications.cooking === false) continue;
+    const body = language_code.startsWith('fr') ? french : english;
+    cloud.phones.change('push', { ...message, body, to, sentTime: cloud.now() });
+  }
 }

@@ -18,12 +18,15 @@ type Kitchen = Awaited<ReturnType<typeof openKitchen<Appliance>>>;
 
 const key = { notification_key: 'client:hers' };
 
-function startPot(appliance: Appliance) {
+/** What a pot knows of a recipe's cook. */
+const owner = { notification: JSON.stringify({ user_id: 'ann', title: 'Rice' }) };
+
+const startPot = (whose: object) => (appliance: Appliance) => {
   const pot = appliance as Cooker;
-  pot.takeCook({ ...key, category: 2, name: 'Rice', cooking_method: 0, cooking_time: 600, keep_warm: 1 });
+  pot.takeCook({ ...whose, category: 2, name: 'Rice', cooking_method: 0, cooking_time: 600, keep_warm: 1 });
   pot.handle({ lid: 'on' });
   pot.pressStart();
-}
+};
 
 function startOven(appliance: Appliance) {
   const oven = appliance as Oven;
@@ -56,8 +59,11 @@ const lockLid = (pot: Appliance) => {
 const pressStart = (oven: Appliance) => oven.handle({ press: 'start' });
 const confirm = (hub: Appliance) => (hub as Hub).sessions[0]?.rules.start('rest');
 
+const rice = ['Rice: Lock the lid.', lockLid, 'Rice: Your food is done, and kept warm.'];
+
 test.each([
-  ['pot', COOKER, startPot, ['Rice: Lock the lid.', lockLid, 'Rice: Your food is done, and kept warm.']],
+  ['pot', COOKER, startPot(key), rice],
+  ['pot of a recipe', COOKER, startPot(owner), rice],
   [
     'oven',
     OVEN,

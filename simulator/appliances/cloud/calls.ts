@@ -10,7 +10,7 @@ import { ovenWarnings, type StageName } from '../oven/tables.ts';
 
 /** What the cloud calls somebody for. */
 interface Call {
-  /** The settings of the cook, which name the phone. */
+  /** The settings of the cook, which name whom to call. */
   cook: Fields;
   id: unknown;
   text: Text;
@@ -133,7 +133,7 @@ export function callPeople(cloud: Cloud, appliance: Appliance) {
   const warnedAt = new Map<string, number>();
 
   const send = ({ cook, id, text }: Call) =>
-    pushTo(cloud, cook.notification_key, {
+    pushTo(cloud, cook, {
       title: String(cook.name || appliance.name),
       body: text,
       threadId: String(id ?? deviceId),
