@@ -20,8 +20,14 @@ const models = [
 ] as const;
 const idOf = (index: number) => `5a3c0de1-7b52-4c1f-8e0a-91b7c2d4e1${String(index).padStart(2, '0')}`;
 
+/** All of them, or the first of one model. */
+function choose(only?: string) {
+  const all = models.map(([model, category], index) => ({ model, category, id: idOf(index) }));
+  return only ? all.filter(({ model }) => model === only).slice(0, 1) : all;
+}
+
 /** Plugs in the appliances of one person: 22 things can cook at the same time. */
-export function furnish(cloud: Simulation, userId: string) {
+export function furnish(cloud: Simulation, userId: string, only?: string) {
   for (const [index, [model_number]] of models.entries()) {
     const device_id = idOf(index);
     appliancesOf(cloud).put({
@@ -39,17 +45,16 @@ export function furnish(cloud: Simulation, userId: string) {
     }
   }
   const give = <Machine>(model: string) =>
-    models.flatMap(([name], index) =>
-      name === model ? [cloud.kitchen.give(idOf(index), userId) as Machine] : [],
+    choose(only).flatMap(({ model: name, id }) =>
+      name === model ? [cloud.kitchen.give(id, userId) as Machine] : [],
     );
   return { hubs: give<Hub>('TV12-4D-HUB'), ovens: give<Oven>('TV11'), cookers: give<Cooker>('TP21-6-WIFI') };
 }
 
 /** The app's records of them. */
-export const listRecords = (): Record<string, DeviceRecord> =>
+export const listRecords = (only?: string): Record<string, DeviceRecord> =>
   Object.fromEntries(
-    models.map(([model_number, category], index) => {
-      const device_id = idOf(index);
+    choose(only).map(({ model: model_number, category, id: device_id }) => {
       const device = { model_number, manifest_version: '1.3.0' };
       return [device_id, { ...CATEGORIES[category]?.types[model_number], device_id, device }];
     }),

@@ -67,6 +67,8 @@ interface Ring {
 
 interface Furnishing {
   isFurnished?: boolean;
+  /** The model of her only appliance. */
+  only?: string;
   /** With the app's own side of this phone's Bluetooth; else the radio is used as it is. */
   system?: PhoneSystem;
 }
@@ -86,7 +88,7 @@ const loadLateModules = () =>
  * Ann's whole app without its screens, and her kitchen with ten appliances, or none yet. Both links are the real ones,
  * on lines that take no real time, and everybody has the same clock.
  */
-export async function openHome(random: () => number, { isFurnished = true, system }: Furnishing = {}) {
+export async function openHome(random: () => number, { isFurnished = true, only, system }: Furnishing = {}) {
   await loadLateModules();
   vi.useFakeTimers({
     now: START,
@@ -145,7 +147,7 @@ export async function openHome(random: () => number, { isFurnished = true, syste
     if (!line.isUp) throw new Error('auth/network-request-failed');
     return { token: issueToken() };
   });
-  const machines = isFurnished ? furnish(cloud, ann.id) : { hubs: [], ovens: [], cookers: [] };
+  const machines = isFurnished ? furnish(cloud, ann.id, only) : { hubs: [], ovens: [], cookers: [] };
   const central = cloud.radio.openCentral();
   const ownSide = system ? await openPhoneBluetooth(system, central) : central;
   Object.assign(bluetooth, ownSide);
@@ -230,7 +232,7 @@ export async function openHome(random: () => number, { isFurnished = true, syste
       UserClient: { clientId: 'phone' },
       Device: {
         deviceCategories: CATEGORIES,
-        uniqueDevices: isFurnished ? listRecords() : {},
+        uniqueDevices: isFurnished ? listRecords(only) : {},
       },
     },
   });
