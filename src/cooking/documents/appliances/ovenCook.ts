@@ -9,19 +9,24 @@ import type { ApplianceInstruction, ApplianceParameters } from '@/state/guidedCo
 import { checkLimits } from './limits';
 import { getWrittenHeat } from './writtenHeat';
 
-const cookingMethods = new Map<string, CookingMethod>([
-  ['air_fry', CookingMethod.AirFry],
-  ['bake', CookingMethod.Bake],
-  ['roast', CookingMethod.Roast],
-  ['broil', CookingMethod.Broil],
-  ['air_broil', CookingMethod.AirBroil],
-  ['toast', CookingMethod.Toast],
-  ['dehydrate', CookingMethod.Dehydrate],
-  ['proof', CookingMethod.Proof],
-  ['reheat', CookingMethod.Reheat],
-  ['keep_warm', CookingMethod.KeepWarm],
-  ['slow_cook', CookingMethod.SlowCook],
-]);
+/** How documents write them. */
+const functionCodes: Readonly<Record<CookingMethod, string>> = {
+  [CookingMethod.AirFry]: 'air_fry',
+  [CookingMethod.Bake]: 'bake',
+  [CookingMethod.Roast]: 'roast',
+  [CookingMethod.Broil]: 'broil',
+  [CookingMethod.AirBroil]: 'air_broil',
+  [CookingMethod.Toast]: 'toast',
+  [CookingMethod.Dehydrate]: 'dehydrate',
+  [CookingMethod.Proof]: 'proof',
+  [CookingMethod.Reheat]: 'reheat',
+  [CookingMethod.KeepWarm]: 'keep_warm',
+  [CookingMethod.SlowCook]: 'slow_cook',
+};
+
+const cookingMethods = new Map(
+  Object.values(CookingMethod).map((method) => [functionCodes[method], method] as const),
+);
 
 const rackPositions = new Map<string, RackPosition>([
   ['bottom', RackPosition.Bottom],
