@@ -1,7 +1,8 @@
 import { memo } from 'react';
 import { View } from 'react-native';
 import { Animation } from '@/ui/design/controls/animation/Animation';
-import { deprecatedVars } from '@/ui/design/tokens/startupScreen';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import { getCardScreen } from '@/ui/design/tokens/cardScreen';
 import gifs, { type GifName } from './gifs';
 
 const sizes = {
@@ -23,7 +24,8 @@ export interface GifProps {
 
 /** An animated picture that shows how something is done or goes on. */
 export const Gif = memo(function Gif({ name, size = 'large', isStaticSize = false, testID }: GifProps) {
-  const scale = isStaticSize ? (length: number) => length : deprecatedVars.w;
+  const { w } = getCardScreen(useTheme());
+  const scale = isStaticSize ? (length: number) => length : w;
   const [width, height] = sizes[size] ?? sizes.large;
   return (
     <View testID={testID} style={{ alignItems: 'center', justifyContent: 'center' }}>

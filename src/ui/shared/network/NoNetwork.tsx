@@ -4,8 +4,8 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { DeprecatedIllustration } from '@/ui/design/legacy/DeprecatedIllustration';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
+import { getCardScreen } from '@/ui/design/tokens/cardScreen';
 import type { ColorName } from '@/ui/design/tokens/colors';
-import { deprecatedVars } from '@/ui/design/tokens/startupScreen';
 import { SpokenStatus } from '../SpokenStatus';
 
 interface NoNetworkProps {
@@ -40,19 +40,16 @@ export const NoNetwork = memo(function NoNetwork({
 });
 
 const useStyles = makeStyles(
-  (
-    { colors, safeAreaInsets },
-    { isOverScreen, hasExtraHeight, backgroundColor }: Required<NoNetworkProps>,
-  ) => ({
+  (theme, { isOverScreen, hasExtraHeight, backgroundColor }: Required<NoNetworkProps>) => ({
     cover: {
       position: 'absolute',
-      top: (isOverScreen ? safeAreaInsets.top : 0) + (hasExtraHeight ? 64 : 48),
+      top: (isOverScreen ? theme.safeAreaInsets.top : 0) + (hasExtraHeight ? 64 : 48),
       width: '100%',
       height: '100%',
       alignItems: 'center',
       justifyContent: 'flex-start',
-      backgroundColor: colors[backgroundColor],
+      backgroundColor: theme.colors[backgroundColor],
     },
-    textArea: { width: deprecatedVars.w(241), alignItems: 'center' },
+    textArea: { width: getCardScreen(theme).w(241), alignItems: 'center' },
   }),
 );
