@@ -232,5 +232,6 @@ test('cookies bake on for the two minutes that somebody adds in the last seconds
   await pass(100);
   expect([oven.cook?.stage, readStep()?.timerFinished]).toEqual(['cooking', false]);
   await pass(30);
-  expect([oven.cook, readStep()]).toEqual([undefined, undefined]);
+  // The oven calls until somebody comes.
+  expect([oven.cook?.stage, oven.cook?.run.spentSec, readStep()]).toEqual(['alert', 13 * 60, undefined]);
 });
