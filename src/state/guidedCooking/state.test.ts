@@ -20,7 +20,7 @@ test('every action has the type that its name gives', () => {
   const misnamed = Object.entries(actions).filter(
     ([name, { type }]) => type !== `GUIDED_COOKING_${name.replace(/[A-Z]/g, '_$&').toUpperCase()}`,
   );
-  expect(Object.keys(actions)).toHaveLength(117);
+  expect(Object.keys(actions)).toHaveLength(118);
   expect(misnamed.map(([, { type }]) => type)).toEqual(['GUIDED_COOKING_HANDLE_LOOK_AHEAD_LINK_FAILED']);
 });
 
