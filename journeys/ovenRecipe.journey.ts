@@ -9,7 +9,7 @@ interface Oven extends Appliance {
   cook: { settings: { cooking_methods: { cooking_method: string }[] } };
 }
 
-test('cookies are baked by their recipe, until the tray is turned, also while the app is closed', async () => {
+test('cookies are baked by their recipe, from the first step to the last, also while the app is closed', async () => {
   await control('DELETE', 'state');
   const page = await openHome({ hasOwnTime: true });
   const { see } = await openKitchen(page);
@@ -64,4 +64,22 @@ test('cookies are baked by their recipe, until the tray is turned, also while th
   await turnTray();
   await expect.poll(() => page.getByRole('button', { name: /^next/i }).isDisabled()).toBe(true);
   expect((await getOven()).stage).toBe('cooking');
+  await pass(290);
+  // The oven calls until somebody comes, and the recipe waits with it.
+  await expect.poll(async () => (await getOven()).stage).toBe('alert');
+  await turnTray();
+  await seeStep('STEP 8');
+
+  await press(/^Start timer/i);
+  await pass(301);
+  await press(/^next/i);
+  await press('Keep Warm');
+  await see(/^Tap Start/);
+  await change({ press: 'start' });
+  await see('Keeping Warm');
+  expect((await getOven()).cook.settings.cooking_methods).toMatchObject([
+    { cooking_method: 'METHOD_KEEP_WARM' },
+  ]);
+  await press(/^Stop & Exit/);
+  await expect.poll(async () => (await getOven()).stage).toBeNull();
 });
