@@ -1,5 +1,5 @@
 import { smartCookerTypes, smartToafTypes } from '@/base/catalogue/appliances';
-import { COOKING_METHOD, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
+import { COOKING_METHOD, OPERATING_ERROR, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { ApplianceSessionState, DeviceState, SessionCookingState } from '@/base/catalogue/ovenStates';
 import { hasNoTimeLeft } from '@/devices/cooks/ovenEnd';
 import type { SessionId } from '@/state/device/cookReports';
@@ -57,6 +57,8 @@ const ovenStages: Stages = {
 function hearOven(state: RootState, cook: Cook): StageOfCook | undefined {
   const [session] = uniqueProcessSelector(state, { processId: cook.sessionId })?.cookingSessions ?? [];
   if (session?.state === SessionCookingState.COMPLETE) return done;
+  // It says that the food is done, by a probe that lies beside it.
+  if (session?.operating_error === OPERATING_ERROR.PROBE_OUTSIDE_FOOD) return undefined;
   const { device_state, appliance_session } = deviceSelector(state, cook) ?? {};
   const { COOKING, ERROR } = ApplianceSessionState;
   const isBusy = device_state === DeviceState.COOKING_SESSION_RUNNING && !isTaken(state, cook);

@@ -1,0 +1,40 @@
+import { expect, test } from 'vitest';
+import { OPERATING_ERROR } from '@/base/catalogue/cookerCodes';
+import { ApplianceSessionState, DeviceState, SessionCookingState } from '@/base/catalogue/ovenStates';
+import { CookFate } from '@/state/process/fate';
+import type { CookProcess } from '@/state/process/types';
+import type { slices } from '@/state/slices';
+import { startTestStore } from '@/testing/testStore';
+import { CookStage, judgeStage } from './cookStage';
+
+const { DONE, ERROR } = ApplianceSessionState;
+const done = { state: SessionCookingState.COMPLETE, remaining_cooking_time: 0 };
+const outside = {
+  ...done,
+  state: SessionCookingState.TERMINATED,
+  operating_error: OPERATING_ERROR.PROBE_OUTSIDE_FOOD,
+};
+
+test.each<[string, CookProcess, CookFate]>([
+  ['done', { cookingSessions: [done], applianceSession: { state: DONE } }, CookFate.Done],
+  [
+    'raw, as its probe lay beside it',
+    { cookingSessions: [outside], applianceSession: { state: ERROR } },
+    CookFate.GivenUp,
+  ],
+])('a recipe’s food is %s, whose oven says that it is done', (_, cook, fate) => {
+  const oven = {
+    device: { model_number: 'TV11' },
+    device_state: DeviceState.COOKING_SESSION_RUNNING,
+    appliance_session: { state: DONE },
+    cooking_sessions: [{ ...done, session_id: 'g' }],
+  };
+  const { getState } = startTestStore<typeof slices>({
+    state: {
+      Device: { uniqueDevices: { oven } },
+      Process: { uniqueProcesses: { g: { deviceId: 'oven', guidedId: 'g', ...cook } } },
+    },
+  });
+  const question = { deviceId: 'oven', sessionId: 'g', isSent: true, fate: CookFate.GivenUp };
+  expect(judgeStage(getState(), question)).toEqual({ stage: CookStage.Over, fate });
+});
