@@ -66,14 +66,15 @@ test('a tick that another phone has changed shows what will be bought', async ()
 test('two ticks in a row both count, though the basket of the first comes late', async () => {
   const { service } = await openShopping({ recipes: ['soup'] });
   await button('Details: Soup').click();
-  service.late = [];
+  const late: (() => void)[] = [];
+  service.late.currentBasket = late;
   await item('Salt').click();
-  await expect.poll(() => service.late).toHaveLength(1);
+  await expect.poll(() => late).toHaveLength(1);
   await item('Carrot').click();
   await expect.element(item('Carrot')).not.toBeChecked();
   for (const count of [1, 2]) {
-    await expect.poll(() => service.late).toHaveLength(count);
-    service.late.at(-1)?.();
+    await expect.poll(() => late).toHaveLength(count);
+    late.at(-1)?.();
     await expect.element(text('1 RECIPE, 1 ITEM')).toBeVisible();
   }
   await expect.element(item('Salt')).not.toBeChecked();
@@ -103,6 +104,30 @@ test('what was changed in a network that hangs outlives the app, and the service
   const asked = service.answered.slice(0, service.answered.indexOf('basketCartLink'));
   expect(asked).toEqual(expect.arrayContaining(['basketIngredientUpdate', 'basketRemoveRecipe']));
   expect(service.current.recipes).toHaveLength(1);
+});
+
+test('what is changed while the shop’s link is made is in the one that opens', async () => {
+  const { service } = await openShopping({ recipes: ['soup'] });
+  await button('Details: Soup').click();
+  const links: (() => void)[] = [];
+  service.late.basketCartLink = links;
+  const endNotice = holdTimers(3000);
+  await shopButton.click();
+  await expect.poll(() => links).toHaveLength(1);
+  await item('Salt').click();
+  await expect.poll(() => service.answered).toContain('basketIngredientUpdate');
+  links[0]?.();
+  await expect.poll(() => links).toHaveLength(2);
+  await expect.element(notice).not.toBeInTheDocument();
+
+  for (const name of ['Carrot', 'Pepper']) await item(name).click();
+  links[1]?.();
+  await expect.poll(() => links).toHaveLength(3);
+  links[2]?.();
+  // Nothing is left to buy.
+  await expect.element(shopButton).toBeDisabled();
+  endNotice();
+  expect(openURL).not.toHaveBeenCalled();
 });
 
 test('a person who comes back from the shop into a network that hangs has their list', async () => {

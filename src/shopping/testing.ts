@@ -99,8 +99,8 @@ export async function openShopping(start: Start = {}) {
     hanging: [] as (() => void)[],
     /** The requests that it has answered. */
     answered: [] as string[],
-    /** What was answered to requests of the basket, where answers take their time. */
-    late: undefined as (() => void)[] | undefined,
+    /** What was answered to requests of these names, whose answers take their time. */
+    late: {} as Record<string, (() => void)[]>,
     link: 'https://shop.example/cart' as string | null,
   };
 
@@ -165,7 +165,8 @@ export async function openShopping(start: Start = {}) {
               observer.next({ data });
               observer.complete();
             };
-            if (service.late && field === 'currentBasket') service.late.push(answer);
+            const late = service.late[field];
+            if (late) late.push(answer);
             else answer();
           } catch (error) {
             if (isFailing) return observer.error(error);

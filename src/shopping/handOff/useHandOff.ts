@@ -11,7 +11,9 @@ import { logClick } from '@/platform/analytics';
 import { ComponentNames } from '@/platform/analytics/componentNames';
 import type { ClickEventParams } from '@/platform/analytics/types';
 import { openLink } from '@/platform/links/openLink';
+import { getStore } from '@/state/access/store';
 import { finishChanges } from '../changes/sendChanges';
+import { readCurrentBasket } from '../useCurrentBasket';
 import { useStatusChanges } from './useStatusChanges';
 
 /** For as long, the screen says that the app is about to be left. */
@@ -29,6 +31,8 @@ interface Handed {
 
 const tell = (details: ClickEventParams) =>
   logClick(SCREENS.BASKET, { feature_code: 'shopping', ...details });
+
+const countTicked = () => readCurrentBasket().ingredients?.filter(({ selected }) => selected).length ?? 0;
 
 /** Takes the basket to its shop, and asks afterwards whether it was bought. */
 export function useHandOff({ basketId, status, platform, platformName, itemCount, tickedCount }: Handed) {
@@ -55,19 +59,26 @@ export function useHandOff({ basketId, status, platform, platformName, itemCount
   // biome-ignore lint/correctness/useExhaustiveDependencies: only the way out counts
   useEffect(() => (isFocused ? stay : undefined), [isFocused]);
 
+  /** The shop gets what the service knows of the list, and people may change it while the link is made. */
+  async function askForLink(): Promise<string | null | undefined> {
+    await finishChanges();
+    const { ticks, removed } = getStore().getState().Shopping;
+    const { data } = await client.query({
+      query: GetBasketCartLinkDocument,
+      variables: { basket_id: basketId },
+      fetchPolicy: 'no-cache',
+    });
+    const now = getStore().getState().Shopping;
+    return now.ticks === ticks && now.removed === removed ? data?.basketCartLink?.link : askForLink();
+  }
+
   async function getLink(): Promise<string | undefined> {
     setLinkError(undefined);
     setAskingForLink(true);
     try {
-      // The shop gets what the service knows of the list.
       await finishChanges();
       await changes.movePreferred({ basket_id: basketId, platform });
-      const { data } = await client.query({
-        query: GetBasketCartLinkDocument,
-        variables: { basket_id: basketId },
-        fetchPolicy: 'no-cache',
-      });
-      const link = data?.basketCartLink?.link;
+      const link = await askForLink();
       if (link) return link;
       setLinkError(i18n.t('screens:basket.errorModalTitle'));
     } catch (reason) {
@@ -85,7 +96,8 @@ export function useHandOff({ basketId, status, platform, platformName, itemCount
 
     const link = await getLink();
     if (isOff()) return;
-    if (!link) return stay();
+    // With the last tick the person has taken the visit back.
+    if (!link || countTicked() === 0) return stay();
     setLeaving(true);
     await wait(NOTICE_MS);
     if (isOff()) return;
@@ -93,7 +105,7 @@ export function useHandOff({ basketId, status, platform, platformName, itemCount
       component_name: ComponentNames.shop_button,
       component_content: 'basket',
       component_content_id: basketId,
-      extra_attributes: { platform: platformName, num_total_ing: itemCount, num_sent_ing: tickedCount },
+      extra_attributes: { platform: platformName, num_total_ing: itemCount, num_sent_ing: countTicked() },
     });
     const hasOpened = await openLink(link);
     // The person is in the shop now. One who comes back early must not wait here for the service.
