@@ -11,6 +11,7 @@ import { pressTwice } from '@/testing/doublePresses';
 import { looks, setLook, takePicture } from '@/testing/gallery';
 import { renderApp } from '@/testing/renderApp';
 import { toasts } from '@/ui/design/toast/toasts';
+import { lead } from '@/ui/shared/lead';
 import { createOptimisticComment } from './data/optimistic';
 import { keepFailedComment } from './sending/failedComments';
 import { getUnsentText } from './sending/unsent';
@@ -288,17 +289,84 @@ test('a half-written change of a comment waits where it was begun, and goes when
   expect(getUnsentText({ recipeId: 'r', editedId: '7' })).toBeUndefined();
 });
 
-test('a half-written text outlives the app in the background, and a sign-out on another page', async () => {
-  startService();
-  await open(comments);
-  const kept = () => getUnsentText({ recipeId: 'r' })?.message;
-  await field().fill('Half');
+function lookAtAnotherApp() {
   const seen = vi.spyOn(document, 'visibilityState', 'get');
   for (const state of ['hidden', 'visible'] as const) {
     seen.mockReturnValue(state);
     document.dispatchEvent(new Event('visibilitychange'));
   }
   seen.mockRestore();
+}
+
+/** As notices do, and goes back from there. */
+async function openOnceMore({ getRootScreens }: Awaited<ReturnType<typeof open>>) {
+  for (const page of [{ name: 'Replies', params: { parentCommentId: '1' } }, comments]) {
+    lead(page);
+    await expect.poll(() => getRootScreens().at(-1)).toBe(page.name);
+  }
+  await expect.poll(() => page.getByRole('textbox').elements()).toHaveLength(1);
+  return async () => {
+    goBack();
+    goBack();
+    await expect.poll(getRootScreens).toEqual(['Main', 'Comments']);
+  };
+}
+
+test('what was sent on the same page further up doesn’t come back after a look at another app', async () => {
+  startService();
+  const app = await open(comments);
+  await field().fill('Half');
+  const leave = await openOnceMore(app);
+  await expect.element(field()).toHaveValue('Half');
+  await send.click();
+  await expect.element(field()).toHaveValue('');
+  lookAtAnotherApp();
+  await leave();
+  await expect.element(field()).toHaveValue('');
+});
+
+test.each([
+  ['before', 'So good And cheap'],
+  ['after', 'And cheap So good'],
+])(
+  'a text whose sending hangs stands in no other field, and isn’t lost when it fails %s one is left',
+  async (when, both) => {
+    startService();
+    const draft = hold('StartCommentDraft');
+    const app = await open(comments);
+    await field().fill('So good');
+    lookAtAnotherApp();
+    await send.click();
+    const leave = await openOnceMore(app);
+    await expect.element(field()).toHaveValue('');
+    await field().fill('And cheap');
+    if (when === 'after') await leave();
+    draft.refuse();
+    await expect.poll(() => getUnsentText({ recipeId: 'r' })?.message).toMatch(/So good$/);
+    if (when === 'before') await leave();
+    await expect.element(field()).toHaveValue(both);
+  },
+);
+
+test('a text that couldn’t be sent comes back into the field that its writer sees by then', async () => {
+  startService();
+  const draft = hold('StartCommentDraft');
+  const app = await open(comments);
+  const leave = await openOnceMore(app);
+  await field().fill('So good');
+  await send.click();
+  await leave();
+  await expect.element(field()).toHaveValue('');
+  draft.refuse();
+  await expect.element(field()).toHaveValue('So good');
+});
+
+test('a half-written text outlives the app in the background, and a sign-out on another page', async () => {
+  startService();
+  await open(comments);
+  const kept = () => getUnsentText({ recipeId: 'r' })?.message;
+  await field().fill('Half');
+  lookAtAnotherApp();
   expect(kept()).toBe('Half');
   await field().fill('Half a thought');
   navigate('Replies', { parentCommentId: '1' });

@@ -1,4 +1,4 @@
-import { type ComponentRef, Suspense, useEffect, useRef, useState } from 'react';
+import { type ComponentRef, Suspense, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { ScrollView, type TextInput, View } from 'react-native';
 import type { PromiseError } from '@/base/errors';
 import type { CommentType } from '@/cloud/graphql/documents/commentTypes';
@@ -63,6 +63,8 @@ export interface CommentInputProps {
   onLeave?: (written: WrittenComment) => void;
   /** The field is seen again. Answers what it holds by now, if that isn't what it was left with. */
   onReturn?: () => WrittenComment | undefined;
+  /** What waits at its place. A text that couldn't be sent comes back there, also after its own field has gone. */
+  stored?: WrittenComment;
 }
 
 const SENDING = 'Sending';
@@ -76,7 +78,7 @@ export function CommentInput(props: CommentInputProps) {
   const { placeholder = 'Add a comment', initialMessage = '', tags = NO_TAGS, images } = props;
   const { defaultTag, initialTag } = props;
   const { focusKeyboard = false, onFocus, onBlur, onSharePhotos, onRemovePhoto } = props;
-  const { onSubmit, onClear, onLeave, onReturn } = props;
+  const { onSubmit, onClear, onLeave, onReturn, stored } = props;
   const styles = useStyles();
   const { colors } = useTheme();
   const field = useRef<ComponentRef<typeof TextInput>>(null);
@@ -104,19 +106,26 @@ export function CommentInput(props: CommentInputProps) {
   }, [focusKeyboard]);
 
   const isEmpty = message.trim() === '';
-  useSight({
+  const isSeen = useSight({
     onLeave() {
       // What is being sent is no longer the field's.
       if (!isSending.current) onLeave?.({ tag: chosenTag, message });
     },
-    onReturn() {
-      const other = isSending.current ? undefined : onReturn?.();
-      if (!other) return;
-      setTag(other.tag);
-      setMessage(other.message);
-      if (other.message !== message) setOutcome(undefined);
-    },
+    onReturn: takeBack,
   });
+  function takeBack() {
+    const other = isSending.current ? undefined : onReturn?.();
+    if (!other) return;
+    setTag(other.tag);
+    setMessage((now) => (now === message ? other.message : now));
+    if (other.message !== message) setOutcome(undefined);
+  }
+  const fill = useEffectEvent(() => {
+    if (isSeen() && message === '') takeBack();
+  });
+  useEffect(() => {
+    if (stored) fill();
+  }, [stored]);
   const isWaiting = outcome === 'waiting';
   function write(text: string) {
     setMessage(text);
@@ -133,7 +142,7 @@ export function CommentInput(props: CommentInputProps) {
     const sent = await onSubmit({ tag, message: message.trim() });
     isSending.current = false;
     setOutcome(sent ? undefined : 'failed');
-    if (!sent) return;
+    if (!sent) return takeBack();
     setTag(undefined);
     // What was written meanwhile belongs to the next comment.
     setMessage((now) => (now === message ? '' : now));

@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react';
+import { useRef, useState, useSyncExternalStore } from 'react';
 import type { Comment, RecipeCommentsVariables } from '@/cloud/graphql/documents/commentTypes';
 import { GetBasicProfilesDocument } from '@/cloud/graphql/documents/profiles';
 import { CommentDisplayType } from '@/cloud/graphql/enums';
@@ -11,7 +11,15 @@ import { photoStateByCommentIdSelector } from '@/state/comment/selectors';
 import { getCommentRecipeFragment } from '../data/records';
 import { useCommentTypes } from '../data/useCommentTypes';
 import { tellFailure } from '../sending/tellFailure';
-import { forgetUnsentText, getUnsentText, isFile, keepUnsentText, type UnsentText } from '../sending/unsent';
+import {
+  forgetUnsentText,
+  getUnsentText,
+  isFile,
+  keepLeavingText,
+  keepUnsentText,
+  type UnsentText,
+  watchUnsentTexts,
+} from '../sending/unsent';
 import { useUpdateComment } from '../sending/useUpdateComment';
 import {
   CommentInput,
@@ -63,8 +71,9 @@ function Submitter(props: Omit<Props, 'ignoreProfileCheck'>) {
   const { recipeId, parentId, displayType, existingComment, queryVariables, onSubmit, ...input } = props;
   const { uploadCommentPhotos, clearCommentPhoto } = useSliceActions('Comment');
   const place = { recipeId, parentId, editedId: existingComment?.comment_id };
-  const [unsent] = useState(() => getUnsentText(place));
-  /** What was stored when the field was last left. */
+  const stored = useSyncExternalStore(watchUnsentTexts, () => getUnsentText(place));
+  const [unsent] = useState(stored);
+  /** What is stored of this field. Anything else at its place was written on the same page above or below. */
   const kept = useRef(unsent);
   const draft = useCommentDraft({
     recipeId,
@@ -95,38 +104,63 @@ function Submitter(props: Omit<Props, 'ignoreProfileCheck'>) {
   async function submit(written: WrittenComment): Promise<CommentOnItsWay | undefined> {
     const { tag, message } = written;
     const writer = getUserId();
-    const id = existingComment?.comment_id ?? (await draft.takeDraft());
+    const id = existingComment?.comment_id ?? (await takeId(written));
+    // What they wrote waits for them.
+    if (getUserId() !== writer) return undefined;
     if (!id) {
-      if (getUserId() !== writer) return undefined;
-      keepUnsentText(place, { message, tag, photos: draft.earlyPhotos });
+      keep(written);
       const recipe = getCommentRecipeFragment(recipeId);
       if (draft.hasLeft()) tellFailure({ recipe_id: recipeId, parent_id: parentId ?? null, recipe });
       return undefined;
     }
-    forgetUnsentText(place);
+    if (existingComment) forgetUnsentText(place);
     const variables = { commentId: id, recipeId, parentId, message, commentTypeId: tag?.comment_type_id };
     const hasArrived = updateComment({ variables }).then(Boolean);
     onSubmit?.(written);
     return { hasArrived };
   }
+  /** That can take a while, and the same page may be opened meanwhile. */
+  async function takeId(written: WrittenComment): Promise<string | undefined> {
+    const text = compose(written);
+    if (getUnsentText(place) === kept.current) keepLeavingText(place, text);
+    kept.current = undefined;
+    const id = await draft.takeDraft();
+    forgetUnsentText(place, text);
+    return id;
+  }
   /** An alert may have called its writer away. Browsers lose the photos of a draft with it. */
-  function leave(written: WrittenComment) {
+  function leave(written: WrittenComment): void {
     if (getUserId() && written.message.trim() !== '') keep(written);
-    kept.current = getUnsentText(place);
   }
   /** A notice may have opened the same page above: what was sent there is gone, and what was written there goes on here. */
   function comeBack(): WrittenComment | undefined {
     const now = getUnsentText(place);
-    if (existingComment || now === kept.current) return undefined;
+    if (existingComment || now === kept.current || draft.hasLeft()) return undefined;
     kept.current = now;
     draft.beginAnew(now?.photos ?? []);
     return now ?? { message: '' };
   }
-  function keep({ message, tag }: WrittenComment) {
+  function compose({ message, tag }: WrittenComment): UnsentText {
     const own = Object.keys(photos ?? {}).filter(isFile);
-    const text = { message, tag, photos: [...own, ...draft.earlyPhotos] };
+    return { message, tag, photos: [...own, ...draft.earlyPhotos] };
+  }
+  function keep(written: WrittenComment): void {
+    const text = compose(written);
+    const other = getUnsentText(place);
     if (existingComment && !isChange(text, existingComment)) forgetUnsentText(place);
-    else keepUnsentText(place, text);
+    else if (!other || other === kept.current) {
+      kept.current = text;
+      keepUnsentText(place, text);
+    } else {
+      // The field takes both when it comes back.
+      const message = `${other.message} ${text.message}`;
+      const photos = [...other.photos, ...text.photos];
+      keepUnsentText(place, { message, tag: text.tag ?? other.tag, photos });
+    }
+  }
+  function forget(): void {
+    if (kept.current) forgetUnsentText(place, kept.current);
+    kept.current = undefined;
   }
   function share(localMediaPaths: string[]) {
     if (commentId) uploadCommentPhotos({ commentId, localMediaPaths });
@@ -148,9 +182,10 @@ function Submitter(props: Omit<Props, 'ignoreProfileCheck'>) {
       onSharePhotos={share}
       onRemovePhoto={remove}
       onSubmit={submit}
-      onClear={() => forgetUnsentText(place)}
+      onClear={forget}
       onLeave={leave}
       onReturn={comeBack}
+      stored={stored}
     />
   );
 }

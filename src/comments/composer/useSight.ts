@@ -1,5 +1,5 @@
 import { NavigationContext } from '@react-navigation/native';
-import { useContext, useEffect, useEffectEvent } from 'react';
+import { useContext, useEffect, useEffectEvent, useRef } from 'react';
 import { onAppStateChange } from '@/platform/appState';
 
 interface Sight {
@@ -12,19 +12,36 @@ interface Sight {
   onReturn: () => void;
 }
 
-export function useSight({ onLeave, onReturn }: Sight): void {
+/** Answers whether the view is seen. */
+export function useSight({ onLeave, onReturn }: Sight): () => boolean {
   const screen = useContext(NavigationContext);
   const tell = useEffectEvent(onLeave);
   const tellReturn = useEffectEvent(onReturn);
+  // Below another page it was left already, and what is written by now is written there.
+  const isSeen = useRef(false);
   useEffect(() => {
+    isSeen.current = screen?.isFocused() ?? true;
+    const leave = () => {
+      if (isSeen.current) tell();
+      isSeen.current = false;
+    };
     const stops = [
-      screen?.addListener('blur', () => tell()),
-      screen?.addListener('focus', () => tellReturn()),
-      onAppStateChange((state) => state === 'background' && tell()),
+      screen?.addListener('blur', leave),
+      screen?.addListener('focus', () => {
+        isSeen.current = true;
+        tellReturn();
+      }),
+      onAppStateChange((state) => {
+        if (state !== 'background' || !isSeen.current) return;
+        tell();
+        // The app comes back to it without a word of the screen.
+        tellReturn();
+      }),
     ];
     return () => {
       for (const stop of stops) stop?.();
-      tell();
+      leave();
     };
   }, [screen]);
+  return () => isSeen.current;
 }

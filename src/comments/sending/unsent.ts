@@ -70,6 +70,12 @@ function readStored(key: string): Partial<Unsent> {
 }
 
 let current: Unsent | undefined;
+const listeners = new Set<() => void>();
+
+export function watchUnsentTexts(listener: () => void): () => void {
+  listeners.add(listener);
+  return () => void listeners.delete(listener);
+}
 
 function getOwn(): Unsent {
   const userId = getUserId();
@@ -83,20 +89,34 @@ function getOwn(): Unsent {
 function keep(changes: Partial<Unsent>): void {
   current = { ...getOwn(), ...changes };
   storage.set(getKey(current.userId), JSON.stringify(toStored(current)));
+  for (const listener of listeners) listener();
 }
 
 const without = <Item>(items: Record<string, Item>, key: string) =>
   Object.fromEntries(Object.entries(items).filter(([one]) => one !== key));
 
+/** Texts that are being sent. They stay stored, as the app may be closed before they have an id, but no field begins with them. */
+const leaving = new WeakSet<UnsentText>();
+
 /** What the field at this place begins with. */
-export const getUnsentText = (place: Place): UnsentText | undefined => getOwn().texts[keyOf(place)];
+export function getUnsentText(place: Place): UnsentText | undefined {
+  const text = getOwn().texts[keyOf(place)];
+  return text && !leaving.has(text) ? text : undefined;
+}
 
 export const keepUnsentText = (place: Place, text: UnsentText): void =>
   keep({ texts: { ...getOwn().texts, [keyOf(place)]: text } });
 
-export function forgetUnsentText(place: Place): void {
+export function keepLeavingText(place: Place, text: UnsentText): void {
+  leaving.add(text);
+  keepUnsentText(place, text);
+}
+
+/** With a text it forgets only that one: somebody may have written another there by now. */
+export function forgetUnsentText(place: Place, text?: UnsentText): void {
   const { texts } = getOwn();
-  if (texts[keyOf(place)]) keep({ texts: without(texts, keyOf(place)) });
+  const stored = texts[keyOf(place)];
+  if (stored && (!text || stored === text)) keep({ texts: without(texts, keyOf(place)) });
 }
 
 export const getUnsentComments = (): CommentWithPhotoSubmission[] => Object.values(getOwn().comments);
