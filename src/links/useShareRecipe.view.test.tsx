@@ -2,7 +2,9 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { config } from '@/base/config';
 import { shareSheet } from '@/platform/share';
+import { DialogStage } from '@/testing/DialogStage';
 import { renderView } from '@/testing/renderView';
+import { startTestStore } from '@/testing/testStore';
 import { nextFrame } from '@/testing/waitUntil';
 import { Button } from '@/ui/design/controls/Button';
 import { toasts } from '@/ui/design/toast/toasts';
@@ -71,4 +73,26 @@ test.each([
   await nextFrame();
   expect(writeText.mock.calls).toEqual(isCopied ? [['https://go.example/abc']] : []);
   expect(show.mock.calls).toEqual(isCopied ? [[expect.objectContaining({ text1: 'Copied' })]] : []);
+});
+
+test('a link that the browser neither shares nor copies is there to be copied by hand, or shared after all', async () => {
+  vi.spyOn(dynamicLinks, 'buildShortLink').mockResolvedValue('https://go.example/abc');
+  const writeText = vi
+    .spyOn(navigator.clipboard, 'writeText')
+    .mockRejectedValue(new DOMException('', 'NotAllowedError'));
+  Object.defineProperty(navigator, 'share', { configurable: true, value: undefined });
+  onTestFinished(() => void Reflect.deleteProperty(navigator, 'share'));
+  const { store } = startTestStore();
+  renderView(
+    <DialogStage store={store}>
+      <Recipe />
+    </DialogStage>,
+  );
+  await page.getByRole('button', { name: 'Share' }).click();
+  const link = page.getByText('https://go.example/abc');
+  await expect.element(link).toBeVisible();
+  writeText.mockClear().mockResolvedValue();
+  await page.getByRole('button', { name: 'Try Again' }).click();
+  await expect.element(link).not.toBeInTheDocument();
+  expect(writeText).toHaveBeenCalledExactlyOnceWith('https://go.example/abc');
 });

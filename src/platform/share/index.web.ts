@@ -41,8 +41,13 @@ export const shareSheet: ShareSheet = {
   async shareText({ title, message }) {
     if ((await openSheet({ title, text: message })) !== 'refused') return undefined;
     // Many browsers of desktop computers have no sheet; there the clipboard passes it on.
-    await navigator.clipboard.writeText(message);
-    return 'copied';
+    try {
+      await navigator.clipboard.writeText(message);
+      return 'copied';
+    } catch {
+      // It was long after the press, or the page isn't trusted.
+      return 'refused';
+    }
   },
   async sharePhoto({ title, message, url }) {
     const files = url ? [await readFile(url, PHOTO_NAME)] : [];

@@ -41,8 +41,8 @@ interface SharedFile {
 
 /** The phone's sheet of ways to pass something on. Each settles when the sheet is closed, also without a choice. */
 export interface ShareSheet {
-  /** Answers "copied" where there is no sheet, and the text went to the clipboard. */
-  shareText(text: SharedText): Promise<'copied' | undefined>;
+  /** Answers "copied" where there is no sheet, and the text went to the clipboard; "refused" where the browser let neither happen. */
+  shareText(text: SharedText): Promise<'copied' | 'refused' | undefined>;
   /** Answers whether the person chose a way. */
   sharePhoto(photo: SharedPhoto): Promise<{ success: boolean }>;
   /** On Android it must lie in the app's own cache, and stay there. */
