@@ -22,9 +22,10 @@ const isFree = async (port: number) => (await canListen(port)) && (await canList
  */
 async function takePorts(offset = 0) {
   const port = APP_PORT + offset;
-  if (await isFree(port)) {
+  const simulatorPort = SIMULATOR_PORT + offset;
+  if ((await isFree(port)) && (await isFree(simulatorPort))) {
     try {
-      const simulator = await startSimulator({ port: SIMULATOR_PORT + offset, hasSamplePerson: true });
+      const simulator = await startSimulator({ port: simulatorPort, hasSamplePerson: true });
       return { simulator, port };
     } catch (error) {
       if ((error as NodeJS.ErrnoException).code !== 'EADDRINUSE') throw error;
