@@ -62,14 +62,15 @@ export function goBack(): void {
   if (navigationRef.isReady() && navigationRef.canGoBack()) navigationRef.goBack();
 }
 
-/** Takes a screen away, also one that lies under others. */
-export function closeScreen(name: ScreenName): void {
-  if (isRouteCurrent({ name })) {
+/** Takes a screen away, also one that lies under others; with a key, only that one of its name. */
+export function closeScreen(name: ScreenName, key?: string): void {
+  const isMeant = (route?: Route<string>) => route?.name === name && (!key || route.key === key);
+  if (isMeant(getCurrentRoute())) {
     goBack();
     return;
   }
   const state = navigationRef.isReady() ? navigationRef.getRootState() : undefined;
-  const routes = state?.routes.filter((route) => route.name !== name);
+  const routes = state?.routes.filter((route) => !isMeant(route));
   if (!state || !routes?.length || routes.length === state.routes.length) return;
   navigationRef.dispatch(CommonActions.reset({ ...state, routes, index: routes.length - 1 }));
 }

@@ -8,7 +8,7 @@ import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useGoOn } from '@/navigation/useGoOn';
 import { useSlice } from '@/state/access/hooks';
-import { usePromise } from '@/state/hooks/usePromise';
+import { useOwnRequest } from '@/state/hooks/useOwnRequest';
 import { Typography } from '@/ui/design/theme/Typography';
 import { emailInput } from '@/ui/shared/forms/emailInput';
 import { useForm } from '@/ui/shared/forms/useForm';
@@ -37,7 +37,7 @@ export function UpdateEmail({ route: { params = {} } }: Props) {
   const { sliceState, sliceActions } = useSlice('Auth');
   const { updateUser, forceSendEmailVerification } = sliceActions;
   const { socialProvider } = getAuthProviderInfo(sliceState.user);
-  const { loading, data, error } = usePromise(sliceState.updateUserState);
+  const { loading, data, error, follow } = useOwnRequest(sliceState.updateUserState);
   const form = useForm(schema, { email: '' });
   const formError = useFormPromiseError({
     methods: form,
@@ -59,7 +59,12 @@ export function UpdateEmail({ route: { params = {} } }: Props) {
     forceSendEmailVerification();
   });
 
-  const submit = () => form.submit(({ email }) => !loading && updateUser({ email }));
+  const submit = () =>
+    form.submit(({ email }) => {
+      if (loading) return;
+      updateUser({ email });
+      follow();
+    });
   useRecentSignIn({ origin: 'email', error, confirmedAt: params.confirmedAt, submit });
   return (
     <UpdateForm

@@ -11,7 +11,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useGoOn } from '@/navigation/useGoOn';
 import { useSlice } from '@/state/access/hooks';
-import { usePromise } from '@/state/hooks/usePromise';
+import { useOwnRequest } from '@/state/hooks/useOwnRequest';
 import { useForm } from '@/ui/shared/forms/useForm';
 import { UpdateForm } from './UpdateForm';
 
@@ -30,13 +30,18 @@ export function UpdateName() {
   const { sliceState, sliceActions } = useSlice('Auth');
   const { user } = sliceState;
   const { socialProvider } = getAuthProviderInfo(user);
-  const { loading, data, error } = usePromise(sliceState.updateUserState);
+  const { loading, data, error, follow } = useOwnRequest(sliceState.updateUserState);
   const form = useForm(schema, {});
   const formError = useFormPromiseError({ methods: form, error });
 
   useGoOn(Boolean(data), navigation.goBack);
 
-  const submit = () => form.submit((names) => !loading && sliceActions.updateUser(names));
+  const submit = () =>
+    form.submit((names) => {
+      if (loading) return;
+      sliceActions.updateUser(names);
+      follow();
+    });
   return (
     <UpdateForm
       title={t('title')}

@@ -8,7 +8,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { useGoOn } from '@/navigation/useGoOn';
 import { logEvent } from '@/platform/analytics';
 import { useSlice } from '@/state/access/hooks';
-import { usePromise } from '@/state/hooks/usePromise';
+import { useOwnRequest } from '@/state/hooks/useOwnRequest';
 import { Typography } from '@/ui/design/theme/Typography';
 import { useForm } from '@/ui/shared/forms/useForm';
 import { UpdateForm } from './UpdateForm';
@@ -24,7 +24,7 @@ export function UpdatePassword({ route }: { route: { params?: ConfirmedParams } 
   const { sliceState, sliceActions } = useSlice('Auth');
   const { user } = sliceState;
   const { hasPassword, isLoggedInWithSocialAuth } = getAuthProviderInfo(user);
-  const { loading, data, error } = usePromise(sliceState.updatePasswordState);
+  const { loading, data, error, follow } = useOwnRequest(sliceState.updatePasswordState);
   const form = useForm(schema, { password: '' });
   const formError = useFormPromiseError({
     methods: form,
@@ -43,7 +43,12 @@ export function UpdatePassword({ route }: { route: { params?: ConfirmedParams } 
   }, [data]);
   useGoOn(Boolean(data), returnToAccount);
 
-  const submit = () => form.submit(({ password }) => !loading && sliceActions.updatePassword(password));
+  const submit = () =>
+    form.submit(({ password }) => {
+      if (loading) return;
+      sliceActions.updatePassword(password);
+      follow();
+    });
   useRecentSignIn({ origin: 'password', error, confirmedAt: route.params?.confirmedAt, submit });
   const socialNote = hasPassword ? t('passwordChangeInfo') : t('passwordSetInfo');
   return (

@@ -5,6 +5,7 @@ import { screenTable } from '@/app/navigation/screenTable';
 import { OPERATING_ERROR } from '@/base/catalogue/cookerCodes';
 import { CookingMethod } from '@/base/catalogue/ovenCodes';
 import { config } from '@/base/config';
+import { Errors } from '@/base/errors';
 import { graphqlClient } from '@/cloud/graphql/client';
 import { useCookingStoppedError } from '@/devices/alerts/cookErrors/useErrorDrawerConfig';
 import { openAppLink } from '@/links/useAppLink';
@@ -12,13 +13,18 @@ import { getCurrentRoute, goBack, navigate, returnToControl } from '@/navigation
 import type { ScreenName } from '@/navigation/screens';
 import { incomingLinks } from '@/platform/links';
 import { startProfileService } from '@/profile/social/testing';
+import { authActionCreators as auth } from '@/state/auth/actions';
+import { helpActionCreators as help } from '@/state/help/actions';
 import { renderApp } from '@/testing/renderApp';
+import { nextFrame } from '@/testing/waitUntil';
 import { lead } from '@/ui/shared/lead';
 
 // Loaded before the tests' patience counts.
 await Promise.all([
   import('@/comments/screen/Comments'),
+  import('@/account/information/AccountInformation'),
   import('@/comments/thread/Replies'),
+  import('@/help/feedback/Feedback'),
   import('@/help/support/WriteUs'),
   import('@/profile/social/EditProfile'),
   import('@/recipes/home/RecipesHome'),
@@ -85,6 +91,24 @@ test.each<[ScreenName, object?]>([
   }
 });
 
+test.each(['UpdateAppliance', 'ApplianceInvite'] as const)(
+  'what is written on "%s" is for its appliance alone',
+  async (name) => {
+    const uniqueDevices = { ...devices, oven: { device_id: 'oven', name: 'Oven', category_id: '5' } };
+    const app = await renderApp({
+      routes: [{ name: 'Main' }, { name, params: { deviceId: 'hub' } }],
+      state: { Auth: { user }, Device: { uniqueDevices } },
+    });
+    const field = page.getByRole('textbox').last();
+    await field.fill('Something long');
+    openUrl('torvel://devices/oven/oven');
+    await expect.poll(app.getScreen).toBe('OvenControl');
+    navigate(name, { deviceId: 'oven' });
+    await expect.poll(app.getRootScreens).toEqual(['Main', name, 'OvenControl', name]);
+    await expect.element(field).toHaveValue('');
+  },
+);
+
 let setUpAgain = (): unknown => undefined;
 /** A page with a field, over which the drawer of a stopped cook has come. */
 function Writing() {
@@ -95,7 +119,9 @@ function Writing() {
 }
 
 test('what is written lies below a stopped cook that an alert sets up again', async () => {
+  const { Feedback } = screenTable;
   Object.assign(screenTable, { Feedback: Writing });
+  onTestFinished(() => void Object.assign(screenTable, { Feedback }));
   const settings = { cooking_methods: [{ cooking_method: CookingMethod.Bake }] };
   const app = await renderApp({
     routes: [{ name: 'Main' }, { name: 'SetupCookModal' }, { name: 'Feedback' }],
@@ -156,6 +182,57 @@ test.each<[ScreenName, object]>([
   await open(2);
   await expect.element(field).toHaveValue('The next');
 });
+
+const refused = Errors.RequestFailed.promiseError;
+const written = {
+  last: help.saveSalesforceCase.match,
+  failure: help.saveSalesforceCaseFailed(refused),
+  success: help.saveSalesforceCaseSuccess({ success: true }),
+};
+const changed = {
+  last: auth.updateUser.match,
+  failure: auth.updateUserFailed(refused),
+  success: auth.updateUserSuccess(),
+};
+
+test.each([
+  ['Feedback', 'Submit', 'Close', written],
+  ['WriteUs', 'Submit', 'Got it', written],
+  ['UpdateName', 'Update', undefined, changed],
+  ['UpdateEmail', 'Update', undefined, changed],
+] as const)(
+  'what couldn’t be sent on "%s" waits while the same page sends something else',
+  async (name, send, close, request) => {
+    const app = await renderApp({ routes: [{ name: 'Main' }, { name }], state: { Auth: { user } } });
+    const field = page.getByRole('textbox').last();
+    /** Also on a page that first asks for the person's appliances. */
+    async function write(text: string) {
+      app.dispatch(help.getSalesforceDevices());
+      await nextFrame();
+      app.dispatch(help.getSalesforceDevicesFailed(refused));
+      await field.fill(text);
+      await page.getByRole('button', { name: send }).last().click();
+      await expect.poll(() => request.last(app.actions.at(-1))).toBe(true);
+    }
+    await write('half@example.com');
+    app.dispatch(request.failure);
+    openUrl('torvel://appliance-share-invitation');
+    await expect.poll(app.getScreen).toBe('ApplianceShareInvitation');
+    openAppLink({ data: { type: 'navigation', navigation: JSON.stringify({ routeName: name }) } });
+    await expect.poll(() => app.getRootScreens().length).toBe(4);
+    await write('all@example.com');
+    app.dispatch(request.success);
+    if (close) await page.getByRole('button', { name: close }).click();
+    await expect.poll(() => app.getRootScreens().slice(3)).not.toEqual([name]);
+
+    while (app.getRootScreens().length > 2) {
+      goBack();
+      await nextFrame();
+    }
+    await expect.element(field).toHaveValue('half@example.com');
+    expect(app.getRootScreens()).toEqual(['Main', name]);
+  },
+);
 
 test('the tabs can be pressed wherever they are on top, also above a search that has hidden its own', async () => {
   await renderApp({

@@ -194,6 +194,8 @@ export const routeDetails: Partial<Record<ScreenName, RouteDetails>> = {
   [SCREENS.APPLIANCE_VIEW]: { initialParams: hasRecipes() ? undefined : { singleDevice: false } },
   [SCREENS.HELP]: { initialParams: isBritish() ? { hasPhoneSupport: false } : undefined },
   [SCREENS.NOTIFICATION_SETTINGS]: { initialParams: hasRecipes() ? undefined : { withCategories: false } },
+  [SCREENS.UPDATE_APPLIANCE]: { getId: byParam('deviceId') },
+  [SCREENS.APPLIANCE_INVITE]: { getId: byParam('deviceId') },
   [SCREENS.APPLIANCE_SHARE_INVITATION]: { options: { animation: 'none', ...noGesture } },
   [SCREENS.THERMOMETER_ACTIVE_COOK]: { options: slideUp },
   [SCREENS.FEEDBACK]: { options: { presentation: 'containedModal' } },

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { useTranslation } from '@/i18n/useTranslation';
-import { closeScreen, isRouteCurrent, resetRoot } from '@/navigation/navigationService';
+import { closeScreen, getCurrentRoute, resetRoot } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useBackHandler } from '@/navigation/useBackHandler';
@@ -26,6 +26,7 @@ const LEAVE_DELAY_MS = 500;
 
 interface Props {
   route: {
+    key: string;
     params?: {
       /**
        * What the verification's screen was opened with, when a person came from there who can't verify an address. Then this
@@ -37,7 +38,7 @@ interface Props {
 }
 
 /** Writes to the support. */
-export function WriteUs({ route: { params = {} } }: Props) {
+export function WriteUs({ route: { key, params = {} } }: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'writeUs' });
   const { t: tThanks } = useTranslation('portal', { keyPrefix: 'writeUsSuccessModal' });
   const { canGoBack, goBack } = useAppNavigation();
@@ -66,15 +67,14 @@ export function WriteUs({ route: { params = {} } }: Props) {
     thank().promise.then(() => {
       if (!isOpen) return;
       // Something else may lie over the form by now.
-      const close = () =>
-        isRouteCurrent({ name: SCREENS.WRITE_US }) ? leave() : closeScreen(SCREENS.WRITE_US);
+      const close = () => (getCurrentRoute()?.key === key ? leave() : closeScreen(SCREENS.WRITE_US, key));
       timer = setTimeout(close, LEAVE_DELAY_MS);
     });
     return () => {
       isOpen = false;
       clearTimeout(timer);
     };
-  }, [isSent, leave]);
+  }, [isSent, key, leave]);
 
   const navBar = <NavBar title={t('title')} leftComponent="backButton" onBackButtonPress={leave} />;
   if (!devices) {

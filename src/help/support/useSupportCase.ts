@@ -1,21 +1,20 @@
-import { useState } from 'react';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import type { SupportCase } from '@/state/help/types';
+import { useOwnRequest } from '@/state/hooks/useOwnRequest';
 
-/** Writes to the support. What became of other cases, as those of an earlier visit, isn't told. */
+/** Writes to the support. */
 export function useSupportCase() {
   const { saveSalesforceCase } = useSliceActions('Help');
-  const { loading = false, data } = useAppSelector(({ Help }) => Help.salesforceCaseState);
-  const [isOwn, setOwn] = useState(false);
-  const isOver = isOwn && !loading;
+  const { loading, data, error, follow } = useOwnRequest(
+    useAppSelector(({ Help }) => Help.salesforceCaseState),
+  );
   return {
-    /** Also while an earlier case is on its way: there is one at a time. */
     isSending: loading,
-    isSent: isOver && Boolean(data),
-    hasFailed: isOver && !data,
+    isSent: Boolean(data),
+    hasFailed: Boolean(error),
     send(supportCase: SupportCase) {
       saveSalesforceCase(supportCase);
-      setOwn(true);
+      follow();
     },
   };
 }

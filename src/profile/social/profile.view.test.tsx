@@ -12,6 +12,7 @@ import { profileActionCreators as actions } from '@/state/profile/actions';
 import { startPhoneWorld } from '@/testing/phoneWorld';
 import { pickPhoto } from '@/testing/photoLibrary';
 import { renderApp } from '@/testing/renderApp';
+import { nextFrame } from '@/testing/waitUntil';
 import { defaultImages, startProfileService } from './testing';
 
 // Loaded before the tests' patience counts.
@@ -133,6 +134,16 @@ test('a profile that was changed is left only after a question', async () => {
   // An earlier photo, which the person has replaced since, stays away.
   await expect.poll(() => app.saved).toEqual([{ username: 'Ann', bio: 'Bakes' }]);
   await expect.poll(app.getScreen).not.toBe('EditProfile');
+});
+
+test('a photo that another page uploads saves nothing of what is still being written', async () => {
+  const app = await open('EditProfile', { profile: ann });
+  await username.fill('Ann Doe');
+  app.dispatch(actions.uploadProfilePhoto());
+  app.dispatch(actions.uploadProfilePhotoSuccess(URL));
+  await expect.element(button('Save')).toBeEnabled();
+  await nextFrame();
+  expect(app.saved).toEqual([]);
 });
 
 test('a person who leaves a changed profile unsaved gets to where they were going', async () => {

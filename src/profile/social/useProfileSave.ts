@@ -33,7 +33,10 @@ export function useProfileSave({ username, bio, existingPicture, send, request, 
   const { uploadProfilePhoto, setUnsavedProfileImage } = useSliceActions('Profile');
   const pending = useAppSelector(unsavedProfileImageSelector);
   // A photo that was uploaded before the screen opened belongs to what was saved then.
-  const upload = usePromise(useAppSelector((state) => state.Profile.uploadProfilePhotoState));
+  const latest = usePromise(useAppSelector((state) => state.Profile.uploadProfilePhotoState));
+  // The same page may lie open further up: what is uploaded there doesn't save what is still being written here.
+  const [isOwn, setOwn] = useState(false);
+  const upload = isOwn ? latest : { loading: latest.loading, data: null, error: null };
   const [isShowingErrors, setShowingErrors] = useState(true);
   const [picture, setPicture] = useState(pending);
   if (pending && pending !== picture) setPicture(pending);
@@ -53,8 +56,10 @@ export function useProfileSave({ username, bio, existingPicture, send, request, 
   function save() {
     // A dialog may ask for it while the button is disabled.
     if (isBusy || !canSaveUsername(username)) return;
-    if (pending?.type === 'upload') uploadProfilePhoto(existingPicture ? { existingPicture } : undefined);
-    else if (pending) sendWith({ profile_default_image_id: pending.id, use_default_picture: true });
+    if (pending?.type === 'upload') {
+      uploadProfilePhoto(existingPicture ? { existingPicture } : undefined);
+      setOwn(true);
+    } else if (pending) sendWith({ profile_default_image_id: pending.id, use_default_picture: true });
     else sendWith(getUploaded());
     setShowingErrors(true);
   }
