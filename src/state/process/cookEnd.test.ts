@@ -61,6 +61,11 @@ test.each<[string, CookProcess, { isCalled: boolean; isDone: boolean }]>([
     { isCalled: false, isDone: false },
   ],
   [
+    'new, with the probe still hot from the last one',
+    at(burger, 'closing', { internal_temp: 180, createdAt: 0, timestamp: 20_000, total_elapsed_time: 20 }),
+    { isCalled: false, isDone: false },
+  ],
+  [
     'cold after a long rest',
     at(steak, 'closing', { internal_temp: 95, ambient_temp: 74 }),
     { isCalled: true, isDone: true },

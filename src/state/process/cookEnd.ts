@@ -102,6 +102,16 @@ function isTooCold({ internal_temp: food, ambient_temp: air }: CookProcess, call
   return food < calledAt - PLACES_DIFFER && food < air - PLACES_DIFFER;
 }
 
+/** A probe that was in the fire takes so long to tell how cold the next steak is. */
+const COOLING_SEC = 60;
+
+/** Whether a cook is so new that its probe may still be hot from the last one. Over Bluetooth a hub seldom says how long it has cooked. */
+export const isJustBegun = ({
+  createdAt = 0,
+  timestamp = 0,
+  total_elapsed_time: spentSec = COOLING_SEC,
+}: CookProcess): boolean => Math.max(spentSec, (timestamp - createdAt) / 1000) < COOLING_SEC;
+
 const isOutside = ({ operating_warning }: CookProcess) =>
   operating_warning === OPERATING_WARNING.IMPROPER_PROBE_INSERTION;
 
@@ -114,9 +124,8 @@ export function findEmptyCall(process: CookProcess): CookingStateNotification | 
   return rules.find((rule) => {
     const temperature = getInternalTemp(rule);
     if (temperature === undefined || !isOver(process, rule)) return false;
-    return (
-      emptyCalls.includes(rule.notification_id) || (!isOutside(process) && isTooCold(process, temperature))
-    );
+    const isKnown = emptyCalls.includes(rule.notification_id);
+    return isKnown || isJustBegun(process) || (!isOutside(process) && isTooCold(process, temperature));
   });
 }
 
@@ -139,6 +148,9 @@ export function noteEmptyCalls(before: CookProcess, report: CookProcess): Pick<C
   const isNew = (rule: CookingStateNotification) =>
     getInternalTemp(rule) !== undefined && isOver(now, rule) && !isOver(before, rule);
   const ids = rules.filter(isNew).map(({ notification_id }) => notification_id);
+  // Of a new cook a phone may hear the first call before it hears of its rules.
+  const { notification_id: call } = report.triggered_notification ?? {};
+  if (call && rules.length === 0 && !emptyCalls.includes(call)) ids.push(call);
   return ids.length > 0 ? { emptyCalls: [...emptyCalls, ...ids] } : {};
 }
 

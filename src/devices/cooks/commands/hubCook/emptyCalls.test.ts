@@ -20,37 +20,43 @@ const phones: Record<string, (home: Home, sec: number) => Promise<void>> = {
   closed: (home, sec) => home.restart(sec),
 };
 
+/** Somebody begins a steak of 135 °F with the probe still in their hand. Gives what the hub calls for, and how hot the food is then. */
+async function startSteak(home: Home) {
+  const [hub] = home.hubs;
+  const [probe] = hub?.probes ?? [];
+  if (!hub || !probe) throw new Error('There is no probe');
+  await home.pass(5);
+  const params = { targetTemp: 135, removeTemp: 130, restTime: 5, hasFlipNotification: true };
+  const data = {
+    probe_address: probe.address,
+    cooking_category: 2,
+    target_temp: params.targetTemp,
+    ...makeRules(params, undefined),
+  };
+  home.dispatch(deviceActionCreators.startCook({ deviceId: hub.id, sessionId: 'steak', data }));
+  await home.pass(5);
+  const calls: [category: unknown, food: number | undefined][] = [];
+  hub.listen((voice) => {
+    if (voice.type !== 'event') return;
+    const { notification_id } = (voice.data.triggered_notification ?? {}) as { notification_id?: string };
+    const rule = hub.sessions[0]?.rules.rules.find((one) => one.notification_id === notification_id);
+    if (rule) calls.push([rule.notification_category, probe.food && Math.round(probe.internal)]);
+  });
+  const put = (change: object) => hub.handle({ probe: probe.address, ...change });
+  const cook = () => home.getState().Process.uniqueProcesses.steak ?? {};
+  return { hub, calls, put, cook };
+}
+
 test.each(Object.entries(phones))(
   'a steak is called in time, though the hub has called for the hot air before, with the phone %s',
   async (_, wait) => {
     const home = await openHome(() => 0.5);
-    const [hub] = home.hubs;
-    const [probe] = hub?.probes ?? [];
-    if (!hub || !probe) throw new Error('There is no probe');
-    await home.pass(5);
-    const params = { targetTemp: 135, removeTemp: 130, restTime: 5, hasFlipNotification: true };
-    const data = {
-      probe_address: probe.address,
-      cooking_category: 2,
-      target_temp: params.targetTemp,
-      ...makeRules(params, undefined),
-    };
-    home.dispatch(deviceActionCreators.startCook({ deviceId: hub.id, sessionId: 'steak', data }));
-    await home.pass(5);
-    const calls: [category: unknown, food: number | undefined][] = [];
-    hub.listen((voice) => {
-      if (voice.type !== 'event') return;
-      const { notification_id } = (voice.data.triggered_notification ?? {}) as { notification_id?: string };
-      const rule = hub.sessions[0]?.rules.rules.find((one) => one.notification_id === notification_id);
-      if (rule) calls.push([rule.notification_category, probe.food && Math.round(probe.internal)]);
-    });
-
-    hub.handle({ probe: probe.address, place: 'grill' });
+    const { hub, calls, put, cook } = await startSteak(home);
+    put({ place: 'grill' });
     await wait(home, 20);
-    hub.handle({ probe: probe.address, food: 'steak' });
+    put({ food: 'steak' });
     await wait(home, 60);
     await home.pass(20);
-    const cook = () => home.getState().Process.uniqueProcesses.steak ?? {};
     expect([calls, isCalled(cook())]).toEqual([
       [
         [FLIP, undefined],
@@ -67,3 +73,22 @@ test.each(Object.entries(phones))(
     expect(hub.sessions[0]?.rules.rules).toHaveLength(4);
   },
 );
+
+test('a steak whose target is raised while its probe is still hot is called once more, at that target', async () => {
+  const home = await openHome(() => 0.5);
+  const { hub, calls, put, cook } = await startSteak(home);
+  put({ place: 'grill' });
+  await home.pass(20);
+  put({ food: 'steak' });
+  await home.pass(4);
+  const change = { targetTemp: 145, isRemovalAdjusted: true };
+  home.dispatch(deviceActionCreators.changeHubCook({ deviceId: hub.id, sessionId: 'steak', change }));
+  await home.pass(60);
+  calls.length = 0;
+  while (!isCalled(cook())) await home.pass(30);
+  expect(calls).toEqual([
+    [FLIP, expect.closeTo(92, -1)],
+    [REMOVE, 145],
+  ]);
+  expect(hub.sessions[0]?.rules.rules).toHaveLength(4);
+});

@@ -7,7 +7,7 @@ import { concerning } from '@/state/access/concerning';
 import { guarded } from '@/state/access/guarded';
 import { deviceRoleSelector, recordedDataSelector } from '@/state/device/selectors';
 import { processActionCreators } from '@/state/process/actions';
-import { findEmptyCall, isOver } from '@/state/process/cookEnd';
+import { findEmptyCall, isJustBegun, isOver } from '@/state/process/cookEnd';
 import { getInternalTemp } from '@/state/process/readAlertRules';
 import { cookWishSelector, uniqueProcessSelector } from '@/state/process/selectors';
 import { whoseCook } from '@/state/process/whose';
@@ -20,7 +20,10 @@ import { isAbout, learnStage } from './rules';
 const PAUSE_MS = 5000;
 /** Two phones that give a hub the same alerts would have it call twice: the one that has started the cook goes first. */
 const OTHERS_PAUSE_MS = 30_000;
-const COOLING_MS = 60_000;
+/** By then a hub has told once more what its probe reads. */
+const READING_MS = 10_000;
+/** In °F. Food itself gets colder by less within that time. */
+const COOLING = 1;
 /** A hub that refuses isn't told again with each of its reports. */
 const RETRY_MS = 60_000;
 
@@ -54,23 +57,33 @@ function findMistake(state: RootState, sessionId: string) {
   return isMistake && deviceId ? { deviceId, temperature: Math.min(removal, target) } : undefined;
 }
 
-/** The hub that has called for what its probe had around it, now that this is in the food, and how hot that seems. */
+/** The hub that has called for what its probe had around it, now that this is in the food, and what it reads there. */
 function findEmpty(state: RootState, sessionId: string) {
   const process = uniqueProcessSelector(state, { processId: sessionId });
-  const { deviceId, internal_temp: internal = 0 } = process ?? {};
+  const { deviceId, internal_temp: reading = 0 } = process ?? {};
   const call = process && findEmptyCall(process);
-  if (!call || !deviceId || process.operating_warning === OPERATING_WARNING.IMPROPER_PROBE_INSERTION) return;
+  // Food that is hot from the start may have been called rightly.
+  if (!call || !deviceId || isJustBegun(process)) return;
+  if (process.operating_warning === OPERATING_WARNING.IMPROPER_PROBE_INSERTION) return;
   if (!canWrite(CookControlEnum.EndCook, deviceRoleSelector(state, { deviceId }))) return;
-  return { deviceId, isHot: internal >= (getInternalTemp(call) ?? 0) };
+  return { deviceId, reading, isHot: reading >= (getInternalTemp(call) ?? 0) };
 }
 
 const needsMending = (state: RootState, sessionId: string) =>
   !cookWishSelector(state, { sessionId }) &&
   !!(findOwed(state, sessionId) ?? findEmpty(state, sessionId) ?? findMistake(state, sessionId));
 
+/** A probe that was in the fire takes a while to tell how hot the food is, and the hub would call at once. */
+function* awaitReading(sessionId: string): SagaGenerator<void> {
+  for (let last = Number.POSITIVE_INFINITY; ; ) {
+    const { isHot, reading = 0 } = (yield* select(findEmpty, sessionId)) ?? {};
+    if (!isHot || reading > last - COOLING) return;
+    last = reading;
+    yield* delay(READING_MS);
+  }
+}
+
 function* mend(sessionId: string): SagaGenerator<CommandFate> {
-  // A probe that was in the fire takes a while to tell how hot the food is, and the hub would call at once.
-  if ((yield* select(findEmpty, sessionId))?.isHot) yield* delay(COOLING_MS);
   const owed = yield* select(findOwed, sessionId);
   if (owed) {
     const cook = { deviceId: owed.deviceId, sessionId };
@@ -100,6 +113,7 @@ export function* mendRemovals() {
       const { deviceId } = (yield* select(findEmpty, sessionId)) ?? {};
       const isOthers = deviceId && (yield* select(whoseCook, { deviceId, sessionId })) === 'others';
       yield* delay(isOthers ? OTHERS_PAUSE_MS : PAUSE_MS);
+      yield* awaitReading(sessionId);
       if (!(yield* select(needsMending, sessionId))) return;
       if ((yield* mend(sessionId)) !== 'done') yield* delay(RETRY_MS);
     } finally {

@@ -3,6 +3,7 @@ import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { FIRST_TEMPERATURE_START, USUAL_INITIAL_TEMPERATURE } from '@/base/catalogue/heatRemoval';
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
 import { withNewIds } from '@/devices/cooks/alertRules';
+import { findClosingRule } from '@/devices/protocol/closingRule';
 import { deviceActionCreators } from '@/state/device/actions';
 import type { CookingStateNotification } from '@/state/device/cookReports';
 import { recordedDataSelector } from '@/state/device/selectors';
@@ -71,18 +72,22 @@ function* keepOrder(
   return 'done';
 }
 
+/** The calls after which food was to be called again, with what was to follow them. Only recipes mean to call twice. */
+const listEarlierCalls = ({ cooking_state_notifications: rules = [], type }: CookProcess) =>
+  type === COOKING_CATEGORY.GUIDED_COOKING
+    ? []
+    : rules.slice(rules.findIndex(isRemoval), rules.findLastIndex(isRemoval));
+
 /**
  * What a hub still has of its call, where food has gone back to the heat and is to be called again: it would let the food rest before
- * that. Only recipes mean to call twice.
+ * that. Two phones, or two changes at once, may also have given it the same alerts twice.
  */
 export function findFirstCall(process: CookProcess): CookingStateNotification[] {
-  const { cooking_state_notifications: rules = [], type } = process;
-  const first = rules.find(isRemoval);
+  const call = listEarlierCalls(process);
+  const [first] = call;
   const latest = findRemoval(process);
-  const isBack = first && latest && isOver(process, first) && !isOver(process, latest);
-  return isBack && type !== COOKING_CATEGORY.GUIDED_COOKING
-    ? rules.slice(rules.indexOf(first), rules.indexOf(latest))
-    : [];
+  if (!first || !latest || isOver(process, latest)) return [];
+  return isOver(process, first) || findClosingRule(call) ? call : [];
 }
 
 /** Has a hub forget that it has called the food off the heat. What ends with a call, as the alert for cold air, is then given anew. */
@@ -103,19 +108,26 @@ export function* forgetCall(
   return fate;
 }
 
+interface Renewal {
+  /** In °F, where the first alert comes at another one than before. */
+  temperature?: number;
+  /** What the hub then forgets. */
+  past?: readonly CookingStateNotification[];
+}
+
 /** The food goes back to the heat, and the hub begins anew with its removal and all that follows. */
 function* cookOn(
   cook: HubCook,
   call: readonly CookingStateNotification[],
-  temperature: number,
+  { temperature, past = call }: Renewal,
 ): SagaGenerator<CommandFate> {
   const [removal, ...following] = withNewIds(call);
   if (!removal) return 'refused';
   // The first alert of a cook waits for the heat, where the food may be already.
   const { trigger_start: _, ...again } = removal;
-  const condition = { internal_temp: { gte: temperature } };
-  const fate = yield* addRules(cook, [{ ...again, condition }, ...following]);
-  return fate === 'done' ? yield* forgetCall(cook, call) : fate;
+  const moved = temperature && { condition: { internal_temp: { gte: temperature } } };
+  const fate = yield* addRules(cook, [{ ...again, ...moved }, ...following]);
+  return fate === 'done' ? yield* forgetCall(cook, past) : fate;
 }
 
 /**
@@ -163,15 +175,18 @@ export function* renewCalls(cook: HubCook): SagaGenerator<CommandFate> {
   const process = yield* readCook(cook);
   const { cooking_state_notifications: rules = [] } = process;
   const empty = findEmptyCall(process);
-  const temperature = getInternalTemp(empty);
-  if (!empty || !temperature) return 'done';
-  const isSame = (rule: CookingStateNotification) =>
-    rule.notification_category === empty.notification_category && getInternalTemp(rule) === temperature;
-  const first = rules.indexOf(empty);
-  const renewed = rules.findLastIndex(isSame);
-  return renewed > first
-    ? yield* forgetCall(cook, rules.slice(first, renewed))
-    : yield* cookOn(cook, rules.slice(first), temperature);
+  if (!empty) return 'done';
+  const past = rules.slice(rules.indexOf(empty));
+  const earlier = listEarlierCalls(process);
+  const call = past.filter((rule) => !earlier.includes(rule));
+  const [next] = call;
+  const renewed = past.findLastIndex(
+    (rule) =>
+      !isOver(process, rule) &&
+      rule.notification_category === next?.notification_category &&
+      getInternalTemp(rule) === getInternalTemp(next),
+  );
+  return renewed > 0 ? yield* forgetCall(cook, past.slice(0, renewed)) : yield* cookOn(cook, call, { past });
 }
 
 /**
@@ -190,7 +205,8 @@ export function* moveRemoval(
   const before = getInternalTemp(rule) ?? 0;
   const call = rules.slice(rules.indexOf(rule));
   function* callAgain() {
-    if ((yield* callNext(cook, call, temperature)) !== 'done') return yield* cookOn(cook, call, temperature);
+    if ((yield* callNext(cook, call, temperature)) !== 'done')
+      return yield* cookOn(cook, call, { temperature });
     const fate = yield* followCall(cook, call.slice(1));
     return fate === 'done' ? yield* forgetCall(cook, findFirstCall(yield* readCook(cook))) : fate;
   }
