@@ -265,6 +265,19 @@ test('a hot probe takes a minute to tell how cold the next steak is', () => {
   expect(probe.internal).toBeLessThan(45);
 });
 
+test('a probe that has slipped out of a steak measures the fire, and finds the same steak again', () => {
+  const probe = hub.findProbe(PROBE);
+  hub.handle({ probe: PROBE, place: 'grill', food: 'steak' });
+  pass(600);
+  const before = probe.internal;
+  hub.handle({ probe: PROBE, food: '' });
+  pass(60);
+  expect(probe.internal).toBeGreaterThan(300);
+  hub.handle({ probe: PROBE, food: 'same' });
+  pass(60);
+  expect(probe.internal - before).toBeCloseTo(17, 0);
+});
+
 test('a big roast stays at one temperature for an hour, which no forecast knows', () => {
   const probe = hub.findProbe(PROBE);
   hub.handle({ probe: PROBE, place: 'oven', food: 'roast' });

@@ -21,11 +21,11 @@ const PROBE = 2;
 /** What is wrong with a probe that no cook uses; in a cook it is the cook's warning. */
 const probeAlerts = { overheat: 1, sensor: 2, lost: undefined };
 
-/** `{"probe": "c0:ff:…", "food": "steak", "place": "grill"}`; an empty text is no food, or no fault. */
+/** `{"probe": "c0:ff:…", "food": "steak", "place": "grill"}`; an empty text is no food, or no fault, and "same" what it has slipped out of. */
 const knobs = {
   probe: 'text?',
   place: [...placeNames, undefined],
-  food: [...foodKinds, '', undefined],
+  food: [...foodKinds, 'same', '', undefined],
   fault: [...probeFaults, '', undefined],
   battery: 'number?',
 } as const;

@@ -38,6 +38,8 @@ export class Probe {
   isRegistered = true;
   place: PlaceName = 'dock';
   food?: Food;
+  /** What it was in, and may slip back into. */
+  #last?: Food;
   fault?: ProbeFault;
   battery = 100;
   surroundings = ROOM;
@@ -79,8 +81,8 @@ export class Probe {
     return this.battery <= LOW_BATTERY ? warnings.battery : warnings.none;
   }
 
-  /** Puts the probe somewhere else; into a fresh piece when `food` is another kind, out of it when it is empty. */
-  put({ place, food }: { place?: PlaceName; food?: FoodKind | '' }) {
+  /** Puts the probe somewhere else; into a fresh piece when `food` is another kind, out of it when it is empty, and back with "same". */
+  put({ place, food }: { place?: PlaceName; food?: FoodKind | 'same' | '' }) {
     // Nobody pushes food into the dock.
     const wanted = place ?? (food && this.place === 'dock' ? 'counter' : this.place);
     if (wanted !== this.place) {
@@ -88,7 +90,9 @@ export class Probe {
       this.surroundings = places[wanted];
     }
     const before = this.internal;
+    this.#last = this.food ?? this.#last;
     if (food === '' || wanted === 'dock') this.food = undefined;
+    else if (food === 'same') this.food = this.#last;
     else if (food && food !== this.food?.kind) this.food = new Food(food);
     this.#excess += before - this.internal;
   }
@@ -96,7 +100,7 @@ export class Probe {
   pass(seconds: number) {
     this.#air = approach(this.#air, this.surroundings, seconds, AIR_INERTIA_SEC);
     this.#excess = approach(this.#excess, 0, seconds, TIP_INERTIA_SEC);
-    this.food?.pass(seconds, this.surroundings);
+    (this.food ?? this.#last)?.pass(seconds, this.surroundings);
     const change = this.place === 'dock' ? seconds / CHARGE_SEC : -seconds / RUN_SEC;
     this.battery = Math.min(100, Math.max(0, this.battery + 100 * change));
   }

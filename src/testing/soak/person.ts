@@ -10,9 +10,10 @@ import { deviceActionCreators } from '@/state/device/actions';
 import type { HubCookChange } from '@/state/device/hubCookChange';
 import { globalErrorActionCreators } from '@/state/globalError/actions';
 import { processActionCreators } from '@/state/process/actions';
-import { hasReachedEnd } from '@/state/process/cookEnd';
+import { hasReachedEnd, withoutEmptyCalls } from '@/state/process/cookEnd';
 import type { CookProcess } from '@/state/process/types';
 import type { Cooker } from '../../../simulator/appliances/cooker/cooker';
+import type { FoodKind } from '../../../simulator/appliances/heat';
 import type { Hub } from '../../../simulator/appliances/hub/hub';
 import type { Probe } from '../../../simulator/appliances/hub/probe';
 import type { Oven } from '../../../simulator/appliances/oven/oven';
@@ -21,7 +22,8 @@ import type { Home } from './home';
 import { openPages } from './pages';
 
 /** One thing that can cook: a probe, an oven or a pot. */
-type Place = { hub: Hub; probe: Probe } | { oven: Oven } | { cooker: Cooker };
+type OfProbe = { hub: Hub; probe: Probe };
+type Place = OfProbe | { oven: Oven } | { cooker: Cooker };
 
 const applianceOf = (place: Place) =>
   'hub' in place ? place.hub : 'oven' in place ? place.oven : place.cooker;
@@ -105,6 +107,7 @@ export function invitePerson(
   const orders: Order[] = [];
   const starting = new Set<Place>();
   const contradictions: string[] = [];
+  let insertions: { at: number; insert(): void }[] = [];
 
   // Nobody hears any more what became of them.
   home.onStart(() => {
@@ -128,16 +131,23 @@ export function invitePerson(
     );
   }
 
+  /** Until then the probe measures the fire. */
+  function insertLater({ hub, probe }: OfProbe, food: FoodKind | 'same') {
+    const at = home.now() + 1000 * dice.between(5, 30);
+    insertions.push({ at, insert: () => probe.food ?? hub.handle({ probe: probe.address, food }) });
+  }
+  home.cloud.kitchen.onPass(() => {
+    const due = insertions.filter(({ at }) => at <= home.now());
+    insertions = insertions.filter((one) => !due.includes(one));
+    for (const { insert } of due) insert();
+  });
+
   async function start(place: Place) {
     if (starting.has(place)) return;
     starting.add(place);
     if ('hub' in place) {
-      place.hub.handle({ probe: place.probe.address, food: '' });
-      place.hub.handle({
-        probe: place.probe.address,
-        food: dice.pick(['steak', 'chicken', 'roast']),
-        place: 'grill',
-      });
+      place.hub.handle({ probe: place.probe.address, food: '', place: 'grill' });
+      insertLater(place, dice.pick(['steak', 'chicken', 'roast']));
     }
     const data = 'hub' in place ? roast(place.probe, dice) : 'oven' in place ? pie(dice) : stew(dice);
     const id = 'session_id' in data ? String(data.session_id) : randomUuid();
@@ -172,10 +182,7 @@ export function invitePerson(
   }
 
   /** Off the heat it turns out too raw, and goes back for a few degrees more. */
-  function cookOn(
-    { hub, probe }: Extract<Place, { hub: Hub }>,
-    [sessionId, { target_temp = 0 }]: FollowedCook,
-  ) {
+  function cookOn({ hub, probe }: OfProbe, [sessionId, { target_temp = 0 }]: FollowedCook) {
     const change = { targetTemp: target_temp + dice.between(3, 15), isRemovalAdjusted: dice.happens(0.7) };
     dispatch(deviceActionCreators.changeHubCook({ ...order('cook on', { hub, probe }), sessionId, change }));
     hub.handle({ probe: probe.address, place: 'grill' });
@@ -194,10 +201,15 @@ export function invitePerson(
   /** Somebody stands at the appliance. */
   function press(place: Place, cook: FollowedCook) {
     if ('hub' in place) {
-      const { state_notification } = cook[1];
+      // The page says nothing of what the hub has called for outside the food.
+      const { state_notification } = withoutEmptyCalls(cook[1]);
       if (state_notification && !state_notification.is_running) {
         confirm(place, cook);
         place.hub.handle({ probe: place.probe.address, place: 'counter' });
+      } else if (dice.happens(0.1)) {
+        // The meat is moved.
+        place.hub.handle({ probe: place.probe.address, food: '' });
+        insertLater(place, 'same');
       } else if (place.probe.place === 'counter' && !hasReachedEnd(cook[1])) cookOn(place, cook);
       else if (dice.happens(0.3)) changeHubCook(place, cook);
     } else if ('oven' in place) {

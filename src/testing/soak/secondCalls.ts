@@ -1,6 +1,12 @@
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
 import { deviceActionCreators } from '@/state/device/actions';
 import type { Home } from './home';
+import { readLimit } from './places';
+
+/** In °F. A phone that was away takes so little for another place in the food. */
+const LEEWAY = 10;
+
+type Session = Home['hubs'][number]['sessions'][number];
 
 interface Return {
   deviceId: string;
@@ -9,9 +15,14 @@ interface Return {
   isExcused?: boolean;
 }
 
-/** Remembers food that has been called and got a higher target: on the heat again, it must be called again. */
+/**
+ * Remembers food that has to be called again: it got a higher target when it had been called, or its hub has called for the hot air
+ * while the probe wasn't in there.
+ */
 export function createCallVerdict({ hubs, onStart, onWish }: Home) {
   const returns = new Map<string, Return>();
+  /** Of the cooks whose food was as hot as their hub had last called it. */
+  const called = new Set<string>();
   const sessions = () => hubs.flatMap((hub) => hub.sessions);
 
   onWish((action) => {
@@ -28,11 +39,13 @@ export function createCallVerdict({ hubs, onStart, onWish }: Home) {
       if (voice.type !== 'event') return;
       const { session_id, triggered_notification } = voice.data;
       const { notification_id, is_reminder } = (triggered_notification ?? {}) as Record<string, unknown>;
-      const { rules } = sessions().find(({ id }) => id === session_id) ?? {};
+      const { rules, probe } = sessions().find(({ id }) => id === session_id) ?? {};
       const rule = rules?.rules.find((candidate) => candidate.notification_id === notification_id);
-      if (!is_reminder && rule?.notification_category === Category.REMOVE_FROM_HEAT) {
-        returns.delete(String(session_id));
-      }
+      if (is_reminder || rule?.notification_category !== Category.REMOVE_FROM_HEAT) return;
+      const id = String(session_id);
+      returns.delete(id);
+      if ((probe?.food?.at(0) ?? 0) > readLimit(rule.condition) - LEEWAY) called.add(id);
+      else called.delete(id);
     });
   }
   // Nobody has heard whether the hub has taken the target.
@@ -45,16 +58,32 @@ export function createCallVerdict({ hubs, onStart, onWish }: Home) {
       ({ id, rules, settings }) =>
         rules.hasReachedRemoval && settings.target_temp === returns.get(id)?.target,
     );
-  const complain = ({ id, settings }: (typeof hubs)[number]['sessions'][number]) =>
+  /** Food that got hot enough while the phone slept needs no call: its page says what to do. */
+  const isRaw = ({ rules, probe }: Session) => {
+    const removal = rules.rules.findLast(
+      ({ notification_category }) => notification_category === Category.REMOVE_FROM_HEAT,
+    );
+    return !probe.food || probe.food.at(0) < readLimit(removal?.condition) - LEEWAY;
+  };
+  const listUncalled = () =>
+    sessions().filter(
+      (session) => session.rules.hasReachedRemoval && !called.has(session.id) && isRaw(session),
+    );
+  const complain = ({ id, settings }: Session) =>
     `Food that went back to the heat for ${settings.target_temp} is never called: ${id}`;
 
+  const complainOfAir = ({ id }: Session) =>
+    `Food is never called, as its hub has called for the air around the probe: ${id}`;
+
   return {
+    /** Whether food was called, and its probe isn't needed any more. */
+    isCalled: (sessionId: string) => called.has(sessionId),
     /** What the phone may still put right by itself, also where it doesn't have to. */
-    judgeNow: () => listForgotten().map(complain),
+    judgeNow: () => [...listForgotten().map(complain), ...listUncalled().map(complainOfAir)],
     /** A person who hears that the change has failed sets it once more. */
     judge(hasFailed: (order: Return) => boolean): string[] {
       for (const [id, back] of returns) if (back.isExcused || hasFailed(back)) returns.delete(id);
-      return listForgotten().map(complain);
+      return [...listForgotten().map(complain), ...listUncalled().map(complainOfAir)];
     },
   };
 }

@@ -1,4 +1,5 @@
 import { vi } from 'vitest';
+import { OPERATING_WARNING } from '@/base/catalogue/cookerCodes';
 import { deviceIsStop } from '@/base/catalogue/cookerStatus';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { NOTIFICATION_CATEGORY_NUM as NotificationCategory } from '@/base/catalogue/notificationCategories';
@@ -168,6 +169,8 @@ export function createVerdict(home: Home, reminders: Reminders) {
   function hearWarning(hub: Hub, { session_id, operating_warning: warning }: Record<string, unknown>) {
     if (!warning || !hub.isOn || isLeftToCloud(hub) || !isHeardByPhone(hub)) return;
     if (getState().Process.deletedProcesses.includes(String(session_id))) return;
+    // A person who carves has taken the probe out.
+    if (warning === OPERATING_WARNING.IMPROPER_PROBE_INSERTION && calls.isCalled(String(session_id))) return;
     warnings.push({ at: readClock(), id: `ow_${warning}-${hub.id}-${session_id}` });
   }
 
