@@ -23,6 +23,10 @@ const RUNNING_STATES: readonly (number | undefined)[] = [
   OPERATING_STATE.STOP,
 ];
 
+/** Whether a cooker has a cook that somebody has begun at it, by its operating state. */
+export const isCookerAtWork = (operatingState: number | undefined): boolean =>
+  RUNNING_STATES.includes(operatingState);
+
 /** The request to release the pressure is a step of the cook, not an error. */
 export function deviceHasError({ operatingError, operatingWarning }: Trouble): boolean {
   return (
@@ -36,7 +40,7 @@ export function deviceIsRunning({
   ...trouble
 }: Trouble & { operatingState: number | undefined }): boolean {
   if (trouble.operatingError !== 0) return false;
-  return deviceHasError(trouble) || RUNNING_STATES.includes(operatingState);
+  return deviceHasError(trouble) || isCookerAtWork(operatingState);
 }
 
 export const deviceIsDoneCooking = (operatingState: number | undefined): boolean =>

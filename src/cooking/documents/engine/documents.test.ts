@@ -4,6 +4,7 @@ import {
   selectButtonType,
   selectEndsTooSoon,
   selectIsHeating,
+  selectMustStop,
 } from '@/cooking/documents/session/actionButton';
 import { heatingKindSelector } from '@/cooking/documents/status/recipeCook';
 import { notifications } from '@/platform/notifications';
@@ -186,6 +187,30 @@ test('no food rests while its oven still cooks, which says what it waits for', a
   await passUntil(kitchen, () => oven.cook?.stage === 'complete');
   await pass(4);
   expect(look()).toEqual([4, 'start_timer', undefined]);
+});
+
+test('a person who goes on while their pot waits, hot, for the food takes its cook along', async () => {
+  const kitchen = await openKitchen();
+  const { getState } = kitchen;
+  const pot = first(kitchen.cookers);
+  const sousVide = {
+    instruction_type: 'START_COOK',
+    device_category: 'TP21',
+    appliance_code: 'tp21_smart_cooker',
+    parameters: { cooking_method: 'METHOD_SOUS_VIDE', temperature_f: 130, cooking_time: 3600, final_step: 1 },
+  };
+  const steps = [{ appliance_instruction: sousVide }, { text: 'Sear the steak.' }].map((step, index) => ({
+    step_number: index + 1,
+    ...step,
+  }));
+  await kitchen.play({ name: 'Steak', 'torvel:instructions': [{ steps }] }, 1, pot, 'TP21-6-WIFI');
+  kitchen.dispatch(v2.sendCookCommand());
+  await kitchen.pass(4);
+  pot.pressStart();
+  await passUntil(kitchen, () => pot.state === 'preheatDone');
+  await kitchen.pass(4);
+  const look = [selectButtonType(getState()), selectMustStop(getState()), selectEndsTooSoon(getState())];
+  expect(look).toEqual(['next', true, true]);
 });
 
 test('a recipe whose last step cooks is done with it, and stays there', async () => {

@@ -1,6 +1,9 @@
 import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
+import { isCookerAtWork } from '@/base/catalogue/cookerStatus';
 import { ApplianceSessionState, DeviceState } from '@/base/catalogue/ovenStates';
+import { CookStage } from '@/devices/cooks/tracking/cookStage';
 import {
+  deviceApplianceStateSelector,
   deviceCategoryIdSelector,
   deviceDeviceStateSelector,
   operatingStateSelector,
@@ -25,7 +28,7 @@ import {
   selectTotalSteps,
 } from '@/state/guidedCookingV2/selectors';
 import { isProbeTaken } from '@/state/process/probeCooks';
-import { processByDeviceIdSelector, uniqueProcessesSelector } from '@/state/process/selectors';
+import { uniqueProcessesSelector } from '@/state/process/selectors';
 import { whoseCook } from '@/state/process/whose';
 import type { RootState } from '@/state/slices';
 import { canSendStep } from '../appliances/deviceAdapters';
@@ -34,6 +37,7 @@ import {
   currentCookSelector,
   isFoodAwaitedSelector,
   isKeyAwaitedSelector,
+  linkedStageSelector,
   restRuleSelector,
   stepCookSelector,
 } from '../status/recipeCook';
@@ -42,20 +46,10 @@ import { type ButtonFacts, type ButtonType, getButtonType } from './buttonType';
 /** A step at which the food comes off the heat. */
 const REMOVE_FOOD = 'DISPLAY_REMOVE_FOOD';
 
-const busyOvenStates: readonly (string | undefined)[] = [
-  ApplianceSessionState.COOKING,
-  ApplianceSessionState.PREHEAT,
-  ApplianceSessionState.PREHEAT_DONE,
-  ApplianceSessionState.KEEP_WARM,
-  ApplianceSessionState.PAUSE,
-];
-const busyCookerStates: readonly (number | undefined)[] = [
-  OPERATING_STATE.COOKING,
-  OPERATING_STATE.PREHEATING,
-  OPERATING_STATE.BUILD_PRESSURE,
-  OPERATING_STATE.KEEP_WARM,
-  OPERATING_STATE.RELEASE_PRESSURE,
-  OPERATING_STATE.STOP,
+/** An oven that is done, or has broken off its cook, shows that for minutes and takes the next one meanwhile. */
+const freeOvenStates: readonly (string | undefined)[] = [
+  ApplianceSessionState.DONE,
+  ApplianceSessionState.ERROR,
 ];
 
 /** The appliance that cooks the step. A step that no appliance can be told is done by hand. */
@@ -86,26 +80,22 @@ function selectIsLinked(state: RootState): boolean {
 
 /** What the linked appliance does, for the recipe or for somebody else. */
 function readAppliance(state: RootState) {
-  const deviceId = selectConnectedDevice(state)?.deviceId ?? '';
-  const cook = processByDeviceIdSelector(state, { deviceId });
-  const sessionId = selectSession(state)?.id;
-  const ovenState = cook?.applianceSession?.state;
-  const cookerState = operatingStateSelector(state, { deviceId });
-  const isOwnCook = whoseCook(state, { deviceId, guidedId: sessionId }) === 'recipe';
-  const isBlocked = ovenState === ApplianceSessionState.ATTENDED_BLOCK;
-  const isBusy = busyOvenStates.includes(ovenState) || busyCookerStates.includes(cookerState);
+  const device = { deviceId: selectConnectedDevice(state)?.deviceId };
+  const isOvenOn = deviceDeviceStateSelector(state, device) === DeviceState.COOKING_SESSION_RUNNING;
+  const isOvenBusy = isOvenOn && !freeOvenStates.includes(deviceApplianceStateSelector(state, device));
+  const cookerState = operatingStateSelector(state, device);
+  const isCookerBusy = isCookerAtWork(cookerState) || cookerState === OPERATING_STATE.PENDING_COOKING;
+  const isFree = !isOvenBusy && !isCookerBusy;
+  const isOwnCook = whoseCook(state, { ...device, guidedId: selectSession(state)?.id }) === 'recipe';
   return {
-    isOwnCook,
-    isFree: !isBusy && !isBlocked && cookerState !== OPERATING_STATE.PENDING_COOKING,
-    isCookingRecipe: isBusy && isOwnCook,
+    isFree,
+    isCookingRecipe: !isFree && isOwnCook && linkedStageSelector(state) !== CookStage.Waiting,
+    hasOvenCook: isOvenOn && isOwnCook,
   };
 }
 
 /** The linked oven has a cook of the recipe's. */
-export const selectHasOvenCook = (state: RootState): boolean =>
-  readAppliance(state).isOwnCook &&
-  deviceDeviceStateSelector(state, { deviceId: selectConnectedDevice(state)?.deviceId ?? '' }) ===
-    DeviceState.COOKING_SESSION_RUNNING;
+export const selectHasOvenCook = (state: RootState): boolean => readAppliance(state).hasOvenCook;
 
 /** A person who goes on ends what the appliance cooks. */
 export const selectMustStop = (state: RootState): boolean =>

@@ -1,12 +1,12 @@
 import { COOKING_METHOD, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
-import { deviceIsRunning } from '@/base/catalogue/cookerStatus';
+import { deviceIsRunning, isCookerAtWork } from '@/base/catalogue/cookerStatus';
 import { ApplianceSessionState, DeviceState } from '@/base/catalogue/ovenStates';
 import { cookerMethodKeys, cookerStateKeys } from '@/cooking/guided/drawers/applianceTexts';
 import type { Translate } from '@/i18n/i18n';
 import type { IconName } from '@/ui/design/controls/Icon';
 import type { ColorName } from '@/ui/design/tokens/colors';
 
-const { BUILD_PRESSURE, COOKING, KEEP_WARM, PREHEATING, RELEASE_PRESSURE, STANDBY, STOP } = OPERATING_STATE;
+const { COOKING, KEEP_WARM, STANDBY, STOP } = OPERATING_STATE;
 const { PRESSURE, SEAR_SAUTE, SLOW_COOK } = COOKING_METHOD;
 
 interface StatusLook {
@@ -43,17 +43,6 @@ export const usedStatus = { ...resting, isCooking: true };
 export const lostStatus = { ...usedStatus, icon: 'wifiOff' } as const;
 
 type Texts = Translate<'portal', 'guidedCooking'>;
-
-const cookerCookingStates: readonly (number | undefined)[] = [
-  COOKING,
-  PREHEATING,
-  BUILD_PRESSURE,
-  RELEASE_PRESSURE,
-  KEEP_WARM,
-  STOP,
-];
-export const isCookerCooking = (operatingState: number | undefined): boolean =>
-  cookerCookingStates.includes(operatingState);
 
 interface Oven {
   deviceState: string | undefined;
@@ -125,7 +114,7 @@ export function getCookerLook(cooker: Cooker, t: Texts): StatusLook {
     icon: getCookerIcon(operatingState, cookingMethod),
     iconColor: isHot ? 'textDestructiveSecondary' : 'textPrimary',
     statusText: getCookerText(operatingState, cookingMethod, t),
-    isCooking: isCookerCooking(operatingState),
+    isCooking: isCookerAtWork(operatingState),
     isWaiting: operatingState === OPERATING_STATE.DONE,
     isPaused: operatingState === STOP && cookingMethod === SEAR_SAUTE,
     canPauseResume: canSwitch,
