@@ -9,7 +9,7 @@ import {
   progressIndexSelector,
 } from '@/state/guidedCooking/selectors';
 import {
-  hasLaterAlertSelector,
+  isFoodCalledSelector,
   isLastCookingNotificationFinishedSelector,
   processStateNotificationIdSelector,
   reachedStepSelector,
@@ -33,8 +33,7 @@ function readStep(state: RootState, recipeId: string) {
     lastMarkedComplete: lastMarkedCompleteSelector(state, { recipeId }),
     isCalledInFood: wasCalledInFood(uniqueProcessSelector(state, cook) ?? {}),
     isLastAlertOver:
-      isLastCookingNotificationFinishedSelector(state, cook) &&
-      !hasLaterAlertSelector(state, { ...cook, notificationId }),
+      isLastCookingNotificationFinishedSelector(state, cook) && isFoodCalledSelector(state, cook),
   };
 }
 type Step = ReturnType<typeof readStep>;

@@ -5,7 +5,7 @@ import { fieldsOf, withDefault } from '@/state/access/fieldSelectors';
 import { probeDockNumberSelector } from '@/state/device/probeSelectors';
 import { deviceBatterySelector, deviceDeviceSelector, recordedDataSelector } from '@/state/device/selectors';
 import type { RecordedDataEntry } from '@/state/device/types';
-import { withoutEmptyCalls } from '@/state/process/cookEnd';
+import { findEmptyCall, isCalled, withoutEmptyCalls } from '@/state/process/cookEnd';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
 import type { RootState } from '@/state/slices';
@@ -99,6 +99,15 @@ export function hasLaterAlertSelector(state: RootState, props: ForAlert): boolea
   );
 }
 
+/** Whether the hub has called the recipe's food for the last time, and not just hot air: at most it has to rest. */
+export function isFoodCalledSelector(state: RootState, props: ForProcess): boolean {
+  const cook = uniqueProcessSelector(state, props);
+  if (!cook || findEmptyCall(cook)) return false;
+  const notificationId = processStateNotificationIdSelector(state, props);
+  const isLast = !hasLaterAlertSelector(state, { ...props, notificationId });
+  return !!cook.finishedSuccessfully || (isLast && isCalled(cook));
+}
+
 /** Whether the step at which the recipe is has an alert of its own. */
 export function isNotificationStepSelector(state: RootState, props: ForRecipe & ForProcess): boolean {
   const progressIndex = progressIndexSelector(state, props);
@@ -165,10 +174,11 @@ export const incompletePreviousStepActionsSelector = createSelector(
     recordedDataSelector,
     uniqueProcessSelector,
     isBeyondAlertsSelector,
+    isFoodCalledSelector,
   ],
-  (actions, recorded, cook, isBeyondAlerts) =>
+  (actions, recorded, cook, isBeyondAlerts, isFoodCalled) =>
     actions?.filter(
-      (action) => cook && !cook.finishedSuccessfully && !isBeyondAlerts && isMissing(action, cook, recorded),
+      (action) => cook && !isFoodCalled && !isBeyondAlerts && isMissing(action, cook, recorded),
     ),
 );
 

@@ -4,6 +4,8 @@ import { ApplianceSessionState, DeviceState, SessionCookingState } from '@/base/
 import { hasNoTimeLeft } from '@/devices/cooks/ovenEnd';
 import type { SessionId } from '@/state/device/cookReports';
 import { deviceSelector, modelNumberSelector } from '@/state/device/selectors';
+import { isFoodCalledSelector } from '@/state/guidedCooking/thermometerSelectors';
+import { isDocumentRecord } from '@/state/guidedCookingV2/record';
 import { isDone } from '@/state/process/cookEnd';
 import { CookFate } from '@/state/process/fate';
 import { uniqueProcessSelector } from '@/state/process/selectors';
@@ -98,8 +100,12 @@ function hearCooker(state: RootState, cook: Cook): StageOfCook | undefined {
 
 function hearHub(state: RootState, { sessionId }: Cook): StageOfCook | undefined {
   const process = uniqueProcessSelector(state, { processId: sessionId });
-  if (process?.finishedSuccessfully || (process && isDone(process))) return done;
-  return process?.inSession ? begun : undefined;
+  if (!process) return undefined;
+  const isOver = isDocumentRecord(process)
+    ? isDone(process)
+    : isFoodCalledSelector(state, { processId: String(sessionId) });
+  if (isOver) return done;
+  return process.inSession ? begun : undefined;
 }
 
 /** How it is with a recipe's cook by the word of its appliance; nothing when that has, and knows of, none. */

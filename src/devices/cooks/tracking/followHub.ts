@@ -16,7 +16,7 @@ import { deviceSelector, modelNumberSelector, recordedDataSelector } from '@/sta
 import type { RecordedDataEntry } from '@/state/device/types';
 import { guidedCookingActions, guidedRequests } from '@/state/guidedCooking/actions';
 import { cancelDeviceLoadingSelector } from '@/state/guidedCooking/selectors';
-import { hasLaterAlertSelector } from '@/state/guidedCooking/thermometerSelectors';
+import { hasLaterAlertSelector, isFoodCalledSelector } from '@/state/guidedCooking/thermometerSelectors';
 import { isDocumentRecord } from '@/state/guidedCookingV2/record';
 import { processActionCreators as actions } from '@/state/process/actions';
 import { noteEmptyCalls } from '@/state/process/cookEnd';
@@ -128,13 +128,16 @@ const endings: readonly CookFate[] = [CookFate.Ended, CookFate.Replaced];
 /** The probe of a guided recipe is free: the recipe ends, or goes on without the probe. */
 function* releaseRecipe(sessionId: string) {
   const followed = (yield* select(uniqueProcessSelector, { processId: sessionId })) ?? {};
-  const { inSession, terminateOnFailure, recipeId = '', timestamp: knewAt } = followed;
+  const { inSession, terminateOnFailure, recipeId = '', timestamp: knewAt, finishedSuccessfully } = followed;
   if (!inSession) return;
+  // The hub had called for hot air, and the recipe took its food for done.
+  const isRaw = finishedSuccessfully && !(yield* select(isFoodCalledSelector, { processId: sessionId }));
   // At once: the hub has nothing left to end, and repeats its list meanwhile. The record's followers hear once more when the
   // cook was known last.
   const process = { probe_address: '', inSession: false, terminateOnFailure: false, timestamp: knewAt };
   yield* put(actions.updateUniqueProcess({ sessionId, process }));
-  const goesOn = !terminateOnFailure || (yield* select(cancelDeviceLoadingSelector, { recipeId }));
+  const isUnneeded = !terminateOnFailure && !isRaw;
+  const goesOn = isUnneeded || (yield* select(cancelDeviceLoadingSelector, { recipeId }));
   const cook = yield* select(witnessEnd, { sessionId, process: followed }, Date.now());
   // The hub's other cooks don't wait for what the cloud knows.
   if (goesOn || isDocumentRecord(followed)) yield* fork(oweEnd, cook, () => settleEnd(cook));

@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { currentCookSelector } from '@/cooking/guided/engine/steps/stepCook';
 import { deviceActionCreators } from '@/state/device/actions';
 import { guidedCookingActions as actions } from '@/state/guidedCooking/actions';
 import { UpdateTopLevelKeys } from '@/state/guidedCooking/model';
@@ -262,22 +263,48 @@ test('a recipe goes at once to the step that its food has reached, wherever some
   expect(completed()).toEqual([1, 2, 3, 1]);
 });
 
+/** What a hub tells that has called for the last of these steps. */
+function call(steps: number[]): CookProcess {
+  const cooking_state_notifications = steps.map((step_index) => ({
+    notification_id: `${step_index}`,
+    step_index,
+    condition: { internal_temp: { gte: 130 } },
+  }));
+  const notification_id = `${steps.at(-1)}`;
+  return {
+    cooking_state_notifications,
+    state_notification: { notification_id, remaining_time: 0 },
+    triggered_notification: { notification_id },
+  };
+}
+
 test('food isn’t done with the first alert while the hub still gets the next one, as over Bluetooth', async () => {
   const { dispatch, getState, guidedId } = await openKitchen();
   const progress = orders.map((_, index) => index < 3);
   dispatch(actions.updateGuidedSession({ guidedId, data: { progress } }));
-  const rules = [3, 4].map((step_index) => ({ notification_id: `${step_index}`, step_index }));
   const hear = (count: number) => {
-    const state_notification = { notification_id: rules[count - 1]?.notification_id, remaining_time: 0 };
-    const process = { cooking_state_notifications: rules.slice(0, count), state_notification };
+    const process = { inSession: true, ...call([3, 4].slice(0, count)) };
     dispatch(processActionCreators.updateUniqueProcess({ sessionId: guidedId, process }));
-    return !!getState().Process.uniqueProcesses[guidedId]?.finishedSuccessfully;
+    return currentCookSelector(getState(), { recipeId: 'steak' });
   };
-  expect(hear(1)).toBe(false);
+  expect(hear(1)).toBe('cooking');
   dispatch(
     actions.updateGuidedSession({ guidedId, data: { progress: orders.map((_, index) => index < 4) } }),
   );
-  expect(hear(2)).toBe(true);
+  expect(hear(2)).toBe('done');
+});
+
+test('food for which the hub had called in hot air is on its way once that shows, and not done when the hub forgets it', async () => {
+  const { dispatch, getState, guidedId } = await openKitchen();
+  const progress = orders.map((_, index) => index < 4);
+  dispatch(actions.updateGuidedSession({ guidedId, data: { progress, lastMarkedComplete: Date.now() } }));
+  const hear = (process: CookProcess) => {
+    dispatch(processActionCreators.updateUniqueProcess({ sessionId: guidedId, process }));
+    return currentCookSelector(getState(), { recipeId: 'steak' });
+  };
+  expect(hear({ inSession: true, ...call([4]), internal_temp: 68, ambient_temp: 72 })).toBe('done');
+  expect(hear({ ambient_temp: 300 })).toBe('cooking');
+  expect(hear({ inSession: false })).toBeUndefined();
 });
 
 /** The probe is in the steak, and the recipe at the step that cooks it. */
