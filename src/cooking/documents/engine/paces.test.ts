@@ -26,8 +26,6 @@ vi.mock('@/platform/phoneWorld', () => import('@/testing/soak/phoneInProcess'));
 vi.mock('@/platform/network', () => import('@/testing/soak/phoneInProcess'));
 
 const [salmon = {}, beef = {}, barbecue = {}] = sampleRecipes;
-/** The slow cook takes an hour and not four. */
-const quickBeef = JSON.parse(JSON.stringify(beef).replace('14400', '3600'));
 const [thighs = {}, risotto = {}] = dishes.map(({ recipe }) => recipe);
 
 /** Nobody waits longer for a call. */
@@ -148,7 +146,7 @@ const paces = [5, 10, 20, 30, 45, 60, 90, 120, 200, 300];
 
 describe.each([
   ['salmon', salmon, 'oven', 2, 1860],
-  ['beef', quickBeef, 'cooker', 2, 3600],
+  ['beef', beef, 'cooker', 2, 4 * 3600],
   ['barbecue', barbecue, 'hub', 1, REST_SEC],
   ['thighs', thighs, 'oven', 1, 2100],
   ['risotto', risotto, 'cooker', 2, 360],
