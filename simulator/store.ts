@@ -19,7 +19,8 @@ export class Store {
 
   constructor(path: string) {
     if (path !== ':memory:') mkdirSync(dirname(path), { recursive: true });
-    this.#database = new DatabaseSync(path);
+    // A second simulator may write into the same file just now.
+    this.#database = new DatabaseSync(path, { timeout: 10_000 });
     this.#database.exec(`
       PRAGMA journal_mode = WAL;
       PRAGMA synchronous = OFF;

@@ -1,0 +1,28 @@
+import { once } from 'node:events';
+import { mkdtemp } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { Worker } from 'node:worker_threads';
+import { expect, test } from 'vitest';
+import { Store } from './store.ts';
+
+/** Holds the file for a moment, from a thread of its own as the store waits without letting go of this one. */
+const NEIGHBOUR = `
+  const { DatabaseSync } = require('node:sqlite');
+  const { parentPort, workerData } = require('node:worker_threads');
+  const database = new DatabaseSync(workerData);
+  database.exec('BEGIN IMMEDIATE');
+  parentPort.postMessage('writing');
+  setTimeout(() => database.exec('COMMIT'), 100);
+`;
+
+test('waits for its turn while a second simulator writes into the same file', async () => {
+  const path = join(await mkdtemp(join(tmpdir(), 'simulator-')), 'state.db');
+  const store = new Store(path);
+  const neighbour = new Worker(NEIGHBOUR, { eval: true, workerData: path });
+  await once(neighbour, 'message');
+  store.records('foods').put('steak', { isDone: true });
+  expect(store.records('foods').get('steak')).toEqual({ isDone: true });
+  await once(neighbour, 'exit');
+  store.close();
+});
