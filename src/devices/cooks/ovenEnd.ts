@@ -88,24 +88,48 @@ const doneStates: readonly (string | undefined)[] = [COOKING_DONE, REST, KEEP_WA
 /** An oven that cooks speaks at least so often. */
 const HEARD_MS = 75_000;
 
+const isStopped = ({ cookingSessions }: CookProcess): boolean =>
+  cookingSessions?.[0]?.operating_error === OPERATING_ERROR.PROBE_OUTSIDE_FOOD;
+
+const isOver = ({ state }: CookingSession = {}): boolean => doneStates.includes(state);
+
 /** Whether an oven has just ended a cook by its probe, which isn't in the food. */
-function endsOutsideFood(cook: CookingSession, { cookingSessions, timestamp = 0 }: CookProcess): boolean {
-  const [known] = cookingSessions ?? [];
-  if (cook.probe_status !== SessionProbeStatus.IMPROPER_INSERTION || doneStates.includes(known?.state))
-    return false;
+function endsOutsideFood(cook: CookingSession, { timestamp = 0 }: CookProcess): boolean {
+  if (cook.probe_status !== SessionProbeStatus.IMPROPER_INSERTION) return false;
   // Nobody has opened the door yet. Later a person may have taken the probe out of done food.
   return cook.state === COOKING_DONE || Date.now() - timestamp < HEARD_MS;
 }
 
 /**
- * What an oven reports of a cook that it has ended by a probe beside the food: nothing heats that any more, and it isn't done. It stays so,
- * also when the probe is in the food by now, until the oven cooks on.
+ * The probe of a cook that an oven has ended while the phone was away. It may have lain beside the food, and be in there by now: only what
+ * the food has then says whether it is done.
  */
-export function readProbeEnd<Report extends Partial<OvenReport>>(report: Report, known: CookProcess): Report {
+export function findUnheardProbe({ cookingSessions }: Partial<OvenReport>, known: CookProcess) {
+  const [cook] = cookingSessions ?? [];
+  const isNews = isOver(cook) && !isOver(known.cookingSessions?.[0]) && !isStopped(known);
+  const wasAway = Date.now() - (known.timestamp ?? 0) >= HEARD_MS;
+  const isInFood = cook?.probe_status === SessionProbeStatus.OK;
+  return isNews && wasAway && isInFood ? cook?.settings?.probe?.probe_address : undefined;
+}
+
+/** In °F. Food that rests, also on a cold plate, loses less before its oven forgets it. */
+const COOLED = 50;
+
+/**
+ * What an oven reports of a cook that it has ended by a probe beside the food: nothing heats that any more, and it isn't done. It stays so,
+ * also when the probe is in the food by now, until the oven cooks on. `foodTemp` is what the food has now, where somebody had to ask.
+ */
+export function readProbeEnd<Report extends Partial<OvenReport>>(
+  report: Report,
+  known: CookProcess,
+  foodTemp = Number.POSITIVE_INFINITY,
+): Report {
   const [cook, ...others] = report.cookingSessions ?? [];
-  if (!cook?.settings?.probe?.probe_address || !doneStates.includes(cook.state)) return report;
-  const wasOutside = known.cookingSessions?.[0]?.operating_error === OPERATING_ERROR.PROBE_OUTSIDE_FOOD;
-  if (!wasOutside && !endsOutsideFood(cook, known)) return report;
+  const { probe_address, target_temp = 0 } = cook?.settings?.probe ?? {};
+  if (!cook || !probe_address || !isOver(cook)) return report;
+  const isNews = !isOver(known.cookingSessions?.[0]);
+  const isRaw = foodTemp < target_temp - COOLED || endsOutsideFood(cook, known);
+  if (!isStopped(known) && !(isNews && isRaw)) return report;
   const stopped = { ...cook, state: TERMINATED, operating_error: OPERATING_ERROR.PROBE_OUTSIDE_FOOD };
   return {
     ...report,

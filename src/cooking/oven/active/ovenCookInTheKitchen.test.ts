@@ -119,6 +119,31 @@ test('a chicken whose probe lies beside it isn’t done when the oven has that t
   expect([oven.cook?.stage, read().buttons]).toEqual(['cooking', ['end']]);
 });
 
+test.each([
+  ['beside it', { title: 'Food Not Done', isCompleted: false }],
+  ['in the meat', { isCompleted: true }],
+])(
+  'a phone that has slept until the oven was done knows how a chicken is whose probe was %s',
+  async (where, expected) => {
+    const { oven, probe, read, waitFor, sleep, pass } = await startPie({}, true);
+    oven.handle({ press: 'start' });
+    await waitFor('insertion');
+    oven.handle({ door: 'open' });
+    probe?.put({ place: 'mini oven', food: where === 'in the meat' ? 'chicken' : '' });
+    oven.handle({ door: 'closed' });
+    await sleep(4 * 3600, 10_000, () => {
+      if (oven.cook?.stage === 'removal') {
+        oven.handle({ door: 'open' });
+        probe?.put({ food: 'chicken', place: where === 'in the meat' ? 'counter' : 'mini oven' });
+        oven.handle({ door: 'closed' });
+      }
+      return oven.cook?.stage === 'complete';
+    });
+    await pass(10);
+    expect(read()).toMatchObject(expected);
+  },
+);
+
 test('an oven that refuses to end its cook gets it back on the screen', async () => {
   const { oven, deviceId, dispatch, getState, getCook, pass } = await startPie();
   oven.handle({ press: 'start' });

@@ -67,7 +67,10 @@ function hearOven(state: RootState, cook: Cook): StageOfCook | undefined {
   // One that has broken off its cook shows that for minutes, and takes the next one.
   if (!isBusy || appliance_session?.state === ERROR) return undefined;
   if (appliance_session?.state === COOKING && hasNoTimeLeft(session)) return done;
-  return ovenStages[appliance_session?.state ?? ''] ?? waiting;
+  const stage = ovenStages[appliance_session?.state ?? ''] ?? waiting;
+  // A phone that was away first asks how hot the food is.
+  const isAsked = !!session?.settings?.probe?.probe_address && session.state === SessionCookingState.COOKING;
+  return isAsked && stage === done ? begun : stage;
 }
 
 const cookerStages: Stages = {
