@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { OPERATING_WARNING } from '@/base/catalogue/cookerCodes';
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
 import type { CookingStateNotification as Rule } from '@/state/device/cookReports';
-import { getWarning, hasReachedEnd, isCalled, isDone, noteEmptyCalls } from './cookEnd';
+import { getCookSummary, getWarning, hasReachedEnd, isCalled, isDone, noteEmptyCalls } from './cookEnd';
 import type { CookProcess } from './types';
 
 const alert = (notification_id: string, notification_category: number, gte: number): Rule => ({
@@ -75,6 +75,20 @@ test.each<[string, CookProcess, { isCalled: boolean; isDone: boolean }]>([
   ['without any alert', at([closing], 'closing', cold), { isCalled: false, isDone: false }],
 ])('food that is %s', (_, process, expected) => {
   expect({ isCalled: isCalled(process), isDone: isDone(process) }).toEqual(expected);
+});
+
+test('a probe that is still to go into the food is too hot there only in hot air', () => {
+  const warn = (ambient_temp: number) => getWarning(at(steak, 'flip', { ...outside, ambient_temp }));
+  expect([warn(72), warn(400)]).toEqual([OPERATING_WARNING.NONE, OPERATING_WARNING.IMPROPER_PROBE_INSERTION]);
+});
+
+test.each([
+  ['had', 134, {}],
+  ['was called at, as its probe was taken out to carve it', 130, { ...outside, internal_temp: 72 }],
+])('what is kept of a steak is the temperature that it %s', (_, expected, facts) => {
+  const process = at(steak, 'closing', { internal_temp: 134, ...cold, ...facts });
+  const end = { process, probeAddress: 'p', removeTemp: 130, restingMinutes: 5, now: 0 };
+  expect(getCookSummary(end).internalTemp).toBe(expected);
 });
 
 test('what a hub calls for while its probe is outside the food rings, and counts for nothing', () => {

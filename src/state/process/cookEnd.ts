@@ -162,9 +162,13 @@ export function withoutEmptyCalls(process: CookProcess): CookProcess {
   return { ...process, state_notification, triggered_notification: undefined };
 }
 
+/** The last rule that goes by how hot the food is. */
+const findLastCall = (rules: readonly CookingStateNotification[] = []) =>
+  rules.findLast((rule) => getInternalTemp(rule) !== undefined);
+
 /** Whether a hub has called food off the heat with its probe in there: at most it has to rest. */
 export function isCalled(process: CookProcess): boolean {
-  const last = process.cooking_state_notifications?.findLast((rule) => getInternalTemp(rule) !== undefined);
+  const last = findLastCall(process.cooking_state_notifications);
   return !!last && isOver(withoutEmptyCalls(process), last);
 }
 
@@ -197,9 +201,14 @@ function isOffHeat({ cooking_state_notifications: rules, confirmedEvent, ambient
 export const isDone = (process: CookProcess): boolean =>
   hasReachedEnd(process) && isKnownWhole(process) && isOffHeat(process);
 
-/** What is wrong with a cook's probe. A person who carves takes it out of the food, and needs it no more. */
+/**
+ * What is wrong with a cook's probe. It may be outside the food as long as it lies in cold air, where people start the cook before they put
+ * it in. A person who carves takes it out, and needs it no more.
+ */
 export function getWarning(process: CookProcess): number | undefined {
-  return isOutside(process) && isCalled(process) ? OPERATING_WARNING.NONE : process.operating_warning;
+  const { operating_warning, ambient_temp: air = HOT_AIR } = process;
+  const isHarmless = isOutside(process) && (air < HOT_AIR || isCalled(process));
+  return isHarmless ? OPERATING_WARNING.NONE : operating_warning;
 }
 
 /** Whether food that only had to rest, when last heard of, has done so by now: its end may have come while the phone slept. */
@@ -209,13 +218,13 @@ export function hasRested(process: CookProcess, now: number): boolean {
 }
 
 /**
- * What the food has at its end. The hub says that it is done before it tells how hot that is, and a phone that has slept
- * through the end has heard of neither.
+ * What the food has at its end, which is no less than what it was called at. The hub says that it is done before it tells how hot that is, a
+ * phone that has slept through the end has heard of neither, and a person who carves has taken the probe out.
  */
 function getFinalTemp(process: CookProcess | undefined): number | undefined {
   if (!process || !hasReachedEnd(process)) return undefined;
   const { internal_temp, cooking_state_notifications } = process;
-  const awaited = getInternalTemp(getLastStep(cooking_state_notifications));
+  const awaited = getInternalTemp(findLastCall(cooking_state_notifications));
   return awaited === undefined ? internal_temp : Math.max(internal_temp ?? awaited, awaited);
 }
 
