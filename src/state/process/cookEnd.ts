@@ -197,6 +197,23 @@ function isOffHeat({ cooking_state_notifications: rules, confirmedEvent, ambient
   return isConfirmed || air === undefined || air < HOT_AIR;
 }
 
+interface Readings {
+  internal_temp?: number;
+  ambient_temp?: number;
+}
+
+/** Whether food is still on the heat that it was called off at a temperature. There it gets no colder, and the air is the warmer one. */
+export const isStillOnHeat = (
+  { internal_temp: food = 0, ambient_temp: air = 0 }: Readings,
+  calledAt: number,
+) => air >= HOT_AIR && food < air && food > calledAt - PLACES_DIFFER;
+
+/** At what temperature food is called off the heat for the last time, where nobody has said that it is off. */
+export function getUnansweredCall({ cooking_state_notifications: rules, confirmedEvent }: CookProcess) {
+  const last = getLastStep(rules);
+  return confirmedEvent === last?.notification_id ? undefined : getInternalTemp(last);
+}
+
 /** Whether a hub's food was called, and has left the heat since: nobody has to do anything for it any more. */
 export const isDone = (process: CookProcess): boolean =>
   hasReachedEnd(process) && isKnownWhole(process) && isOffHeat(process);

@@ -179,6 +179,8 @@ export interface SessionDetail {
   internalTemp?: number;
   timestamp?: number;
   hasShownConfetti?: boolean;
+  /** Its hub has closed the cook, and its probe says that the called food is still on the heat. Nobody has said that it isn't. */
+  isOnHeat?: boolean;
 }
 
 /** An update from an appliance, decoded, on its way to the cooks it concerns. */

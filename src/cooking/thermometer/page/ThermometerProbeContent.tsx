@@ -74,7 +74,10 @@ export const ThermometerProbeContent = memo(function ThermometerProbeContent(pro
   const errors = useProbeErrorState(ids);
   const { cook, isCookEndedUnexpectedly, navButton } = page;
   const { isFinished, internalTemp } = cook;
-  const end = useCookEnd({ probeAddress, sessionId, process, detail, isFinished });
+  // A hub that has closed a cook takes no changes of it, wherever the food is.
+  const isClosed = isFinished || cook.isSummary;
+  const isDocked = cook.isCharging;
+  const end = useCookEnd({ probeAddress, sessionId, process, detail, isFinished, isDocked });
   const links = useHubLinks(deviceId);
   const { showGraph } = useGraphDetail(sessionId ?? '');
   const nickname = useSessionProbeNickname(sessionId ?? '');
@@ -173,7 +176,7 @@ export const ThermometerProbeContent = memo(function ThermometerProbeContent(pro
                 <CookingStats
                   estimatedRemain={cook.estimatedRemainingTime}
                   ambientTemp={cook.isDisconnected ? undefined : ambientTemp}
-                  targetTemp={process?.target_temp}
+                  targetTemp={process?.target_temp ?? detail?.targetTemp}
                   hasError={errors.hasError || cook.isDisconnected}
                 />
               )}
@@ -182,7 +185,7 @@ export const ThermometerProbeContent = memo(function ThermometerProbeContent(pro
                 cookingStateNotifications={cook.cookingStateNotifications}
                 stateNotificationId={cook.stateNotificationId}
                 isStart={cook.isStart}
-                isFinished={isFinished}
+                isFinished={isClosed}
                 sessionType={process?.type}
               />
               {isPainted && (
@@ -192,7 +195,7 @@ export const ThermometerProbeContent = memo(function ThermometerProbeContent(pro
                   targetTemp={process?.target_temp}
                   sessionNotifications={process?.session_notifications}
                   cookingStateNotifications={cook.cookingStateNotifications}
-                  isFinished={isFinished}
+                  isFinished={isClosed}
                   canControlCook={cook.canControlCook && !isCookEndedUnexpectedly}
                 />
               )}

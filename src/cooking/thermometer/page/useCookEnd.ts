@@ -13,10 +13,12 @@ interface Cook {
   process: CookProcess | undefined;
   detail: SessionDetail | undefined;
   isFinished: boolean;
+  /** The probe is back in its dock, and measures no food any more. */
+  isDocked: boolean;
 }
 
 /** Keeps what the summary needs before the hub forgets the cook, and says whether there is still to be celebrated. */
-export function useCookEnd({ probeAddress, sessionId, process, detail, isFinished }: Cook) {
+export function useCookEnd({ probeAddress, sessionId, process, detail, isFinished, isDocked }: Cook) {
   const { updateSessionDetail } = useSliceActions('Process');
   const recorded = { recordedDataId: sessionId };
   const removeTemp = useAppSelector((state) => recordedRemoveTempSelector(state, recorded));
@@ -25,7 +27,9 @@ export function useCookEnd({ probeAddress, sessionId, process, detail, isFinishe
   const lastProcess = useRef(process);
   const keepSummary = useStable(() => {
     if (!sessionId || detail?.showCookSummary) return;
-    const facts = { process: process ?? lastProcess.current, probeAddress, removeTemp, restingMinutes };
+    const last = process ?? lastProcess.current;
+    const measured = isDocked && last ? { ...last, internal_temp: undefined } : last;
+    const facts = { process: measured, probeAddress, removeTemp, restingMinutes };
     updateSessionDetail({ sessionId, session: getCookSummary({ ...facts, now: Date.now() }) });
   });
   useEffect(() => {

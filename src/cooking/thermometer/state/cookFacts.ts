@@ -41,6 +41,7 @@ export function selectCookFacts(state: RootState, { deviceId, probeAddress, sess
     hasTimeDrift: hasTimeDriftSelector(state),
     isEndedHere: !!sessionId && deletedProcessesSelector(state).includes(sessionId),
     showCookSummary: !!detail?.showCookSummary,
+    isLeftOnHeat: !!detail?.isOnHeat,
     fate: detail?.fate,
     lastInternalTemp: detail?.internalTemp,
     recordedInternalTemp: recordedInternalTempSelector(state, recorded),

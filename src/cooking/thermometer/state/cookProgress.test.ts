@@ -61,6 +61,7 @@ test.each<[string, Partial<CookProgressFacts>, number, number]>([
     notificationTimer: undefined,
     isStart: false,
     isFinished: false,
+    isSummary: false,
     initialInternalTemp: 40,
     ...changes,
   });

@@ -19,6 +19,7 @@ export type CookProgressFacts = Pick<
   | 'notificationTimer'
   | 'isStart'
   | 'isFinished'
+  | 'isSummary'
 > & {
   /** When the cook began. */
   initialInternalTemp: number | undefined;
@@ -68,7 +69,7 @@ function getIndex(steps: Steps, facts: CookProgressFacts): number {
 function getProgress(steps: Steps, index: number, facts: CookProgressFacts): number {
   const { measuredTemp, internalTempGte, notificationTimer, timerInSeconds, stateNotificationId } = facts;
   if (facts.isStart) return 0;
-  if (facts.isFinished) return 100;
+  if (facts.isFinished || facts.isSummary) return 100;
   if (steps[positionOf(steps, stateNotificationId)]?.timer != null) {
     if (timerInSeconds === undefined) return 0;
     return getShare(0, (notificationTimer ?? 0) - timerInSeconds, notificationTimer ?? 0);

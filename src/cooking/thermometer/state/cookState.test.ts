@@ -27,6 +27,7 @@ function judge({ probe: changes, ...facts }: Partial<Omit<CookFacts, 'probe'>> &
     hasSeenProcess: false,
     isEndedHere: false,
     showCookSummary: false,
+    isLeftOnHeat: false,
     fate: undefined,
     lastInternalTemp: undefined,
     isTapWindowOpen: false,
@@ -66,6 +67,14 @@ test('a cook whose probe has a broken sensor reads nothing, though the probe kee
   expect([cook.internalTemp, cook.measuredTemp, cook.isSensorFail]).toEqual([undefined, undefined, true]);
 });
 
+/** Without a rest, on the grill. */
+const burger: CookProcess = {
+  ...cookAt('closing', true, { remaining: 290, triggered: 'remove' }),
+  cooking_state_notifications: [rules.remove, rules.closing],
+  internal_temp: 140,
+  ambient_temp: 400,
+};
+
 const flags = [
   'isStart',
   'isTapToContinue',
@@ -86,7 +95,19 @@ test.each<[string, Parameters<typeof judge>[0], string[]]>([
     ['isResting'],
   ],
   ['rested', { process: cookAt('closing', true, { remaining: 300, triggered: 'rest' }) }, ['isFinished']],
+  ['called, its probe still hot in the dock', { process: burger, probe: { isDocked: true } }, ['isFinished']],
+  ['called, and still on the heat', { process: burger }, ['isTapToContinue']],
   ['put away by the hub', { showCookSummary: true, hasSeenProcess: true }, ['isFinished']],
+  [
+    'put away by the hub with the food on the heat',
+    { showCookSummary: true, isLeftOnHeat: true, hasSeenProcess: true },
+    ['isTapToContinue'],
+  ],
+  [
+    'put away with the food on the heat by a hub that is off since',
+    { showCookSummary: true, isLeftOnHeat: true, link: 'applianceLost' },
+    ['isFinished'],
+  ],
   ['ended by another phone', { hasSeenProcess: true }, ['isCookEndedUnexpectedly']],
   [
     'lost with the power of its hub, before somebody looks',

@@ -4,6 +4,7 @@ import { isWithinLimit, ST_TIMER_LIMIT, VALID_COOK_TIME_LIMIT_SEC } from '@/base
 import { getReading } from '@/base/catalogue/probeReadings';
 import { LOW_BATTERY_THRESHOLD } from '@/base/catalogue/probes';
 import { getTimeInSecond } from '@/base/time/timestamps';
+import type { CookingStateNotification } from '@/state/device/cookReports';
 import {
   getLastStep,
   getTrigger,
@@ -36,6 +37,8 @@ export interface CookFacts {
   /** The user has ended the cook on this phone. */
   isEndedHere: boolean;
   showCookSummary: boolean;
+  /** The hub has closed the cook while the called food was on the heat, and it still is. */
+  isLeftOnHeat: boolean;
   /** What became of the cook when its hub had it no more. */
   fate: CookFate | undefined;
   /** What the food had when the cook came to its end; nothing when the phone has slept through that. */
@@ -114,6 +117,9 @@ function findDisconnection(link: CookLink) {
   };
 }
 
+/** Hubs that close a cook forget the call, too. */
+const forgottenCall: Partial<CookingStateNotification> = { notification_category: Category.REMOVE_FROM_HEAT };
+
 /**
  * All that the app says of one probe's cook. The flags don't exclude each other: what a view shows of them follows the
  * view's own order.
@@ -134,12 +140,17 @@ export function judgeCook({ process: reported, ...rest }: CookFacts) {
   // Hubs may count only until their first call.
   const remainingCookingTime =
     process?.remaining_cooking_time || (isBack ? state?.remaining_time : undefined);
-  const isFinished = process ? isDone(process) : showCookSummary;
+  // A hub that was switched off tells nothing of the food any more.
+  const isLeft = !process && facts.isLeftOnHeat && facts.link !== CookLink.ApplianceLost;
+  // The air around a probe that is back in its dock takes a while to cool.
+  const isOver = !!process && (isDone(process) || (probe.isDocked && hasReachedEnd(process)));
+  const isFinished = process ? isOver : showCookSummary && !isLeft;
   // The hub has called for the last time, and closes the cook while the food may burn.
-  const lastCall =
+  const calledStep =
     process && !isFinished && hasReachedEnd(process) ? getLastStep(cookingStateNotifications) : undefined;
+  const lastCall = isLeft ? forgottenCall : calledStep;
   const isRemovalReached = !!lastCall || rules.isRemovalReached;
-  const isGone = !process && !facts.isEndedHere && !isFinished;
+  const isGone = !process && !facts.isEndedHere && !isFinished && !isLeft;
   const isInterrupted = facts.fate === CookFate.Lost;
   const isUnclear = facts.fate === CookFate.Unknown;
   const isResting = stateCategory === Category.REST_TIME_COMPLETE && !!state?.is_running;
@@ -203,7 +214,7 @@ export function judgeCook({ process: reported, ...rest }: CookFacts) {
     isResting,
     isFinished,
     /** The hub has forgotten it since. */
-    isSummary: isFinished && !process,
+    isSummary: (isFinished || isLeft) && !process,
     isTapToContinue,
     isCookEndedUnexpectedly: (facts.hasSeenProcess || !!facts.fate) && isGone,
     isCookInterrupted: isInterrupted && isGone,

@@ -93,7 +93,8 @@ function useCookActions({
   const { t } = useTranslation('components', { keyPrefix: 'thermometerActiveCook' });
   const { goBack, isFocused } = useAppNavigation();
   const { ackCookAlert, registerRecordedData } = useSliceActions('Device');
-  const { endCook, removeProcess, removeSessionDetail, updateUniqueProcess } = useSliceActions('Process');
+  const { endCook, removeProcess, removeSessionDetail, updateSessionDetail, updateUniqueProcess } =
+    useSliceActions('Process');
   const [confirmation, setConfirmation] = useState<{ requestId: number; alertId: string | undefined }>();
   const { requestId, alertId } = confirmation ?? {};
   const { loading: isConfirming = false, error } = useCommandResponse({ requestId, deviceId });
@@ -121,7 +122,8 @@ function useCookActions({
       notificationCategory: NOTIFICATION_CATEGORY_NUM.REST_TIME_COMPLETE,
       cookingStateNotifications: process?.cooking_state_notifications,
     });
-    if (isRemovalReached && restRuleId) acknowledge(restRuleId);
+    if (!process) updateSessionDetail({ sessionId, session: { isOnHeat: false } });
+    else if (isRemovalReached && restRuleId) acknowledge(restRuleId);
     else {
       updateUniqueProcess({ sessionId, process: { confirmedEvent: triggeredNotificationId } });
     }

@@ -1,4 +1,5 @@
 import { call, select } from 'typed-redux-saga';
+import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
 import { VALID_COOK_TIME_LIMIT_SEC } from '@/base/catalogue/probeDisplay';
 import { workerLog } from '@/base/log';
@@ -133,6 +134,25 @@ export const sendLocalNotification = guarded(
         })
       : ambientRule && getSessionNotificationContent(ambientRule, probeTitle);
     if (notice) yield* call(displayNotification, { ...notice, notificationId, sessionId });
+  },
+);
+
+interface CalledFood {
+  sessionId: SessionId;
+  probeAddress: string | undefined;
+}
+
+/** Tells once more that food is to come off the heat. Its hub may have forgotten it. */
+export const remindOfRemoval = guarded(
+  'remindOfRemoval error',
+  function* ({ sessionId, probeAddress }: CalledFood) {
+    const notice = getTriggeredNotificationString({
+      notificationCategory: Category.REMOVE_FROM_HEAT,
+      category: COOKING_CATEGORY.MANUAL,
+      cookingStage: 'during',
+      probeTitle: getProbeTitle(yield* select(probeSelector, { probeAddress })),
+    });
+    yield* call(displayNotification, { ...notice, notificationId: `heat-${sessionId}`, sessionId });
   },
 );
 

@@ -37,6 +37,7 @@ import {
 import type { CookProcess } from '@/state/process/types';
 import { getCurrentCooks } from '@/state/process/whose';
 import type { RootState } from '@/state/slices';
+import { isLeftOnHeat } from './leftFood';
 
 /** A recipe of this phone outlives its cook. One that is led elsewhere, or was ended without its appliance, is a cook like others. */
 export const isLedHere = (process: CookProcess): boolean =>
@@ -65,6 +66,13 @@ function cooksOn(process: CookProcess): boolean {
   return !!current && getInternalTemp(current) !== undefined && !isOver(process, current);
 }
 
+/** Hubs report every ten seconds, or more often. */
+const REPORT_MS = 10_000;
+
+/** Whether a hub has closed a cook by its timer. Before that somebody has ended it, who knows where the food is. */
+const hasRunOut = ({ timestamp = 0, state_notification }: CookProcess, now: number): boolean =>
+  timestamp + (state_notification?.remaining_time ?? 0) * 1000 < now + REPORT_MS;
+
 /**
  * People who come from the table have to find that their food is done, also when the hub has forgotten it by then. While it hasn't,
  * called food may still be on the heat.
@@ -87,7 +95,13 @@ export function* keepSummaryAtEnd(sessionId: SessionId, isForgotten = false) {
   const { remove_temp: removeTemp, resting_time: restingMinutes } =
     (yield* select(recordedDataSelector, { recordedDataId: String(sessionId) })) ?? {};
   const facts = { process, probeAddress: process.probe_address, removeTemp, restingMinutes, now };
-  yield* put(actions.updateSessionDetail({ sessionId, session: getCookSummary(facts) }));
+  const isOnHeat = isForgotten && hasRunOut(process, now) && (yield* select(isLeftOnHeat, process));
+  yield* put(
+    actions.updateSessionDetail({
+      sessionId,
+      session: { ...getCookSummary(facts), ...(isOnHeat && { isOnHeat }) },
+    }),
+  );
 }
 
 function* recordHubCook(sessionId: SessionId, process: CookProcess) {

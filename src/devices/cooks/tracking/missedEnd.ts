@@ -13,6 +13,7 @@ import {
 } from '@/state/process/readAlertRules';
 import { sessionDetailBySessionIdSelector, uniqueProcessesSelector } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
+import { isLeftOnHeat } from './leftFood';
 import { fetchGraph } from './sessionData';
 
 /** How hot the food is to get on the heat. A recipe may have something done to it before. */
@@ -68,7 +69,8 @@ export function* findMissedEnd(sessionId: string, process: CookProcess): SagaGen
   const { restTime } = parseCookingStateNotifications(rules);
   const restingMinutes = restTime && Math.floor(restTime / 60);
   const summary = getCookSummary({ process, probeAddress, removeTemp, restingMinutes, now: Date.now() });
-  const session = { ...summary, internalTemp: removeTemp, fate: CookFate.Done };
+  const isOnHeat = yield* select(isLeftOnHeat, process);
+  const session = { ...summary, internalTemp: removeTemp, isOnHeat, fate: CookFate.Done };
   yield* put(actions.updateSessionDetail({ sessionId, session }));
   return true;
 }

@@ -24,6 +24,7 @@ import { recordEarlierCooks } from './earlierCooks';
 import { handleV1Process } from './followCooker';
 import { checkNotificationsForThermometer, handleV2Process } from './followHub';
 import { handleV3Process } from './followOven';
+import { followCalledFood } from './leftFood';
 import {
   clearFinishedProcessesInstructions,
   forgetPastCooks,
@@ -90,5 +91,6 @@ export function* processRootSaga() {
   yield* takeEvery(actions.stopSessionLiveActivity, stopSessionLiveActivity);
   yield* takeEvery(actions.updateDismissedLiveActivities, updateDismissedLiveActivities);
   yield* fork(followCooks);
+  yield* fork(followCalledFood);
   yield* fork(recordEarlierCooks);
 }
