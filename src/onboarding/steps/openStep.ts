@@ -10,9 +10,10 @@ export const openStep = (route: ScreenName, params: OnboardingRouteParams): void
 export const getApplianceId = ({ deviceId, peripheral }: OnboardingRouteParams = {}): string | undefined =>
   deviceId || peripheral?.advertisingData?.device_id;
 
-/** The steps that lie open, maybe below the page of a notification. */
-export function findOpenSteps(): { applianceId?: string } | undefined {
-  const steps = navigationRef.getRootState()?.routes.find(({ name }) => name === SCREENS.ONBOARDING_MODAL);
+/** The steps that lie open, maybe below the page of a notification, and other than those of one's own. */
+export function findOpenSteps(ownKey?: string): { key: string; applianceId?: string } | undefined {
+  const routes = navigationRef.getRootState()?.routes;
+  const steps = routes?.find(({ key, name }) => name === SCREENS.ONBOARDING_MODAL && key !== ownKey);
   const latest = steps?.params as { params?: OnboardingRouteParams } | undefined;
-  return steps && { applianceId: getApplianceId(latest?.params) };
+  return steps && { key: steps.key, applianceId: getApplianceId(latest?.params) };
 }

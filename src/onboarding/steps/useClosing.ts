@@ -1,4 +1,6 @@
 import { useEffect, useEffectEvent } from 'react';
+import { closeScreen } from '@/navigation/navigationService';
+import { SCREENS } from '@/navigation/screens';
 import { useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
 import type { OnboardingRouteParams } from '../params';
@@ -8,8 +10,17 @@ import { findOpenSteps, getApplianceId } from './openStep';
  * A notification, a link or the way back takes the steps away without a word. The appliance of the latest step is given back all
  * the same: while it is connected, nobody finds it.
  */
-export function useClosing(latest?: OnboardingRouteParams): void {
+export function useClosing(ownKey: string, latest?: OnboardingRouteParams): void {
   const { onboardingFailed } = useSliceActions('Bluetooth');
+  /** A link opens its steps above those that a notification has led away from. */
+  const endEarlier = useEffectEvent(() => {
+    const earlier = findOpenSteps(ownKey);
+    if (!earlier) return;
+    onboardingFailed({ deviceId: earlier.applianceId });
+    closeScreen(SCREENS.ONBOARDING_MODAL, earlier.key);
+  });
+  useEffect(() => endEarlier(), []);
+
   const close = useEffectEvent(() => {
     const id = getApplianceId(latest);
     const { route, deviceId: pairedId, data: isDone } = getStore().getState().Device.connectState;

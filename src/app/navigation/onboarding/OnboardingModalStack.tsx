@@ -4,11 +4,11 @@ import { useClosing } from '@/onboarding/steps/useClosing';
 import { onboardingRoutes } from './onboardingTable';
 
 interface Props extends ModalStackProps {
-  route: { params?: { screen?: string; params?: OnboardingRouteParams } };
+  route: { key: string; params?: { screen?: string; params?: OnboardingRouteParams } };
 }
 
 /** The stack that opens over the app to set up an account or an appliance. */
 export function OnboardingModalStack(props: Props) {
-  useClosing(props.route.params?.params);
+  useClosing(props.route.key, props.route.params?.params);
   return <ModalStack {...props} routes={onboardingRoutes} />;
 }

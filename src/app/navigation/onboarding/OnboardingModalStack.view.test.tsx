@@ -1,11 +1,14 @@
 import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
+import { getStateFromUrl } from '@/navigation/linkPaths';
 import { goBack, navigate } from '@/navigation/navigationService';
+import { openLinkedState } from '@/navigation/openPath';
 import { onboardingRootSaga } from '@/onboarding/workers/onboardingRootSaga';
 import { authActionCreators } from '@/state/auth/actions';
 import { bluetoothActionCreators as bluetooth } from '@/state/bluetooth/actions';
 import { deviceActionCreators } from '@/state/device/actions';
 import { renderApp } from '@/testing/renderApp';
+import { lead } from '@/ui/shared/lead';
 
 test('a step that the onboarding does not have is told, from outside and from inside', async () => {
   const app = await renderApp({ routes: [{ name: 'Main' }] });
@@ -42,6 +45,23 @@ test.each([
   await expect.poll(app.getRootScreens).toEqual(['Main']);
   const given = () => app.actions.filter(bluetooth.disconnect.match).map(({ payload }) => payload.deviceId);
   await expect.poll(given).toEqual(['oven']);
+});
+
+test('a link to a set-up gives back the appliance of another that lies open below', async () => {
+  const app = await renderApp({
+    routes: [
+      { name: 'Main' },
+      { name: 'OnboardingModal', params: { screen: 'SkipWifi', params: { deviceId: 'oven' } } },
+      { name: 'AccountInformation' },
+    ],
+    families: [onboardingRootSaga],
+    state: { Auth: { user: { user_id: 'U1' } }, Bluetooth: { uniqueDevices: { oven } } } as never,
+  });
+  openLinkedState(getStateFromUrl('torvel://onboarding?deviceCategory=4'), lead);
+  await expect.poll(app.getScreen).toBe('SetupDevice');
+  await expect.poll(app.getRootScreens).toEqual(['Main', 'AccountInformation', 'OnboardingModal']);
+  const given = app.actions.filter(bluetooth.disconnect.match).map(({ payload }) => payload.deviceId);
+  expect(given).toEqual(['oven']);
 });
 
 test.each([
