@@ -1,6 +1,7 @@
 import { i18n } from '@/i18n/i18n';
 import { shareSheet } from '@/platform/share';
 import type { SharedText } from '@/platform/share/types';
+import { Typography } from '@/ui/design/theme/Typography';
 import { toasts } from '@/ui/design/toast/toasts';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
@@ -8,7 +9,11 @@ import { modalPortal } from '@/ui/shared/modal/modalPortal';
 function handOver(text: SharedText): void {
   modalPortal.show('InfoDrawer', {
     title: i18n.t('screens:basket.errorModalTitle'),
-    bodyText: text.message,
+    bodyComponent: (
+      <Typography selectable={true} variant="headline" color="surfaceSecondary" textAlign="center">
+        {text.message}
+      </Typography>
+    ),
     buttons: [
       {
         children: i18n.t('error.tryAgain'),
