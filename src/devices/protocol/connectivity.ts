@@ -13,19 +13,22 @@ import type { Connectivity } from './types';
 interface Question {
   deviceId: string;
   useBTOnly?: boolean;
+  /** Over Bluetooth it doesn't know the command. */
+  needsCloud?: boolean;
 }
 
 /** The way to an appliance at the moment; nothing when it can't be reached. */
 export function* checkConnectivity({
   deviceId,
   useBTOnly,
+  needsCloud,
 }: Question): SagaGenerator<Connectivity | undefined> {
   const clientStatus = yield* select(clientStatusSelector);
   const device = (yield* select(deviceSelector, { deviceId })) ?? {};
   // Appliances that need Wi-Fi take their commands from the cloud alone; over Bluetooth they are only set up.
   if (device.is_wifi_required) return useBTOnly ? 'bluetooth' : 'wifi';
   // After a sleep the phone takes a dead line to the cloud for a sound one.
-  const isBluetoothSafer = !!device.is_bt_connected && (isPinging() || isConnecting());
+  const isBluetoothSafer = !needsCloud && !!device.is_bt_connected && (isPinging() || isConnecting());
   if (!useBTOnly && !isBluetoothSafer && isCloudReachable(device, clientStatus)) return 'wifi';
   if (device.is_bt_connected) return 'bluetooth';
   // A try is worth more than a refusal by somebody who doesn't know yet.

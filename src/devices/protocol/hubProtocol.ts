@@ -49,7 +49,8 @@ function* request({
   yield* recordOutcome(command, 'v2', function* () {
     const manifestVersion = yield* select(deviceManifestVersionSelector, { deviceId });
     if (!isActionSupported({ action, manifestVersion })) throw Errors.Unknown();
-    const connectivity = yield* checkConnectivity({ deviceId });
+    const bluetoothBody = getBluetoothRequestPayload({ action, payload });
+    const connectivity = yield* checkConnectivity({ deviceId, needsCloud: !bluetoothBody });
     if (!connectivity) throw Errors.ConnectionFailed();
     command.protocolType = connectivity;
     yield* commandRequestPromise({ ...command, protocolVersion: 'v2', loading: true });
@@ -60,11 +61,9 @@ function* request({
       if (!body) throw notSupported;
       yield* put(wifiActionCreators.publish({ deviceId, payload: { ...body }, version: 'v2' }));
     } else {
-      const body = getBluetoothRequestPayload({ action, payload });
-      if (!body) throw notSupported;
-      yield* put(
-        bluetoothActionCreators.writeCommand({ deviceId, service: 'thermometer', requestId, ...body }),
-      );
+      if (!bluetoothBody) throw notSupported;
+      const order = { deviceId, service: 'thermometer', requestId, ...bluetoothBody } as const;
+      yield* put(bluetoothActionCreators.writeCommand(order));
     }
 
     // The links record the hub's answer.

@@ -66,6 +66,23 @@ test('food that is done is put away also by who presses Done and puts the phone 
   expect([isCooking(), Object.keys(home.getState().Process.uniqueProcesses)]).toEqual([false, []]);
 });
 
+test('a hub that is heard by both links doesn’t count as away from the cloud while the phone looks for its own way there', async () => {
+  const home = await openHome(() => 0.5);
+  await home.pass(5);
+  await beginSteak(home, ['Wi-Fi', 'Bluetooth']);
+  await home.pass(30);
+  await home.sleep(20);
+  const deviceId = home.hubs[0]?.id ?? '';
+  const lost: unknown[] = [];
+  home.onAction((action) => {
+    if (!deviceActionCreators.updateDevice.match(action) || action.payload.deviceId !== deviceId) return;
+    if (action.payload.device?.is_wifi_connected === 0) lost.push(action);
+  });
+  home.dispatch(deviceActionCreators.checkWifiConnection({ deviceId }));
+  await home.pass(10);
+  expect(lost).toEqual([]);
+});
+
 test('an oven doesn’t wait for Start because of what somebody pressed before the phone slept', async () => {
   const home = await openHome(() => 0.5);
   await home.pass(5);
