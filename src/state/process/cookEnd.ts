@@ -97,7 +97,10 @@ const PLACES_DIFFER = 10;
  * Whether the food can't have been as hot as an alert says: it's colder than the air around it, while food that was taken off the heat
  * is the warmer one. A phone that has slept knows a call for the wrong thing by that.
  */
-function isTooCold({ internal_temp: food, ambient_temp: air }: CookProcess, calledAt: number): boolean {
+export function isTooCold(
+  { internal_temp: food, ambient_temp: air }: CookProcess,
+  calledAt: number,
+): boolean {
   if (food === undefined || air === undefined) return false;
   return food < calledAt - PLACES_DIFFER && food < air - PLACES_DIFFER;
 }

@@ -4,7 +4,7 @@ import { isProbeOverheat } from '@/base/catalogue/probeReadings';
 import { DAY_MS } from '@/base/time/days';
 import { untilHeard } from '@/cloud/rest/untilHeard';
 import { processActionCreators as actions } from '@/state/process/actions';
-import { getCookSummary } from '@/state/process/cookEnd';
+import { getCookSummary, isTooCold, withoutEmptyCalls } from '@/state/process/cookEnd';
 import { CookFate } from '@/state/process/fate';
 import {
   getCookingNotificationCategory,
@@ -25,19 +25,23 @@ const LEEWAY = 2;
 
 /** Whether food got as hot as it was to since then, by its hub's word or by what the cloud has measured while no phone listened. */
 function* hasGotHot(sessionId: string, process: CookProcess, since: number): SagaGenerator<boolean> {
-  const { state_notification, cooking_state_notifications: cookingStateNotifications } = process;
+  const { state_notification, cooking_state_notifications: cookingStateNotifications } =
+    withoutEmptyCalls(process);
   const { notification_id: notificationId } = state_notification ?? {};
   const category = getCookingNotificationCategory({ notificationId, cookingStateNotifications });
   if (category === NOTIFICATION_CATEGORY_NUM.REST_TIME_COMPLETE) return true;
   const aim = getAim(process);
   if (!aim) return false;
-  const { internal_temp: temperatures = [] } = yield* fetchGraph({
+  const { internal_temp: temperatures = [], ambient_temp: air = [] } = yield* fetchGraph({
     sessionId,
     startTime: new Date(since).toISOString(),
     // The phone's clock may be wrong.
     endTime: new Date(Date.now() + DAY_MS).toISOString(),
     binnedTime: '60s',
   });
+  const last = { internal_temp: Number(temperatures.at(-1)), ambient_temp: Number(air.at(-1)) };
+  // What was hot before was the air, while somebody held the probe over the grill.
+  if (isTooCold(last, aim)) return false;
   // A sensor that breaks seems hotter than food can get, also in the average of its last minute.
   return temperatures
     .map(Number)
