@@ -124,6 +124,18 @@ test('the hub cooks a steak as somebody likes it, and says when it has to be tur
   expect(hub.sessions).toEqual([]);
 });
 
+test('a person who has gone back, and wants the steak done otherwise, gets it so, also where nobody had heard that it cooks', async () => {
+  const { hub, ask, choose, pass } = await openKitchen();
+  await ask(0);
+  for (const level of [0, 1]) {
+    await ask(1);
+    choose(level);
+    await pass(10);
+    await ask(2);
+  }
+  expect(hub.sessions).toMatchObject([{ settings: { target_temp: 145 } }]);
+});
+
 test('no probe cooks for a recipe without its alerts, which are asked for until they are there', async () => {
   const { hub, ask, choose, pass, dispatch, getState, guidedId, cloud } = await openKitchen();
   await ask(0);

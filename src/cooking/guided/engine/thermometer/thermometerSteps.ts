@@ -113,6 +113,8 @@ function* setDoneness({ deviceId, recipeId, guidedId }: ThermometerStep): SagaGe
   if (!options) throw fail({ message: 'doneness data does not exist' });
   const option = options[options.length === 1 ? 0 : yield* askForDoneness(recipeId)];
   if (!option) throw fail({ message: 'invalid index for doneness' });
+  // The hub may have begun by an earlier choice, and its answer got lost.
+  yield* cancelSession({ deviceId, guidedId });
   const { name: doneness, target_temp, remove_temp } = option;
   yield* record(guidedId, { doneness, numDonenessData: options.length, remove_temp, target_temp });
   yield* tellDrawer(Question.Initial);
