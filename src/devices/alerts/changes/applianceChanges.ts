@@ -31,6 +31,7 @@ import { globalTimerActions } from '@/state/globalTimer/actions';
 import { timersForAllStepsSelector } from '@/state/globalTimer/selectors';
 import type { GuidedTimer } from '@/state/globalTimer/types';
 import { guidedCookingActions } from '@/state/guidedCooking/actions';
+import { isFoodCalledSelector } from '@/state/guidedCooking/thermometerSelectors';
 import { networkActionCreators } from '@/state/network/actions';
 import { CookLink, cookLinkSelector } from '@/state/process/heard';
 import type { RootState } from '@/state/slices';
@@ -158,7 +159,9 @@ const LINK_PATIENCE_MS = 12_000;
 
 /** Which of app, hub and probe has lost which, as an alert's code; nothing while the appliance is there. */
 function findLoss(state: RootState, { deviceId, isCooker }: { deviceId: string; isCooker: boolean }) {
-  const { is_wifi_connected, is_bt_connected } = deviceSelector(state, { deviceId }) ?? {};
+  const { is_wifi_connected, is_bt_connected, guidedId = '' } = deviceSelector(state, { deviceId }) ?? {};
+  // People switch it off once it has called for the last time.
+  if (!isCooker && isFoodCalledSelector(state, { processId: guidedId })) return undefined;
   if (is_wifi_connected || (!isCooker && is_bt_connected)) return undefined;
   // The appliance may well be fine.
   if (cookLinkSelector(state, { deviceId }) === CookLink.PhoneOffline) return 'phone_offline';

@@ -116,3 +116,21 @@ test('a person who jumps to the rest isn’t asked for the doneness, and the pho
   await home.pass(5);
   expect([hub.sessions, reader.look().variant, done()]).toEqual([[], 'progress', 11]);
 });
+
+test.each<[string, (hub: Hub) => void]>([
+  ['has lost its power', (hub) => hub.cutPower(5)],
+  ['was switched off', (hub) => hub.place({ isOnWifi: false })],
+])(
+  'the phone counts the rest of a salmon whose hub %s a moment ago, and asks for nobody to bring that back',
+  async (_, happen) => {
+    const { home, hub, reader, done } = await roast('dill-salmon', 4);
+    while (done() < 5) await home.pass(10);
+    hub.probes[0]?.put({ place: 'counter' });
+    await reader.act();
+    await home.sleep(60, 1000, (passedSec) => void (passedSec === 20 && happen(hub)));
+    await reader.act();
+    await home.pass(20);
+    expect([done(), reader.look().variant]).toEqual([6, 'progress']);
+    expect(home.getState().GlobalError.errors).toEqual({});
+  },
+);

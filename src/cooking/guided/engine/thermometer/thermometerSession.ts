@@ -1,6 +1,7 @@
 import { call, delay, put, race, type SagaGenerator, select } from 'typed-redux-saga';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { Errors } from '@/base/errors';
+import { askForCooks } from '@/devices/cooks/commands/askForCooks';
 import { endStepCook } from '@/devices/cooks/commands/cancelCookAndWait';
 import { startAndWait } from '@/devices/cooks/commands/startAndWait';
 import { awaitAlertCategories } from '@/devices/management/alertCategories';
@@ -114,6 +115,8 @@ function* restAtHub({ deviceId, guidedId }: GuidedCook, translationKey: string) 
   const notifications = yield* select(setStateRestingTimeNotificationSelector, props);
   if (!notifications) throw missing(translationKey);
   if (!(yield* setAlerts(deviceId, { session_id: guidedId, notifications }))) {
+    // It was switched off or lost its power, and the phone hasn't heard of that yet.
+    if (!(yield* askForCooks(deviceId))?.includes(guidedId)) return;
     throw new GuidedCookingError({ message: 'Device responded with non-zero status', translationKey });
   }
   yield* put(
