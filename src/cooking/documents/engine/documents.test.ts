@@ -1027,12 +1027,12 @@ test('no step is left out because an appliance was without power that cooked for
 });
 
 /** The chicken's probe, once the hub watches it. */
-async function grillChicken({ hubs, dispatch, pass, play }: Kitchen) {
+async function grillChicken({ hubs, dispatch, pass, play }: Kitchen, recipe = chicken) {
   const hub = first(hubs);
   const probe = first(hub.probes);
   probe.put({ place: 'grill', food: 'chicken' });
   await pass(2);
-  await play(chicken, 7, hub, 'TV12');
+  await play(recipe, 7, hub, 'TV12');
   dispatch(v2.setSelectedProbe({ address: probe.address, name: 'Probe 1' }));
   dispatch(v2.sendCookCommand());
   await pass(60);
@@ -1056,6 +1056,29 @@ test('a hub counts the rest of food that somebody has taken off the heat', async
   first(hub.probes).put({ place: 'counter' });
   await pass(900);
   expect(look()).toEqual(['next', false]);
+});
+
+/** Its removal has a timer of its own. */
+const timedChicken = JSON.parse(JSON.stringify(chicken), (_, value) =>
+  value?.name === 'Take the chicken off' ? { ...value, timer_minutes: 15 } : value,
+);
+
+test.each<[string, (hub: Hub) => void]>([
+  ['is switched off', (hub) => hub.place({ isOnWifi: false })],
+  ['loses its power', (hub) => hub.cutPower(5)],
+])('the phone counts the rest of a chicken whose hub %s when it has called', async (_, happen) => {
+  const kitchen = await openKitchen();
+  const { dispatch, pass, getState } = kitchen;
+  const look = () => [kitchen.step(), selectButtonType(getState()), selectMustStop(getState())];
+  const hub = await grillChicken(kitchen, timedChicken);
+  dispatch(v2.advanceToNextStep());
+  const [cook] = hub.sessions;
+  while (!cook?.rules.hasReachedRemoval) hub.pass(1, 60);
+  await pass(10);
+  happen(hub);
+  await pass(30);
+  expect(look()).toEqual([9, 'start_timer', false]);
+  expect(getState().GlobalError.errors).toEqual({});
 });
 
 test('a chicken whose hub was without power is watched again', async () => {

@@ -37,6 +37,7 @@ import {
   currentCookSelector,
   isFoodAwaitedSelector,
   isKeyAwaitedSelector,
+  isRestUnwatchedSelector,
   linkedStageSelector,
   restRuleSelector,
   stepCookSelector,
@@ -100,6 +101,7 @@ export const selectHasOvenCook = (state: RootState): boolean => readAppliance(st
 /** A person who goes on ends what the appliance cooks. */
 export const selectMustStop = (state: RootState): boolean =>
   selectShouldEndCookingSessionOnAdvance(state) &&
+  !isRestUnwatchedSelector(state) &&
   (readAppliance(state).isCookingRecipe || (selectIsProbeCooking(state) && !isOvenDoneSelector(state)));
 
 /** A person who goes on is asked before: the food isn't done, or not even in the heat. */
@@ -112,6 +114,7 @@ export const selectMayBeDone = (state: RootState): boolean =>
 
 /** Whether the step's timer is for food that its appliance still cooks: it says itself when that is done. */
 function selectIsTimerEarly(state: RootState): boolean {
+  if (isRestUnwatchedSelector(state)) return false;
   const isOffHeat = selectCurrentStepProbeInstruction(state)?.instruction_type === REMOVE_FOOD;
   const cook = isOffHeat ? currentCookSelector(state) : stepCookSelector(state);
   return cook === StepCook.Waiting || cook === StepCook.Cooking;

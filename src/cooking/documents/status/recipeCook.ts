@@ -71,8 +71,16 @@ export const isFoodAwaitedSelector = (state: RootState): boolean =>
   applianceLinkSelector(state) === 'heard' &&
   deviceApplianceStateSelector(state, toCook(state)) === ApplianceSessionState.PREHEAT_DONE;
 
+/** The food was called off the heat, and its hub is gone: at most it has to rest, by the phone's timer. */
+export function isRestUnwatchedSelector(state: RootState): boolean {
+  const process = uniqueProcessSelector(state, { processId: selectSession(state)?.id });
+  const isWatched = !!process?.deviceId && applianceLinkSelector(state) === 'heard';
+  return !!process && !isWatched && isCalled(process);
+}
+
 /** The hub's rule that counts the rest, once it has called the food off the heat and waits for that; else nothing. */
 export function restRuleSelector(state: RootState): string | undefined {
+  if (isRestUnwatchedSelector(state)) return undefined;
   const process = uniqueProcessSelector(state, { processId: selectSession(state)?.id });
   const { notification_id: current, is_running } = process?.state_notification ?? {};
   const restRule = getCookingNotificationId({
