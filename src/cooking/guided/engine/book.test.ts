@@ -241,6 +241,45 @@ test.each([
   },
 );
 
+/** Somebody opens the oven's door for a while, and may add some time before they close it. */
+async function lookIn({ pass }: Kitchen['home'], oven: Oven | undefined, addedSec = 0) {
+  oven?.handle({ door: 'open' });
+  await pass(5);
+  oven?.cook?.addTime(addedSec);
+  await pass(15);
+  oven?.handle({ door: 'closed' });
+  await pass(3);
+}
+
+test.each([
+  ['margherita-pizza', 4],
+  ['chocolate-chip-cookies', 5],
+])(
+  '"%s" bakes on when somebody looks in seconds before step %i is over, and adds time',
+  async (id, steps) => {
+    const { home, reader, follow } = await openBook(id, 'ovens');
+    const [oven] = home.ovens;
+    const progress = await follow(steps);
+    while (Number(oven?.cook?.run.reportAlert(true)?.remaining_time) > 7) await home.pass(1);
+    await lookIn(home, oven, 180);
+    await home.pass(170);
+    expect([oven?.cook?.stage, reader.progress()]).toEqual(['cooking', progress]);
+    await home.pass(20);
+    expect(oven?.cook?.stage).toBe('alert');
+  },
+);
+
+test('a pizza that got more time when the oven had called bakes on while somebody looks in again', async () => {
+  const { home, reader, follow } = await openBook('margherita-pizza', 'ovens');
+  const [oven] = home.ovens;
+  await follow(4);
+  while (oven?.cook?.stage !== 'alert') await home.pass(5);
+  await lookIn(home, oven, 180);
+  await home.pass(60);
+  await lookIn(home, oven);
+  expect([oven.cook?.stage, reader.progress()]).toEqual(['cooking', 'xxxx..']);
+});
+
 test('a baking step that comes while the app is closed has its own time', async () => {
   const { home, reader, follow } = await openBook('chocolate-chip-cookies', 'ovens');
   await follow(5);

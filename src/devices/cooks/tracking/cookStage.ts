@@ -26,6 +26,8 @@ export interface StageOfCook {
   stage: CookStage;
   /** Of one that is over. */
   fate?: CookFate;
+  /** Its appliance calls somebody to the food, until they come or it is told to end the cook. */
+  isCalling?: boolean;
 }
 
 const waiting: StageOfCook = { stage: CookStage.Waiting };
@@ -66,7 +68,7 @@ function hearOven(state: RootState, cook: Cook): StageOfCook | undefined {
   const isBusy = device_state === DeviceState.COOKING_SESSION_RUNNING && !isTaken(state, cook);
   // One that has broken off its cook shows that for minutes, and takes the next one.
   if (!isBusy || appliance_session?.state === ERROR) return undefined;
-  if (appliance_session?.state === COOKING && hasNoTimeLeft(session)) return done;
+  if (appliance_session?.state === COOKING && hasNoTimeLeft(session)) return { ...done, isCalling: true };
   const stage = ovenStages[appliance_session?.state ?? ''] ?? waiting;
   // A phone that was away first asks how hot the food is.
   const isAsked = !!session?.settings?.probe?.probe_address && session.state === SessionCookingState.COOKING;

@@ -45,7 +45,7 @@ import { uniqueProcessSelector } from '@/state/process/selectors';
 import type { RootState } from '@/state/slices';
 import { serveLatest } from '../serve';
 import { leaveAppliance } from '../steps/markAsComplete';
-import { currentCookSelector, stepCookSelector } from '../steps/stepCook';
+import { currentCookSelector, isAtWorkSelector, stepCookSelector } from '../steps/stepCook';
 import { hearOven, isOpenUntilHeard, isStepCounted } from '../timers/followOvenTime';
 import { beginOvenTime, checkTimer } from '../timers/ovenTimers';
 import {
@@ -212,8 +212,7 @@ function* awaitTimer(step: ForStep, timerId: string | undefined): SagaGenerator<
 function* awaitAnswer(step: ForStep, guidedId: string): SagaGenerator<void> {
   const isOwnEnd =
     (yield* select(isCookingTimerStepSelector, step)) && (yield* select(endsOvenCookSelector, step));
-  while (isOwnEnd && (yield* readOven(step)).state === ApplianceSessionState.COOKING)
-    yield* hearOven(guidedId);
+  while (isOwnEnd && (yield* select(isAtWorkSelector, step))) yield* hearOven(guidedId);
 }
 
 /** Goes on by itself when the step's timer is over. */

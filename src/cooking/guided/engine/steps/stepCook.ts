@@ -85,6 +85,12 @@ export function currentCookSelector(state: RootState, recipe: Recipe): StepCook 
   return heard && nameStage(state, recipe, heard);
 }
 
+/** Whether the recipe's appliance cooks, or calls somebody to food that is done. It falls silent when the recipe ends that. */
+export function isAtWorkSelector(state: RootState, recipe: Recipe): boolean {
+  const { stage, isCalling } = hearStage(state, toCook(state, recipe)) ?? {};
+  return stage === CookStage.Begun || !!isCalling;
+}
+
 /** A recipe may use its oven several times. What was stored before the app told these cooks apart counts for any step. */
 function isForStep(state: RootState, step: Step, functionId: string | undefined): boolean {
   const { cooking_func_id: needed } = stepFunctionSelector(state, step) ?? {};

@@ -13,6 +13,12 @@ const turn = (remaining_time: number) => ({ ...count(remaining_time), notificati
 test.each<[string, object, object, object | undefined]>([
   ['stands while the oven waits for somebody', run(298), { countdown: waiting }, stand(298)],
   ['stands while the door is open', run(200), { state: 'APPL_STATE_PAUSE' }, stand(200)],
+  [
+    'stands when somebody looks in seconds before its end',
+    run(5),
+    { state: 'APPL_STATE_PAUSE', countdown: turn(7), isOwn: true },
+    stand(7),
+  ],
   ['comes to its end when the oven has called already', run(3), { countdown: waiting }, undefined],
   ['goes on with the oven', stand(298), { countdown: count(300) }, goOn(300)],
   ['keeps its own rest when the oven counts something else', stand(20), { countdown: count(300) }, goOn(20)],

@@ -76,11 +76,14 @@ export function followOvenTime({
   const aim = !pause && lastAim && isTogether(lastAim.end, endTimestamp) ? lastAim : undefined;
   const alertId = countdown?.last_notification ? undefined : countdown?.notification_id;
   if (aim && aim.alertId !== alertId && left > TOGETHER_MS) return goOn(now, 0);
-  const isStanding =
-    state === ApplianceSessionState.PAUSE ||
-    (state === ApplianceSessionState.COOKING && !!countdown && !countdown.is_running);
-  if (isStanding) return stand(timer, now);
   const ofOven = countdown?.is_running ? (countdown.remaining_time ?? 0) * 1000 : 0;
+  const isPaused = state === ApplianceSessionState.PAUSE;
+  // Somebody looks in, and may give this time some more before it is over.
+  if (isPaused && isOwn && ofOven > 0)
+    return pause ? undefined : { pause: true, frozenRemainingTime: ofOven };
+  const isStanding =
+    isPaused || (state === ApplianceSessionState.COOKING && !!countdown && !countdown.is_running);
+  if (isStanding) return stand(timer, now);
   if (pause) {
     const rest = timer.frozenRemainingTime ?? 0;
     // The oven may have gone on long before the phone hears of it.
