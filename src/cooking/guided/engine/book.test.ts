@@ -280,6 +280,25 @@ test('a pizza that got more time when the oven had called bakes on while somebod
   expect([oven.cook?.stage, reader.progress()]).toEqual(['cooking', 'xxxx..']);
 });
 
+test('a pizza whose oven couldn’t be told to stop bakes for what was left once its power is back', async () => {
+  const { home, reader, follow } = await openBook('margherita-pizza', 'ovens');
+  const [oven] = home.ovens;
+  await follow(4);
+  await home.pass(300);
+  oven?.place({ isPluggedIn: false });
+  // Nobody has noticed yet.
+  home.dispatch(actions.handleStepActions({ recipeId: 'margherita-pizza', index: 4 }));
+  await home.pass(40);
+  await home.restart(60);
+  await reader.open();
+  oven?.place({ isPluggedIn: true });
+  await home.pass(30);
+  for (let turn = 0; turn < PATIENCE && oven?.cook?.stage !== 'cooking'; turn += 1) await reader.act();
+  const start = Date.now();
+  await follow(5);
+  expect((Date.now() - start) / 60_000).toBeCloseTo(6, 0);
+});
+
 test('a baking step that comes while the app is closed has its own time', async () => {
   const { home, reader, follow } = await openBook('chocolate-chip-cookies', 'ovens');
   await follow(5);

@@ -17,7 +17,7 @@ import { guarded } from '@/state/access/guarded';
 import { takePayload } from '@/state/access/outcome';
 import { deviceActionCreators } from '@/state/device/actions';
 import { globalTimerActions } from '@/state/globalTimer/actions';
-import { activeStepActionTimerSelector, timerFromGuidedSessionSelector } from '@/state/globalTimer/selectors';
+import { timerFromGuidedSessionSelector } from '@/state/globalTimer/selectors';
 import { NO_END } from '@/state/globalTimer/types';
 import {
   guidedCookingActions as actions,
@@ -47,7 +47,7 @@ import { serveLatest } from '../serve';
 import { leaveAppliance } from '../steps/markAsComplete';
 import { currentCookSelector, isAtWorkSelector, stepCookSelector } from '../steps/stepCook';
 import { hearOven, isOpenUntilHeard, isStepCounted } from '../timers/followOvenTime';
-import { beginOvenTime, checkTimer } from '../timers/ovenTimers';
+import { beginOvenTime, checkTimer, endStepTime } from '../timers/ovenTimers';
 import {
   type CommandCheck,
   checkCommand,
@@ -100,6 +100,8 @@ export function* markComplete({ recipeId, index, isApplianceLeft }: Completion):
   }
   const session = yield* isCurrent();
   if (!session) return;
+  // Not before: what the oven couldn't be told to end goes on, or has still to be cooked.
+  yield* endStepTime({ recipeId });
   const progress = session.progress.map((_, position) => position <= index);
   const data = { progress, lastMarkedComplete: Date.now() };
   yield* put(actions.updateGuidedSession({ guidedId: session.guidedId, data }));
@@ -130,8 +132,6 @@ function* isCookedBefore(step: ForStep): SagaGenerator<boolean> {
 function* completeIfOver(step: Completion): SagaGenerator<unknown> {
   if ((yield* select(progressIndexSelector, step)) !== step.index) return undefined;
   if (yield* isCookedBefore(step)) {
-    const { timerId, guidedId } = (yield* select(activeStepActionTimerSelector, step)) ?? {};
-    if (timerId && guidedId) yield* put(globalTimerActions.finishTimer({ timerId, guidedId }));
     yield* markComplete(step);
     return undefined;
   }

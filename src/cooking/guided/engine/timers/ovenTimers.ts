@@ -117,27 +117,28 @@ interface TimerCheck {
   error?: unknown;
 }
 
-/** One press on an oven's step starts its timer, the next ends it. A timer that has run out counts as ended. */
+/** One press on an oven's step starts its timer, and with the next the step is over. It is so, too, when the timer has run out. */
 export function* checkTimer({ recipeId }: ForRecipe): SagaGenerator<TimerCheck> {
   try {
     const step = yield* readStep({ recipeId });
-    const { guidedId, index, isNextAutoStart, own } = step;
+    const { index, isNextAutoStart, own } = step;
     const isTimerStep = yield* select(isTimerStepSelector, { recipeId, index });
     const isCreated = isNextAutoStart || (isTimerStep && !own);
     const isCooking = !step.isCookingTimerStep || (yield* isOvenCooking({ recipeId }));
     if (isCreated && isCooking) {
       yield* createTimer({ recipeId, index: isNextDue(step) ? index + 1 : index });
     }
-    const shouldMarkComplete = !isCreated || isNextDue(step);
-    const active = yield* select(activeStepActionTimerSelector, { recipeId });
-    if (active && shouldMarkComplete) {
-      yield* put(globalTimerActions.finishTimer({ timerId: active.timerId, guidedId }));
-    }
-    return { shouldMarkComplete };
+    return { shouldMarkComplete: !isCreated || isNextDue(step) };
   } catch (error) {
     workerLog.error('error checking timer: ', error);
     return { shouldMarkComplete: false, error };
   }
+}
+
+/** Ends the timer of the step at which the recipe is: that is done. */
+export function* endStepTime({ recipeId }: ForRecipe): SagaGenerator<void> {
+  const { timerId, guidedId } = (yield* select(activeStepActionTimerSelector, { recipeId })) ?? {};
+  if (timerId && guidedId) yield* put(globalTimerActions.finishTimer({ timerId, guidedId }));
 }
 
 const toggleTimer = guarded(

@@ -11,7 +11,7 @@ import { startGuidedSession } from '@/state/guidedCooking/session';
 import type { CommandProperties, Recipe } from '@/state/recipe/types';
 import { startTestStore } from '@/testing/testStore';
 import { globalTimerSaga } from './globalTimerSaga';
-import { checkTimer, ovenTimerSaga } from './ovenTimers';
+import { checkTimer, endStepTime, ovenTimerSaga } from './ovenTimers';
 import { stepTimerSaga } from './stepTimers';
 
 // Phones have such a clock; in browsers it has to be guessed.
@@ -224,7 +224,9 @@ const cooking = { appliance_session: { state: ApplianceSessionState.COOKING } };
 async function press(app: ReturnType<typeof cook>) {
   let answer: unknown;
   const family = function* () {
-    answer = yield* checkTimer({ recipeId: 'stew' });
+    const check = yield* checkTimer({ recipeId: 'stew' });
+    if (check.shouldMarkComplete) yield* endStepTime({ recipeId: 'stew' });
+    answer = check;
   };
   app.run(family);
   await app.settle();
