@@ -6,6 +6,7 @@ import { COOKING_METHOD_RANGE } from '@/base/catalogue/cookingRanges';
 import { config } from '@/base/config';
 import { APP_ERROR, AppError, Errors, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
+import { awaitWay } from '@/devices/protocol/connectivity';
 import type { Fields } from '@/devices/protocol/types';
 import { type OutcomeMeta, withMeta } from '@/state/access/outcome';
 import { takeInTurn } from '@/state/access/takeInTurn';
@@ -136,6 +137,7 @@ function* sendToDevice({ payload: request, meta }: Request) {
   const deviceId = request.device.device_id;
   const own = { ...meta, deviceId };
   try {
+    if (deviceId && !(yield* awaitWay(deviceId))) throw Errors.RequestTimedOut();
     if ((yield* select(clientStatusSelector)) !== ClientStatus.CONNECTED) {
       throw failPlainly('wifi clientStatus is not in connected state');
     }

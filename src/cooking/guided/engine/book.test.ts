@@ -89,6 +89,18 @@ test.each(Object.keys(obstacles))('a pot that is started while %s cooks once', a
   expect(pot?.state).toBe('done');
 });
 
+test('a pot hears also what somebody presses as soon as they have taken up the phone', async () => {
+  const { home, reader, alerts } = await openBook('mushroom-risotto', 'cookers');
+  for (let turn = 0; turn < 20 && reader.progress()?.includes('.'); turn += 1) {
+    await home.sleep(120);
+    await home.pass(0.5);
+    reader.goOn();
+    await home.pass(15);
+    reader.start();
+  }
+  expect([reader.progress(), alerts()]).toEqual(['xxxxx', []]);
+});
+
 test('a recipe whose pot failed while the phone had no network goes on once the pot is well again', async () => {
   const { home, follow, alerts } = await openBook('mushroom-risotto', 'cookers');
   await follow(4);

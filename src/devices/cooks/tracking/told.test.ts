@@ -575,11 +575,12 @@ test.each<[string, (pot: Cooker) => void, string[]]>([
 );
 
 test.each([
-  ['was offline', 2, 0],
-  ['was just coming online', 0, 0.5],
+  // In vain: the recipe goes on, and has to hear of the pot.
+  ['is offline', 2, 0, ['gc_no_response', 'mc_release_pressure', 'step_stopped'], 'again'],
+  ['is just coming online', 0, 0.5, ['mc_release_pressure'], 'over'],
 ])(
-  'a recipe that somebody tried to end in vain hears that its pot was stopped: the phone %s',
-  async (_, offlineSec, onlineSec) => {
+  'somebody ends a recipe whose pot was stopped, and the phone %s',
+  async (_, offlineSec, onlineSec, codes, page) => {
     const home = await openHome(() => 0.5);
     const way = ways['a recipe with a pot'];
     const pot = way.find(home) as Cooker;
@@ -596,8 +597,8 @@ test.each([
     comeBack();
     await home.pass(30);
     const told = Object.values(home.getState().GlobalError.errors).map(({ code }) => code);
-    expect(told.toSorted()).toEqual(['gc_no_response', 'mc_release_pressure', 'step_stopped']);
-    expect(await lookAtPage?.()).toBe('again');
+    const isOver = Object.keys(home.getState().GuidedCooking.guidedSessions).length === 0;
+    expect([told.toSorted(), isOver ? 'over' : await lookAtPage?.()]).toEqual([codes, page]);
   },
 );
 
