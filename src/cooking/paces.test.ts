@@ -29,7 +29,7 @@ function guided(home: Home, machine: Machine, recipeId: string): Page {
   return { open, goOn, isOver: () => !progress()?.includes('.') };
 }
 
-/** How long each cook has had its food in the heat, in minutes; a hub's count as called. */
+/** How long each cook has had its food in the heat, in minutes: with a probe, until the hub has called it off that. */
 function watchHeat(machine: Machine) {
   const cooks = new Map<unknown, number>();
   return {
@@ -38,7 +38,9 @@ function watchHeat(machine: Machine) {
         const { cook } = machine;
         if (cook && cook.run.spentSec > 0) cooks.set(cook, cook.run.spentSec);
       } else if (machine.kind === 'hub') {
-        for (const { id } of machine.sessions) cooks.set(id, 60);
+        for (const { id, rules } of machine.sessions) {
+          if (!rules.hasReachedRemoval) cooks.set(id, (cooks.get(id) ?? 0) + seconds);
+        }
         // Food sears until it looks right.
       } else if (machine.state === 'cooking' && machine.cook.cooking_method !== 1) {
         cooks.set(machine.cook, (cooks.get(machine.cook) ?? 0) + seconds);
@@ -46,6 +48,14 @@ function watchHeat(machine: Machine) {
     },
     list: () => [...cooks.values()].map((seconds) => Math.round(seconds / 60)),
   };
+}
+
+/** The food comes out of the fridge when its cook begins, however slowly people read before. */
+function keepCold({ probes }: Hub) {
+  for (const probe of probes.filter(({ food }) => food)) {
+    probe.put({ food: '' });
+    probe.put({ food: 'steak' });
+  }
 }
 
 /** What an appliance waits for, and what people do about it. */
@@ -74,29 +84,41 @@ const LONGEST_SEC = 12 * 3600;
 /** Every pace is a multiple of it. */
 const STEP_SEC = 5;
 const MOST_ACTS = 60;
+/** A call that comes later is missing: the oven itself asks once more when it has waited in vain for minutes. */
+const CALL_SEC = 15;
 
-/** Somebody cooks by a recipe, and puts the phone away after each press. When there is nothing to do they wait to be called. */
+/**
+ * Somebody cooks by a recipe, and puts the phone away after each press. When there is nothing to do they wait to be called. To the appliance
+ * they come when it calls, or when they see on the page that it waits.
+ */
 async function cook(home: Home, machine: Machine, page: Page, paceSec: number) {
   const { pass, sleep, rings } = home;
   const reminders = keepReminders();
   const heat = watchHeat(machine);
-  /** Since when the appliance waits for somebody, in seconds. */
+  /** For how long the appliance has waited for somebody, and after how long they come who know of that. */
   let waitsSec = 0;
+  let comesAtSec: number | undefined;
+  let isMissed = false;
   let known = rings.length;
-  function live(seconds: number): boolean {
+  /** Gives whether people have a reason to look at their phone. */
+  function live(seconds: number, isLooking = false): boolean {
     heat.pass(seconds);
-    const task = findTask(machine);
-    waitsSec = task ? waitsSec + seconds : 0;
-    if (task && waitsSec >= paceSec) task();
+    if (machine.kind === 'hub' && machine.sessions.length === 0) keepCold(machine);
     const isCalled = reminders.ring().length > 0 || rings.length > known;
     known = rings.length;
-    return isCalled;
+    const task = findTask(machine);
+    waitsSec = task ? waitsSec + seconds : 0;
+    if (!task) comesAtSec = undefined;
+    else if (isCalled || isLooking) comesAtSec ??= waitsSec + paceSec;
+    else isMissed ||= comesAtSec === undefined && waitsSec > CALL_SEC;
+    if (comesAtSec !== undefined && waitsSec >= comesAtSec) task?.();
+    return isCalled || isMissed;
   }
   await page.open();
   for (let acts = 0; acts < MOST_ACTS && !page.isOver(); acts += 1) {
     const isPressed = page.goOn();
     await pass(2);
-    live(2);
+    live(2, true);
     if (isPressed || !isAtWork(machine)) await sleep(paceSec, STEP_SEC * 1000, () => void live(STEP_SEC));
     else {
       let isCalled = false;
@@ -104,10 +126,11 @@ async function cook(home: Home, machine: Machine, page: Page, paceSec: number) {
         isCalled = live(STEP_SEC);
         return isCalled;
       });
-      if (!isCalled) return `Nobody was called by act ${acts}`;
+      isMissed ||= !isCalled;
     }
+    if (isMissed) return `Nobody was called by act ${acts}`;
     await pass(READ_SEC);
-    live(READ_SEC);
+    live(READ_SEC, true);
   }
   return heat.list();
 }
@@ -126,10 +149,10 @@ const dishes: [recipeId: string, model: string, open: typeof guided, minutes: nu
   ['rosemary-potatoes', oven, guided, [22]],
   ['salmon-bagel', oven, guided, [4]],
   ['milk-rolls', oven, guided, [15, 12]],
-  ['roast-chicken', hub, guided, [1]],
-  ['ribeye-steak', hub, guided, [1]],
-  ['dill-salmon', hub, guided, [1]],
-  ['pulled-pork', hub, guided, [1]],
+  ['roast-chicken', hub, guided, [27]],
+  ['ribeye-steak', hub, guided, [20]],
+  ['dill-salmon', hub, guided, [17]],
+  ['pulled-pork', hub, guided, [47]],
 ];
 
 describe.each(dishes)('"%s"', (recipeId, model, open, minutes) => {
