@@ -14,26 +14,30 @@ const families = {
 /** Fonts that most computers have. Scaled as above they run as wide as ours. */
 const STAND_INS = ['Arial', 'Liberation Sans', 'Roboto', 'Helvetica'];
 
+function addStyles(rules: string): HTMLStyleElement {
+  const styles = document.createElement('style');
+  styles.textContent = rules;
+  document.head.append(styles);
+  return styles;
+}
+
 /**
  * Makes the typography's font families known. The promise doesn't wait for the network: texts show at once in a font
  * of the computer, and change to ours when it has come without moving what stands around them.
  */
 export async function loadFonts(): Promise<void> {
-  const styles = document.createElement('style');
-  const standIns = Object.entries(families)
-    .map(([family, { weight, sizeAdjust }]) => {
-      const source = STAND_INS.map((name) => `local('${name}${weight}')`).join();
-      return `@font-face{font-family:'${family}';src:${source};size-adjust:${sizeAdjust}}`;
-    })
-    .join('');
-  styles.textContent = `${standIns}*{word-spacing:${WIDER_BLANKS}em}`;
-  document.head.append(styles);
-
-  for (const [family, { file }] of Object.entries(families)) {
+  addStyles(`*{word-spacing:${WIDER_BLANKS}em}`);
+  for (const [family, { file, weight, sizeAdjust }] of Object.entries(families)) {
+    const source = STAND_INS.map((name) => `local('${name}${weight}')`).join();
+    const standIn = addStyles(`@font-face{font-family:'${family}';src:${source};size-adjust:${sizeAdjust}}`);
     const face = new FontFace(family, `url("${Asset.fromModule(file).uri}")`);
-    // Added only when it is there: it takes the place of the stand-in without a gap.
     face.load().then(
-      () => document.fonts.add(face),
+      () => {
+        // Added only when it is there: it takes the place of the stand-in without a gap.
+        document.fonts.add(face);
+        // Safari would go back to the stand-in with the next change of styles.
+        standIn.remove();
+      },
       (error) => systemLog.error('Font not loaded:', error),
     );
   }

@@ -107,6 +107,11 @@ test('a run inside a text takes from it what it leaves out, and a pressable one 
   expect(onPress).toHaveBeenCalledTimes(2);
 });
 
+test('the fonts of the computer make way for ours', async () => {
+  const listFamilies = () => [...document.fonts].map(({ family }) => family).sort();
+  await expect.poll(listFamilies).toEqual(['Torvel-Bold', 'Torvel-Medium', 'Torvel-Regular']);
+});
+
 test('a limit of lines takes nothing off a text that has room, and ends one that has none', async () => {
   const draw = (numberOfLines?: number) => (
     <View testID={`limit ${numberOfLines}`} style={{ width: 200, padding: 8, alignItems: 'flex-start' }}>
