@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { deviceActionCreators } from '@/state/device/actions';
+import { globalErrorActionCreators } from '@/state/globalError/actions';
 import { openHome } from '@/testing/soak/home';
 import { getStatusData } from './applianceStatus';
 
@@ -79,6 +80,23 @@ test('a delayed pot whose lid isn’t locked says so while somebody is still the
   expect([readTitle(), asked()]).toEqual(['Delaying Start', []]);
   await home.pass(600);
   expect(pot.state).toBe('buildPressure');
+});
+
+test('a delayed pot that stops for its lid asks for that again, which somebody has put off', async () => {
+  const home = await openHome(() => 0.5);
+  const [pot] = home.cookers;
+  if (!pot) throw new Error('There is no pot');
+  await home.pass(5);
+  const asked = () => home.getState().GlobalError.errors;
+  pot.handle({ lid: 'on' });
+  pot.takeCook({ category: 2, session_id: 7, cooking_method: 0, cooking_time: 300, delay_time: 600 });
+  pot.pressStart();
+  await home.pass(2);
+  for (const id of Object.keys(asked())) home.dispatch(globalErrorActionCreators.deleteError(id));
+  await home.pass(590);
+  expect(asked()).toEqual({});
+  await home.pass(20);
+  expect([pot.state, Object.values(asked()).map(({ title }) => title)]).toEqual(['stop', ['Lock Lid']]);
 });
 
 test('hot water waits until the food is in', async () => {

@@ -38,21 +38,25 @@ import type { RootState } from '@/state/slices';
 import type { smartDeviceActionCreators } from '@/state/smartDevice/actions';
 import { getStatusAlerts } from './statusAlerts';
 
+const { COOKING, RELEASE_PRESSURE, DONE, STANDBY, STOP } = OPERATING_STATE;
+
 const readStatus = (device: DeviceRecord) => ({
   ...device.status,
   operating_warning: getCookerWarning(device),
 });
 
+/** A cooker that stops for its lid asks for that once more, also where somebody has put it off while the start was delayed. */
+const readLastStatus = ({ device, previous }: Change) =>
+  device.state?.operating_state === STOP ? (previous.status ?? {}) : readStatus(previous);
+
 const processStatusChanges = guarded('error processing status changes: ', function* (change: Change) {
-  const { device, previous } = change;
-  for (const alert of getStatusAlerts(readStatus(device), readStatus(previous))) {
+  const { device } = change;
+  for (const alert of getStatusAlerts(readStatus(device), readLastStatus(change))) {
     // An error has ended the cook, and a warning holds only as long as it is repeated.
     const newsUntil = alert.code.startsWith('oe_') ? Date.now() + DAY_MS : undefined;
     yield* raise(device, { ...alert, newsUntil });
   }
 });
-
-const { COOKING, RELEASE_PRESSURE, DONE, STANDBY, STOP } = OPERATING_STATE;
 
 function* update(guidedId: string, { timerId }: GuidedTimer, changes: Partial<GuidedTimer> | undefined) {
   if (changes) yield* put(globalTimerActions.updateTimer({ ...changes, guidedId, timerId }));
