@@ -100,6 +100,9 @@ function endsOutsideFood(cook: CookingSession, { timestamp = 0 }: CookProcess): 
   return cook.state === COOKING_DONE || Date.now() - timestamp < HEARD_MS;
 }
 
+/** After a shorter silence the phone has seen the end itself. */
+const SILENCE_MS = 20_000;
+
 /**
  * The probe of a cook that an oven has ended while the phone was away. It may have lain beside the food, and be in there by now: only what
  * the food has then says whether it is done.
@@ -107,7 +110,7 @@ function endsOutsideFood(cook: CookingSession, { timestamp = 0 }: CookProcess): 
 export function findUnheardProbe({ cookingSessions }: Partial<OvenReport>, known: CookProcess) {
   const [cook] = cookingSessions ?? [];
   const isNews = isOver(cook) && !isOver(known.cookingSessions?.[0]) && !isStopped(known);
-  const wasAway = Date.now() - (known.timestamp ?? 0) >= HEARD_MS;
+  const wasAway = Date.now() - (known.timestamp ?? 0) >= SILENCE_MS;
   const isInFood = cook?.probe_status === SessionProbeStatus.OK;
   return isNews && wasAway && isInFood ? cook?.settings?.probe?.probe_address : undefined;
 }
