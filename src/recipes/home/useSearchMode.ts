@@ -4,6 +4,8 @@ import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useBackHandler } from '@/navigation/useBackHandler';
 import { headings } from '@/platform/headings';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { getStore } from '@/state/access/store';
+import { getUserId } from '@/state/auth/getUserId';
 import { searchShowResult } from '@/state/search/selectors';
 import { useFinished } from '@/ui/shared/useFinished';
 import { useStable } from '@/ui/shared/useStable';
@@ -35,8 +37,18 @@ export function useSearchMode() {
     search.clearSortBy();
     search.setSearchState({ showResult: false, error: null });
   }, [search]);
-  // The screen may go away amid a search, as when somebody is signed out.
-  useEffect(() => forget, [forget]);
+  useEffect(() => {
+    const searcher = getUserId();
+    const { searchText, selectedTags, sortBy, results, showResult } = getStore().getState().Search;
+    // A notice may have led away from a search in the same tab, which waits for the way back.
+    if (searchText) forget();
+    return () => {
+      // The screen may go away amid a search, as when somebody is signed out.
+      forget();
+      if (!searchText || getUserId() !== searcher) return;
+      search.setSearchState({ searchText, selectedTags, sortBy, results, showResult });
+    };
+  }, [forget, search]);
 
   /** The search begins with the appliance that the tab shows. */
   const takeTags = () => {

@@ -1,8 +1,9 @@
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import { navigate } from '@/navigation/navigationService';
+import { goBack, navigate } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
 import { nextFrame, settle } from '@/testing/waitUntil';
+import { lead } from '@/ui/shared/lead';
 import { openRecipesTab } from './testing';
 
 await Promise.all([
@@ -56,6 +57,21 @@ test('a text is searched for, picked from suggestions or from the last searches'
       component_content: 'pea soup',
     }),
   );
+});
+
+test('a search waits while a notice leads to the same tab above it', async () => {
+  const { getRootScreens } = await openRecipesTab();
+  await submit('soup');
+  await see('40 RESULTS');
+  navigate(SCREENS.HELP);
+  lead({ name: SCREENS.MAIN, params: { screen: SCREENS.RECIPES } });
+  await expect.poll(getRootScreens).toEqual(['Main', 'Help', 'Main']);
+  await expect.element(field.last()).toHaveValue('');
+  goBack();
+  await expect.poll(getRootScreens).toEqual(['Main', 'Help']);
+  goBack();
+  await expect.element(field).toHaveValue('soup');
+  await see('40 RESULTS');
 });
 
 test('pages come as somebody scrolls, a refused one again, and none after the last', async () => {
