@@ -1,12 +1,12 @@
 import { COOKING_METHOD, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
-import { deviceIsRunning, isCookerAtWork } from '@/base/catalogue/cookerStatus';
+import { deviceIsRunning } from '@/base/catalogue/cookerStatus';
 import { ApplianceSessionState, DeviceState } from '@/base/catalogue/ovenStates';
 import { cookerMethodKeys, cookerStateKeys } from '@/cooking/guided/drawers/applianceTexts';
 import type { Translate } from '@/i18n/i18n';
 import type { IconName } from '@/ui/design/controls/Icon';
 import type { ColorName } from '@/ui/design/tokens/colors';
 
-const { COOKING, KEEP_WARM, STANDBY, STOP } = OPERATING_STATE;
+const { BUILD_PRESSURE, COOKING, KEEP_WARM, PREHEATING, RELEASE_PRESSURE, STANDBY, STOP } = OPERATING_STATE;
 const { PRESSURE, SEAR_SAUTE, SLOW_COOK } = COOKING_METHOD;
 
 interface StatusLook {
@@ -43,6 +43,17 @@ export const usedStatus = { ...resting, isCooking: true };
 export const lostStatus = { ...usedStatus, icon: 'wifiOff' } as const;
 
 type Texts = Translate<'portal', 'guidedCooking'>;
+
+const cookerCookingStates: readonly (number | undefined)[] = [
+  COOKING,
+  PREHEATING,
+  BUILD_PRESSURE,
+  RELEASE_PRESSURE,
+  KEEP_WARM,
+  STOP,
+];
+export const isCookerCooking = (operatingState: number | undefined): boolean =>
+  cookerCookingStates.includes(operatingState);
 
 interface Oven {
   deviceState: string | undefined;
@@ -114,7 +125,7 @@ export function getCookerLook(cooker: Cooker, t: Texts): StatusLook {
     icon: getCookerIcon(operatingState, cookingMethod),
     iconColor: isHot ? 'textDestructiveSecondary' : 'textPrimary',
     statusText: getCookerText(operatingState, cookingMethod, t),
-    isCooking: isCookerAtWork(operatingState),
+    isCooking: isCookerCooking(operatingState),
     isWaiting: operatingState === OPERATING_STATE.DONE,
     isPaused: operatingState === STOP && cookingMethod === SEAR_SAUTE,
     canPauseResume: canSwitch,

@@ -1,6 +1,5 @@
 import { shallowEqual } from 'react-redux';
 import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
-import { isCookerAtWork } from '@/base/catalogue/cookerStatus';
 import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
 import { VALID_COOK_TIME_LIMIT_SEC } from '@/base/catalogue/probeDisplay';
 import { secondsToTime } from '@/base/time/durations';
@@ -17,7 +16,7 @@ import {
 import { useActiveClock } from '@/state/hooks/useActiveClock';
 import { processByDeviceIdSelector } from '@/state/process/selectors';
 import type { RootState } from '@/state/slices';
-import { isOvenCooking } from './applianceStatus';
+import { isCookerCooking, isOvenCooking } from './applianceStatus';
 import { applianceLinkSelector, linkedDeviceIdSelector, recipeKindSelector } from './linkedAppliance';
 
 /** A cook's clock, as its appliance has last reported it. */
@@ -42,7 +41,7 @@ function readCooker(state: RootState, deviceId: string): Report {
   const operatingState = operatingStateSelector(state, device);
   return {
     isSmartCooker: true,
-    isDeviceCooking: isCookerAtWork(operatingState),
+    isDeviceCooking: isCookerCooking(operatingState),
     isDeviceFinished: operatingState === OPERATING_STATE.DONE,
     canAdjustTime: operatingState === OPERATING_STATE.COOKING,
     isStopped: operatingState === OPERATING_STATE.STOP,
