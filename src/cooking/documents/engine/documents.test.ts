@@ -187,6 +187,10 @@ test('no food rests while its oven still cooks, which says what it waits for', a
   await passUntil(kitchen, () => oven.cook?.stage === 'complete');
   await pass(4);
   expect(look()).toEqual([4, 'start_timer', undefined]);
+  // Their skin isn't crisp yet.
+  dispatch(deviceActionCreators.addTime({ deviceId: oven.id, sessionId: kitchen.session()?.id ?? '' }));
+  await pass(4);
+  expect([oven.cook?.stage, ...look()]).toEqual(['cooking', 4, 'done', 'oven']);
 });
 
 test('a person who goes on while their pot waits, hot, for the food takes its cook along', async () => {

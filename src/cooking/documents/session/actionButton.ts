@@ -18,6 +18,7 @@ import {
   selectCurrentStepProbeInstruction,
   selectCurrentStepTimer,
   selectCurrentViewIndex,
+  selectFlattenedSteps,
   selectIsDeviceConnected,
   selectIsProbeCooking,
   selectIsStepCompleted,
@@ -27,6 +28,7 @@ import {
   selectShouldEndCookingSessionOnAdvance,
   selectTotalSteps,
 } from '@/state/guidedCookingV2/selectors';
+import { findRunningCook } from '@/state/guidedCookingV2/sessionEnd';
 import { isProbeTaken } from '@/state/process/probeCooks';
 import { uniqueProcessesSelector } from '@/state/process/selectors';
 import { whoseCook } from '@/state/process/whose';
@@ -115,7 +117,12 @@ export const selectMayBeDone = (state: RootState): boolean =>
 /** Whether the step's timer is for food that its appliance still cooks: it says itself when that is done. */
 function selectIsTimerEarly(state: RootState): boolean {
   if (isRestUnwatchedSelector(state)) return false;
-  const isOffHeat = selectCurrentStepProbeInstruction(state)?.instruction_type === REMOVE_FOOD;
+  const stepNumber = selectCurrentStepNumber(state);
+  const running = findRunningCook(stepNumber, selectFlattenedSteps(state))?.parameters;
+  // Somebody may have given the food some more minutes.
+  const isCookBefore = (running?.final_step ?? stepNumber) < stepNumber;
+  const isOffHeat =
+    isCookBefore || selectCurrentStepProbeInstruction(state)?.instruction_type === REMOVE_FOOD;
   const cook = isOffHeat ? currentCookSelector(state) : stepCookSelector(state);
   return cook === StepCook.Waiting || cook === StepCook.Cooking;
 }
