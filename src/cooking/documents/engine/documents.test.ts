@@ -1062,6 +1062,15 @@ test('a hub counts the rest of food that somebody has taken off the heat', async
   expect(look()).toEqual(['next', false]);
 });
 
+test('who has basted a chicken and put the phone away finds the step at which it comes off the heat once it is called', async () => {
+  const kitchen = await openKitchen();
+  const hub = await grillChicken(kitchen);
+  const [cook] = hub.sessions;
+  while (!cook?.rules.hasReachedRemoval) hub.pass(1, 60);
+  await kitchen.pass(10);
+  expect([kitchen.step(), selectButtonType(kitchen.getState())]).toEqual([9, 'off_heat']);
+});
+
 /** Its removal has a timer of its own. */
 const timedChicken = JSON.parse(JSON.stringify(chicken), (_, value) =>
   value?.name === 'Take the chicken off' ? { ...value, timer_minutes: 15 } : value,

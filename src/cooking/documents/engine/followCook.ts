@@ -11,6 +11,7 @@ import { StepCook, stepFates } from '@/state/guidedCooking/stepCook';
 import { hasOtherCook } from '@/state/guidedCookingV2/heldCooker';
 import { type DocumentRecord, isDocumentRecord } from '@/state/guidedCookingV2/record';
 import {
+  selectCurrentStepNumber,
   selectIsLoading,
   selectIsStepCompleted,
   selectSession,
@@ -22,7 +23,7 @@ import { isCalled } from '@/state/process/cookEnd';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import type { ApplianceUpdate, CookProcess } from '@/state/process/types';
 import type { RootState } from '@/state/slices';
-import { isStepOverSelector } from '../status/recipeCook';
+import { calledStepSelector, isStepOverSelector } from '../status/recipeCook';
 
 const { updateUniqueProcess, removeProcess, notify, cookOver } = processActionCreators;
 
@@ -190,6 +191,12 @@ function* advance(): SagaGenerator<void> {
   if (yield* select(isStepOverSelector)) yield* passStep(currentStepNumber);
 }
 
+/** A person who puts the phone away before the hub calls has pressed nothing since. */
+function* goToCalledFood(): SagaGenerator<void> {
+  const stepNumber = (yield* select(calledStepSelector)) ?? 0;
+  while ((yield* select(selectCurrentStepNumber)) < stepNumber) yield* put(actions.advanceToNextStep());
+}
+
 export function* followCookSaga() {
   yield* takeEvery(
     concerning(updateUniqueProcess.match, (state, payload) => !!findRecord(state, payload)),
@@ -199,6 +206,10 @@ export function* followCookSaga() {
   yield* takeLeading(
     concerning(notify.match, (state, report) => !!findUnreported(state, report)),
     guarded('GuidedCookingV2: Error losing a cook', loseUnreported),
+  );
+  yield* takeLeading(
+    concerning(updateUniqueProcess.match, (state) => calledStepSelector(state) !== undefined),
+    guarded('GuidedCookingV2: Error going to called food', goToCalledFood),
   );
   // What comes while a step is moved on must not move on the next one, too.
   yield* takeLeading(

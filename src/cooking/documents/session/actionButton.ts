@@ -15,7 +15,6 @@ import {
   selectCurrentApplianceInstruction,
   selectCurrentStep,
   selectCurrentStepNumber,
-  selectCurrentStepProbeInstruction,
   selectCurrentStepTimer,
   selectCurrentViewIndex,
   selectFlattenedSteps,
@@ -39,15 +38,13 @@ import {
   currentCookSelector,
   isFoodAwaitedSelector,
   isKeyAwaitedSelector,
+  isRemoval,
   isRestUnwatchedSelector,
   linkedStageSelector,
   restRuleSelector,
   stepCookSelector,
 } from '../status/recipeCook';
 import { type ButtonFacts, type ButtonType, getButtonType } from './buttonType';
-
-/** A step at which the food comes off the heat. */
-const REMOVE_FOOD = 'DISPLAY_REMOVE_FOOD';
 
 /** An oven that is done, or has broken off its cook, shows that for minutes and takes the next one meanwhile. */
 const freeOvenStates: readonly (string | undefined)[] = [
@@ -121,9 +118,10 @@ function selectIsTimerEarly(state: RootState): boolean {
   const running = findRunningCook(stepNumber, selectFlattenedSteps(state))?.parameters;
   // Somebody may have given the food some more minutes.
   const isCookBefore = (running?.final_step ?? stepNumber) < stepNumber;
-  const isOffHeat =
-    isCookBefore || selectCurrentStepProbeInstruction(state)?.instruction_type === REMOVE_FOOD;
-  const cook = isOffHeat ? currentCookSelector(state) : stepCookSelector(state);
+  const cook =
+    isCookBefore || isRemoval(selectCurrentStep(state))
+      ? currentCookSelector(state)
+      : stepCookSelector(state);
   return cook === StepCook.Waiting || cook === StepCook.Cooking;
 }
 
@@ -135,8 +133,7 @@ export const selectIsHeating = (state: RootState): boolean =>
 
 const selectIsRestDue = (state: RootState): boolean =>
   !!restRuleSelector(state) &&
-  (selectShouldEndCookingSessionOnAdvance(state) ||
-    selectCurrentStepProbeInstruction(state)?.instruction_type === REMOVE_FOOD);
+  (selectShouldEndCookingSessionOnAdvance(state) || isRemoval(selectCurrentStep(state)));
 
 /** What the player's one button is for. */
 export function selectButtonType(state: RootState): ButtonType {

@@ -4,17 +4,19 @@ import { nameCook } from '@/cooking/guided/engine/steps/stepCook';
 import { CookStage, hearStage, judgeStage } from '@/devices/cooks/tracking/cookStage';
 import { deviceApplianceStateSelector, modelNumberSelector } from '@/state/device/selectors';
 import { StepCook } from '@/state/guidedCooking/stepCook';
+import type { FlattenedStep } from '@/state/guidedCookingV2/document';
 import { isDocumentRecord } from '@/state/guidedCookingV2/record';
 import {
   selectConnectedDevice,
   selectCurrentStep,
   selectCurrentStepNumber,
+  selectFlattenedSteps,
   selectHasSentCookCommand,
   selectNextStep,
   selectRecipe,
   selectSession,
 } from '@/state/guidedCookingV2/selectors';
-import { goesOnMeanwhile } from '@/state/guidedCookingV2/sessionEnd';
+import { findRunningCook, goesOnMeanwhile } from '@/state/guidedCookingV2/sessionEnd';
 import { getRecipeKey } from '@/state/guidedCookingV2/steps';
 import { isCalled } from '@/state/process/cookEnd';
 import { getCookingNotificationId } from '@/state/process/readAlertRules';
@@ -88,6 +90,21 @@ export function restRuleSelector(state: RootState): string | undefined {
     cookingStateNotifications: process?.cooking_state_notifications,
   });
   return process && isCalled(process) && restRule === current && !is_running ? restRule : undefined;
+}
+
+/** The food comes off the heat at this step. */
+export const isRemoval = (step: FlattenedStep | undefined): boolean =>
+  step?.probe_instruction?.instruction_type === 'DISPLAY_REMOVE_FOOD';
+
+/** The step at which food comes off the heat that its hub has called; nothing where the recipe is that far, or has no such step. */
+export function calledStepSelector(state: RootState): number | undefined {
+  const process = uniqueProcessSelector(state, { processId: selectSession(state)?.id });
+  if (!process?.deviceId || !isCalled(process)) return undefined;
+  const steps = selectFlattenedSteps(state);
+  const current = selectCurrentStepNumber(state);
+  const cook = findRunningCook(current, steps);
+  const removal = steps.slice(current).find(isRemoval)?.step_number;
+  return removal && findRunningCook(removal, steps) === cook ? removal : undefined;
 }
 
 /** What heats for the recipe and would stop with it, on whichever of its appliances. */
