@@ -53,7 +53,7 @@ test.each([
 test.each([
   ['the phone has no connection to the cloud', true, 'ConnectionDisrupted', 2000],
   ['the phone slept before it heard the answer', false, 'Connected', 60_000],
-  ['the cloud had carried nothing, and nobody had noticed', true, 'Connected', 6000],
+  ['the cloud had carried nothing, and nobody had noticed', true, 'Connected', 1000],
 ] as const)(
   'a hub is back by Bluetooth without its cook, and %s',
   (_, is_wifi_connected, state, answerMs) => {
@@ -64,6 +64,7 @@ test.each([
     });
     const { dispatch } = startTestStore({ families: [followReturns] });
     dispatch(tell({ is_wifi_connected, is_bt_connected: true }));
+    dispatch(wifiActionCreators.notify({ deviceId, device: {} }));
     connectionStates.emit(state);
     vi.advanceTimersByTime(600_000);
     const knewAt = Date.now();

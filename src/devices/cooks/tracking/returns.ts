@@ -38,6 +38,9 @@ interface Presence {
 /** By appliance and link. */
 const presences = new Map<string, Partial<Record<Link, Presence>>>();
 
+/** When each appliance last spoke through the cloud, in ms. Its cook may also be followed over Bluetooth. */
+const heardAt = new Map<string, number>();
+
 /** When the phone last missed what appliances told the cloud, in ms. */
 let missedAt = 0;
 
@@ -59,7 +62,10 @@ export function noteGap(): void {
 function listPresent(deviceId: string, silentMs = 0): Presence[] {
   const { is_bt_connected: bluetooth, is_wifi_connected: wifi } = presences.get(deviceId) ?? {};
   // While the cloud carries nothing, a hub speaks by Bluetooth alone.
-  const isCloudSilent = silentMs > HUB_HEARD_MS || !['Connected', undefined].includes(getConnectionState());
+  const cloudSilentMs = Date.now() - (heardAt.get(deviceId) ?? Date.now());
+  const isCloudSilent =
+    Math.max(silentMs, cloudSilentMs) > HUB_HEARD_MS ||
+    !['Connected', undefined].includes(getConnectionState());
   // One that has come back by Wi-Fi since its last word was away, though the phone may not have noticed that by Bluetooth yet.
   const isBack = !!wifi?.isHere && wifi.wentAt !== undefined && Date.now() - wifi.since < silentMs;
   if (bluetooth?.isHere && isCloudSilent && !isBack) return [bluetooth];
@@ -147,6 +153,7 @@ export function isArriving(deviceId: string, now: number): boolean {
 function moveAlong({ payload: setBy }: ReturnType<typeof clockSet>): void {
   missedAt += setBy;
   askedAt += setBy;
+  for (const [deviceId, at] of heardAt) heardAt.set(deviceId, at + setBy);
   for (const presence of [...presences.values()].flatMap(Object.values<Presence>)) {
     presence.since += setBy;
     if (presence.wentAt !== undefined) presence.wentAt += setBy;
@@ -156,6 +163,7 @@ function moveAlong({ payload: setBy }: ReturnType<typeof clockSet>): void {
 /** Notes which appliances come back. */
 export function* followReturns(): SagaGenerator<void> {
   presences.clear();
+  heardAt.clear();
   missedAt = 0;
   askedAt = 0;
   silentDevices.clear();
@@ -163,6 +171,9 @@ export function* followReturns(): SagaGenerator<void> {
   yield* takeEvery([wifiActionCreators.connectClient, wifiActionCreators.checkAllDevicesStatus], () => {
     askedAt = Date.now();
     silentDevices.clear();
+  });
+  yield* takeEvery(wifiActionCreators.notify, ({ payload }) => {
+    heardAt.set(payload.deviceId, Date.now());
   });
   const { match } = deviceActionCreators.updateDevice;
   const ofLinks = concerning(match, (_state, report) => findChanges(report).length > 0);
