@@ -2,6 +2,7 @@ import type { Saga } from 'redux-saga';
 import { takeEvery } from 'typed-redux-saga';
 import { expect, test, vi } from 'vitest';
 import { createPersistor } from '@/app/store/persistence';
+import { Errors } from '@/base/errors';
 import { authActionCreators as auth } from '@/state/auth/actions';
 import { bluetoothActionCreators as bluetooth } from '@/state/bluetooth/actions';
 import { slices } from '@/state/slices';
@@ -36,6 +37,21 @@ test('each alert rule is a command of its own, and the first has the caller’s 
     { requestId: expect.any(Number), values: [{ session_id: 's', notification_id: 'b' }] },
   ]);
   expect(written[1]?.requestId).not.toBe(7);
+});
+
+test('a hub that refuses the first alert rule gets none behind it: who waits for that one sends all again', () => {
+  function* refuseRules() {
+    yield* takeEvery(bluetooth.writeCommand, ({ payload: { deviceId, requestId } }) =>
+      commandRequestPromise({ deviceId, requestId, error: Errors.Command.Failed().promiseError }),
+    );
+  }
+  const order = { deviceId: 'hub', requestId: 7, command: 'set-notification/cooking-state', sessionId: 's' };
+  const notifications = [{ notification_id: 'a' }, { notification_id: 'b' }];
+  const { actions, getState } = startTestStore({
+    families: [refuseRules, () => writeCommandNotifications({ ...order, notifications })],
+  });
+  expect(actions.filter(bluetooth.writeCommand.match)).toHaveLength(1);
+  expect(getState().Bluetooth.owedRules).toEqual({});
 });
 
 test('rules that were on their way when the app was killed are sent again, but for those that have arrived', async () => {

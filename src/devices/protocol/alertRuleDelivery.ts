@@ -129,9 +129,12 @@ function* deliver(rules: OwedRule[], firstId?: RequestId): SagaGenerator<boolean
       yield* recover(rules.slice(index));
       return false;
     }
-    underway.delete(getKey(rule));
-    yield* settle([rule]);
-    if (error && !isAwaited) yield* giveUp(rule);
+    // Who waits for the first one sends all of them again, or none.
+    const settled = error && isAwaited ? rules : [rule];
+    for (const one of settled) underway.delete(getKey(one));
+    yield* settle(settled);
+    if (error && isAwaited) return false;
+    if (error) yield* giveUp(rule);
   }
   return true;
 }

@@ -103,6 +103,11 @@ test('what a hub calls for while its probe is outside the food rings, and counts
   // Somebody has pushed it back, where the food hasn't its temperature yet.
   const isBack = { ...process, operating_warning: OPERATING_WARNING.NONE, internal_temp: 121 };
   expect([isCalled(isBack), hasReachedEnd(isBack), getWarning(process)]).toEqual([false, false, 15]);
+  // It shows itself to be raw, and the probe slips out once more.
+  const called = at(steak, 'rest', { internal_temp: 180, timestamp: 1000 });
+  const raw = { internal_temp: 45, timestamp: 6000 };
+  const slipped = { ...called, ...raw, ...noteEmptyCalls(called, raw), ...outside };
+  expect([isCalled(slipped), getWarning(slipped)]).toEqual([false, 15]);
   // After a longer silence somebody may have taken it out of done food.
   const late = { ...report, timestamp: 600_000 };
   expect(noteEmptyCalls(before, late)).toEqual({});

@@ -143,18 +143,24 @@ export function wasCalledInFood(process: CookProcess): boolean {
 /** Hubs report several times a minute. After a longer silence nobody knows where the probe was when the hub called. */
 const SILENCE_MS = 20_000;
 
-/** What a hub has called for with its probe outside the food, now that it reports more of a cook. */
+/** What a hub has called for that wasn't the food, by what it now reports of a cook. When the probe slips out again, it can't be told any more. */
 export function noteEmptyCalls(before: CookProcess, report: CookProcess): Pick<CookProcess, 'emptyCalls'> {
   const now = { ...before, ...report };
   const { cooking_state_notifications: rules = [], emptyCalls = [], timestamp = 0 } = now;
-  if (!isOutside(now) || timestamp - (before.timestamp ?? 0) > SILENCE_MS) return {};
-  const isNew = (rule: CookingStateNotification) =>
-    getInternalTemp(rule) !== undefined && isOver(now, rule) && !isOver(before, rule);
-  const ids = rules.filter(isNew).map(({ notification_id }) => notification_id);
+  const isOut = isOutside(now) && timestamp - (before.timestamp ?? 0) <= SILENCE_MS;
+  const isEmpty = (rule: CookingStateNotification) => {
+    const temperature = getInternalTemp(rule);
+    if (temperature === undefined || !isOver(now, rule)) return false;
+    if (isOutside(now)) return isOut && !isOver(before, rule);
+    // A reading from before the call says nothing of it.
+    return report.internal_temp !== undefined && isTooCold(now, temperature);
+  };
+  const ids = rules.filter(isEmpty).map(({ notification_id }) => notification_id);
   // Of a new cook a phone may hear the first call before it hears of its rules.
   const { notification_id: call } = report.triggered_notification ?? {};
-  if (call && rules.length === 0 && !emptyCalls.includes(call)) ids.push(call);
-  return ids.length > 0 ? { emptyCalls: [...emptyCalls, ...ids] } : {};
+  if (call && isOut && rules.length === 0) ids.push(call);
+  const added = ids.filter((id) => !emptyCalls.includes(id));
+  return added.length > 0 ? { emptyCalls: [...emptyCalls, ...added] } : {};
 }
 
 /** A hub's cook as its food has it: what was called for outside the food is still to come. */
