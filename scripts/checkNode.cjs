@@ -1,0 +1,12 @@
+// Runs before `npm install`, with whatever Node.js there is: written for old ones.
+
+// npm leaves out the tools' programs for this machine when its own Node.js is older than they want, and says nothing.
+const [, major, minor] = /\bnode\/v(\d+)\.(\d+)/.exec(process.env.npm_config_user_agent) || [];
+const version = 100 * major + Number(minor);
+
+if (version < 2019 || (version >= 2100 && version < 2212)) {
+  console.error(
+    `\nWith Node.js ${major}.${minor} npm leaves out what is needed here. Take 22.12 or a newer one, and try again.\n`,
+  );
+  process.exitCode = 1;
+}
