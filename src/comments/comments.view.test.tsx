@@ -6,6 +6,7 @@ import { cache, graphqlClient } from '@/cloud/graphql/client';
 import type { CommentWithPhotoSubmission } from '@/cloud/graphql/documents/commentTypes';
 import { refetchActive } from '@/cloud/graphql/refetchActive';
 import { goBack, navigate } from '@/navigation/navigationService';
+import { authActionCreators } from '@/state/auth/actions';
 import { commentActionCreators } from '@/state/comment/actions';
 import { pressTwice } from '@/testing/doublePresses';
 import { looks, setLook, takePicture } from '@/testing/gallery';
@@ -323,6 +324,21 @@ test('what was sent on the same page further up doesn’t come back after a look
   lookAtAnotherApp();
   await leave();
   await expect.element(field()).toHaveValue('');
+});
+
+test('a text whose sending hangs is there again when the phone has closed the app meanwhile', async () => {
+  startService();
+  hold('StartCommentDraft');
+  const app = await open(comments);
+  await field().fill('So good');
+  await send.click();
+  expect(getUnsentText({ recipeId: 'r' })).toBeUndefined();
+  // Another person, and back: all is read from the phone's store, as at a start.
+  for (const user_id of ['ben', 'ann']) {
+    app.dispatch(authActionCreators.setUser({ user_id }));
+    getUnsentText({ recipeId: 'r' });
+  }
+  expect(getUnsentText({ recipeId: 'r' })?.message).toBe('So good');
 });
 
 test.each([
