@@ -7,6 +7,7 @@ import { CookingMethod } from '@/base/catalogue/ovenCodes';
 import { config } from '@/base/config';
 import { Errors } from '@/base/errors';
 import { graphqlClient } from '@/cloud/graphql/client';
+import { tellFailure } from '@/comments/sending/tellFailure';
 import { useCookingStoppedError } from '@/devices/alerts/cookErrors/useErrorDrawerConfig';
 import { openAppLink } from '@/links/useAppLink';
 import { getCurrentRoute, goBack, navigate, returnToControl } from '@/navigation/navigationService';
@@ -17,6 +18,7 @@ import { authActionCreators as auth } from '@/state/auth/actions';
 import { helpActionCreators as help } from '@/state/help/actions';
 import { renderApp } from '@/testing/renderApp';
 import { nextFrame } from '@/testing/waitUntil';
+import { toasts } from '@/ui/design/toast/toasts';
 import { lead } from '@/ui/shared/lead';
 
 // Loaded before the tests' patience counts.
@@ -89,6 +91,20 @@ test.each<[ScreenName, object?]>([
     await expect.poll(() => getCurrentRoute()?.key).toBe(key);
     await expect.element(field).toHaveValue('Something long');
   }
+});
+
+test('what is written lies below the comment that couldn’t be sent', async () => {
+  const app = await renderApp({
+    routes: [{ name: 'Main' }, { name: 'Comments', params: { recipeId: 'R9' } }, { name: 'Feedback' }],
+    state: { Auth: { user } },
+  });
+  const field = page.getByRole('textbox').last();
+  await field.fill('Something long');
+  tellFailure({ recipe_id: 'R9', parent_id: null, recipe: null });
+  toasts.getShown()?.onPress?.();
+  await expect.poll(app.getRootScreens).toEqual(['Main', 'Comments', 'Feedback', 'Comments']);
+  goBack();
+  await expect.element(field).toHaveValue('Something long');
 });
 
 test.each(['UpdateAppliance', 'ApplianceInvite'] as const)(

@@ -1,7 +1,7 @@
 import type { Comment } from '@/cloud/graphql/documents/commentTypes';
-import { navigate } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
 import { toasts } from '@/ui/design/toast/toasts';
+import { lead } from '@/ui/shared/lead';
 
 /** Says that a comment was not sent. A press leads to where it waits. */
 export function tellFailure({
@@ -16,8 +16,9 @@ export function tellFailure({
     text2: `${subject} failed to send. Please try again`,
     onPress() {
       toasts.hide();
-      if (parent_id) navigate(SCREENS.REPLIES, { parentCommentId: parent_id });
-      else navigate(SCREENS.COMMENTS, { recipeId: recipe_id });
+      // The person may be writing something else by now.
+      if (parent_id) lead({ name: SCREENS.REPLIES, params: { parentCommentId: parent_id } });
+      else lead({ name: SCREENS.COMMENTS, params: { recipeId: recipe_id } });
     },
   });
 }
