@@ -30,6 +30,7 @@ import { guidedCookingV2Actions as actions } from '@/state/guidedCookingV2/slice
 import type { ProbeSettings } from '@/state/guidedCookingV2/types';
 import { processActionCreators } from '@/state/process/actions';
 import { uniqueProcessSelector } from '@/state/process/selectors';
+import { selectIsLeftOver } from '../session/actionButton';
 import { restRuleSelector } from '../status/recipeCook';
 import { release } from './followCook';
 
@@ -163,10 +164,30 @@ function* noteStep(sessionId: string, step: FlattenedStep): SagaGenerator<void> 
   yield* put(processActionCreators.updateUniqueProcess({ sessionId, process }));
 }
 
+function* end(cook: Pick<Cook, 'deviceId' | 'sessionId'>): SagaGenerator<void> {
+  const { deviceId, sessionId } = cook;
+  // Its answer may get lost, and then the cook wasn't interrupted.
+  const unwanted: DocumentRecord = { cookStepNumber: undefined };
+  yield* put(processActionCreators.updateUniqueProcess({ sessionId, process: unwanted }));
+  yield* runCommand({ deviceId }, CookingSessionCommand.cancelCook, { sessionId });
+}
+
+/** Appliances take one cook at a time, and this one didn't stop when the recipe went on. */
+function* endLeftOver(): SagaGenerator<void> {
+  yield* put(actions.setLoading(true));
+  try {
+    yield* end(yield* readTarget());
+  } catch (error) {
+    yield* put(actions.setLoading(false));
+    throw error;
+  }
+}
+
 function* sendCookCommand(): SagaGenerator<void> {
   const { sessionId } = yield* readTarget();
   const step = yield* select(selectCurrentStep);
   if (!step) throw new Error('Step not found');
+  if (yield* select(selectIsLeftOver)) yield* endLeftOver();
   yield* noteStep(sessionId, step);
   const { instruction_type, parameters } = step.probe_instruction ?? {};
   const isProbeStep = instruction_type === START_COOK && !step.appliance_instruction;
@@ -207,12 +228,7 @@ function* cancelCook(): SagaGenerator<void> {
   const process = yield* select(uniqueProcessSelector, { processId: sessionId });
   const isCooking = (yield* select(selectConnectedDevice))?.cookingStatus !== 'idle';
   const isOther = yield* select(hasOtherCook, { deviceId, sessionId });
-  if (!isOther && (isCooking || process?.deviceId)) {
-    // Its answer may get lost, and then the cook wasn't interrupted.
-    const unwanted: DocumentRecord = { cookStepNumber: undefined };
-    yield* put(processActionCreators.updateUniqueProcess({ sessionId, process: unwanted }));
-    yield* runCommand({ deviceId }, CookingSessionCommand.cancelCook, { sessionId });
-  }
+  if (!isOther && (isCooking || process?.deviceId)) yield* end({ deviceId, sessionId });
   yield* release(sessionId);
   yield* put(actions.setProbeSettings({ targetTempF: 0, removeTempF: 0 }));
 }

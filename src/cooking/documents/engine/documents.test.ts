@@ -817,6 +817,35 @@ test('a cooker that doesn’t hear that its step was taken back still waits for 
   expect([cooker.state, button(), step()]).toEqual(['standby', 'start_cooking', 2]);
 });
 
+test('an appliance that wouldn’t stop for a step is told to cook the next one all the same', async () => {
+  const kitchen = await openKitchen();
+  const { dispatch, pass, getState } = kitchen;
+  const look = () => [kitchen.step(), selectButtonType(getState()), kitchen.error()];
+  async function goOn(appliance: Cooker | Oven) {
+    appliance.nextCommand = 'refused';
+    dispatch(v2.cancelCook());
+    dispatch(v2.advanceToNextStep());
+    await pass(10);
+    expect(look()).toEqual([expect.any(Number), 'start_cooking', expect.any(String)]);
+    dispatch(v2.sendCookCommand());
+    await pass(10);
+  }
+  const cooker = first(kitchen.cookers);
+  await kitchen.play(dishes[1]?.recipe ?? {}, 1, cooker, 'TP21-6-WIFI');
+  dispatch(v2.sendCookCommand());
+  await pass(4);
+  cooker.pressStart();
+  await pass(10);
+  await goOn(cooker);
+  expect([cooker.state, ...look()]).toEqual(['pending', 3, 'waiting', null]);
+  dispatch(v2.endSession());
+  await pass(10);
+
+  const oven = await roastSalmon(kitchen);
+  await goOn(oven);
+  expect([oven.cook?.stage, ...look()]).toEqual(['start', 5, 'waiting', null]);
+});
+
 test('a recipe whose cooker begins something else stays at its step', async () => {
   const kitchen = await openKitchen();
   const { dispatch, pass, step, device } = kitchen;

@@ -27,7 +27,7 @@ import {
   selectShouldEndCookingSessionOnAdvance,
   selectTotalSteps,
 } from '@/state/guidedCookingV2/selectors';
-import { findRunningCook } from '@/state/guidedCookingV2/sessionEnd';
+import { findRunningCook, shouldEndCookingSession } from '@/state/guidedCookingV2/sessionEnd';
 import { isProbeTaken } from '@/state/process/probeCooks';
 import { uniqueProcessesSelector } from '@/state/process/selectors';
 import { whoseCook } from '@/state/process/whose';
@@ -94,6 +94,14 @@ function readAppliance(state: RootState) {
   };
 }
 
+/** The recipe's last cook was to end before the step, and its appliance refused that or didn't hear it. */
+export function selectIsLeftOver(state: RootState): boolean {
+  const steps = selectFlattenedSteps(state);
+  const stepNumber = selectCurrentStepNumber(state);
+  const [before, step] = steps.slice(Math.max(0, stepNumber - 2), stepNumber);
+  return !!before && readAppliance(state).isCookingRecipe && shouldEndCookingSession(before, step, steps);
+}
+
 /** The linked oven has a cook of the recipe's. */
 export const selectHasOvenCook = (state: RootState): boolean => readAppliance(state).hasOvenCook;
 
@@ -145,7 +153,9 @@ export function selectButtonType(state: RootState): ButtonType {
     isLinked: selectIsLinked(state),
     isWaiting: isKeyAwaitedSelector(state),
     isFoodAwaited: isFoodAwaitedSelector(state),
-    isFree: readAppliance(state).isFree && stepUses[stepCookSelector(state)].offers === 'start',
+    isFree:
+      (readAppliance(state).isFree || selectIsLeftOver(state)) &&
+      stepUses[stepCookSelector(state)].offers === 'start',
     hasProbe: !!selectSelectedProbe(state),
     isProbeCooking: selectIsProbeCooking(state),
     isRestDue: selectIsRestDue(state),
