@@ -292,6 +292,28 @@ test('a pizza that got more time when the oven had called bakes on while somebod
   expect([oven.cook?.stage, reader.progress()]).toEqual(['cooking', 'xxxx..']);
 });
 
+test.each([
+  [2, 'cooking'],
+  [3, 'cooking'],
+  [2, 'complete'],
+])(
+  'a recipe that was left at step %i has come to the baking when its phone is taken up, and finds its oven %s',
+  async (steps, stage) => {
+    const { home, reader, follow } = await openBook('margherita-pizza', 'ovens');
+    const [oven] = home.ovens;
+    await follow(steps);
+    let foundSec = 0;
+    await home.sleep(3600, 1000, () => {
+      const needsSomebody = ['insertion', 'alert'].includes(oven?.cook?.stage ?? '');
+      if (needsSomebody) for (const door of ['open', 'closed']) oven?.handle({ door });
+      if (oven?.cook?.stage === stage) foundSec += 1;
+      return foundSec > 60;
+    });
+    await home.pass(10);
+    expect([oven?.cook?.stage, reader.progress()]).toEqual([stage, 'xxxx..']);
+  },
+);
+
 test('a pizza whose oven couldn’t be told to stop bakes for what was left once its power is back', async () => {
   const { home, reader, follow } = await openBook('margherita-pizza', 'ovens');
   const [oven] = home.ovens;

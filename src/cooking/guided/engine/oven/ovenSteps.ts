@@ -232,14 +232,32 @@ export const checkStepConditions = guarded(
   },
 );
 
-/** The oven has begun to cook since the recipe came to its step. */
-function hasFoodComeIn(state: RootState, { recipeId }: ForRecipe): boolean {
-  const { guidedId, lastMarkedComplete = 0 } = guidedSessionSelector(state, { recipeId }) ?? {};
+/**
+ * The step at which food comes into the hot oven: the present one, or one that follows on what people do while that gets hot. Nothing where
+ * the oven cooks before, or isn't heated.
+ */
+function findFoodStep(state: RootState, { recipeId }: ForRecipe): ForStep | undefined {
+  const { length = 0 } = recipeStepsSelector(state, { recipeId }) ?? [];
+  for (let index = progressIndexSelector(state, { recipeId }); index < length; index += 1) {
+    const step = { recipeId, index };
+    if (isCookingTimerStepSelector(state, step)) return undefined;
+    const condition = sectionStartConditionSelector(state, step)?.properties?.condition;
+    const needsHeat = condition === SectionPropertiesConditionEnum.PreheatDone;
+    if (needsHeat && beginsSection(state, step)) return step;
+  }
+  return undefined;
+}
+
+/** The oven has begun to cook for a step since the recipe last went on. */
+function hasFoodComeIn(state: RootState, step: ForStep): boolean {
+  const { guidedId, lastMarkedComplete = 0 } = guidedSessionSelector(state, step) ?? {};
   const process = uniqueProcessSelector(state, { processId: guidedId });
   const { applianceSession, cookingSessions, timestamp = 0 } = process ?? {};
   const { state_elapsed_time: elapsedSec = 0 } = cookingSessions?.[0] ?? {};
-  const isCooking = applianceSession?.state === ApplianceSessionState.COOKING;
-  return isCooking && timestamp - elapsedSec * 1000 > lastMarkedComplete;
+  const cook = stepCookSelector(state, step);
+  // With its door open it may still get hot.
+  const isCooking = cook === StepCook.Cooking && applianceSession?.state === ApplianceSessionState.COOKING;
+  return (isCooking || cook === StepCook.Done) && timestamp - elapsedSec * 1000 > lastMarkedComplete;
 }
 
 /** The phone may have slept through whole steps. The last one of a cook ends that, and waits for a press. */
@@ -254,22 +272,22 @@ function* isPassed(step: ForStep, guidedId: string): SagaGenerator<boolean> {
  */
 const followFood = guarded('error following the food: ', function* (step: ForStep): SagaGenerator<void> {
   const { recipeId } = step;
-  const needsHeat =
-    (yield* select(sectionStartConditionSelector, step))?.properties?.condition ===
-    SectionPropertiesConditionEnum.PreheatDone;
-  if (!needsHeat || !(yield* select(beginsSection, step)) || (yield* isCookedNow(step))) return;
-  const { guidedId = '' } = (yield* select(guidedSessionSelector, { recipeId })) ?? {};
-  while (!(yield* select(hasFoodComeIn, step))) {
+  if (yield* isCookedNow(step)) return;
+  const guidedId = yield* select(guidedIdSelector, { recipeId });
+  let foodStep = yield* select(findFoodStep, step);
+  while (foodStep && !(yield* select(hasFoodComeIn, foodStep))) {
     yield* takePayload(
       processActionCreators.updateUniqueProcess,
       ({ sessionId }) => String(sessionId) === guidedId,
     );
+    foodStep = yield* select(findFoodStep, step);
   }
-  const next = { ...step };
+  if (!foodStep) return;
+  const next = { recipeId, index: yield* select(progressIndexSelector, step) };
   do {
     yield* markComplete(next);
     next.index += 1;
-  } while (yield* isPassed(next, guidedId));
+  } while (next.index <= foodStep.index || (yield* isPassed(next, guidedId)));
   yield* checkStepConditions(next);
 });
 
