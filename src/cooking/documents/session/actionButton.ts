@@ -99,7 +99,8 @@ export function selectIsLeftOver(state: RootState): boolean {
   const steps = selectFlattenedSteps(state);
   const stepNumber = selectCurrentStepNumber(state);
   const [before, step] = steps.slice(Math.max(0, stepNumber - 2), stepNumber);
-  return !!before && readAppliance(state).isCookingRecipe && shouldEndCookingSession(before, step, steps);
+  if (!before || !step || !readAppliance(state).isCookingRecipe) return false;
+  return shouldEndCookingSession(before, step, steps);
 }
 
 /** The linked oven has a cook of the recipe's. */
