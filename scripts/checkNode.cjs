@@ -6,7 +6,7 @@ const version = 100 * major + Number(minor);
 
 if (version < 2019 || (version >= 2100 && version < 2212)) {
   console.error(
-    `\nWith Node.js ${major}.${minor} npm leaves out what is needed here. Take 22.12 or a newer one, and try again.\n`,
+    `\nWith Node.js ${major}.${minor} npm leaves out what is needed here. Take 22.18 or a newer one, and try again.\n`,
   );
   process.exitCode = 1;
 }
