@@ -1,4 +1,5 @@
 import { type GestureResponderEvent, Text, TextInput } from 'react-native';
+import { put, takeEvery } from 'typed-redux-saga';
 import { beforeEach, expect, onTestFinished, test } from 'vitest';
 import { commands, page } from 'vitest/browser';
 import { screenTable } from '@/app/navigation/screenTable';
@@ -200,13 +201,20 @@ test.each<[ScreenName, object]>([
 });
 
 const refused = Errors.RequestFailed.promiseError;
+/** The support knows of no appliance. */
+function* supportSaga() {
+  yield* takeEvery(help.getSalesforceDevices, function* () {
+    yield* put(help.getSalesforceDevicesFailed({ ...refused }));
+  });
+}
+
 const written = {
-  last: help.saveSalesforceCase.match,
+  isSent: help.saveSalesforceCase.match,
   failure: help.saveSalesforceCaseFailed(refused),
   success: help.saveSalesforceCaseSuccess({ success: true }),
 };
 const changed = {
-  last: auth.updateUser.match,
+  isSent: auth.updateUser.match,
   failure: auth.updateUserFailed(refused),
   success: auth.updateUserSuccess(),
 };
@@ -219,16 +227,18 @@ test.each([
 ] as const)(
   'what couldn’t be sent on "%s" waits while the same page sends something else',
   async (name, send, close, request) => {
-    const app = await renderApp({ routes: [{ name: 'Main' }, { name }], state: { Auth: { user } } });
+    const app = await renderApp({
+      routes: [{ name: 'Main' }, { name }],
+      state: { Auth: { user } },
+      families: [supportSaga],
+    });
     const field = page.getByRole('textbox').last();
-    /** Also on a page that first asks for the person's appliances. */
+    let sent = 0;
     async function write(text: string) {
-      app.dispatch(help.getSalesforceDevices());
-      await nextFrame();
-      app.dispatch(help.getSalesforceDevicesFailed(refused));
       await field.fill(text);
       await page.getByRole('button', { name: send }).last().click();
-      await expect.poll(() => request.last(app.actions.at(-1))).toBe(true);
+      sent += 1;
+      await expect.poll(() => app.actions.filter(request.isSent)).toHaveLength(sent);
     }
     await write('half@example.com');
     app.dispatch(request.failure);
