@@ -78,6 +78,17 @@ test.each<[string, (kitchen: Kitchen) => void]>([
   expect([kitchen.countReminders(), kitchen.read().isOnHeat]).toEqual([0, false]);
 });
 
+test.each<[string, object, (kitchen: Kitchen) => void]>([
+  ['still to come off when its hub loses the power', left, ({ hub }) => hub.cutPower(8)],
+  ['done when somebody ends its cook with another phone', done, ({ hub }) => hub.endSession('*')],
+])('a called burger is %s', async (_, expected, act) => {
+  const kitchen = await grillBurger();
+  await kitchen.pass(40);
+  act(kitchen);
+  await kitchen.pass(60);
+  expect(kitchen.read()).toEqual(expected);
+});
+
 test.each([
   ['on the grill', 'grill', left],
   ['on the table', 'counter', done],

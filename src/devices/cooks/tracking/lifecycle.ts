@@ -38,6 +38,7 @@ import type { CookProcess } from '@/state/process/types';
 import { getCurrentCooks } from '@/state/process/whose';
 import type { RootState } from '@/state/slices';
 import { isLeftOnHeat } from './leftFood';
+import { findGap } from './returns';
 
 /** A recipe of this phone outlives its cook. One that is led elsewhere, or was ended without its appliance, is a cook like others. */
 export const isLedHere = (process: CookProcess): boolean =>
@@ -69,9 +70,11 @@ function cooksOn(process: CookProcess): boolean {
 /** Hubs report every ten seconds, or more often. */
 const REPORT_MS = 10_000;
 
-/** Whether a hub has closed a cook by its timer. Before that somebody has ended it, who knows where the food is. */
-const hasRunOut = ({ timestamp = 0, state_notification }: CookProcess, now: number): boolean =>
-  timestamp + (state_notification?.remaining_time ?? 0) * 1000 < now + REPORT_MS;
+/** Whether a hub has forgotten a called cook by itself: by its timer, or without power. Who has ended one knows where the food is. */
+function isForgottenByHub({ deviceId = '', timestamp = 0, state_notification }: CookProcess, now: number) {
+  const closesAt = timestamp + (state_notification?.remaining_time ?? 0) * 1000;
+  return closesAt < now + REPORT_MS || !!findGap(deviceId, now, timestamp);
+}
 
 /**
  * People who come from the table have to find that their food is done, also when the hub has forgotten it by then. While it hasn't,
@@ -95,7 +98,7 @@ export function* keepSummaryAtEnd(sessionId: SessionId, isForgotten = false) {
   const { remove_temp: removeTemp, resting_time: restingMinutes } =
     (yield* select(recordedDataSelector, { recordedDataId: String(sessionId) })) ?? {};
   const facts = { process, probeAddress: process.probe_address, removeTemp, restingMinutes, now };
-  const isOnHeat = isForgotten && hasRunOut(process, now) && (yield* select(isLeftOnHeat, process));
+  const isOnHeat = isForgotten && isForgottenByHub(process, now) && (yield* select(isLeftOnHeat, process));
   yield* put(
     actions.updateSessionDetail({
       sessionId,
