@@ -397,8 +397,9 @@ const byProbe: readonly string[] = ['a probe by hand', 'a document with a probe'
 /** What people hear of a cook by where it was when that happened. */
 function findWords(name: string, phase: Phase, news: News, column: number): Told {
   if (phase === 'done') return done;
-  // The phone that sees the hub go reminds of food that nobody may have taken off the heat.
-  const isHot = phase === 'called' && byProbe.includes(name) && news[column] !== lost;
+  // The phone that sees the hub go reminds of food that nobody may have taken off the heat. A recipe's next step does so itself.
+  const isReminded = name !== 'a document with a probe' && news[column] === lost;
+  const isHot = phase === 'called' && byProbe.includes(name) && !isReminded;
   return isHot ? hot : (news[column] ?? undefined);
 }
 
