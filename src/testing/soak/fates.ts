@@ -102,7 +102,11 @@ function findWay(state: RootState, { id: deviceId, kind }: Machine, cookId: stri
 const potsAtRest: readonly number[] = [OPERATING_STATE.STANDBY, OPERATING_STATE.SLEEP, OPERATING_STATE.ERROR];
 
 /** The cooks that an oven or a pot has by its report; nothing when that is about something else. */
-function listReported({ device_state, cooking_sessions = [], state }: DeviceRecord): string[] | undefined {
+export function listReported({
+  device_state,
+  cooking_sessions = [],
+  state,
+}: DeviceRecord): string[] | undefined {
   if (device_state !== undefined) return cooking_sessions.map(({ session_id }) => String(session_id));
   if (state?.operating_state === undefined) return undefined;
   // It keeps the id of what it has cooked.

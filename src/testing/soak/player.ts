@@ -1,6 +1,7 @@
 import { canSendStep } from '@/cooking/documents/appliances/deviceAdapters';
 import { sampleRecipes } from '@/cooking/documents/samples/sampleRecipes';
 import { selectButtonType, selectMustStop } from '@/cooking/documents/session/actionButton';
+import { deviceActionCreators } from '@/state/device/actions';
 import { isDocumentRecord } from '@/state/guidedCookingV2/record';
 import {
   selectActiveTimer,
@@ -17,6 +18,7 @@ import { guidedCookingV2Actions as actions } from '@/state/guidedCookingV2/slice
 import { processActionCreators } from '@/state/process/actions';
 import type { Appliance } from '../../../simulator/appliances/appliance';
 import type { Dice } from './dice';
+import { listReported } from './fates';
 import type { Home } from './home';
 import { type Reminders, readLead } from './reminders';
 
@@ -123,11 +125,21 @@ export function invitePlayer(home: Home, dice: Dice, reminders: Reminders) {
     goOnCooking();
   }
 
+  /** What appliances had by the last word that the phone has heard of them. */
+  const reported = new Map<string, string[]>();
+  home.onAction((action) => {
+    if (!deviceActionCreators.updateDevice.match(action)) return;
+    const cooks = listReported(action.payload.device ?? {});
+    if (cooks) reported.set(action.payload.deviceId, cooks);
+  });
+
   /** A recipe that was left, but not its cook, moves on with that. */
   function goOnCooking() {
     const id = session()?.id ?? '';
+    // Without the cloud a phone doesn't hear that its cook is over.
+    const isThere = findCook(id) || reported.get(dish.appliance.id)?.includes(id);
     // One that was left as the phone went out is still there.
-    if (revived.has(id) || findCook(id)) Object.assign(order, { told: 1, taken: 1 });
+    if (revived.has(id) || isThere) Object.assign(order, { told: 1, taken: 1 });
   }
 
   // A person who finds the app closed opens the recipe again, at the step where it was.
