@@ -59,6 +59,8 @@ interface Warning {
   id: string;
 }
 const WARNING_REPEAT_MS = 5 * 60_000;
+/** In °F. Air that is on its way there may have been cold when the app last heard of it. */
+const SURELY_HOT = 200;
 
 /** A hub that can be reached again is connected after this time. */
 const RECONNECT_LIMIT_MS = 90_000;
@@ -169,8 +171,10 @@ export function createVerdict(home: Home, reminders: Reminders) {
   function hearWarning(hub: Hub, { session_id, operating_warning: warning }: Record<string, unknown>) {
     if (!warning || !hub.isOn || isLeftToCloud(hub) || !isHeardByPhone(hub)) return;
     if (getState().Process.deletedProcesses.includes(String(session_id))) return;
-    // A person who carves has taken the probe out.
-    if (warning === OPERATING_WARNING.IMPROPER_PROBE_INSERTION && calls.isCalled(String(session_id))) return;
+    // It is in no food yet, or a person who carves has taken it out.
+    const air = hub.sessions.find(({ id }) => id === session_id)?.probe.ambient ?? 0;
+    const isHarmless = air < SURELY_HOT || calls.isCalled(String(session_id));
+    if (warning === OPERATING_WARNING.IMPROPER_PROBE_INSERTION && isHarmless) return;
     warnings.push({ at: readClock(), id: `ow_${warning}-${hub.id}-${session_id}` });
   }
 
