@@ -42,9 +42,12 @@ const tests = spawn(process.execPath, [VITEST, 'run', ...choice], {
   stdio: 'inherit',
   env: { ...process.env, ...whole, CHROMIUM_PATH: chromium },
 });
-// A developer who interrupts the tests sees them end.
-process.on('SIGINT', () => undefined);
+// A developer who interrupts the tests sees them end, and no complaint that the checks did, too.
+let isInterrupted = false;
+process.on('SIGINT', () => {
+  isInterrupted = true;
+});
 const [status] = await once(tests, 'exit');
 const faults = (await checks).join('');
-if (faults) console.error(faults);
+if (faults && !isInterrupted) console.error(faults);
 process.exitCode = faults ? 1 : (status ?? 1);
