@@ -33,14 +33,16 @@ export function findChromium(): string | undefined {
   );
 }
 
-/** Finds Chromium or gets one: Debian's package where `apt-get` can install it, else the test tool's download. */
+/** Finds Chromium or gets one: Debian's package where `apt-get` may install it, else the test tool's download. */
 export function ensureChromium(): string {
   const found = findChromium();
   if (found) return found;
   console.log('No Chromium found, getting one');
   const run = (command: string, ...args: string[]) =>
     spawnSync(command, args, { stdio: 'inherit' }).status === 0;
+  const isRoot = process.getuid?.() === 0;
   const hasPackage =
+    isRoot &&
     run('apt-get', 'update') &&
     run('apt-get', 'install', '-y', '--no-install-recommends', 'chromium-headless-shell');
   if (!hasPackage) run(process.execPath, 'node_modules/playwright/cli.js', 'install', 'chromium');
