@@ -1105,7 +1105,10 @@ const timedChicken = JSON.parse(JSON.stringify(chicken), (_, value) =>
   value?.name === 'Take the chicken off' ? { ...value, timer_minutes: 15 } : value,
 );
 
-test('the phone counts the rest of a chicken whose hub is switched off when it has called', async () => {
+test.each<[string, (hub: Hub) => void]>([
+  ['is switched off', (hub) => hub.place({ isOnWifi: false })],
+  ['loses its power', (hub) => hub.cutPower(5)],
+])('the phone counts the rest of a chicken whose hub %s when it has called', async (_, happen) => {
   const kitchen = await openKitchen();
   const { dispatch, pass, getState } = kitchen;
   const look = () => [kitchen.step(), selectButtonType(getState()), selectMustStop(getState())];
@@ -1114,7 +1117,7 @@ test('the phone counts the rest of a chicken whose hub is switched off when it h
   const [cook] = hub.sessions;
   while (!cook?.rules.hasReachedRemoval) hub.pass(1, 60);
   await pass(10);
-  hub.place({ isOnWifi: false });
+  happen(hub);
   await pass(30);
   expect(look()).toEqual([9, 'start_timer', false]);
   expect(getState().GlobalError.errors).toEqual({});

@@ -19,6 +19,7 @@ import {
 } from '@/state/guidedCookingV2/selectors';
 import { guidedCookingV2Actions as actions } from '@/state/guidedCookingV2/slice';
 import { processActionCreators } from '@/state/process/actions';
+import { isCalled } from '@/state/process/cookEnd';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import type { ApplianceUpdate, CookProcess } from '@/state/process/types';
 import type { RootState } from '@/state/slices';
@@ -93,7 +94,9 @@ function* goOn({ payload }: ReturnType<typeof cookOver>): SagaGenerator<void> {
   if (!isDocumentRecord(record) || !record.guidedId || record.deviceId) return;
   // A person who has taken the cook back on the recipe's page goes on without it.
   if (!record.cookStepNumber || isBroken(record, payload.process)) return;
-  if (stepFates[fate] !== StepCook.EndedEarly && !isHeatMissed(record, payload.process)) {
+  // A hub that has called for the last time has nothing left to do.
+  const isDone = stepFates[fate] !== StepCook.EndedEarly || isCalled(payload.process);
+  if (isDone && !isHeatMissed(record, payload.process)) {
     const process: DocumentRecord = { cookFate: fate };
     yield* put(updateUniqueProcess({ sessionId, process }));
     // Its key was pressed while the phone slept, which never heard it cook.
