@@ -48,6 +48,12 @@ test.each([
   ]);
 });
 
+test('a steak is turned before it comes off the heat, also when its probe is still hot from the last one', () => {
+  const rules = [flip('expr(initial_temp + 0.45 * (remove_temp - initial_temp))'), remove(140)];
+  const temperatures = { initialTemp: 187, targetTemp: 145, removeTemp: 140 };
+  expect(workOutRules(rules, temperatures)).toEqual([flip(96), remove(140)]);
+});
+
 test('food leaves the heat at its own temperature for that, and nothing cooks without any', () => {
   const rules = [remove('expr(peak_temp)')];
   expect(workOutRules(rules, { targetTemp: 140, removeTemp: 133 })).toEqual([remove(133)]);

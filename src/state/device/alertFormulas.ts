@@ -59,11 +59,14 @@ export function workOutRules<Template extends Rule>(
   rules: readonly Template[],
   temperatures: Temperatures,
 ): Template[] {
-  const { removeTemp: removal, targetTemp: target } = temperatures;
+  const { removeTemp: removal, targetTemp: target, initialTemp: reading } = temperatures;
   const removeAt = getRemovalTemp({ removal, target });
+  // A probe that is still hot from the last steak says nothing of the next one: a hub that waited for an alert beyond the removal would
+  // call the food only after that.
+  const initialTemp = reading && removeAt && reading >= removeAt ? undefined : reading;
   const workedOut = rules.flatMap((rule) => {
     if (!rule.condition) return rule;
-    const condition = convertConditionExpr({ condition: rule.condition, ...temperatures });
+    const condition = convertConditionExpr({ ...temperatures, condition: rule.condition, initialTemp });
     if (Object.keys(condition).length > 0) return { ...rule, condition };
     const { notification_category } = rule;
     systemLog.error('An alert can’t be worked out', { notification_category, condition: rule.condition });
