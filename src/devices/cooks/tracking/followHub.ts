@@ -19,7 +19,7 @@ import { cancelDeviceLoadingSelector } from '@/state/guidedCooking/selectors';
 import { hasLaterAlertSelector, isFoodCalledSelector } from '@/state/guidedCooking/thermometerSelectors';
 import { isDocumentRecord } from '@/state/guidedCookingV2/record';
 import { processActionCreators as actions } from '@/state/process/actions';
-import { noteEmptyCalls } from '@/state/process/cookEnd';
+import { isJustBegun, noteEmptyCalls } from '@/state/process/cookEnd';
 import { CookFate } from '@/state/process/fate';
 import { getRecordedDataParams } from '@/state/process/readAlertRules';
 import {
@@ -74,12 +74,21 @@ function toProcess({
   return { ...process, ...forgetBrokenSensors(attributes) };
 }
 
+/** A probe that is still hot from the last food takes a while to tell how cold the next one was. Recipes keep to their first reading. */
+const isColder = (cook: CookProcess, reading: number | undefined, initial: number | undefined): boolean =>
+  !!reading &&
+  !!initial &&
+  reading < initial &&
+  cook.type !== COOKING_CATEGORY.GUIDED_COOKING &&
+  isJustBegun(cook);
+
 const updateRecordedData = guarded(
   'updateRecoredData saga failed:',
-  function* (id: string, process: CookProcess) {
+  function* (id: string, process: CookProcess, before: CookProcess) {
     const known: RecordedDataEntry = (yield* select(recordedDataSelector, { recordedDataId: id })) ?? {};
-    const { internal_temp: _, ...params } = getRecordedDataParams(process);
-    const changes = Object.entries(params).filter(
+    const { internal_temp, ...params } = getRecordedDataParams(process);
+    const isFood = isColder({ ...before, ...process }, internal_temp, known.internal_temp);
+    const changes = Object.entries({ ...params, ...(isFood && { internal_temp }) }).filter(
       ([name, value]) => known[name as keyof RecordedDataEntry] !== value,
     );
     if (changes.length === 0) return;
@@ -105,7 +114,7 @@ const updateSession = guarded(
       const isGuided = process.type === COOKING_CATEGORY.GUIDED_COOKING;
       // Its recipe may not have said on which appliance it cooks.
       const guided = isGuided ? { inSession: true, deviceId, model_number } : {};
-      yield* updateRecordedData(String(sessionId), process);
+      yield* updateRecordedData(String(sessionId), process, known);
       yield* put(actions.updateUniqueProcess({ sessionId, process: { ...process, ...guided } }));
       if (!isGuided) yield* keepSummaryAtEnd(sessionId);
     } else {

@@ -150,6 +150,21 @@ test('a hub cook is merged message by message, and a complete list without it en
   expect([recorded().roast?.remove_temp, process().deletedProcesses]).toEqual([130, []]);
 });
 
+test('a steak began as cold as it was, though its probe was still hot from the last one', () => {
+  const { notify, recorded } = start();
+  const tell = (internal_temp: number, total_elapsed_time: number) =>
+    notify('hub', {
+      session: { session_id: 'steak', cooking_category: 2, internal_temp, total_elapsed_time },
+    });
+  tell(187, 1);
+  tell(64, 20);
+  tell(43, 40);
+  tell(46, 50);
+  // Somebody has taken the probe out.
+  tell(30, 600);
+  expect(recorded().steak?.internal_temp).toBe(43);
+});
+
 test('a cook whose sensor breaks has no temperature until the sensor works again', () => {
   const { notify, cooks } = start();
   const report = (internal_temp: number, ambient_temp: number) => {
