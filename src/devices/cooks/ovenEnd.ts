@@ -44,6 +44,18 @@ function hasCalledToDoneFood(cook: CookingSession): boolean {
 export const hasNoTimeLeft = ({ state, remaining_cooking_time }: CookingSession = {}): boolean =>
   state !== PENDING && remaining_cooking_time === 0;
 
+/** Whether an oven hasn't begun to count down the time of its cook. */
+export function hasWholeTimeLeft({
+  remaining_cooking_time: left = 0,
+  settings,
+}: CookingSession = {}): boolean {
+  const whole = (settings?.cooking_methods ?? []).reduce(
+    (sum, { cooking_time = 0 }) => sum + cooking_time,
+    0,
+  );
+  return whole > 0 && left >= whole;
+}
+
 /** Whether a function of the cook is still to come that doesn't begin by itself. */
 function hasFunctionToStart({ method_id, settings }: CookingSession): boolean {
   const functions = settings?.cooking_methods ?? [];

@@ -314,6 +314,21 @@ test.each([
   },
 );
 
+test('a recipe waits for the heat also while somebody has opened the oven’s door too early', async () => {
+  const { home, reader, follow } = await openBook('margherita-pizza', 'ovens');
+  const [oven] = home.ovens;
+  await follow(3);
+  oven?.handle({ door: 'open' });
+  await home.pass(5);
+  expect([oven?.cook?.stage, reader.look()]).toMatchObject(['preheat', { canPress: false }]);
+  // A second press may have been on its way.
+  home.dispatch(actions.handleStepActions({ recipeId: 'margherita-pizza', index: 3 }));
+  await home.pass(5);
+  expect(reader.progress()).toBe('xxx...');
+  oven?.handle({ door: 'closed' });
+  expect(await follow()).toBe('xxxxxx');
+});
+
 test('a pizza whose oven couldn’t be told to stop bakes for what was left once its power is back', async () => {
   const { home, reader, follow } = await openBook('margherita-pizza', 'ovens');
   const [oven] = home.ovens;

@@ -1,6 +1,8 @@
 import { ApplianceSessionState, DeviceState } from '@/base/catalogue/ovenStates';
+import { hasWholeTimeLeft } from '@/devices/cooks/ovenEnd';
 import { deviceApplianceStateSelector, deviceDeviceStateSelector } from '@/state/device/selectors';
 import { currentDeviceIdSelector, guidedIdSelector } from '@/state/guidedCooking/selectors';
+import { uniqueProcessSelector } from '@/state/process/selectors';
 import { cooksForOthers } from '@/state/process/whose';
 import type { RootState } from '@/state/slices';
 
@@ -15,10 +17,13 @@ export const worksForOthersSelector = (state: RootState, props: ForRecipe): bool
     guidedId: guidedIdSelector(state, props),
   });
 
-/** How far it is with the recipe's cook. */
+/** How far it is with the recipe's cook. An oven whose door is open says only that it stands, also when it still has to get hot. */
 export function recipeOvenCookSelector(state: RootState, props: ForRecipe): string | undefined {
   if (worksForOthersSelector(state, props)) return undefined;
-  return deviceApplianceStateSelector(state, { deviceId: currentDeviceIdSelector(state, props) });
+  const told = deviceApplianceStateSelector(state, { deviceId: currentDeviceIdSelector(state, props) });
+  const process = uniqueProcessSelector(state, { processId: guidedIdSelector(state, props) });
+  const isToGetHot = told === ApplianceSessionState.PAUSE && hasWholeTimeLeft(process?.cookingSessions?.[0]);
+  return isToGetHot ? ApplianceSessionState.PREHEAT : told;
 }
 
 /**
