@@ -124,8 +124,12 @@ export function* checkSectionConditions({ recipeId, index }: ForStep): SagaGener
 
 /** The oven was done with the food before the recipe came to the end of the step's time. */
 function* isCookedBefore(step: ForStep): SagaGenerator<boolean> {
-  const isTimed = yield* select(isCookingTimerStepSelector, step);
-  return isTimed && (yield* select(stepCookSelector, step)) === StepCook.Done;
+  const isOwnTime = yield* select(isCookingTimerStepSelector, step);
+  // The next step's time may begin with the end of this one.
+  const isNextDue = !isOwnTime && (yield* select(isNextTimerAutoStartSelector, step));
+  const timed = isNextDue ? { ...step, index: step.index + 1 } : step;
+  const isTimed = yield* select(isCookingTimerStepSelector, timed);
+  return isTimed && (yield* select(stepCookSelector, timed)) === StepCook.Done;
 }
 
 /** As far as its timer is concerned, which may begin here. */

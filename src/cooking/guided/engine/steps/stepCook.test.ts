@@ -313,6 +313,25 @@ test('a person who has taken the bagel out long before the phone says that it is
   expect([reader.progress(), oven.cook, alerts()]).toEqual(['xx.', undefined, []]);
 });
 
+test('no time begins for a pizza that is done, as somebody says whose oven lost its power', async () => {
+  const { home, oven, reader } = await bake('margherita-pizza', 'insertion');
+  while (reader.progress() !== 'xxx...') {
+    reader.goOn();
+    await home.pass(5);
+  }
+  oven.cutPower(60);
+  await home.pass(120);
+  const [{ code, params } = { code: '' }] = Object.values(home.getState().GlobalError.errors);
+  expect(code).toBe('power_lost');
+  home.dispatch(globalErrorActionCreators.processButtonTap({ code, index: 1, params }));
+  await home.pass(5);
+  const timers = Object.values(home.getState().GlobalTimer.timers).flatMap(Object.keys);
+  expect([reader.progress(), timers]).toEqual(['xxxx..', []]);
+  reader.goOn();
+  await home.pass(5);
+  expect(reader.progress()).toBe('xxxxx.');
+});
+
 test('a pizza bakes for what was left when somebody wanted to go on while its oven had no power', async () => {
   const kitchen = await bake('margherita-pizza', 'cooking');
   const { home, oven, reader, finish } = kitchen;
