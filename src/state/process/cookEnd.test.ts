@@ -66,6 +66,11 @@ test.each<[string, CookProcess, { isCalled: boolean; isDone: boolean }]>([
     { isCalled: false, isDone: false },
   ],
   [
+    'new, and heard of over Bluetooth',
+    at(burger, 'closing', { internal_temp: undefined, createdAt: 0, timestamp: 1000 }),
+    { isCalled: false, isDone: false },
+  ],
+  [
     'cold after a long rest',
     at(steak, 'closing', { internal_temp: 95, ambient_temp: 74 }),
     { isCalled: true, isDone: true },

@@ -108,12 +108,16 @@ export function isTooCold(
 /** A probe that was in the fire takes so long to tell how cold the next steak is. */
 const COOLING_SEC = 60;
 
-/** Whether a cook is so new that its probe may still be hot from the last one. Over Bluetooth a hub seldom says how long it has cooked. */
+/**
+ * Whether a cook is so new that its probe may still be hot from the last one. Over Bluetooth a hub says a little later how long it has
+ * cooked.
+ */
 export const isJustBegun = ({
-  createdAt = 0,
+  createdAt,
   timestamp = 0,
-  total_elapsed_time: spentSec = COOLING_SEC,
-}: CookProcess): boolean => Math.max(spentSec, (timestamp - createdAt) / 1000) < COOLING_SEC;
+  total_elapsed_time: spentSec = 0,
+}: CookProcess): boolean =>
+  createdAt !== undefined && Math.max(spentSec, (timestamp - createdAt) / 1000) < COOLING_SEC;
 
 const isOutside = ({ operating_warning }: CookProcess) =>
   operating_warning === OPERATING_WARNING.IMPROPER_PROBE_INSERTION;
