@@ -167,13 +167,20 @@ export function createVerdict(home: Home, reminders: Reminders) {
   };
   const isHeardByPhone = (hub: Hub) => connectedAt.has(hub) && !isBeingSetUp(hub) && !isBlocked(hub);
 
+  /** Whether the phone didn't follow the cook when its hub last called: the food may have been done, and the probe taken out since. */
+  function hasMissedCall(id: string): boolean {
+    const call = alerts.findLast(({ sessionId }) => sessionId === id);
+    return !!call && (call.isUnwanted || !(call.isHeardByPhone || call.isLeftToCloud));
+  }
+
   /** What a hub says of a cook's probe, and the phone has to pass on. */
   function hearWarning(hub: Hub, { session_id, operating_warning: warning }: Record<string, unknown>) {
     if (!warning || !hub.isOn || isLeftToCloud(hub) || !isHeardByPhone(hub)) return;
     if (getState().Process.deletedProcesses.includes(String(session_id))) return;
+    const id = String(session_id);
     // It is in no food yet, or a person who carves has taken it out.
-    const air = hub.sessions.find(({ id }) => id === session_id)?.probe.ambient ?? 0;
-    const isHarmless = air < SURELY_HOT || calls.isCalled(String(session_id));
+    const air = hub.sessions.find((session) => session.id === id)?.probe.ambient ?? 0;
+    const isHarmless = air < SURELY_HOT || calls.isCalled(id) || hasMissedCall(id);
     if (warning === OPERATING_WARNING.IMPROPER_PROBE_INSERTION && isHarmless) return;
     warnings.push({ at: readClock(), id: `ow_${warning}-${hub.id}-${session_id}` });
   }
