@@ -214,7 +214,12 @@ test('food whose hub says that it is done, and not yet how hot it is, has what i
     { notification_id: 'off', notification_category: 0, condition: { internal_temp: { gte: 135 } } },
     { notification_id: 'closing', timer: 300 },
   ];
-  const session = { session_id: 'chops', probe_address: 'steel', cooking_state_is_running: 1 };
+  const session = {
+    session_id: 'chops',
+    probe_address: 'steel',
+    cooking_state_is_running: 1,
+    total_elapsed_time: 900,
+  };
   const state = { cooking_state_notification_id: 'off', remaining_time: 120, internal_temp: 127.7 };
   notify('hub', { session: { ...session, ...state, cooking_state_notifications: rules } });
   await notifications.display({ id: 'off', title: '', body: '', channelId: '', data: { groupId: 'chops' } });
