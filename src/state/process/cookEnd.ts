@@ -110,11 +110,11 @@ const COOLING_SEC = 60;
 
 /**
  * Whether a cook is so new that its probe may still be hot from the last one. Over Bluetooth a hub says a little later how long it has
- * cooked.
+ * cooked. What the phone knows without a time is older.
  */
 export const isJustBegun = ({
   createdAt,
-  timestamp = 0,
+  timestamp = Number.POSITIVE_INFINITY,
   total_elapsed_time: spentSec = 0,
 }: CookProcess): boolean =>
   createdAt !== undefined && Math.max(spentSec, (timestamp - createdAt) / 1000) < COOLING_SEC;

@@ -287,7 +287,6 @@ function call(steps: number[]): CookProcess {
     cooking_state_notifications,
     state_notification: { notification_id, remaining_time: 0 },
     triggered_notification: { notification_id },
-    total_elapsed_time: 900,
   };
 }
 
