@@ -71,6 +71,21 @@ test.each<[string, CookProcess, { isCalled: boolean; isDone: boolean }]>([
     { isCalled: false, isDone: false },
   ],
   [
+    'of a recipe that was open for long before',
+    at(burger, 'closing', { internal_temp: undefined, createdAt: 0, takenAt: 600_000, timestamp: 601_000 }),
+    { isCalled: false, isDone: false },
+  ],
+  [
+    'of such a recipe, before the hub has answered',
+    at(burger, 'closing', { internal_temp: 180, createdAt: 0, toldDeviceId: 'hub', timestamp: 601_000 }),
+    { isCalled: false, isDone: false },
+  ],
+  [
+    'called, and forgotten by its hub',
+    at(burger, 'closing', { internal_temp: undefined, createdAt: 1000, ...cold }),
+    { isCalled: true, isDone: true },
+  ],
+  [
     'cold after a long rest',
     at(steak, 'closing', { internal_temp: 95, ambient_temp: 74 }),
     { isCalled: true, isDone: true },

@@ -110,14 +110,19 @@ const COOLING_SEC = 60;
 
 /**
  * Whether a cook is so new that its probe may still be hot from the last one. Over Bluetooth a hub says a little later how long it has
- * cooked. What the phone knows without a time is older.
+ * cooked. What the phone knows without a time is older. A recipe is older than its cook, which begins when the hub takes it.
  */
-export const isJustBegun = ({
+export function isJustBegun({
   createdAt,
-  timestamp = Number.POSITIVE_INFINITY,
+  takenAt = createdAt,
+  toldDeviceId,
+  timestamp,
   total_elapsed_time: spentSec = 0,
-}: CookProcess): boolean =>
-  createdAt !== undefined && Math.max(spentSec, (timestamp - createdAt) / 1000) < COOLING_SEC;
+}: CookProcess): boolean {
+  if (takenAt === undefined || timestamp === undefined) return false;
+  const knownSec = toldDeviceId ? 0 : (timestamp - takenAt) / 1000;
+  return Math.max(spentSec, knownSec) < COOLING_SEC;
+}
 
 const isOutside = ({ operating_warning }: CookProcess) =>
   operating_warning === OPERATING_WARNING.IMPROPER_PROBE_INSERTION;

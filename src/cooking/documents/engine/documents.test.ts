@@ -1100,6 +1100,28 @@ test('who has basted a chicken and put the phone away finds the step at which it
   expect([kitchen.step(), selectButtonType(kitchen.getState())]).toEqual([9, 'off_heat']);
 });
 
+test('a chicken stays on the grill whose probe is still hot from the last steak, until it is done itself', async () => {
+  const kitchen = await openKitchen();
+  const { dispatch, pass, play, step } = kitchen;
+  const hub = first(kitchen.hubs);
+  const probe = first(hub.probes);
+  await kitchen.meetHubs();
+  hub.place({ isOnWifi: false });
+  await play(chicken, 7, hub, 'TV12');
+  dispatch(v2.setSelectedProbe({ address: probe.address, name: 'Probe 1' }));
+  probe.put({ place: 'grill', food: 'steak' });
+  // Meanwhile somebody prepares the chicken.
+  await pass(120);
+  while (probe.internal < 187) probe.pass(5);
+  probe.put({ food: 'chicken' });
+  dispatch(v2.sendCookCommand());
+  await pass(90);
+  expect([hub.sessions.length, step()]).toEqual([1, 8]);
+  while (probe.internal < 165) hub.pass(1, 60);
+  await pass(10);
+  expect(step()).toBe(9);
+});
+
 /** Its removal has a timer of its own. */
 const timedChicken = JSON.parse(JSON.stringify(chicken), (_, value) =>
   value?.name === 'Take the chicken off' ? { ...value, timer_minutes: 15 } : value,
