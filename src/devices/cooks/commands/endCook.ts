@@ -14,6 +14,7 @@ import { getCurrentCooks } from '@/state/process/whose';
 import { clientStatusSelector } from '@/state/wifi/selectors';
 import { ClientStatus } from '@/state/wifi/types';
 import { showCommandFailure } from '@/ui/design/toast/showCommandFailure';
+import { awaitProcess } from '../tracking/awaitProcess';
 import { forgetNotes } from '../tracking/lifecycle';
 import { askForCooks } from './askForCooks';
 import { cancelCookAndWait } from './cancelCookAndWait';
@@ -110,6 +111,8 @@ export function* endCook({ payload }: ReturnType<typeof actions.endCook>): SagaG
   if (isFinished || (cooks && !cooks.includes(String(sessionId)))) return yield* forget();
   // A person who has signed out or removed the appliance meanwhile has no cook there.
   if (!(yield* select(deviceSelector, { deviceId }))) return;
+  // A hub's answer brings its cook back, too, and would replace all that the phone knows of it.
+  if (cooks && !(yield* canHeat(deviceId))) yield* awaitProcess(sessionId, ANSWER_LIMIT_MS);
   if (!isKept) yield* bringBack();
   showCommandFailure(yield* select(deviceNameSelector, { deviceId }));
 }

@@ -123,6 +123,18 @@ test('a cook on a hub out of reach can be put away, and is back when the hub sti
   expect(left()).toEqual(['mine']);
 });
 
+test('a cook that its hub doesn’t end comes back with all that the phone knew of it', async () => {
+  const known = { createdAt: 1000, emptyCalls: ['flip'], name: 'Steak' };
+  const { dispatch, getState } = start({ other: on('hub'), stubborn: on('hub', known) });
+  toasts.hide();
+  dispatch(processActionCreators.endCook({ deviceId: 'hub', sessionId: 'stubborn' }));
+  await vi.waitUntil(() => getState().Process.deletedProcesses.length === 0);
+  const sessions = [{ session_id: 'other' }, { session_id: 'stubborn', internal_temp: 70 }];
+  dispatch(processActionCreators.notify({ deviceId: 'hub', sessions }));
+  await vi.waitUntil(() => toasts.getShown()?.text1 === 'Command Failed');
+  expect(getState().Process.uniqueProcesses.stubborn).toMatchObject({ ...known, internal_temp: 70 });
+});
+
 test('a phone that goes out right after it has ended a cook doesn’t blame somebody else', () => {
   const { dispatch, getState } = start({ mine: on('hub') });
   let written: ReturnType<typeof getState> | undefined;
