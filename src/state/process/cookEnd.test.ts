@@ -133,3 +133,40 @@ test('what a hub calls for while its probe is outside the food rings, and counts
   expect(noteEmptyCalls(before, late)).toEqual({});
   expect(getWarning({ ...before, ...late })).toBe(OPERATING_WARNING.NONE);
 });
+
+/** As a hub tells of a cook: all at once over the cloud, and over Bluetooth its rules one by one, after all else. */
+const ways: [string, (cook: CookProcess) => CookProcess[]][] = [
+  ['the cloud', (cook) => [cook]],
+  [
+    'Bluetooth',
+    ({ cooking_state_notifications: rules = [], ...cook }) => [
+      {},
+      cook,
+      ...rules.map((_, index) => ({ cooking_state_notifications: rules.slice(0, index + 1) })),
+    ],
+  ],
+];
+
+test.each(ways)(
+  'a phone that first hears of called food without its probe, over %s, goes by its age',
+  (_, tell) => {
+    const hear = (total_elapsed_time: number) => {
+      const cook = at(steak, 'rest', {
+        ...outside,
+        triggered_notification: { notification_id: 'remove' },
+        total_elapsed_time,
+        timestamp: 1000,
+      });
+      const known: CookProcess = { createdAt: 1000 };
+      for (const report of tell(cook)) Object.assign(known, report, noteEmptyCalls(known, report));
+      return known;
+    };
+    // A minute later it is still raw, and somebody carves the other one.
+    const later = { timestamp: 90_000, total_elapsed_time: 1300 };
+    const judge = (cook: CookProcess) => [isCalled({ ...cook, ...later }), getWarning({ ...cook, ...later })];
+    expect([judge(hear(20)), judge(hear(1200))]).toEqual([
+      [false, OPERATING_WARNING.IMPROPER_PROBE_INSERTION],
+      [true, OPERATING_WARNING.NONE],
+    ]);
+  },
+);

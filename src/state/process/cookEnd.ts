@@ -152,22 +152,38 @@ export function wasCalledInFood(process: CookProcess): boolean {
 /** Hubs report several times a minute. After a longer silence nobody knows where the probe was when the hub called. */
 const SILENCE_MS = 20_000;
 
-/** What a hub has called for that wasn't the food, by what it now reports of a cook. When the probe slips out again, it can't be told any more. */
+/**
+ * What a hub has called for that wasn't the food, by what it now reports of a cook. When the probe slips out again, it can't be told any
+ * more. Of a cook that the phone first hears of, `before` only says when that is.
+ */
 export function noteEmptyCalls(before: CookProcess, report: CookProcess): Pick<CookProcess, 'emptyCalls'> {
   const now = { ...before, ...report };
-  const { cooking_state_notifications: rules = [], emptyCalls = [], timestamp = 0 } = now;
-  const isOut = isOutside(now) && timestamp - (before.timestamp ?? 0) <= SILENCE_MS;
+  const {
+    cooking_state_notifications: rules = [],
+    emptyCalls = [],
+    timestamp = 0,
+    total_elapsed_time: spentSec,
+  } = now;
+  const isFollowed = timestamp - (before.timestamp ?? 0) <= SILENCE_MS;
+  // A recipe's record is older than its hub's cook.
+  const isYoung = spentSec === undefined ? isJustBegun(now) : spentSec < COOLING_SEC;
+  /** Whether the probe was outside when the hub called. Where the phone has only now heard of that, and the cook is old, somebody carves. */
+  const wasOutside = (rule: CookingStateNotification) => {
+    const earlier = { ...before, cooking_state_notifications: rules };
+    const isNew = !!before.state_notification && !isOver(earlier, rule);
+    return isOutside(now) && (isYoung || (isNew && isFollowed));
+  };
   const isEmpty = (rule: CookingStateNotification) => {
     const temperature = getInternalTemp(rule);
     if (temperature === undefined || !isOver(now, rule)) return false;
-    if (isOutside(now)) return isOut && !isOver(before, rule);
+    if (isOutside(now)) return !isOver(before, rule) && wasOutside(rule);
     // A reading from before the call says nothing of it.
     return report.internal_temp !== undefined && isTooCold(now, temperature);
   };
   const ids = rules.filter(isEmpty).map(({ notification_id }) => notification_id);
   // Of a new cook a phone may hear the first call before it hears of its rules.
   const { notification_id: call } = report.triggered_notification ?? {};
-  if (call && isOut && rules.length === 0) ids.push(call);
+  if (call && rules.length === 0 && wasOutside({ notification_id: call })) ids.push(call);
   const added = ids.filter((id) => !emptyCalls.includes(id));
   return added.length > 0 ? { emptyCalls: [...emptyCalls, ...added] } : {};
 }

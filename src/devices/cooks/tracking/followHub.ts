@@ -109,8 +109,8 @@ const updateSession = guarded(
     const process = { ...toProcess(session), ...(tellsMore(session) && { timestamp }) };
     const model_number = yield* select(modelNumberSelector, { deviceId });
     const known = yield* select(uniqueProcessSelector, { processId: sessionId });
+    Object.assign(process, noteEmptyCalls(known ?? { createdAt: timestamp }, process));
     if (known) {
-      Object.assign(process, noteEmptyCalls(known, process));
       const isGuided = process.type === COOKING_CATEGORY.GUIDED_COOKING;
       // Its recipe may not have said on which appliance it cooks.
       const guided = isGuided ? { inSession: true, deviceId, model_number } : {};
