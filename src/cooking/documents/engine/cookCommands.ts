@@ -52,11 +52,18 @@ function* endDone({ deviceId, sessionId }: Cook): SagaGenerator<void> {
   yield* put(processActionCreators.updateUniqueProcess({ sessionId, process: nothing }));
 }
 
+/** What becomes of the appliance's cook is none of the step's business. */
+function* forgetStep(sessionId: string): SagaGenerator<void> {
+  const process: DocumentRecord = { cookStepNumber: undefined };
+  yield* put(processActionCreators.updateUniqueProcess({ sessionId, process }));
+}
+
 function* startAnew(cook: Cook): SagaGenerator<unknown> {
   try {
     yield* endDone(cook);
   } catch (error) {
     // Also silence: the oven was never told to begin, and what it reports is still the old cook.
+    yield* forgetStep(cook.sessionId);
     return new AppError({ ...getPromiseError(error), code: APP_ERROR.REQUEST_FAILED });
   }
   return yield* startAndWait(cook);
@@ -167,8 +174,7 @@ function* noteStep(sessionId: string, step: FlattenedStep): SagaGenerator<void> 
 function* end(cook: Pick<Cook, 'deviceId' | 'sessionId'>): SagaGenerator<void> {
   const { deviceId, sessionId } = cook;
   // Its answer may get lost, and then the cook wasn't interrupted.
-  const unwanted: DocumentRecord = { cookStepNumber: undefined };
-  yield* put(processActionCreators.updateUniqueProcess({ sessionId, process: unwanted }));
+  yield* forgetStep(sessionId);
   yield* runCommand({ deviceId }, CookingSessionCommand.cancelCook, { sessionId });
 }
 

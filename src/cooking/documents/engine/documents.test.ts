@@ -567,6 +567,35 @@ test('a step whose oven was never told to begin it waits, also when the phone cl
   expect([oven.cook?.stage, step(), kitchen.error()]).toEqual(['start', 3, null]);
 });
 
+test.each<[string, (oven: Oven) => void]>([
+  ['hears nothing', (oven) => oven.place({ isOnWifi: false })],
+  [
+    'puts the last one away unheard',
+    (oven) => {
+      const { take } = oven;
+      oven.take = (name, data) => {
+        oven.take = take;
+        take.call(oven, name, data, () => {});
+      };
+    },
+  ],
+])('a step isn’t done with the cook before it when its oven %s', async (_, happen) => {
+  const kitchen = await openKitchen();
+  const { dispatch, pass, step } = kitchen;
+  const oven = await roastSalmon(kitchen, 5);
+  await passUntil(kitchen, () => oven.cook?.stage === 'complete');
+  await pass(3);
+  dispatch(v2.goToStep({ stepNumber: 3 }));
+  happen(oven);
+  dispatch(v2.sendCookCommand());
+  await pass(30);
+  expect(kitchen.error()).toBe('Request timed out');
+  oven.handle({ press: 'cancel' });
+  oven.place({ isOnWifi: true });
+  await pass(30);
+  expect([oven.cook, step(), selectButtonType(kitchen.getState())]).toEqual([undefined, 3, 'start_cooking']);
+});
+
 /** The cook is begun, and then nothing more is heard of its appliance. */
 function loseAnswer(
   appliance: Kitchen['ovens'][number] | Kitchen['cookers'][number] | Kitchen['hubs'][number],

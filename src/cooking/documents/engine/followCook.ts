@@ -102,7 +102,9 @@ function* goOn({ payload }: ReturnType<typeof cookOver>): SagaGenerator<void> {
     // Its key was pressed while the phone slept, which never heard it cook.
     const { id, currentStepNumber } = (yield* select(selectSession)) ?? {};
     const isOpen = id === sessionId && currentStepNumber === record.cookStepNumber;
-    if (isOpen && stepFates[fate] === StepCook.Done) yield* passStep(currentStepNumber);
+    // While the step is on its way to the appliance, that tells of the cook before.
+    if (isOpen && !(yield* select(selectIsLoading)) && stepFates[fate] === StepCook.Done)
+      yield* passStep(currentStepNumber);
     return;
   }
   yield* repeatStep(sessionId, record, payload.process);
