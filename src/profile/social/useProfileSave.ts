@@ -3,7 +3,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import type { ProfileInput } from '@/cloud/graphql/documents/profileTypes';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
-import { usePromise } from '@/state/hooks/usePromise';
+import { useOwnRequest } from '@/state/hooks/useOwnRequest';
 import type { ProfileImage } from '@/state/profile/actions';
 import { unsavedProfileImageSelector } from '@/state/profile/selectors';
 import { canSaveUsername } from './username';
@@ -32,11 +32,8 @@ export function useProfileSave({ username, bio, existingPicture, send, request, 
   const { t } = useTranslation('common', { keyPrefix: 'profileError' });
   const { uploadProfilePhoto, setUnsavedProfileImage } = useSliceActions('Profile');
   const pending = useAppSelector(unsavedProfileImageSelector);
-  // A photo that was uploaded before the screen opened belongs to what was saved then.
-  const latest = usePromise(useAppSelector((state) => state.Profile.uploadProfilePhotoState));
-  // The same page may lie open further up: what is uploaded there doesn't save what is still being written here.
-  const [isOwn, setOwn] = useState(false);
-  const upload = isOwn ? latest : { loading: latest.loading, data: null, error: null };
+  // What was uploaded before the screen opened, or on the same page further up, doesn't save what is written here.
+  const upload = useOwnRequest(useAppSelector((state) => state.Profile.uploadProfilePhotoState));
   const [isShowingErrors, setShowingErrors] = useState(true);
   const [picture, setPicture] = useState(pending);
   if (pending && pending !== picture) setPicture(pending);
@@ -58,7 +55,7 @@ export function useProfileSave({ username, bio, existingPicture, send, request, 
     if (isBusy || !canSaveUsername(username)) return;
     if (pending?.type === 'upload') {
       uploadProfilePhoto(existingPicture ? { existingPicture } : undefined);
-      setOwn(true);
+      upload.follow();
     } else if (pending) sendWith({ profile_default_image_id: pending.id, use_default_picture: true });
     else sendWith(getUploaded());
     setShowingErrors(true);
