@@ -61,23 +61,29 @@ test('a steak whose hub went out on the grill isn’t done, though it was to be 
   expect([uniqueProcesses, !!sessionDetails.steak?.showCookSummary]).toEqual([{}, false]);
 });
 
-test('a raw steak whose hub goes out isn’t done, though its probe was held over the grill before', async () => {
-  const { home, hub, probe } = await cookSteak('counter');
-  await home.pass(35);
-  probe.put({ food: '', place: 'grill' });
-  await home.pass(20);
-  probe.put({ food: 'same' });
-  await home.pass(120);
-  const isOpened = home.restart(700);
-  setTimeout(() => hub.cutPower(60), 60_000);
-  await isOpened;
-  await home.pass(20);
-  const { GlobalError, Process } = home.getState();
-  expect([Object.keys(GlobalError.errors), Process.sessionDetails.steak?.fate]).toEqual([
-    [`cook_unclear_${hub.id}`],
-    CookFate.Unknown,
-  ]);
-});
+test.each([
+  ['raw', 60],
+  ['nearly done', 980],
+])(
+  'a %s steak whose hub goes out isn’t done, though its probe was held over the grill before',
+  async (_, cookedSec) => {
+    const { home, hub, probe } = await cookSteak('counter');
+    await home.pass(35);
+    probe.put({ food: '', place: 'grill' });
+    await home.pass(30);
+    probe.put({ food: 'same' });
+    await home.pass(120);
+    const isOpened = home.restart(cookedSec + 640);
+    setTimeout(() => hub.cutPower(60), cookedSec * 1000);
+    await isOpened;
+    await home.pass(20);
+    const { GlobalError, Process } = home.getState();
+    expect([Object.keys(GlobalError.errors), Process.sessionDetails.steak?.fate]).toEqual([
+      [`cook_unclear_${hub.id}`],
+      CookFate.Unknown,
+    ]);
+  },
+);
 
 test('a steak whose probe breaks before it is taken off the heat half done isn’t done', async () => {
   const { home, hub, probe } = await cookSteak('counter');

@@ -39,13 +39,18 @@ function* hasGotHot(sessionId: string, process: CookProcess, since: number): Sag
     endTime: new Date(Date.now() + DAY_MS).toISOString(),
     binnedTime: '60s',
   });
-  const last = { internal_temp: Number(temperatures.at(-1)), ambient_temp: Number(air.at(-1)) };
-  // What was hot before was the air, while somebody held the probe over the grill.
-  if (isTooCold(last, aim)) return false;
+  const readings = temperatures.map((food, index) => ({
+    internal_temp: Number(food),
+    ambient_temp: Number(air[index]),
+  }));
+  // What was hot before the food was cold is the air, while somebody held the probe over the grill.
+  const rawUntil = readings.findLastIndex((reading) => isTooCold(reading, aim));
   // A sensor that breaks seems hotter than food can get, also in the average of its last minute.
-  return temperatures
-    .map(Number)
-    .some((internalTemp) => internalTemp >= aim - LEEWAY && !isProbeOverheat({ internalTemp }));
+  return readings
+    .slice(rawUntil + 1)
+    .some(
+      ({ internal_temp: internalTemp }) => internalTemp >= aim - LEEWAY && !isProbeOverheat({ internalTemp }),
+    );
 }
 
 /** Whether a recipe's food was done before its hub forgot it, as after dinner, when somebody switches that off. */
