@@ -875,6 +875,24 @@ test('an appliance that wouldn’t stop for a step is told to cook the next one 
   expect([oven.cook?.stage, ...look()]).toEqual(['start', 5, 'waiting', null]);
 });
 
+test('nobody hears that a cook was stopped which the phone itself has ended for the next step', async () => {
+  const kitchen = await openKitchen();
+  const { dispatch, pass, getState } = kitchen;
+  const oven = await roastSalmon(kitchen);
+  oven.nextCommand = 'refused';
+  dispatch(v2.cancelCook());
+  dispatch(v2.advanceToNextStep());
+  await pass(10);
+  const take = oven.take.bind(oven);
+  oven.take = (name, data, answer) => {
+    if (name.endsWith('start')) setTimeout(() => take(name, data, answer), 1000);
+    else take(name, data, answer);
+  };
+  dispatch(v2.sendCookCommand());
+  await pass(10);
+  expect([oven.cook?.stage, kitchen.step(), getState().GlobalError.errors]).toEqual(['start', 5, {}]);
+});
+
 test('a recipe whose cooker begins something else stays at its step', async () => {
   const kitchen = await openKitchen();
   const { dispatch, pass, step, device } = kitchen;

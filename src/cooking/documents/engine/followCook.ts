@@ -94,17 +94,19 @@ function* goOn({ payload }: ReturnType<typeof cookOver>): SagaGenerator<void> {
   if (!isDocumentRecord(record) || !record.guidedId || record.deviceId) return;
   // A person who has taken the cook back on the recipe's page goes on without it.
   if (!record.cookStepNumber || isBroken(record, payload.process)) return;
+  const { id, currentStepNumber } = (yield* select(selectSession)) ?? {};
+  const isOpen = id === sessionId;
+  const isBusy = isOpen && (yield* select(selectIsLoading));
+  // A step is on its way to the appliance, and this is about the cook that was ended for it.
+  if (isBusy && record.toldDeviceId) return;
   // A hub that has called for the last time has nothing left to do.
   const isDone = stepFates[fate] !== StepCook.EndedEarly || isCalled(payload.process);
   if (isDone && !isHeatMissed(record, payload.process)) {
     const process: DocumentRecord = { cookFate: fate };
     yield* put(updateUniqueProcess({ sessionId, process }));
     // Its key was pressed while the phone slept, which never heard it cook.
-    const { id, currentStepNumber } = (yield* select(selectSession)) ?? {};
-    const isOpen = id === sessionId && currentStepNumber === record.cookStepNumber;
-    // While the step is on its way to the appliance, that tells of the cook before.
-    if (isOpen && !(yield* select(selectIsLoading)) && stepFates[fate] === StepCook.Done)
-      yield* passStep(currentStepNumber);
+    const isCurrent = isOpen && currentStepNumber === record.cookStepNumber;
+    if (isCurrent && !isBusy && stepFates[fate] === StepCook.Done) yield* passStep(currentStepNumber);
     return;
   }
   yield* repeatStep(sessionId, record, payload.process);
