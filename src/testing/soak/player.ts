@@ -1,7 +1,11 @@
+import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
+import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
 import { canSendStep } from '@/cooking/documents/appliances/deviceAdapters';
 import { sampleRecipes } from '@/cooking/documents/samples/sampleRecipes';
 import { selectButtonType, selectMustStop } from '@/cooking/documents/session/actionButton';
+import { isRemoval } from '@/cooking/documents/status/recipeCook';
 import { deviceActionCreators } from '@/state/device/actions';
+import type { DeviceRecord } from '@/state/device/types';
 import { isDocumentRecord } from '@/state/guidedCookingV2/record';
 import {
   selectActiveTimer,
@@ -21,11 +25,16 @@ import type { Dice } from './dice';
 import { listReported } from './fates';
 import type { Home } from './home';
 import { type Reminders, readLead } from './reminders';
+import { isRaw } from './secondCalls';
 
 /** In seconds. The slow cook takes four hours, and the kitchen is twenty times as quick then. */
 const PATIENCE_SEC = 3600;
 /** Between the end of a timer by the phone's clock and that of its reminder. */
 const REMINDER_LEEWAY_MS = 2000;
+
+/** An appliance shows for a while what it has cooked. */
+const hasFinished = ({ appliance_session, state }: DeviceRecord) =>
+  appliance_session?.state === ApplianceSessionState.DONE || state?.operating_state === OPERATING_STATE.DONE;
 
 /** Somebody who cooks recipe documents, one after the other, by the one button of their page. */
 export function invitePlayer(home: Home, dice: Dice, reminders: Reminders) {
@@ -96,6 +105,8 @@ export function invitePlayer(home: Home, dice: Dice, reminders: Reminders) {
     }
   }
 
+  const findHubCook = () => hub?.sessions.find(({ id }) => id === session()?.id);
+
   /** The recipe may have moved on by itself, when its appliance has begun the step. */
   function watchSteps() {
     const now = stepNumber();
@@ -104,7 +115,11 @@ export function invitePlayer(home: Home, dice: Dice, reminders: Reminders) {
     const { goesOnAt } = selectConnectedDevice(getState()) ?? {};
     // The appliance has lost its power, and the step is offered once more.
     const isRepeated = goesOnAt !== undefined && goesOnAt >= order.stepNumber && now <= order.stepNumber;
-    if (!isRepeated && (!isNext || order.taken === 0)) {
+    // Its food may have been called before anybody looked at the recipe again.
+    const cook = findHubCook();
+    const isCalled = cook?.rules.hasReachedRemoval && !isRaw(cook);
+    const isWhereItComesOff = isCalled && isRemoval(selectCurrentStep(getState()));
+    if (!isRepeated && ((!isNext && !isWhereItComesOff) || order.taken === 0)) {
       complaints.push(`${recipeOf()} has come from ${order.stepNumber} with ${order.taken} cooks`);
     }
     begin();
@@ -129,8 +144,9 @@ export function invitePlayer(home: Home, dice: Dice, reminders: Reminders) {
   const reported = new Map<string, string[]>();
   home.onAction((action) => {
     if (!deviceActionCreators.updateDevice.match(action)) return;
-    const cooks = listReported(action.payload.device ?? {});
-    if (cooks) reported.set(action.payload.deviceId, cooks);
+    const { deviceId, device = {} } = action.payload;
+    const cooks = listReported(device);
+    if (cooks) reported.set(deviceId, hasFinished(device) ? [] : cooks);
   });
 
   /** A recipe that was left, but not its cook, moves on with that. */
@@ -191,8 +207,7 @@ export function invitePlayer(home: Home, dice: Dice, reminders: Reminders) {
   }
 
   /** A hub measures on until somebody says that this is enough. */
-  const isOffTheHeat = () =>
-    hub?.sessions.some(({ id, rules }) => id === session()?.id && rules.hasReachedRemoval);
+  const isOffTheHeat = () => !!findHubCook()?.rules.hasReachedRemoval;
 
   function press({ isHurried }: { isHurried: boolean }) {
     const state = getState();

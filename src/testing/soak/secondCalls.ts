@@ -8,6 +8,14 @@ const LEEWAY = 10;
 
 type Session = Home['hubs'][number]['sessions'][number];
 
+/** Whether the food isn't as hot as its hub has called it, or will. */
+export function isRaw({ rules, probe }: Session): boolean {
+  const removal = rules.rules.findLast(
+    ({ notification_category }) => notification_category === Category.REMOVE_FROM_HEAT,
+  );
+  return !probe.food || probe.food.at(0) < readLimit(removal?.condition) - LEEWAY;
+}
+
 interface Return {
   deviceId: string;
   requestId: unknown;
@@ -59,12 +67,6 @@ export function createCallVerdict({ hubs, onStart, onWish }: Home) {
         rules.hasReachedRemoval && settings.target_temp === returns.get(id)?.target,
     );
   /** Food that got hot enough while the phone slept needs no call: its page says what to do. */
-  const isRaw = ({ rules, probe }: Session) => {
-    const removal = rules.rules.findLast(
-      ({ notification_category }) => notification_category === Category.REMOVE_FROM_HEAT,
-    );
-    return !probe.food || probe.food.at(0) < readLimit(removal?.condition) - LEEWAY;
-  };
   const listUncalled = () =>
     sessions().filter(
       (session) => session.rules.hasReachedRemoval && !called.has(session.id) && isRaw(session),

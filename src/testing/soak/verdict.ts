@@ -43,6 +43,8 @@ interface Alert {
   isWordless: boolean;
   /** Somebody has ended the cook, on this phone or another, or done what the alert asks for; or the hub has forgotten it. */
   isOver: boolean;
+  /** The hub had called for the next thing before the phone knew that the cloud doesn't tell this. */
+  isOvertaken?: boolean;
   /** Somebody had just ended the cook. It is told all the same when that turns out to have failed. */
   isUnwanted: boolean;
   /** The phone has found that it is to tell it, and waits for the words. */
@@ -66,6 +68,9 @@ const SURELY_HOT = 200;
 const RECONNECT_LIMIT_MS = 90_000;
 /** Then the app still has to ask it for its alerts. */
 const SETUP_LIMIT_MS = 10_000;
+
+/** So long a phone may need to find out whether the cloud has heard an alert. */
+const CLOUD_WORD_MS = 10_000;
 
 const timeOf = (at: number) => new Date(at).toISOString().slice(11, 19);
 const keyOf = (deviceId: unknown, requestId: unknown) => `${requestId} ${deviceId}`;
@@ -168,9 +173,12 @@ export function createVerdict(home: Home, reminders: Reminders) {
   const isHeardByPhone = (hub: Hub) => connectedAt.has(hub) && !isBeingSetUp(hub) && !isBlocked(hub);
 
   /** Whether the phone didn't follow the cook when its hub last called: the food may have been done, and the probe taken out since. */
-  function hasMissedCall(id: string): boolean {
-    const call = alerts.findLast(({ sessionId }) => sessionId === id);
-    return !!call && (call.isUnwanted || !(call.isHeardByPhone || call.isLeftToCloud));
+  function hasMissedCall({ id, rules }: Hub['sessions'][number]): boolean {
+    const call = rules.hasReachedRemoval && alerts.findLast(({ sessionId }) => sessionId === id);
+    if (!call) return false;
+    // A cook that somebody has ended in vain comes back as a new one.
+    const { createdAt = 0 } = getState().Process.uniqueProcesses[id] ?? {};
+    return call.isUnwanted || call.at < createdAt || !(call.isHeardByPhone || call.isLeftToCloud);
   }
 
   /** What a hub says of a cook's probe, and the phone has to pass on. */
@@ -179,8 +187,8 @@ export function createVerdict(home: Home, reminders: Reminders) {
     if (getState().Process.deletedProcesses.includes(String(session_id))) return;
     const id = String(session_id);
     // It is in no food yet, or a person who carves has taken it out.
-    const air = hub.sessions.find((session) => session.id === id)?.probe.ambient ?? 0;
-    const isHarmless = air < SURELY_HOT || calls.isCalled(id) || hasMissedCall(id);
+    const cook = hub.sessions.find((session) => session.id === id);
+    const isHarmless = !cook || cook.probe.ambient < SURELY_HOT || calls.isCalled(id) || hasMissedCall(cook);
     if (warning === OPERATING_WARNING.IMPROPER_PROBE_INSERTION && isHarmless) return;
     warnings.push({ at: readClock(), id: `ow_${warning}-${hub.id}-${session_id}` });
   }
@@ -247,6 +255,8 @@ export function createVerdict(home: Home, reminders: Reminders) {
     for (const alert of alerts) {
       alert.isOver ||=
         ended.includes(alert.sessionId) || (alert.isWordless && (isAnswered(alert) || isForgotten(alert)));
+      const isLookedFor = alert.isLeftToCloud && readClock() - alert.at < CLOUD_WORD_MS;
+      alert.isOvertaken ||= isLookedFor && isAnswered(alert);
       alert.isWordless &&= alert.isOver || !isRuleKnown(alert.sessionId, alert.ruleId);
     }
   }
@@ -310,13 +320,13 @@ export function createVerdict(home: Home, reminders: Reminders) {
   /** While things heal, so that what was dispatched is still there to be judged. */
   function watchQuietly() {
     fates.watch();
+    watchAlerts();
     hearReminders();
   }
 
   /** Goes through what was dispatched since the last time. */
   function watch() {
     for (const hub of hubs) watchHub(hub);
-    watchAlerts();
     watchReadings();
     watchQuietly();
     for (const action of home.actions) {
@@ -467,7 +477,7 @@ export function createVerdict(home: Home, reminders: Reminders) {
           ? `${what} was told by the cloud and the phone`
           : [];
       }
-      if (alert.isToldByCloud || (alert.isWordless && alert.isOver)) return [];
+      if (alert.isToldByCloud || alert.isOvertaken || (alert.isWordless && alert.isOver)) return [];
       if (alert.isHeardByPhone && !alert.isLeftToCloud) return `${what} was heard, and not told`;
       return alert.isOutOfReach ? [] : `${what} reached nobody`;
     });
