@@ -12,6 +12,7 @@ const step = (gte: number, notification_category: number) => ({
 test.each([
   [[remove, rest, closing], 40, [95, 1]],
   [[remove, rest, closing], undefined, [1, 1]],
+  [[{ ...remove, timer: 0 }, rest, closing], 40, [95, 1]],
   [[step(100, 1), step(90, 0), step(95, 4)], 40, [60, 1, 5]],
   [[step(100, 1)], 40, [1]],
   [[closing], 40, [1]],
@@ -49,7 +50,8 @@ test.each<[string, Partial<CookProgressFacts>, number, number]>([
   ['is finished', { isFinished: true }, 2, 100],
   ['is at a rule that it does not have', { stateNotificationId: 'other' }, 0, 84.2],
 ])('how far a cook is that %s', (_, changes, index, progress) => {
-  const steps = getSteps(Object.values(rules));
+  // A hub may give the time of a rule that has none as 0.
+  const steps = getSteps(Object.values({ ...rules, remove: { ...remove, timer: 0 } }));
   const { currentIndex, currentProgress, isProbeActive } = getCookProgress(steps, {
     cookingStateNotifications: undefined,
     isTriggeredNotification: false,

@@ -47,7 +47,7 @@ export function getStepWidths(steps: Steps, initialTemp: number | undefined): nu
   let reached = initialTemp;
   return steps.map((step) => {
     const temperature = getInternalTemp(step);
-    if (step.timer != null || temperature === undefined) return 1;
+    if (step.timer || temperature === undefined) return 1;
     const climb = temperature - reached;
     reached = temperature;
     return Math.max(climb, 1);
@@ -70,7 +70,7 @@ function getProgress(steps: Steps, index: number, facts: CookProgressFacts): num
   const { measuredTemp, internalTempGte, notificationTimer, timerInSeconds, stateNotificationId } = facts;
   if (facts.isStart) return 0;
   if (facts.isFinished || facts.isSummary) return 100;
-  if (steps[positionOf(steps, stateNotificationId)]?.timer != null) {
+  if (steps[positionOf(steps, stateNotificationId)]?.timer) {
     if (timerInSeconds === undefined) return 0;
     return getShare(0, (notificationTimer ?? 0) - timerInSeconds, notificationTimer ?? 0);
   }
