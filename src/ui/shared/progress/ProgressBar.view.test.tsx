@@ -69,10 +69,12 @@ test('the fill advances while the time runs, and a pause is not made up for', as
   await vi.waitFor(() => expect(getFills()).toEqual([40]));
 });
 
-const countdown: { fill?: ReturnType<typeof useFillingButton> } = {};
+const countdown: { fill?: ReturnType<typeof useFillingButton>; end?: () => void } = {};
 
 function Countdown() {
-  countdown.fill = useFillingButton({ durationMs: 60_000, onFull: () => undefined });
+  const [isRunning, setIsRunning] = useState(true);
+  countdown.end = () => setIsRunning(false);
+  countdown.fill = useFillingButton({ durationMs: 60_000, isRunning, onFull: () => undefined });
   return null;
 }
 
@@ -81,6 +83,13 @@ test('a button that will press itself tells how much time is left, also to those
   renderView(<Countdown />);
   await expect.poll(() => countdown.fill?.value).toBeGreaterThan(0);
   expect(countdown.fill?.value).toBeLessThan(100);
+});
+
+test('a button whose time has ended early shows no time any more', async () => {
+  renderView(<Countdown />);
+  await expect.poll(() => countdown.fill?.value).toBeGreaterThan(0);
+  countdown.end?.();
+  await expect.poll(() => countdown.fill?.value).toBe(0);
 });
 
 test('only a finger that lets go at the other end has slid, not one whose touch the phone takes away', async () => {

@@ -16,6 +16,9 @@ export function useFill({ durationMs, isRunning, atRest }: Options): SharedValue
     fill.value = 0;
     // It tells how much time is left, also to those who want less motion.
     fill.value = withTiming(100, { duration: durationMs, reduceMotion: ReduceMotion.Never });
-  }, [isRunning, durationMs, fill]);
+    return () => {
+      fill.value = atRest;
+    };
+  }, [isRunning, durationMs, atRest, fill]);
   return fill;
 }
