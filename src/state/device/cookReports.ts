@@ -105,6 +105,8 @@ interface CookingSessionSettings {
   path?: string;
   cooking_methods?: CookingMethodSettings[];
   rest_time?: number;
+  /** What comes after the last method. */
+  keep_warm?: boolean;
   /** Of the installation that the oven alerts. */
   notification_key?: string;
   probe?: { probe_address?: string; target_temp?: number };

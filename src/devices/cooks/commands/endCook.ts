@@ -16,6 +16,7 @@ import { ClientStatus } from '@/state/wifi/types';
 import { showCommandFailure } from '@/ui/design/toast/showCommandFailure';
 import { awaitProcess } from '../tracking/awaitProcess';
 import { forgetNotes } from '../tracking/lifecycle';
+import { isColdByNow } from '../tracking/plannedEnd';
 import { askForCooks } from './askForCooks';
 import { cancelCookAndWait } from './cancelCookAndWait';
 import { ANSWER_LIMIT_MS, endCookOfRecipe } from './endCookOfRecipe';
@@ -69,8 +70,8 @@ function* findCook({ deviceId, sessionId }: { deviceId: string; sessionId?: Sess
 }
 
 export function* endCook({ payload }: ReturnType<typeof actions.endCook>): SagaGenerator<void> {
-  const { deviceId, isFinished, requestId } = payload;
-  if (!isFinished && (yield* isCutOff(deviceId))) {
+  const { deviceId, requestId } = payload;
+  if (!payload.isFinished && (yield* isCutOff(deviceId))) {
     // Else the cook would be out of sight until the command has failed, while the appliance heats on.
     yield* commandRequestPromise({ deviceId, requestId, error: Errors.ConnectionFailed() });
     showCommandFailure(yield* select(deviceNameSelector, { deviceId }));
@@ -80,13 +81,16 @@ export function* endCook({ payload }: ReturnType<typeof actions.endCook>): SagaG
   const process = yield* select(uniqueProcessSelector, { processId: sessionId });
   if (process?.guidedId) {
     const error = yield* endCookOfRecipe({ ...payload, sessionId }, process);
-    if (error && !isFinished) showCommandFailure(yield* select(deviceNameSelector, { deviceId }));
+    if (error && !payload.isFinished) showCommandFailure(yield* select(deviceNameSelector, { deviceId }));
     return;
   }
+  const isUnheard = yield* isAway(deviceId);
+  const isFinished =
+    payload.isFinished || (isUnheard && !!process && (yield* select(isColdByNow, process, Date.now())));
   const bringBack = yield* remember(deviceId, sessionId);
   // Nobody would know of the heat if the app were closed before the command has failed. A recipe's cook doesn't come back
   // by its cooker's reports.
-  const isAtRisk = process?.type === COOKING_CATEGORY.GUIDED_COOKING || (yield* isAway(deviceId));
+  const isAtRisk = process?.type === COOKING_CATEGORY.GUIDED_COOKING || isUnheard;
   const isKept = !isFinished && isAtRisk && (yield* canHeat(deviceId));
   function* putAway() {
     // Somebody may have begun its recipe again meanwhile, which goes on.

@@ -146,21 +146,34 @@ test('a phone that goes out right after it has ended a cook doesn’t blame some
   expect(written?.Process.uniqueProcesses.mine?.cancelledAt).toBeDefined();
 });
 
-test('what an oven out of reach heats stays in sight while and after it can’t be ended', async () => {
+const lastHour = Date.now() - 3600_000;
+const bakes = (cook = {}, settings = {}): CookProcess => ({
+  timestamp: lastHour,
+  applianceSession: { state: 'APPL_STATE_COOKING', state_remaining_time: 1800 },
+  cookingSessions: [{ state: 'SESSION_STATE_COOKING', remaining_cooking_time: 1800, settings, ...cook }],
+});
+
+test.each<[string, CookProcess, boolean]>([
+  ['heats stays in sight while and after it can’t be ended', { ...bakes(), timestamp: Date.now() }, true],
+  ['keeps warm stays in sight, too', bakes({}, { keep_warm: true }), true],
+  ['had done can be put away', { ...bakes(), applianceSession: { state: 'APPL_STATE_DONE' } }, false],
+  ['was to have done by now can be put away', bakes(), false],
+])('what an oven out of reach %s', async (_, cook, isKept) => {
   vi.useFakeTimers();
   onTestFinished(() => void vi.useRealTimers());
   toasts.hide();
   const device = { model_number: 'TV11', manifest_version: '1.0.0' };
   const oven = { category_id: '4', is_wifi_required: true, is_wifi_connected: 0, device };
   const { dispatch, left, getState } = start(
-    { pie: on('oven', { sessionId: 'pie' }) },
+    { pie: on('oven', { sessionId: 'pie', ...cook }) },
     { devices: { oven } as never },
   );
+  const kept = isKept ? ['pie'] : [];
   dispatch(processActionCreators.endCook({ deviceId: 'oven' }));
-  expect(left()).toEqual(['pie']);
+  expect(left()).toEqual(kept);
   await vi.advanceTimersByTimeAsync(12_000);
-  expect(toasts.getShown()?.text1).toBe('Command Failed');
-  expect([left(), getState().Process.deletedProcesses]).toEqual([['pie'], []]);
+  expect(toasts.getShown()?.text1).toBe(isKept ? 'Command Failed' : undefined);
+  expect([left(), getState().Process.deletedProcesses]).toEqual([kept, []]);
 });
 
 test.each([

@@ -10,7 +10,7 @@ import type { CookProcess } from '@/state/process/types';
 import type { RootState } from '@/state/slices';
 import { isLedHere } from './lifecycle';
 
-const { DELAY_START, PREHEAT } = ApplianceSessionState;
+const { DELAY_START, PREHEAT, KEEP_WARM, DONE, ERROR } = ApplianceSessionState;
 
 function planOven(process: CookProcess): PlannedEnd | undefined {
   const { applianceSession, cookingSessions, timestamp = 0 } = process;
@@ -53,6 +53,20 @@ export function hasHadItsTime(state: RootState, process: CookProcess, now: numbe
   if (hasNoTimeLeft(process.cookingSessions?.[0])) return true;
   const end = getPlannedEnd(state, process);
   return !!end && !end.isGuess && end.at <= now && !isLedHere(process);
+}
+
+/** An oven has switched its heat off. */
+const coldStates: readonly (string | undefined)[] = [DONE, ERROR];
+
+/**
+ * Whether an oven that nobody hears any more has nothing hot by now: nobody must have to plug it in again to put away what it has baked.
+ */
+export function isColdByNow(state: RootState, process: CookProcess, now: number): boolean {
+  const { applianceSession, cookingSessions } = process;
+  if (!applianceSession) return false;
+  if (coldStates.includes(applianceSession.state)) return true;
+  const isWarm = applianceSession.state === KEEP_WARM || !!cookingSessions?.[0]?.settings?.keep_warm;
+  return !isWarm && hasHadItsTime(state, process, now);
 }
 
 /** A person who hears of an end so much later has eaten something else. */
