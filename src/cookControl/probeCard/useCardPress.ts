@@ -1,4 +1,4 @@
-import { findRecipeDocument } from '@/cooking/documents/list/findRecipeDocument';
+import { findDocumentPage } from '@/cooking/documents/list/findRecipeDocument';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { logClick } from '@/platform/analytics';
@@ -45,13 +45,6 @@ export function useCardPress(
     modalPortal.show('ProbeCardDrawer', { deviceId, probeAddress });
   }
 
-  /** A person who has deleted the recipe meanwhile finds the others. */
-  function openDocument(recipeKey: string | undefined) {
-    const recipe = findRecipeDocument(getStore().getState(), recipeKey);
-    if (recipe) navigate(SCREENS.GUIDED_COOKING_V2, { recipe });
-    else navigate(SCREENS.GUIDED_COOKING_V2_RECIPE_LIST);
-  }
-
   function openOven(ovenId: string) {
     const params = { deviceId: ovenId, analytics: { screen_content_id: ovenId } };
     navigate(SCREENS.MAIN, {
@@ -62,7 +55,7 @@ export function useCardPress(
 
   const press = useStable(() => {
     if (tap?.to === 'recipe') pushRecipe({ recipeId: tap.recipeId, showSnackBar: false });
-    else if (tap?.to === 'document') openDocument(tap.recipeKey);
+    else if (tap?.to === 'document') navigate(...findDocumentPage(tap.recipeKey));
     else if (tap?.to === 'oven') openOven(tap.deviceId);
     else if (tap?.to === 'cook') openCook();
     else if (tap) openProbe();

@@ -140,15 +140,24 @@ test.each<[string, Scene, string, object]>([
   await expect.poll(() => actions).toContainEqual(action);
 });
 
-test('a cook of a recipe document ends alone, and leads to no other recipe', async () => {
-  const { actions, promise } = await openDrawer({
-    type: COOKING_CATEGORY.GUIDED_COOKING,
-    engine: 'v2',
-    guidedId: 'roast',
-    recipeName: 'Sunday Roast',
-  });
+const documentCook: Scene = {
+  type: COOKING_CATEGORY.GUIDED_COOKING,
+  engine: 'v2',
+  guidedId: 'roast',
+  recipeKey: 'barbecue_chicken_from_the_grill',
+  recipeName: 'Barbecue Chicken',
+};
+
+test('a cook of a recipe document leads back to its page', async () => {
+  await openDrawer(documentCook);
+  await button('Return to Guided Cooking').click();
+  await expect.poll(() => getCurrentRoute()?.name).toBe('GuidedCookingV2');
+});
+
+test('a cook of a recipe document ends alone, and doesn’t start over', async () => {
+  const { actions, promise } = await openDrawer(documentCook);
   await isThere('End Cook');
-  await isAbsent('Return to Guided Cooking');
+  await isAbsent('Start Over');
   await isAbsent('Join Cook');
   await button('End Cook').click();
   await promise;

@@ -2,10 +2,12 @@ import { memo } from 'react';
 import { View } from 'react-native';
 import { getDeviceIcon, smartCookerTypes } from '@/base/catalogue/appliances';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import { findDocumentPage } from '@/cooking/documents/list/findRecipeDocument';
 import type { SharedCookUser } from '@/devices/sharing/cookPeople';
 import { useDeviceSharing } from '@/devices/sharing/useDeviceSharing';
 import { useSharedUserDescription } from '@/devices/sharing/useSharedUserDescription';
 import { useTranslation } from '@/i18n/useTranslation';
+import { navigate } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
 import { useSliceActions } from '@/state/access/hooks';
 import { isDocumentRecord } from '@/state/guidedCookingV2/record';
@@ -55,8 +57,10 @@ export const ProgressListItem = memo(function ProgressListItem({ process, sessio
     });
   }
 
-  // Its recipe is opened from its own list.
-  if (isDocumentRecord(process)) return null;
+  if (isDocumentRecord(process)) {
+    const open = leaveFor(() => navigate(...findDocumentPage(process.recipeKey)));
+    return <Choice text={t('returnToGC')} icon="guidedCooking" onPress={open} />;
+  }
   if (type === COOKING_CATEGORY.GUIDED_COOKING) {
     return (
       <>
