@@ -185,7 +185,7 @@ export const ThermometerProbeContent = memo(function ThermometerProbeContent(pro
                 cookingStateNotifications={cook.cookingStateNotifications}
                 stateNotificationId={cook.stateNotificationId}
                 isStart={cook.isStart}
-                isFinished={isClosed}
+                isFinished={isFinished}
                 sessionType={process?.type}
               />
               {isPainted && (

@@ -1,5 +1,6 @@
 import { describe, expect, test } from 'vitest';
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
+import { getStepStatuses } from '@/cooking/thermometer/page/useThermometerOverview';
 import { cookAt, rules } from '@/cooking/thermometer/testing';
 import { getStore } from '@/state/access/store';
 import { isLastCookingNotification } from '@/state/process/cookEnd';
@@ -125,6 +126,13 @@ test.each<[string, Parameters<typeof judge>[0], string[]]>([
 ])('a cook that is %s', (_, facts, expected) => {
   const cook = judge(facts);
   expect(flags.filter((flag) => cook[flag])).toEqual(expected);
+});
+
+test.each([
+  ['called', { process: burger }],
+  ['put away by its hub', { showCookSummary: true, isLeftOnHeat: true }],
+])('a burger that is %s while it is on the heat is at its removal', (_, facts) => {
+  expect(getStepStatuses(judge(facts))).toEqual(['past', 'current', 'future']);
 });
 
 test.each<[CookFacts['link'], string[]]>([

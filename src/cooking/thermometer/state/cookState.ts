@@ -118,7 +118,10 @@ function findDisconnection(link: CookLink) {
 }
 
 /** Hubs that close a cook forget the call, too. */
-const forgottenCall: Partial<CookingStateNotification> = { notification_category: Category.REMOVE_FROM_HEAT };
+const forgottenCall: CookingStateNotification = {
+  notification_id: 'forgotten',
+  notification_category: Category.REMOVE_FROM_HEAT,
+};
 
 /**
  * All that the app says of one probe's cook. The flags don't exclude each other: what a view shows of them follows the
@@ -183,8 +186,9 @@ export function judgeCook({ process: reported, ...rest }: CookFacts) {
     timerInSeconds: lastCall ? undefined : rules.timerInSeconds,
     notificationTimer: stateRule?.timer,
     remainingTime: state?.remaining_time,
-    cookingStateNotifications,
-    stateNotificationId: state?.notification_id,
+    cookingStateNotifications: isLeft ? [forgottenCall] : cookingStateNotifications,
+    // The rule that closes a cook says nothing of food that is still to come off the heat.
+    stateNotificationId: lastCall?.notification_id ?? state?.notification_id,
     stateNotificationCategory: stateCategory,
     stateNotificationIsRunning: state?.is_running,
     triggeredNotificationId: lastCall?.notification_id ?? triggered?.notification_id,
