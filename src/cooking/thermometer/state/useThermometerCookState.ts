@@ -79,7 +79,10 @@ function useSharing(deviceId: string, sessionId = '') {
   };
 }
 
-type Judged = Pick<CookJudgement, 'isRemovalReached' | 'isFinished' | 'triggeredNotificationId'> &
+type Judged = Pick<
+  CookJudgement,
+  'isRemovalReached' | 'isFinished' | 'triggeredNotificationId' | 'measuredTemp'
+> &
   Pick<CookFacts, 'process'>;
 
 function useCookActions({
@@ -89,6 +92,7 @@ function useCookActions({
   isRemovalReached,
   isFinished,
   triggeredNotificationId,
+  measuredTemp,
 }: Omit<ProbeCook, 'probeAddress'> & Judged) {
   const { t } = useTranslation('components', { keyPrefix: 'thermometerActiveCook' });
   const { goBack, isFocused } = useAppNavigation();
@@ -122,7 +126,9 @@ function useCookActions({
       notificationCategory: NOTIFICATION_CATEGORY_NUM.REST_TIME_COMPLETE,
       cookingStateNotifications: process?.cooking_state_notifications,
     });
-    if (!process) updateSessionDetail({ sessionId, session: { isOnHeat: false } });
+    // It has cooked on since its hub closed the cook.
+    const ending = { isOnHeat: false, internalTemp: measuredTemp };
+    if (!process) updateSessionDetail({ sessionId, session: ending });
     else if (isRemovalReached && restRuleId) acknowledge(restRuleId);
     else {
       updateUniqueProcess({ sessionId, process: { confirmedEvent: triggeredNotificationId } });

@@ -85,6 +85,16 @@ test('confirming an alert settles it in all views, and nothing is asked of the h
   expect(actions.filter(({ type }) => type.startsWith('DEVICE_'))).toEqual([]);
 });
 
+test('food that has cooked on since its hub closed the cook ends with what it has when it comes off the heat', () => {
+  const { view } = open({
+    detail: { showCookSummary: true, isOnHeat: true, internalTemp: 135 },
+    probe: { internal_temp: 177 },
+  });
+  act(() => view.current.handleTapToContinue());
+  passFrame();
+  expect([view.current.isFinished, view.current.internalTemp]).toEqual([true, 177]);
+});
+
 test('what the user does goes to the hub with the right rule', () => {
   const { view, report, actions } = open({ process: cookAt('remove', false) });
   act(() => view.current.handleStart());

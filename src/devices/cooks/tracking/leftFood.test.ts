@@ -30,14 +30,15 @@ async function grillBurger(isAsleep = false) {
     const { showCookSummary = false, isOnHeat = false } = sessionDetails.burger ?? {};
     return { isClosed: !uniqueProcesses.burger, showCookSummary, isOnHeat };
   };
-  return { ...home, hub, probe, countReminders, read };
+  const getLastTemp = () => home.getState().Process.sessionDetails.burger?.internalTemp ?? 0;
+  return { ...home, hub, probe, countReminders, read, getLastTemp };
 }
 
 const left = { isClosed: true, showCookSummary: true, isOnHeat: true };
 const done = { ...left, isOnHeat: false };
 
 test('people are reminded of a burger for as long as it is on the grill, also when its hub has closed the cook', async () => {
-  const { probe, pass, read, countReminders } = await grillBurger();
+  const { probe, pass, read, countReminders, getLastTemp } = await grillBurger();
   await pass(270);
   expect(countReminders()).toBe(4);
   await pass(150);
@@ -45,13 +46,17 @@ test('people are reminded of a burger for as long as it is on the grill, also wh
   const before = countReminders();
   expect(before).toBeGreaterThan(5);
 
+  await pass(300);
+  const hottest = Math.floor(probe.internal);
+  const reminded = countReminders();
   probe.put({ place: 'counter' });
   await pass(180);
-  expect([read(), countReminders()]).toEqual([done, before]);
+  expect([read(), countReminders()]).toEqual([done, reminded]);
+  expect(getLastTemp()).toBeGreaterThanOrEqual(hottest);
   // Somebody washes the probe.
   probe.put({ food: '', place: 'pan' });
   await pass(180);
-  expect([read(), countReminders()]).toEqual([done, before]);
+  expect([read(), countReminders()]).toEqual([done, reminded]);
 });
 
 test('nobody is reminded of a burger any more who has said that it is off the grill', async () => {

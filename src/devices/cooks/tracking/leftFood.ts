@@ -1,6 +1,7 @@
 import { put, type SagaGenerator, select, takeEvery } from 'typed-redux-saga';
 import { OPERATING_WARNING } from '@/base/catalogue/cookerCodes';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import { isProbeOverheat } from '@/base/catalogue/probeReadings';
 import { isRecent } from '@/base/time/isRecent';
 import { remindOfRemoval } from '@/devices/alerts/notices/cookNotices';
 import { concerning } from '@/state/access/concerning';
@@ -82,12 +83,19 @@ function* remind(sessionId: string, { probeAddress }: AtProbe) {
   yield* remindOfRemoval({ sessionId, probeAddress });
 }
 
+/** How hot food has got that cooked on since its hub closed the cook. A probe in the fire says nothing of that. */
+function getLastTemp(state: RootState, { probeAddress }: AtProbe, knownTemp = 0): number {
+  const { internal_temp: internalTemp = 0 } = probeSelector(state, { probeAddress }) ?? {};
+  return isProbeOverheat({ internalTemp }) ? knownTemp : Math.max(knownTemp, internalTemp);
+}
+
 function* followFood({ payload: probe }: ReturnType<typeof deviceActionCreators.updateProbe>) {
   const left = yield* select(findLeftFood, probe);
   const { sessionId } = left ?? (yield* select(findIgnoredFood, probe)) ?? {};
   if (!sessionId) return;
   if (left && !(yield* select(isProbeOnHeat, probe.probeAddress, left.internalTemp ?? 0))) {
-    yield* put(actions.updateSessionDetail({ sessionId, session: { isOnHeat: false } }));
+    const internalTemp = yield* select(getLastTemp, probe, left.internalTemp);
+    yield* put(actions.updateSessionDetail({ sessionId, session: { isOnHeat: false, internalTemp } }));
   } else yield* remind(String(sessionId), probe);
 }
 
