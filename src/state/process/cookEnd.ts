@@ -59,7 +59,8 @@ function getSecondsLeft({
 }
 
 /** When a hub's cook was to be at its end, by what the hub has last told; nothing where that can't be told. */
-export function getHubEnd(process: CookProcess): PlannedEnd | undefined {
+export function getHubEnd(reported: CookProcess): PlannedEnd | undefined {
+  const process = withoutEmptyCalls(reported);
   const left = getSecondsLeft(process);
   if (!isKnownTime(left) || process.timestamp === undefined) return undefined;
   const last = getLastStep(process.cooking_state_notifications);
@@ -265,7 +266,7 @@ export function getWarning(process: CookProcess): number | undefined {
 /** Whether food that only had to rest, when last heard of, has done so by now: its end may have come while the phone slept. */
 export function hasRested(process: CookProcess, now: number): boolean {
   const end = getHubEnd(process);
-  return !!end && !end.isGuess && end.at <= now && !findEmptyCall(process);
+  return !!end && !end.isGuess && end.at <= now;
 }
 
 /**

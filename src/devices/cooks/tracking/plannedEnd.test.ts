@@ -58,6 +58,15 @@ const resting = {
   state_notification: { notification_id: 'rest', is_running: 1, remaining_time: HOUR },
 };
 
+/** Its hub has called it while the probe was over the grill, and counts its rest. */
+const rawSteak = {
+  ...resting,
+  cooking_state_notifications: rules.map((rule) =>
+    rule.notification_id === 'off' ? { ...rule, condition: { internal_temp: { gte: 130 } } } : rule,
+  ),
+  emptyCalls: ['off'],
+};
+
 test.each<[string, CookProcess, end: { hours: number; isGuess: boolean } | undefined, newsHours: number]>([
   ['an oven that cooks by time', bake('COOKING', HOUR, HOUR), { hours: 1, isGuess: false }, 7],
   ['an oven that heats', bake('PREHEAT', HOUR, 2 * HOUR), { hours: 3, isGuess: false }, 9],
@@ -87,6 +96,7 @@ test.each<[string, CookProcess, end: { hours: number; isGuess: boolean } | undef
   ['a recipe’s pot that cooks', led(simmer(OPERATING_STATE.COOKING)), { hours: 2, isGuess: false }, 8],
   ['a roast that has to rest', roast(HOUR), { hours: 2, isGuess: true }, 8],
   ['a roast that rests', resting, { hours: 1, isGuess: false }, 7],
+  ['a raw steak that was called to hot air', rawSteak, undefined, 24],
   ['a brisket in its stall', roast(UNKNOWN), undefined, 24],
 ])(
   '%s has its planned end, and what became of it is news for a while after that',
