@@ -55,6 +55,16 @@ const readings = [
   'operating_warning',
 ] as const satisfies (keyof CookProcess)[];
 
+/** By the phone's clock, in ms. */
+const times = [
+  'createdAt',
+  'timestamp',
+  'liveActivityAt',
+  'cancelledAt',
+  'takenAt',
+  'triggeredAt',
+] as const satisfies (keyof CookProcess)[];
+
 /** A recipe outlives its appliance's cook, and must not show the last readings as if more of them came. */
 function forgetReadings(process: Draft<CookProcess>) {
   // By them it knows that its hub had called for hot air, and the food is raw.
@@ -96,11 +106,8 @@ export const processReducer = createReducer(initialState, (builder) => {
     .addCase(clockSet, ({ uniqueProcesses, unsettled, unreadNews }, { payload: setBy }) => {
       for (const news of Object.values(unreadNews)) if (news.newsUntil) news.newsUntil += setBy;
       for (const process of [...Object.values(uniqueProcesses), ...Object.values(unsettled)]) {
-        if (process.timestamp) process.timestamp += setBy;
-        if (process.cancelledAt) process.cancelledAt += setBy;
-        if (process.takenAt) process.takenAt += setBy;
+        for (const name of times) if (process[name]) process[name] += setBy;
         if (process.lastWord) process.lastWord.until += setBy;
-        if (process.triggeredAt) process.triggeredAt += setBy;
         if (isDocumentRecord(process)) moveTimers(process.timers ?? [], setBy);
       }
     })

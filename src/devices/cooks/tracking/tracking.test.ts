@@ -444,17 +444,31 @@ test('a cook that the user ended does not come back with late reports, and leave
   );
 });
 
-test.each<[string, DeviceRecord['state'], lostAfterMin: number, DeviceRecord['state'], isTold: boolean]>([
-  ['has forgotten the beans', { operating_state: 4 }, 5, { operating_state: 0, session_id: 0 }, true],
-  ['was under pressure', { operating_state: 3 }, 5, { operating_state: 0, session_id: 0 }, true],
+const forgotten = { operating_state: 0, session_id: 0 };
+
+test.each<
+  [
+    string,
+    DeviceRecord['state'],
+    lostAfterMin: number,
+    DeviceRecord['state'],
+    isTold: boolean,
+    // By so many ms somebody has set the phone's clock ahead before.
+    setAheadMs?: number,
+  ]
+>([
+  ['has forgotten the beans', { operating_state: 4 }, 5, forgotten, true],
+  ['was under pressure', { operating_state: 3 }, 5, forgotten, true],
   ['cooks on', { operating_state: 4 }, 5, { operating_state: 4, session_id: 7 }, false],
   ['has come to the end', { operating_state: 4 }, 5, { operating_state: 8, session_id: 7 }, false],
-  ['kept them warm', { operating_state: 6 }, 5, { operating_state: 0, session_id: 0 }, false],
-  ['was unplugged the next day', { operating_state: 4 }, 900, { operating_state: 0, session_id: 0 }, false],
+  ['kept them warm', { operating_state: 6 }, 5, forgotten, false],
+  ['was unplugged the next day', { operating_state: 4 }, 900, forgotten, false],
+  ['has had its time, by a clock that was set ahead', { operating_state: 4 }, 40, forgotten, false, 18e6],
 ])(
   'the person who started a cook hears of its loss when a cooker comes back that %s',
-  (_, cook, minutes, back, isTold) => {
-    const app = start({ 7: { deviceId: 'cooker', model_number: 'TP21-6-WIFI' } });
+  (_, cook, minutes, back, isTold, setAheadMs = 0) => {
+    const createdAt = Date.now();
+    const app = start({ 7: { deviceId: 'cooker', model_number: 'TP21-6-WIFI', createdAt } });
     const { updateDevice, registerRecordedData } = deviceActionCreators;
     const netInfo = { type: 'wifi', isInternetReachable: true, details: null } as const;
     app.dispatch(networkActionCreators.setNetInfo(netInfo));
@@ -464,7 +478,8 @@ test.each<[string, DeviceRecord['state'], lostAfterMin: number, DeviceRecord['st
     const state = { session_id: 7, state_remaining_time: 1800, heardAt: Date.now(), ...cook };
     hear({ is_wifi_connected: 1, state });
     app.notify('cooker', { device: { is_wifi_connected: 1, state } });
-    vi.setSystemTime(Date.now() + minutes * 60_000);
+    app.dispatch(clockSet(setAheadMs));
+    vi.setSystemTime(Date.now() + setAheadMs + minutes * 60_000);
     for (const is_wifi_connected of [0, 0, 1]) hear({ is_wifi_connected });
     hear({ state: back });
     app.notify('cooker', { device: { is_wifi_connected: 1, state: back } });
