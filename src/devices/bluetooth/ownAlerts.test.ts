@@ -1,5 +1,7 @@
 import { all, put } from 'typed-redux-saga';
 import { beforeEach, expect, test, vi } from 'vitest';
+import { hubSessionWatchers } from '@/devices/cooks/tracking/followHub';
+import { clockSet } from '@/state/access/clock';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
 import { deviceActionCreators } from '@/state/device/actions';
 import { processActionCreators } from '@/state/process/actions';
@@ -22,6 +24,7 @@ vi.mock('@/devices/alerts/notices/cookNotices', () => {
       return [];
     };
   return {
+    followClock: () => undefined,
     cancelTriggerNotification: async (id: string) => void shown.push(['cancel', id]),
     sendLocalNotification: show('alert'),
     sendNotificationFromWarning: show('warning'),
@@ -57,6 +60,7 @@ const openApp = ({
     families: [ownAlertSaga],
   });
 
+const HOUR_MS = 3_600_000;
 const alert = { deviceId: 'hub', sessionId: 's', triggeredNotification: { notification_id: 'n' } };
 
 test.each([
@@ -128,6 +132,30 @@ test.each([
   });
   await Promise.resolve();
   expect(shown.filter(([name]) => name === 'alert')).toHaveLength(count);
+});
+
+test('what a hub has called for while the phone was away is told, though somebody has set the clock back', async () => {
+  const app = openApp({});
+  const rules = ['n', 'next'].map((notification_id) => ({ notification_id, notification_category: 0 }));
+  const report = (notification_id: string, timestamp: number) => {
+    const process = {
+      cooking_state_notifications: rules,
+      state_notification: { notification_id, is_running: 1 },
+      timestamp,
+    };
+    app.dispatch(processActionCreators.updateUniqueProcess({ sessionId: 's', process }));
+    app.run(function* () {
+      for (const hear of hubSessionWatchers) yield* hear({ deviceId: 'hub', session: { session_id: 's' } });
+    });
+  };
+  report('n', 5 * HOUR_MS);
+  app.dispatch(clockSet(-HOUR_MS));
+  report('next', 4 * HOUR_MS + 600_000);
+  await Promise.resolve();
+  expect(shown).toEqual([
+    ['alert', expect.objectContaining(alert), expect.anything()],
+    ['cancel', 's'],
+  ]);
 });
 
 test('what names no cook or no rule is no alert', () => {

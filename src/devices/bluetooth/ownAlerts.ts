@@ -232,6 +232,12 @@ function findPassedAlert(cook: CookProcess, { state_notification: before }: Stan
 /** Where each cook stood by its hub's last report. */
 const stands = new Map<string, Stand>();
 
+function moveStands(setBy: number): void {
+  for (const [id, { state_notification, timestamp }] of stands) {
+    stands.set(id, { state_notification, timestamp: timestamp && timestamp + setBy });
+  }
+}
+
 /**
  * Tells what a hub has called for while the phone was away, or nobody was signed in. It repeats itself only while the next step waits for
  * somebody.
@@ -341,10 +347,13 @@ function* tellDueAlerts({ payload }: { payload: { sessionId: SessionId } }) {
 
 /** The app has started. Alerts that came shortly before the phone closed it are heard anew, as long as somebody wants to know. */
 function* takeUpAlerts() {
-  for (const [id, cook] of Object.entries(yield* select(uniqueProcessesSelector))) stands.set(id, cook);
+  const cooks = yield* select(uniqueProcessesSelector);
+  for (const [id, { state_notification, timestamp }] of Object.entries(cooks)) {
+    stands.set(id, { state_notification, timestamp });
+  }
   const now = Date.now();
   for (const alert of yield* select(untoldAlertsSelector)) {
-    const cook = stands.get(alert.sessionId);
+    const cook = cooks[alert.sessionId];
     const isNews = !!cook && now < (yield* select(getNewsEnd, cook, now));
     if (isNews && !underWay.has(keyOf(alert))) {
       yield* put(bluetoothActionCreators.sendBleOnlyLocalNotification(alert));
@@ -362,7 +371,10 @@ const isEnd = concerning(
 export function* ownAlertSaga() {
   hubSessionWatchers.add(catchUp);
   hubSessionWatchers.add(scheduleSessionNotificationForBleOnly);
-  yield* takeEvery(clockSet, ({ payload: setBy }) => followClock(setBy));
+  yield* takeEvery(clockSet, ({ payload: setBy }) => {
+    followClock(setBy);
+    moveStands(setBy);
+  });
   yield* remindOfUnheardCooks();
   yield* takeEvery(bluetoothActionCreators.sendBleOnlyLocalNotification, sendBleOnlyLocalNotification);
   yield* takeEvery(processActionCreators.resumeOwedEnds, takeUpAlerts);
