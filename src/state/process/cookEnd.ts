@@ -221,7 +221,7 @@ export function hasReachedEnd(process: CookProcess): boolean {
 }
 
 /** Over Bluetooth a hub tells its rules one by one, and the last one known needn't be the last one. */
-const isKnownWhole = ({ type, cooking_state_notifications: rules }: CookProcess): boolean =>
+export const isKnownWhole = ({ type, cooking_state_notifications: rules }: CookProcess): boolean =>
   type === COOKING_CATEGORY.GUIDED_COOKING || rules?.at(-1)?.notification_category == null;
 
 /** Whether called food has left the heat: it has rested, somebody says so, or the air around it is cold. */

@@ -116,7 +116,7 @@ const updateSession = guarded(
       const guided = isGuided ? { inSession: true, deviceId, model_number } : {};
       yield* updateRecordedData(String(sessionId), process, known);
       yield* put(actions.updateUniqueProcess({ sessionId, process: { ...process, ...guided } }));
-      if (!isGuided) yield* keepSummaryAtEnd(sessionId);
+      yield* keepSummaryAtEnd(sessionId);
     } else {
       yield* put(actions.startProcess({ ...process, timestamp, sessionId, deviceId, model_number }));
     }

@@ -21,7 +21,14 @@ import type { RecordedDataEntry } from '@/state/device/types';
 import { guidedSessionsSelector } from '@/state/guidedCooking/selectors';
 import { isDocumentRecord } from '@/state/guidedCookingV2/record';
 import { processActionCreators as actions } from '@/state/process/actions';
-import { getCookSummary, hasReachedEnd, hasRested, isDone, isOver } from '@/state/process/cookEnd';
+import {
+  getCookSummary,
+  hasReachedEnd,
+  hasRested,
+  isDone,
+  isKnownWhole,
+  isOver,
+} from '@/state/process/cookEnd';
 import {
   getCookingNotification,
   getInternalTemp,
@@ -83,6 +90,8 @@ function isForgottenByHub({ deviceId = '', timestamp = 0, state_notification }: 
 export function* keepSummaryAtEnd(sessionId: SessionId, isForgotten = false) {
   const process = yield* select(uniqueProcessSelector, { processId: sessionId });
   if (!process?.probe_address) return;
+  // While a recipe cooks, its page says how far it is.
+  if (process.type === COOKING_CATEGORY.GUIDED_COOKING && !isForgotten) return;
   const isKept = !!(yield* select(sessionDetailBySessionIdSelector, { sessionId }))?.showCookSummary;
   if (isKept && cooksOn(process)) {
     const session = { showCookSummary: false, internalTemp: undefined };
@@ -90,11 +99,8 @@ export function* keepSummaryAtEnd(sessionId: SessionId, isForgotten = false) {
   }
   if (isKept) return;
   const now = Date.now();
-  // Over Bluetooth rules come one by one, and the last one known isn't the last one.
-  const lastRule = process.cooking_state_notifications?.at(-1);
-  const hasEnded = isForgotten ? hasReachedEnd : isDone;
-  const isClosing = !!lastRule && lastRule.notification_category == null && hasEnded(process);
-  if (!isClosing && !hasRested(process, now)) return;
+  const hasEnded = isForgotten ? isKnownWhole(process) && hasReachedEnd(process) : isDone(process);
+  if (!hasEnded && !hasRested(process, now)) return;
   const { remove_temp: removeTemp, resting_time: restingMinutes } =
     (yield* select(recordedDataSelector, { recordedDataId: String(sessionId) })) ?? {};
   const facts = { process, probeAddress: process.probe_address, removeTemp, restingMinutes, now };
