@@ -13,6 +13,7 @@ import {
 } from 'typed-redux-saga';
 import { thermometerTypes } from '@/base/catalogue/appliances';
 import { isKnownTime } from '@/base/catalogue/probeDisplay';
+import { AWAY_MS } from '@/base/catalogue/reportPace';
 import { workerLog } from '@/base/log';
 import {
   cancelTriggerNotification,
@@ -208,9 +209,6 @@ export function* tellIfMissed(alert: HeardAlert, isStillWrong: boolean) {
   if (isHeard) yield* noteHeard(alert, false);
   else yield* put(bluetoothActionCreators.sendBleOnlyLocalNotification(alert));
 }
-
-/** Hubs report several times a minute. A phone that has heard nothing for longer was away. */
-const AWAY_MS = 20_000;
 
 type Stand = Pick<CookProcess, 'state_notification' | 'timestamp'>;
 

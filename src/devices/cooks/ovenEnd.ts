@@ -5,6 +5,7 @@ import {
   SessionProbeStatus,
   StateReason,
 } from '@/base/catalogue/ovenStates';
+import { AWAY_MS, SILENT_MS } from '@/base/catalogue/reportPace';
 import type { ApplianceSession, CookingSession } from '@/state/device/cookReports';
 import type { CookProcess } from '@/state/process/types';
 
@@ -97,9 +98,6 @@ export function readOvenReport<Report extends OvenReport>(report: Report): Repor
 /** The food is done, for all that an oven knows. */
 const doneStates: readonly (string | undefined)[] = [COOKING_DONE, REST, KEEP_WARM, COMPLETE];
 
-/** An oven that cooks speaks at least so often. */
-const HEARD_MS = 75_000;
-
 const isStopped = ({ cookingSessions }: CookProcess): boolean =>
   cookingSessions?.[0]?.operating_error === OPERATING_ERROR.PROBE_OUTSIDE_FOOD;
 
@@ -109,11 +107,8 @@ const isOver = ({ state }: CookingSession = {}): boolean => doneStates.includes(
 function endsOutsideFood(cook: CookingSession, { timestamp = 0 }: CookProcess): boolean {
   if (cook.probe_status !== SessionProbeStatus.IMPROPER_INSERTION) return false;
   // Nobody has opened the door yet. Later a person may have taken the probe out of done food.
-  return cook.state === COOKING_DONE || Date.now() - timestamp < HEARD_MS;
+  return cook.state === COOKING_DONE || Date.now() - timestamp < SILENT_MS;
 }
-
-/** After a shorter silence the phone has seen the end itself. */
-const SILENCE_MS = 20_000;
 
 /**
  * The probe of a cook that an oven has ended while the phone was away. It may have lain beside the food, and be in there by now: only what
@@ -122,7 +117,7 @@ const SILENCE_MS = 20_000;
 export function findUnheardProbe({ cookingSessions }: Partial<OvenReport>, known: CookProcess) {
   const [cook] = cookingSessions ?? [];
   const isNews = isOver(cook) && !isOver(known.cookingSessions?.[0]) && !isStopped(known);
-  const wasAway = Date.now() - (known.timestamp ?? 0) >= SILENCE_MS;
+  const wasAway = Date.now() - (known.timestamp ?? 0) >= AWAY_MS;
   const isInFood = cook?.probe_status === SessionProbeStatus.OK;
   return isNews && wasAway && isInFood ? cook?.settings?.probe?.probe_address : undefined;
 }

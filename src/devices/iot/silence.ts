@@ -1,5 +1,6 @@
 import { delay, fork, put, select, take, takeEvery } from 'typed-redux-saga';
 import { SMART_THERMOMETER_CATEGORY } from '@/base/catalogue/appliances';
+import { AWAY_MS, SILENT_MS } from '@/base/catalogue/reportPace';
 import { guarded } from '@/state/access/guarded';
 import { deviceActionCreators } from '@/state/device/actions';
 import { isCloudReachable } from '@/state/device/reachability';
@@ -16,9 +17,6 @@ import { ClientStatus } from '@/state/wifi/types';
 import { isConnecting } from './connection';
 import { keepClientAlive } from './ping';
 
-/** A hub that cooks reports every ten seconds at the latest, an oven whose cook is over once a minute. */
-const HUB_QUIET_MS = 20_000;
-const OVEN_QUIET_MS = 75_000;
 /** Without a network nothing more will come. Changing from one to another takes a moment, though. */
 const OFFLINE_QUIET_MS = 8000;
 const LOOK_MS = 3000;
@@ -69,7 +67,7 @@ function findSilent(state: RootState, heard: Heard, since: number): string[] {
   const silent = findAwaited(state).flatMap(({ deviceId = '', createdAt = 0 }) => {
     const device = devices[deviceId];
     if (!device || !isCloudReachable(device, clientStatus)) return [];
-    const limit = device.category_id === SMART_THERMOMETER_CATEGORY ? HUB_QUIET_MS : OVEN_QUIET_MS;
+    const limit = device.category_id === SMART_THERMOMETER_CATEGORY ? AWAY_MS : SILENT_MS;
     // What is long still to come was noted before somebody set the phone's clock back; by a little, phones do so by themselves.
     const signs = [heard.get(deviceId) ?? 0, createdAt, since].filter((time) => time <= now + LOOK_MS);
     return now - Math.max(...signs) >= (isOffline(state) ? OFFLINE_QUIET_MS : limit) ? deviceId : [];
@@ -133,7 +131,7 @@ export function* watchSilence() {
     if (silent.length === 0) return;
 
     // A connection that breaks again and again carries a ping now and then, and hardly ever a reading.
-    const isInVain = silent.some((id) => sinceAsked(id) < HUB_QUIET_MS && droppedAt > (asked.get(id) ?? 0));
+    const isInVain = silent.some((id) => sinceAsked(id) < AWAY_MS && droppedAt > (asked.get(id) ?? 0));
     if (!isInVain && (yield* keepClientAlive({ retryNumber: 2 }))) {
       for (const deviceId of silent) {
         asked.set(deviceId, Date.now());

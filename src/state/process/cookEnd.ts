@@ -2,6 +2,7 @@ import { OPERATING_WARNING } from '@/base/catalogue/cookerCodes';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { HOT_AIR } from '@/base/catalogue/heatRemoval';
 import { isKnownTime } from '@/base/catalogue/probeDisplay';
+import { AWAY_MS } from '@/base/catalogue/reportPace';
 import type { CookingStateNotification } from '@/state/device/cookReports';
 import { getInternalTemp, isPastEvent } from '@/state/process/readAlertRules';
 import type { CookProcess, SessionDetail } from '@/state/process/types';
@@ -150,9 +151,6 @@ export function wasCalledInFood(process: CookProcess): boolean {
   return food >= calledAt - PLACES_DIFFER && !findEmptyCall(process);
 }
 
-/** Hubs report several times a minute. After a longer silence nobody knows where the probe was when the hub called. */
-const SILENCE_MS = 20_000;
-
 /**
  * What a hub has called for that wasn't the food, by what it now reports of a cook. When the probe slips out again, it can't be told any
  * more. Of a cook that the phone first hears of, `before` only says when that is.
@@ -165,7 +163,8 @@ export function noteEmptyCalls(before: CookProcess, report: CookProcess): Pick<C
     timestamp = 0,
     total_elapsed_time: spentSec,
   } = now;
-  const isFollowed = timestamp - (before.timestamp ?? 0) <= SILENCE_MS;
+  // Else nobody knows where the probe was when the hub called.
+  const isFollowed = timestamp - (before.timestamp ?? 0) <= AWAY_MS;
   // A recipe's record is older than its hub's cook.
   const isYoung = spentSec === undefined ? isJustBegun(now) : spentSec < COOLING_SEC;
   /** Whether the probe was outside when the hub called. Where the phone has only now heard of that, and the cook is old, somebody carves. */

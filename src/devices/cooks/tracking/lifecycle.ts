@@ -1,6 +1,7 @@
 import { call, delay, put, race, type SagaGenerator, select } from 'typed-redux-saga';
 import { smartToafTypes, thermometerTypes } from '@/base/catalogue/appliances';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import { HUB_REPORT_MS } from '@/base/catalogue/reportPace';
 import { DAY_MS } from '@/base/time/days';
 import { cancelTriggerNotification } from '@/devices/alerts/notices/cookNotices';
 import { listCooks } from '@/devices/cooks/commands/askForCooks';
@@ -74,13 +75,10 @@ function cooksOn(process: CookProcess): boolean {
   return !!current && getInternalTemp(current) !== undefined && !isOver(process, current);
 }
 
-/** Hubs report every ten seconds, or more often. */
-const REPORT_MS = 10_000;
-
 /** Whether a hub has forgotten a called cook by itself: by its timer, or without power. Who has ended one knows where the food is. */
 function isForgottenByHub({ deviceId = '', timestamp = 0, state_notification }: CookProcess, now: number) {
   const closesAt = timestamp + (state_notification?.remaining_time ?? 0) * 1000;
-  return closesAt < now + REPORT_MS || !!findGap(deviceId, now, timestamp);
+  return closesAt < now + HUB_REPORT_MS || !!findGap(deviceId, now, timestamp);
 }
 
 /**

@@ -1,4 +1,5 @@
 import { type SagaGenerator, takeEvery } from 'typed-redux-saga';
+import { HUB_REPORT_MS, SILENT_MS } from '@/base/catalogue/reportPace';
 import { getConnectionState } from '@/devices/iot/connectionEvents';
 import { clockSet } from '@/state/access/clock';
 import { concerning } from '@/state/access/concerning';
@@ -12,12 +13,6 @@ const NEWS_MS = 30_000;
 
 /** The cloud says at the latest so long after an appliance's first word that it is there. */
 const ARRIVAL_MS = 5000;
-
-/** An appliance that cooks speaks at least so often. */
-const HEARD_MS = 75_000;
-
-/** A hub that cooks does so by Wi-Fi every 5 s. */
-const HUB_HEARD_MS = 10_000;
 
 const links = ['is_wifi_connected', 'is_bt_connected'] as const;
 type Link = (typeof links)[number];
@@ -64,7 +59,7 @@ function listPresent(deviceId: string, silentMs = 0): Presence[] {
   // While the cloud carries nothing, a hub speaks by Bluetooth alone.
   const cloudSilentMs = Date.now() - (heardAt.get(deviceId) ?? Date.now());
   const isCloudSilent =
-    Math.max(silentMs, cloudSilentMs) > HUB_HEARD_MS ||
+    Math.max(silentMs, cloudSilentMs) > HUB_REPORT_MS ||
     !['Connected', undefined].includes(getConnectionState());
   // One that has come back by Wi-Fi since its last word was away, though the phone may not have noticed that by Bluetooth yet.
   const isBack = !!wifi?.isHere && wifi.wentAt !== undefined && Date.now() - wifi.since < silentMs;
@@ -116,7 +111,7 @@ export function findGap(deviceId: string, now: number, lastHeardAt?: number): Ga
   const silentMs = now - (lastHeardAt ?? now);
   const present = listSpeaking(deviceId, now, silentMs);
   // Where the phone was away, the first word may take longer than it should.
-  const isSilent = silentMs > HEARD_MS;
+  const isSilent = silentMs > SILENT_MS;
   const returned = present.filter(
     ({ since, wentAt, isAsked }) =>
       knewAt <= since && (isAsked || now - since < NEWS_MS || (isSilent && wentAt === undefined)),
@@ -124,7 +119,7 @@ export function findGap(deviceId: string, now: number, lastHeardAt?: number): Ga
   const departures = returned
     .flatMap(({ wentAt }) => wentAt ?? [])
     // What it said after that came by a link that stands. When its last word came long before, the phone had been away already.
-    .filter((wentAt) => knewAt <= wentAt && (lastHeardAt === undefined || wentAt - lastHeardAt < HEARD_MS));
+    .filter((wentAt) => knewAt <= wentAt && (lastHeardAt === undefined || wentAt - lastHeardAt < SILENT_MS));
   if (departures.length > 0) return { by: 'appliance', wentAt: Math.min(...departures) };
   return returned.length > 0 && returned.length === present.length ? { by: 'phone' } : undefined;
 }
