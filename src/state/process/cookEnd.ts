@@ -157,21 +157,14 @@ export function wasCalledInFood(process: CookProcess): boolean {
  */
 export function noteEmptyCalls(before: CookProcess, report: CookProcess): Pick<CookProcess, 'emptyCalls'> {
   const now = { ...before, ...report };
-  const {
-    cooking_state_notifications: rules = [],
-    emptyCalls = [],
-    timestamp = 0,
-    total_elapsed_time: spentSec,
-  } = now;
+  const { cooking_state_notifications: rules = [], emptyCalls = [], timestamp = 0 } = now;
   // Else nobody knows where the probe was when the hub called.
   const isFollowed = timestamp - (before.timestamp ?? 0) <= AWAY_MS;
-  // A recipe's record is older than its hub's cook.
-  const isYoung = spentSec === undefined ? isJustBegun(now) : spentSec < COOLING_SEC;
   /** Whether the probe was outside when the hub called. Where the phone has only now heard of that, and the cook is old, somebody carves. */
   const wasOutside = (rule: CookingStateNotification) => {
     const earlier = { ...before, cooking_state_notifications: rules };
     const isNew = !!before.state_notification && !isOver(earlier, rule);
-    return isOutside(now) && (isYoung || (isNew && isFollowed));
+    return isOutside(now) && (isJustBegun(now) || (isNew && isFollowed));
   };
   const isEmpty = (rule: CookingStateNotification) => {
     const temperature = getInternalTemp(rule);
