@@ -12,8 +12,8 @@ import {
   uniqueProcessSelector,
 } from '@/state/process/selectors';
 import type { ApplianceUpdate, CookProcess } from '@/state/process/types';
-import { readCookerWord } from './judgeEnd';
 import { isLedHere } from './lifecycle';
+import { readCookerWord } from './plannedEnd';
 import { settleEnd } from './settleEnd';
 
 type Processes = Readonly<Record<string, CookProcess>>;

@@ -1,16 +1,15 @@
 import { smartCookerTypes, smartToafTypes, thermometerTypes } from '@/base/catalogue/appliances';
 import { COOKING_METHOD, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
-import { getReportTime } from '@/base/catalogue/cookerStatus';
 import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
 import { hasNoTimeLeft } from '@/devices/cooks/ovenEnd';
 import type { SessionId } from '@/state/device/cookReports';
 import { deviceSelector, modelNumberSelector } from '@/state/device/selectors';
-import type { CookState, DeviceRecord } from '@/state/device/types';
+import type { DeviceRecord } from '@/state/device/types';
 import { isDocumentRecord } from '@/state/guidedCookingV2/record';
 import { hasReachedEnd, isCalled, type PlannedEnd } from '@/state/process/cookEnd';
 import { CookFate } from '@/state/process/fate';
 import { uniqueProcessesSelector, uniqueProcessSelector } from '@/state/process/selectors';
-import type { CookerWord, CookProcess } from '@/state/process/types';
+import type { CookProcess } from '@/state/process/types';
 import { getCurrentCooks, whoseCook } from '@/state/process/whose';
 import type { RootState } from '@/state/slices';
 import { isLedHere } from './lifecycle';
@@ -49,21 +48,6 @@ const cookerEnds: Readonly<Record<number, CookFate | undefined>> = {
   [OPERATING_STATE.KEEP_WARM]: CookFate.Done,
   [OPERATING_STATE.DONE]: CookFate.Done,
 };
-/** The cooking time begins after these. */
-const cookerPreparations: readonly (number | undefined)[] = [
-  OPERATING_STATE.DELAY_START,
-  OPERATING_STATE.PREHEATING,
-  OPERATING_STATE.PREHEAT_DONE,
-  OPERATING_STATE.BUILD_PRESSURE,
-];
-
-export function readCookerWord(cook: CookState, now: number): CookerWord {
-  const { operating_state: operatingState, state_remaining_time: stageSec = 0, cooking_time = 0 } = cook;
-  const isPreparing = cookerPreparations.includes(operatingState);
-  const leftSec = isPreparing ? stageSec + cooking_time : stageSec;
-  const isEndless = !isPreparing && cook.cooking_method === COOKING_METHOD.SEAR_SAUTE;
-  return { operatingState, until: (getReportTime(cook) ?? now) + leftSec * 1000, isEndless };
-}
 
 function readCooker({ lastWord, data }: CookProcess): CookFate | undefined {
   const { operatingState = -1 } = lastWord ?? {};

@@ -1,12 +1,14 @@
 import { smartToafTypes, thermometerTypes } from '@/base/catalogue/appliances';
-import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
+import { COOKING_METHOD, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
+import { getReportTime } from '@/base/catalogue/cookerStatus';
 import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
 import { isKnownTime } from '@/base/catalogue/probeDisplay';
 import { DAY_MS } from '@/base/time/days';
 import { hasNoTimeLeft, needsSomebody } from '@/devices/cooks/ovenEnd';
 import { modelNumberSelector } from '@/state/device/selectors';
+import type { CookState } from '@/state/device/types';
 import { getHubEnd, type PlannedEnd } from '@/state/process/cookEnd';
-import type { CookProcess } from '@/state/process/types';
+import type { CookerWord, CookProcess } from '@/state/process/types';
 import type { RootState } from '@/state/slices';
 import { isLedHere } from './lifecycle';
 
@@ -24,13 +26,22 @@ function planOven(process: CookProcess): PlannedEnd | undefined {
   return { at: timestamp + leftSec * 1000, isGuess: !!settings?.probe?.probe_address || waitsForSomebody };
 }
 
-/** How long these take, or the heating that comes after them, no cooker knows. */
-const openStages: readonly (number | undefined)[] = [
+/** The cooking time begins after these. How long they take, or the heating that comes after them, no cooker knows. */
+const preparations: readonly (number | undefined)[] = [
   OPERATING_STATE.DELAY_START,
   OPERATING_STATE.PREHEATING,
   OPERATING_STATE.PREHEAT_DONE,
   OPERATING_STATE.BUILD_PRESSURE,
 ];
+
+/** What a cooker says of its cook's end. */
+export function readCookerWord(cook: CookState, now: number): CookerWord {
+  const { operating_state: operatingState, state_remaining_time: stageSec = 0, cooking_time = 0 } = cook;
+  const isPreparing = preparations.includes(operatingState);
+  const leftSec = isPreparing ? stageSec + cooking_time : stageSec;
+  const isEndless = !isPreparing && cook.cooking_method === COOKING_METHOD.SEAR_SAUTE;
+  return { operatingState, until: (getReportTime(cook) ?? now) + leftSec * 1000, isEndless };
+}
 
 function planCooker(process: CookProcess): PlannedEnd | undefined {
   const { lastWord } = process;
@@ -38,7 +49,7 @@ function planCooker(process: CookProcess): PlannedEnd | undefined {
   const { operatingState, until } = lastWord;
   // The time of one that stands doesn't run.
   const isStanding = operatingState === OPERATING_STATE.STOP;
-  return { at: until, isGuess: isStanding || (isLedHere(process) && openStages.includes(operatingState)) };
+  return { at: until, isGuess: isStanding || (isLedHere(process) && preparations.includes(operatingState)) };
 }
 
 /** When a cook was to be at its end, by what its appliance has last told of it; nothing where that can't be told, as in a brisket's stall. */

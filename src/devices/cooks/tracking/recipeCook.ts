@@ -19,8 +19,8 @@ import { CookFate, recipeLosses } from '@/state/process/fate';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import type { CookerWord } from '@/state/process/types';
 import type { RootState } from '@/state/slices';
-import { judgeEnd, readCookerWord } from './judgeEnd';
-import { getNewsEnd } from './plannedEnd';
+import { judgeEnd } from './judgeEnd';
+import { getNewsEnd, readCookerWord } from './plannedEnd';
 import { hasJustReturned } from './returns';
 
 /** An appliance as it is now and as it was before. */
