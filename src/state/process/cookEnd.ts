@@ -217,11 +217,10 @@ export const isKnownWhole = ({ type, cooking_state_notifications: rules }: CookP
   type === COOKING_CATEGORY.GUIDED_COOKING || rules?.at(-1)?.notification_category == null;
 
 /** Whether called food has left the heat: it has rested, somebody says so, or the air around it is cold. */
-function isOffHeat({ cooking_state_notifications: rules, confirmedEvent, ambient_temp: air }: CookProcess) {
-  const last = getLastStep(rules);
-  if (!last) return false;
-  const isConfirmed = getInternalTemp(last) === undefined || confirmedEvent === last.notification_id;
-  return isConfirmed || air === undefined || air < HOT_AIR;
+function isOffHeat(process: CookProcess): boolean {
+  const { cooking_state_notifications: rules, ambient_temp: air } = process;
+  if (!getLastStep(rules)) return false;
+  return getUnansweredCall(process) === undefined || air === undefined || air < HOT_AIR;
 }
 
 interface Readings {
