@@ -42,7 +42,7 @@ import {
   uniqueProcessesSelector,
   uniqueProcessSelector,
 } from '@/state/process/selectors';
-import type { CookProcess } from '@/state/process/types';
+import type { ApplianceUpdate, CookProcess } from '@/state/process/types';
 import { getCurrentCooks } from '@/state/process/whose';
 import type { RootState } from '@/state/slices';
 import { isLeftOnHeat } from './leftFood';
@@ -159,18 +159,27 @@ export function* forgetNotes(sessionId: SessionId) {
 export function* removeProcess({ payload }: ReturnType<typeof actions.removeProcess>) {
   const { sessionId, userIntended = false, isAwaited } = payload;
   const process = yield* select(uniqueProcessSelector, { processId: sessionId });
-  const isDone = !!(yield* select(sessionDetailBySessionIdSelector, { sessionId }))?.showCookSummary;
+  const hasSummary = !!(yield* select(sessionDetailBySessionIdSelector, { sessionId }))?.showCookSummary;
   yield* put(actions.removeProcessSuccess({ sessionId, userIntended }));
   if (userIntended && !isAwaited) yield* forgetNotes(sessionId);
   // The hub forgets its cook a few minutes after the food is done, and nobody may have looked at the phone by then.
-  const clear = isDone && !userIntended ? cancelTriggerNotification : clearNotificationsOf;
+  const clear = hasSummary && !userIntended ? cancelTriggerNotification : clearNotificationsOf;
   yield* call(clear, String(sessionId));
   const activityId = getActivityId(sessionId, process);
   if (activityId) yield* call(liveActivities.end, activityId);
 }
 
-/** By one link an appliance may say that a cook is over, and by the other so long that it isn't. */
+/** For so long an appliance may still tell of a cook that is over: by its other link, or as it has only now been told to end it. */
 const ECHO_MS = 10_000;
+
+/** It goes on after all: what becomes of it now, this phone has not asked for. */
+export function* forgetCancel(report: ApplianceUpdate): SagaGenerator<void> {
+  for (const sessionId of listCooks(report) ?? []) {
+    const { cancelledAt } = (yield* select(uniqueProcessSelector, { processId: sessionId })) ?? {};
+    if (!cancelledAt || Date.now() - cancelledAt < ECHO_MS) continue;
+    yield* put(actions.updateUniqueProcess({ sessionId, process: { cancelledAt: undefined } }));
+  }
+}
 
 /**
  * A recipe's cooks have one id. A person who has ended one of them here must see the next, which somebody sends from another

@@ -1,4 +1,4 @@
-import { fork, put, type SagaGenerator, select, takeEvery } from 'typed-redux-saga';
+import { fork, type SagaGenerator, select, takeEvery } from 'typed-redux-saga';
 import {
   type ByCategory,
   SMART_COOKER_CATEGORY,
@@ -6,7 +6,6 @@ import {
   SMART_TOAF_CATEGORY,
 } from '@/base/catalogue/appliances';
 import { systemLog } from '@/base/log';
-import { listCooks } from '@/devices/cooks/commands/askForCooks';
 import { endCook } from '@/devices/cooks/commands/endCook';
 import {
   followCooks,
@@ -17,7 +16,6 @@ import {
 import { guarded } from '@/state/access/guarded';
 import { deviceCategoryIdSelector } from '@/state/device/selectors';
 import { processActionCreators as actions } from '@/state/process/actions';
-import { uniqueProcessSelector } from '@/state/process/selectors';
 import type { ApplianceUpdate } from '@/state/process/types';
 import { clearAllProcesses } from './clearAllProcesses';
 import { recordEarlierCooks } from './earlierCooks';
@@ -27,6 +25,7 @@ import { handleV3Process } from './followOven';
 import { followCalledFood } from './leftFood';
 import {
   clearFinishedProcessesInstructions,
+  forgetCancel,
   forgetPastCooks,
   removeProcess,
   seeNextCook,
@@ -46,18 +45,6 @@ function* notify({ payload }: ReturnType<typeof actions.notify>): SagaGenerator<
   const handle = handlers[(yield* select(deviceCategoryIdSelector, payload)) ?? ''];
   if (handle) yield* handle(payload);
   yield* forgetCancel(payload);
-}
-
-/** An appliance may tell of a cook for a moment after it was told to end it. */
-const ECHO_MS = 10_000;
-
-/** It goes on after all: what becomes of it now, this phone has not asked for. */
-function* forgetCancel(report: ApplianceUpdate): SagaGenerator<void> {
-  for (const sessionId of listCooks(report) ?? []) {
-    const { cancelledAt } = (yield* select(uniqueProcessSelector, { processId: sessionId })) ?? {};
-    if (!cancelledAt || Date.now() - cancelledAt < ECHO_MS) continue;
-    yield* put(actions.updateUniqueProcess({ sessionId, process: { cancelledAt: undefined } }));
-  }
 }
 
 /** Follows every cook on the user's appliances, from its first report to its end. */
