@@ -181,12 +181,7 @@ function* end(cook: Pick<Cook, 'deviceId' | 'sessionId'>): SagaGenerator<void> {
 /** Appliances take one cook at a time, and this one didn't stop when the recipe went on. */
 function* endLeftOver(): SagaGenerator<void> {
   yield* put(actions.setLoading(true));
-  try {
-    yield* end(yield* readTarget());
-  } catch (error) {
-    yield* put(actions.setLoading(false));
-    throw error;
-  }
+  yield* end(yield* readTarget());
 }
 
 function* sendCookCommand(): SagaGenerator<void> {
@@ -282,6 +277,8 @@ const starting = (worker: () => SagaGenerator<void>, otherwise?: string) =>
     try {
       yield* worker();
     } catch (error) {
+      // What was to follow the end of the cook before won't.
+      yield* put(actions.setLoading(false));
       if (isRefusal(error)) yield* put(actions.cookEnded());
       throw error;
     }
