@@ -186,7 +186,7 @@ function* endOrLose(cook: GoneCook) {
 const LIST_LATE_MS = 3000;
 
 /** A list that was on its way when a cook began doesn't have it yet. */
-const hasJustBegun = ({ timestamp = 0, total_elapsed_time: spentSec }: CookProcess): boolean =>
+const isNewerThanList = ({ timestamp = 0, total_elapsed_time: spentSec }: CookProcess): boolean =>
   spentSec !== undefined && Math.abs(Date.now() - timestamp + spentSec * 1000) < LIST_LATE_MS;
 
 /** Nobody wants to know days later that it was done. */
@@ -199,7 +199,7 @@ const removeSession = guarded(
     const missing = Object.entries(yield* select(uniqueProcessesSelector)).filter(
       ([sessionId, process]) => process.deviceId === deviceId && !running.has(sessionId),
     );
-    const over = missing.filter(([, process]) => !hasJustBegun(process));
+    const over = missing.filter(([, process]) => !isNewerThanList(process));
     if (over.length < missing.length) yield* fork(askForCooks, deviceId);
     for (const [sessionId, process] of over.filter(([, cook]) => !isLedHere(cook))) {
       const { timestamp: knewAt = 0 } = process;
