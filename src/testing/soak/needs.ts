@@ -1,3 +1,4 @@
+import { HOT_AIR } from '@/base/catalogue/heatRemoval';
 import type { Machine } from './places';
 
 /** Stages of ovens and pots that begin with a call. */
@@ -11,9 +12,6 @@ interface Trigger {
   triggered_notification?: { is_reminder?: number };
 }
 
-/** The air where food still cooks, in °F. */
-const HEAT = 122;
-
 /** Says when somebody is needed at an appliance, or their food is done, and by which cook. Hubs remind of food until it is off the heat. */
 export function followNeeds(machine: Machine, need: (sessionId: string) => void): void {
   if (machine.kind === 'hub') {
@@ -21,7 +19,7 @@ export function followNeeds(machine: Machine, need: (sessionId: string) => void)
       if (voice.type !== 'event') return;
       const { session_id = '', triggered_notification } = voice.data as Trigger;
       const { probe } = machine.sessions.find(({ id }) => id === session_id) ?? {};
-      const isOff = !!probe && probe.ambient < HEAT;
+      const isOff = !!probe && probe.ambient < HOT_AIR;
       if (triggered_notification && !(triggered_notification.is_reminder && isOff)) need(session_id);
     });
     return;

@@ -71,21 +71,25 @@ export function createCallVerdict({ hubs, onStart, onWish }: Home) {
     sessions().filter(
       (session) => session.rules.hasReachedRemoval && !called.has(session.id) && isRaw(session),
     );
-  const complain = ({ id, settings }: Session) =>
-    `Food that went back to the heat for ${settings.target_temp} is never called: ${id}`;
-
-  const complainOfAir = ({ id }: Session) =>
-    `Food is never called, as its hub has called for the air around the probe: ${id}`;
+  const complain = () => [
+    ...listForgotten().map(
+      ({ id, settings }) =>
+        `Food that went back to the heat for ${settings.target_temp} is never called: ${id}`,
+    ),
+    ...listUncalled().map(
+      ({ id }) => `Food is never called, as its hub has called for the air around the probe: ${id}`,
+    ),
+  ];
 
   return {
     /** Whether food was called, and its probe isn't needed any more. */
     isCalled: (sessionId: string) => called.has(sessionId),
     /** What the phone may still put right by itself, also where it doesn't have to. */
-    judgeNow: () => [...listForgotten().map(complain), ...listUncalled().map(complainOfAir)],
+    judgeNow: complain,
     /** A person who hears that the change has failed sets it once more. */
     judge(hasFailed: (order: Return) => boolean): string[] {
       for (const [id, back] of returns) if (back.isExcused || hasFailed(back)) returns.delete(id);
-      return [...listForgotten().map(complain), ...listUncalled().map(complainOfAir)];
+      return complain();
     },
   };
 }
