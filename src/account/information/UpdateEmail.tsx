@@ -37,7 +37,7 @@ export function UpdateEmail({ route: { params = {} } }: Props) {
   const { sliceState, sliceActions } = useSlice('Auth');
   const { updateUser, forceSendEmailVerification } = sliceActions;
   const { socialProvider } = getAuthProviderInfo(sliceState.user);
-  const { loading, data, error, follow } = useOwnRequest(sliceState.updateUserState);
+  const { loading, data, error, send } = useOwnRequest(sliceState.updateUserState);
   const form = useForm(schema, { email: '' });
   const formError = useFormPromiseError({
     methods: form,
@@ -59,12 +59,7 @@ export function UpdateEmail({ route: { params = {} } }: Props) {
     forceSendEmailVerification();
   });
 
-  const submit = () =>
-    form.submit(({ email }) => {
-      if (loading) return;
-      updateUser({ email });
-      follow();
-    });
+  const submit = () => form.submit(({ email }) => send(() => updateUser({ email })));
   useRecentSignIn({ origin: 'email', error, confirmedAt: params.confirmedAt, submit });
   return (
     <UpdateForm

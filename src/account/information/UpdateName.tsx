@@ -30,18 +30,13 @@ export function UpdateName() {
   const { sliceState, sliceActions } = useSlice('Auth');
   const { user } = sliceState;
   const { socialProvider } = getAuthProviderInfo(user);
-  const { loading, data, error, follow } = useOwnRequest(sliceState.updateUserState);
+  const { loading, data, error, send } = useOwnRequest(sliceState.updateUserState);
   const form = useForm(schema, {});
   const formError = useFormPromiseError({ methods: form, error });
 
   useGoOn(Boolean(data), navigation.goBack);
 
-  const submit = () =>
-    form.submit((names) => {
-      if (loading) return;
-      sliceActions.updateUser(names);
-      follow();
-    });
+  const submit = () => form.submit((names) => send(() => sliceActions.updateUser(names)));
   return (
     <UpdateForm
       title={t('title')}

@@ -24,7 +24,7 @@ export function UpdatePassword({ route }: { route: { params?: ConfirmedParams } 
   const { sliceState, sliceActions } = useSlice('Auth');
   const { user } = sliceState;
   const { hasPassword, isLoggedInWithSocialAuth } = getAuthProviderInfo(user);
-  const { loading, data, error, follow } = useOwnRequest(sliceState.updatePasswordState);
+  const { loading, data, error, send } = useOwnRequest(sliceState.updatePasswordState);
   const form = useForm(schema, { password: '' });
   const formError = useFormPromiseError({
     methods: form,
@@ -43,12 +43,7 @@ export function UpdatePassword({ route }: { route: { params?: ConfirmedParams } 
   }, [data]);
   useGoOn(Boolean(data), returnToAccount);
 
-  const submit = () =>
-    form.submit(({ password }) => {
-      if (loading) return;
-      sliceActions.updatePassword(password);
-      follow();
-    });
+  const submit = () => form.submit(({ password }) => send(() => sliceActions.updatePassword(password)));
   useRecentSignIn({ origin: 'password', error, confirmedAt: route.params?.confirmedAt, submit });
   const socialNote = hasPassword ? t('passwordChangeInfo') : t('passwordSetInfo');
   return (

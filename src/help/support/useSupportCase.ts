@@ -5,16 +5,13 @@ import { useOwnRequest } from '@/state/hooks/useOwnRequest';
 /** Writes to the support. */
 export function useSupportCase() {
   const { saveSalesforceCase } = useSliceActions('Help');
-  const { loading, data, error, follow } = useOwnRequest(
+  const { loading, data, error, send } = useOwnRequest(
     useAppSelector(({ Help }) => Help.salesforceCaseState),
   );
   return {
     isSending: loading,
     isSent: Boolean(data),
     hasFailed: Boolean(error),
-    send(supportCase: SupportCase) {
-      saveSalesforceCase(supportCase);
-      follow();
-    },
+    send: (supportCase: SupportCase) => send(() => saveSalesforceCase(supportCase)),
   };
 }

@@ -54,8 +54,7 @@ export function useProfileSave({ username, bio, existingPicture, send, request, 
     // A dialog may ask for it while the button is disabled.
     if (isBusy || !canSaveUsername(username)) return;
     if (pending?.type === 'upload') {
-      uploadProfilePhoto(existingPicture ? { existingPicture } : undefined);
-      upload.follow();
+      upload.send(() => uploadProfilePhoto(existingPicture ? { existingPicture } : undefined));
     } else if (pending) sendWith({ profile_default_image_id: pending.id, use_default_picture: true });
     else sendWith(getUploaded());
     setShowingErrors(true);

@@ -17,7 +17,11 @@ export function useOwnRequest<Data, Failure>(promiseState: Partial<PromiseState<
     loading,
     data: own?.data ?? null,
     error: own?.error,
-    /** To be called with each request of the form. */
-    follow: () => setOutcome('awaited'),
+    /** Does nothing while another one is on its way. */
+    send(ask: () => unknown) {
+      if (loading) return;
+      ask();
+      setOutcome('awaited');
+    },
   };
 }
