@@ -1,4 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { DOCUMENT_ENGINE, type DocumentRecord } from '@/state/guidedCookingV2/record';
+import type { GuidedCookingV2Timer } from '@/state/guidedCookingV2/types';
 import { startTestStore } from '@/testing/testStore';
 import { processActionCreators as actions } from './actions';
 import * as select from './selectors';
@@ -90,6 +92,22 @@ test('an update lays its fields over its own cook only, and never brings a cook 
   app.dispatch(actions.updateUniqueProcess({ sessionId: 'over', process }));
   app.dispatch(actions.updateUniqueProcess({ sessionId: 'fish', process: { createdAt: 2 } }));
   expect(slice()).toBe(updated);
+});
+
+test('a recipe whose cook is gone goes on where somebody had left it, though the app was closed before it could tell of that', () => {
+  const timers = [{ id: 'rest', stepNumber: 5 }] as GuidedCookingV2Timer[];
+  const cooking: DocumentRecord = {
+    engine: DOCUMENT_ENGINE,
+    guidedId: 'stew',
+    inSession: true,
+    stepNumber: 4,
+  };
+  start({ stew: { ...cooking, inSession: false } });
+  app.dispatch(actions.oweEnd({ sessionId: 'stew', process: cooking }));
+  const since: DocumentRecord = { stepNumber: 5, timers };
+  app.dispatch(actions.updateUniqueProcess({ sessionId: 'stew', process: since }));
+  app.dispatch(actions.resumeOwedEnds());
+  expect(slice()).toMatchObject({ uniqueProcesses: { stew: { ...cooking, ...since } }, unsettled: {} });
 });
 
 test('a second start replaces the whole cook', () => {
