@@ -9,6 +9,9 @@ const FLIP_AT = 0.45;
 /** No room and no fridge is this hot: food in such air is on the heat. */
 export const HOT_AIR = 122;
 
+/** A probe in another part of the food reads less than so much more or less. */
+export const PLACES_DIFFER = 10;
+
 /** Numbers that tell a hub when a rule begins to work: when the food is on the heat, and when it is off it. */
 export const FIRST_TEMPERATURE_START = 10;
 export const REST_START = 6;

@@ -2,7 +2,8 @@ import { expect, test } from 'vitest';
 import { OPERATING_WARNING } from '@/base/catalogue/cookerCodes';
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
 import type { CookingStateNotification as Rule } from '@/state/device/cookReports';
-import { getCookSummary, getWarning, hasReachedEnd, isCalled, isDone, noteEmptyCalls } from './cookEnd';
+import { getCookSummary, getWarning, hasReachedEnd, isCalled, isDone } from './cookEnd';
+import { noteEmptyCalls } from './emptyCalls';
 import type { CookProcess } from './types';
 
 const alert = (notification_id: string, notification_category: number, gte: number): Rule => ({

@@ -1,11 +1,11 @@
 import { OPERATING_WARNING } from '@/base/catalogue/cookerCodes';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
-import { HOT_AIR } from '@/base/catalogue/heatRemoval';
+import { HOT_AIR, PLACES_DIFFER } from '@/base/catalogue/heatRemoval';
 import { isKnownTime } from '@/base/catalogue/probeDisplay';
-import { AWAY_MS } from '@/base/catalogue/reportPace';
 import type { CookingStateNotification } from '@/state/device/cookReports';
-import { getInternalTemp, isPastEvent } from '@/state/process/readAlertRules';
-import type { CookProcess, SessionDetail } from '@/state/process/types';
+import { isOutside, withoutEmptyCalls } from './emptyCalls';
+import { getInternalTemp, getTrigger, isOver } from './readAlertRules';
+import type { CookProcess, SessionDetail } from './types';
 
 export interface PlannedEnd {
   /** In ms. */
@@ -67,126 +67,6 @@ export function getHubEnd(reported: CookProcess): PlannedEnd | undefined {
   const last = getLastStep(process.cooking_state_notifications);
   const isResting = process.state_notification?.notification_id === last?.notification_id && !!last?.timer;
   return { at: process.timestamp + left * 1000, isGuess: !isResting };
-}
-
-/** The last alert of the cook's own rules. One about the air around the food comes in the same place, and is none. */
-export function getTrigger(process: CookProcess | undefined): CookProcess['triggered_notification'] {
-  const {
-    triggered_notification: triggered,
-    session_notifications,
-    prevTriggeredNotificationId,
-  } = process ?? {};
-  const isAboutAir = session_notifications?.some(
-    ({ notification_id }) => notification_id === triggered?.notification_id,
-  );
-  return isAboutAir ? { notification_id: prevTriggeredNotificationId } : triggered;
-}
-
-/** Whether a hub has come past one of a cook's alerts, which then never sounds again. That says nothing of the food. */
-export function isOver(process: CookProcess, { notification_id }: CookingStateNotification): boolean {
-  const { cooking_state_notifications, state_notification } = process;
-  const search = { notificationId: notification_id, cookingStateNotifications: cooking_state_notifications };
-  return (
-    getTrigger(process)?.notification_id === notification_id ||
-    isPastEvent({ ...search, currentId: state_notification?.notification_id })
-  );
-}
-
-/** In °F. A probe in another part of the food differs by less from where it was. */
-const PLACES_DIFFER = 10;
-
-/**
- * Whether the food can't have been as hot as an alert says: it's colder than the air around it, while food that was taken off the heat
- * is the warmer one. A phone that has slept knows a call for the wrong thing by that.
- */
-export function isTooCold(
-  { internal_temp: food, ambient_temp: air }: CookProcess,
-  calledAt: number,
-): boolean {
-  if (food === undefined || air === undefined) return false;
-  return food < calledAt - PLACES_DIFFER && food < air - PLACES_DIFFER;
-}
-
-/** A probe that was in the fire takes so long to tell how cold the next steak is. */
-const COOLING_SEC = 60;
-
-/**
- * Whether a cook is so new that its probe may still be hot from the last one. Over Bluetooth a hub says a little later how long it has
- * cooked. What the phone knows without a time is older. A recipe is older than its cook, which begins when the hub takes it.
- */
-export function isJustBegun({
-  createdAt,
-  takenAt = createdAt,
-  toldDeviceId,
-  timestamp,
-  total_elapsed_time: spentSec = 0,
-}: CookProcess): boolean {
-  if (takenAt === undefined || timestamp === undefined) return false;
-  const knownSec = toldDeviceId ? 0 : (timestamp - takenAt) / 1000;
-  return Math.max(spentSec, knownSec) < COOLING_SEC;
-}
-
-const isOutside = ({ operating_warning }: CookProcess) =>
-  operating_warning === OPERATING_WARNING.IMPROPER_PROBE_INSERTION;
-
-/**
- * The first alert that a hub has given for something else than the food: for the hot air, while somebody held the probe over the grill
- * or moved the meat. It rings, and nothing follows from it.
- */
-export function findEmptyCall(process: CookProcess): CookingStateNotification | undefined {
-  const { cooking_state_notifications: rules = [], emptyCalls = [] } = process;
-  return rules.find((rule) => {
-    const temperature = getInternalTemp(rule);
-    if (temperature === undefined || !isOver(process, rule)) return false;
-    const isKnown = emptyCalls.includes(rule.notification_id);
-    return isKnown || isJustBegun(process) || (!isOutside(process) && isTooCold(process, temperature));
-  });
-}
-
-/** Whether the food itself was as hot as the last of its alerts says that has sounded. */
-export function wasCalledInFood(process: CookProcess): boolean {
-  const { internal_temp: food = Number.NaN, cooking_state_notifications: rules = [] } = process;
-  const call = rules.findLast((rule) => getInternalTemp(rule) !== undefined && isOver(process, rule));
-  const calledAt = getInternalTemp(call) ?? Number.NaN;
-  return food >= calledAt - PLACES_DIFFER && !findEmptyCall(process);
-}
-
-/**
- * What a hub has called for that wasn't the food, by what it now reports of a cook. When the probe slips out again, it can't be told any
- * more. Of a cook that the phone first hears of, `before` only says when that is.
- */
-export function noteEmptyCalls(before: CookProcess, report: CookProcess): Pick<CookProcess, 'emptyCalls'> {
-  const now = { ...before, ...report };
-  const { cooking_state_notifications: rules = [], emptyCalls = [], timestamp = 0 } = now;
-  // Else nobody knows where the probe was when the hub called.
-  const isFollowed = timestamp - (before.timestamp ?? 0) <= AWAY_MS;
-  /** Whether the probe was outside when the hub called. Where the phone has only now heard of that, and the cook is old, somebody carves. */
-  const wasOutside = (rule: CookingStateNotification) => {
-    const earlier = { ...before, cooking_state_notifications: rules };
-    const isNew = !!before.state_notification && !isOver(earlier, rule);
-    return isOutside(now) && (isJustBegun(now) || (isNew && isFollowed));
-  };
-  const isEmpty = (rule: CookingStateNotification) => {
-    const temperature = getInternalTemp(rule);
-    if (temperature === undefined || !isOver(now, rule)) return false;
-    if (isOutside(now)) return !isOver(before, rule) && wasOutside(rule);
-    // A reading from before the call says nothing of it.
-    return report.internal_temp !== undefined && isTooCold(now, temperature);
-  };
-  const ids = rules.filter(isEmpty).map(({ notification_id }) => notification_id);
-  // Of a new cook a phone may hear the first call before it hears of its rules.
-  const { notification_id: call } = report.triggered_notification ?? {};
-  if (call && rules.length === 0 && wasOutside({ notification_id: call })) ids.push(call);
-  const added = ids.filter((id) => !emptyCalls.includes(id));
-  return added.length > 0 ? { emptyCalls: [...emptyCalls, ...added] } : {};
-}
-
-/** A hub's cook as its food has it: what was called for outside the food is still to come. */
-export function withoutEmptyCalls(process: CookProcess): CookProcess {
-  const next = findEmptyCall(process);
-  if (!next) return process;
-  const state_notification = { notification_id: next.notification_id, is_running: 1 };
-  return { ...process, state_notification, triggered_notification: undefined };
 }
 
 /** The last rule that goes by how hot the food is. */

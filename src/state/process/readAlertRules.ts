@@ -57,6 +57,29 @@ export function isPastEvent({ currentId, ...search }: RuleById & { currentId: st
   return index >= 0 && index < indexOf({ ...search, notificationId: currentId });
 }
 
+/** The last alert of the cook's own rules. One about the air around the food comes in the same place, and is none. */
+export function getTrigger(process: CookProcess | undefined): CookProcess['triggered_notification'] {
+  const {
+    triggered_notification: triggered,
+    session_notifications,
+    prevTriggeredNotificationId,
+  } = process ?? {};
+  const isAboutAir = session_notifications?.some(
+    ({ notification_id }) => notification_id === triggered?.notification_id,
+  );
+  return isAboutAir ? { notification_id: prevTriggeredNotificationId } : triggered;
+}
+
+/** Whether a hub has come past one of a cook's alerts, which then never sounds again. That says nothing of the food. */
+export function isOver(process: CookProcess, { notification_id }: CookingStateNotification): boolean {
+  const { cooking_state_notifications, state_notification } = process;
+  const search = { notificationId: notification_id, cookingStateNotifications: cooking_state_notifications };
+  return (
+    getTrigger(process)?.notification_id === notification_id ||
+    isPastEvent({ ...search, currentId: state_notification?.notification_id })
+  );
+}
+
 /** At which a rule fires. A favourite's formula is no temperature yet, and 0 stands for none. */
 export function getInternalTemp(rule: CookingStateNotification | null | undefined): number | undefined {
   const gte = rule?.condition?.internal_temp?.gte;

@@ -10,7 +10,7 @@ import { globalErrorActionCreators } from '@/state/globalError/actions';
 import { type DocumentRecord, isDocumentRecord } from '@/state/guidedCookingV2/record';
 import { moveTimers } from '@/state/guidedCookingV2/steps';
 import { processActionCreators as actions } from './actions';
-import { findEmptyCall } from './cookEnd';
+import { findEmptyCall } from './emptyCalls';
 import type { CookProcess, ProcessSliceState } from './types';
 
 const MAX_DETAIL_AGE_DAYS = 2;

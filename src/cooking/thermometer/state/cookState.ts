@@ -5,17 +5,16 @@ import { getReading } from '@/base/catalogue/probeReadings';
 import { LOW_BATTERY_THRESHOLD } from '@/base/catalogue/probes';
 import { getTimeInSecond } from '@/base/time/timestamps';
 import type { CookingStateNotification } from '@/state/device/cookReports';
-import {
-  getLastStep,
-  getTrigger,
-  getWarning,
-  hasReachedEnd,
-  isDone,
-  withoutEmptyCalls,
-} from '@/state/process/cookEnd';
+import { getLastStep, getWarning, hasReachedEnd, isDone } from '@/state/process/cookEnd';
+import { withoutEmptyCalls } from '@/state/process/emptyCalls';
 import { CookFate } from '@/state/process/fate';
 import { CookLink, isCookLost } from '@/state/process/heard';
-import { getCookingNotification, getInternalTemp, isFirstEvent } from '@/state/process/readAlertRules';
+import {
+  getCookingNotification,
+  getInternalTemp,
+  getTrigger,
+  isFirstEvent,
+} from '@/state/process/readAlertRules';
 import type { CookProcess } from '@/state/process/types';
 
 /** What is known of a probe, its hub, the phone and the cook. Temperatures are in °F, times in seconds. */

@@ -19,7 +19,7 @@ import { cancelDeviceLoadingSelector } from '@/state/guidedCooking/selectors';
 import { hasLaterAlertSelector, isFoodCalledSelector } from '@/state/guidedCooking/thermometerSelectors';
 import { isDocumentRecord } from '@/state/guidedCookingV2/record';
 import { processActionCreators as actions } from '@/state/process/actions';
-import { isJustBegun, noteEmptyCalls } from '@/state/process/cookEnd';
+import { isJustBegun, noteEmptyCalls } from '@/state/process/emptyCalls';
 import { CookFate } from '@/state/process/fate';
 import { getRecordedDataParams } from '@/state/process/readAlertRules';
 import {

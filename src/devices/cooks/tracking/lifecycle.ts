@@ -22,18 +22,12 @@ import type { RecordedDataEntry } from '@/state/device/types';
 import { guidedSessionsSelector } from '@/state/guidedCooking/selectors';
 import { isDocumentRecord } from '@/state/guidedCookingV2/record';
 import { processActionCreators as actions } from '@/state/process/actions';
-import {
-  getCookSummary,
-  hasReachedEnd,
-  hasRested,
-  isDone,
-  isKnownWhole,
-  isOver,
-} from '@/state/process/cookEnd';
+import { getCookSummary, hasReachedEnd, hasRested, isDone, isKnownWhole } from '@/state/process/cookEnd';
 import {
   getCookingNotification,
   getInternalTemp,
   getRecordedDataParams,
+  isOver,
 } from '@/state/process/readAlertRules';
 import {
   sessionDetailBySessionIdSelector,

@@ -4,7 +4,8 @@ import { isProbeOverheat } from '@/base/catalogue/probeReadings';
 import { DAY_MS } from '@/base/time/days';
 import { untilHeard } from '@/cloud/rest/untilHeard';
 import { processActionCreators as actions } from '@/state/process/actions';
-import { getCookSummary, isTooCold, withoutEmptyCalls } from '@/state/process/cookEnd';
+import { getCookSummary } from '@/state/process/cookEnd';
+import { isTooCold, withoutEmptyCalls } from '@/state/process/emptyCalls';
 import { CookFate } from '@/state/process/fate';
 import {
   getCookingNotificationCategory,
