@@ -92,12 +92,14 @@ function* settleByHand(
     const session = { fate: first, subDeviceId, sessionName, sessionDescription };
     yield* put(actions.updateSessionDetail({ sessionId, session }));
   }
-  if (untold.includes(first) && (yield* goesOn(cook))) return;
+  const correct = (fate?: CookFate) => put(actions.updateSessionDetail({ sessionId, session: { fate } }));
+  if (untold.includes(first) && (yield* goesOn(cook))) {
+    if (isOfProbe) yield* correct();
+    return;
+  }
   const { fate, newsUntil } = yield* settleEnd(cook, findMissedEnd);
   if (!(yield* select(deviceSelector, { deviceId }))) return;
-  if (isOfProbe && fate !== first) {
-    yield* put(actions.updateSessionDetail({ sessionId, session: { fate } }));
-  }
+  if (isOfProbe && fate !== first) yield* correct(fate);
   if (isOwn) yield* tellFate({ fate, way: 'byHand', deviceId, newsUntil });
 }
 
