@@ -257,6 +257,17 @@ test.each<[string, CookProcess, unknown[]]>([
     { ...at('remove'), triggered_notification: { notification_id: 'flip' }, confirmedEvent: 'flip' },
     ['Flip Food', '1 h 5 m remain', calm],
   ],
+  [
+    'has had its answer, and then an alert about the air',
+    {
+      ...at('remove'),
+      triggered_notification: { notification_id: 'rise' },
+      session_notifications: [{ notification_id: 'rise' }],
+      prevTriggeredNotificationId: 'flip',
+      confirmedEvent: 'flip',
+    },
+    ['Flip Food', '1 h 5 m remain', calm],
+  ],
   ['follows a recipe', { type: GUIDED, gcStatus: 'Active' }, ['Active', '1 h 5 m remain', calm]],
 ])("a probe's cook that %s", (_, changes, texts) => {
   expect(readProbe(changes)).toEqual(texts);

@@ -9,6 +9,7 @@ import type { CookingStateNotification } from '@/state/device/cookReports';
 import { getWarning, isDone } from '@/state/process/cookEnd';
 import { withoutEmptyCalls } from '@/state/process/emptyCalls';
 import { CookLink, isCookLost } from '@/state/process/heard';
+import { getTrigger } from '@/state/process/readAlertRules';
 import type { CookProcess } from '@/state/process/types';
 import type { ColorName } from '@/ui/design/tokens/colors';
 
@@ -34,7 +35,7 @@ function readCook({ process: reported, link }: ThermometerFacts) {
     plan?.findIndex(({ notification_id }) => notification_id === id) ?? -1;
   const position = find(state?.notification_id);
   const current = plan?.[position];
-  const fired = process.triggered_notification;
+  const fired = getTrigger(process);
   const isGuided = process.type === COOKING_CATEGORY.GUIDED_COOKING;
   const hasWarning = !!warning && warning !== LOW_PROBE_RSSI;
   // What the hub says of a probe tells more than that it no longer hears it.
