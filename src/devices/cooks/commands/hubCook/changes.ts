@@ -33,6 +33,12 @@ function* orderTarget(cook: HubCook, targetTemp: number) {
 
 type TargetChange = Extract<HubCookChange, { targetTemp: number }>;
 
+/** A hub's call for food that goes back to the heat with a higher target, and is to be called again; nothing where it hasn't been. */
+function findPastCall(process: CookProcess | undefined, target: number | undefined, newTarget: number) {
+  const rule = process && findRemoval(process);
+  return rule && target && newTarget > target && isOver(process, rule) ? rule : undefined;
+}
+
 /** Food gets hotter by itself until it is back on the heat, in °F. Called on its way there, it would then burn in silence. */
 const CARRY_OVER = 2;
 
@@ -45,16 +51,14 @@ export function* planRemoval(
   if (!target || !removal) return undefined;
   const isSet = yield* select(recordedIsRemoveTempSetSelector, { recordedDataId: sessionId });
   const process = yield* select(uniqueProcessSelector, { processId: sessionId });
-  const rule = process && findRemoval(process);
-  // Food that was called goes back to the heat, and is to be called again.
-  const isBack = newTarget > target && !!rule && isOver(process, rule);
+  const isBack = !!findPastCall(process, target, newTarget);
   const isAdjusted =
     isRemovalAdjusted ||
     isBack ||
     // Where nobody has set a removal, the hub calls when the food has its target, whatever that is.
     (removal === target && !isSet);
   const adjusted = adjustRemoval({ target, newTarget, removal, isAdjusted });
-  const isPast = isBack && !!adjusted && adjusted <= (process.internal_temp ?? 0) + CARRY_OVER;
+  const isPast = isBack && !!adjusted && adjusted <= (process?.internal_temp ?? 0) + CARRY_OVER;
   return isPast ? newTarget : adjusted;
 }
 
@@ -82,15 +86,14 @@ function* changeTarget(
   const { targetTemp, isRemovalAdjusted } = change;
   if (targetTemp === target) return yield* payRemoval(cook, targetTemp);
 
-  const rule = findRemoval(process);
   const { owedRemoval: earlier } = yield* recall(cook);
   const owed = earlier?.targetTemp === target ? earlier?.removeTemp : undefined;
-  const before = { target, removal: owed ?? getInternalTemp(rule) };
+  const before = { target, removal: owed ?? getInternalTemp(findRemoval(process)) };
   const removeTemp = (yield* planRemoval(cook, before, change)) ?? owed;
-  const goesBack = !!rule && isOver(process, rule) && !!target && targetTemp > target;
+  const past = findPastCall(process, target, targetTemp);
   const rules = process.cooking_state_notifications ?? [];
-  const call = goesBack ? rules.slice(rules.indexOf(rule)) : [];
-  const back = goesBack && { afterId: rule.notification_id, following: call.slice(1) };
+  const call = past ? rules.slice(rules.indexOf(past)) : [];
+  const back = past && { afterId: past.notification_id, following: call.slice(1) };
   const owedRemoval = removeTemp ? { targetTemp, removeTemp, ...back } : undefined;
   yield* record(cook, { isRemoveTempAdjustedChecked: isRemovalAdjusted, owedRemoval });
   // If the phone goes out with only the target changed, the food is called too early, or burns in silence.
