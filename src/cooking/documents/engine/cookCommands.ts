@@ -43,27 +43,29 @@ interface Cook {
 
 const ways = [actions.cancelCook, actions.endSession, actions.startSession, actions.connectDevice];
 
-/** An oven holds on to a cook that is done, whose reports would pass for those of the next one. */
-function* endDone({ deviceId, sessionId }: Cook): SagaGenerator<void> {
-  const process = yield* select(uniqueProcessSelector, { processId: sessionId });
-  if (process?.applianceSession?.state !== ApplianceSessionState.DONE) return;
-  yield* runCommand({ deviceId }, CookingSessionCommand.cancelCook, { sessionId, isFinished: true });
-  const nothing = { applianceSession: undefined, cookingSessions: undefined };
-  yield* put(processActionCreators.updateUniqueProcess({ sessionId, process: nothing }));
-}
-
 /** What becomes of the appliance's cook is none of the step's business. */
 function* forgetStep(sessionId: string): SagaGenerator<void> {
   const process: DocumentRecord = { cookStepNumber: undefined };
   yield* put(processActionCreators.updateUniqueProcess({ sessionId, process }));
 }
 
+/** An oven holds on to a cook that is done, whose reports would pass for those of the next one. */
+function* endDone({ deviceId, sessionId }: Cook): SagaGenerator<void> {
+  const process = yield* select(uniqueProcessSelector, { processId: sessionId });
+  if (process?.applianceSession?.state !== ApplianceSessionState.DONE || !isDocumentRecord(process)) return;
+  // Until it has put that away it isn't told to begin, and the phone may close the app meanwhile.
+  yield* forgetStep(sessionId);
+  yield* runCommand({ deviceId }, CookingSessionCommand.cancelCook, { sessionId, isFinished: true });
+  const { cookStepNumber } = process;
+  const begun: DocumentRecord = { applianceSession: undefined, cookingSessions: undefined, cookStepNumber };
+  yield* put(processActionCreators.updateUniqueProcess({ sessionId, process: begun }));
+}
+
 function* startAnew(cook: Cook): SagaGenerator<unknown> {
   try {
     yield* endDone(cook);
   } catch (error) {
-    // Also silence: the oven was never told to begin, and what it reports is still the old cook.
-    yield* forgetStep(cook.sessionId);
+    // Also silence: what the oven reports is still the old cook.
     return new AppError({ ...getPromiseError(error), code: APP_ERROR.REQUEST_FAILED });
   }
   return yield* startAndWait(cook);

@@ -547,25 +547,30 @@ test.each(['the answer is lost', 'the phone closes the app'])(
   },
 );
 
-test('a step whose oven was never told to begin it waits, also when the phone closes the app meanwhile', async () => {
-  const kitchen = await openKitchen();
-  const { dispatch, pass, step } = kitchen;
-  const oven = await roastSalmon(kitchen, 5);
-  await passUntil(kitchen, () => oven.cook?.stage === 'complete');
-  await pass(3);
-  dispatch(v2.goToStep({ stepNumber: 3 }));
-  oven.place({ isOnWifi: false });
-  dispatch(v2.sendCookCommand());
-  await pass(2);
-  await kitchen.restart(5);
-  oven.place({ isOnWifi: true });
-  dispatch(v2.startSession({ recipe: salmon }));
-  await pass(10);
-  expect(step()).toBe(3);
-  dispatch(v2.sendCookCommand());
-  await pass(8);
-  expect([oven.cook?.stage, step(), kitchen.error()]).toEqual(['start', 3, null]);
-});
+test.each(['still shows', 'has put away'])(
+  'a step whose oven was never told to begin it waits, also when the phone closes the app meanwhile and the oven %s the last one',
+  async (last) => {
+    const kitchen = await openKitchen();
+    const { dispatch, pass, step } = kitchen;
+    const oven = await roastSalmon(kitchen, 5);
+    await passUntil(kitchen, () => oven.cook?.stage === 'complete');
+    await pass(3);
+    dispatch(v2.goToStep({ stepNumber: 3 }));
+    oven.place({ isOnWifi: false });
+    dispatch(v2.sendCookCommand());
+    await pass(2);
+    await kitchen.restart(5);
+    if (last === 'has put away') oven.handle({ press: 'cancel' });
+    dispatch(v2.startSession({ recipe: salmon }));
+    await pass(2);
+    oven.place({ isOnWifi: true });
+    await pass(10);
+    expect(step()).toBe(3);
+    dispatch(v2.sendCookCommand());
+    await pass(8);
+    expect([oven.cook?.stage, step(), kitchen.error()]).toEqual(['start', 3, null]);
+  },
+);
 
 test.each<[string, (oven: Oven) => void]>([
   ['hears nothing', (oven) => oven.place({ isOnWifi: false })],
