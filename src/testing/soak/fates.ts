@@ -145,6 +145,9 @@ const RETURN_MS = 30_000;
 /** A phone that is there hears of an end within so long. */
 const REPORT_MS = 10_000;
 
+/** So long a phone asks what became of a cook before it tells of that. */
+const ASKING_MS = 15_000;
+
 /** A person who ends a recipe doesn't wait for what its appliance loses by so much earlier or later. */
 const WISH_MS = 15_000;
 
@@ -157,7 +160,8 @@ const MEAL_MS = 6 * 3600_000;
 const MEMORY_MS = 24 * 3600_000;
 
 /** Remembers what really becomes of each cook, and compares with it what people are told. */
-export function createFateVerdict({ getState, onAction, onStart, onWish, hubs, ovens, cookers, now }: Home) {
+export function createFateVerdict(home: Home) {
+  const { getState, onAction, onStart, onWish, hubs, ovens, cookers, now, sleeps } = home;
   const machines: Machine[] = [...hubs, ...ovens, ...cookers];
   const known = new Map<Machine, FollowedCook[]>();
   let ends: End[] = [];
@@ -354,14 +358,19 @@ export function createFateVerdict({ getState, onAction, onStart, onWish, hubs, o
     return isOfRecipe(getState(), machine.id, id);
   };
 
+  /** The phone asks appliance and cloud what became of a cook, and may fall asleep meanwhile. */
+  const findOutAt = (heardAt: number) =>
+    sleeps.find(({ from }) => from >= heardAt && from < heardAt + ASKING_MS)?.until ?? heardAt;
+
   /** Whether the phone's owner has to be told, and can be. */
   function isDue(end: End): boolean {
     const { machine, fate, way, at, heardAt, left = Infinity, plannedAt = at + left * 1000, place } = end;
     if (!way || !news[fate].due.includes(way) || !heardAt) return false;
     if (isUnwanted(end) || !isFollowed(end)) return false;
     // A phone that was away for so long can't know that the food isn't done.
-    if (left <= NEARLY_DONE_SEC || heardAt >= at + left * 1000) return false;
-    if (heardAt >= plannedAt + MEAL_MS) return false;
+    const knownAt = findOutAt(heardAt);
+    if (left <= NEARLY_DONE_SEC || knownAt >= at + left * 1000) return false;
+    if (knownAt >= plannedAt + MEAL_MS) return false;
     return fate === CookFate.AccessOver || !listCooks(machine).some((cook) => cook.place === place);
   }
 

@@ -240,6 +240,7 @@ export async function openHome(random: () => number, { isFurnished = true, only,
   const starts = new Set<(last: LastMoment) => void>();
   const wishes = new Set<(action: UnknownAction) => void>();
   let isAsleep = false;
+  const sleeps: { from: number; until: number }[] = [];
   let isLocked = false;
   const rings: Ring[] = [];
   cloud.phones.on('push', async (data) => {
@@ -304,6 +305,7 @@ export async function openHome(random: () => number, { isFurnished = true, only,
    */
   async function sleep(seconds: number, stepMs = 1000, watch: (passedSec: number) => unknown = () => {}) {
     isAsleep = true;
+    const from = now();
     followAppState(getStore(), 'background');
     for (const { phone } of lines) phone.line.state = 'dead';
     const begin = Date.now();
@@ -316,6 +318,7 @@ export async function openHome(random: () => number, { isFurnished = true, only,
     }
     if (Date.now() - begin > 45_000) cloud.broker.disconnect();
     isAsleep = false;
+    sleeps.push({ from, until: now() });
     followAppState(getStore(), 'activeFromBackground');
   }
 
@@ -407,6 +410,7 @@ export async function openHome(random: () => number, { isFurnished = true, only,
     sleep,
     /** Or the app is closed. */
     isAsleep: () => isAsleep,
+    sleeps: sleeps as readonly (typeof sleeps)[number][],
     /** The right time, whatever the phone shows. */
     now,
     isClockRight: () => leadMs === 0,
