@@ -84,13 +84,11 @@ export function* endCook({ payload }: ReturnType<typeof actions.endCook>): SagaG
     if (error && !payload.isFinished) showCommandFailure(yield* select(deviceNameSelector, { deviceId }));
     return;
   }
-  const isUnheard = yield* isAway(deviceId);
-  const isFinished =
-    payload.isFinished || (isUnheard && !!process && (yield* select(isColdByNow, process, Date.now())));
+  const isFinished = payload.isFinished || (!!process && (yield* select(isColdByNow, process, Date.now())));
   const bringBack = yield* remember(deviceId, sessionId);
   // Nobody would know of the heat if the app were closed before the command has failed. A recipe's cook doesn't come back
   // by its cooker's reports.
-  const isAtRisk = process?.type === COOKING_CATEGORY.GUIDED_COOKING || isUnheard;
+  const isAtRisk = process?.type === COOKING_CATEGORY.GUIDED_COOKING || (yield* isAway(deviceId));
   const isKept = !isFinished && isAtRisk && (yield* canHeat(deviceId));
   function* putAway() {
     // Somebody may have begun its recipe again meanwhile, which goes on.

@@ -156,6 +156,11 @@ const bakes = (cook = {}, settings = {}): CookProcess => ({
 test.each<[string, CookProcess, boolean]>([
   ['heats stays in sight while and after it can’t be ended', { ...bakes(), timestamp: Date.now() }, true],
   ['keeps warm stays in sight, too', bakes({}, { keep_warm: true }), true],
+  [
+    'waits to begin with stays in sight, too',
+    { ...bakes(), applianceSession: { state: 'APPL_STATE_ATTENDED_BLOCK' } },
+    true,
+  ],
   ['had done can be put away', { ...bakes(), applianceSession: { state: 'APPL_STATE_DONE' } }, false],
   ['was to have done by now can be put away', bakes(), false],
 ])('what an oven out of reach %s', async (_, cook, isKept) => {

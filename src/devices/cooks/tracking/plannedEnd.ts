@@ -5,6 +5,7 @@ import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
 import { isKnownTime } from '@/base/catalogue/probeDisplay';
 import { DAY_MS } from '@/base/time/days';
 import { hasNoTimeLeft, needsSomebody } from '@/devices/cooks/ovenEnd';
+import { isConnectedSelector } from '@/state/device/reachability';
 import { modelNumberSelector } from '@/state/device/selectors';
 import type { CookState } from '@/state/device/types';
 import { getHubEnd, type PlannedEnd } from '@/state/process/cookEnd';
@@ -12,7 +13,7 @@ import type { CookerWord, CookProcess } from '@/state/process/types';
 import type { RootState } from '@/state/slices';
 import { isLedHere } from './lifecycle';
 
-const { DELAY_START, PREHEAT, KEEP_WARM, DONE, ERROR } = ApplianceSessionState;
+const { ATTENDED_BLOCK, DELAY_START, PREHEAT, KEEP_WARM, DONE, ERROR } = ApplianceSessionState;
 
 function planOven(process: CookProcess): PlannedEnd | undefined {
   const { applianceSession, cookingSessions, timestamp = 0 } = process;
@@ -68,16 +69,23 @@ export function hasHadItsTime(state: RootState, process: CookProcess, now: numbe
 
 /** An oven has switched its heat off. */
 const coldStates: readonly (string | undefined)[] = [DONE, ERROR];
+/** An oven may have begun with these, or go on with them, for long after the cook's time. */
+const openStates: readonly (string | undefined)[] = [ATTENDED_BLOCK, KEEP_WARM];
+/** So long an oven waits for somebody, with the time of its cook standing still. */
+const PATIENCE_MS = 1_800_000;
 
 /**
  * Whether an oven that nobody hears any more has nothing hot by now: nobody must have to plug it in again to put away what it has baked.
  */
 export function isColdByNow(state: RootState, process: CookProcess, now: number): boolean {
-  const { applianceSession, cookingSessions } = process;
-  if (!applianceSession) return false;
+  const { deviceId = '', applianceSession, cookingSessions } = process;
+  if (!applianceSession || isConnectedSelector(state, { deviceId })) return false;
   if (coldStates.includes(applianceSession.state)) return true;
-  const isWarm = applianceSession.state === KEEP_WARM || !!cookingSessions?.[0]?.settings?.keep_warm;
-  return !isWarm && hasHadItsTime(state, process, now);
+  const { keep_warm, probe } = cookingSessions?.[0]?.settings ?? {};
+  if (openStates.includes(applianceSession.state) || keep_warm) return false;
+  if (hasNoTimeLeft(cookingSessions?.[0])) return true;
+  const end = probe?.probe_address ? undefined : getPlannedEnd(state, process);
+  return !!end && end.at + (needsSomebody(process) ? PATIENCE_MS : 0) <= now;
 }
 
 /** A person who hears of an end so much later has eaten something else. */

@@ -4,6 +4,7 @@ import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { APP_ERROR, getPromiseError } from '@/base/errors';
 import { tellCooker } from '@/cooking/documents/engine/cookerLink';
 import { leaveUnheard } from '@/cooking/documents/engine/leftCook';
+import { isColdByNow } from '@/devices/cooks/tracking/plannedEnd';
 import { closeScreen } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
 import { logEvent } from '@/platform/analytics';
@@ -67,9 +68,15 @@ function findCook(state: RootState, recipeId: string): Cook {
   return { recipeId, guidedId, deviceId: isOwn ? deviceId : '', sessionIds: [...sessionIds] };
 }
 
-/** Whether the appliance cooks for the recipe, as far as it has said. What somebody began there by hand is theirs. */
+/**
+ * Whether the appliance cooks for the recipe, as far as it has said. What somebody began there by hand is theirs, and an oven that was
+ * unplugged after dinner has nothing to stop.
+ */
 const isCooking = (state: RootState, { deviceId, sessionIds }: Cook): boolean =>
-  getCurrentCooks(state, { deviceId }).some((id) => !id || sessionIds.includes(id));
+  getCurrentCooks(state, { deviceId }).some((id) => !id || sessionIds.includes(id)) &&
+  !sessionIds.some((id) =>
+    isColdByNow(state, uniqueProcessSelector(state, { processId: id }) ?? {}, Date.now()),
+  );
 
 /** What the end of a recipe still owes its appliance. */
 interface Debt {

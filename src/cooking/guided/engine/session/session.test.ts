@@ -148,6 +148,29 @@ test('a cooker out of reach hears later that its recipe is over, and takes the n
   expect(cooker.isLinked).toBe(false);
 });
 
+test.each([
+  ['after its end', 90],
+  ['while nobody heard it', 30],
+])('a recipe whose oven was unplugged %s, and is cold by now, ends at once', async (_, cookedSec) => {
+  const { dispatch, getState, pass, begin, guided, sessionOf, ovens } = await openKitchen();
+  const [oven] = ovens;
+  if (!oven) throw new Error('There is no oven');
+  begin(write('pie', 'TV11'));
+  await pass(1);
+  dispatch(actions.registerDevice({ recipeId: 'pie', deviceId: oven.id }));
+  await pass(3);
+  const bake = { cooking_method: 'METHOD_TOAST', cooking_time: 60, auto_start: true };
+  const settings = { type: 'GUIDED_COOKING', cooking_methods: [bake] };
+  oven.take('cooking-session/start', { session_id: sessionOf('pie')?.sessionId, settings }, () => undefined);
+  oven.handle({ press: 'start' });
+  await pass(cookedSec);
+  oven.place({ isPluggedIn: false });
+  await pass(60);
+  dispatch(actions.deleteGuidedSession({ recipeId: 'pie' }));
+  await pass(10);
+  expect([guided().activeRecipes, getState().GlobalError.errors]).toEqual([{}, {}]);
+});
+
 test('a cooker that is linked too late is let go, and one that left its recipe comes back', async () => {
   const { dispatch, pass, begin, guided, sessionOf, cookers } = await openKitchen();
   const [cooker] = cookers;
