@@ -112,6 +112,8 @@ export function describeOvenCook(facts: OvenFacts, t: Texts) {
   const cook = readCook(facts);
   const { errorType, state, method, remaining } = cook;
   const isInTrouble = !!errorType || state === State.ERROR || state === State.PAUSE;
+  // Nothing is left to calculate of done food, which may rest.
+  const isEstimated = cook.isProbeCook && !errorType && (state !== State.DONE || remaining > 0);
   const functions: Partial<Record<string, { icon: IconName }>> = cookingFunctions;
   const minutes = { count: roundToMinutes(remaining), from: 'minutes', smallestUnit: 'minute' };
   return {
@@ -122,6 +124,6 @@ export function describeOvenCook(facts: OvenFacts, t: Texts) {
     iconVariant: (isInTrouble ? 'secondary' : 'primary') satisfies ProgressVariant as ProgressVariant,
     timer: getTimer(cook, facts),
     isProbeCook: cook.isProbeCook,
-    estimatedTime: cook.isProbeCook && !errorType ? t('estimatedTime', minutes) : undefined,
+    estimatedTime: isEstimated ? t('estimatedTime', minutes) : undefined,
   };
 }

@@ -212,6 +212,12 @@ test.each<[string, string, OvenReport, unknown[]]>([
     ['Preheating', undefined, 'primary', 'Calculating...'],
   ],
   [
+    'has cooked by a probe',
+    'APPL_STATE_DONE',
+    { session: { ...probeCook(0), state: 'SESSION_STATE_COMPLETE' } },
+    ['Cooking Complete', undefined, 'primary', undefined],
+  ],
+  [
     'cooks a recipe',
     'APPL_STATE_COOKING',
     { process: { type: GUIDED } },
