@@ -4,6 +4,7 @@ import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { getCookerWarning } from '@/base/catalogue/cookerStatus';
 import { isDeepEqual } from '@/base/isDeepEqual';
 import { DAY_MS } from '@/base/time/days';
+import { LINK_PATIENCE_MS } from '@/devices/alerts/cookErrors/cookTrouble';
 import {
   type Change,
   judgeRecipe,
@@ -158,9 +159,6 @@ export function shouldRunBtAndWifiConnectedLogic(next: Links, previous: Links, m
   return thermometerTypes.includes(modelNumber) && (hasLostWifi || hasLostBluetooth);
 }
 
-/** Links come and go; only one that stays away is worth an alert, until it is back. */
-const LINK_PATIENCE_MS = 12_000;
-
 /** Which of app, hub and probe has lost which, as an alert's code; nothing while the appliance is there. */
 function findLoss(state: RootState, { deviceId, isCooker }: { deviceId: string; isCooker: boolean }) {
   const { is_wifi_connected, is_bt_connected, guidedId = '' } = deviceSelector(state, { deviceId }) ?? {};
@@ -172,6 +170,7 @@ function findLoss(state: RootState, { deviceId, isCooker }: { deviceId: string; 
   return isCooker ? 'device_not_available_smart_cooker' : 'device_not_available_thermometer';
 }
 
+/** Only a link that stays away is worth an alert, until it is back. */
 const processBtAndWifiConnection = guarded(
   'error processing wifi connection: ',
   function* ({ device, previous }: Change) {
