@@ -1197,6 +1197,15 @@ test.each<[string, (hub: Hub) => void]>([
   expect(getState().GlobalError.errors).toEqual({});
 });
 
+test('a hub’s old list, which comes late, takes no chicken off the grill', async () => {
+  const kitchen = await openKitchen();
+  // It is asked for its cooks before it gets one.
+  first(kitchen.hubs).nextCommand = 'late';
+  const hub = await grillChicken(kitchen);
+  expect([hub.sessions.length, kitchen.step(), kitchen.device()?.cookingStatus]).toEqual([1, 8, 'cooking']);
+  expect(kitchen.getState().GlobalError.errors).toEqual({});
+});
+
 test('a chicken whose hub was without power is watched again', async () => {
   const kitchen = await openKitchen();
   const hub = await grillChicken(kitchen);

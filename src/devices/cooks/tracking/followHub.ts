@@ -20,7 +20,7 @@ import { hasLaterAlertSelector, isFoodCalledSelector } from '@/state/guidedCooki
 import { isDocumentRecord } from '@/state/guidedCookingV2/record';
 import { processActionCreators as actions } from '@/state/process/actions';
 import { isJustBegun, noteEmptyCalls } from '@/state/process/emptyCalls';
-import { CookFate } from '@/state/process/fate';
+import { CookFate, recipeLosses } from '@/state/process/fate';
 import { getRecordedDataParams } from '@/state/process/readAlertRules';
 import {
   deletedProcessesSelector,
@@ -31,7 +31,7 @@ import type { ApplianceUpdate, CookProcess } from '@/state/process/types';
 import { awaitProcess } from './awaitProcess';
 import { type GoneCook, witnessEnd } from './judgeEnd';
 import { isLedHere, keepSummaryAtEnd } from './lifecycle';
-import { oweEnd, settleEnd } from './settleEnd';
+import { isThereAfterAll, oweEnd, settleEnd } from './settleEnd';
 
 interface HubReport {
   deviceId: string;
@@ -149,8 +149,14 @@ function* releaseRecipe(sessionId: string) {
   const goesOn = isUnneeded || (yield* select(cancelDeviceLoadingSelector, { recipeId }));
   const cook = yield* select(witnessEnd, { sessionId, process: followed }, Date.now());
   // The hub's other cooks don't wait for what the cloud knows.
-  if (goesOn || isDocumentRecord(followed)) yield* fork(oweEnd, cook, () => settleEnd(cook));
+  if (goesOn || isDocumentRecord(followed)) yield* fork(oweEnd, cook, () => settleIfGone(cook));
   else yield* oweEnd(cook, () => endOrLose(cook));
+}
+
+/** A recipe that goes on is told of what it has lost. */
+function* settleIfGone(cook: ReturnType<typeof witnessEnd>) {
+  const isMissed = recipeLosses.includes(cook.fate);
+  if (!isMissed || !(yield* isThereAfterAll(cook))) yield* settleEnd(cook);
 }
 
 /** A recipe needs what its hub doesn't cook for it any more. */
@@ -158,8 +164,8 @@ function* endOrLose(cook: GoneCook) {
   const sessionId = String(cook.sessionId);
   const { process: followed } = cook;
   const { inSession, terminateOnFailure, recipeId = '', deviceId = '' } = followed;
-  // An old list may come late, and a recipe that has ended doesn't come back.
-  if ((yield* askForCooks(deviceId))?.includes(sessionId)) {
+  // A recipe that has ended doesn't come back.
+  if (yield* isThereAfterAll(cook)) {
     yield* put(actions.updateUniqueProcess({ sessionId, process: { inSession, terminateOnFailure } }));
     return;
   }

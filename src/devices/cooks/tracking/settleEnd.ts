@@ -73,8 +73,11 @@ export function* settleEnd(
 
 const untold: readonly CookFate[] = [CookFate.Lost, CookFate.Unknown];
 
-/** A hub's old list may come late, and then the cook goes on. */
-function* goesOn({ sessionId, process: { deviceId = '' } }: GoneCook): SagaGenerator<boolean> {
+/** Whether a hub has a cook after all that its list lacked: an old one may come late. */
+export function* isThereAfterAll({
+  sessionId,
+  process: { deviceId = '' },
+}: GoneCook): SagaGenerator<boolean> {
   if (!thermometerTypes.includes(yield* select(modelNumberSelector, { deviceId }))) return false;
   return !!(yield* askForCooks(deviceId))?.includes(String(sessionId));
 }
@@ -93,7 +96,7 @@ function* settleByHand(
     yield* put(actions.updateSessionDetail({ sessionId, session }));
   }
   const correct = (fate?: CookFate) => put(actions.updateSessionDetail({ sessionId, session: { fate } }));
-  if (untold.includes(first) && (yield* goesOn(cook))) {
+  if (untold.includes(first) && (yield* isThereAfterAll(cook))) {
     if (isOfProbe) yield* correct();
     return;
   }
