@@ -188,8 +188,8 @@ function* endOrLose(cook: GoneCook) {
   yield* put(guidedCookingActions.loseCook({ recipeId, deviceId, fate: lostBy, newsUntil }));
 }
 
-/** A hub's list is on its way for no longer. */
-const LIST_LATE_MS = 3000;
+/** A hub that is asked patiently answers within so long. */
+const LIST_LATE_MS = 20_000;
 
 /** A list that was on its way when a cook began doesn't have it yet. */
 const isNewerThanList = ({ timestamp = 0, total_elapsed_time: spentSec }: CookProcess): boolean =>
@@ -198,15 +198,29 @@ const isNewerThanList = ({ timestamp = 0, total_elapsed_time: spentSec }: CookPr
 /** Nobody wants to know days later that it was done. */
 const SUMMARY_MS = 2 * DAY_MS;
 
-const removeSession = guarded(
+/** The hubs that are asked whether they have a cook after all. */
+const askedAgain = new Set<string>();
+
+/** Takes a hub's silence for what its list had said. */
+function* lookAgain(deviceId: string, listed: readonly string[]): SagaGenerator<void> {
+  if (askedAgain.has(deviceId)) return;
+  askedAgain.add(deviceId);
+  try {
+    yield* removeMissing(deviceId, (yield* askForCooks(deviceId)) ?? listed, true);
+  } finally {
+    askedAgain.delete(deviceId);
+  }
+}
+
+/** Puts away what a hub hasn't any more, by the ids of all that it has. */
+const removeMissing = guarded(
   'saga removeSession error:',
-  function* (deviceId: string, sessions: HubSession[]) {
-    const running = new Set(sessions.map(({ session_id }) => String(session_id)));
+  function* (deviceId: string, cooks: readonly string[], isSure = false): SagaGenerator<void> {
     const missing = Object.entries(yield* select(uniqueProcessesSelector)).filter(
-      ([sessionId, process]) => process.deviceId === deviceId && !running.has(sessionId),
+      ([sessionId, process]) => process.deviceId === deviceId && !cooks.includes(sessionId),
     );
-    const over = missing.filter(([, process]) => !isNewerThanList(process));
-    if (over.length < missing.length) yield* fork(askForCooks, deviceId);
+    const over = missing.filter(([, process]) => isSure || !isNewerThanList(process));
+    if (over.length < missing.length) yield* fork(lookAgain, deviceId, cooks);
     for (const [sessionId, process] of over.filter(([, cook]) => !isLedHere(cook))) {
       const { timestamp: knewAt = 0 } = process;
       if (Date.now() - knewAt < SUMMARY_MS) yield* keepSummaryAtEnd(sessionId, true);
@@ -234,11 +248,7 @@ export const expectReport = guarded('expectReport error:', function* ({ deviceId
   // A person who has signed out or removed the hub meanwhile has no cook there.
   if (!(yield* select(deviceSelector, { deviceId }))) return;
   yield* updateSession({ deviceId, session, heardAt });
-  if (cooks)
-    yield* removeSession(
-      deviceId,
-      cooks.map((session_id) => ({ session_id })),
-    );
+  if (cooks) yield* removeMissing(deviceId, cooks, true);
 });
 
 /** Keeps a hub's cooks in step with what it reports: one of them, or the complete list. */
@@ -253,7 +263,8 @@ export function* handleV2Process({ deviceId, session, sessions }: ApplianceUpdat
       yield* updateSession({ deviceId, session: entry });
       yield* guarded('handleV2Process error:', writeRulesMissingIn)({ deviceId, session: entry });
     }
-    if (isWhole(sessions)) yield* removeSession(deviceId, sessions);
+    const cooks = sessions.map(({ session_id }) => String(session_id));
+    if (isWhole(sessions)) yield* removeMissing(deviceId, cooks);
   }
 }
 

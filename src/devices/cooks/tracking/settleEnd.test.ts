@@ -271,6 +271,25 @@ test.each([
   },
 );
 
+test('a new steak stays in sight when its hub sends an old list late, and goes as soon as somebody ends it', async () => {
+  const home = await openHome(() => 0.5);
+  const [hub] = home.hubs;
+  if (!hub) throw new Error('There is no hub');
+  await home.pass(5);
+  // It is asked for its cooks before it gets one.
+  hub.nextCommand = 'late';
+  const data = { probe_address: hub.probes[0]?.address, target_temp: 130, cooking_category: 2 };
+  home.dispatch(deviceActionCreators.startCookPromise({ deviceId: hub.id, sessionId: 'steak', data }));
+  await home.pass(3);
+  const isSeen = () => 'steak' in home.getState().Process.uniqueProcesses;
+  const looks = [isSeen()];
+  for (; looks.length < 10; looks.push(isSeen())) await home.pass(1);
+  expect(looks).not.toContain(false);
+  hub.endSession('steak');
+  await home.pass(2);
+  expect(isSeen()).toBe(false);
+});
+
 /** The alert that calls food off the heat. */
 const callAt = (gte: number) => ({
   notification_id: 'off',
