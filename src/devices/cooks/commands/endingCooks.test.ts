@@ -1,5 +1,6 @@
 import { call, put, takeEvery } from 'typed-redux-saga';
 import { beforeAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { commandRequestPromise } from '@/devices/protocol/commandOutcome';
 import { getStore } from '@/state/access/store';
 import { provideWriting } from '@/state/access/storeAtOnce';
@@ -147,15 +148,20 @@ test('a phone that goes out right after it has ended a cook doesn’t blame some
 });
 
 const lastHour = Date.now() - 3600_000;
-const bakes = (cook = {}, settings = {}): CookProcess => ({
+const bakes = (settings = {}): CookProcess => ({
   timestamp: lastHour,
   applianceSession: { state: 'APPL_STATE_COOKING', state_remaining_time: 1800 },
-  cookingSessions: [{ state: 'SESSION_STATE_COOKING', remaining_cooking_time: 1800, settings, ...cook }],
+  cookingSessions: [{ state: 'SESSION_STATE_COOKING', remaining_cooking_time: 1800, settings }],
+});
+
+const stews = (operatingState: number, settings = {}): CookProcess => ({
+  data: { state: { session_id: 5, ...settings }, statusText: '' },
+  lastWord: { operatingState, until: lastHour },
 });
 
 test.each<[string, CookProcess, boolean]>([
   ['heats stays in sight while and after it can’t be ended', { ...bakes(), timestamp: Date.now() }, true],
-  ['keeps warm stays in sight, too', bakes({}, { keep_warm: true }), true],
+  ['keeps warm stays in sight, too', bakes({ keep_warm: true }), true],
   [
     'waits to begin with stays in sight, too',
     { ...bakes(), applianceSession: { state: 'APPL_STATE_ATTENDED_BLOCK' } },
@@ -163,18 +169,22 @@ test.each<[string, CookProcess, boolean]>([
   ],
   ['had done can be put away', { ...bakes(), applianceSession: { state: 'APPL_STATE_DONE' } }, false],
   ['was to have done by now can be put away', bakes(), false],
-])('what an oven out of reach %s', async (_, cook, isKept) => {
+  ['has stopped, until somebody presses its key, stays in sight, too', stews(OPERATING_STATE.STOP), true],
+  ['keeps warm in a pot stays in sight, too', stews(OPERATING_STATE.COOKING, { keep_warm: 1 }), true],
+  ['was to have cooked with pressure by now can be put away', stews(OPERATING_STATE.COOKING), false],
+])('what an appliance out of reach %s', async (_, cook, isKept) => {
   vi.useFakeTimers();
   onTestFinished(() => void vi.useRealTimers());
   toasts.hide();
-  const device = { model_number: 'TV11', manifest_version: '1.0.0' };
-  const oven = { category_id: '4', is_wifi_required: true, is_wifi_connected: 0, device };
+  const [category_id, model_number] = cook.lastWord ? ['2', 'TP21-6-WIFI'] : ['4', 'TV11'];
+  const device = { model_number, manifest_version: '1.0.0' };
+  const appliance = { category_id, is_wifi_required: true, is_wifi_connected: 0, device };
   const { dispatch, left, getState } = start(
-    { pie: on('oven', { sessionId: 'pie', ...cook }) },
-    { devices: { oven } as never },
+    { pie: on('appliance', { sessionId: 'pie', ...cook }) },
+    { devices: { appliance } as never },
   );
   const kept = isKept ? ['pie'] : [];
-  dispatch(processActionCreators.endCook({ deviceId: 'oven' }));
+  dispatch(processActionCreators.endCook({ deviceId: 'appliance' }));
   expect(left()).toEqual(kept);
   await vi.advanceTimersByTimeAsync(12_000);
   expect(toasts.getShown()?.text1).toBe(isKept ? 'Command Failed' : undefined);

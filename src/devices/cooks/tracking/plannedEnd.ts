@@ -1,4 +1,4 @@
-import { smartToafTypes, thermometerTypes } from '@/base/catalogue/appliances';
+import { smartCookerTypes, smartToafTypes, thermometerTypes } from '@/base/catalogue/appliances';
 import { COOKING_METHOD, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { getReportTime } from '@/base/catalogue/cookerStatus';
 import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
@@ -6,7 +6,7 @@ import { isKnownTime } from '@/base/catalogue/probeDisplay';
 import { DAY_MS } from '@/base/time/days';
 import { hasNoTimeLeft, needsSomebody } from '@/devices/cooks/ovenEnd';
 import { isConnectedSelector } from '@/state/device/reachability';
-import { modelNumberSelector } from '@/state/device/selectors';
+import { deviceSelector, modelNumberSelector } from '@/state/device/selectors';
 import type { CookState } from '@/state/device/types';
 import { getHubEnd, type PlannedEnd } from '@/state/process/cookEnd';
 import type { CookerWord, CookProcess } from '@/state/process/types';
@@ -67,25 +67,49 @@ export function hasHadItsTime(state: RootState, process: CookProcess, now: numbe
   return !!end && !end.isGuess && end.at <= now && !isLedHere(process);
 }
 
-/** An oven has switched its heat off. */
-const coldStates: readonly (string | undefined)[] = [DONE, ERROR];
-/** An oven may have begun with these, or go on with them, for long after the cook's time. */
-const openStates: readonly (string | undefined)[] = [ATTENDED_BLOCK, KEEP_WARM];
-/** So long an oven waits for somebody, with the time of its cook standing still. */
+/** So long an appliance waits for somebody, or prepares the cook, while the time of that stands still. */
 const PATIENCE_MS = 1_800_000;
 
-/**
- * Whether an oven that nobody hears any more has nothing hot by now: nobody must have to plug it in again to put away what it has baked.
- */
-export function isColdByNow(state: RootState, process: CookProcess, now: number): boolean {
-  const { deviceId = '', applianceSession, cookingSessions } = process;
-  if (!applianceSession || isConnectedSelector(state, { deviceId })) return false;
-  if (coldStates.includes(applianceSession.state)) return true;
+/** An oven has switched its heat off. */
+const coldStates: readonly (string | undefined)[] = [DONE, ERROR];
+/** It may have begun with these, or go on with them, for long after the cook's time. */
+const openStates: readonly (string | undefined)[] = [ATTENDED_BLOCK, KEEP_WARM];
+
+function isOvenCold(state: RootState, process: CookProcess, now: number): boolean {
+  const { applianceSession, cookingSessions } = process;
+  if (!applianceSession || coldStates.includes(applianceSession.state)) return !!applianceSession;
   const { keep_warm, probe } = cookingSessions?.[0]?.settings ?? {};
   if (openStates.includes(applianceSession.state) || keep_warm) return false;
   if (hasNoTimeLeft(cookingSessions?.[0])) return true;
   const end = probe?.probe_address ? undefined : getPlannedEnd(state, process);
   return !!end && end.at + (needsSomebody(process) ? PATIENCE_MS : 0) <= now;
+}
+
+/** The same of a cooker, which somebody can let go on by its key. */
+const openStages: readonly (number | undefined)[] = [
+  OPERATING_STATE.PENDING_COOKING,
+  OPERATING_STATE.STOP,
+  OPERATING_STATE.KEEP_WARM,
+];
+
+function isCookerCold(state: RootState, { deviceId, data, lastWord }: CookProcess, now: number): boolean {
+  if (!lastWord || lastWord.isEndless || openStages.includes(lastWord.operatingState)) return false;
+  // Somebody may have asked for the warmth, or against it, while it cooked.
+  const keepsWarm = data?.state.keep_warm || deviceSelector(state, { deviceId })?.state?.keep_warm;
+  const patience = preparations.includes(lastWord.operatingState) ? PATIENCE_MS : 0;
+  return !keepsWarm && lastWord.until + patience <= now;
+}
+
+/**
+ * Whether an oven or a cooker that nobody hears any more has no heat on by now: nobody must have to plug it in again to put away what it
+ * has cooked.
+ */
+export function isColdByNow(state: RootState, process: CookProcess, now: number): boolean {
+  const { deviceId = '' } = process;
+  if (isConnectedSelector(state, { deviceId })) return false;
+  const model = modelNumberSelector(state, { deviceId });
+  if (smartToafTypes.includes(model)) return isOvenCold(state, process, now);
+  return smartCookerTypes.includes(model) && isCookerCold(state, process, now);
 }
 
 /** A person who hears of an end so much later has eaten something else. */
