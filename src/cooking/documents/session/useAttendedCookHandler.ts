@@ -6,15 +6,11 @@ import { toTitle } from '@/i18n/toTitle';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { cookingMethodSelector } from '@/state/device/selectors';
-import {
-  selectApplianceCategory,
-  selectConnectedDevice,
-  selectHasSentCookCommand,
-} from '@/state/guidedCookingV2/selectors';
+import { selectApplianceCategory, selectConnectedDevice } from '@/state/guidedCookingV2/selectors';
 import { dialogs } from '@/ui/shared/modal/dialogs';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { useStable } from '@/ui/shared/useStable';
-import { linkedStageSelector } from '../status/recipeCook';
+import { isKeyAwaitedSelector, linkedStageSelector } from '../status/recipeCook';
 
 interface Props {
   onCookingStarted?: () => void;
@@ -26,10 +22,9 @@ export function useAttendedCookHandler({ onCookingStarted, onCookingCancelled }:
   const { t } = useTranslation('portal', { keyPrefix: 'setDeviceModal' });
   const { cancelCook } = useSliceActions('GuidedCookingV2');
   const deviceId = useAppSelector((state) => selectConnectedDevice(state)?.deviceId ?? '');
-  const hasSentCook = useAppSelector(selectHasSentCookCommand);
   const isForCooker = useAppSelector(selectApplianceCategory) === SMART_COOKER_CATEGORY;
   const stage = useAppSelector(linkedStageSelector);
-  const isWaitingForUserAction = isForCooker && hasSentCook && stage === CookStage.Waiting;
+  const isWaitingForUserAction = useAppSelector(isKeyAwaitedSelector) && isForCooker;
   const cookingMethod = useAppSelector((root) => cookingMethodSelector(root, { deviceId }));
   const drawerId = useRef<string>(undefined);
 
