@@ -115,8 +115,9 @@ function* stopAppliance(cook: Cook): SagaGenerator<Debt> {
   const failedDeleteAttempts = yield* select(failedDeleteAttemptsSelector, { recipeId });
   const isLastTry = failedDeleteAttempts > 0;
   try {
-    // Nobody waits a second time for one that is known to be away.
-    if (!isLastTry || (yield* select(isConnectedSelector, { deviceId }))) yield* settle(cook, debt);
+    // Nobody waits a second time for one that is known to be away, nor for a cooker without a cook: that hears of it later.
+    const isWorthIt = !isLastTry && (debt.stop || !debt.release);
+    if (isWorthIt || (yield* select(isConnectedSelector, { deviceId }))) yield* settle(cook, debt);
   } catch (error) {
     // Another request took its place, and the appliance was never asked.
     const wasAsked = getPromiseError(error).code !== APP_ERROR.REQUEST_CANCELED;

@@ -107,7 +107,7 @@ test('two recipes end at once; one whose cooker doesn’t answer can be ended wi
 });
 
 /** A cooker that cooks for a recipe. */
-async function openStew() {
+async function openStew(cookingSec = 3600) {
   const kitchen = await openKitchen();
   const { dispatch, pass, begin, sessionOf, cookers } = kitchen;
   const [cooker] = cookers;
@@ -117,7 +117,7 @@ async function openStew() {
   dispatch(actions.registerDevice({ recipeId: 'stew', deviceId: cooker.id }));
   await pass(3);
   const session_id = Number(sessionOf('stew')?.sessionId);
-  cooker.takeCook({ category: 3, session_id, cooking_method: 1, cooking_time: 3600 });
+  cooker.takeCook({ category: 3, session_id, cooking_method: 1, cooking_time: cookingSec });
   cooker.pressStart();
   await pass(2);
   const end = () => {
@@ -144,6 +144,18 @@ test('a cooker out of reach hears later that its recipe is over, and takes the n
   expect([guided().activeRecipes, cooker.isLinked]).toEqual([{}, true]);
   cooker.place({ isOnWifi: true });
   cooker.handle({ press: 'cancel' });
+  await pass(10);
+  expect(cooker.isLinked).toBe(false);
+});
+
+test('a recipe whose cooker was unplugged when it was done ends at once, and the cooker takes the next one', async () => {
+  const { cooker, end, guided, pass } = await openStew(60);
+  while (cooker.state !== 'done') await pass(30);
+  cooker.place({ isPluggedIn: false });
+  await pass(60);
+  await end();
+  expect(guided().activeRecipes).toEqual({});
+  cooker.place({ isPluggedIn: true });
   await pass(10);
   expect(cooker.isLinked).toBe(false);
 });
