@@ -29,8 +29,8 @@ interface Return {
  */
 export function createCallVerdict({ hubs, onStart, onWish }: Home) {
   const returns = new Map<string, Return>();
-  /** Of the cooks whose food was as hot as their hub had last called it. */
-  const called = new Set<string>();
+  /** By its cook's id, food that was as hot as its hub had last called it. */
+  const called = new Map<string, Session['probe']['food']>();
   const sessions = () => hubs.flatMap((hub) => hub.sessions);
 
   onWish((action) => {
@@ -52,7 +52,7 @@ export function createCallVerdict({ hubs, onStart, onWish }: Home) {
       if (is_reminder || rule?.notification_category !== Category.REMOVE_FROM_HEAT) return;
       const id = String(session_id);
       returns.delete(id);
-      if ((probe?.food?.at(0) ?? 0) > readLimit(rule.condition) - LEEWAY) called.add(id);
+      if ((probe?.food?.at(0) ?? 0) > readLimit(rule.condition) - LEEWAY) called.set(id, probe?.food);
       else called.delete(id);
     });
   }
@@ -66,11 +66,12 @@ export function createCallVerdict({ hubs, onStart, onWish }: Home) {
       ({ id, rules, settings }) =>
         rules.hasReachedRemoval && settings.target_temp === returns.get(id)?.target,
     );
+  /** A person who puts the next piece there with the same probe is to be called for that, too. */
+  const wasCalled = ({ id, probe }: Session) =>
+    called.has(id) && (!probe.food || probe.food === called.get(id));
   /** Food that got hot enough while the phone slept needs no call: its page says what to do. */
   const listUncalled = () =>
-    sessions().filter(
-      (session) => session.rules.hasReachedRemoval && !called.has(session.id) && isRaw(session),
-    );
+    sessions().filter((session) => session.rules.hasReachedRemoval && !wasCalled(session) && isRaw(session));
   const complain = () => [
     ...listForgotten().map(
       ({ id, settings }) =>

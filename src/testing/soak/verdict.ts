@@ -178,7 +178,9 @@ export function createVerdict(home: Home, reminders: Reminders) {
     if (!call) return false;
     // A cook that somebody has ended in vain comes back as a new one.
     const { createdAt = 0 } = getState().Process.uniqueProcesses[id] ?? {};
-    return call.isUnwanted || call.at < createdAt || !(call.isHeardByPhone || call.isLeftToCloud);
+    if (call.isUnwanted || call.at < createdAt) return true;
+    // The cloud calls people while their phone has only just opened the app.
+    return !call.isHeardByPhone && (!call.isLeftToCloud || call.isOutOfReach);
   }
 
   /** What a hub says of a cook's probe, and the phone has to pass on. */
