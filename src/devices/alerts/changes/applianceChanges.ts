@@ -32,6 +32,8 @@ import { globalTimerActions } from '@/state/globalTimer/actions';
 import { timersForAllStepsSelector } from '@/state/globalTimer/selectors';
 import type { GuidedTimer } from '@/state/globalTimer/types';
 import { guidedCookingActions } from '@/state/guidedCooking/actions';
+import { GUIDED_COOKING_COMMANDS, MAGIC_STACK_COOKING_COMMANDS } from '@/state/guidedCooking/model';
+import { progressIndexSelector, recipeStepsSelector } from '@/state/guidedCooking/selectors';
 import { isFoodCalledSelector } from '@/state/guidedCooking/thermometerSelectors';
 import { networkActionCreators } from '@/state/network/actions';
 import { CookLink, cookLinkSelector } from '@/state/process/heard';
@@ -40,6 +42,7 @@ import type { smartDeviceActionCreators } from '@/state/smartDevice/actions';
 import { getStatusAlerts } from './statusAlerts';
 
 const { COOKING, RELEASE_PRESSURE, DONE, STANDBY, STOP } = OPERATING_STATE;
+const idleStates: readonly (number | undefined)[] = [STANDBY, DONE];
 
 const readStatus = (device: DeviceRecord) => ({
   ...device.status,
@@ -159,11 +162,26 @@ export function shouldRunBtAndWifiConnectedLogic(next: Links, previous: Links, m
   return thermometerTypes.includes(modelNumber) && (hasLostWifi || hasLostBluetooth);
 }
 
+const cookerCommands: readonly string[] = [
+  ...MAGIC_STACK_COOKING_COMMANDS,
+  GUIDED_COOKING_COMMANDS.SEAR_SAUTE,
+];
+
+/** Whether a recipe's cooker is idle, and isn't needed any more: people unplug and wash it while the dish is finished. */
+function isLeftOver(state: RootState, { state: cook, guidedId }: DeviceRecord): boolean {
+  const steps = recipeStepsSelector(state, { guidedId });
+  if (!steps || !idleStates.includes(cook?.operating_state)) return false;
+  const left = steps.slice(progressIndexSelector(state, { guidedId }));
+  return !left.some(({ actions }) => actions?.some(({ command }) => cookerCommands.includes(command)));
+}
+
 /** Which of app, hub and probe has lost which, as an alert's code; nothing while the appliance is there. */
 function findLoss(state: RootState, { deviceId, isCooker }: { deviceId: string; isCooker: boolean }) {
-  const { is_wifi_connected, is_bt_connected, guidedId = '' } = deviceSelector(state, { deviceId }) ?? {};
+  const device = deviceSelector(state, { deviceId }) ?? {};
+  const { is_wifi_connected, is_bt_connected, guidedId = '' } = device;
   // People switch it off once it has called for the last time.
-  if (!isCooker && isFoodCalledSelector(state, { processId: guidedId })) return undefined;
+  if (isCooker ? isLeftOver(state, device) : isFoodCalledSelector(state, { processId: guidedId }))
+    return undefined;
   if (is_wifi_connected || (!isCooker && is_bt_connected)) return undefined;
   // The appliance may well be fine.
   if (cookLinkSelector(state, { deviceId }) === CookLink.PhoneOffline) return 'phone_offline';

@@ -9,6 +9,7 @@ import { type GuidedTimer, NO_END } from '@/state/globalTimer/types';
 import { guidedCookingActions } from '@/state/guidedCooking/actions';
 import { startGuidedSession } from '@/state/guidedCooking/session';
 import { networkActionCreators } from '@/state/network/actions';
+import type { Recipe } from '@/state/recipe/types';
 import type { slices } from '@/state/slices';
 import { smartDeviceActionCreators as actions } from '@/state/smartDevice/actions';
 import { startTestStore } from '@/testing/testStore';
@@ -127,6 +128,32 @@ test('a link that a recipe needs is missed only when it stays away, and holds up
   const removal = { code: 'device_not_available_smart_cooker', deviceId: 'cooker', removeFlag: true };
   expect(app.actions).toContainEqual(globalErrorActionCreators.processErrorMessage(removal));
 });
+
+const steam = { actions: [{ command: 'mc_steam' }] };
+
+test.each<[string, object, number, boolean]>([
+  ['that has cooked its last', { steps: [steam, {}] }, STANDBY, false],
+  ['that is to cook again', { steps: [steam, {}, steam] }, STANDBY, true],
+  ['that cooks on', { steps: [steam, {}] }, COOKING, true],
+])(
+  'a recipe’s cooker %s and loses its power: an alert comes as needed',
+  async (_, recipe, state, isMissed) => {
+    const before = {
+      device_id: 'cooker',
+      device: { model_number: COOKER },
+      ...guided,
+      state: { operating_state: state },
+      is_wifi_connected: 1,
+    };
+    const after = { ...before, is_wifi_connected: 0 };
+    const app = openApp([after]);
+    const data = { recipe: recipe as Recipe, progress: [true, false, false] };
+    app.dispatch(guidedCookingActions.updateGuidedSession({ guidedId: 'g', data }));
+    app.report([after], [before]);
+    await vi.advanceTimersByTimeAsync(12_000);
+    expect(app.alerts()).toEqual(isMissed ? ['device_not_available_smart_cooker'] : []);
+  },
+);
 
 test('a phone that is offline says that, and misses its cooker only once it is back online', async () => {
   const cooker = { device_id: 'cooker', device: { model_number: COOKER }, ...guided };
