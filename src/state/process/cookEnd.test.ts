@@ -57,6 +57,11 @@ test.each<[string, CookProcess, { isCalled: boolean; isDone: boolean }]>([
     { isCalled: false, isDone: false },
   ],
   [
+    'raw, with the probe of a burger that somebody has taken off the grill',
+    at(burger, 'closing', { internal_temp: 51, foodCall: 'remove', confirmedEvent: 'remove' }),
+    { isCalled: true, isDone: true },
+  ],
+  [
     'raw and not on the grill yet',
     at(burger, 'closing', { internal_temp: 51, ambient_temp: 75 }),
     { isCalled: false, isDone: false },

@@ -82,6 +82,8 @@ export interface CookProcess {
   confirmedEvent?: string;
   /** The alerts that the hub gave while its probe wasn't in the food. */
   emptyCalls?: string[];
+  /** The last one that was for the food itself. */
+  foodCall?: string;
 
   /** Mini oven. The first cooking session is the cook. */
   applianceSession?: ApplianceSession;

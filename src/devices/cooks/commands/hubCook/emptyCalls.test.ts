@@ -21,12 +21,12 @@ const phones: Record<string, (home: Home, sec: number) => Promise<void>> = {
 };
 
 /** Somebody begins a steak of 135 °F with the probe still in their hand. Gives what the hub calls for, and how hot the food is then. */
-async function startSteak(home: Home) {
+async function startSteak(home: Home, restTime = 5) {
   const [hub] = home.hubs;
   const [probe] = hub?.probes ?? [];
   if (!hub || !probe) throw new Error('There is no probe');
   await home.pass(5);
-  const params = { targetTemp: 135, removeTemp: 130, restTime: 5, hasFlipNotification: true };
+  const params = { targetTemp: 135, removeTemp: 130, restTime, hasFlipNotification: true };
   const data = {
     probe_address: probe.address,
     cooking_category: 2,
@@ -92,3 +92,25 @@ test('a steak whose target is raised while its probe is still hot is called once
   ]);
   expect(hub.sessions[0]?.rules.rules).toHaveLength(4);
 });
+
+test.each([
+  ['with a rest', 5, undefined],
+  // This phone doesn't hear that somebody has confirmed the call.
+  ['of another phone', 0, 'theirs'],
+])(
+  'a hub isn’t to call a done steak %s again when its hot probe goes into the next one',
+  async (_, restTime, startedBy) => {
+    const home = await openHome(() => 0.5);
+    const { hub, put, cook } = await startSteak(home, restTime);
+    const { registerRecordedData } = deviceActionCreators;
+    if (startedBy) home.dispatch(registerRecordedData({ id: 'steak', data: { startedBy } }));
+    put({ food: 'steak', place: 'grill' });
+    while (!isCalled(cook())) await home.pass(30);
+    put({ place: 'counter' });
+    await home.pass(120);
+    const rules = [...(hub.sessions[0]?.rules.rules ?? [])];
+    put({ food: 'chicken', place: 'grill' });
+    await home.pass(120);
+    expect(hub.sessions[0]?.rules.rules).toEqual(rules);
+  },
+);

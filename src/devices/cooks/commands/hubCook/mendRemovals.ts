@@ -7,7 +7,7 @@ import { concerning } from '@/state/access/concerning';
 import { guarded } from '@/state/access/guarded';
 import { deviceRoleSelector, recordedDataSelector } from '@/state/device/selectors';
 import { processActionCreators } from '@/state/process/actions';
-import { findEmptyCall, isJustBegun, isOutside } from '@/state/process/emptyCalls';
+import { findEmptyCall, isJustBegun, isOutside, wasHeardInFood } from '@/state/process/emptyCalls';
 import { getInternalTemp, isOver } from '@/state/process/readAlertRules';
 import { cookWishSelector, uniqueProcessSelector } from '@/state/process/selectors';
 import { whoseCook } from '@/state/process/whose';
@@ -63,6 +63,8 @@ function findEmpty(state: RootState, sessionId: string) {
   // Food that is hot from the start may have been called rightly.
   if (!call || !deviceId || isJustBegun(process) || isOutside(process)) return;
   if (!canWrite(CookControlEnum.EndCook, deviceRoleSelector(state, { deviceId }))) return;
+  // Only the phone that has started the cook knows whether somebody has taken the food off the heat since.
+  if (wasHeardInFood(process) && whoseCook(state, { deviceId, sessionId }) === 'others') return;
   return { deviceId, reading, isHot: reading >= (getInternalTemp(call) ?? 0) };
 }
 
