@@ -1,5 +1,6 @@
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
 import { deviceActionCreators } from '@/state/device/actions';
+import { isCalled } from '@/state/process/cookEnd';
 import type { Home } from './home';
 import { readLimit } from './places';
 
@@ -27,7 +28,7 @@ interface Return {
  * Remembers food that has to be called again: it got a higher target when it had been called, or its hub has called for the hot air
  * while the probe wasn't in there.
  */
-export function createCallVerdict({ hubs, onStart, onWish }: Home) {
+export function createCallVerdict({ getState, hubs, onStart, onWish }: Home) {
   const returns = new Map<string, Return>();
   /** By its cook's id, food that was as hot as its hub had last called it. */
   const called = new Map<string, Session['probe']['food']>();
@@ -66,9 +67,12 @@ export function createCallVerdict({ hubs, onStart, onWish }: Home) {
       ({ id, rules, settings }) =>
         rules.hasReachedRemoval && settings.target_temp === returns.get(id)?.target,
     );
-  /** A person who puts the next piece there with the same probe is to be called for that, too. */
-  const wasCalled = ({ id, probe }: Session) =>
-    called.has(id) && (!probe.food || probe.food === called.get(id));
+  /** A person who puts the next piece there before they have answered the call is to be called for that, too. */
+  function wasCalled({ id, probe }: Session): boolean {
+    const process = getState().Process.uniqueProcesses[id];
+    const isSame = !probe.food || probe.food === called.get(id);
+    return called.has(id) && (isSame || !process || isCalled(process));
+  }
   /** Food that got hot enough while the phone slept needs no call: its page says what to do. */
   const listUncalled = () =>
     sessions().filter((session) => session.rules.hasReachedRemoval && !wasCalled(session) && isRaw(session));
