@@ -119,7 +119,7 @@ export function invitePlayer(home: Home, dice: Dice, reminders: Reminders) {
     const cook = findHubCook();
     const isCalled = cook?.rules.hasReachedRemoval && !isRaw(cook);
     const isWhereItComesOff = isCalled && isRemoval(selectCurrentStep(getState()));
-    if (!isRepeated && ((!isNext && !isWhereItComesOff) || order.taken === 0)) {
+    if (!isRepeated && !isWhereItComesOff && (!isNext || order.taken === 0)) {
       complaints.push(`${recipeOf()} has come from ${order.stepNumber} with ${order.taken} cooks`);
     }
     begin();
