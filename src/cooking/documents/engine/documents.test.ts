@@ -898,6 +898,25 @@ test('nobody hears that a cook was stopped which the phone itself has ended for 
   expect([oven.cook?.stage, kitchen.step(), getState().GlobalError.errors]).toEqual(['start', 5, {}]);
 });
 
+test('a step isn’t begun by the cook before it, which its pot was still to stop when the phone closed the app', async () => {
+  const kitchen = await openKitchen();
+  const { dispatch, pass } = kitchen;
+  const cooker = await cookBeef(kitchen);
+  dispatch(v2.goToStep({ stepNumber: 9 }));
+  cooker.place({ isOnWifi: false });
+  dispatch(v2.sendCookCommand());
+  await pass(2);
+  await kitchen.restart(5);
+  dispatch(v2.startSession({ recipe: beef }));
+  cooker.place({ isOnWifi: true });
+  await pass(30);
+  expect([cooker.state, kitchen.step(), selectButtonType(kitchen.getState())]).toEqual([
+    'cooking',
+    9,
+    'start_cooking',
+  ]);
+});
+
 test('a recipe whose cooker begins something else stays at its step', async () => {
   const kitchen = await openKitchen();
   const { dispatch, pass, step, device } = kitchen;

@@ -191,7 +191,10 @@ function* advance(): SagaGenerator<void> {
   const deviceId = connectedDevice?.deviceId;
   if (!deviceId || !currentStepNumber) return;
   const record = yield* select(uniqueProcessSelector, { processId: sessionId });
-  if (record?.deviceId !== deviceId || (yield* select(hasOtherCook, { deviceId, sessionId }))) return;
+  if (!isDocumentRecord(record) || record.deviceId !== deviceId) return;
+  // It has still to stop what it cooks for a step before.
+  if (record.cookStepNumber !== currentStepNumber) return;
+  if (yield* select(hasOtherCook, { deviceId, sessionId })) return;
   if (yield* select(isStepOverSelector)) yield* passStep(currentStepNumber);
 }
 
