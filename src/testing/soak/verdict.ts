@@ -546,8 +546,17 @@ export function createVerdict(home: Home, reminders: Reminders) {
     // A cooker that couldn't be told of its recipe hears of it with its next report, once.
     const isOwed = (request: string, index: number) =>
       request.includes('/cmd/set_setting') && asked.indexOf(request) === index;
+    // What a hub has called for beside the food may show one after the other, as the probe cools down.
+    const { uniqueProcesses } = getState().Process;
+    const mended = hubs.filter(({ sessions }) => sessions.some(({ id }) => uniqueProcesses[id]?.emptyCalls));
+    const isMending = (request: string) =>
+      request.includes('notification/cooking-state') && mended.some(({ id }) => request.includes(id));
+    const isRenewal = (request: string) => isMending(request) && request.includes('/set-');
     const idle = asked.filter(
-      (request, index) => !isOwed(request, index) && !timed.some((deviceId) => request.includes(deviceId)),
+      (request, index) =>
+        !isOwed(request, index) &&
+        !timed.some((deviceId) => request.includes(deviceId)) &&
+        !(isRenewal(request) ? asked.indexOf(request) === index : isMending(request)),
     );
     const requests = [...new Set(idle)].slice(0, 10).join(', ');
     return [

@@ -93,6 +93,21 @@ test('a steak whose target is raised while its probe is still hot is called once
   expect(hub.sessions[0]?.rules.rules).toHaveLength(4);
 });
 
+test('a steak whose target is lowered while its probe is still hot is called there, and not when it was to be turned', async () => {
+  const home = await openHome(() => 0.5);
+  const { hub, calls, put, cook } = await startSteak(home);
+  put({ place: 'grill' });
+  await home.pass(20);
+  put({ food: 'steak' });
+  await home.pass(4);
+  const change = { targetTemp: 85, isRemovalAdjusted: true };
+  home.dispatch(deviceActionCreators.changeHubCook({ deviceId: hub.id, sessionId: 'steak', change }));
+  await home.pass(60);
+  calls.length = 0;
+  while (!isCalled(cook())) await home.pass(30);
+  expect(calls).toEqual([[REMOVE, 80]]);
+});
+
 test.each([
   ['with a rest', 5, undefined],
   // This phone doesn't hear that somebody has confirmed the call.

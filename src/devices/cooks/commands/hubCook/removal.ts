@@ -178,7 +178,12 @@ export function* renewCalls(cook: HubCook): SagaGenerator<CommandFate> {
   if (!empty) return 'done';
   const past = rules.slice(rules.indexOf(empty));
   const earlier = listEarlierCalls(process);
-  const call = past.filter((rule) => !earlier.includes(rule));
+  const removal = findRemoval(process);
+  const removeTemp = getInternalTemp(removal) ?? Number.POSITIVE_INFINITY;
+  // Somebody may have lowered that since, and the hub would first wait until the food is to be turned.
+  const isLate = (rule: CookingStateNotification) =>
+    rule !== removal && (getInternalTemp(rule) ?? 0) >= removeTemp;
+  const call = past.filter((rule) => !earlier.includes(rule) && !isLate(rule));
   const [next] = call;
   const renewed = past.findLastIndex(
     (rule) =>
