@@ -117,6 +117,22 @@ test('an alert that is owed since the last start, and that the cloud can’t tel
   expect(shown.filter(([name]) => name === 'alert')).toHaveLength(1);
 });
 
+test('an alert that came without its words while the cloud was away is told, also when the app starts anew and that is back', async () => {
+  const { dispatch } = openApp({});
+  const sessionId = 'new';
+  dispatch(processActionCreators.startProcessSuccess({ sessionId, processObj: { deviceId: 'hub' } }));
+  dispatch(bluetoothActionCreators.sendBleOnlyLocalNotification({ ...alert, sessionId }));
+  const device = { is_wifi_connected: 1 };
+  dispatch(deviceActionCreators.updateDevice({ deviceId: 'hub', device }));
+  dispatch(processActionCreators.resumeOwedEnds());
+  dispatch(wifiActionCreators.notify({ deviceId: 'hub', device }));
+  await Promise.resolve();
+  const process = { cooking_state_notifications: [{ notification_id: 'n' }] };
+  dispatch(processActionCreators.updateUniqueProcess({ sessionId, process }));
+  await Promise.resolve();
+  expect(shown.filter(([name]) => name === 'alert')).toHaveLength(1);
+});
+
 test.each([
   ['the cloud tells it', wifiActionCreators.notify({ deviceId: 'hub', device: { is_wifi_connected: 1 } }), 0],
   [

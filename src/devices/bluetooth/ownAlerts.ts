@@ -284,7 +284,7 @@ const underWay = new Set<string>();
 
 /** Whether the cloud tells an alert. The phone may close the app before that is known. */
 function* isLeftToCloud(alert: HeardAlert): SagaGenerator<boolean> {
-  if (yield* isOurs(alert.deviceId)) return false;
+  if (alert.isOurs || (yield* isOurs(alert.deviceId))) return false;
   yield* put(oweAlert(alert));
   storeAtOnce();
   return yield* isHeardByCloud(alert.deviceId);
@@ -300,7 +300,7 @@ function* decideAlert(alert: HeardAlert) {
     const isLeft = yield* isLeftToCloud(alert);
     const cook = (yield* select(uniqueProcessSelector, { processId: alert.sessionId })) ?? before;
     const isClear = !!cook && hasWords(cook, alert);
-    yield* put(isLeft || isClear ? settleAlerts([alert]) : oweAlert(alert));
+    yield* put(isLeft || isClear ? settleAlerts([alert]) : oweAlert({ ...alert, isOurs: true }));
     return !isLeft && isClear ? cook : undefined;
   } finally {
     underWay.delete(key);

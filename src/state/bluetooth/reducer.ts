@@ -97,8 +97,8 @@ const seldomReducer = createReducer(initialState, (builder) => {
       for (const key of keys) delete state.owedRules[key];
     })
     .addCase(actions.oweAlert, (state, { payload: alert }) => {
-      if (state.untoldAlerts.some(isSameAlert(alert))) return;
-      state.untoldAlerts = [...state.untoldAlerts, alert].slice(-KEPT_ALERTS);
+      const others = state.untoldAlerts.filter((other) => !isSameAlert(alert)(other));
+      state.untoldAlerts = [...others, alert].slice(-KEPT_ALERTS);
     })
     .addCase(actions.settleAlerts, (state, { payload: alerts }) => {
       state.untoldAlerts = state.untoldAlerts.filter((alert) => !alerts.some(isSameAlert(alert)));

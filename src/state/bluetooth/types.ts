@@ -123,6 +123,8 @@ export interface HeardAlert {
   triggeredNotification: TriggeredNotification;
   /** In ms. */
   heardAt?: number;
+  /** The cloud couldn't tell it, and only its words were missing. */
+  isOurs?: boolean;
 }
 
 type PeripheralMap<Value> = Record<string, Value>;
