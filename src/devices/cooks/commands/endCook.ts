@@ -9,6 +9,7 @@ import { isConnectedSelector } from '@/state/device/reachability';
 import { deviceNameSelector, deviceSelector, modelNumberSelector } from '@/state/device/selectors';
 import { netInfoSelector } from '@/state/network/selectors';
 import { processActionCreators as actions } from '@/state/process/actions';
+import { noteEmptyCalls } from '@/state/process/emptyCalls';
 import { processSessionIdSelector, uniqueProcessSelector } from '@/state/process/selectors';
 import { getCurrentCooks } from '@/state/process/whose';
 import { clientStatusSelector } from '@/state/wifi/selectors';
@@ -40,8 +41,9 @@ function* remember(deviceId: string, sessionId: SessionId) {
     const reported = yield* select(uniqueProcessSelector, { processId: sessionId });
     if (process && (reported || !(yield* isAway(deviceId)) || (yield* canHeat(deviceId)))) {
       const { createdAt, liveActivityId, isJoinedCook } = process;
-      // The activity has ended with the cook.
-      yield* put(actions.startProcess({ ...process, ...reported, createdAt, liveActivityId: undefined }));
+      // The activity has ended with the cook, and its hub may have called for hot air meanwhile.
+      const known = { ...process, ...reported, ...noteEmptyCalls(process, reported ?? {}) };
+      yield* put(actions.startProcess({ ...known, createdAt, liveActivityId: undefined }));
       if (liveActivityId) yield* put(actions.startSessionLiveActivity({ sessionId, isJoinedCook }));
     }
   };
