@@ -106,7 +106,11 @@ export function createVerdict(home: Home, reminders: Reminders) {
   /** The cooks that the app shows. One that couldn't be ended comes back with what was read before. */
   const shownSince = new Map<string, number>();
   let watchedAt = 0;
+  /** By their cooks' ids. */
+  const lastAlerts = new Map<string, Alert>();
   const knownTwice = new Set<string>();
+  /** The phone went out while a slow service was still to note down these cooks. */
+  const sentTwice = new Set<string>();
   const countdowns = createCountdownVerdict(home);
   const fates = createFateVerdict(home);
   const calls = createCallVerdict(home);
@@ -148,7 +152,8 @@ export function createVerdict(home: Home, reminders: Reminders) {
     if (alert?.isWordless) alert.isOwed = true;
   });
 
-  home.onStart(({ isSudden, storedUntil }) => {
+  home.onStart(({ state, isSudden, storedUntil }) => {
+    for (const id of Object.keys(state.History.unsent)) sentTwice.add(id);
     const untold = untoldAlertsSelector(getState()).map(
       ({ triggeredNotification }) => triggeredNotification.notification_id,
     );
@@ -174,7 +179,7 @@ export function createVerdict(home: Home, reminders: Reminders) {
 
   /** Whether the phone didn't follow the cook when its hub last called: the food may have been done, and the probe taken out since. */
   function hasMissedCall({ id, rules }: Hub['sessions'][number]): boolean {
-    const call = rules.hasReachedRemoval && alerts.findLast(({ sessionId }) => sessionId === id);
+    const call = rules.hasReachedRemoval && lastAlerts.get(id);
     if (!call) return false;
     // A cook that somebody has ended in vain comes back as a new one.
     const { createdAt = 0 } = getState().Process.uniqueProcesses[id] ?? {};
@@ -225,6 +230,7 @@ export function createVerdict(home: Home, reminders: Reminders) {
     };
     console.log('A hub alerts:', alert);
     alerts.push(alert);
+    lastAlerts.set(sessionId, alert);
   }
 
   function isRuleKnown(sessionId: string, ruleId: string): boolean {
@@ -532,7 +538,10 @@ export function createVerdict(home: Home, reminders: Reminders) {
       .map(({ data }) => [data.device_id, data.session_id, data.probe_address].join(' '));
     const twice = cooks.filter((cook, index) => cooks.indexOf(cook) !== index);
     const isNew = (cook: string) => !knownTwice.has(cook) && knownTwice.add(cook);
-    return twice.filter(isNew).map((cook) => `Twice in the history: ${cook}`);
+    const isExpected = (cook: string) => sentTwice.has(cook.split(' ')[1] ?? '');
+    return twice
+      .filter((cook) => isNew(cook) && !isExpected(cook))
+      .map((cook) => `Twice in the history: ${cook}`);
   }
 
   /** After a minute in which nobody wanted anything and nothing happened. */
