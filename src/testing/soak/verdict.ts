@@ -167,6 +167,8 @@ export function createVerdict(home: Home, reminders: Reminders) {
     }
   });
 
+  /** Its messages arrive, whatever the phone thinks of its links. */
+  const isToldByCloud = (hub: Hub) => hub.isOnline && home.line.isUp;
   const isLeftToCloud = (hub: Hub): boolean => {
     const state = getState();
     return (
@@ -190,7 +192,7 @@ export function createVerdict(home: Home, reminders: Reminders) {
 
   /** What a hub says of a cook's probe, and the phone has to pass on. */
   function hearWarning(hub: Hub, { session_id, operating_warning: warning }: Record<string, unknown>) {
-    if (!warning || !hub.isOn || isLeftToCloud(hub) || !isHeardByPhone(hub)) return;
+    if (!warning || !hub.isOn || isToldByCloud(hub) || isLeftToCloud(hub) || !isHeardByPhone(hub)) return;
     if (getState().Process.deletedProcesses.includes(String(session_id))) return;
     const id = String(session_id);
     // It is in no food yet, or a person who carves has taken it out.
@@ -218,7 +220,7 @@ export function createVerdict(home: Home, reminders: Reminders) {
       deviceId: hub.id,
       sessionId,
       ruleId,
-      isToldByCloud: hub.isOnline && home.line.isUp,
+      isToldByCloud: isToldByCloud(hub),
       isLeftToCloud: isLeftToCloud(hub),
       isHeardByPhone: isHeardByPhone(hub),
       isOutOfReach:
