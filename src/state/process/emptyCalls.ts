@@ -71,19 +71,19 @@ export function findEmptyCall(process: CookProcess): CookingStateNotification | 
 }
 
 /** The last alert about how hot the food is that has sounded. */
-const findLastCall = (process: CookProcess) =>
+const findSoundedCall = (process: CookProcess) =>
   process.cooking_state_notifications?.findLast(
     (rule) => getInternalTemp(rule) !== undefined && isOver(process, rule),
   );
 
 /** Whether this phone has heard that the last of these alerts was for the food, wherever the probe is by now. */
 export const wasHeardInFood = (process: CookProcess): boolean =>
-  !!process.foodCall && findLastCall(process)?.notification_id === process.foodCall;
+  !!process.foodCall && findSoundedCall(process)?.notification_id === process.foodCall;
 
 /** Whether the food itself was as hot as the last of its alerts says that has sounded. */
 export function wasCalledInFood(process: CookProcess): boolean {
   const { internal_temp: food = Number.NaN } = process;
-  const calledAt = getInternalTemp(findLastCall(process)) ?? Number.NaN;
+  const calledAt = getInternalTemp(findSoundedCall(process)) ?? Number.NaN;
   return food >= calledAt - PLACES_DIFFER && !findEmptyCall(process);
 }
 
@@ -96,7 +96,7 @@ function findFoodCall(before: CookProcess, now: CookProcess): string | undefined
   const change = Math.abs((now.internal_temp ?? 0) - (before.internal_temp ?? 0));
   const isSteady = passedSec >= 1 && passedSec * 1000 <= AWAY_MS && change <= FOOD_PACE * passedSec;
   const isInFood = (process: CookProcess) => !isOutside(process) && wasCalledInFood(process);
-  return isSteady && isInFood(before) && isInFood(now) ? findLastCall(now)?.notification_id : undefined;
+  return isSteady && isInFood(before) && isInFood(now) ? findSoundedCall(now)?.notification_id : undefined;
 }
 
 /**

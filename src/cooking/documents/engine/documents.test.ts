@@ -547,15 +547,21 @@ test.each(['the answer is lost', 'the phone closes the app'])(
   },
 );
 
+/** An oven that still has what it has cooked for a later step, while somebody is back at the one that roasts. */
+async function returnToRoast(kitchen: Kitchen) {
+  const oven = await roastSalmon(kitchen, 5);
+  await passUntil(kitchen, () => oven.cook?.stage === 'complete');
+  await kitchen.pass(3);
+  kitchen.dispatch(v2.goToStep({ stepNumber: 3 }));
+  return oven;
+}
+
 test.each(['still shows', 'has put away'])(
   'a step whose oven was never told to begin it waits, also when the phone closes the app meanwhile and the oven %s the last one',
   async (last) => {
     const kitchen = await openKitchen();
     const { dispatch, pass, step } = kitchen;
-    const oven = await roastSalmon(kitchen, 5);
-    await passUntil(kitchen, () => oven.cook?.stage === 'complete');
-    await pass(3);
-    dispatch(v2.goToStep({ stepNumber: 3 }));
+    const oven = await returnToRoast(kitchen);
     oven.place({ isOnWifi: false });
     dispatch(v2.sendCookCommand());
     await pass(2);
@@ -587,10 +593,7 @@ test.each<[string, (oven: Oven) => void]>([
 ])('a step isn’t done with the cook before it when its oven %s', async (_, happen) => {
   const kitchen = await openKitchen();
   const { dispatch, pass, step } = kitchen;
-  const oven = await roastSalmon(kitchen, 5);
-  await passUntil(kitchen, () => oven.cook?.stage === 'complete');
-  await pass(3);
-  dispatch(v2.goToStep({ stepNumber: 3 }));
+  const oven = await returnToRoast(kitchen);
   happen(oven);
   dispatch(v2.sendCookCommand());
   await pass(30);

@@ -75,39 +75,36 @@ test.each(Object.entries(phones))(
   },
 );
 
-test('a steak whose target is raised while its probe is still hot is called once more, at that target', async () => {
-  const home = await openHome(() => 0.5);
-  const { hub, calls, put, cook } = await startSteak(home);
-  put({ place: 'grill' });
-  await home.pass(20);
-  put({ food: 'steak' });
-  await home.pass(4);
-  const change = { targetTemp: 145, isRemovalAdjusted: true };
-  home.dispatch(deviceActionCreators.changeHubCook({ deviceId: hub.id, sessionId: 'steak', change }));
-  await home.pass(60);
-  calls.length = 0;
-  while (!isCalled(cook())) await home.pass(30);
-  expect(calls).toEqual([
-    [FLIP, expect.closeTo(92, -1)],
-    [REMOVE, 145],
-  ]);
-  expect(hub.sessions[0]?.rules.rules).toHaveLength(4);
-});
-
-test('a steak whose target is lowered while its probe is still hot is called there, and not when it was to be turned', async () => {
-  const home = await openHome(() => 0.5);
-  const { hub, calls, put, cook } = await startSteak(home);
-  put({ place: 'grill' });
-  await home.pass(20);
-  put({ food: 'steak' });
-  await home.pass(4);
-  const change = { targetTemp: 85, isRemovalAdjusted: true };
-  home.dispatch(deviceActionCreators.changeHubCook({ deviceId: hub.id, sessionId: 'steak', change }));
-  await home.pass(60);
-  calls.length = 0;
-  while (!isCalled(cook())) await home.pass(30);
-  expect(calls).toEqual([[REMOVE, 80]]);
-});
+test.each([
+  [
+    'raised',
+    145,
+    [
+      [FLIP, expect.closeTo(92, -1)],
+      [REMOVE, 145],
+    ],
+    4,
+  ],
+  // The hub would wait for the alert to turn it, which comes later by now.
+  ['lowered', 85, [[REMOVE, 80]], 3],
+])(
+  'a steak whose target is %s while its probe is still hot is called once more, at that target',
+  async (_, targetTemp, expected, ruleCount) => {
+    const home = await openHome(() => 0.5);
+    const { hub, calls, put, cook } = await startSteak(home);
+    put({ place: 'grill' });
+    await home.pass(20);
+    put({ food: 'steak' });
+    await home.pass(4);
+    const change = { targetTemp, isRemovalAdjusted: true };
+    home.dispatch(deviceActionCreators.changeHubCook({ deviceId: hub.id, sessionId: 'steak', change }));
+    await home.pass(60);
+    calls.length = 0;
+    while (!isCalled(cook())) await home.pass(30);
+    expect(calls).toEqual(expected);
+    expect(hub.sessions[0]?.rules.rules).toHaveLength(ruleCount);
+  },
+);
 
 test('a raw steak isn’t called whose hub calls for hot air just as somebody ends the cook in vain', async () => {
   const home = await openHome(() => 0.5);
