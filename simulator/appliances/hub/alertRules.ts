@@ -136,7 +136,7 @@ export class RuleSequence {
     const index = this.#indexOf(id);
     if (index < this.#index) throw new CommandFailure('The rule is over');
     if (index > this.#index) this.#enter(index);
-    this.#run();
+    if (!this.hasEnded) this.#run();
   }
 
   /** Gives what has been triggered, if anything. */

@@ -197,7 +197,14 @@ export function createVerdict(home: Home, reminders: Reminders) {
     const id = String(session_id);
     // It is in no food yet, or a person who carves has taken it out.
     const cook = hub.sessions.find((session) => session.id === id);
-    const isHarmless = !cook || cook.probe.ambient < SURELY_HOT || calls.isCalled(id) || hasMissedCall(cook);
+    const call = lastAlerts.get(id);
+    const isHarmless =
+      !cook ||
+      cook.probe.ambient < SURELY_HOT ||
+      calls.isCalled(id) ||
+      hasMissedCall(cook) ||
+      // Also where the hub had called for hot air: who has said that the food is off the heat may take the probe out.
+      (call && isAnswered(call));
     if (warning === OPERATING_WARNING.IMPROPER_PROBE_INSERTION && isHarmless) return;
     warnings.push({ at: readClock(), id: `ow_${warning}-${hub.id}-${session_id}` });
   }

@@ -14,6 +14,70 @@ const phones = {
   'closes the app': (home: Home, sec: number) => home.restart(sec, { isSudden: true }),
 };
 
+type Link = 'Wi-Fi' | 'Bluetooth';
+
+/** A steak that its hub has called at 125 °F, and that has left the grill. */
+async function callSteak(home: Home, link: Link = 'Wi-Fi') {
+  const [hub] = home.hubs;
+  const [probe] = hub?.probes ?? [];
+  if (!hub || !probe) throw new Error('There is no probe');
+  await home.pass(5);
+  if (link === 'Bluetooth') {
+    await home.meetHubs();
+    hub.place({ isOnWifi: false });
+    await home.pass(100);
+  }
+  probe.put({ food: 'steak', place: 'counter' });
+  const params = { targetTemp: 130, removeTemp: 125, restTime: 5, hasFlipNotification: false };
+  const data = { probe_address: probe.address, cooking_category: 2, target_temp: 130, auto_cancel: true };
+  home.dispatch(
+    deviceActionCreators.startCook({
+      deviceId: hub.id,
+      sessionId: 'steak',
+      data: { ...data, ...makeRules(params, undefined) },
+    }),
+  );
+  await home.pass(10);
+  probe.put({ place: 'grill' });
+  const getSession = () => {
+    const [session] = hub.sessions;
+    if (!session) throw new Error('The hub has no cook');
+    return session;
+  };
+  const getRules = () => getSession().rules;
+  while (!getRules().hasReachedRemoval) await home.sleep(10);
+  probe.put({ place: 'counter' });
+
+  const called: number[] = [];
+  hub.listen((voice) => {
+    if (voice.type !== 'event') return;
+    const { notification_id, is_reminder } = (voice.data.triggered_notification ?? {}) as Record<
+      string,
+      unknown
+    >;
+    const rule = getRules().rules.find((one) => one.notification_id === notification_id);
+    if (rule?.notification_category === Category.REMOVE_FROM_HEAT && !is_reminder)
+      called.push(Math.round(probe.internal));
+  });
+  return {
+    probe,
+    /** Where it's called from now on, in °F. */
+    called,
+    hasEnded: () => getRules().hasEnded,
+    /** As when the last command of a start over Bluetooth is lost. */
+    keepAfterEnd() {
+      getSession().settings.auto_cancel = false;
+    },
+    isResting: () => getRules().current?.notification_category === Category.REST_TIME_COMPLETE,
+    getSecondsLeft: () =>
+      Number(getRules().report({ internal: 0, ambient: 0, secondsUntil: () => 0 }).remaining_time),
+    raiseTarget(targetTemp: number) {
+      const change = { targetTemp, isRemovalAdjusted: true };
+      home.dispatch(deviceActionCreators.changeHubCook({ deviceId: hub.id, sessionId: 'steak', change }));
+    },
+  };
+}
+
 test.each([
   ['Wi-Fi', 'sleeps'],
   ['Wi-Fi', 'closes the app'],
@@ -23,49 +87,44 @@ test.each([
   'a steak that was called is called again at its new target, sent by %s, though the phone %s a second later',
   async (link, end) => {
     const home = await openHome(() => 0.5);
-    const [hub] = home.hubs;
-    const [probe] = hub?.probes ?? [];
-    if (!hub || !probe) throw new Error('There is no probe');
-    await home.pass(5);
-    if (link === 'Bluetooth') {
-      await home.meetHubs();
-      hub.place({ isOnWifi: false });
-      await home.pass(100);
-    }
-    probe.put({ food: 'steak', place: 'counter' });
-    const params = { targetTemp: 130, removeTemp: 125, restTime: 5, hasFlipNotification: false };
-    const data = { probe_address: probe.address, cooking_category: 2, target_temp: 130, auto_cancel: true };
-    home.dispatch(
-      deviceActionCreators.startCook({
-        deviceId: hub.id,
-        sessionId: 'steak',
-        data: { ...data, ...makeRules(params, undefined) },
-      }),
-    );
-    await home.pass(10);
-    probe.put({ place: 'grill' });
-    const rules = () => hub.sessions[0]?.rules;
-    while (!rules()?.hasReachedRemoval) await home.sleep(10);
-    probe.put({ place: 'counter' });
+    const { probe, called, raiseTarget } = await callSteak(home, link);
     await home.sleep(60);
     await home.pass(10);
-
-    const change = { targetTemp: 160, isRemovalAdjusted: true };
-    home.dispatch(deviceActionCreators.changeHubCook({ deviceId: hub.id, sessionId: 'steak', change }));
+    raiseTarget(160);
     await home.pass(1);
     probe.put({ place: 'grill' });
-    const called: number[] = [];
-    hub.listen((voice) => {
-      if (voice.type !== 'event') return;
-      const { notification_id, is_reminder } = (voice.data.triggered_notification ?? {}) as Record<
-        string,
-        unknown
-      >;
-      const rule = rules()?.rules.find((one) => one.notification_id === notification_id);
-      if (rule?.notification_category === Category.REMOVE_FROM_HEAT && !is_reminder)
-        called.push(Math.round(probe.internal));
-    });
     await phones[end](home, 1200);
     expect(called).toEqual([155]);
   },
 );
+
+test('a steak whose rest ends while its new target is on the way to the hub is called there', async () => {
+  let luck = 0.5;
+  const home = await openHome(() => luck);
+  const { probe, called, isResting, getSecondsLeft, raiseTarget } = await callSteak(home);
+  while (getSecondsLeft() !== 1) await home.pass(0.5);
+  await home.pass(0.8);
+  expect(isResting()).toBe(true);
+  // The line is slow for a moment.
+  luck = 0.99;
+  raiseTarget(135);
+  await home.pass(0.2);
+  expect(isResting()).toBe(false);
+  luck = 0.5;
+  probe.put({ place: 'grill' });
+  await home.pass(300);
+  expect(called).toEqual([135]);
+});
+
+test('a steak whose cook has ended, and is still with its hub, is called at its new target', async () => {
+  const home = await openHome(() => 0.5);
+  const { probe, called, hasEnded, keepAfterEnd, raiseTarget } = await callSteak(home);
+  keepAfterEnd();
+  while (!hasEnded()) await home.sleep(60);
+  await home.pass(10);
+  raiseTarget(135);
+  await home.pass(60);
+  probe.put({ place: 'grill' });
+  await home.pass(600);
+  expect(called).toEqual([130]);
+});

@@ -14,7 +14,7 @@ import { uniqueProcessSelector } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
 import { type CommandFate, judgeCommand } from '../judgeCommand';
 import { type HubCook, readTarget } from './hubWord';
-import { callNext, findRemoval, moveRemoval, payRemoval, recall, record } from './removal';
+import { callNext, findRemoval, moveRemoval, payRemoval, readCook, recall, record } from './removal';
 import { addRules, getRules, learnStage, makeRules, orderRule, removeRules } from './rules';
 
 /** Gives what became of it, and the target that the hub has as far as it says. */
@@ -98,11 +98,16 @@ function* changeTarget(
   yield* record(cook, { isRemoveTempAdjustedChecked: isRemovalAdjusted, owedRemoval });
   // If the phone goes out with only the target changed, the food is called too early, or burns in silence.
   if (owedRemoval) storeAtOnce();
-  const { ordered } = yield* all({
+  const { called, ordered } = yield* all({
     // First, and without waiting for it: whatever arrives of the change, the food is called again.
     called: callNext(cook, call, removeTemp ?? targetTemp),
     ordered: orderTarget(cook, targetTemp),
   });
+  if (owedRemoval?.afterId && called === 'refused') {
+    // What was to be the next call may have sounded just before, as the end of the rest.
+    const afterId = findRemoval(yield* readCook(cook))?.notification_id;
+    yield* record(cook, { owedRemoval: { ...owedRemoval, afterId } });
+  }
   known.target = ordered.target ?? target;
   yield* showTarget(cook, known, change);
   if (ordered.fate === 'refused') yield* record(cook, { owedRemoval: earlier });

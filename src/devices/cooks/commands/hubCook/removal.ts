@@ -3,6 +3,7 @@ import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { FIRST_TEMPERATURE_START, USUAL_INITIAL_TEMPERATURE } from '@/base/catalogue/heatRemoval';
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
 import { withNewIds } from '@/devices/cooks/alertRules';
+import { getAskedAt } from '@/devices/cooks/tracking/returns';
 import { findClosingRule } from '@/devices/protocol/closingRule';
 import { deviceActionCreators } from '@/state/device/actions';
 import type { CookingStateNotification } from '@/state/device/cookReports';
@@ -24,7 +25,7 @@ export function* recall({ sessionId }: HubCook): SagaGenerator<RecordedDataEntry
   return (yield* select(recordedDataSelector, { recordedDataId: sessionId })) ?? {};
 }
 
-function* readCook({ sessionId }: HubCook): SagaGenerator<CookProcess> {
+export function* readCook({ sessionId }: HubCook): SagaGenerator<CookProcess> {
   return (yield* select(uniqueProcessSelector, { processId: sessionId })) ?? {};
 }
 
@@ -144,11 +145,17 @@ export function* callNext(
   const current = following.find(
     ({ notification_id }) => notification_id === state_notification?.notification_id,
   );
-  if (!removal || !current) return 'refused';
+  // What neither runs nor waits for somebody is over, and with it the whole cook.
+  const isOpen = state_notification?.is_running || current?.trigger_start;
+  if (!removal || !current || !isOpen) return 'refused';
   const { notification_id: _, ...again } = removal;
   const condition = { internal_temp: { gte: temperature } };
   const update = { ...again, condition, trigger_start: FIRST_TEMPERATURE_START, timer: 0 };
-  return yield* orderRule(cook, { ruleId: current.notification_id, update });
+  const askedAt = getAskedAt();
+  const fate = yield* orderRule(cook, { ruleId: current.notification_id, update });
+  // Its time may have run out while the order was on its way. Where the phone was away meanwhile, the hub may have called since.
+  const isLate = getAskedAt() === askedAt && isOver(yield* readCook(cook), current);
+  return isLate ? 'refused' : fate;
 }
 
 const listCategories = (rules: readonly CookingStateNotification[]) =>
@@ -234,7 +241,7 @@ export function* payRemoval(cook: HubCook, target: number): SagaGenerator<Comman
   if (!owedRemoval || !isAbout(owedRemoval.targetTemp, target)) return 'done';
   const { removeTemp, afterId, following } = owedRemoval;
   const goesBack = !!afterId && findRemoval(yield* readCook(cook))?.notification_id === afterId;
-  const followed = following && !goesBack ? yield* followCall(cook, following) : 'done';
+  const followed = following ? yield* followCall(cook, following) : 'done';
   const moved = yield* moveRemoval(cook, removeTemp, goesBack);
   const fate = moved === 'done' ? followed : moved;
   if (fate === 'done') yield* record(cook, { owedRemoval: undefined });
