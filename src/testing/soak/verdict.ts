@@ -183,9 +183,10 @@ export function createVerdict(home: Home, reminders: Reminders) {
   function hasMissedCall({ id, rules }: Hub['sessions'][number]): boolean {
     const call = rules.hasReachedRemoval && lastAlerts.get(id);
     if (!call) return false;
-    // A cook that somebody has ended in vain comes back as a new one.
+    // A cook that somebody has ended in vain comes back as a new one. The phone's clock may be wrong.
     const { createdAt = 0 } = getState().Process.uniqueProcesses[id] ?? {};
-    if (call.isUnwanted || call.at < createdAt) return true;
+    const ageMs = Date.now() - createdAt;
+    if (call.isUnwanted || call.at < readClock() - ageMs) return true;
     // The cloud calls people while their phone has only just opened the app.
     return !call.isHeardByPhone && (!call.isLeftToCloud || call.isOutOfReach);
   }
