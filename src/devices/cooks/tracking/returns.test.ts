@@ -10,6 +10,7 @@ import { findGap, followReturns } from './returns';
 const deviceId = 'hub';
 const tell = (device: DeviceRecord) => deviceActionCreators.updateDevice({ deviceId, device });
 const goOffline = wifiActionCreators.setWifiState({ clientStatus: ClientStatus.DISCONNECTED });
+const word = wifiActionCreators.notify({ deviceId, device: {} });
 
 const noWifi = tell({ is_wifi_connected: false });
 const onWifi = tell({ is_wifi_connected: true });
@@ -51,12 +52,13 @@ test.each([
 });
 
 test.each([
-  ['the phone has no connection to the cloud', true, 'ConnectionDisrupted', 2000],
-  ['the phone slept before it heard the answer', false, 'Connected', 60_000],
-  ['the cloud had carried nothing, and nobody had noticed', true, 'Connected', 1000],
+  ['the phone has no connection to the cloud', true, 'ConnectionDisrupted', 2000, []],
+  ['the phone slept before it heard the answer', false, 'Connected', 60_000, []],
+  ['the cloud had carried nothing, and nobody had noticed', true, 'Connected', 1000, []],
+  ['the cloud carries its word again just now', true, 'Connected', 1000, [word, word]],
 ] as const)(
   'a hub is back by Bluetooth without its cook, and %s',
-  (_, is_wifi_connected, state, answerMs) => {
+  (_, is_wifi_connected, state, answerMs, words) => {
     vi.useFakeTimers();
     onTestFinished(() => {
       vi.useRealTimers();
@@ -64,7 +66,7 @@ test.each([
     });
     const { dispatch } = startTestStore({ families: [followReturns] });
     dispatch(tell({ is_wifi_connected, is_bt_connected: true }));
-    dispatch(wifiActionCreators.notify({ deviceId, device: {} }));
+    dispatch(word);
     connectionStates.emit(state);
     vi.advanceTimersByTime(600_000);
     const knewAt = Date.now();
@@ -72,6 +74,7 @@ test.each([
     vi.advanceTimersByTime(5000);
     dispatch(tell({ is_bt_connected: true }));
     vi.advanceTimersByTime(answerMs);
+    for (const news of words) dispatch(news);
     expect(findGap(deviceId, Date.now(), knewAt)).toEqual({ by: 'phone' });
   },
 );

@@ -33,8 +33,13 @@ interface Presence {
 /** By appliance and link. */
 const presences = new Map<string, Partial<Record<Link, Presence>>>();
 
-/** When each appliance last spoke through the cloud, in ms. Its cook may also be followed over Bluetooth. */
-const heardAt = new Map<string, number>();
+/** When an appliance last spoke through the cloud, in ms, and when it last did so after a silence. Its cook may also be followed over Bluetooth. */
+interface Heard {
+  at: number;
+  againAt: number;
+}
+
+const heard = new Map<string, Heard>();
 
 /** When the phone last missed what appliances told the cloud, in ms. */
 let missedAt = 0;
@@ -57,9 +62,10 @@ export function noteGap(): void {
 function listPresent(deviceId: string, silentMs = 0): Presence[] {
   const { is_bt_connected: bluetooth, is_wifi_connected: wifi } = presences.get(deviceId) ?? {};
   // While the cloud carries nothing, a hub speaks by Bluetooth alone.
-  const cloudSilentMs = Date.now() - (heardAt.get(deviceId) ?? Date.now());
+  const { at: heardAt = Date.now(), againAt = 0 } = heard.get(deviceId) ?? {};
   const isCloudSilent =
-    Math.max(silentMs, cloudSilentMs) > HUB_REPORT_MS ||
+    Math.max(silentMs, Date.now() - heardAt) > HUB_REPORT_MS ||
+    Date.now() - againAt < ARRIVAL_MS ||
     !['Connected', undefined].includes(getConnectionState());
   // One that has come back by Wi-Fi since its last word was away, though the phone may not have noticed that by Bluetooth yet.
   const isBack = !!wifi?.isHere && wifi.wentAt !== undefined && Date.now() - wifi.since < silentMs;
@@ -148,7 +154,10 @@ export function isArriving(deviceId: string, now: number): boolean {
 function moveAlong({ payload: setBy }: ReturnType<typeof clockSet>): void {
   missedAt += setBy;
   askedAt += setBy;
-  for (const [deviceId, at] of heardAt) heardAt.set(deviceId, at + setBy);
+  for (const word of heard.values()) {
+    word.at += setBy;
+    word.againAt += setBy;
+  }
   for (const presence of [...presences.values()].flatMap(Object.values<Presence>)) {
     presence.since += setBy;
     if (presence.wentAt !== undefined) presence.wentAt += setBy;
@@ -158,7 +167,7 @@ function moveAlong({ payload: setBy }: ReturnType<typeof clockSet>): void {
 /** Notes which appliances come back. */
 export function* followReturns(): SagaGenerator<void> {
   presences.clear();
-  heardAt.clear();
+  heard.clear();
   missedAt = 0;
   askedAt = 0;
   silentDevices.clear();
@@ -168,7 +177,9 @@ export function* followReturns(): SagaGenerator<void> {
     silentDevices.clear();
   });
   yield* takeEvery(wifiActionCreators.notify, ({ payload }) => {
-    heardAt.set(payload.deviceId, Date.now());
+    const at = Date.now();
+    const before = heard.get(payload.deviceId) ?? { at, againAt: 0 };
+    heard.set(payload.deviceId, { at, againAt: at - before.at > HUB_REPORT_MS ? at : before.againAt });
   });
   const { match } = deviceActionCreators.updateDevice;
   const ofLinks = concerning(match, (_state, report) => findChanges(report).length > 0);
