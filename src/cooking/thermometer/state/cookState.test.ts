@@ -1,4 +1,5 @@
 import { describe, expect, test } from 'vitest';
+import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
 import { getStepStatuses } from '@/cooking/thermometer/page/useThermometerOverview';
 import { cookAt, rules } from '@/cooking/thermometer/testing';
@@ -221,11 +222,14 @@ test.each([
   expect(getCookingStateCategory({ ...cook, showInsertionWarning: false })).toBe(category);
 });
 
-test('food that is back on the heat is done with its first call, also on a phone that has not sent it back', () => {
+test.each([
+  ['has forgotten it', false],
+  ['still has it for a moment', true],
+])('food that goes back to the heat is done with its first call when its hub %s', (_, hasFirstCall) => {
   const again = { ...rules.remove, notification_id: 'again' };
   const process: CookProcess = {
     ...cookAt('remove', true, { triggered: 'remove' }),
-    cooking_state_notifications: [again, rules.rest, rules.closing],
+    cooking_state_notifications: [...(hasFirstCall ? [rules.remove] : []), again, rules.rest, rules.closing],
     state_notification: { notification_id: 'again', is_running: 1, remaining_time: 340 },
     remaining_cooking_time: 0,
   };
@@ -235,6 +239,12 @@ test('food that is back on the heat is done with its first call, also on a phone
     false,
     340,
   ]);
+  // A recipe may have people take the food out twice.
+  const recipe = judge({
+    process: { ...process, type: COOKING_CATEGORY.GUIDED_COOKING },
+    isTapWindowOpen: true,
+  });
+  expect(recipe.isTapToContinue).toBe(hasFirstCall);
 });
 
 test('a step that waits has a name, also when nobody knows what came before', () => {

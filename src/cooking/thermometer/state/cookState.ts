@@ -1,4 +1,5 @@
 import { OPERATING_WARNING } from '@/base/catalogue/cookerCodes';
+import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
 import { isWithinLimit, ST_TIMER_LIMIT, VALID_COOK_TIME_LIMIT_SEC } from '@/base/catalogue/probeDisplay';
 import { getReading } from '@/base/catalogue/probeReadings';
@@ -134,10 +135,14 @@ export function judgeCook({ process: reported, ...rest }: CookFacts) {
   const { cooking_state_notifications: cookingStateNotifications, state_notification: state } = process ?? {};
   const warning = process && getWarning(process);
   const { stateRule, stateCategory, triggeredCategory, actionCategory, ...rules } = readRules(facts);
-  // The hub has forgotten its call, as the food is back on the heat.
+  // Food goes back to the heat, and its hub forgets the first call a little later. Only recipes mean to call twice.
+  const isPastCall =
+    triggeredCategory === Category.REMOVE_FROM_HEAT &&
+    triggered?.notification_id !== state?.notification_id &&
+    process?.type !== COOKING_CATEGORY.GUIDED_COOKING;
   const isBack =
     !!triggered?.notification_id &&
-    triggeredCategory === undefined &&
+    (triggeredCategory === undefined || isPastCall) &&
     stateCategory === Category.REMOVE_FROM_HEAT;
   // Hubs may count only until their first call.
   const remainingCookingTime =
@@ -161,7 +166,7 @@ export function judgeCook({ process: reported, ...rest }: CookFacts) {
 
   const isConfirmed = !!process?.confirmedEvent && process.confirmedEvent === triggered?.notification_id;
   const isAsked =
-    triggeredCategory !== undefined && facts.isTapWindowOpen && !isRemovalReached && !isConfirmed;
+    triggeredCategory !== undefined && !isBack && facts.isTapWindowOpen && !isRemovalReached && !isConfirmed;
   // Hubs say 0 for false; one that says nothing isn't standing still.
   const isWaiting = state?.is_running != null && !state.is_running && stateCategory !== undefined;
   const isTapToContinue = !isFinished && !isStart && !isResting && (!!lastCall || isAsked || isWaiting);
