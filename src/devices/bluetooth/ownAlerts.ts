@@ -24,9 +24,12 @@ import {
   withdrawReminder,
 } from '@/devices/alerts/notices/cookNotices';
 import { hubSessionWatchers } from '@/devices/cooks/tracking/followHub';
+import { judgeEnd } from '@/devices/cooks/tracking/judgeEnd';
 import { getNewsEnd } from '@/devices/cooks/tracking/plannedEnd';
 import { keepClientAlive } from '@/devices/iot/ping';
 import { takeCloudWord } from '@/devices/management/wifiCheck';
+import { getAppState } from '@/platform/appState';
+import { waitForFront } from '@/platform/appState/waitForFront';
 import { clockSet } from '@/state/access/clock';
 import { concerning } from '@/state/access/concerning';
 import { storeAtOnce } from '@/state/access/storeAtOnce';
@@ -43,6 +46,7 @@ import { networkActionCreators } from '@/state/network/actions';
 import { netInfoSelector } from '@/state/network/selectors';
 import { processActionCreators } from '@/state/process/actions';
 import { getWarning } from '@/state/process/cookEnd';
+import { alarmingFates } from '@/state/process/fate';
 import { uniqueProcessesSelector, uniqueProcessSelector } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
 import type { RootState } from '@/state/slices';
@@ -365,6 +369,14 @@ const isEnd = concerning(
   (_state, { process }) => process.inSession === false,
 );
 
+/** Until somebody opens the app and reads what has become of the cook, its reminders call them to the food. */
+function* withdrawOnceSeen({ payload: { sessionId } }: { payload: { sessionId: SessionId } }) {
+  const readCook = () => select(uniqueProcessSelector, { processId: sessionId });
+  const fate = yield* select(judgeEnd, { sessionId, process: (yield* readCook()) ?? {} }, Date.now());
+  if (alarmingFates.includes(fate) && getAppState() !== 'active') yield* call(waitForFront);
+  if (!(yield* readCook())?.inSession) yield* withdrawReminder(sessionId);
+}
+
 /** Shows the alerts that hubs send over Bluetooth, and reminds of the next steps of their cooks. */
 export function* ownAlertSaga() {
   hubSessionWatchers.add(catchUp);
@@ -376,7 +388,7 @@ export function* ownAlertSaga() {
   yield* remindOfUnheardCooks();
   yield* takeEvery(bluetoothActionCreators.sendBleOnlyLocalNotification, sendBleOnlyLocalNotification);
   yield* takeEvery(processActionCreators.resumeOwedEnds, takeUpAlerts);
-  yield* takeEvery(isEnd, ({ payload }) => withdrawReminder(payload.sessionId));
+  yield* takeEvery(isEnd, withdrawOnceSeen);
   const isReport = isAnyOf(
     processActionCreators.startProcessSuccess,
     processActionCreators.updateUniqueProcess,

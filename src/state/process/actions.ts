@@ -22,6 +22,8 @@ interface Removal extends Session {
   userIntended?: boolean;
   /** The appliance has yet to end it. If it doesn't, or the phone closes the app before it has, the cook is back as it was. */
   isAwaited?: boolean;
+  /** Nobody wanted that, and people whose phone is in the pocket haven't heard of it. */
+  isAlarming?: boolean;
 }
 
 interface EndedCook extends Session {

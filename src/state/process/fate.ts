@@ -28,3 +28,6 @@ export const recipeLosses: readonly CookFate[] = [
   CookFate.Lost,
   CookFate.Unknown,
 ];
+
+/** Nobody wanted that, and the food may still be on the heat. */
+export const alarmingFates: readonly CookFate[] = [CookFate.Lost, CookFate.Unknown];

@@ -20,7 +20,7 @@ import { hasLaterAlertSelector, isFoodCalledSelector } from '@/state/guidedCooki
 import { isDocumentRecord } from '@/state/guidedCookingV2/record';
 import { processActionCreators as actions } from '@/state/process/actions';
 import { isJustBegun, noteEmptyCalls } from '@/state/process/emptyCalls';
-import { CookFate, recipeLosses } from '@/state/process/fate';
+import { alarmingFates, CookFate, recipeLosses } from '@/state/process/fate';
 import { getRecordedDataParams } from '@/state/process/readAlertRules';
 import {
   deletedProcessesSelector,
@@ -224,7 +224,8 @@ const removeMissing = guarded(
     for (const [sessionId, process] of over.filter(([, cook]) => !isLedHere(cook))) {
       const { timestamp: knewAt = 0 } = process;
       if (Date.now() - knewAt < SUMMARY_MS) yield* keepSummaryAtEnd(sessionId, true);
-      yield* put(actions.removeProcess({ sessionId }));
+      const { fate } = yield* select(witnessEnd, { sessionId, process }, Date.now());
+      yield* put(actions.removeProcess({ sessionId, isAlarming: alarmingFates.includes(fate) }));
     }
     // Last, as a recipe takes its time to end.
     for (const [sessionId] of over.filter(([, process]) => isLedHere(process)))

@@ -1,4 +1,4 @@
-import { call, delay, put, race, type SagaGenerator, select } from 'typed-redux-saga';
+import { call, delay, put, race, type SagaGenerator, select, spawn } from 'typed-redux-saga';
 import { smartToafTypes, thermometerTypes } from '@/base/catalogue/appliances';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { HUB_REPORT_MS } from '@/base/catalogue/reportPace';
@@ -7,6 +7,8 @@ import { cancelTriggerNotification } from '@/devices/alerts/notices/cookNotices'
 import { listCooks } from '@/devices/cooks/commands/askForCooks';
 import { getActivityId } from '@/devices/cooks/liveActivity/getActivityId';
 import { checkConnectivity } from '@/devices/protocol/connectivity';
+import { getAppState } from '@/platform/appState';
+import { waitForFront } from '@/platform/appState/waitForFront';
 import { liveActivities } from '@/platform/liveActivities';
 import { notifications } from '@/platform/notifications';
 import { takePayload } from '@/state/access/outcome';
@@ -150,15 +152,23 @@ export function* forgetNotes(sessionId: SessionId) {
   yield* put(deviceActionCreators.deregisterAllRecordedDataById({ id: String(sessionId) }));
 }
 
+/** Until somebody opens the app and reads what has become of a cook, its reminders call them to the food. */
+function* clearOnceSeen(sessionId: SessionId) {
+  yield* call(waitForFront);
+  const isBack = !!(yield* select(uniqueProcessSelector, { processId: sessionId }));
+  if (!isBack) yield* call(clearNotificationsOf, String(sessionId));
+}
+
 export function* removeProcess({ payload }: ReturnType<typeof actions.removeProcess>) {
-  const { sessionId, userIntended = false, isAwaited } = payload;
+  const { sessionId, userIntended = false, isAwaited, isAlarming } = payload;
   const process = yield* select(uniqueProcessSelector, { processId: sessionId });
   const hasSummary = !!(yield* select(sessionDetailBySessionIdSelector, { sessionId }))?.showCookSummary;
   yield* put(actions.removeProcessSuccess({ sessionId, userIntended }));
   if (userIntended && !isAwaited) yield* forgetNotes(sessionId);
   // The hub forgets its cook a few minutes after the food is done, and nobody may have looked at the phone by then.
   const clear = hasSummary && !userIntended ? cancelTriggerNotification : clearNotificationsOf;
-  yield* call(clear, String(sessionId));
+  if (isAlarming && getAppState() !== 'active') yield* spawn(clearOnceSeen, sessionId);
+  else yield* call(clear, String(sessionId));
   const activityId = getActivityId(sessionId, process);
   if (activityId) yield* call(liveActivities.end, activityId);
 }

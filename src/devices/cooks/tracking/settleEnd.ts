@@ -5,7 +5,7 @@ import { askForCooks } from '@/devices/cooks/commands/askForCooks';
 import { guarded } from '@/state/access/guarded';
 import { deviceSelector, modelNumberSelector } from '@/state/device/selectors';
 import { processActionCreators as actions } from '@/state/process/actions';
-import { CookFate } from '@/state/process/fate';
+import { alarmingFates, CookFate } from '@/state/process/fate';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
 import { whoseCook } from '@/state/process/whose';
@@ -71,8 +71,6 @@ export function* settleEnd(
   return { fate, newsUntil };
 }
 
-const untold: readonly CookFate[] = [CookFate.Lost, CookFate.Unknown];
-
 /** Whether a hub has a cook after all that its list lacked: an old one may come late. */
 export function* isThereAfterAll({
   sessionId,
@@ -96,7 +94,7 @@ function* settleByHand(
     yield* put(actions.updateSessionDetail({ sessionId, session }));
   }
   const correct = (fate?: CookFate) => put(actions.updateSessionDetail({ sessionId, session: { fate } }));
-  if (untold.includes(first) && (yield* isThereAfterAll(cook))) {
+  if (alarmingFates.includes(first) && (yield* isThereAfterAll(cook))) {
     if (isOfProbe) yield* correct();
     return;
   }
