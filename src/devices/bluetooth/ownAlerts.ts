@@ -28,7 +28,6 @@ import { judgeEnd } from '@/devices/cooks/tracking/judgeEnd';
 import { getNewsEnd } from '@/devices/cooks/tracking/plannedEnd';
 import { keepClientAlive } from '@/devices/iot/ping';
 import { takeCloudWord } from '@/devices/management/wifiCheck';
-import { getAppState } from '@/platform/appState';
 import { waitForFront } from '@/platform/appState/waitForFront';
 import { clockSet } from '@/state/access/clock';
 import { concerning } from '@/state/access/concerning';
@@ -373,7 +372,7 @@ const isEnd = concerning(
 function* withdrawOnceSeen({ payload: { sessionId } }: { payload: { sessionId: SessionId } }) {
   const readCook = () => select(uniqueProcessSelector, { processId: sessionId });
   const fate = yield* select(judgeEnd, { sessionId, process: (yield* readCook()) ?? {} }, Date.now());
-  if (alarmingFates.includes(fate) && getAppState() !== 'active') yield* call(waitForFront);
+  if (alarmingFates.includes(fate)) yield* call(waitForFront);
   if (!(yield* readCook())?.inSession) yield* withdrawReminder(sessionId);
 }
 

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
-import { makeRules } from '@/cooking/thermometer/manual/cookingParams';
 import { deviceActionCreators } from '@/state/device/actions';
+import { cookByHand } from '@/testing/soak/cookByHand';
 import { openHome } from '@/testing/soak/home';
 
 vi.mock('mqtt', async (load) => (await import('@/testing/soak/mqttInProcess')).mqttInProcess(load));
@@ -11,20 +11,8 @@ test.each([0, 1])(
   'the summary of a steak that rested for %i min goes when it is back on the heat, and comes again',
   async (restTime) => {
     const home = await openHome(() => 0.5);
-    const [hub] = home.hubs;
-    const [probe] = hub?.probes ?? [];
-    if (!hub || !probe) throw new Error('There is no probe');
     await home.pass(5);
-    probe.put({ food: 'steak', place: 'grill' });
-    const params = { targetTemp: 135, removeTemp: 135, restTime, hasFlipNotification: false };
-    const data = { probe_address: probe.address, cooking_category: 2, target_temp: 135 };
-    home.dispatch(
-      deviceActionCreators.startCook({
-        deviceId: hub.id,
-        sessionId: 'steak',
-        data: { ...data, ...makeRules(params, undefined) },
-      }),
-    );
+    const { hub, probe } = cookByHand(home, { targetTemp: 135, restTime });
     await home.pass(20);
     const isSummed = () => !!home.getState().Process.sessionDetails.steak?.showCookSummary;
     const isCalled = () => hub.sessions[0]?.rules.hasReachedRemoval;

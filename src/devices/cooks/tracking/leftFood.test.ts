@@ -1,7 +1,6 @@
 import { expect, test, vi } from 'vitest';
-import { makeRules } from '@/cooking/thermometer/manual/cookingParams';
-import { deviceActionCreators } from '@/state/device/actions';
 import { processActionCreators } from '@/state/process/actions';
+import { cookByHand } from '@/testing/soak/cookByHand';
 import { openHome } from '@/testing/soak/home';
 
 vi.mock('mqtt', async (load) => (await import('@/testing/soak/mqttInProcess')).mqttInProcess(load));
@@ -11,15 +10,8 @@ vi.mock('@/platform/network', () => import('@/testing/soak/phoneInProcess'));
 /** A burger without a rest, on the grill until its hub calls. */
 async function grillBurger(isAsleep = false) {
   const home = await openHome(() => 0.5);
-  const [hub] = home.hubs;
-  const [probe] = hub?.probes ?? [];
-  if (!hub || !probe) throw new Error('There is no probe');
   await home.pass(5);
-  probe.put({ food: 'steak', place: 'grill' });
-  const params = { targetTemp: 150, removeTemp: 150, restTime: 0, hasFlipNotification: false };
-  const data = { probe_address: probe.address, cooking_category: 2, target_temp: 150 };
-  const cook = { ...data, ...makeRules(params, undefined) };
-  home.dispatch(deviceActionCreators.startCook({ deviceId: hub.id, sessionId: 'burger', data: cook }));
+  const { hub, probe } = cookByHand(home, { sessionId: 'burger', targetTemp: 150, restTime: 0 });
   await home.pass(20);
   const isCalled = () => !!hub.sessions[0]?.rules.hasReachedRemoval;
   if (isAsleep) await home.sleep(7200, 5000, isCalled);

@@ -7,7 +7,6 @@ import { cancelTriggerNotification } from '@/devices/alerts/notices/cookNotices'
 import { listCooks } from '@/devices/cooks/commands/askForCooks';
 import { getActivityId } from '@/devices/cooks/liveActivity/getActivityId';
 import { checkConnectivity } from '@/devices/protocol/connectivity';
-import { getAppState } from '@/platform/appState';
 import { waitForFront } from '@/platform/appState/waitForFront';
 import { liveActivities } from '@/platform/liveActivities';
 import { notifications } from '@/platform/notifications';
@@ -153,10 +152,10 @@ export function* forgetNotes(sessionId: SessionId) {
 }
 
 /** Until somebody opens the app and reads what has become of a cook, its reminders call them to the food. */
-function* clearOnceSeen(sessionId: SessionId) {
+function* clearOnceSeen(sessionId: SessionId, clear: typeof clearNotificationsOf) {
   yield* call(waitForFront);
   const isBack = !!(yield* select(uniqueProcessSelector, { processId: sessionId }));
-  if (!isBack) yield* call(clearNotificationsOf, String(sessionId));
+  if (!isBack) yield* call(clear, String(sessionId));
 }
 
 export function* removeProcess({ payload }: ReturnType<typeof actions.removeProcess>) {
@@ -167,7 +166,7 @@ export function* removeProcess({ payload }: ReturnType<typeof actions.removeProc
   if (userIntended && !isAwaited) yield* forgetNotes(sessionId);
   // The hub forgets its cook a few minutes after the food is done, and nobody may have looked at the phone by then.
   const clear = hasSummary && !userIntended ? cancelTriggerNotification : clearNotificationsOf;
-  if (isAlarming && getAppState() !== 'active') yield* spawn(clearOnceSeen, sessionId);
+  if (isAlarming) yield* spawn(clearOnceSeen, sessionId, clear);
   else yield* call(clear, String(sessionId));
   const activityId = getActivityId(sessionId, process);
   if (activityId) yield* call(liveActivities.end, activityId);

@@ -1,8 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
-import { makeRules } from '@/cooking/thermometer/manual/cookingParams';
-import { deviceActionCreators } from '@/state/device/actions';
 import { processActionCreators } from '@/state/process/actions';
+import { cookByHand } from '@/testing/soak/cookByHand';
 import { openHome } from '@/testing/soak/home';
 import { changePhone } from '@/testing/soak/phoneInProcess';
 import { keepReminders } from '@/testing/soak/reminders';
@@ -21,20 +20,10 @@ test.each([
   async (place, what) => {
     const reminders = keepReminders();
     const home = await openHome(() => 0.5);
-    const [hub] = home.hubs;
-    const [probe] = hub?.probes ?? [];
-    if (!hub || !probe) throw new Error('There is no probe');
     await home.pass(5);
-    probe.put({ food: 'steak', place: 'grill' });
-    const params = { targetTemp: 130, removeTemp: 125, restTime: 5, hasFlipNotification: false };
     const isRecipe = what === 'recipe';
-    const data = {
-      probe_address: probe.address,
-      cooking_category: isRecipe ? COOKING_CATEGORY.GUIDED_COOKING : COOKING_CATEGORY.MANUAL,
-      target_temp: 130,
-    };
-    const cook = { ...data, ...makeRules(params, undefined) };
-    home.dispatch(deviceActionCreators.startCook({ deviceId: hub.id, sessionId: 'steak', data: cook }));
+    const category = isRecipe ? COOKING_CATEGORY.GUIDED_COOKING : COOKING_CATEGORY.MANUAL;
+    const { hub } = cookByHand(home, { targetTemp: 130, removeTemp: 125, restTime: 5, category });
     await home.pass(100);
     if (isRecipe) {
       const process = { recipeId: 'roast', inSession: true, terminateOnFailure: true };

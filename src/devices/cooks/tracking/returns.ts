@@ -33,12 +33,14 @@ interface Presence {
 /** By appliance and link. */
 const presences = new Map<string, Partial<Record<Link, Presence>>>();
 
-/** When an appliance last spoke through the cloud, in ms, and when it last did so after a silence. Its cook may also be followed over Bluetooth. */
+/** When an appliance last spoke through the cloud, in ms. Its cook may also be followed over Bluetooth. */
 interface Heard {
   at: number;
+  /** When it last did so after a silence. */
   againAt: number;
 }
 
+/** By appliance. */
 const heard = new Map<string, Heard>();
 
 /** When the phone last missed what appliances told the cloud, in ms. */

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
-import { makeRules } from '@/cooking/thermometer/manual/cookingParams';
 import { deviceActionCreators } from '@/state/device/actions';
+import { cookByHand } from '@/testing/soak/cookByHand';
 import { type Home, openHome } from '@/testing/soak/home';
 
 vi.mock('mqtt', async (load) => (await import('@/testing/soak/mqttInProcess')).mqttInProcess(load));
@@ -18,25 +18,18 @@ type Link = 'Wi-Fi' | 'Bluetooth';
 
 /** A steak that its hub has called at 125 °F, and that has left the grill. */
 async function callSteak(home: Home, link: Link = 'Wi-Fi') {
-  const [hub] = home.hubs;
-  const [probe] = hub?.probes ?? [];
-  if (!hub || !probe) throw new Error('There is no probe');
   await home.pass(5);
   if (link === 'Bluetooth') {
     await home.meetHubs();
-    hub.place({ isOnWifi: false });
+    home.hubs[0]?.place({ isOnWifi: false });
     await home.pass(100);
   }
-  probe.put({ food: 'steak', place: 'counter' });
-  const params = { targetTemp: 130, removeTemp: 125, restTime: 5, hasFlipNotification: false };
-  const data = { probe_address: probe.address, cooking_category: 2, target_temp: 130, auto_cancel: true };
-  home.dispatch(
-    deviceActionCreators.startCook({
-      deviceId: hub.id,
-      sessionId: 'steak',
-      data: { ...data, ...makeRules(params, undefined) },
-    }),
-  );
+  const { hub, probe } = cookByHand(home, {
+    place: 'counter',
+    targetTemp: 130,
+    removeTemp: 125,
+    restTime: 5,
+  });
   await home.pass(10);
   probe.put({ place: 'grill' });
   const getSession = () => {

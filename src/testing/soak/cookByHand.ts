@@ -1,0 +1,34 @@
+import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import { makeRules } from '@/cooking/thermometer/manual/cookingParams';
+import { deviceActionCreators } from '@/state/device/actions';
+import type { Home } from './home';
+
+interface Cook {
+  targetTemp: number;
+  removeTemp?: number;
+  restTime: number;
+  sessionId?: string;
+  place?: 'grill' | 'counter';
+  category?: number;
+}
+
+/** Begins a steak with the first probe of a home, as by the app's own page. */
+export function cookByHand(
+  { hubs: [hub], dispatch }: Home,
+  {
+    sessionId = 'steak',
+    place = 'grill',
+    category = COOKING_CATEGORY.MANUAL,
+    targetTemp,
+    removeTemp = targetTemp,
+    restTime,
+  }: Cook,
+) {
+  const [probe] = hub?.probes ?? [];
+  if (!hub || !probe) throw new Error('There is no probe');
+  probe.put({ food: 'steak', place });
+  const rules = makeRules({ targetTemp, removeTemp, restTime, hasFlipNotification: false }, undefined);
+  const data = { probe_address: probe.address, cooking_category: category, target_temp: targetTemp };
+  dispatch(deviceActionCreators.startCook({ deviceId: hub.id, sessionId, data: { ...data, ...rules } }));
+  return { hub, probe };
+}
