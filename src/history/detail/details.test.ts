@@ -83,6 +83,11 @@ test('a cooker’s cook reads in the units of the person who reads it', () => {
   expect(describe('TP21-6-WIFI', {}).title).toBe('');
 });
 
+test('a cooker’s cook names no delay, as it begins at once when it is cooked again', () => {
+  const oats = { cooking_method: 0, cooking_time: 600, delay_time: 28_800 };
+  expect(describe('TP21-6-WIFI', oats).title).toBe('Mode: Pressure • Progress: 10m');
+});
+
 test('a thermometer’s cook tells its rest only where the graph doesn’t', () => {
   const roast = { name: 'Roast', target_temp: 145, cooking_state_notifications: alerts };
   expect(describe('TV12-4D-HUB', roast).rows).toEqual([

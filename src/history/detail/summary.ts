@@ -45,16 +45,16 @@ function describeThermometerCook(data: HistoryData, tempUnit: TempUnit | undefin
   });
 }
 
+/** Without its delay: the food waited that evening alone, and doesn't when it is cooked again. */
 function describeCookerCook(data: HistoryData, tempUnit: TempUnit | undefined): string {
   const t = i18n.bind('screens', 'cookingHistory');
-  const { cooking_method: cookingMethod, cooking_time = 0, delay_time, target_temp } = data;
+  const { cooking_method: cookingMethod, cooking_time = 0, target_temp } = data;
   const { pres_level: presLevel, pres_release: presRelease, temp_level: tempLevel } = data;
   if (cookingMethod === undefined) return '';
   const heat = cookingMethod === COOKING_METHOD.SEAR_SAUTE ? 'searSauteHeatLevelString' : 'heatLevelString';
   return [
     t('modeString', { cookingMethod }),
     t('progressString', { time: cooking_time }),
-    delay_time && t('delayString', { time: delay_time }),
     presLevel !== undefined && t('pressureLevelString', { presLevel }),
     presRelease !== undefined && t('autoReleaseString', { presRelease }),
     data.keep_warm && t('keepWarmString'),
