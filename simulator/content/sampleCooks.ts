@@ -151,6 +151,8 @@ export const sampleCooks: SampleCook[] = [
     data: {
       ...oven,
       session_id: 'sample-pizza',
+      type: 'PRESET',
+      path: 'root|pizza_baking|pizza|fresh|results',
       name: 'Fresh Pizza',
       icon: 'ico_pizza.png',
       total_time: 720,

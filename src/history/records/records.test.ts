@@ -147,15 +147,19 @@ test('a favourite has the settings of a cook, and alerts that fit any probe and 
   expect(extractFavoriteDataFromHistory({ type: PRESET, data: { name: 'Rice' } })).toEqual({ name: 'Rice' });
 });
 
-test('an oven’s past cook can be cooked again from the favourites', () => {
+test.each([
+  ['set by hand', MANUAL, { type: 'MANUAL' }],
+  ['of a preset', PRESET, { type: 'PRESET', path: 'root|Hen|results' }],
+])('an oven’s past cook %s can be cooked again from the favourites', (_, type, origin) => {
   const cooking_methods = [
     { method_id: 'm', cooking_method: 'METHOD_ROAST' as const, target_cavity_temp: 400 },
   ];
   const probe = { target_temp: 165, remove_temp: 160, probe_address: 'old' };
-  const data = { name: 'Hen', session_id: 's1', device_id: 'old', cooking_methods, probe, rest_time: 600 };
-  const favorite = extractFavoriteDataFromHistory({ type: MANUAL, data }, 'Sunday’s hen');
-  expect(getOvenStart({ type: MANUAL, data: favorite }, 'new')).toEqual({
-    type: 'MANUAL',
+  const evening = { session_id: 's1', device_id: 'old' };
+  const data = { ...origin, ...evening, name: 'Hen', cooking_methods, probe, rest_time: 600 };
+  const favorite = extractFavoriteDataFromHistory({ type, data }, 'Sunday’s hen');
+  expect(getOvenStart({ type: favorite.category as typeof type, data: favorite }, 'new')).toEqual({
+    ...origin,
     name: 'Sunday’s hen',
     cooking_methods,
     probe: { ...probe, probe_address: 'new' },

@@ -19,10 +19,12 @@ const ovenFields = ['cooking_methods', 'keep_warm', 'probe', 'rest_time', 'path'
 /** `probeAddress` is that of the probe by which the oven cooks now. */
 export function getOvenStart({ type, data }: KeptOvenCook, probeAddress?: string) {
   const kept: Record<string, unknown> = data;
+  // Favourites name no category where it is a preset's, which is 0.
+  const isPreset = type === undefined ? !!kept.path : type === COOKING_CATEGORY.PRESET;
   const settings = omitUnset(Object.fromEntries(ovenFields.map((field) => [field, kept[field]])));
   const payload = {
     ...(settings as unknown as Omit<OvenCookPayload, 'type'>),
-    type: type === COOKING_CATEGORY.PRESET ? 'PRESET' : 'MANUAL',
+    type: isPreset ? 'PRESET' : 'MANUAL',
   } satisfies OvenCookPayload;
   return { ...getToafCookingPayload({ payload, probeAddress }) };
 }
