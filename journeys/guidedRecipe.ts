@@ -18,8 +18,8 @@ export async function startRecipe(recipe: string) {
   await waitForAppliances(page);
   const table = await openKitchen(page);
   async function press(name: string | RegExp) {
-    // A button takes no second press in the same second.
-    await page.clock.fastForward(1000);
+    // A button takes no second press in the same second, and the next step's none for half a second more.
+    await page.clock.fastForward(1500);
     await page.getByRole('button', { name, exact: true }).filter({ visible: true }).last().click();
   }
   /** The others stand beside it. */

@@ -59,6 +59,20 @@ function readHints(ids: string[]): void {
   localStorage.setItem('torvel/persist:Tooltip', JSON.stringify({ shownTooltipIds: JSON.stringify(ids) }));
 }
 
+/**
+ * Journeys press sooner than people do. So each press lies elsewhere for the app, or it would be taken for an impatient second one
+ * where a question's button comes up in the place of the one that asked.
+ */
+function pressElsewhere(): void {
+  const read = Object.getOwnPropertyDescriptor(MouseEvent.prototype, 'pageX')?.get;
+  Object.defineProperty(MouseEvent.prototype, 'pageX', {
+    configurable: true,
+    get(this: MouseEvent) {
+      return this.type === 'click' ? Math.random() * 1e9 : read?.call(this);
+    },
+  });
+}
+
 export interface PhoneOptions extends BrowserContextOptions {
   /** Its clock can run ahead. It does so from the start, as all of the app's timers have to go by it. */
   hasOwnTime?: boolean;
@@ -99,6 +113,7 @@ export async function openPhone({ hasOwnTime, ...options }: PhoneOptions = {}): 
   });
   context.setDefaultTimeout(PATIENCE_MS);
   await context.addInitScript(readHints, Object.values(TooltipIdEnum));
+  await context.addInitScript(pressElsewhere);
   if (hasOwnTime) {
     await context.addInitScript(keepWorkersInTime);
     await context.clock.install();

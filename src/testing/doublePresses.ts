@@ -1,27 +1,32 @@
 import { onTestFinished, vi } from 'vitest';
 import type { Locator } from 'vitest/browser';
+import { deeds } from '@/ui/design/controls/deeds';
 import { arrival } from '@/ui/design/controls/drawer/arrival';
 import { DOUBLE_PRESS_MS } from '@/ui/design/controls/useIsNew';
 import { pressGuard } from '@/ui/design/legacy/pressGuard';
 import { holdTimers } from './holdTimers';
 
 const { leastIntervalMs } = pressGuard;
+const { pauseMs } = deeds;
 const forPeople = { ...arrival };
 const atOnce = { asked: 0, unasked: 0 };
 
 /** Tests press a button again, or one in a new dialog, sooner than people do, the sooner the faster the machine. */
 pressGuard.leastIntervalMs = 0;
+deeds.pauseMs = 0;
 Object.assign(arrival, atOnce);
 
 /**
- * For tests of double presses: buttons take a press that follows within a second for a part of one, and dialogs take none
- * in their first moments, as they do for people.
+ * For tests of double presses: buttons take a press that follows within a second for a part of one, dialogs take none in their
+ * first moments, and what ends or begins something none that was meant for another button, as for people.
  */
 export function mindDoublePresses(): void {
   pressGuard.leastIntervalMs = leastIntervalMs;
+  Object.assign(deeds, { pauseMs, lastPress: undefined });
   Object.assign(arrival, forPeople);
   onTestFinished(() => {
     pressGuard.leastIntervalMs = 0;
+    deeds.pauseMs = 0;
     Object.assign(arrival, atOnce);
   });
 }
@@ -43,5 +48,36 @@ export async function pressTwice(button: Locator): Promise<void> {
     Object.assign(arrival, times);
     clock.mockRestore();
     goOn();
+  }
+}
+
+/** Impatient people press again after so many ms. */
+export const impatience = [250, 600, 1100] as const;
+
+/** Presses a button and, some time later, what has come to its place: `hasCome` waits for that, and until nothing lies over it. */
+export async function pressAgain(
+  button: Locator,
+  gapMs: number,
+  hasCome: () => Promise<unknown>,
+): Promise<void> {
+  const pressedAt = deeds.now();
+  const clock = vi.spyOn(deeds, 'now').mockReturnValue(pressedAt);
+  const usualMs = deeds.pauseMs;
+  Object.assign(deeds, { pauseMs, lastPress: undefined });
+  try {
+    await button.click({ trial: true });
+    const { left, top, width, height } = button.element().getBoundingClientRect();
+    const [clientX, clientY] = [left + width / 2, top + height / 2];
+    const press = () =>
+      document
+        .elementFromPoint(clientX, clientY)
+        ?.dispatchEvent(new MouseEvent('click', { bubbles: true, cancelable: true, clientX, clientY }));
+    press();
+    await hasCome();
+    clock.mockReturnValue(pressedAt + gapMs);
+    press();
+  } finally {
+    clock.mockRestore();
+    deeds.pauseMs = usualMs;
   }
 }

@@ -45,6 +45,8 @@ export const Button = memo(function Button({
   textTransform = 'capitalize',
   isHighlight = false,
   loadingPercentage,
+  // A red button ends or removes something.
+  deed = /destructive/i.test(variant) ? children : undefined,
   ...rest
 }: ButtonProps) {
   const styles = useStyles({ variant, disabled, size, textTransform, isFilling: !!loadingPercentage });
@@ -53,6 +55,7 @@ export const Button = memo(function Button({
     <PressableKind
       hitSlop={size === 'mini' ? MINI_HIT_SLOP : undefined}
       {...rest}
+      deed={deed}
       disabled={disabled}
       style={[styles.root, style]}
     >

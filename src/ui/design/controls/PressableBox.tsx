@@ -1,5 +1,6 @@
 import type { ComponentProps } from 'react';
 import { View, type ViewProps } from 'react-native';
+import type { DeedProps } from '@/ui/design/controls/deeds';
 import { PressableHighlight } from '@/ui/design/controls/PressableHighlight';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 
@@ -10,7 +11,7 @@ const pressables = { opacity: PressableOpacity, highlight: PressableHighlight } 
 
 const forTouchesOnly = { role: undefined, accessible: false, focusable: false, tabIndex: -1 } as const;
 
-export interface PressableBoxProps extends ComponentProps<typeof View> {
+export interface PressableBoxProps extends ComponentProps<typeof View>, DeedProps {
   onPress?: () => void;
   disabled?: boolean;
   activeOpacity?: number;
@@ -29,12 +30,13 @@ export function PressableBox({
   activeOpacity = PRESSED_OPACITY,
   pressableType = 'opacity',
   hasControls = false,
+  deed,
   ...rest
 }: PressableBoxProps) {
   if (!onPress) return <View {...rest} />;
 
   const Pressable = pressables[pressableType];
-  const feedback = pressableType === 'opacity' && { activeOpacity };
+  const feedback = { deed, ...(pressableType === 'opacity' && { activeOpacity }) };
   if (!hasControls) return <Pressable {...feedback} {...rest} onPress={onPress} disabled={disabled} />;
   // Not `disabled`, which would reach the controls inside.
   return <Pressable {...feedback} {...rest} {...forTouchesOnly} onPress={disabled ? undefined : onPress} />;

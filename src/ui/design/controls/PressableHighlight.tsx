@@ -1,9 +1,9 @@
-import { type ComponentProps, memo } from 'react';
-import { type Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import { PressableArea } from '@/ui/design/controls/PressableOpacity';
+import { memo } from 'react';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { PressableArea, type PressableProps } from '@/ui/design/controls/PressableOpacity';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 
-interface PressableHighlightProps extends Omit<ComponentProps<typeof Pressable>, 'style'> {
+interface PressableHighlightProps extends Omit<PressableProps, 'style'> {
   style?: StyleProp<ViewStyle>;
 }
 

@@ -1,7 +1,10 @@
 import { type ComponentProps, memo } from 'react';
 import { Platform, Pressable, type StyleProp, type ViewStyle } from 'react-native';
+import { type DeedProps, useMeantPress } from './deeds';
 
-export interface PressableOpacityProps extends Omit<ComponentProps<typeof Pressable>, 'style'> {
+export interface PressableProps extends ComponentProps<typeof Pressable>, DeedProps {}
+
+export interface PressableOpacityProps extends Omit<PressableProps, 'style'> {
   style?: StyleProp<ViewStyle>;
   /** The opacity while pressed; 1 shows no feedback. */
   activeOpacity?: number;
@@ -24,7 +27,8 @@ export const PressableOpacity = memo(function PressableOpacity({
 });
 
 /** What the pressables have in common: they say that they are buttons exactly while a press does something. */
-export function PressableArea(props: ComponentProps<typeof Pressable>) {
+export function PressableArea({ deed, onPress, ...rest }: PressableProps) {
+  const props = { ...rest, onPress: useMeantPress(deed, onPress) };
   const isPressable = Boolean(props.onPress || props.onLongPress);
   return (
     <Pressable

@@ -1,6 +1,7 @@
 import type { ImageSource } from 'expo-image';
 import { memo } from 'react';
 import type { GestureResponderEvent, StyleProp, TextStyle, ViewStyle } from 'react-native';
+import type { DeedProps } from '@/ui/design/controls/deeds';
 import { useThemeType } from '@/ui/design/theme/themeType';
 import {
   type DeprecatedButtonVariant,
@@ -22,7 +23,7 @@ import type { AnyIconName } from './DeprecatedIcon';
 import { usePressGuard } from './pressGuard';
 import { useDeprecatedTheme } from './useDeprecatedTheme';
 
-export interface DeprecatedButtonProps {
+export interface DeprecatedButtonProps extends DeedProps {
   color?: NameOrColor;
   variant?: DeprecatedButtonVariant;
   size?: DeprecatedButtonSize;
@@ -55,6 +56,7 @@ export const DeprecatedButton = memo(function DeprecatedButton({
   image,
   loading = false,
   disabled = false,
+  deed,
   onPress,
   customStyles,
 }: DeprecatedButtonProps) {
@@ -73,6 +75,7 @@ export const DeprecatedButton = memo(function DeprecatedButton({
       size={size}
       disabled={disabled}
       aria-busy={loading}
+      deed={deed}
       onPress={press}
       style={customStyles?.container}
     >

@@ -1,5 +1,6 @@
 import { memo, useEffect, useState } from 'react';
 import { Animated, Platform, StyleSheet, View } from 'react-native';
+import type { DeedProps } from '@/ui/design/controls/deeds';
 import { timing } from '@/ui/design/controls/motion';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { border } from '@/ui/design/theme/commonStyles';
@@ -7,7 +8,7 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import type { ColorName } from '@/ui/design/tokens/colors';
 
-interface ProgressButtonProps {
+interface ProgressButtonProps extends DeedProps {
   /** How much is done, from 0 to 1. Above, the fill stays where it was. */
   progress?: number;
   /** Of the fill. */
@@ -29,6 +30,7 @@ export const ProgressButton = memo(function ProgressButton({
   secondaryColor = 'neutral',
   animationDuration = 200,
   disabled = false,
+  deed,
   onPress,
   children,
 }: ProgressButtonProps) {
@@ -53,6 +55,7 @@ export const ProgressButton = memo(function ProgressButton({
   return (
     <PressableOpacity
       disabled={disabled}
+      deed={deed}
       onPress={onPress}
       onLayout={(event) => setWidth(event.nativeEvent.layout.width)}
       style={styles.button}
