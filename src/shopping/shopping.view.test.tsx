@@ -1,10 +1,11 @@
 import { Linking } from 'react-native';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import { goBack } from '@/navigation/navigationService';
+import { goBack, navigate } from '@/navigation/navigationService';
 import { shareSheet } from '@/platform/share';
 import { authActionCreators } from '@/state/auth/actions';
 import { holdTimers } from '@/testing/holdTimers';
+import { settle } from '@/testing/waitUntil';
 import { toasts } from '@/ui/design/toast/toasts';
 import { openShopping } from './testing';
 
@@ -80,6 +81,28 @@ test('two ticks in a row both count, though the basket of the first comes late',
   await expect.element(item('Salt')).not.toBeChecked();
   await expect.element(item('Carrot')).not.toBeChecked();
   expect(service.current.ingredients.filter(({ selected }) => selected)).toHaveLength(1);
+});
+
+test('what was changed stands, though the page’s own question hangs and then brings the list from before', async () => {
+  const { service, getScreen, getState } = await openShopping();
+  await expect.element(text('2 RECIPES, 4 ITEMS')).toBeVisible();
+  goBack();
+  await expect.poll(getScreen).not.toBe('Basket');
+  const late: (() => void)[] = [];
+  service.late.currentBasket = late;
+  navigate('Basket');
+  await expect.poll(() => late).toHaveLength(1);
+  // All that is asked from now on is answered at once.
+  service.late = {};
+  await button('Remove: Sunday Roast with Rosemary Potatoes').click();
+  await button('Details: Soup').click();
+  await item('Salt').click();
+  await expect.poll(() => getState().Shopping).toMatchObject({ ticks: {}, removed: {} });
+  await expect.element(text('1 RECIPE, 2 ITEMS')).toBeVisible();
+  late[0]?.();
+  await settle(() => document.querySelectorAll('[aria-checked=false]').length);
+  await expect.element(text('1 RECIPE, 2 ITEMS')).toBeVisible();
+  await expect.element(item('Salt')).not.toBeChecked();
 });
 
 test('what was changed in a network that hangs outlives the app, and the service knows it before the shop does', async () => {

@@ -25,7 +25,6 @@ export async function loadCurrentBasket(client: ApolloClient): Promise<Basket | 
   });
   if (data && own > shown) {
     shown = own;
-    client.writeQuery({ query: CurrentBasketDocument, data });
     getStore().dispatch(actions.see(data));
   }
   return data?.currentBasket ?? null;

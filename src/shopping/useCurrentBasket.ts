@@ -1,11 +1,13 @@
-import type { TypedDocumentNode } from '@apollo/client';
-import { useEffect, useMemo } from 'react';
-import { type Basket, CurrentBasketDocument, PlatformsDocument } from '@/cloud/graphql/documents/baskets';
-import { useQuery } from '@/cloud/graphql/hooks';
+import { useEffect, useMemo, useState } from 'react';
+import { type Basket, type Platform, PlatformsDocument } from '@/cloud/graphql/documents/baskets';
+import { useClient, useQuery } from '@/cloud/graphql/hooks';
 import { useQueryFailure } from '@/cloud/graphql/useQueryFailure';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
+import { useAskAgain } from '@/ui/shared/fetch/useAskAgain';
+import { useFailure } from '@/ui/shared/fetch/useFailure';
 import { applyChanges } from './changes/applyChanges';
+import { loadCurrentBasket } from './updateBasket';
 
 const emptyBasket: Basket = {
   basket_id: '',
@@ -17,32 +19,33 @@ const emptyBasket: Basket = {
   updated_at: null,
 };
 
-/** Asks for a field of the list. A phone that was closed and has no network shows what it last saw there. */
-function useSeen<Field extends string, Value>(
-  field: Field,
-  document: TypedDocumentNode<Record<Field, Value>, Record<string, never>>,
-) {
-  const query = useQuery(document, { freshness: 'current' });
-  const { data, loading } = query;
-  const failure = useQueryFailure(query);
-  const { see } = useSliceActions('Shopping');
-  useEffect(() => {
-    if (data) see(data);
-  }, [data, see]);
-  const seen = useAppSelector(({ Shopping }) => Shopping.seen[field]) as Value | undefined;
-  const value = data ? (data as Record<Field, Value>)[field] : seen;
-  return { value, isLoading: loading, isKnown: value !== undefined, failure };
-}
-
-/** The basket that is being filled, as it was stored and soon as the service has it, with all that was changed here. */
+/**
+ * The basket that is being filled, as it was stored and as soon as the service has it, with all that was changed here. A page's own
+ * question may hang in a network that is gone, or bring the list from before a change: what counts is the newest answer to anybody.
+ */
 export function useCurrentBasket() {
-  const { value, ...known } = useSeen('currentBasket', CurrentBasketDocument);
-  const { ticks, removed } = useAppSelector(({ Shopping }) => Shopping);
+  const client = useClient();
+  const [request, setRequest] = useState<'running' | 'failed' | 'answered'>('running');
+  const isLoading = request === 'running';
+  function load() {
+    setRequest('running');
+    loadCurrentBasket(client).then(
+      () => setRequest('answered'),
+      () => setRequest('failed'),
+    );
+  }
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once, when the page opens
+  useEffect(load, []);
+  useAskAgain(() => loadCurrentBasket(client));
+  const failure = useFailure({ isLoading, hasFailed: request === 'failed', load });
+
+  const { seen, ticks, removed } = useAppSelector(({ Shopping }) => Shopping);
+  const value = seen.currentBasket as Basket | null | undefined;
   const basket = useMemo(
     () => applyChanges(value ?? emptyBasket, { ticks, removed }),
     [value, ticks, removed],
   );
-  return { basket, ...known };
+  return { basket, isLoading, isKnown: value !== undefined, failure };
 }
 
 /** The same for a page that is drawn before it asks for anything. */
@@ -51,12 +54,17 @@ export function readCurrentBasket(): Basket {
   return applyChanges((seen.currentBasket as Basket | null | undefined) ?? emptyBasket, changes);
 }
 
-/** The shops that can be chosen. */
+/** The shops that can be chosen. A phone that was closed and has no network shows those that it last saw. */
 export function usePlatforms() {
-  const { value, isLoading, isKnown, failure } = useSeen('platforms', PlatformsDocument);
-  return {
-    platforms: value ?? [],
-    isKnown: isKnown || !isLoading,
-    failure: isKnown ? undefined : failure,
-  };
+  const query = useQuery(PlatformsDocument, { freshness: 'current' });
+  const { data, loading } = query;
+  const failure = useQueryFailure(query);
+  const { see } = useSliceActions('Shopping');
+  useEffect(() => {
+    if (data) see(data);
+  }, [data, see]);
+  const seen = useAppSelector(({ Shopping }) => Shopping.seen.platforms) as Platform[] | null | undefined;
+  const platforms = data ? data.platforms : seen;
+  const isKnown = platforms !== undefined;
+  return { platforms: platforms ?? [], isKnown: isKnown || !loading, failure: isKnown ? undefined : failure };
 }
