@@ -11,8 +11,8 @@ export const TAP_WINDOW_MS = 30_000;
 const readStartClock = () => readClock() - getSetMs();
 
 /**
- * Whether an alert that came while the view was open may still be confirmed. Several views can follow one cook, and hear
- * of an alert a moment apart: the first one notes its time on the cook, by which all of them go.
+ * Whether an alert that has just come may still be confirmed. Several views can follow one cook, and hear of an alert a
+ * moment apart: the first one notes its time on the cook, by which all of them go, also a page that its notification opens.
  */
 export function useTapWindow(sessionId: string | undefined, process: CookProcess | undefined): boolean {
   const { updateUniqueProcess } = useSliceActions('Process');
@@ -28,12 +28,12 @@ export function useTapWindow(sessionId: string | undefined, process: CookProcess
 
   const notedAt = process?.triggeredAt;
   const triggeredAt = notedAt && notedAt - getSetMs();
-  const hasSeenIt = triggeredAt !== undefined && triggeredAt >= openedAt;
+  const isRecent = triggeredAt !== undefined && triggeredAt > openedAt - TAP_WINDOW_MS;
   useEffect(() => {
-    if (!hasSeenIt) return;
+    if (!isRecent) return;
     const left = Math.min(triggeredAt + TAP_WINDOW_MS - readStartClock(), TAP_WINDOW_MS);
     const timer = setTimeout(() => setOverAt(triggeredAt), left);
     return () => clearTimeout(timer);
-  }, [hasSeenIt, triggeredAt]);
-  return hasSeenIt && overAt !== triggeredAt;
+  }, [isRecent, triggeredAt]);
+  return isRecent && overAt !== triggeredAt;
 }

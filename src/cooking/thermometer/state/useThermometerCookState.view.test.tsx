@@ -47,18 +47,20 @@ const withFlip: CookProcess = {
 };
 const flipNow: CookProcess = { triggered_notification: { notification_id: 'flip', is_reminder: 0 } };
 
-test('every view that sees an alert come asks to confirm it for half a minute; one opened later does not', () => {
+test('every view asks to confirm an alert for half a minute after it came, also one that is opened by it', () => {
   const { view, report, ...app } = open({ process: withFlip });
   const second = drawHook(app, () => useThermometerCookState(ids), screen);
   report(flipNow);
   passFrame();
+  act(() => vi.advanceTimersByTime(10_000));
   const late = drawHook(app, () => useThermometerCookState(ids), screen);
   const asked = () => [view, second, late].map(({ current }) => current.isTapToContinue);
-  expect(asked()).toEqual([true, true, false]);
-  act(() => vi.advanceTimersByTime(29_800));
-  expect(asked()).toEqual([true, true, false]);
+  expect(asked()).toEqual([true, true, true]);
+  act(() => vi.advanceTimersByTime(19_800));
+  expect(asked()).toEqual([true, true, true]);
   act(() => vi.advanceTimersByTime(200));
   expect(asked()).toEqual([false, false, false]);
+  expect(drawHook(app, () => useThermometerCookState(ids), screen).current.isTapToContinue).toBe(false);
 });
 
 test('an alert is asked about when somebody has set the clock back, and once only', () => {
