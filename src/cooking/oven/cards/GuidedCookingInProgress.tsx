@@ -1,24 +1,34 @@
 import { memo } from 'react';
 import { View } from 'react-native';
+import { findDocumentPage } from '@/cooking/documents/list/findRecipeDocument';
 import { useTranslation } from '@/i18n/useTranslation';
+import { navigate } from '@/navigation/navigationService';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { recipeNameSelector } from '@/state/guidedCooking/selectors';
+import type { DocumentRecord } from '@/state/guidedCookingV2/record';
 import { Button } from '@/ui/design/controls/Button';
 import { useTitleGrowth } from '@/ui/design/controls/useTitleGrowth';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { getCardFrame } from '@/ui/shared/cards/cardFrame';
 
-/** Stands in place of an oven's cook that belongs to a recipe, and leads there. */
+/** A recipe document has a key in place of an id, and its name comes along. */
+type Props = Pick<DocumentRecord, 'recipeId' | 'recipeKey' | 'recipeName'>;
+
+/** Stands in place of a cook that belongs to a recipe, and leads there. */
 export const GuidedCookingInProgress = memo(function GuidedCookingInProgress({
   recipeId,
-}: {
-  recipeId: string | undefined;
-}) {
+  recipeKey,
+  recipeName,
+}: Props) {
   const { t } = useTranslation('components', { keyPrefix: 'guidedCookingInProgress' });
   const { pushRecipe } = useSliceActions('GuidedCooking');
-  const name = useAppSelector((state) => recipeNameSelector(state, { recipeId }));
+  const name = useAppSelector((state) => recipeNameSelector(state, { recipeId })) ?? recipeName;
   const styles = useStyles();
+  function open() {
+    if (recipeId) pushRecipe({ recipeId, showSnackBar: false });
+    else navigate(...findDocumentPage(recipeKey));
+  }
   return (
     <View style={styles.card}>
       <View style={styles.texts}>
@@ -34,12 +44,7 @@ export const GuidedCookingInProgress = memo(function GuidedCookingInProgress({
           {t('description')}
         </Typography>
       </View>
-      <Button
-        variant="primary"
-        size="large"
-        disabled={!recipeId}
-        onPress={() => recipeId && pushRecipe({ recipeId, showSnackBar: false })}
-      >
+      <Button variant="primary" size="large" disabled={!recipeId && !recipeKey} onPress={open}>
         {t('button')}
       </Button>
     </View>

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { View } from 'react-native';
+import { GuidedCookingInProgress } from '@/cooking/oven/cards/GuidedCookingInProgress';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useAwake } from '@/navigation/useAwake';
@@ -7,6 +8,7 @@ import { createKeepAwake } from '@/platform/keepAwake';
 import { useAppSelector } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
 import { probeNumberSelector } from '@/state/device/probeSelectors';
+import { deviceNameSelector } from '@/state/device/selectors';
 import { useLeavingWithAppliance } from '@/state/hooks/useLeaving';
 import { getProbeSession } from '@/state/process/probeCooks';
 import { uniqueProcessesSelector } from '@/state/process/selectors';
@@ -17,19 +19,37 @@ import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
 import { useDimensions } from '@/ui/design/tokens/useScreen';
 import { PageSpinner } from '@/ui/shared/progress/PageSpinner';
+import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { MultipleActiveCookRow } from './otherCooks/MultipleActiveCookRow';
 import { useOtherActiveSessions } from './otherCooks/useOtherActiveSessions';
 import type { CookRoute } from './pageSession';
 import { SlidingPage } from './SlidingPage';
 import { ThermometerProbeContent } from './ThermometerProbeContent';
+import { type PageRecipe, usePageRecipe } from './usePageRecipe';
 import { useShownProbe } from './useShownProbe';
 
 /** The live cook of a thermometer's probe. */
-export function ThermometerActiveCook({ route }: { route: { params: CookRoute } }) {
-  const { probeAddress, isOver } = useShownProbe(route.params);
-  useLeavingWithAppliance(route.params.deviceId);
+export function ThermometerActiveCook({ route: { params } }: { route: { params: CookRoute } }) {
+  useLeavingWithAppliance(params.deviceId);
+  const recipe = usePageRecipe(params);
+  return recipe ? <CookOfRecipe deviceId={params.deviceId} {...recipe} /> : <CookOfProbe {...params} />;
+}
+
+/** Where somebody follows a recipe on this phone, that alone knows what comes next. */
+function CookOfRecipe({ deviceId, ...recipe }: PageRecipe & { deviceId: string }) {
+  const name = useAppSelector((state) => deviceNameSelector(state, { deviceId }));
+  const navBar = <NavBar title={name} leftComponent="backButton" hasBorderBottom={false} />;
+  return (
+    <ViewWrapper navBar={navBar} isScrollable={false}>
+      <GuidedCookingInProgress {...recipe} />
+    </ViewWrapper>
+  );
+}
+
+function CookOfProbe(route: CookRoute) {
+  const { probeAddress, isOver } = useShownProbe(route);
   const styles = useStyles();
-  if (probeAddress) return <ProbePages {...route.params} probeAddress={probeAddress} />;
+  if (probeAddress) return <ProbePages {...route} probeAddress={probeAddress} />;
   return (
     <View style={styles.screen}>
       <NavBar leftComponent="backButton" hasBorderBottom={false} isTransparent={true} />

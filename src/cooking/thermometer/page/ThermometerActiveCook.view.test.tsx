@@ -1,7 +1,10 @@
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
+import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
 import { cookAt, describeSteak, ids } from '@/cooking/thermometer/testing';
 import { deviceActionCreators } from '@/state/device/actions';
+import { guidedCookingActions } from '@/state/guidedCooking/actions';
 import { processActionCreators } from '@/state/process/actions';
 import { CookFate } from '@/state/process/fate';
 import type { CookProcess } from '@/state/process/types';
@@ -257,6 +260,66 @@ test('a link leads back where nobody can say what became of the cook', async () 
     { params: ways.link },
   );
   await expect.poll(getScreen).toBe('Main');
+});
+
+const call = (notification_id: string, notification_category: number, gte: number) => ({
+  notification_id,
+  notification_category,
+  condition: { internal_temp: { gte } },
+});
+/** How a recipe's cook stands as its hub calls somebody. */
+const called = (id: string, rest: CookProcess): CookProcess => ({
+  ...running,
+  type: COOKING_CATEGORY.GUIDED_COOKING,
+  internal_temp: 131,
+  ambient_temp: 410,
+  triggered_notification: { notification_id: id, is_reminder: 0 },
+  ...rest,
+});
+const off = call('off', Category.REMOVE_FROM_HEAT, 130);
+const steak = called('turn', {
+  cooking_state_notifications: [call('turn', Category.FLIP_FOOD, 98), off],
+  state_notification: { notification_id: 'off', is_running: 1, remaining_time: 260 },
+});
+const chicken = called('off', {
+  cooking_state_notifications: [off],
+  state_notification: { notification_id: 'off', is_running: 0, remaining_time: 0 },
+});
+
+test.each([
+  ['Flip Food', steak],
+  ['Remove From Heat', chicken],
+])('a partner who presses a recipe’s call reads "%s" there, too', async (title, process) => {
+  // A card in the tabs has heard of it first.
+  const prevTriggeredNotificationId = process.triggered_notification?.notification_id;
+  const heard = { ...process, prevTriggeredNotificationId, triggeredAt: Date.now() - 5000 };
+  await open({ process: heard }, { params: ways.link });
+  await expect.element(page.getByRole('status').getByText(title)).toBeVisible();
+});
+
+const goToRecipe = page.getByRole('button', { name: 'Go to Recipe' });
+
+test.each(Object.entries(ways))(
+  'a person who follows the recipe here is led to it by a %s, and needs no page of its cook afterwards',
+  async (_, params) => {
+    const { actions, dispatch, getScreen } = await open(
+      { process: { ...chicken, recipeId: 'roast', recipeName: 'Roast Chicken' } },
+      { params },
+    );
+    await goToRecipe.click();
+    expect(actions).toContainEqual(
+      guidedCookingActions.pushRecipe({ recipeId: 'roast', showSnackBar: false }),
+    );
+    dispatch(processActionCreators.removeProcessSuccess({ sessionId }));
+    await expect.poll(getScreen).toBe('Main');
+  },
+);
+
+test('the call of a recipe document leads to that', async () => {
+  const record = { engine: 'v2', guidedId: sessionId, recipeKey: 'barbecue_chicken_from_the_grill' };
+  const { getScreen } = await open({ process: { ...chicken, ...record } }, { params: ways.link });
+  await goToRecipe.click();
+  await expect.poll(getScreen).toBe('GuidedCookingV2');
 });
 
 const states = {

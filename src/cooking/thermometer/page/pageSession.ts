@@ -8,6 +8,7 @@ import {
   uniqueProcessesSelector,
   uniqueProcessSelector,
 } from '@/state/process/selectors';
+import type { CookProcess } from '@/state/process/types';
 import type { RootState } from '@/state/slices';
 
 /** Which cook a page is opened for: a session, else what a probe cooks, or has cooked last. */
@@ -19,15 +20,23 @@ export interface CookRoute {
   sessionId?: string;
 }
 
+/** A page's cook, while it runs. */
+export const pageCookSelector = (
+  state: RootState,
+  { probeAddress = '', sessionId }: Omit<CookRoute, 'deviceId'>,
+): CookProcess | undefined =>
+  sessionId
+    ? uniqueProcessSelector(state, { processId: sessionId })
+    : getProbeSession(uniqueProcessesSelector(state), probeAddress);
+
 /** The probe of a page's cook, while that runs or something is known of its end. */
 export function knownProbeSelector(state: RootState, route: CookRoute): string | undefined {
   const { deviceId, probeAddress, sessionId } = route;
+  const process = pageCookSelector(state, route);
   if (probeAddress && !sessionId) {
-    const isCooking = !!getProbeSession(uniqueProcessesSelector(state), probeAddress);
     const last = sessionDetailByDeviceIdSelector(state, { subDeviceId: probeAddress });
-    return isCooking || last ? probeAddress : undefined;
+    return process || last ? probeAddress : undefined;
   }
-  const process = uniqueProcessSelector(state, { processId: sessionId });
   if (process) return process.deviceId === deviceId ? getProbeAddress(process) : undefined;
   return sessionDetailBySessionIdSelector(state, { sessionId })?.subDeviceId;
 }
@@ -44,9 +53,7 @@ interface Page {
 /** The cook that a probe's page shows: the one it is in, the one it was in a moment ago, or its last one. */
 export function usePageSession({ probeAddress, linkedSessionId }: Page) {
   const process = useAppSelector((state) =>
-    linkedSessionId
-      ? uniqueProcessSelector(state, { processId: linkedSessionId })
-      : getProbeSession(uniqueProcessesSelector(state), probeAddress),
+    pageCookSelector(state, { probeAddress, sessionId: linkedSessionId }),
   );
   const running = linkedSessionId ?? (process && String(process.sessionId));
   // A cook that somebody else has ended leaves nothing behind, and the page still has to say so.

@@ -77,6 +77,15 @@ const burger: CookProcess = {
   ambient_temp: 400,
 };
 
+/** By a recipe that has no other alert. */
+const chicken: CookProcess = {
+  ...cookAt('remove', false, { triggered: 'remove' }),
+  type: COOKING_CATEGORY.GUIDED_COOKING,
+  cooking_state_notifications: [rules.remove],
+  internal_temp: 160,
+  ambient_temp: 425,
+};
+
 const flags = [
   'isStart',
   'isTapToContinue',
@@ -99,6 +108,7 @@ test.each<[string, Parameters<typeof judge>[0], string[]]>([
   ['rested', { process: cookAt('closing', true, { remaining: 300, triggered: 'rest' }) }, ['isFinished']],
   ['called, its probe still hot in the dock', { process: burger, probe: { isDocked: true } }, ['isFinished']],
   ['called, and still on the heat', { process: burger }, ['isTapToContinue']],
+  ['called by a recipe’s only alert', { process: chicken }, ['isTapToContinue']],
   ['put away by the hub', { showCookSummary: true, hasSeenProcess: true }, ['isFinished']],
   [
     'put away by the hub with the food on the heat',

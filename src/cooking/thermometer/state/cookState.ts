@@ -161,8 +161,11 @@ export function judgeCook({ process: reported, ...rest }: CookFacts) {
   const isInterrupted = facts.fate === CookFate.Lost;
   const isUnclear = facts.fate === CookFate.Unknown;
   const isResting = stateCategory === Category.REST_TIME_COMPLETE && !!state?.is_running;
+  // A recipe's only alert stays the first one when it has sounded.
   const isStart =
-    isFirstEvent({ notificationId: state?.notification_id, cookingStateNotifications }) && !state?.is_running;
+    isFirstEvent({ notificationId: state?.notification_id, cookingStateNotifications }) &&
+    !state?.is_running &&
+    triggered?.notification_id !== state?.notification_id;
 
   const isConfirmed = !!process?.confirmedEvent && process.confirmedEvent === triggered?.notification_id;
   const isAsked =
