@@ -88,3 +88,16 @@ export function describePlaying({ recipe, step = 1, viewed = step, timers = {}, 
     Wifi: { clientStatus: ClientStatus.CONNECTED },
   };
 }
+
+/** Where the app was closed in the middle of a recipe. A probe lies beside the oven. */
+export function describeLeft(playing: Playing) {
+  const { Process, GuidedCookingV2, ...state } = describePlaying(playing);
+  const device = state.Device.uniqueDevices[ids.deviceId];
+  if (device) Object.assign(device, { scanned_probes: [ids.probeAddress] });
+  const record = {
+    ...Process.uniqueProcesses[ids.sessionId],
+    stepNumber: playing.step,
+    linkedDevice: GuidedCookingV2.session.connectedDevice,
+  };
+  return { ...state, Process: { uniqueProcesses: { [ids.sessionId]: record } } };
+}

@@ -1,11 +1,14 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { View } from 'react-native';
+import { useEndRecipe } from '@/cooking/documents/session/useConfirmation';
 import { useSession } from '@/cooking/documents/session/useSession';
 import { isOvenDoneSelector } from '@/cooking/documents/status/linkedAppliance';
+import { heatingKindSelector } from '@/cooking/documents/status/recipeCook';
 import { useGCProbe } from '@/cooking/documents/status/useGCProbe';
 import { useToafRackLED } from '@/cooking/oven/useToafRackLED';
 import { useWentBack } from '@/navigation/useWentBack';
 import { useAppSelector } from '@/state/access/hooks';
+import { getStore } from '@/state/access/store';
 import {
   selectConnectedDevice,
   selectCurrentStepNumber,
@@ -38,11 +41,17 @@ interface Route {
   };
 }
 
-/** The recipe is played from the moment its screen opens, and is over when somebody leaves that. */
+/** The recipe is played from the moment its screen opens, and is over when somebody leaves that. They are asked while it cooks. */
 function useScreenSession(params: Route['params']): boolean {
   const [{ recipe, deviceId }] = useState(params);
   const { session, startSession, endSession } = useSession();
-  const wentBack = useWentBack();
+  const endRecipe = useEndRecipe();
+  const wentBack = useWentBack(() => {
+    // A person who has just said that the recipe may end isn't asked again.
+    const isCooking = !!heatingKindSelector(getStore().getState());
+    if (isCooking) endRecipe();
+    return isCooking;
+  });
   const start = useEffectEvent(() => startSession(recipe, deviceId));
   const end = useEffectEvent(() => {
     // A person who follows a notification still wants the dinner, and finds the recipe as it was.

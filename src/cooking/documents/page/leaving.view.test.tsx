@@ -8,16 +8,18 @@ import { guidedCookingV2Actions as v2 } from '@/state/guidedCookingV2/slice';
 import { renderApp } from '@/testing/renderApp';
 import { documentSaga } from '../engine/documentSaga';
 import { salmon } from '../samples/salmon';
+import { describeLeft, type Playing } from '../testing';
 
 await import('./GuidedCookingV2Screen');
 
-async function openRecipe() {
+async function openRecipe(playing?: Partial<Playing>) {
   const app = await renderApp({
     routes: [{ name: SCREENS.MAIN }, { name: SCREENS.GUIDED_COOKING_V2, params: { recipe: salmon } }],
     families: [documentSaga],
+    ...(playing && { state: describeLeft({ recipe: salmon, ...playing }) }),
   });
   const press = (name: string) => page.getByRole('button', { name }).last().click();
-  await expect.element(page.getByText('1/7')).toBeVisible();
+  await expect.element(page.getByText(`${playing?.step ?? 1}/7`)).toBeVisible();
   return { ...app, press, getSession: () => selectSession(getStore().getState()) };
 }
 
@@ -30,6 +32,19 @@ test.each<[string, () => unknown, boolean]>([
   await expect.poll(getScreen).toBe(SCREENS.MAIN);
   await expect.poll(() => document.body.textContent).not.toContain('1/7');
   expect(getSession() === null).toBe(isOver);
+});
+
+test('a person who goes back while the oven cooks for the recipe is asked before the page goes', async () => {
+  const { getSession, getScreen, press } = await openRecipe({ step: 3, appliance: 'oven', state: 'COOKING' });
+  for (const _ of ['once', 'and again']) goBack();
+  await expect.element(page.getByText(/^The oven is still cooking/)).toBeVisible();
+  await press('Cancel');
+  await expect.element(page.getByText(/^The oven is still cooking/)).not.toBeInTheDocument();
+  expect([getScreen(), getSession()?.currentStepNumber]).toEqual([SCREENS.GUIDED_COOKING_V2, 3]);
+  goBack();
+  await press('End Recipe');
+  await expect.poll(getScreen).toBe(SCREENS.MAIN);
+  expect(getSession()).toBe(null);
 });
 
 test('a question about a step goes with it', async () => {

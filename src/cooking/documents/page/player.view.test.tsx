@@ -2,32 +2,14 @@ import { NavigationContainer } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { useState } from 'react';
 import { SCREENS } from '@/navigation/screens';
-import { readRecipe } from '@/state/guidedCookingV2/readRecipe';
-import { DOCUMENT_ENGINE } from '@/state/guidedCookingV2/record';
-import { getRecipeKey } from '@/state/guidedCookingV2/steps';
 import { DialogStage } from '@/testing/DialogStage';
 import { testGallery } from '@/testing/gallery';
 import { startTestStore } from '@/testing/testStore';
 import { documentSaga } from '../engine/documentSaga';
 import { braisedBeef } from '../samples/braisedBeef';
 import { salmon } from '../samples/salmon';
-import { describePlaying, ids, type Playing } from '../testing';
+import { describeLeft, type Playing } from '../testing';
 import { GuidedCookingV2Screen } from './GuidedCookingV2Screen';
-
-/** Where the app was closed in the middle of a recipe. A probe lies beside the oven. */
-function describeLeft(playing: Playing) {
-  const { Process, GuidedCookingV2, ...state } = describePlaying(playing);
-  const device = state.Device.uniqueDevices[ids.deviceId];
-  if (device) Object.assign(device, { scanned_probes: [ids.probeAddress] });
-  const record = {
-    ...Process.uniqueProcesses[ids.sessionId],
-    engine: DOCUMENT_ENGINE,
-    recipeKey: getRecipeKey(readRecipe(playing.recipe)),
-    stepNumber: playing.step,
-    linkedDevice: GuidedCookingV2.session.connectedDevice,
-  };
-  return { ...state, Process: { uniqueProcesses: { [ids.sessionId]: record } } };
-}
 
 const Stack = createNativeStackNavigator();
 

@@ -1,3 +1,4 @@
+import { useRef } from 'react';
 import { useTranslation } from '@/i18n/useTranslation';
 import { goBack } from '@/navigation/navigationService';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
@@ -16,11 +17,15 @@ export function useConfirmation(about?: string, kind?: ApplianceKind) {
   const own = useOwnDialog(about);
   const ofDocument = useAppSelector(recipeKindSelector);
   const heating = useAppSelector(heatingKindSelector);
-  return (
+  const isAsking = useRef(false);
+  return async (
     question: 'skipTimer' | 'skipTimerAndCook' | 'skipCooking' | 'skipUnheard' | 'endRecipe',
     onConfirm: () => void,
   ) => {
-    own(
+    // The phone's own back button may be pressed twice before the question is there.
+    if (isAsking.current) return;
+    isAsking.current = true;
+    const { promise } = own(
       modalPortal.show('InfoDrawer', {
         title: t(`${question}.title`),
         bodyText: t(`${question}.body`, {
@@ -37,6 +42,8 @@ export function useConfirmation(about?: string, kind?: ApplianceKind) {
         ],
       }),
     );
+    await promise;
+    isAsking.current = false;
   };
 }
 
