@@ -3,10 +3,9 @@ import { sampleRecipes } from '@/cooking/documents/samples/sampleRecipes';
 import {
   selectButtonType,
   selectEndsTooSoon,
-  selectIsHeating,
   selectMustStop,
 } from '@/cooking/documents/session/actionButton';
-import { heatingKindSelector } from '@/cooking/documents/status/recipeCook';
+import { heatingKindSelector, isPanHeatingSelector } from '@/cooking/documents/status/recipeCook';
 import { notifications } from '@/platform/notifications';
 import { recallClock } from '@/state/access/clock';
 import { deviceActionCreators } from '@/state/device/actions';
@@ -170,7 +169,8 @@ test('no food rests while its oven still cooks, which says what it waits for', a
   expect(look()).toEqual([3, 'waiting', undefined]);
   oven.handle({ press: 'start' });
   await pass(4);
-  expect([...look(), selectIsHeating(getState())]).toEqual([3, 'next', 'oven', true]);
+  // Who goes on now switches the oven off.
+  expect([...look(), selectEndsTooSoon(getState())]).toEqual([3, 'next', 'oven', true]);
   await passUntil(kitchen, () => oven.cook?.stage === 'insertion');
   await pass(2);
   expect(look()).toEqual([3, 'insert_food', 'oven']);
@@ -191,6 +191,46 @@ test('no food rests while its oven still cooks, which says what it waits for', a
   dispatch(deviceActionCreators.addTime({ deviceId: oven.id, sessionId: kitchen.session()?.id ?? '' }));
   await pass(4);
   expect([oven.cook?.stage, ...look()]).toEqual(['cooking', 4, 'done', 'oven']);
+});
+
+test('a person who goes on while the oven heats is called back to it, and times nothing before the food is in', async () => {
+  const kitchen = await openKitchen();
+  const { dispatch, pass, getState } = kitchen;
+  const oven = first(kitchen.ovens);
+  await kitchen.play(salmon, 3, oven, 'TV11');
+  dispatch(v2.sendCookCommand());
+  await pass(4);
+  oven.handle({ press: 'start' });
+  await pass(4);
+  const look = () => [kitchen.step(), selectButtonType(getState()), selectEndsTooSoon(getState())];
+  expect([oven.cook?.stage, ...look()]).toEqual(['preheat', 3, 'next', false]);
+  dispatch(v2.advanceToNextStep());
+  await pass(4);
+  expect([oven.cook?.stage, ...look()]).toEqual(['preheat', 4, 'next', true]);
+  await passUntil(kitchen, () => oven.cook?.stage === 'insertion');
+  await pass(4);
+  expect(look()).toEqual([4, 'insert_food', true]);
+  dispatch(v2.confirmFood());
+  await pass(4);
+  expect([oven.cook?.stage, ...look()]).toEqual(['cooking', 4, 'start_timer', true]);
+});
+
+test('a person who goes on while the pan heats reads so until it is hot', async () => {
+  const kitchen = await openKitchen();
+  const { dispatch, pass, getState } = kitchen;
+  const pot = first(kitchen.cookers);
+  await kitchen.play(beef, 2, pot, 'TP21-6-WIFI');
+  dispatch(v2.sendCookCommand());
+  await pass(4);
+  pot.pressStart();
+  await pass(4);
+  const look = () => [kitchen.step(), selectButtonType(getState()), isPanHeatingSelector(getState())];
+  expect([...look(), selectEndsTooSoon(getState())]).toEqual([2, 'next', true, false]);
+  dispatch(v2.advanceToNextStep());
+  await pass(4);
+  expect(look()).toEqual([3, 'next', true]);
+  await heatUp(kitchen, pot);
+  expect([pot.state, ...look()]).toEqual(['cooking', 3, 'next', false]);
 });
 
 test('a person who goes on while their pot waits, hot, for the food takes its cook along', async () => {

@@ -14,12 +14,11 @@ import { sampleRecipes } from '../samples/sampleRecipes';
 import {
   selectButtonType,
   selectEndsTooSoon,
-  selectIsHeating,
   selectMayBeDone,
   selectMustStop,
 } from '../session/actionButton';
 import type { ButtonType } from '../session/buttonType';
-import { heatingKindSelector } from '../status/recipeCook';
+import { heatingKindSelector, isPanHeatingSelector } from '../status/recipeCook';
 
 vi.mock('mqtt', async (load) => (await import('@/testing/soak/mqttInProcess')).mqttInProcess(load));
 vi.mock('@/platform/phoneWorld', () => import('@/testing/soak/phoneInProcess'));
@@ -76,7 +75,7 @@ async function cook(recipe: object, kind: 'oven' | 'cooker' | 'hub', paceSec: nu
   function findPress(): ButtonType | undefined {
     const state = getState();
     const type = selectButtonType(state);
-    const isWaiting = type === 'waiting' || type === 'insert_food' || selectIsHeating(state);
+    const isWaiting = type === 'waiting' || type === 'insert_food' || isPanHeatingSelector(state);
     const isEarly =
       (type === 'next' && selectEndsTooSoon(state)) || (type === 'done' && heatingKindSelector(state));
     const isCounting = (type === 'next' || type === 'done') && selectActiveTimer(state);

@@ -5,6 +5,7 @@ import { Icon } from '@/ui/design/controls/Icon';
 import { border } from '@/ui/design/theme/commonStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
+import { PanNotice } from './PanNotice';
 import { StepTip } from './StepTip';
 import { TOOLBAR_HEIGHT } from './Toolbar';
 
@@ -35,7 +36,10 @@ export function BottomContent({ step, stepProgress, isCurrent, totalSteps, foote
         </View>
       </View>
       <ScrollView contentContainerStyle={styles.texts}>
-        <Typography variant="body">{step.text}</Typography>
+        <View>
+          {isCurrent && <PanNotice />}
+          <Typography variant="body">{step.text}</Typography>
+        </View>
         <StepTip step={step} />
       </ScrollView>
     </View>

@@ -1,6 +1,7 @@
 import { NavigationContainer } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { useState } from 'react';
+import { COOKING_METHOD, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { SCREENS } from '@/navigation/screens';
 import { DialogStage } from '@/testing/DialogStage';
 import { testGallery } from '@/testing/gallery';
@@ -55,11 +56,17 @@ const roast = {
   ],
 };
 
+const preheating = {
+  operating_state: OPERATING_STATE.PREHEATING,
+  cooking_method: COOKING_METHOD.SEAR_SAUTE,
+};
+
 testGallery({
   name: 'player',
   views: {
     tip: <Player key="tip" recipe={salmon} />,
     heating: <Player key="heating" recipe={salmon} step={3} appliance="oven" state="PREHEAT" />,
+    coldPan: <Player key="coldPan" recipe={braisedBeef} step={3} appliance="cooker" cook={preheating} />,
     linked: <Player key="linked" recipe={braisedBeef} step={9} appliance="cooker" />,
     probe: <Player key="probe" recipe={roast} appliance="oven" />,
   },

@@ -33,10 +33,11 @@ import { uniqueProcessesSelector } from '@/state/process/selectors';
 import { whoseCook } from '@/state/process/whose';
 import type { RootState } from '@/state/slices';
 import { canSendStep } from '../appliances/deviceAdapters';
-import { applianceLinkSelector, isOvenDoneSelector } from '../status/linkedAppliance';
+import { isOvenDoneSelector } from '../status/linkedAppliance';
 import {
   currentCookSelector,
   isFoodAwaitedSelector,
+  isHeatAwaitedSelector,
   isKeyAwaitedSelector,
   isRemoval,
   isRestUnwatchedSelector,
@@ -127,18 +128,11 @@ function selectIsTimerEarly(state: RootState): boolean {
   const running = findRunningCook(stepNumber, selectFlattenedSteps(state))?.parameters;
   // Somebody may have given the food some more minutes.
   const isCookBefore = (running?.final_step ?? stepNumber) < stepNumber;
-  const cook =
-    isCookBefore || isRemoval(selectCurrentStep(state))
-      ? currentCookSelector(state)
-      : stepCookSelector(state);
+  // Nor is it in the heat yet where somebody has gone on meanwhile.
+  const isOfOther = isCookBefore || isHeatAwaitedSelector(state) || isRemoval(selectCurrentStep(state));
+  const cook = isOfOther ? currentCookSelector(state) : stepCookSelector(state);
   return cook === StepCook.Waiting || cook === StepCook.Cooking;
 }
-
-/** The next step says what to put into the heat, which isn't there yet. Nobody waits for an appliance that isn't heard. */
-export const selectIsHeating = (state: RootState): boolean =>
-  stepCookSelector(state) === StepCook.Waiting &&
-  applianceLinkSelector(state) === 'heard' &&
-  selectButtonType(state) === 'next';
 
 const selectIsRestDue = (state: RootState): boolean =>
   !!restRuleSelector(state) &&

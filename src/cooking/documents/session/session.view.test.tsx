@@ -2,6 +2,8 @@ import { act } from 'react';
 import { expect, test, vi } from 'vitest';
 import { useCurrentStep, useStep } from '@/cooking/unused/useStep';
 import { useCurrentStepTimer, useStepTimerByNumber, useViewedStepTimer } from '@/cooking/unused/useStepTimer';
+import { useAppSelector } from '@/state/access/hooks';
+import { selectCurrentStepNumber } from '@/state/guidedCookingV2/selectors';
 import { drawHook } from '@/testing/drawHook';
 import { startTestStore } from '@/testing/testStore';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
@@ -81,6 +83,20 @@ test.each<[string, object, Partial<Playing>, string]>([
 ])('with %s', (_, instruction, playing, buttonType) => {
   const app = start({ recipe: describeStep(instruction), ...playing });
   expect(drawHook(app, useActionButton).current.buttonType).toBe(buttonType);
+});
+
+test.each([
+  ['goes on, is asked nothing', 3, [4, 0]],
+  ['ends with it, is asked', 4, [4, 1]],
+])('a person who presses while the oven heats for a cook that %s', (_, step, expected) => {
+  const show = vi.spyOn(modalPortal, 'show');
+  const hook = drawHook(start({ step, appliance: 'oven', state: 'PREHEAT' }), () => ({
+    ...useActionButton(),
+    step: useAppSelector(selectCurrentStepNumber),
+  }));
+  expect(hook.current.isDisabled).toBe(false);
+  act(() => hook.current.onPress());
+  expect([hook.current.step, show.mock.calls.length]).toEqual(expected);
 });
 
 test.each([

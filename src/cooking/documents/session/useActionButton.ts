@@ -10,13 +10,7 @@ import {
 } from '@/state/guidedCookingV2/selectors';
 import { useStable } from '@/ui/shared/useStable';
 import { isKeyAwaitedSelector } from '../status/recipeCook';
-import {
-  selectButtonType,
-  selectEndsTooSoon,
-  selectHasOvenCook,
-  selectIsHeating,
-  selectMustStop,
-} from './actionButton';
+import { selectButtonType, selectEndsTooSoon, selectHasOvenCook, selectMustStop } from './actionButton';
 import { useAttendedCookHandler } from './useAttendedCookHandler';
 import { useConfirmation, useEndRecipe } from './useConfirmation';
 
@@ -34,7 +28,6 @@ export function useActionButton() {
   const timer = useAppSelector(selectCurrentStepTimer);
   const activeTimer = useAppSelector(selectActiveTimer);
   const isLoading = useAppSelector(selectIsLoading);
-  const isHeating = useAppSelector(selectIsHeating);
   const mustStop = useAppSelector(selectMustStop);
   const endsTooSoon = useAppSelector(selectEndsTooSoon);
 
@@ -82,7 +75,7 @@ export function useActionButton() {
   }
   return {
     buttonType,
-    isDisabled: isLoading || isHeating,
+    isDisabled: isLoading,
     isLoading,
     isWaitingForUserAction: useAppSelector(isKeyAwaitedSelector),
     hasProbeSelected: !!useAppSelector(selectSelectedProbe),

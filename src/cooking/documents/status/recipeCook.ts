@@ -1,8 +1,14 @@
+import { COOKING_METHOD, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { NOTIFICATION_CATEGORY_NUM } from '@/base/catalogue/notificationCategories';
 import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
 import { nameCook } from '@/cooking/guided/engine/steps/stepCook';
 import { CookStage, hearStage, judgeStage } from '@/devices/cooks/tracking/cookStage';
-import { deviceApplianceStateSelector, modelNumberSelector } from '@/state/device/selectors';
+import {
+  cookingMethodSelector,
+  deviceApplianceStateSelector,
+  modelNumberSelector,
+  operatingStateSelector,
+} from '@/state/device/selectors';
 import { StepCook } from '@/state/guidedCooking/stepCook';
 import type { FlattenedStep } from '@/state/guidedCookingV2/document';
 import { isDocumentRecord } from '@/state/guidedCookingV2/record';
@@ -67,11 +73,20 @@ export function isStepOverSelector(state: RootState): boolean {
   return goesOnMeanwhile(step, selectNextStep(state)) ?? name === StepCook.Done;
 }
 
+/** The food is still to come into the heat, at whichever step the recipe is. Nobody waits for an appliance that isn't heard. */
+export const isHeatAwaitedSelector = (state: RootState): boolean =>
+  currentCookSelector(state) === StepCook.Waiting && applianceLinkSelector(state) === 'heard';
+
 /** An oven is hot, and gives up when nobody puts the food in. */
 export const isFoodAwaitedSelector = (state: RootState): boolean =>
-  currentCookSelector(state) === StepCook.Waiting &&
-  applianceLinkSelector(state) === 'heard' &&
+  isHeatAwaitedSelector(state) &&
   deviceApplianceStateSelector(state, toCook(state)) === ApplianceSessionState.PREHEAT_DONE;
+
+/** Nobody is called to a pan that is hot. */
+export const isPanHeatingSelector = (state: RootState): boolean =>
+  isHeatAwaitedSelector(state) &&
+  operatingStateSelector(state, toCook(state)) === OPERATING_STATE.PREHEATING &&
+  Number(cookingMethodSelector(state, toCook(state))) === COOKING_METHOD.SEAR_SAUTE;
 
 /** The food was called off the heat, and its hub is gone: at most it has to rest, by the phone's timer. */
 export function isRestUnwatchedSelector(state: RootState): boolean {
