@@ -357,11 +357,15 @@ test('an oven that is out of reach is missed while it cooks, not while its recip
 
 const HOUR_MS = 3600_000;
 const toast = { remaining_cooking_time: 240, settings: {} };
+/** When it is done depends on its probe. */
+const roast = { remaining_cooking_time: 680, settings: { probe: { probe_address: 'p2' } } };
 
 test.each([
   ['was out of reach before its time had run out', toast, 0, true],
   ['was unplugged after its time had run out', { ...toast, remaining_cooking_time: 0 }, 0, false],
   ['was unplugged after dinner, while the app was closed', toast, HOUR_MS, false],
+  ['was lost with a roast an hour ago', roast, HOUR_MS, true],
+  ['was unplugged two days ago, when a roast was nearly done', roast, 48 * HOUR_MS, false],
 ])('people read of a lost oven only where food may be lost: it %s', async (_, session, agoMs, isMissed) => {
   const { cook } = ovenCook({ ...session, state_remaining_time: 0 });
   const leave = () =>

@@ -1,6 +1,6 @@
 import { smartToafTypes, thermometerTypes } from '@/base/catalogue/appliances';
 import { OPERATING_WARNING } from '@/base/catalogue/cookerCodes';
-import { hasHadItsTime } from '@/devices/cooks/tracking/plannedEnd';
+import { getNewsEnd, hasHadItsTime } from '@/devices/cooks/tracking/plannedEnd';
 import { modelNumberSelector } from '@/state/device/selectors';
 import { getWarning } from '@/state/process/cookEnd';
 import { isCookHeardSelector } from '@/state/process/heard';
@@ -46,8 +46,11 @@ export function readCookTrouble(state: RootState, sessionId: string) {
   };
 }
 
-/** Whether somebody has to hear that a cook isn't heard any more. Who was told of a cold roast still reads so when it was to be done. */
+/**
+ * Whether somebody has to hear that a cook isn't heard any more. Who was told of a cold roast still reads so when it was to be done, and
+ * not for days: the oven may have been unplugged after dinner.
+ */
 export function isMissed(state: RootState, sessionId: string, now: number): boolean {
   const process = uniqueProcessSelector(state, { processId: sessionId });
-  return !!process && !hasHadItsTime(state, process, now);
+  return !!process && !hasHadItsTime(state, process, now) && now < getNewsEnd(state, process, now);
 }
