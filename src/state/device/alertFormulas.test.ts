@@ -48,6 +48,12 @@ test.each([
   ]);
 });
 
+test('food that shall not rest is called off the heat, and nothing follows', () => {
+  // A target that was raised while the food cooked leaves such a timer on the call.
+  const call = { ...remove(135), timer: 0 };
+  expect(workOutRules([flip(90), call, { ...rest, timer: 0 }], temps)).toEqual([flip(90), call]);
+});
+
 test('a steak is turned before it comes off the heat, also when its probe is still hot from the last one', () => {
   const rules = [flip('expr(initial_temp + 0.45 * (remove_temp - initial_temp))'), remove(140)];
   const temperatures = { initialTemp: 187, targetTemp: 145, removeTemp: 140 };

@@ -65,6 +65,8 @@ export function workOutRules<Template extends Rule>(
   // call the food only after that.
   const initialTemp = reading && removeAt && reading >= removeAt ? undefined : reading;
   const workedOut = rules.flatMap((rule) => {
+    // Somebody wanted no rest, and a hub would never end one without a time.
+    if (rule.notification_category === Category.REST_TIME_COMPLETE && !rule.timer) return [];
     if (!rule.condition) return rule;
     const condition = convertConditionExpr({ ...temperatures, condition: rule.condition, initialTemp });
     if (Object.keys(condition).length > 0) return { ...rule, condition };
