@@ -8,7 +8,7 @@ import { Spinner } from '@/ui/design/controls/Spinner';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { DoublePressShield } from '@/ui/shared/DoublePressShield';
 import { LoadingButton } from '@/ui/shared/progress/LoadingButton';
-import { selectMayBeDone } from '../session/actionButton';
+import { selectDeed, selectMayBeDone } from '../session/actionButton';
 import type { ButtonType } from '../session/buttonType';
 import { useActionButton } from '../session/useActionButton';
 
@@ -38,6 +38,7 @@ export function ActionButton({ onLinkDevice, isWaitingForProbeScan }: Props) {
   const { buttonType, isDisabled, isLoading, hasProbeSelected, onPress } = useActionButton();
   const stepNumber = useAppSelector(selectCurrentStepNumber);
   const mayBeDone = useAppSelector(selectMayBeDone);
+  const deed = useAppSelector(selectDeed);
   const { advanceToNextStep } = useSliceActions('GuidedCookingV2');
   const isLinking = buttonType === 'link_device';
   const isWaiting = buttonType === 'waiting';
@@ -57,12 +58,18 @@ export function ActionButton({ onLinkDevice, isWaitingForProbeScan }: Props) {
         leftComponent={
           isWaiting && <Spinner size="small" color={colors[variantColorMap.secondary.textColor]} />
         }
+        deed={deed}
         onPress={isLinking ? onLinkDevice : onPress}
       >
         {getLabel()}
       </LoadingButton>
       {mayBeDone && (
-        <Button size="large" variant="transparent" onPress={() => void advanceToNextStep()}>
+        <Button
+          size="large"
+          variant="transparent"
+          deed={`${stepNumber} leave out`}
+          onPress={() => void advanceToNextStep()}
+        >
           {t('components:guidedCookingButtons.isDone')}
         </Button>
       )}

@@ -157,3 +157,14 @@ export function selectButtonType(state: RootState): ButtonType {
     hasIdleTimer: selectCurrentStepTimer(state)?.status === 'idle' && !selectIsTimerEarly(state),
   });
 }
+
+/** Whoever reads a recipe ahead isn't held up, nor is a press that only asks. */
+const harmless: readonly ButtonType[] = ['back_to_current', 'link_device', 'done'];
+
+/** What a press begins or ends for the step, or leaves out of it; nothing where it only leads on. */
+export function selectDeed(state: RootState): string | undefined {
+  const type = selectButtonType(state);
+  const isCookMissed = !!selectCook(state) && stepUses[stepCookSelector(state)].offers === 'start';
+  const isHarmless = type === 'next' ? !selectMustStop(state) && !isCookMissed : harmless.includes(type);
+  return isHarmless ? undefined : `${selectCurrentStepNumber(state)} ${type}`;
+}
