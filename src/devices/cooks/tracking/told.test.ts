@@ -314,7 +314,7 @@ const places: Record<string, Place> = {
 
 const lost = "was disconnected while it cooked, and isn't cooking any more";
 const powerLost = 'seems to have lost its power, and has stopped its part in your recipe';
-const unclear = 'Contact was lost while it cooked. Check whether the food is done.';
+const unclear = 'If nobody ended it, check whether the food is done.';
 const stopped = 'before the food was done.';
 const other = 'cooks something else now.';
 const recipeEnded = 'and progress was lost';
