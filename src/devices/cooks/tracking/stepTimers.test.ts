@@ -93,6 +93,24 @@ test('a step’s time begins when the pot is hot, and searing has none', () => {
   expect(follow(PREHEATING, COOKING, { endTimestamp: NO_END })).toBeUndefined();
 });
 
+test.each<[string, number, number, Partial<GuidedTimer>, CookState, boolean]>([
+  ['got hot when it was last heard', PREHEATING, KEEP_WARM, { pause: true }, {}, true],
+  ['had stopped for its lid', STOP, DONE, { pause: true, endTimestamp: NO_END }, {}, true],
+  ['got less time', COOKING, KEEP_WARM, { endTimestamp: NOW + 600_000 }, {}, true],
+  ['ends with its timer, which rings itself', COOKING, KEEP_WARM, { endTimestamp: NOW + 1000 }, {}, false],
+  [
+    'has yet to keep warm for the step',
+    PENDING_COOKING,
+    KEEP_WARM,
+    { pause: true },
+    { cooking_method: 15 },
+    false,
+  ],
+])('a pot is done that %s: its timer ends with that where it must', (_, from, to, timer, cook, isEnded) => {
+  const changes = followPause({ timerId: 't', duration: 300_000, ...timer }, turn(from, to, cook), NOW);
+  expect(changes).toEqual(isEnded ? { timerFinished: true, initial: false, pause: false } : undefined);
+});
+
 test('a cooker leads the timer of its own step, not that of the pan before it', () => {
   const pan = { timerId: 'pan', smart: true, duration: NO_END };
   const steam = { timerId: 'steam', smart: true, duration: 300_000 };

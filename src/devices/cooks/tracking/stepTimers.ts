@@ -11,11 +11,14 @@ const {
   BUILD_PRESSURE,
   COOKING,
   RELEASE_PRESSURE,
+  KEEP_WARM,
   STOP,
+  DONE,
 } = OPERATING_STATE;
 
 /** The cooker's time begins after that. */
 const beforehand: readonly (number | undefined)[] = [PENDING_COOKING, PREHEATING, PREHEAT_DONE];
+const afterwards: readonly (number | undefined)[] = [KEEP_WARM, DONE];
 
 type Change = Partial<GuidedTimer>;
 
@@ -78,6 +81,17 @@ export function followStage(
   return { ...stand, multiStep: undefined, pause: false, timerFinished: true };
 }
 
+/** Reports take a moment to come, and count whole seconds. */
+const TOGETHER_MS = 3000;
+
+/** The cooker was done with the food while the phone was away. A timer that has come to its end with it rings by itself. */
+function isBehind(timer: GuidedTimer, { next, previous }: Transition, now: number): boolean {
+  const { operating_state: state, cooking_method: method } = next;
+  const isDone = afterwards.includes(state) && method !== COOKING_METHOD.KEEP_WARM;
+  const isLate = !!timer.pause || (timer.endTimestamp ?? 0) - now > TOGETHER_MS;
+  return isDone && isLate && state !== previous.operating_state && !isEndless(timer);
+}
+
 /** The timer of any step stands while the cooker does or gets hot, and ends with it. */
 export function followPause(
   timer: GuidedTimer,
@@ -94,13 +108,11 @@ export function followPause(
   if (hasTime && beforehand.includes(from) && to === COOKING) return run(next, now);
   if (from === COOKING && to === STOP) return stand;
   if (from === STOP && to === COOKING) return isEndless(timer) ? { ...stand, pause: false } : run(next, now);
+  if (isBehind(timer, { next, previous }, now)) return { timerFinished: true, initial: false, pause: false };
   if (from === STANDBY || to !== STANDBY) return undefined;
   const timerFinished = now > endTimestamp;
   return { timerFinished, initial: !timerFinished, pause: false };
 }
-
-/** Reports take a moment to come, and count whole seconds. */
-const TOGETHER_MS = 3000;
 
 /** Somebody has changed the time at the cooker, or the phone has lost count. */
 export function followFinishTime(
