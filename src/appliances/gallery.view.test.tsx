@@ -1,5 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
 import { page } from 'vitest/browser';
+import { rememberCookHistory } from '@/testing/cookHistory';
 import { type Look, setLook, speakFrench, takePicture } from '@/testing/gallery';
 import { renderApp } from '@/testing/renderApp';
 import { makeShare, startSharingService } from '@/testing/sharingService';
@@ -28,7 +29,7 @@ const request = {
 } as const;
 
 const shares = [
-  makeShare({ shared_device_id: 'given', device }),
+  makeShare({ shared_device_id: 'given', device, accepter_email: longEmail, accepter: marie }),
   makeShare({ shared_device_id: 'invited', device, ...invited }),
   makeShare({ shared_device_id: 'asked', device, ...request, ...toAnn, permission: null }),
   makeShare({
@@ -85,6 +86,9 @@ const state = {
       mine: record('mine', 'TV11', 'Four'),
     },
   },
+  Process: {
+    uniqueProcesses: { roast: { deviceId: 'hub', name: 'Gigot d’agneau aux herbes de Provence' } },
+  },
 };
 
 /** Each test takes several pictures. */
@@ -99,6 +103,7 @@ const cases: Look[] = [
 async function prepare(look: Look) {
   setLook(look);
   await startSharingService(shares);
+  rememberCookHistory('roast', { starter: 'bob', joined: [] });
   return (name: string) => takePicture(`sharing-${name}`, look);
 }
 

@@ -7,6 +7,7 @@ import {
 } from '@/base/catalogue/appliances';
 import { useAppSelector } from '@/state/access/hooks';
 import { deviceCategoryIdSelector, deviceNameSelector } from '@/state/device/selectors';
+import { getCookTitle } from '@/state/process/cookTitle';
 import type { CookProcess } from '@/state/process/types';
 import type { IconName } from '@/ui/design/controls/Icon';
 
@@ -16,20 +17,13 @@ const icons: ByCategory<IconName> = {
   [SMART_TOAF_CATEGORY]: 'miniOven',
 };
 
-/** The recipe, the preset or the user's own words for a cook. */
-function getCookTitle({ recipeName, statusText, data, name, description }: CookProcess): string {
-  const title = recipeName || statusText || data?.statusText;
-  if (title) return title;
-  return name && description ? `${name} (${description})` : name || 'Manual';
-}
-
 /** What a cook is called, and which appliance it runs on. */
 export function useCommonProgress({ process }: { process: CookProcess | undefined }) {
   const { deviceId, deviceUsed } = process ?? {};
   const ownName = useAppSelector((state) => deviceNameSelector(state, { deviceId }));
   const category = useAppSelector((state) => deviceCategoryIdSelector(state, { deviceId }));
   return {
-    title: getCookTitle(process ?? {}),
+    title: getCookTitle(process ?? {}) || 'Manual',
     deviceName: ownName || getDeviceName(deviceUsed),
     icon: icons[category ?? ''],
   };

@@ -7,7 +7,7 @@ import { deviceRoleSelector } from '@/state/device/selectors';
 import { whoseCook } from '@/state/process/whose';
 
 /** What the cooking history has of a cook's start; nothing when it doesn't say or can't be asked. */
-async function readStart(sessionId: string) {
+export async function readStart(sessionId: string) {
   const [{ graphqlClient }, { GetSessionsCookingHistoryDocument }] = await Promise.all([
     import('@/cloud/graphql/client'),
     import('@/cloud/graphql/documents/cookingHistory'),

@@ -18,6 +18,7 @@ export const isLiveShare = (share: Term, now: number): boolean =>
   share.status === SharedDeviceStatus.Accepted || isPendingShare(share, now);
 
 interface OtherParty {
+  userId: string | undefined;
   email: string | undefined;
   /** What they are called; their address where no name is known, as of somebody without an account. */
   name: string | undefined;
@@ -25,11 +26,12 @@ interface OtherParty {
 
 /** The other person of a share, be it the appliance's owner or its guest. */
 export function getOtherParty(share: Share | undefined, userId: string | undefined): OtherParty {
-  if (!share) return { email: undefined, name: undefined };
+  if (!share) return { userId: undefined, email: undefined, name: undefined };
   const isAccepter = share.accepter_id === userId;
   const email = isAccepter ? share.requester_email : share.accepter_email;
   const person = isAccepter ? share.requester : share.accepter;
   const username = (isAccepter ? share.requester_profile : share.accepter_profile)?.username;
   const fullName = [person?.first_name, person?.last_name].filter(Boolean).join(' ');
-  return { email, name: username || fullName || email };
+  const id = isAccepter ? share.requester_id : share.accepter_id;
+  return { userId: id, email, name: username || fullName || email };
 }

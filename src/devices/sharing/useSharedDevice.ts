@@ -14,7 +14,7 @@ const liveStatuses = { status: [SharedDeviceStatus.Accepted, SharedDeviceStatus.
 const NONE: readonly Share[] = [];
 
 /** The live shares of all appliances that are the user's or shared with them. */
-function useLiveShares() {
+export function useLiveShares() {
   const query = useNoNullQuery(useSharedDevices, {
     variables: liveStatuses,
     freshness: 'currentLater',

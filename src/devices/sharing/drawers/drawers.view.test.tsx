@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { graphqlClient } from '@/cloud/graphql/client';
 import { refetchSharedDevices } from '@/cloud/graphql/refetchSharedDevices';
+import { rememberCookHistory } from '@/testing/cookHistory';
 import { preloadDialogs } from '@/testing/DialogStage';
 import { holdTimers } from '@/testing/holdTimers';
 import { renderApp } from '@/testing/renderApp';
@@ -28,6 +29,7 @@ interface Start {
   /** Ann owns the hub. */
   userId?: 'ann' | 'bob';
   uniqueDevices?: Record<string, object>;
+  uniqueProcesses?: Record<string, object>;
   onSuccess?: () => void;
 }
 
@@ -36,12 +38,17 @@ async function open({
   shares = [makeShare()],
   userId = 'ann',
   uniqueDevices = {},
+  uniqueProcesses = {},
   onSuccess,
 }: Start) {
   const service = await startSharingService(shares);
   const app = await renderApp({
     routes: [{ name: 'Main' }],
-    state: { Auth: { user: { user_id: userId, email: `${userId}@example.com` } }, Device: { uniqueDevices } },
+    state: {
+      Auth: { user: { user_id: userId, email: `${userId}@example.com` } },
+      Device: { uniqueDevices },
+      Process: { uniqueProcesses },
+    },
   });
   const props: DialogProps[Drawer] = { deviceId: 'hub', sharedDeviceId: 'S1', onSuccess };
   const closed = vi.fn();
@@ -116,6 +123,28 @@ test('access is revoked after a question, which says why it could not be', async
   expect(sent().at(-1)).toEqual(['SharedDeviceRemove', { shared_device_id: 'S1' }]);
   await expect.element(page.getByText(/remove access/)).not.toBeInTheDocument();
 });
+
+test.each(['EditAccessDrawer', 'SharedDeviceLimitReachDrawer'] as const)(
+  'the owner hears what somebody cooks whose access is about to end (%s)',
+  async (drawer) => {
+    const hub = { device_id: 'hub', device: { model_number: 'TV12-4D-HUB' } };
+    const cooks = {
+      steak: { deviceId: 'hub', name: 'Steak' },
+      lamb: { deviceId: 'hub', name: 'Leg of Lamb' },
+    };
+    await open({ drawer, uniqueDevices: { hub }, uniqueProcesses: cooks });
+    rememberCookHistory('steak', { starter: 'ann', joined: ['bob'] });
+    rememberCookHistory('lamb', { starter: 'bob', joined: [] });
+    if (drawer === 'EditAccessDrawer') await press('Revoke Access');
+    else {
+      await page.getByRole('checkbox').click();
+      await press('Remove User');
+    }
+    await expect
+      .element(page.getByText(/from bob@example\.com\? Bob Roe is cooking “Leg of Lamb”/))
+      .toBeVisible();
+  },
+);
 
 test.each([
   ['ResendRequestDrawer', 'bob', 'Cancel Request', asked],

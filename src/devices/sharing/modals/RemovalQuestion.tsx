@@ -1,10 +1,13 @@
 import { useTranslation } from '@/i18n/useTranslation';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import { ModalComponent, type ModalComponentProps } from '@/ui/design/legacy/ModalComponent';
+import { useGuestCook } from '../useGuestCook';
 
 interface Props {
   /** The group of its texts. */
   texts: 'removeInviteModal' | 'revokeAccessModal' | 'revokeMultipleAccessModal';
+  /** What ends. */
+  shareIds: readonly string[];
   email: string;
   deviceName: string;
   error: string | undefined;
@@ -19,10 +22,15 @@ const roomFor: [size: ModalComponentProps['size'], characters: number][] = [
 ];
 
 /** Asks before people lose an appliance that is shared with them. */
-export function RemovalQuestion({ texts, email, deviceName, error, isBusy, onConfirm }: Props) {
+export function RemovalQuestion({ texts, shareIds, email, deviceName, error, isBusy, onConfirm }: Props) {
   const { t } = useTranslation('portal', { keyPrefix: `deviceSharing.${texts}` });
+  const { t: tSharing } = useTranslation('portal', { keyPrefix: 'deviceSharing' });
   const hide = useDialogHide();
-  const description = t('description', { deviceName, email });
+  const running = useGuestCook(shareIds);
+  const question = t('description', { deviceName, email });
+  const description = running
+    ? `${question} ${tSharing('runningCook', { ...running, context: running.cook && 'named' })}`
+    : question;
   const [size] = roomFor.find(([, characters]) => description.length <= characters) ?? ['large'];
   return (
     <ModalComponent

@@ -40,6 +40,7 @@ export function RevokeMultipleAccessModal({
   return (
     <RemovalQuestion
       texts="revokeMultipleAccessModal"
+      shareIds={sharedDeviceIds}
       email={email}
       deviceName={deviceName}
       error={error}

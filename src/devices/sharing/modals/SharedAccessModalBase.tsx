@@ -32,6 +32,7 @@ export function SharedAccessModalBase({
   return (
     <RemovalQuestion
       texts={translationKey}
+      shareIds={[sharedDeviceId]}
       email={email}
       deviceName={deviceName}
       error={getServiceErrorText(error)}
