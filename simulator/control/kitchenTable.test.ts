@@ -59,5 +59,9 @@ test('a journey sets the kitchen table as a person does', async () => {
 
   await ask('POST', '/appliance', { id, isOnWifi: false });
   expect((await findHub())?.isOnline).toBe(false);
+
+  await ask('POST', '/appliance', { id, reset: true });
+  await ask('POST', '', { pass: 1 });
+  expect(await findHub()).toBeUndefined();
   expect((await ask('POST', '/neighbour', { kind: 'oven' })).body).toMatchObject({ whose: 'a neighbour' });
 });

@@ -51,6 +51,8 @@ const situationShape = {
   refusesPairing: 'boolean?',
   /** For so many seconds. */
   powerCut: 'number?',
+  /** Somebody resets it to its factory settings, by its display or with a pin. */
+  reset: 'boolean?',
   /** Breaks its Bluetooth connection, with the number that Android has for the reason. */
   dropConnection: 'number?',
   /** An empty text lets it work again. */
@@ -100,18 +102,29 @@ export const kitchenOperations: Record<string, (call: Call, simulation: Simulati
     const { id, ...changes } = readJson(call) as Fields;
     const appliance = simulation.kitchen.find(String(id));
     const [common, own] = split(changes, situationShape);
-    const { nextCommand, nextJoin, hasWifi, dropConnection, powerCut, firmware, nextUpdate, ...situation } =
-      checkShape(common, situationShape, 'change') as {
-        nextCommand?: Mishap | '';
-        nextJoin?: (typeof joinEndingNames)[number] | '';
-        hasWifi?: boolean;
-        dropConnection?: number;
-        powerCut?: number;
-        firmware?: string;
-        nextUpdate?: 'fails' | '';
-      };
+    const {
+      nextCommand,
+      nextJoin,
+      hasWifi,
+      dropConnection,
+      powerCut,
+      reset,
+      firmware,
+      nextUpdate,
+      ...situation
+    } = checkShape(common, situationShape, 'change') as {
+      reset?: boolean;
+      nextCommand?: Mishap | '';
+      nextJoin?: (typeof joinEndingNames)[number] | '';
+      hasWifi?: boolean;
+      dropConnection?: number;
+      powerCut?: number;
+      firmware?: string;
+      nextUpdate?: 'fails' | '';
+    };
     if (dropConnection !== undefined) simulation.radio.drop(appliance.id, dropConnection);
     if (powerCut !== undefined) appliance.cutPower(powerCut);
+    if (reset) appliance.reset();
     if (nextCommand !== undefined) appliance.nextCommand = nextCommand || undefined;
     if (nextJoin !== undefined) appliance.nextJoin = nextJoin || undefined;
     if (firmware !== undefined) simulation.kitchen.setFirmware(appliance, firmware);

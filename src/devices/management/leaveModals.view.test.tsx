@@ -35,7 +35,9 @@ test('an appliance is removed once the person has said so, and a failure can be 
   const { dispatch, actions: dispatched, onSuccess, promise } = open();
   const remove = page.getByRole('button', { name: 'Remove' });
   const alert = page.getByRole('alert');
-  await expect.element(page.getByText(/Removing your Torvel Quill from your account/)).toBeVisible();
+  await expect
+    .element(page.getByText(/^Removing your Torvel Quill .* factory reset the hub with a pin/))
+    .toBeVisible();
   // What was left of an earlier attempt.
   await expect.element(alert).not.toBeInTheDocument();
 
