@@ -1,13 +1,12 @@
 import type { Cloud } from '../cloud.ts';
 import { commentsOf, newComment, reactionsOf } from '../graphql/commentRecords.ts';
-import { participantsOf } from '../graphql/cooks.ts';
 import { ratingsOf } from '../graphql/recipes.ts';
 import { type Account, createAccount, findByEmail, newPassword } from '../identity/accounts.ts';
 import { appliancesOf, probesIn, probesOf } from '../services/appliances.ts';
 import { currentBasketOf, fillBasket, saveBasket } from '../services/baskets.ts';
 import { profilesOf } from '../services/profiles.ts';
 import { likesOf } from '../services/recipes.ts';
-import { favoritesOf, historyOf, noticesOf } from '../services/userActivity.ts';
+import { favoritesOf, historyOf, noticesOf, participantsOf } from '../services/userActivity.ts';
 import { takeUserRecord } from '../services/userRecords.ts';
 import { friendsCook, sampleCooks } from './sampleCooks.ts';
 import { hub, kitchen } from './sampleKitchen.ts';

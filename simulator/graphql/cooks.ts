@@ -1,21 +1,16 @@
 import { randomUUID } from 'node:crypto';
 import type { Cloud } from '../cloud.ts';
-import { type HistoryEntry, hasSession, historyOf } from '../services/userActivity.ts';
+import {
+  type HistoryEntry,
+  hasSession,
+  historyOf,
+  type Participant,
+  participantsOf,
+} from '../services/userActivity.ts';
 import { type Context, type Domain, pageOf, refuse } from './domain.ts';
 import { listen, publish } from './events.ts';
 import { profileOf, userOf } from './people.ts';
 import { maySeeAppliance } from './sharing.ts';
-
-/** Somebody who cooks along. */
-interface Participant {
-  cooking_history_user_id: string;
-  cooking_history_id: string;
-  user_id: string;
-  status: 'JOINED' | 'LEFT';
-  created_at: string;
-}
-
-export const participantsOf = (cloud: Cloud) => cloud.store.records<Participant>('cooking history users');
 
 const named = (cloud: Cloud, { user_id }: { user_id: string }) => ({
   user: () => userOf(cloud, user_id),
@@ -64,16 +59,18 @@ function findCook(context: Context, cookId: string): HistoryEntry {
   return cook && maySee(context, cook) ? cook : refuse('There is no such cook');
 }
 
-function changeParticipation(context: Context, cookId: string, status: Participant['status'], root: string) {
+/** `clientId` is the phone by which somebody joins. */
+function changeParticipation(context: Context, cookId: string, root: string, clientId?: string) {
   const { cloud, caller } = context;
   const cook = findCook(context, cookId);
   const known = ownParticipations(context).find(({ cooking_history_id }) => cooking_history_id === cookId);
-  if (!known && status === 'LEFT') refuse('You are not part of this cook');
+  if (!known && !clientId) refuse('You are not part of this cook');
   const participant: Participant = {
     cooking_history_user_id: known?.cooking_history_user_id ?? randomUUID(),
     cooking_history_id: cook.cooking_history_id,
     user_id: caller.account.id,
-    status,
+    client_id: clientId,
+    status: clientId ? 'JOINED' : 'LEFT',
     created_at: known?.created_at ?? new Date(cloud.now()).toISOString(),
   };
   participantsOf(cloud).put(participant.cooking_history_user_id, participant);
@@ -177,10 +174,10 @@ export const cooks: Domain = {
           created_at: cook.created_at,
         }));
     },
-    cookJoin: ({ cooking_history_id }, context) =>
-      changeParticipation(context, cooking_history_id, 'JOINED', 'cookJoined'),
+    cookJoin: ({ client_id, cooking_history_id }, context) =>
+      changeParticipation(context, cooking_history_id, 'cookJoined', client_id),
     cookLeave: ({ cooking_history_id }, context) =>
-      changeParticipation(context, cooking_history_id, 'LEFT', 'cookLeft'),
+      changeParticipation(context, cooking_history_id, 'cookLeft'),
     cookJoined: ({ cooking_history_id }, context) =>
       listen(context.cloud, 'cookJoined', findCook(context, cooking_history_id).cooking_history_id),
     cookLeft: ({ cooking_history_id }, context) =>

@@ -19,6 +19,15 @@ type Favorite = Owned & Shaped<typeof favoriteShape> & { favorite_calculation_id
 export type HistoryEntry = Owned &
   Shaped<typeof historyShape> & { cooking_history_id: string; updated_at: string };
 
+/** Somebody who cooks along. */
+export interface Participant extends Owned {
+  cooking_history_user_id: string;
+  cooking_history_id: string;
+  /** The phone by which they have joined. */
+  client_id?: string;
+  status: 'JOINED' | 'LEFT';
+}
+
 interface Notice extends Owned {
   notification_id: string;
   title: string;
@@ -31,6 +40,7 @@ interface Notice extends Owned {
 
 export const favoritesOf = (cloud: Cloud) => cloud.store.records<Favorite>('favorite calculations');
 export const historyOf = (cloud: Cloud) => cloud.store.records<HistoryEntry>('cooking history');
+export const participantsOf = (cloud: Cloud) => cloud.store.records<Participant>('cooking history users');
 export const noticesOf = (cloud: Cloud) => cloud.store.records<Notice>('notices');
 
 /** Tells somebody something in their notification centre. */
@@ -46,6 +56,18 @@ export function addNotice(
 /** Cookers count their sessions, so a record may hold a number where a query has its text. */
 export const hasSession = (data: HistoryEntry['data'], sessionId: string) =>
   String(data.session_id) === sessionId;
+
+/** The phones of those who cook along. */
+export function phonesAlong(cloud: Cloud, sessionId: string): (string | undefined)[] {
+  const isAlong = ({ cooking_history_id: id, status }: Participant) => {
+    const data = historyOf(cloud).get(id)?.data;
+    return status === 'JOINED' && data !== undefined && hasSession(data, sessionId);
+  };
+  return participantsOf(cloud)
+    .all()
+    .filter(isAlong)
+    .map(({ client_id }) => client_id);
+}
 
 const isOwn =
   (caller: Caller) =>

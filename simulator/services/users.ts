@@ -24,7 +24,7 @@ const clientShape = {
   language_code: 'text',
 } as const;
 
-type Client = Shaped<typeof clientShape> & { client_id: string; user_id: string };
+export type Client = Shaped<typeof clientShape> & { client_id: string; user_id: string };
 
 export const clientsOf = (cloud: Cloud) => cloud.store.records<Client>('user clients');
 

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import type { Cloud } from '../../cloud.ts';
 import { COOKER, HUB, OVEN } from '../../services/appliances.ts';
+import { historyOf, participantsOf } from '../../services/userActivity.ts';
 import { clientsOf, settingsOf } from '../../services/users.ts';
 import type { Appliance } from '../appliance.ts';
 import type { Cooker } from '../cooker/cooker.ts';
@@ -8,10 +9,12 @@ import type { Hub } from '../hub/hub.ts';
 import type { Oven } from '../oven/oven.ts';
 import { openKitchen } from '../testKitchen.ts';
 
-function addPhone(cloud: Cloud) {
+function addPhone(
+  cloud: Cloud,
+  whose = { client_id: 'hers', user_id: 'ann', notification_token: 'address' },
+) {
   const phone = { device_id: 'phone', is_tablet: false, region: 'US', language_code: 'en' };
-  const whose = { client_id: 'hers', user_id: 'ann', notification_token: 'address' };
-  clientsOf(cloud).put('hers', { ...phone, ...whose } as never);
+  clientsOf(cloud).put(whose.client_id, { ...phone, ...whose } as never);
 }
 
 type Kitchen = Awaited<ReturnType<typeof openKitchen<Appliance>>>;
@@ -57,6 +60,8 @@ const lockLid = (pot: Appliance) => {
   pot.handle({ press: 'start' });
 };
 const pressStart = (oven: Appliance) => oven.handle({ press: 'start' });
+const pressKeepWarm = (oven: Appliance) =>
+  oven.take('cooking-session/keep-warm', { session_id: 'pie' }, () => {});
 const confirm = (hub: Appliance) => (hub as Hub).sessions[0]?.rules.start('rest');
 
 const rice = ['Rice: Lock the lid.', lockLid, 'Rice: Your food is done, and kept warm.'];
@@ -74,6 +79,7 @@ test.each([
       'Torvel MiniOven: Take your food out.',
       pressStart,
       'Torvel MiniOven: Your food is done.',
+      pressKeepWarm,
     ],
   ],
   [
@@ -122,4 +128,21 @@ test.each([
   kitchen.pass(700);
   expect(kitchen.appliance.show()).toMatchObject({ stage: 'insertion' });
   expect(kitchen.cloud.phones.told('push')).toEqual([]);
+});
+
+test.each([
+  ['JOINED', ['address', 'theirs']],
+  ['LEFT', ['address']],
+] as const)('somebody who has %s a cook is called, or not, as the app told them', async (status, called) => {
+  const { cloud, appliance, pass } = await openKitchen<Appliance>(OVEN, []);
+  addPhone(cloud);
+  addPhone(cloud, { client_id: 'friend', user_id: 'ben', notification_token: 'theirs' });
+  const created_at = new Date(cloud.now()).toISOString();
+  const cook = { cooking_history_id: 'c', created_at };
+  historyOf(cloud).put('c', { ...cook, user_id: 'ann', data: { session_id: 'pie' } } as never);
+  const friend = { cooking_history_user_id: 'f', user_id: 'ben', client_id: 'friend', status };
+  participantsOf(cloud).put('f', { ...cook, ...friend });
+  startOven(appliance);
+  pass(700);
+  expect(cloud.phones.told('push')).toMatchObject(called.map((to) => ({ data: { to } })));
 });

@@ -91,9 +91,10 @@ function readOven(oven: Oven, before: Stand): Stand {
   const alert = run.current.cooking_state_notifications?.find(
     ({ notification_id }) => notification_id === run.alertId,
   );
-  // Who takes out what is kept warm knows that it is done.
-  const isTaken = stage === 'complete' && before.reason.startsWith('keepWarm');
-  const stageCall = isTaken ? undefined : ovenCalls[stage];
+  const [last] = before.reason.split(' ');
+  // Who takes out what is kept warm, or wants food kept warm that was done before, stands there.
+  const isKnown = stage === 'complete' ? last === 'keepWarm' : stage === 'keepWarm' && last !== 'cooking';
+  const stageCall = isKnown ? undefined : ovenCalls[stage];
   const text = ovenWarningCalls[warning] ?? (alert && stage === 'alert' ? describeRule(alert) : stageCall);
   const reason = [stage, stage === 'alert' && run.alertId, ovenWarningCalls[warning] && warning].join(' ');
   return { cook: run.settings, reason, call: text && { cook: run.settings, id, text } };
