@@ -56,6 +56,8 @@ interface StepActionsRequest extends ForStep, Leaving {
   isMagicStackButtonPress?: boolean;
   /** Catches up on what was left out of the section, and leaves the step open. */
   executeOnlyMissedInSectionActions?: boolean;
+  /** Nobody has pressed: a time is over that moves the recipe on. */
+  isByItself?: boolean;
 }
 
 interface MarkAsCompleteRequest extends ForStep, Leaving {

@@ -264,6 +264,44 @@ test('an oven that lost its power heats up again before the recipe goes on', asy
   expect(await press()).toBe(3);
 });
 
+const stir = (timer_id: string) => ({
+  ...bake(timer_id, 90),
+  section_id: 'cream',
+  steps_actions: order('start_timer', { timer_id, duration: 90, timer_properties: { auto_start: true } }),
+});
+/** While the oven gets hot there is something to do that doesn't need it, and goes on by itself. */
+const withCream = {
+  ...recipe,
+  sections: [
+    { ...recipe.sections?.[0], steps: [0] },
+    { section_id: 'cream', steps: [1, 2] },
+    { ...recipe.sections?.[1], steps: [3, 4] },
+    ...(recipe.sections?.slice(2) ?? []),
+  ],
+  steps: recipe.steps.toSpliced(1, 2, stir('warm') as never, stir('whip') as never),
+} as Recipe;
+
+test.each([
+  ['a press', ({ press }: Kitchen) => press(), []],
+  ['the end of its time', ({ pass }: Kitchen) => pass(100), ['power_lost']],
+])(
+  'a step that needs no oven is over by %s: only a press takes the news of a power cut away',
+  async (_, end, news) => {
+    const kitchen = await openKitchen(withCream);
+    const { oven, done, press, pass, dispatch, getState } = kitchen;
+    await press();
+    oven.handle({ press: 'start' });
+    await pass(4);
+    oven.cutPower(5);
+    await pass(20);
+    dispatch(actions.checkAllConditions());
+    const told = () => Object.values(getState().GlobalError.errors).map(({ code }) => code);
+    expect([done(), told()]).toEqual([1, ['power_lost']]);
+    await end(kitchen);
+    expect([done(), told()]).toEqual([2, news]);
+  },
+);
+
 test('a recipe doesn’t take for its own what another phone bakes, and leaves it alone', async () => {
   const { oven, guidedId, done, press, pass, getState } = await openKitchen();
   const settings = {

@@ -11,7 +11,6 @@ import {
   takeLatest,
 } from 'typed-redux-saga';
 import { smartToafTypes } from '@/base/catalogue/appliances';
-import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { APPLIANCE_COOKING_STATE, ApplianceSessionState } from '@/base/catalogue/ovenStates';
 import { guarded } from '@/state/access/guarded';
 import { takePayload } from '@/state/access/outcome';
@@ -37,14 +36,13 @@ import {
   recipeStepConditionsSelector,
   recipeStepsSelector,
   sectionStartConditionSelector,
-  sessionIdSelector,
 } from '@/state/guidedCooking/selectors';
 import { StepCook, stepUses } from '@/state/guidedCooking/stepCook';
 import { processActionCreators } from '@/state/process/actions';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import type { RootState } from '@/state/slices';
 import { serveLatest } from '../serve';
-import { leaveAppliance } from '../steps/markAsComplete';
+import { goOn, leaveAppliance } from '../steps/markAsComplete';
 import { currentCookSelector, isAtWorkSelector, stepCookSelector } from '../steps/stepCook';
 import { hearOven, isOpenUntilHeard, isStepCounted } from '../timers/followOvenTime';
 import { beginOvenTime, checkTimer, endStepTime } from '../timers/ovenTimers';
@@ -84,10 +82,17 @@ function* leaveOven(recipe: ForRecipe): SagaGenerator<void> {
 
 interface Completion extends ForStep {
   isApplianceLeft?: boolean;
+  /** Somebody has pressed for it. */
+  isPressed?: boolean;
 }
 
 /** Completes a step while it is still the current one. */
-export function* markComplete({ recipeId, index, isApplianceLeft }: Completion): SagaGenerator<void> {
+export function* markComplete({
+  recipeId,
+  index,
+  isApplianceLeft,
+  isPressed = false,
+}: Completion): SagaGenerator<void> {
   const step = { recipeId, index };
   const isCurrent = function* () {
     const session = yield* select(guidedSessionSelector, { recipeId });
@@ -103,13 +108,7 @@ export function* markComplete({ recipeId, index, isApplianceLeft }: Completion):
   // Not before: what the oven couldn't be told to end goes on, or has still to be cooked.
   yield* endStepTime({ recipeId });
   const progress = session.progress.map((_, position) => position <= index);
-  const data = { progress, lastMarkedComplete: Date.now() };
-  yield* put(actions.updateGuidedSession({ guidedId: session.guidedId, data }));
-  const sessionId = yield* select(sessionIdSelector, { recipeId });
-  if (!sessionId) return;
-  const stepNumber = Math.min(index + 2, progress.length);
-  const process = { type: COOKING_CATEGORY.GUIDED_COOKING, stepNumber };
-  yield* put(processActionCreators.updateUniqueProcess({ sessionId, process }));
+  yield* goOn({ guidedId: session.guidedId, progress, isLeft: isPressed });
   const cook = yield* select(currentCookSelector, { recipeId });
   if (cook && cook !== StepCook.Done) yield* beginOvenTime({ recipeId }, false);
 }
@@ -230,7 +229,8 @@ export const checkStepConditions = guarded(
       yield* awaitAnswer(step, yield* select(guidedIdSelector, step));
       if ((yield* select(progressIndexSelector, step)) !== step.index) return;
       // The next pass starts the next timer. It ends this one.
-      if (yield* select(isNextTimerAutoStartSelector, step)) yield* put(actions.handleStepActions(step));
+      if (yield* select(isNextTimerAutoStartSelector, step))
+        yield* put(actions.handleStepActions({ ...step, isByItself: true }));
       else yield* markComplete(step);
     }
   },
@@ -296,14 +296,20 @@ const followFood = guarded('error following the food: ', function* (step: ForSte
 });
 
 /** What one press on an oven's step does. What it waits for afterwards ends with the next press. */
-export function* handleToafStepActions({ recipeId, isApplianceLeft }: GuidedRequest<'handleStepActions'>) {
+export function* handleToafStepActions({
+  recipeId,
+  isApplianceLeft,
+  isByItself,
+}: GuidedRequest<'handleStepActions'>) {
   const step = { recipeId, index: yield* select(progressIndexSelector, { recipeId }) };
   const section = yield* checkSectionConditions(step);
   const command = yield* checkCommand(step);
   // A person who has jumped to the baking, or starts it anew, isn't done when the oven has begun.
   if (command.hasStarted) yield* beginOvenTime(step, true);
   const isReady = section.shouldMarkComplete && command.shouldMarkComplete;
-  const error = command.error ?? (isReady ? yield* completeIfOver({ ...step, isApplianceLeft }) : undefined);
+  const error =
+    command.error ??
+    (isReady ? yield* completeIfOver({ ...step, isApplianceLeft, isPressed: !isByItself }) : undefined);
 
   const { isRunning, state } = yield* readOven(step);
   const isWaiting = isRunning && state === ApplianceSessionState.ATTENDED_BLOCK;

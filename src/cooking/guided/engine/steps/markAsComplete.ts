@@ -24,6 +24,7 @@ import {
 } from '@/state/guidedCooking/selectors';
 import { StepCook } from '@/state/guidedCooking/stepCook';
 import { getProgressIndex } from '@/state/guidedCooking/steps';
+import type { GuidedSession } from '@/state/guidedCooking/types';
 import { processActionCreators } from '@/state/process/actions';
 import { demand } from '../demand';
 import { GuidedCookingError, type GuidedFailure, serveEvery } from '../serve';
@@ -89,15 +90,34 @@ function* endTimers(mark: Mark, guidedId: string, isLast: boolean) {
   yield* terminateAllInTextTimers({ recipeId, guidedId, index: ended });
 }
 
+interface Passage {
+  guidedId: string;
+  /** What is done of the recipe from now on. */
+  progress: boolean[];
+  /** Somebody has pressed to leave the step, and doesn't need its cook. A step that ends by itself takes no news of that away. */
+  isLeft: boolean;
+  /** What else changes in the session. */
+  data?: Partial<GuidedSession>;
+}
+
+/** Moves a recipe on, whichever appliance cooks for it. */
+export function* goOn({ guidedId, progress, isLeft, data }: Passage): SagaGenerator<void> {
+  if (isLeft) yield* takeBackLostCook(guidedId, yield* select(currentDeviceIdSelector, { guidedId }));
+  const passage = { progress, lastMarkedComplete: Date.now(), awaitedStep: undefined, ...data };
+  yield* put(actions.updateGuidedSession({ guidedId, data: passage }));
+  const sessionId = yield* select(sessionIdSelector, { guidedId });
+  if (!sessionId) return;
+  const stepNumber = getProgressIndex({ recipeProgress: progress }) + 1;
+  const process = { type: COOKING_CATEGORY.GUIDED_COOKING, stepNumber };
+  yield* put(processActionCreators.updateUniqueProcess({ sessionId, process }));
+}
+
 function* mark(request: Mark): SagaGenerator<void> {
   const { recipeId, index } = request;
   const { guidedId } = yield* requireSession(request);
   const recipeSteps = yield* select(recipeStepsSelector, { guidedId });
   if (endsCook({ recipeSteps }, request)) yield* stopAppliance(guidedId, request);
 
-  // A person who leaves the step doesn't need its cook.
-  if (!request.hasJustBegun)
-    yield* takeBackLostCook(guidedId, yield* select(currentDeviceIdSelector, { guidedId }));
   // Other steps may have been done while the appliance stopped, or the recipe ended.
   const session = yield* requireSession(request);
   const isLast = index === session.progress.length - 1;
@@ -107,16 +127,8 @@ function* mark(request: Mark): SagaGenerator<void> {
     yield* put(actions.updateTopLevelValueByKey({ key: 'snapCarouselUpdateRequest', value: index + 1 }));
   }
   const progress = markProgress(session.progress, request);
-  const data = {
-    progress,
-    lastMarkedComplete: Date.now(),
-    awaitedStep: undefined,
-    ...(request.voidNewerSteps && { sentStep: undefined, endedCook: undefined }),
-  };
-  yield* put(actions.updateGuidedSession({ guidedId, data }));
-  const stepNumber = getProgressIndex({ recipeProgress: progress }) + 1;
-  const process = { type: COOKING_CATEGORY.GUIDED_COOKING, stepNumber };
-  yield* put(processActionCreators.updateUniqueProcess({ sessionId: session.sessionId, process }));
+  const data = request.voidNewerSteps ? { sentStep: undefined, endedCook: undefined } : {};
+  yield* goOn({ guidedId, progress, isLeft: !request.hasJustBegun, data });
   logEvent('gc.mark_complete.set', {
     recipe_id: recipeId,
     session_id: guidedId,
