@@ -46,8 +46,8 @@ export const changeCookerFavoritesPromise = (
   implementPromiseAction(action, function* () {
     const { deviceId, store, remove } = action.payload;
     const order = store
-      ? { setters: ['set_favorite'], value: { favorites: store } }
-      : { setters: ['remove_favorite'], value: { id: remove } };
+      ? ({ setters: ['set_favorite'], value: { favorites: store } } as const)
+      : ({ setters: ['remove_favorite'], value: { id: remove } } as const);
     const isConfirmed = yield* sendToCooker({ deviceId, ...order });
     const favorites = yield* readFavorites(deviceId);
     return isConfirmed || (!!favorites && isDone(favorites, action.payload));

@@ -212,7 +212,7 @@ test('a reset is for the one appliance that was meant, also while another comes 
 
 test('a cooker reports the command that it was sent, and its new name reaches the devices service', async () => {
   const app = await openAppAtHome({ owned: [COOKER], families });
-  const setters = ['set_setting'];
+  const setters = ['set_setting'] as const;
   const values = [{ device_name: 'Stew' }];
   const callback = vi.fn();
   const send = actions.deviceSetBulk({ deviceId: COOKER, setters, values, callback, duration: 4000 });

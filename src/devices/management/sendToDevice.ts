@@ -1,4 +1,4 @@
-import { put, type SagaGenerator, select } from 'typed-redux-saga';
+import { call, put, type SagaGenerator, select } from 'typed-redux-saga';
 import { COOKING_METHOD, OPERATING_COMMAND, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { deviceIsRunning } from '@/base/catalogue/cookerStatus';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
@@ -6,12 +6,16 @@ import { COOKING_METHOD_RANGE } from '@/base/catalogue/cookingRanges';
 import { config } from '@/base/config';
 import { APP_ERROR, AppError, Errors, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
+import { runCommand } from '@/devices/cooks/commands/sessionCommands';
+import { logStartSessionEvent } from '@/devices/cooks/cookAnalytics';
+import { noteStart } from '@/devices/cooks/noteStart';
+import { CookingSessionCommand } from '@/devices/protocol/actions';
 import { awaitWay } from '@/devices/protocol/connectivity';
 import type { Fields } from '@/devices/protocol/types';
 import { type OutcomeMeta, withMeta } from '@/state/access/outcome';
 import { takeInTurn } from '@/state/access/takeInTurn';
 import { userIdSelector } from '@/state/auth/selectors';
-import { deviceSelector } from '@/state/device/selectors';
+import { deviceSelector, modelNumberSelector } from '@/state/device/selectors';
 import type { DeviceRecord } from '@/state/device/types';
 import { progressIndexSelector } from '@/state/guidedCooking/selectors';
 import { smartDeviceActionCreators as actions, type SendToDeviceRequest } from '@/state/smartDevice/actions';
@@ -119,9 +123,26 @@ function* readOrder(request: SendToDeviceRequest): SagaGenerator<Order | undefin
   }
 }
 
+/** Its recipe asks and follows by itself what else a cook begins with. */
+function* sendCook(deviceId: string, cook: Fields): SagaGenerator<boolean> {
+  try {
+    yield* runCommand({ deviceId }, CookingSessionCommand.startCook, cook);
+  } catch {
+    return false;
+  }
+  const { session_id: sessionId } = cook;
+  if (sessionId) yield* call(noteStart, String(sessionId));
+  const modelNumber = yield* select(modelNumberSelector, { deviceId });
+  logStartSessionEvent({ modelNumber, deviceId, data: cook, communicationMethod: undefined });
+  return true;
+}
+
 function* send(deviceId: string, { setter, values: [value] }: Order) {
-  const isSent = !!value && (yield* sendToCooker({ deviceId, setters: [setter], value, duration: WAIT }));
-  if (!isSent) throw fail('Send to device failed', 'sendToDeviceFailed');
+  const carryOut = (order: Fields) =>
+    setter === 'cook'
+      ? sendCook(deviceId, order)
+      : sendToCooker({ deviceId, setters: [setter], value: order, duration: WAIT });
+  if (!value || !(yield* carryOut(value))) throw fail('Send to device failed', 'sendToDeviceFailed');
 }
 
 type Request = ReturnType<typeof actions.sendToDevice> & { meta?: OutcomeMeta };

@@ -13,6 +13,7 @@ export const DeviceGetCommand = {
 
 export const CookingSessionCommand = {
   startCook: 'cookingSession.startCook',
+  replaceCook: 'cookingSession.replaceCook',
   updateCook: 'cookingSession.updateCook',
   pauseCook: 'cookingSession.pauseCook',
   cancelCook: 'cookingSession.cancelCook',

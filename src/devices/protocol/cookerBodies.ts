@@ -20,6 +20,12 @@ const createStartCookPayload = ({ requestId, payload }: CookRequest): CookerBody
   values: [{ ...payload, command: requestId }],
 });
 
+/** The cooker refuses a cook while it has one. Among its settings, the new one takes the place of the old and begins at once. */
+const createReplaceCookPayload = ({ requestId, payload }: CookRequest): CookerBody => ({
+  updates: ['set_setting'],
+  values: [{ ...payload, command: requestId }],
+});
+
 /** Only the settings that change. */
 function createUpdateCookPayload({ requestId, payload }: CookRequest): CookerBody {
   const { sessionId, ...settings } = payload ?? {};
@@ -46,6 +52,7 @@ const createDeviceGetStatePayload = (requestId: RequestId): CookerBody => ({
 const builders: Partial<Record<ProtocolAction, (request: CookRequest) => CookerBody>> = {
   [DeviceGetCommand.getState]: ({ requestId }) => createDeviceGetStatePayload(requestId),
   [CookingSessionCommand.startCook]: createStartCookPayload,
+  [CookingSessionCommand.replaceCook]: createReplaceCookPayload,
   [CookingSessionCommand.pauseCook]: ({ requestId }) => createPauseCookPayload(requestId),
   [CookingSessionCommand.resumeCook]: ({ requestId }) => createResumeCookPayload(requestId),
   [CookingSessionCommand.updateCook]: createUpdateCookPayload,

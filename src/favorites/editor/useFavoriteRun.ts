@@ -33,7 +33,7 @@ interface Options {
 
 /** Cooks a favourite on a cooker, with probes or in an oven, and then shows the cook. */
 export function useFavoriteRun({ params: { modelNumber, variant }, data, onBegin }: Options) {
-  const { deviceSetBulk } = useSliceActions('Device');
+  const { startCook } = useSliceActions('Device');
   const { calculatorSetThermometers } = useSliceActions('Calculator');
   const { isFocused } = useAppNavigation();
   const later = useLater();
@@ -84,7 +84,7 @@ export function useFavoriteRun({ params: { modelNumber, variant }, data, onBegin
       checkCommand: cook.command,
       historyPayload: { type: COOKING_CATEGORY.FAVORITE, modelNumber, data: { state: cook } },
     });
-    deviceSetBulk({ deviceId, setters: ['cook'], values: [cook] });
+    startCook({ deviceId, requestId: cook.command, data: cook, callsAllPhones: true });
   }
 
   return {

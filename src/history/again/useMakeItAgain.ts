@@ -57,7 +57,7 @@ export function useMakeItAgain(record: CookRecord, title: string | undefined) {
   const { isFocused } = useAppNavigation();
   const openRecipe = useNavigateToOverview({ replace: true });
   const { isFeatureSupported } = useFeatureCompatibility();
-  const { deviceSetBulk } = useSliceActions('Device');
+  const { startCook } = useSliceActions('Device');
   const isShown = useIsShown();
   const nodes = usePresetNodes(record);
 
@@ -117,7 +117,7 @@ export function useMakeItAgain(record: CookRecord, title: string | undefined) {
     // The picker hands over a moment after it has closed, and the user may have gone back by then.
     if (isShown()) setSentCook(sent);
     else leftCooks.add(sent);
-    deviceSetBulk({ deviceId, setters: ['cook'], values: [cook] });
+    startCook({ deviceId, requestId: cook.command, data: cook, callsAllPhones: true });
   }
 
   function startOn(device: SelectedDevice) {

@@ -39,6 +39,8 @@ export interface StartCook extends CookCommand {
   /** The start payload of the appliance's protocol. */
   data: Record<string, unknown>;
   historyData?: unknown;
+  /** Its alerts go to all phones of the person whom its data names, and not to this one alone. */
+  callsAllPhones?: boolean;
 }
 
 export interface DeviceUpdate<Device extends DeviceRecord = DeviceRecord> extends ForDevice {
@@ -63,9 +65,12 @@ interface OtaFailure extends ForDevice {
   error: PromiseError & { ota?: OtaSession };
 }
 
+export type CookerSetter =
+  'set_setting' | 'set_operation' | 'set_favorite' | 'remove_favorite' | 'ota_update' | 'factory_reset';
+
 interface DeviceSetBulk extends ForDevice {
-  /** Setter names ("set_setting", "cook", …), and one value for each. */
-  setters: string[];
+  /** One value for each. Cooks aren't sent so: `startCook` also waits for the way to the cooker, and notes whose they are. */
+  setters: readonly CookerSetter[];
   values: unknown[];
   /** Milliseconds. */
   duration?: number;

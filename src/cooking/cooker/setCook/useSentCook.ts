@@ -1,9 +1,11 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { OPERATING_COMMAND, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { deviceIsStop } from '@/base/catalogue/cookerStatus';
+import { APP_ERROR } from '@/base/errors';
 import { isRecord } from '@/base/isRecord';
-import { noteStart } from '@/devices/cooks/noteStart';
+import { makeCookerEntry, noteCookerEntry } from '@/devices/cooks/cookerEntry';
 import { wasPressedSince } from '@/devices/cooks/tracking/judgeEnd';
+import { LINK_LIMIT_MS } from '@/devices/protocol/commandOutcome';
 import { getRequestId } from '@/devices/protocol/requestId';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
@@ -12,7 +14,6 @@ import type { CommandObj } from '@/state/commandCenter/types';
 import { useCommandResponse } from '@/state/commandCenter/useCommandResponse';
 import { deviceActionCreators } from '@/state/device/actions';
 import {
-  deviceNameSelector,
   deviceStateSelector,
   isDeviceRunningSelector,
   operatingStateSelector,
@@ -38,10 +39,6 @@ export type SetDeviceModalVariantEnum =
   (typeof SetDeviceModalVariantEnum)[keyof typeof SetDeviceModalVariantEnum];
 
 const { PENDING_COOKING, STANDBY } = OPERATING_STATE;
-/** The second time, the command stays on the list of those that are awaited for longer than its answer may take. */
-const RETRY_WAIT_MS = 4000;
-/** What was never sent has no outcome at all. */
-const OUTCOME_LIMIT_MS = 10_000;
 /** How long a cooker that took a cook may stand idle before the cook counts as called off at the cooker. */
 const IDLE_LIMIT_MS = 3000;
 
@@ -65,13 +62,6 @@ function getSessionId(payload: PostHistoryPayload | undefined): unknown {
   return isRecord(sent) ? sent.session_id : undefined;
 }
 
-/** The cook's entry in the history, which also says whose cook it is and where it was made. */
-function getEntry(deviceId: string, { data, ...rest }: PostHistoryPayload): PostHistoryPayload {
-  const device_name = deviceNameSelector(getStore().getState(), { deviceId });
-  const session_id = getSessionId({ data });
-  return { ...rest, data: { ...data, session_id, device_id: deviceId, device_name } };
-}
-
 /** Whether the cooker's cook is the one that was sent. Old cookers don't name theirs. */
 function isOwnCook(deviceId: string, payload: PostHistoryPayload | undefined): boolean {
   const sessionId = getSessionId(payload);
@@ -93,7 +83,7 @@ function isDoneUnheard(deviceId: string, payload: PostHistoryPayload | undefined
 
 /** Follows a cook from the phone to the cooker, where somebody has to press Start. */
 export function useSentCook({ deviceId = '', onSuccess, onClosed, ...given }: SentCook) {
-  const { deviceSetBulk } = useSliceActions('Device');
+  const { deviceSetBulk, startCook } = useSliceActions('Device');
   const { postHistory } = useSliceActions('History');
   const { removeCommandObj } = useSliceActions('CommandCenter');
   const [command, setCommand] = useHeld(given.checkCommand || undefined);
@@ -110,7 +100,7 @@ export function useSentCook({ deviceId = '', onSuccess, onClosed, ...given }: Se
   );
   const [sent, setSent] = useState<CommandObj>();
   if (pending && pending !== sent) setSent(pending);
-  const { updates = [], values = [] } = sent?.commandActions?.fail?.params ?? {};
+  const { values = [] } = sent?.commandActions?.fail?.params ?? {};
   const value = command && sent?.commandId === command ? values[0] : undefined;
 
   function close() {
@@ -123,13 +113,7 @@ export function useSentCook({ deviceId = '', onSuccess, onClosed, ...given }: Se
     close();
   }
 
-  // The app may be closed before somebody presses Start, and then finds the cook running when it is opened again.
-  const keep = useEffectEvent((cook: PostHistoryPayload) => {
-    const sessionId = getSessionId(cook);
-    if (!sessionId) return;
-    const { type, data } = getEntry(deviceId, cook);
-    noteStart(String(sessionId), { historyData: { ...data, cooking_category: type } });
-  });
+  const keep = useEffectEvent((cook: PostHistoryPayload) => noteCookerEntry(makeCookerEntry(deviceId, cook)));
   useEffect(() => {
     if (payload) keep(payload);
   }, [payload]);
@@ -139,7 +123,7 @@ export function useSentCook({ deviceId = '', onSuccess, onClosed, ...given }: Se
     if (!payload || !isOwnCook(deviceId, payload)) return;
     if (isNew) onSuccess?.();
     else onClosed?.();
-    postHistory(getEntry(deviceId, payload));
+    postHistory(makeCookerEntry(deviceId, payload));
     setCommand(undefined);
     setPayload(undefined);
   });
@@ -166,6 +150,8 @@ export function useSentCook({ deviceId = '', onSuccess, onClosed, ...given }: Se
   }, [operatingState]);
 
   const report = useEffectEvent(() => {
+    // Another cook is in its place, and the person is asked about that one.
+    if (error?.code === APP_ERROR.REQUEST_CANCELED) return giveUp();
     // Only the answer got lost: the cooker has the cook.
     const isTaken = payload && (hasBegun || isWaiting) && isOwnCook(deviceId, payload);
     if (isTaken && isWaiting) setVariant(SetDeviceModalVariantEnum.SetDevice);
@@ -179,7 +165,7 @@ export function useSentCook({ deviceId = '', onSuccess, onClosed, ...given }: Se
   const isUnanswered = !!command && !error && !data;
   useEffect(() => {
     if (!isUnanswered) return;
-    const timer = setTimeout(() => report(), OUTCOME_LIMIT_MS);
+    const timer = setTimeout(() => report(), LINK_LIMIT_MS);
     return () => clearTimeout(timer);
   }, [isUnanswered]);
 
@@ -214,7 +200,7 @@ export function useSentCook({ deviceId = '', onSuccess, onClosed, ...given }: Se
     if (!isSentHere(deviceId, payload)) return;
     if (!cook || cook.operating_state === PENDING_COOKING) cancel();
     else if (payload && hasBegunSelector(getStore().getState(), { deviceId })) {
-      postHistory(getEntry(deviceId, payload));
+      postHistory(makeCookerEntry(deviceId, payload));
     }
   }
 
@@ -229,14 +215,11 @@ export function useSentCook({ deviceId = '', onSuccess, onClosed, ...given }: Se
     canRetry: isRecord(value),
     handleRetry() {
       const next = getRequestId('v1');
-      const resend = () =>
-        deviceSetBulk({
-          deviceId,
-          setters: updates,
-          values: [{ ...(value as object), command: next }],
-          duration: RETRY_WAIT_MS,
-        });
-      if (isWaiting) cancel(resend);
+      const data = { ...(value as Record<string, unknown>), command: next };
+      const callsAllPhones = !('notification_key' in data);
+      const resend = () => startCook({ deviceId, requestId: next, data, callsAllPhones });
+      // What somebody else has sent stays until the person has said what shall become of it.
+      if (isWaiting && whoseCook(getStore().getState(), { deviceId }) === 'phone') cancel(resend);
       else resend();
       setCommand(next);
       // The owner goes on waiting.

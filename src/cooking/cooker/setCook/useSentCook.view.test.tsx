@@ -84,7 +84,9 @@ function send(device: DeviceRecord = { state: { operating_state: State.STANDBY }
         app.dispatch(deviceActionCreators.updateDevice({ deviceId: 'pot', device: { state, ...more } }));
         await new Promise(requestAnimationFrame);
       }),
+    dispatch: app.dispatch,
     sent: () => app.actions.filter(deviceActionCreators.deviceSetBulk.match).map(({ payload }) => payload),
+    started: () => app.actions.filter(deviceActionCreators.startCook.match).map(({ payload }) => payload),
     /** What is there of the cook when the app is closed. */
     kept: () => app.getState().Device.recordedData[77],
     history: () => app.actions.filter(historyActionCreators.postHistory.match).map(({ payload }) => payload),
@@ -125,19 +127,16 @@ test.each<[string, number, number]>([
 );
 
 test('a lost cook is sent again as it was, and enters the history all the same', async () => {
-  const { answer, press, report, variant, told, sent, history } = send();
+  const { answer, press, report, variant, told, started, history } = send();
   answer(5, { error: silence() });
   expect(variant()).toBe('noResponse');
   await press('handleRetry');
   expect([variant(), told]).toEqual([undefined, []]);
-  const [again] = sent();
-  const { command } = (again?.values[0] ?? {}) as typeof cook;
-  expect(again).toEqual({
-    deviceId: 'pot',
-    setters: ['cook'],
-    values: [{ ...cook, command }],
-    duration: 4000,
-  });
+  const [again] = started();
+  const { command } = (again?.data ?? {}) as typeof cook;
+  // It named no phone, and so calls all of them again.
+  const data = { ...cook, command };
+  expect(again).toEqual({ deviceId: 'pot', requestId: command, data, callsAllPhones: true });
   expect(command).not.toBe(5);
 
   answer(command, { error: silence() });
@@ -146,19 +145,27 @@ test('a lost cook is sent again as it was, and enters the history all the same',
   await report(State.PENDING_COOKING);
   expect(variant()).toBe('setDevice');
   await report(State.COOKING);
-  expect([told, history().length, sent().length]).toEqual([['begun', 'closed'], 1, 1]);
+  expect([told, history().length, started().length]).toEqual([['begun', 'closed'], 1, 1]);
 });
 
-test('a cooker that waits with another cook is cleared before the new one is sent again', async () => {
-  const { answer, press, report, sent } = send();
+test.each([
+  ['an earlier cook of this phone is cleared', 'phone', [['set_operation']]],
+  ['somebody else’s cook is left', 'tablet', []],
+])('%s before the new one is sent again', async (_, startedBy, orders) => {
+  const { answer, press, report, sent, started, dispatch } = send();
+  dispatch(deviceActionCreators.registerRecordedData({ id: '12', data: { startedBy } }));
   await report(State.PENDING_COOKING, {}, 12);
   answer(5, { error: silence() });
   await press('handleRetry');
-  expect(sent().map(({ setters, values }) => [setters, values])).toMatchObject([
-    [['set_operation'], [{ action: 3 }]],
-  ]);
+  expect(sent().map(({ setters }) => setters)).toEqual(orders);
   act(() => sent()[0]?.callback?.({ success: false } as never));
-  expect(sent().at(-1)).toMatchObject({ setters: ['cook'], values: [{ session_id: 77 }] });
+  expect(started()).toMatchObject([{ data: { session_id: 77 } }]);
+});
+
+test('a cook that another one stands in the way of is forgotten, as the person is asked about that one', () => {
+  const { answer, variant, told } = send();
+  answer(5, { error: Errors.RequestCanceled().promiseError });
+  expect([variant(), told]).toEqual([undefined, ['closed']]);
 });
 
 test.each([{ data: true as const }, { error: silence() }])(
@@ -232,7 +239,7 @@ test('somebody else’s cook is not taken for the one that was sent', async () =
 
 test.each([
   ['was called off before the phone heard of it', true, 3000, ['closed'], undefined],
-  ['was never sent', false, 10_000, [], 'noResponse'],
+  ['was never sent', false, 25_000, [], 'noResponse'],
 ])('nobody waits for ever for a cook that %s', (_, isTaken, ms, expected, variantAfter) => {
   const { answer, pass, variant, told } = send();
   if (isTaken) answer(5, { data: true });

@@ -26,8 +26,6 @@ type DeviceStart = ReturnType<typeof actions.calculatorSetDevice>['payload'];
 type ThermometerStart = ReturnType<typeof actions.calculatorSetThermometers>['payload'];
 type SelectedProbe = ThermometerStart['selectedDevices'][number];
 
-/** How long a cooker may take to report the cook, in ms. */
-const COOKER_WAIT_MS = 4000;
 /** How long screens show that no cook has started. */
 const FAILURE_MS = 5000;
 
@@ -57,14 +55,8 @@ function* startOnDevice({ payload }: { payload: DeviceStart }): SagaGenerator<vo
   const value: Record<string, unknown> = isCooker
     ? yield* completeCookerValue(sendResults, device)
     : sendResults;
-  yield* put(
-    deviceActionCreators.deviceSetBulk({
-      deviceId,
-      setters: ['cook'],
-      values: [value],
-      duration: COOKER_WAIT_MS,
-    }),
-  );
+  const requestId = value.command as number | undefined;
+  yield* put(deviceActionCreators.startCook({ deviceId, requestId, data: value, callsAllPhones: true }));
   yield* keepInstructions(value.session_id, processInstructions);
 }
 

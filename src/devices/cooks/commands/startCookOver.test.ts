@@ -12,14 +12,14 @@ import type { Cooker } from '../../../../simulator/appliances/cooker/cooker';
 import { COOKER } from '../../../../simulator/services/appliances';
 import { cookCommandSaga } from './cookCommandSaga';
 
-/** A stew that has cooked for ten minutes. */
-async function openKitchen() {
+/** A stew that somebody has begun ten minutes ago. */
+async function openKitchen(delay_time = 0) {
   const app = await openAppAtHome({
     owned: [COOKER],
     families: [processRootSaga, cookCommandSaga, deviceCommandSaga, deviceRootSaga],
   });
   const cooker = app.cloud.kitchen.find(COOKER) as Cooker;
-  const state = { cooking_method: 3, cooking_time: 3600, keep_warm: 0, delay_time: 0, temp_level: 1 };
+  const state = { cooking_method: 3, cooking_time: 3600, keep_warm: 0, delay_time, temp_level: 1 };
   const { command: _, ...stew } = getSmartCookerCookPayload({
     device: { state },
     isSessionUUIDSupported: true,
@@ -46,14 +46,26 @@ test('a cooker begins its cook anew', async () => {
   expect(Object.keys(getState().Process.uniqueProcesses)).toEqual([String(cooker.cook.session_id)]);
 });
 
+test.each([
+  ['is over isn’t repeated', 300, OPERATING_STATE.COOKING, 0],
+  ['still runs goes on', 3600, OPERATING_STATE.DELAY_START, 50],
+])('a delay that %s', async (_, delay, state, minutesLeft) => {
+  const { dispatch, cooker, sessionId, until } = await openKitchen(delay);
+  dispatch(deviceActionCreators.startCookOver({ deviceId: COOKER, sessionId }));
+  await until(() => String(cooker.cook.session_id) !== sessionId);
+  const { operating_state, delay_time } = cooker.reportState();
+  expect([operating_state, Math.round(Number(delay_time) / 60)]).toEqual([state, minutesLeft]);
+});
+
 test('a cooker that refuses goes on as it was, and the user hears of it', async () => {
-  const { dispatch, cooker, sessionId, until, of } = await openKitchen();
+  const { dispatch, cooker, sessionId, until } = await openKitchen();
+  const resume = vi.spyOn(cooker, 'resume');
   toasts.hide();
   vi.spyOn(cooker, 'stop').mockImplementation(() => {
     throw new CommandFailure('The lid is jammed');
   });
   dispatch(deviceActionCreators.startCookOver({ deviceId: COOKER, sessionId }));
   await until(() => toasts.getShown()?.text1 === 'Command Failed');
-  expect(of(deviceActionCreators.deviceSetBulk.type)).toHaveLength(1);
+  expect(resume).not.toHaveBeenCalled();
   expect([cooker.state, cooker.cook.session_id]).toEqual(['cooking', sessionId]);
 });
