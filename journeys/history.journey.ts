@@ -51,6 +51,8 @@ test('a past broth is kept on the cooker and cooked again, and a past steak on a
   await see('Peak Temperature');
   await press('Make it again');
   await choose('Probe 2');
+  await see('TARGET TEMPERATURE');
+  await press('Set');
   await see('Place Food On Heat');
   const { probes, sessions } = await getHub();
   expect(sessions).toMatchObject([

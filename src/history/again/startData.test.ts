@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { CookRecord } from '@/history/records/historyData';
-import { getCookerStart, getThermometerStart } from './startData';
+import { getCookerStart, getThermometerStart, withTarget } from './startData';
 
 /** What older records hold beside the settings. */
 const evening = { session_id: 's1', device_id: 'old', device_name: 'Old one', preset: undefined, note: 'x' };
@@ -85,6 +85,23 @@ test('where the preset can be had, its own rules count, with the temperature tha
     { internal_temp: { gte: 115 } },
     { internal_temp: { gte: 135 } },
   ]);
+});
+
+test.each([
+  ['by its own rules', undefined],
+  ['by its preset’s', { removal: 130, target: 135 }],
+])('food that is to get hotter this time comes off the heat later, %s', (_, preset) => {
+  const cook_settings = preset && {
+    target_temp: preset.target,
+    remove_temp: preset.removal,
+    cooking_state_notifications: [
+      { notification_category: 0, condition: { internal_temp: { gte: preset.removal } } },
+    ],
+  };
+  const presetNode = cook_settings && { node_id: 'n', name: 'Steak', data: { results: { cook_settings } } };
+  const { data } = getThermometerStart(withTarget(steak, 165), { ...food, presetNode });
+  expect(data.target_temp).toBe(165);
+  expect(data.cooking_state_notifications.at(-1)?.condition).toEqual({ internal_temp: { gte: 160 } });
 });
 
 test('a changed preset stays as it was changed, however often it is cooked again', () => {

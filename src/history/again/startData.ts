@@ -10,6 +10,7 @@ import { randomNumber, randomText, randomUuid } from '@/base/randomIds';
 import { convertIosSmartPunctuation } from '@/base/text';
 import { type MultiPresetResult, updateResultsSettings } from '@/cooking/presets/multiPresets';
 import { getCookingPayload } from '@/cooking/presets/thermometer/cookingPayload';
+import { adjustRemoval } from '@/devices/cooks/adjustRemoval';
 import { withNewIds } from '@/devices/cooks/alertRules';
 import { handlePreheat } from '@/devices/cooks/cookerCook';
 import type { CookRecord, HistoryData } from '@/history/records/historyData';
@@ -18,6 +19,7 @@ import type { CalculatorAppTree } from '@/state/calculator/types';
 import { workOutRules } from '@/state/device/alertFormulas';
 import type { CookingStateNotification } from '@/state/device/cookReports';
 import type { NotificationCategoryRecord, ProbeRecord } from '@/state/device/types';
+import { parseCookingStateNotifications } from '@/state/process/readAlertRules';
 
 /*
  * A past cook as an appliance takes it. Its record also holds what was true of that evening alone, such as the session's id,
@@ -109,6 +111,20 @@ function getRules(record: CookRecord, food: Food): readonly Partial<CookingState
 }
 
 const ambientRules: readonly unknown[] = [Category.AMBIENT_RISE, Category.AMBIENT_DROP];
+
+/** The past cook with another target. The food comes off the heat as many degrees before it as it did. */
+export function withTarget({ data, ...record }: CookRecord, newTarget: number): CookRecord {
+  const { target_temp: target = newTarget, cooking_state_notifications: rules = [] } = data;
+  const removal = parseCookingStateNotifications(rules).removeTemp ?? target;
+  const gte = adjustRemoval({ target, newTarget, removal, isAdjusted: true }) ?? newTarget;
+  const moved = rules.map((rule) =>
+    rule.notification_category === Category.REMOVE_FROM_HEAT
+      ? { ...rule, condition: { internal_temp: { gte } } }
+      : rule,
+  );
+  const changes = { target_temp: newTarget, remove_temp: gte, cooking_state_notifications: moved };
+  return { ...record, data: { ...data, ...changes } };
+}
 
 export function getThermometerStart(record: CookRecord, food: Food) {
   const { data } = record;

@@ -31,9 +31,11 @@ import {
 } from '@/state/device/selectors';
 import { useFeatureCompatibility } from '@/state/device/useFeatureCompatibility';
 import { useNavigateToOverview } from '@/state/hooks/useNavigateToOverview';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { useOwnDialog } from '@/ui/shared/modal/useOwnDialog';
 import { useIsShown } from '@/ui/shared/useIsShown';
 import { usePresetNodes } from './presetNodes';
-import { getCookerStart, getHistoryLink, getThermometerStart } from './startData';
+import { getCookerStart, getHistoryLink, getThermometerStart, withTarget } from './startData';
 
 /** The success is felt before the screen changes. */
 const SHOW_MS = 500;
@@ -59,6 +61,7 @@ export function useMakeItAgain(record: CookRecord, title: string | undefined) {
   const { isFeatureSupported } = useFeatureCompatibility();
   const { startCook } = useSliceActions('Device');
   const isShown = useIsShown();
+  const own = useOwnDialog();
   const nodes = usePresetNodes(record);
 
   const { start, isStarting, error } = useCookStart();
@@ -76,15 +79,22 @@ export function useMakeItAgain(record: CookRecord, title: string | undefined) {
   }
   const oven = useOvenAgain({ cook: record, modelNumber, historyData: getHistoryLink(data), start, show });
 
-  function startOnThermometer({ deviceId, subDeviceId: probeAddress }: SelectedDevice) {
-    if (!probeAddress || !data.target_temp) return;
+  /** The record has the target from when that cook began: chicken that was raised to a safe one would be called too early. */
+  function askForTarget(device: SelectedDevice) {
+    if (!data.target_temp) return;
+    const onPress = (target: number) => startOnThermometer(device, target);
+    own(modalPortal.show('TargetTemperatureModal', { initialTemperature: data.target_temp, onPress }));
+  }
+
+  function startOnThermometer({ deviceId, subDeviceId: probeAddress }: SelectedDevice, target: number) {
+    if (!probeAddress) return;
     const prepare = async () => {
       // An old reading would make the alert to turn the food sound too early or never.
       await getStore().dispatch(
         deviceActionCreators.refreshReadingPromise({ deviceId, address: probeAddress }),
       );
       const state = getStore().getState();
-      return getThermometerStart(record, {
+      return getThermometerStart(withTarget(record, target), {
         deviceId,
         probe: { ...probeSelector(state, { probeAddress }), address: probeAddress },
         initialTemp: probeInternalTempSelector(state, { probeAddress }),
@@ -130,7 +140,7 @@ export function useMakeItAgain(record: CookRecord, title: string | undefined) {
     });
     // A thermometer's and a cooker's presets are of the category CALCULATOR.
     if (type === COOKING_CATEGORY.PRESET) return;
-    if (isThermometer) startOnThermometer(device);
+    if (isThermometer) askForTarget(device);
     else if (isCooker) startOnCooker(device.deviceId);
   }
 
