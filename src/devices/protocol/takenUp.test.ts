@@ -1,7 +1,9 @@
 import { expect, test, vi } from 'vitest';
+import { getSmartCookerCookPayload } from '@/devices/cooks/cookerCook';
 import { deviceActionCreators } from '@/state/device/actions';
 import { processActionCreators } from '@/state/process/actions';
 import { type Home, openHome } from '@/testing/soak/home';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
 vi.mock('mqtt', async (load) => (await import('@/testing/soak/mqttInProcess')).mqttInProcess(load));
 vi.mock('@/platform/phoneWorld', () => import('@/testing/soak/phoneInProcess'));
@@ -92,4 +94,24 @@ test('an oven doesn’t wait for Start because of what somebody pressed before t
   await home.sleep(600);
   await home.pass(20);
   expect(home.ovens[0]?.cook).toBeUndefined();
+});
+
+test('a pot keeps the cook with which it waits for a partner, until who presses Start has been asked about that', async () => {
+  const home = await openHome(() => 0.5);
+  const [pot] = home.cookers;
+  if (!pot) throw new Error('There is no pot');
+  const show = vi.spyOn(modalPortal, 'show');
+  const boil = (cooking_time: number) => {
+    const device = { state: { cooking_method: 2, cooking_time } };
+    return getSmartCookerCookPayload({ device, isSessionUUIDSupported: true });
+  };
+  await home.pass(5);
+  const { command: _, ...chili } = boil(3600);
+  await home.sleep(60, 1000, (second) => second === 30 && pot.takeCook(chili));
+  await home.pass(0.3);
+  const data = boil(600);
+  home.dispatch(deviceActionCreators.startCook({ deviceId: pot.id, requestId: data.command, data }));
+  await home.pass(20);
+  expect([pot.state, pot.cook]).toEqual(['pending', chili]);
+  expect(show.mock.calls).toEqual([['EndCookModal', { deviceId: pot.id }]]);
 });

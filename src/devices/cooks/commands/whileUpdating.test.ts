@@ -1,5 +1,8 @@
 import { expect, test, vi } from 'vitest';
 import { OtaStatus } from '@/base/catalogue/statusCodes';
+import { createProtocol } from '@/devices/protocol/createProtocol';
+import { getRequestId } from '@/devices/protocol/requestId';
+import { deviceCommandResponseSelector } from '@/state/commandCenter/selectors';
 import { deviceActionCreators } from '@/state/device/actions';
 import { StatusEnum } from '@/state/device/connectivity';
 import { connectivityOf } from '@/state/device/useConnectivity';
@@ -32,13 +35,17 @@ test.each(Object.keys(kinds) as (keyof typeof kinds)[])(
     await home.pass(5);
     const getStatus = () => connectivityOf(home.getState(), make.model_number).getDeviceStatus({ deviceId });
     async function start() {
+      const requestId = getRequestId(createProtocol(make.model_number).protocolVersion);
       const isStarted = home
-        .dispatch(deviceActionCreators.startCookPromise({ deviceId, data: cook(machine as Hub) }))
+        .dispatch(deviceActionCreators.startCookPromise({ deviceId, requestId, data: cook(machine as Hub) }))
         .then(
           () => true,
           () => false,
         );
       await home.pass(20);
+      // Views that follow the request hear the same.
+      const outcome = deviceCommandResponseSelector(home.getState(), { deviceId, requestId });
+      expect(!outcome?.error).toBe(await isStarted);
       return isStarted;
     }
     // Another phone begins one.
