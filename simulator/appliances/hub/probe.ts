@@ -20,6 +20,8 @@ const CHARGE_SEC = 1800;
 const AIR_INERTIA_SEC = 45;
 /** After a minute a hot tip is as cold as the next steak. */
 const TIP_INERTIA_SEC = 15;
+/** In no food the thin tip takes longer, and less than the sensor for the air. */
+const BARE_INERTIA_SEC = 30;
 
 /** How deep in the food the four sensors of the tip lie, when the probe sits well. */
 const depths = { tip1: 0.35, tip2: 0, tip3: 0.3, tip4: 0.6 };
@@ -46,6 +48,8 @@ export class Probe {
   /** The mini oven that has cooked by it last. */
   oven?: string;
   #air = ROOM;
+  /** How hot the tip is while it is in no food. */
+  #tip = ROOM;
   /** By how much its tip is still warmer than what it has come into. */
   #excess = 0;
 
@@ -94,11 +98,13 @@ export class Probe {
     if (food === '' || wanted === 'dock') this.food = undefined;
     else if (food === 'same') this.food = this.#last;
     else if (food && food !== this.food?.kind) this.food = new Food(food);
-    this.#excess += before - this.internal;
+    this.#tip = before;
+    this.#excess = this.food ? this.#excess + before - this.internal : 0;
   }
 
   pass(seconds: number) {
     this.#air = approach(this.#air, this.surroundings, seconds, AIR_INERTIA_SEC);
+    this.#tip = approach(this.#tip, this.surroundings, seconds, BARE_INERTIA_SEC);
     this.#excess = approach(this.#excess, 0, seconds, TIP_INERTIA_SEC);
     (this.food ?? this.#last)?.pass(seconds, this.surroundings);
     const change = this.place === 'dock' ? seconds / CHARGE_SEC : -seconds / RUN_SEC;
@@ -142,5 +148,5 @@ export class Probe {
     };
   }
 
-  #tipAt = (depth: number) => (this.food?.at(depth) ?? this.#air) + this.#excess;
+  #tipAt = (depth: number) => (this.food?.at(depth) ?? this.#tip) + this.#excess;
 }

@@ -5,7 +5,7 @@ import {
   SessionProbeStatus,
   StateReason,
 } from '@/base/catalogue/ovenStates';
-import { AWAY_MS, SILENT_MS } from '@/base/catalogue/reportPace';
+import { AWAY_MS } from '@/base/catalogue/reportPace';
 import type { ApplianceSession, CookingSession } from '@/state/device/cookReports';
 import type { CookProcess } from '@/state/process/types';
 
@@ -103,43 +103,26 @@ const isStopped = ({ cookingSessions }: CookProcess): boolean =>
 
 const isOver = ({ state }: CookingSession = {}): boolean => doneStates.includes(state);
 
-/** Whether an oven has just ended a cook by its probe, which isn't in the food. */
-function endsOutsideFood(cook: CookingSession, { timestamp = 0 }: CookProcess): boolean {
-  if (cook.probe_status !== SessionProbeStatus.IMPROPER_INSERTION) return false;
-  // Nobody has opened the door yet. Later a person may have taken the probe out of done food.
-  return cook.state === COOKING_DONE || Date.now() - timestamp < SILENT_MS;
-}
-
-/**
- * The probe of a cook that an oven has ended while the phone was away. It may have lain beside the food, and be in there by now: only what
- * the food has then says whether it is done.
- */
-export function findUnheardProbe({ cookingSessions }: Partial<OvenReport>, known: CookProcess) {
+/** Whether an oven has ended a cook by its probe while the phone was away. By now that may be anywhere. */
+export function isUnheardEnd({ cookingSessions }: Partial<OvenReport>, known: CookProcess): boolean {
   const [cook] = cookingSessions ?? [];
   const isNews = isOver(cook) && !isOver(known.cookingSessions?.[0]) && !isStopped(known);
-  const wasAway = Date.now() - (known.timestamp ?? 0) >= AWAY_MS;
-  const isInFood = cook?.probe_status === SessionProbeStatus.OK;
-  return isNews && wasAway && isInFood ? cook?.settings?.probe?.probe_address : undefined;
+  return isNews && !!cook?.settings?.probe && Date.now() - (known.timestamp ?? 0) >= AWAY_MS;
 }
-
-/** In °F. Food that rests, also on a cold plate, loses less before its oven forgets it. */
-const COOLED = 50;
 
 /**
  * What an oven reports of a cook that it has ended by a probe beside the food: nothing heats that any more, and it isn't done. It stays so,
- * also when the probe is in the food by now, until the oven cooks on. `foodTemp` is what the food has now, where somebody had to ask.
+ * also when the probe is in the food by now, until the oven cooks on. Whether the food was hot says who has measured it, or else the probe.
  */
 export function readProbeEnd<Report extends Partial<OvenReport>>(
   report: Report,
   known: CookProcess,
-  foodTemp = Number.POSITIVE_INFINITY,
+  wasHot = report.cookingSessions?.[0]?.probe_status !== SessionProbeStatus.IMPROPER_INSERTION,
 ): Report {
   const [cook, ...others] = report.cookingSessions ?? [];
-  const { probe_address, target_temp = 0 } = cook?.settings?.probe ?? {};
-  if (!cook || !probe_address || !isOver(cook)) return report;
+  if (!cook?.settings?.probe?.probe_address || !isOver(cook)) return report;
   const isNews = !isOver(known.cookingSessions?.[0]);
-  const isRaw = foodTemp < target_temp - COOLED || endsOutsideFood(cook, known);
-  if (!isStopped(known) && !(isNews && isRaw)) return report;
+  if (!isStopped(known) && (wasHot || !isNews)) return report;
   const stopped = { ...cook, state: TERMINATED, operating_error: OPERATING_ERROR.PROBE_OUTSIDE_FOOD };
   return {
     ...report,

@@ -109,7 +109,7 @@ interface CookingSessionSettings {
   keep_warm?: boolean;
   /** Of the installation that the oven alerts. */
   notification_key?: string;
-  probe?: { probe_address?: string; target_temp?: number };
+  probe?: { probe_address?: string; target_temp?: number; remove_temp?: number };
 }
 
 export interface CookingMethodSettings {

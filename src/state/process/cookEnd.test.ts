@@ -3,7 +3,7 @@ import { OPERATING_WARNING } from '@/base/catalogue/cookerCodes';
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
 import type { CookingStateNotification as Rule } from '@/state/device/cookReports';
 import { getCookSummary, getWarning, hasReachedEnd, isCalled, isDone } from './cookEnd';
-import { noteEmptyCalls } from './emptyCalls';
+import { noteCalls } from './emptyCalls';
 import type { CookProcess } from './types';
 
 const alert = (notification_id: string, notification_category: number, gte: number): Rule => ({
@@ -53,17 +53,17 @@ test.each<[string, CookProcess, { isCalled: boolean; isDone: boolean }]>([
   ],
   [
     'raw, after the hub has called to the hot air',
-    at(burger, 'closing', { internal_temp: 51 }),
+    at(burger, 'closing', { internal_temp: 51, emptyCalls: ['remove'] }),
     { isCalled: false, isDone: false },
   ],
   [
     'raw, with the probe of a burger that somebody has taken off the grill',
-    at(burger, 'closing', { internal_temp: 51, foodCall: 'remove', confirmedEvent: 'remove' }),
+    at(burger, 'closing', { internal_temp: 51, foodCall: 'remove', ...cold }),
     { isCalled: true, isDone: true },
   ],
   [
     'raw and not on the grill yet',
-    at(burger, 'closing', { internal_temp: 51, ambient_temp: 75 }),
+    at(burger, 'closing', { internal_temp: 51, ambient_temp: 75, emptyCalls: ['remove'] }),
     { isCalled: false, isDone: false },
   ],
   [
@@ -124,19 +124,14 @@ test('what a hub calls for while its probe is outside the food rings, and counts
     state_notification: { notification_id: 'rest', is_running: 0 },
     timestamp: 6000,
   };
-  const process = { ...before, ...report, ...noteEmptyCalls(before, report) };
+  const process = { ...before, ...report, ...noteCalls(before, report) };
   expect(process.emptyCalls).toEqual(['flip', 'remove']);
   // Somebody has pushed it back, where the food hasn't its temperature yet.
   const isBack = { ...process, operating_warning: OPERATING_WARNING.NONE, internal_temp: 121 };
   expect([isCalled(isBack), hasReachedEnd(isBack), getWarning(process)]).toEqual([false, false, 15]);
-  // It shows itself to be raw, and the probe slips out once more.
-  const called = at(steak, 'rest', { internal_temp: 180, timestamp: 1000 });
-  const raw = { internal_temp: 45, timestamp: 6000 };
-  const slipped = { ...called, ...raw, ...noteEmptyCalls(called, raw), ...outside };
-  expect([isCalled(slipped), getWarning(slipped)]).toEqual([false, 15]);
   // After a longer silence somebody may have taken it out of done food.
   const late = { ...report, timestamp: 600_000 };
-  expect(noteEmptyCalls(before, late)).toEqual({});
+  expect(noteCalls(before, late)).toEqual({});
   expect(getWarning({ ...before, ...late })).toBe(OPERATING_WARNING.NONE);
 });
 
@@ -164,7 +159,7 @@ test.each(ways)(
         timestamp: 1000,
       });
       const known: CookProcess = { createdAt: 1000 };
-      for (const report of tell(cook)) Object.assign(known, report, noteEmptyCalls(known, report));
+      for (const report of tell(cook)) Object.assign(known, report, noteCalls(known, report));
       return known;
     };
     // A minute later it is still raw, and somebody carves the other one.
@@ -176,3 +171,32 @@ test.each(ways)(
     ]);
   },
 );
+
+/** Two reports in a row of a steak that its hub has called at 130 °F: what food and air had, and have five seconds later. */
+test.each<
+  [string, food: [number, number], air: [number, number], Pick<CookProcess, 'emptyCalls' | 'foodCall'>]
+>([
+  ['is done', [130, 130.4], [400, 400], { foodCall: 'remove' }],
+  ['is done, and rests', [133, 132.6], [250, 230], { foodCall: 'remove' }],
+  ['is raw on the grill', [45, 45.2], [400, 400], { emptyCalls: ['flip', 'remove'] }],
+  ['is raw, with a probe that is still hot', [124, 110], [400, 400], { emptyCalls: ['remove'] }],
+  ['nearly was done', [120, 120.3], [390, 395], { emptyCalls: ['remove'] }],
+  ['has a probe that gets hot', [60, 150], [400, 400], {}],
+  ['has a cold probe that was just pushed in', [80, 112], [400, 400], {}],
+  ['has left its probe, which cools in the dock', [105, 95], [260, 230], {}],
+  ['has left its probe, which lies on the table', [75, 74], [73, 73], {}],
+])('food %s, and so was its hub’s call', (_, [food, foodNow], [air, airNow], expected) => {
+  const before = at(steak, 'rest', { internal_temp: food, ambient_temp: air, total_elapsed_time: 900 });
+  const report = { internal_temp: foodNow, ambient_temp: airNow, total_elapsed_time: 905 };
+  expect(noteCalls(before, report)).toEqual(expected);
+  // The same reading, told twice, and one from long after prove nothing.
+  expect(noteCalls(before, { ...report, total_elapsed_time: 900 })).toEqual({});
+  expect(noteCalls(before, { ...report, total_elapsed_time: 1200 })).toEqual({});
+});
+
+test('a call that was heard in the food holds, and so does one after a call for hot air', () => {
+  const called = at(burger, 'closing', { foodCall: 'remove', total_elapsed_time: 900 });
+  const next = { internal_temp: 45, total_elapsed_time: 910 };
+  expect(isCalled({ ...called, ...next, ...noteCalls({ ...called, internal_temp: 45 }, next) })).toBe(true);
+  expect(isCalled(at(steak, 'rest', { emptyCalls: ['flip'] }))).toBe(true);
+});

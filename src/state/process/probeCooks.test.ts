@@ -30,6 +30,26 @@ test.each([
   expect(cooks.hasProcess(facts, question)).toBe(expected);
 });
 
+const burger = {
+  probe_address: 'p1',
+  cooking_state_notifications: [
+    { notification_id: 'remove', notification_category: 0, condition: { internal_temp: { gte: 160 } } },
+    { notification_id: 'closing', timer: 300 },
+  ],
+  state_notification: { notification_id: 'closing', is_running: 1 },
+  ambient_temp: 300,
+};
+
+test.each([
+  ['cooks by it', { state_notification: { notification_id: 'remove', is_running: 1 } }, true],
+  ['was called, and is on the grill', { internal_temp: 162, foodCall: 'remove' }, true],
+  ['was called, and has left it in somebody’s hand', { internal_temp: 120, foodCall: 'remove' }, false],
+  ['was called, as its hub says, and not for the food', { internal_temp: 50, emptyCalls: ['remove'] }, true],
+  ['has left the grill', { internal_temp: 162, ambient_temp: 80 }, false],
+])('the probe of a burger that %s is taken: %s', (_, facts, expected) => {
+  expect(cooks.isProbeTaken({ burger: { ...burger, ...facts } }, 'p1')).toBe(expected);
+});
+
 test('instructions belong to the cook of the probe, else to that of the appliance', () => {
   const ask = (question: Parameters<typeof cooks.getProcessInstructions>[1]) =>
     cooks.getProcessInstructions(facts, question);

@@ -84,6 +84,8 @@ export interface CookProcess {
   emptyCalls?: string[];
   /** The last one that was for the food itself. */
   foodCall?: string;
+  /** How long the cook had lasted when its probe was last pushed into the food, in seconds. */
+  insertedSec?: number;
 
   /** Mini oven. The first cooking session is the cook. */
   applianceSession?: ApplianceSession;

@@ -10,9 +10,11 @@ interface Cook {
   sessionId?: string;
   place?: 'grill' | 'counter';
   category?: number;
+  /** Which of the hub's probes measures it. */
+  probeIndex?: number;
 }
 
-/** Begins a steak with the first probe of a home, as by the app's own page. */
+/** Begins a steak with a probe of a home's first hub, as by the app's own page. */
 export function cookByHand(
   { hubs: [hub], dispatch }: Home,
   {
@@ -22,9 +24,10 @@ export function cookByHand(
     targetTemp,
     removeTemp = targetTemp,
     restTime,
+    probeIndex = 0,
   }: Cook,
 ) {
-  const [probe] = hub?.probes ?? [];
+  const probe = hub?.probes[probeIndex];
   if (!hub || !probe) throw new Error('There is no probe');
   probe.put({ food: 'steak', place });
   const rules = makeRules({ targetTemp, removeTemp, restTime, hasFlipNotification: false }, undefined);

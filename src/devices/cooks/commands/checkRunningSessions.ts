@@ -8,8 +8,11 @@ import { takeOutcome } from '@/state/access/outcome';
 import { deviceActionCreators } from '@/state/device/actions';
 import type { HubSession } from '@/state/device/cookReports';
 import { processActionCreators } from '@/state/process/actions';
-import { isDone } from '@/state/process/cookEnd';
+import { settleCalls } from '@/state/process/emptyCalls';
+import { needsProbe } from '@/state/process/probeCooks';
 import { deletedProcessesSelector, uniqueProcessSelector } from '@/state/process/selectors';
+import type { CookProcess } from '@/state/process/types';
+import { findMissedCall } from '../tracking/measuredFood';
 import { cancelCookAndWait } from './cancelCookAndWait';
 
 /** Asking a hub patiently takes 20 seconds at most. */
@@ -41,6 +44,12 @@ interface Question {
   requestId: RequestId;
 }
 
+/** Whether a cook doesn't need its probe any more. Where only the phone has slept through its call, the cloud knows. */
+function* isFree(sessionId: string, process: CookProcess): SagaGenerator<boolean> {
+  if (!needsProbe(process)) return true;
+  return !needsProbe({ ...process, ...settleCalls(process) }) && (yield* findMissedCall(sessionId));
+}
+
 function* freeProbe({ deviceId, sessionId: own, probeAddress }: Question): SagaGenerator<void> {
   const sessions = yield* readSessions(deviceId);
   const ended = yield* select(deletedProcessesSelector);
@@ -51,7 +60,8 @@ function* freeProbe({ deviceId, sessionId: own, probeAddress }: Question): SagaG
     if (!sessionId || probe_address !== probeAddress) continue;
     // The hub hasn't heard yet that the user has ended it, or keeps for a while what is done.
     const process = yield* select(uniqueProcessSelector, { processId: sessionId });
-    const isWanted = !ended.includes(String(sessionId)) && !(process && isDone(process));
+    const isWanted =
+      !ended.includes(String(sessionId)) && !(process && (yield* isFree(String(sessionId), process)));
     if (isWanted || (yield* cancelCookAndWait({ deviceId, sessionId }, CANCEL_LIMIT_MS))) isInUse = true;
     else if (process) yield* put(processActionCreators.removeProcess({ sessionId, userIntended: true }));
   }

@@ -19,7 +19,7 @@ import { cancelDeviceLoadingSelector } from '@/state/guidedCooking/selectors';
 import { hasLaterAlertSelector, isFoodCalledSelector } from '@/state/guidedCooking/thermometerSelectors';
 import { isDocumentRecord } from '@/state/guidedCookingV2/record';
 import { processActionCreators as actions } from '@/state/process/actions';
-import { isJustBegun, noteEmptyCalls } from '@/state/process/emptyCalls';
+import { isJustBegun, noteCalls } from '@/state/process/emptyCalls';
 import { alarmingFates, CookFate, recipeLosses } from '@/state/process/fate';
 import { getRecordedDataParams } from '@/state/process/readAlertRules';
 import {
@@ -109,7 +109,7 @@ const updateSession = guarded(
     const process = { ...toProcess(session), ...(tellsMore(session) && { timestamp }) };
     const model_number = yield* select(modelNumberSelector, { deviceId });
     const known = yield* select(uniqueProcessSelector, { processId: sessionId });
-    Object.assign(process, noteEmptyCalls(known ?? { createdAt: timestamp }, process));
+    Object.assign(process, noteCalls(known ?? { createdAt: timestamp }, process));
     if (known) {
       const isGuided = process.type === COOKING_CATEGORY.GUIDED_COOKING;
       // Its recipe may not have said on which appliance it cooks.

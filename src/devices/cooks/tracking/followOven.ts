@@ -1,17 +1,14 @@
 import { put, type SagaGenerator, select } from 'typed-redux-saga';
 import { COOKING_CATEGORY, type CookingCategory } from '@/base/catalogue/cookingCategory';
 import { DeviceState, SessionCookingState } from '@/base/catalogue/ovenStates';
-import { getReading } from '@/base/catalogue/probeReadings';
 import { systemLog } from '@/base/log';
-import { runCommand } from '@/devices/cooks/commands/sessionCommands';
-import { findUnheardProbe, readOvenReport, readProbeEnd } from '@/devices/cooks/ovenEnd';
+import { isUnheardEnd, readOvenReport, readProbeEnd } from '@/devices/cooks/ovenEnd';
 import { DeviceGetCommand } from '@/devices/protocol/actions';
-import { asFields, asList } from '@/devices/protocol/cloud/fields';
 import { createProtocol } from '@/devices/protocol/createProtocol';
 import { guarded } from '@/state/access/guarded';
 import type { ApplianceSession, CookingSession, SessionId } from '@/state/device/cookReports';
 import { modelNumberSelector } from '@/state/device/selectors';
-import type { DeviceRecord, ProbeRecord } from '@/state/device/types';
+import type { DeviceRecord } from '@/state/device/types';
 import { guidedCookingActions } from '@/state/guidedCooking/actions';
 import { isDocumentRecord } from '@/state/guidedCookingV2/record';
 import { processActionCreators as actions } from '@/state/process/actions';
@@ -23,6 +20,7 @@ import {
 } from '@/state/process/selectors';
 import type { ApplianceUpdate, CookProcess } from '@/state/process/types';
 import { isLedHere } from './lifecycle';
+import { isKnown, wasEverHot } from './measuredFood';
 import { settleEnd } from './settleEnd';
 
 interface Question {
@@ -129,36 +127,25 @@ const handleStartProcess = guarded(
   systemLog,
 );
 
-/** How hot an oven's food is now. What the phone knows of the probe may be from before the cook. */
-function* measureFood(deviceId: string, probeAddress: string): SagaGenerator<number | undefined> {
-  try {
-    const probeAddresses = [probeAddress];
-    const answer = yield* runCommand({ deviceId }, DeviceGetCommand.getProbe, { probeAddresses });
-    const [probe]: ProbeRecord[] = asList(asFields(answer).probes);
-    return getReading(probe?.internal_temp);
-  } catch (error) {
-    systemLog.info('The oven does not say how hot its food is:', error);
-    return undefined;
-  }
-}
-
 type Report = Parameters<typeof readOvenReport>[0];
 
-function* judgeReport(deviceId: string, heard: Report, known: CookProcess): SagaGenerator<Report> {
+function* judgeReport(sessionId: SessionId, heard: Report, known: CookProcess): SagaGenerator<Report> {
   const report = readOvenReport(heard);
-  const probeAddress = findUnheardProbe(report, known);
-  return readProbeEnd(report, known, probeAddress ? yield* measureFood(deviceId, probeAddress) : undefined);
+  if (!isUnheardEnd(report, known)) return readProbeEnd(report, known);
+  // Where nobody has measured the food, the oven is believed.
+  const wasHot = yield* isKnown(wasEverHot(String(sessionId), known));
+  return readProbeEnd(report, known, wasHot ?? true);
 }
 
 const handleUpdateProcess = guarded(
   'Error in handleUpdateProcess:',
-  function* (device: DeviceRecord, deviceId: string, sessionId: SessionId) {
+  function* (device: DeviceRecord, sessionId: SessionId) {
     const { appliance_session: applianceSession, cooking_sessions: reported } = device;
     const stored = yield* select(uniqueProcessSelector, { processId: sessionId });
     if (!stored || !applianceSession || !reported) return;
     const cookingSessions = getUpdateCookingSession(stored.cookingSessions, reported);
     const name = cookingSessions[0]?.settings?.name;
-    const report = yield* judgeReport(deviceId, { applianceSession, cookingSessions }, stored);
+    const report = yield* judgeReport(sessionId, { applianceSession, cookingSessions }, stored);
     const leftSec = getTimeLeft(stored, report.cookingSessions);
     const process = { ...report, leftSec, timestamp: Date.now(), name };
     yield* put(actions.updateUniqueProcess({ sessionId, process }));
@@ -199,7 +186,7 @@ const handleCookingSessions = guarded(
       return;
     }
     const cookingSessions = getUpdateCookingSession(stored.cookingSessions, reported);
-    const report = yield* judgeReport(deviceId, { cookingSessions }, stored);
+    const report = yield* judgeReport(sessionId, { cookingSessions }, stored);
     const leftSec = getTimeLeft(stored, report.cookingSessions);
     const process = { ...report, leftSec, timestamp: Date.now() };
     yield* put(actions.updateUniqueProcess({ sessionId, process }));
@@ -226,5 +213,5 @@ export function* handleV3Process({ deviceId, device = {} }: ApplianceUpdate): Sa
   const sessionId = followed[0]?.[0];
   if (shouldStartProcess({ device, sessionId, currentSessionId })) {
     yield* handleStartProcess(device, deviceId);
-  } else if (sessionId) yield* handleUpdateProcess(device, deviceId, sessionId);
+  } else if (sessionId) yield* handleUpdateProcess(device, sessionId);
 }

@@ -50,6 +50,27 @@ test.each([
   },
 );
 
+test.each([20, 50, 80])(
+  'a steak that got done while the app was closed stays done, though its probe was pulled out %i s after it came off the heat',
+  async (pulledSec) => {
+    const { home, hub, probe } = await cookSteak('counter');
+    const isOpened = home.restart(2400);
+    probe.put({ place: 'grill' });
+    const wait = setInterval(() => {
+      if (!hub.sessions[0]?.rules.hasReachedRemoval) return;
+      clearInterval(wait);
+      setTimeout(() => probe.put({ place: 'counter' }), 30_000);
+      setTimeout(() => probe.put({ food: '' }), 30_000 + pulledSec * 1000);
+    }, 1000);
+    await isOpened;
+    await home.pass(20);
+    expect(home.getState().Process.sessionDetails.steak).toMatchObject({
+      showCookSummary: true,
+      internalTemp: 130,
+    });
+  },
+);
+
 test('a steak whose hub went out on the grill isn’t done, though it was to be by the time when somebody opens the app', async () => {
   const { home, hub } = await cookSteak('grill');
   await home.pass(60);

@@ -314,8 +314,8 @@ test('food for which the hub had called in hot air is on its way once that shows
     dispatch(processActionCreators.updateUniqueProcess({ sessionId: guidedId, process }));
     return currentCookSelector(getState(), { recipeId: 'steak' });
   };
-  expect(hear({ inSession: true, ...call([4]), internal_temp: 68, ambient_temp: 72 })).toBe('done');
-  expect(hear({ ambient_temp: 300 })).toBe('cooking');
+  expect(hear({ inSession: true, ...call([4]), internal_temp: 68, ambient_temp: 300 })).toBe('done');
+  expect(hear({ emptyCalls: ['4'] })).toBe('cooking');
   expect(hear({ inSession: false })).toBeUndefined();
 });
 

@@ -112,7 +112,7 @@ test('a raw steak isn’t called whose hub calls for hot air just as somebody en
   await home.pass(60);
   put({ place: 'grill' });
   const probe = hub.probes[0];
-  while ((probe?.internal ?? 0) < 126) await home.pass(0.5);
+  while ((probe?.ambient ?? 0) < 115) await home.pass(0.5);
   hub.nextCommand = 'refused';
   home.dispatch(processActionCreators.endCook({ deviceId: hub.id, sessionId: 'steak' }));
   await home.pass(5);
@@ -121,6 +121,22 @@ test('a raw steak isn’t called whose hub calls for hot air just as somebody en
     hub.id,
     false,
   ]);
+});
+
+test('a thigh is called at its target, though its probe went from one to the next shortly before, with the phone in the pocket', async () => {
+  const home = await openHome(() => 0.5);
+  const { hub, calls, put } = await startSteak(home, 0);
+  put({ food: 'chicken', place: 'grill' });
+  await home.sleep(7200, 1000, () => (hub.probes[0]?.internal ?? 0) >= 115);
+  calls.length = 0;
+  put({ food: '' });
+  await home.sleep(12);
+  put({ food: 'same' });
+  await home.sleep(40);
+  expect(calls).toEqual([[REMOVE, undefined]]);
+  await home.pass(20);
+  await home.sleep(3600, 5000, () => calls.length > 1);
+  expect(calls.slice(1)).toEqual([[REMOVE, 130]]);
 });
 
 test.each([

@@ -7,11 +7,12 @@ import { concerning } from '@/state/access/concerning';
 import { guarded } from '@/state/access/guarded';
 import { deviceRoleSelector, recordedDataSelector } from '@/state/device/selectors';
 import { processActionCreators } from '@/state/process/actions';
-import { findEmptyCall, isJustBegun, isOutside, wasHeardInFood } from '@/state/process/emptyCalls';
+import { findEmptyCall, isJustBegun, isOutside } from '@/state/process/emptyCalls';
 import { getInternalTemp, isOver } from '@/state/process/readAlertRules';
 import { cookWishSelector, uniqueProcessSelector } from '@/state/process/selectors';
 import { whoseCook } from '@/state/process/whose';
 import type { RootState } from '@/state/slices';
+import { findMissedCall } from '../../tracking/measuredFood';
 import type { CommandFate } from '../judgeCommand';
 import { findFirstCall, findRemoval, moveRemoval, payRemoval, renewCalls } from './removal';
 import { isAbout, learnStage } from './rules';
@@ -63,8 +64,6 @@ function findEmpty(state: RootState, sessionId: string) {
   // Food that is hot from the start may have been called rightly.
   if (!call || !deviceId || isJustBegun(process) || isOutside(process)) return;
   if (!canWrite(CookControlEnum.EndCook, deviceRoleSelector(state, { deviceId }))) return;
-  // Only the phone that has started the cook knows whether somebody has taken the food off the heat since.
-  if (wasHeardInFood(process) && whoseCook(state, { deviceId, sessionId }) === 'others') return;
   return { deviceId, reading, isHot: reading >= (getInternalTemp(call) ?? 0) };
 }
 
@@ -90,6 +89,8 @@ function* mend(sessionId: string): SagaGenerator<CommandFate> {
   }
   const empty = yield* select(findEmpty, sessionId);
   if (empty) {
+    // Somebody may have put the probe into the next piece since.
+    if (yield* findMissedCall(sessionId)) return 'done';
     const cook = { deviceId: empty.deviceId, sessionId };
     return (yield* learnStage(cook)) ? yield* renewCalls(cook) : 'unknown';
   }
