@@ -50,6 +50,17 @@ test.each([
   expect(cooks.isProbeTaken({ burger: { ...burger, ...facts } }, 'p1')).toBe(expected);
 });
 
+test.each([
+  ['COOKING', true],
+  ['COOKING_DONE', true],
+  ['RESTING', false],
+  ['COMPLETE', false],
+])('the probe of a roast that its oven reports as %s is taken: %s', (state, expected) => {
+  const [session] = facts.processes.roast.cookingSessions;
+  const roast = { cookingSessions: [{ ...session, state: `SESSION_STATE_${state}` }] };
+  expect(cooks.isProbeTaken({ roast }, 'p2')).toBe(expected);
+});
+
 test('instructions belong to the cook of the probe, else to that of the appliance', () => {
   const ask = (question: Parameters<typeof cooks.getProcessInstructions>[1]) =>
     cooks.getProcessInstructions(facts, question);

@@ -89,6 +89,7 @@ test.each<[string, Roast, error: number]>([
     0,
   ],
   ['lay on the table for long', { lockedBefore: 1000, openedAfter: 60, restSec: 300 }, 0],
+  ['was washed long ago, as its oven has forgotten the cook', { lockedBefore: 25, openedAfter: 1500 }, 0],
   [
     'lay beside it',
     { lockedBefore: 300, openedAfter: 30, isBeside: true },
@@ -134,7 +135,8 @@ test.each<[string, Roast, error: number]>([
       return passedSec >= how.openedAfter;
     });
     await home.pass(20);
-    const [session] = home.getState().Process.uniqueProcesses.roast?.cookingSessions ?? [];
-    expect(session?.operating_error ?? 0).toBe(error);
+    const { Process, GlobalError } = home.getState();
+    const [session] = Process.uniqueProcesses.roast?.cookingSessions ?? [];
+    expect([session?.operating_error ?? 0, Object.keys(GlobalError.errors)]).toEqual([error, []]);
   },
 );

@@ -10,7 +10,7 @@ import { uniqueProcessSelector } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
 import { whoseCook } from '@/state/process/whose';
 import { findSuccessor, type GoneCook, judgeEnd, witnessEnd } from './judgeEnd';
-import { isKnown, wasDone } from './measuredFood';
+import { isKnown, wasDone, wasEverHot } from './measuredFood';
 import { findMissedEnd } from './missedEnd';
 import { getNewsEnd } from './plannedEnd';
 import { tellFate } from './tellFate';
@@ -82,7 +82,7 @@ function* settleByHand(
     if (isOfProbe) yield* correct();
     return;
   }
-  const { fate, newsUntil } = yield* settleEnd(cook, findMissedEnd);
+  const { fate, newsUntil } = yield* settleEnd(cook, process.probe_address ? findMissedEnd : wasEverHot);
   if (!(yield* select(deviceSelector, { deviceId }))) return;
   if (isOfProbe && fate !== first) yield* correct(fate);
   if (isOwn) yield* tellFate({ fate, way: 'byHand', deviceId, newsUntil });
