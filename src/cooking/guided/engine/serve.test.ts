@@ -4,7 +4,7 @@ import { sendRequest } from '@/state/access/requestFamily';
 import { guidedCookingActions, guidedRequests } from '@/state/guidedCooking/actions';
 import { handleStepActionsLoadingSelector as isBusySelector } from '@/state/guidedCooking/selectors';
 import { startTestStore } from '@/testing/testStore';
-import { GuidedCookingError, serveEvery, serveLatest } from './serve';
+import { GuidedCookingError, served, serveEvery, serveLatest } from './serve';
 
 const { handleStepActions, finishLastStep } = guidedRequests;
 
@@ -31,8 +31,8 @@ function start() {
   }
   const app = startTestStore({
     families: [
-      () => serveLatest(handleStepActions, work),
-      () => serveEvery(finishLastStep, work),
+      () => serveLatest(served(handleStepActions, work)),
+      () => serveEvery(served(finishLastStep, work)),
       function* () {
         yield* takeEvery<Question>('ASK', ask);
       },
@@ -92,20 +92,18 @@ test('two share one kind of request, and what goes on after a success ends with 
     families: [
       function* () {
         yield* serveLatest(
-          handleStepActions,
-          function* ({ index }) {
+          served(handleStepActions, function* ({ index }) {
             yield* fork(function* () {
               yield* delay(1000);
               told.push(`oven ${index}`);
             });
-          },
+          }),
           isOven,
         );
         yield* serveLatest(
-          handleStepActions,
-          function* ({ index }) {
+          served(handleStepActions, function* ({ index }) {
             yield* call(() => told.push(`cooker ${index}`));
-          },
+          }),
           (state, payload) => !isOven(state, payload),
         );
       },

@@ -45,6 +45,17 @@ interface Request<Payload> {
  */
 type Worker<Payload, Result> = (payload: Payload) => SagaGenerator<Result extends true ? void : Result>;
 
+/** A request that carries its worker, so that whoever looks up what they demand finds what it does. */
+interface Served<Payload, Result> extends RequestFamily<Payload, Result> {
+  worker: Worker<Payload, Result>;
+}
+
+/** The request stays what it was: the worker hears of it through `serveEvery` or `serveLatest`. */
+export const served = <Payload, Result>(
+  family: RequestFamily<Payload, Result>,
+  worker: Worker<Payload, Result>,
+): Served<Payload, Result> => ({ ...family, worker });
+
 /** Where two serve one kind of request, each says which are its own. */
 type Filter<Payload> = (state: RootState, payload: Payload) => boolean;
 const everybody = () => true;
@@ -58,8 +69,7 @@ function* describeTarget({ payload, meta }: Request<unknown>) {
 }
 
 function* serve<Payload, Result>(
-  family: RequestFamily<Payload, Result>,
-  worker: Worker<Payload, Result>,
+  family: Served<Payload, Result>,
   request: Request<Payload>,
   isReplaced: () => boolean = () => false,
 ) {
@@ -71,7 +81,7 @@ function* serve<Payload, Result>(
   // A worker that is cancelled leaves this outcome.
   let outcome = failed(Errors.RequestCanceled().promiseError);
   try {
-    if (!isReplaced()) outcome = success((yield* worker(request.payload)) ?? true);
+    if (!isReplaced()) outcome = success((yield* family.worker(request.payload)) ?? true);
   } catch (error) {
     workerLog.error(`${request.type} failed:`, error);
     if (error instanceof GuidedCookingError && error.errorCode) {
@@ -86,12 +96,9 @@ function* serve<Payload, Result>(
 }
 
 /** Answers each request of a kind, also side by side, with exactly one outcome that says whose it is. */
-export function* serveEvery<Payload, Result>(
-  family: RequestFamily<Payload, Result>,
-  worker: Worker<Payload, Result>,
-): SagaGenerator<void> {
+export function* serveEvery<Payload, Result>(family: Served<Payload, Result>): SagaGenerator<void> {
   yield* takeEvery(family.request.type, function* (request: Request<Payload>) {
-    yield* serve(family, worker, request);
+    yield* serve(family, request);
   });
 }
 
@@ -100,8 +107,7 @@ export function* serveEvery<Payload, Result>(
  * still waits for: that is cancelled, and fails with "request-canceled". Other recipes' go on.
  */
 export function* serveLatest<Payload, Result>(
-  family: RequestFamily<Payload, Result>,
-  worker: Worker<Payload, Result>,
+  family: Served<Payload, Result>,
   isOwn: Filter<Payload> = everybody,
 ): SagaGenerator<void> {
   const latest = new Map<string, { task?: Task }>();
@@ -113,6 +119,6 @@ export function* serveLatest<Payload, Result>(
     const own: { task?: Task } = {};
     latest.set(key, own);
     if (older?.task) yield* cancel(older.task);
-    own.task = yield* fork(serve<Payload, Result>, family, worker, request, () => latest.get(key) !== own);
+    own.task = yield* fork(serve<Payload, Result>, family, request, () => latest.get(key) !== own);
   });
 }

@@ -10,7 +10,7 @@ import { drawRequestId } from '@/devices/protocol/createProtocol';
 import { deviceActionCreators } from '@/state/device/actions';
 import { notificationCategoriesSelector } from '@/state/device/selectors';
 import { activeStepActionTimerSelector } from '@/state/globalTimer/selectors';
-import { guidedCookingActions as actions, guidedRequests as requests } from '@/state/guidedCooking/actions';
+import { guidedCookingActions as actions } from '@/state/guidedCooking/actions';
 import { SectionPropertiesConditionEnum } from '@/state/guidedCooking/model';
 import {
   currentDeviceIdSelector,
@@ -24,6 +24,7 @@ import type { CommandProperties } from '@/state/recipe/types';
 import { demand } from '../demand';
 import { GuidedCookingError } from '../serve';
 import { takeBackLostCook } from '../session/lostCook';
+import { cancelDevice } from '../steps/applianceCommands';
 import { currentCookSelector, stepCookSelector } from '../steps/stepCook';
 import { getGuidedCookingCookSettings } from './ovenCookSettings';
 import { endsOvenCookSelector, ovenTimeSelector, stepFunctionSelector } from './ovenFunction';
@@ -47,7 +48,7 @@ export function* endOvenCook({ recipeId }: ForRecipe): SagaGenerator<void> {
   const guidedId = yield* select(guidedIdSelector, { recipeId });
   const translationKey = 'errors:guidedCooking.stopDeviceFailed';
   const failure = { message: 'Stopping device failed', translationKey };
-  yield* demand(requests.cancelDevice, { deviceId, guidedId }, failure);
+  yield* demand(cancelDevice, { deviceId, guidedId }, failure);
 }
 
 const REPORT_LIMIT_MS = 3000;

@@ -41,8 +41,8 @@ import { StepCook, stepUses } from '@/state/guidedCooking/stepCook';
 import { processActionCreators } from '@/state/process/actions';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import type { RootState } from '@/state/slices';
-import { serveLatest } from '../serve';
-import { goOn, leaveAppliance } from '../steps/markAsComplete';
+import { served, serveLatest } from '../serve';
+import { leaveAppliance, moveOn } from '../steps/markAsComplete';
 import { currentCookSelector, isAtWorkSelector, stepCookSelector } from '../steps/stepCook';
 import { hearOven, isOpenUntilHeard, isStepCounted } from '../timers/followOvenTime';
 import { beginOvenTime, checkTimer, endStepTime } from '../timers/ovenTimers';
@@ -108,7 +108,7 @@ export function* markComplete({
   // Not before: what the oven couldn't be told to end goes on, or has still to be cooked.
   yield* endStepTime({ recipeId });
   const progress = session.progress.map((_, position) => position <= index);
-  yield* goOn({ guidedId: session.guidedId, progress, isLeft: isPressed });
+  yield* moveOn({ guidedId: session.guidedId, progress, isLeft: isPressed });
   const cook = yield* select(currentCookSelector, { recipeId });
   if (cook && cook !== StepCook.Done) yield* beginOvenTime({ recipeId }, false);
 }
@@ -349,7 +349,7 @@ function* checkAllConditions(): SagaGenerator<void> {
 
 /** The steps of recipes that an oven cooks. */
 export function* ovenStepSaga() {
-  yield* serveLatest(requests.handleStepActions, handleToafStepActions, isOvenRecipe);
+  yield* serveLatest(served(requests.handleStepActions, handleToafStepActions), isOvenRecipe);
   yield* takeLatest(actions.checkAllConditions, checkAllConditions);
   yield* fork(recordBaking);
 }

@@ -15,7 +15,7 @@ import { isRecipeActiveSelector, recipeByIdSelector } from '@/state/guidedCookin
 import { startGuidedSession } from '@/state/guidedCooking/session';
 import { processActionCreators } from '@/state/process/actions';
 import { uniqueProcessSelector } from '@/state/process/selectors';
-import { GuidedCookingError, serveLatest } from '../serve';
+import { GuidedCookingError, served, serveLatest } from '../serve';
 import { sayNoResponse } from './noResponse';
 
 function* create({ recipeId, deviceTypes, numberOfSteps }: GuidedRequest<'createGuidedSession'>) {
@@ -37,7 +37,7 @@ function* create({ recipeId, deviceTypes, numberOfSteps }: GuidedRequest<'create
   logEvent('gc.started', { recipe_id: recipeId, recipe_name: recipe?.name ?? '', session_id: guidedId });
 }
 
-function* createGuidedSession(request: GuidedRequest<'createGuidedSession'>) {
+const createGuidedSession = served(requests.createGuidedSession, function* (request) {
   try {
     yield* create(request);
   } catch (error) {
@@ -49,12 +49,12 @@ function* createGuidedSession(request: GuidedRequest<'createGuidedSession'>) {
       errorCode: CODES.MISC_SAGA_CRASH,
     });
   }
-}
+});
 
 /** The cook must be in the list before the session names it. */
 const PROCESS_MS = 1000;
 
-function* createProcess({ recipe, guidedId }: GuidedRequest<'createProcess'>) {
+const createProcess = served(requests.createProcess, function* ({ recipe, guidedId }) {
   const { cover_photo: coverPhoto, recipe_id: recipeId, name, device_used: deviceUsed = '' } = recipe ?? {};
   if (!coverPhoto || !recipeId || !name) {
     throw new GuidedCookingError({
@@ -72,10 +72,10 @@ function* createProcess({ recipe, guidedId }: GuidedRequest<'createProcess'>) {
   if (yield* select(uniqueProcessSelector, { processId: sessionId })) {
     yield* put(actions.updateGuidedSession({ guidedId, data: { sessionId } }));
   }
-}
+});
 
 /** Begins to guide somebody through a recipe. */
 export function* createSessionSaga() {
-  yield* serveLatest(requests.createGuidedSession, createGuidedSession);
-  yield* serveLatest(requests.createProcess, createProcess);
+  yield* serveLatest(createGuidedSession);
+  yield* serveLatest(createProcess);
 }

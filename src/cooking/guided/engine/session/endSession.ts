@@ -14,7 +14,6 @@ import { deviceActionCreators } from '@/state/device/actions';
 import { isConnectedSelector } from '@/state/device/reachability';
 import { deviceNameSelector, modelNumberSelector } from '@/state/device/selectors';
 import { globalErrorActionCreators } from '@/state/globalError/actions';
-import { globalTimerRequests } from '@/state/globalTimer/actions';
 import { guidedCookingTimersSelector } from '@/state/globalTimer/selectors';
 import { guidedCookingActions as actions, guidedRequests as requests } from '@/state/guidedCooking/actions';
 import { GUIDED_COOKING_FAILURE_CODES as CODES } from '@/state/guidedCooking/model';
@@ -35,9 +34,12 @@ import { getCurrentCooks } from '@/state/process/whose';
 import type { RootState } from '@/state/slices';
 import { showStopByHand } from '@/ui/design/toast/showCommandFailure';
 import { demand } from '../demand';
-import { GuidedCookingError, serveEvery, serveLatest } from '../serve';
+import { GuidedCookingError, served, serveEvery, serveLatest } from '../serve';
+import { cancelDevice } from '../steps/applianceCommands';
+import { deleteTimersByGuidedId } from '../timers/globalTimerSaga';
 import { traced } from '../trace';
 import { forgetRecipe } from './deviceRecord';
+import { unlinkDevice } from './linkDevice';
 import { takeBackLostCook } from './lostCook';
 import { sayNoResponse, takeBackNoResponse } from './noResponse';
 
@@ -97,12 +99,12 @@ function* settle({ recipeId, guidedId, deviceId }: Cook, debt: Debt): SagaGenera
   // A hub may have begun without having said so yet.
   if (debt.stop || thermometerTypes.includes(model)) {
     const failure = { message: 'Failed to terminate cooking process', errorCode: CODES.CANCEL_DEVICE };
-    yield* demand(requests.cancelDevice, { deviceId, guidedId }, failure);
+    yield* demand(cancelDevice, { deviceId, guidedId }, failure);
     debt.stop = false;
   }
   if (debt.release) {
     const failure = { message: 'Failed to unlink unit', errorCode: CODES.GC_UNLINK_ERROR };
-    yield* demand(requests.unlinkDevice, { deviceId, guidedId, recipeId }, failure);
+    yield* demand(unlinkDevice, { deviceId, guidedId, recipeId }, failure);
     debt.release = false;
   }
 }
@@ -142,11 +144,11 @@ function* forget({ recipeId, guidedId, deviceId, sessionIds }: Cook, isStopped: 
     // The app goes on hearing of what still cooks.
     const end = { sessionId, userIntended: isStopped };
     const failure = { message: 'Failed to remove existing process', errorCode: CODES.END_PROCESS };
-    yield* demand(requests.deleteProcess, end, failure);
+    yield* demand(deleteProcess, end, failure);
   }
   if (yield* select(guidedCookingTimersSelector, { guidedId })) {
     const failure = { message: 'Failed to delete timers for guided session', errorCode: CODES.DELETE_TIMERS };
-    yield* demand(globalTimerRequests.deleteTimersByGuidedId, { guidedId }, failure);
+    yield* demand(deleteTimersByGuidedId, { guidedId }, failure);
   }
   yield* forgetRecipe(deviceId, guidedId);
   yield* put(deviceActionCreators.deregisterAllRecordedDataById({ id: guidedId }));
@@ -202,7 +204,7 @@ function* end(request: End, cook: Cook): SagaGenerator<void> {
   }
 }
 
-function* deleteGuidedSession(request: End) {
+const deleteGuidedSession = served(requests.deleteGuidedSession, function* (request) {
   const cook = yield* select(findCook, request.recipeId);
   const { recipeId, guidedId, deviceId } = cook;
   try {
@@ -216,14 +218,14 @@ function* deleteGuidedSession(request: End) {
       errorCode: error instanceof GuidedCookingError ? error.errorCode : undefined,
     });
   }
-}
+});
 
-function* deleteProcess({ sessionId, userIntended = true }: { sessionId: string; userIntended?: boolean }) {
+const deleteProcess = served(requests.deleteProcess, function* ({ sessionId, userIntended = true }) {
   yield* put(processActionCreators.removeProcess({ sessionId, userIntended }));
-}
+});
 
 /** Ends guided recipes with all that belongs to them. */
 export function* endSessionSaga() {
-  yield* serveLatest(requests.deleteGuidedSession, deleteGuidedSession);
-  yield* serveEvery(requests.deleteProcess, deleteProcess);
+  yield* serveLatest(deleteGuidedSession);
+  yield* serveEvery(deleteProcess);
 }

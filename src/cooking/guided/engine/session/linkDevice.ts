@@ -14,7 +14,7 @@ import { isInOtherRecipe } from '@/state/guidedCookingV2/heldCooker';
 import { whoseCook } from '@/state/process/whose';
 import { smartDeviceActionCreators, smartDeviceRequests } from '@/state/smartDevice/actions';
 import { demand } from '../demand';
-import { serveLatest } from '../serve';
+import { served, serveLatest } from '../serve';
 import { traced } from '../trace';
 import { findDevice } from './deviceRecord';
 
@@ -35,22 +35,22 @@ function* setLink({ deviceId, guidedId }: Link, command: 'link' | 'unlink'): Sag
 }
 
 /** The cooker works for a recipe from then on, and says so. */
-function* linkDevice({ deviceId, guidedId }: Link) {
+export const linkDevice = served(requests.linkDevice, function* ({ deviceId, guidedId }) {
   yield* traced('link', { deviceId, guidedId }, setLink({ deviceId, guidedId }, 'link'));
   yield* put(actions.updateConnectedDevice({ guidedId, deviceId, isLinkedToGuidedCooking: true }));
   // Nobody has to be asked any more whether it shall come back.
   const question = { code: GUIDED_COOKING_FAILURE_CODES.GC_UNLINK_WARNING, deviceId, removeFlag: true };
   yield* put(globalErrorActionCreators.processErrorMessage(question));
-}
+});
 
-function* unlinkDevice({ deviceId, guidedId }: Link) {
+export const unlinkDevice = served(requests.unlinkDevice, function* ({ deviceId, guidedId }) {
   if (!(yield* awaitNews(deviceId))) throw Errors.RequestTimedOut();
   // Another phone's has it by now.
   if (yield* select(isInOtherRecipe, { deviceId })) return;
   yield* traced('unlink', { deviceId, guidedId }, setLink({ deviceId, guidedId }, 'unlink'));
-}
+});
 
-function* reLinkDevice({ deviceId = '', guidedId = '', recipeId }: Partial<Link> & { recipeId?: string }) {
+const reLinkDevice = served(requests.reLinkDevice, function* ({ deviceId = '', guidedId = '', recipeId }) {
   const device = yield* findDevice(deviceId);
   // A person who wants the recipe back wants what took its place to end.
   const isOwn = (yield* select(whoseCook, { deviceId, guidedId })) === 'recipe';
@@ -58,8 +58,8 @@ function* reLinkDevice({ deviceId = '', guidedId = '', recipeId }: Partial<Link>
     const failure = Errors.RequestFailed().promiseError;
     yield* demand(smartDeviceRequests.sendToDevice, { device, command: 'cancel' }, failure);
   }
-  yield* demand(requests.linkDevice, { deviceId, guidedId, recipeId }, linkFailure('Failed to link device'));
-}
+  yield* demand(linkDevice, { deviceId, guidedId, recipeId }, linkFailure('Failed to link device'));
+});
 
 /** By what it says itself. */
 const isInStep = ({ guidedId, sessionId, state }: DeviceRecord): boolean =>
@@ -102,7 +102,7 @@ export function* linkDeviceSaga() {
     concerning(handleNewDevicesData.match, (_state, report) => findUnaware(report).length > 0),
     guarded('error linking a cooker again: ', followUnaware()),
   );
-  yield* serveLatest(requests.linkDevice, linkDevice);
-  yield* serveLatest(requests.unlinkDevice, unlinkDevice);
-  yield* serveLatest(requests.reLinkDevice, reLinkDevice);
+  yield* serveLatest(linkDevice);
+  yield* serveLatest(unlinkDevice);
+  yield* serveLatest(reLinkDevice);
 }

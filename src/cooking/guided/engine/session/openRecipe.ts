@@ -9,7 +9,7 @@ import {
   progressIndexSelector,
   recipeSelector,
 } from '@/state/guidedCooking/selectors';
-import { GuidedCookingError, serveLatest } from '../serve';
+import { GuidedCookingError, served, serveLatest } from '../serve';
 
 /** An active recipe opens at its step, any other on its own page. */
 function* findRoute(recipeId: string, showSnackBar: boolean | undefined) {
@@ -27,7 +27,7 @@ function* findRoute(recipeId: string, showSnackBar: boolean | undefined) {
   return { screen: SCREENS.RECIPE_OVERVIEW, params: { recipeId, showSnackBar, analytics } };
 }
 
-function* pushRecipe({ recipeId = '', showSnackBar }: { recipeId?: string; showSnackBar?: boolean }) {
+const pushRecipe = served(requests.pushRecipe, function* ({ recipeId = '', showSnackBar }) {
   const isOpen = (yield* select(foregroundRecipeIdSelector)) === recipeId;
   // It may lie under other screens, and then comes back.
   if (isOpen && isRouteCurrent({ name: SCREENS.GUIDED_COOKING })) {
@@ -46,14 +46,14 @@ function* pushRecipe({ recipeId = '', showSnackBar }: { recipeId?: string; showS
       translationKey: 'errors:guidedCooking.failedToPushRecipe',
     });
   }
-}
+});
 
-function* pushContactUs() {
+const pushContactUs = served(requests.pushContactUs, function* () {
   yield* call(navigate, SCREENS.WRITE_US);
-}
+});
 
 /** Opens recipes, and the support's form, from anywhere in the app. */
 export function* openRecipeSaga() {
-  yield* serveLatest(requests.pushRecipe, pushRecipe);
-  yield* serveLatest(requests.pushContactUs, pushContactUs);
+  yield* serveLatest(pushRecipe);
+  yield* serveLatest(pushContactUs);
 }

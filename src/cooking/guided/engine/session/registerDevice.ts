@@ -25,10 +25,11 @@ import {
 import { processActionCreators } from '@/state/process/actions';
 import type { RootState } from '@/state/slices';
 import { demand } from '../demand';
-import { GuidedCookingError, serveLatest } from '../serve';
+import { GuidedCookingError, served, serveLatest } from '../serve';
 import { tellingRefusal } from '../tellRefusal';
 import { forgetRecipe, noteRecipe } from './deviceRecord';
 import { findSession } from './findSession';
+import { linkDevice } from './linkDevice';
 import { postHistory } from './postHistory';
 
 /** Nobody waits: the cooker hears of it when it can, unless it works for somebody else's recipe by now. */
@@ -39,7 +40,7 @@ function* link(target: { recipeId: string; guidedId: string; deviceId: string })
   // A release that is still owed to its last recipe would take the appliance out of this one.
   yield* oweRelease(target.deviceId, false);
   try {
-    yield* demand(requests.linkDevice, target, {
+    yield* demand(linkDevice, target, {
       message: 'Failed to register guided cooking device',
       translationKey: 'errors:guidedCooking.failedToRegisterGuidedCookingDevice',
     });
@@ -125,7 +126,7 @@ function* awaitRegistration(recipeId: string): SagaGenerator<void> {
   });
 }
 
-function* handleLookAheadLink({ recipeId, index }: { recipeId: string; index: number }) {
+const handleLookAheadLink = served(requests.handleLookAheadLink, function* ({ recipeId, index }) {
   yield* awaitRegistration(recipeId);
   // Somebody has left the choice alone, and made it at another step.
   if ((yield* select(progressIndexSelector, { recipeId })) !== index) throw Errors.RequestCanceled();
@@ -140,7 +141,7 @@ function* handleLookAheadLink({ recipeId, index }: { recipeId: string; index: nu
     { recipeId, index },
     { message: 'handleLookAheadLink failed to handle step actions', errorCode: CODES.STEP_HANDLER_FAIL },
   );
-}
+});
 
 type Update = ReturnType<typeof deviceActionCreators.updateDevice>['payload'];
 
@@ -176,6 +177,6 @@ export function* registerDeviceSaga() {
     (state, update) => !!findForgotten(state, update),
   );
   yield* takeEvery(isReturn, recallRecipe);
-  yield* serveLatest(requests.registerDevice, tellingRefusal(registerDevice));
-  yield* serveLatest(requests.handleLookAheadLink, handleLookAheadLink);
+  yield* serveLatest(served(requests.registerDevice, tellingRefusal(registerDevice)));
+  yield* serveLatest(handleLookAheadLink);
 }

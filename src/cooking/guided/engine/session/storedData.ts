@@ -12,22 +12,22 @@ import { findMismatchedData } from '@/state/guidedCooking/lookups';
 import { guidedSessionsSelector } from '@/state/guidedCooking/selectors';
 import { processActionCreators } from '@/state/process/actions';
 import { uniqueProcessesSelector } from '@/state/process/selectors';
-import { serveEvery, serveLatest } from '../serve';
+import { served, serveEvery, serveLatest } from '../serve';
 import { noteRecipe } from './deviceRecord';
 
 /** An answer without data gives no list. */
 const keyBy = <Name extends string, Entry extends Record<Name, string>>(entries: Entry[], name: Name) =>
   Object.fromEntries((Array.isArray(entries) ? entries : []).map((entry) => [entry[name], entry]));
 
-function* getActions() {
+const getActions = served(requests.getGuidedCookingActions, function* () {
   const entries = yield* fetchApi({ ...DEVICES_SERVICE, functionName: 'getActions' });
   yield* put(actions.setGuidedCookingActions(keyBy(entries, 'command')));
-}
+});
 
-function* getActionValues() {
+const getActionValues = served(requests.getGuidedCookingActionValues, function* () {
   const entries = yield* fetchApi({ ...DEVICES_SERVICE, functionName: 'getActionValues' });
   yield* put(actions.setGuidedCookingActionValues(keyBy(entries, 'code')));
-}
+});
 
 const FETCH_LIMIT_MS = 10_000;
 
@@ -37,12 +37,9 @@ function* load(family: RequestFamily): SagaGenerator<void> {
   if (!outcome?.succeeded) yield* delay(FETCH_LIMIT_MS);
 }
 
-function* fetchData() {
+const fetchData = served(requests.fetchData, function* () {
   const { isLate } = yield* race({
-    loaded: all([
-      call(load, requests.getGuidedCookingActions),
-      call(load, requests.getGuidedCookingActionValues),
-    ]),
+    loaded: all([call(load, getActions), call(load, getActionValues)]),
     isLate: delay(FETCH_LIMIT_MS),
   });
   if (isLate) {
@@ -51,7 +48,7 @@ function* fetchData() {
       translationKey: 'errors:guidedCooking.failedToFetchData',
     });
   }
-}
+});
 
 /** Nobody knows by which rules it was stored. */
 function* forgetEverything() {
@@ -83,15 +80,15 @@ function* forgetMismatches() {
   }
 }
 
-function* processGuidedCookingData() {
+const processGuidedCookingData = served(requests.processGuidedCookingData, function* () {
   const isKnown = yield* select(({ GuidedCooking }) => GuidedCooking.migrationStatus);
   yield* isKnown ? forgetMismatches() : forgetEverything();
-}
+});
 
 /** What guided recipes need at the start of the app. */
 export function* storedDataSaga() {
-  yield* serveLatest(requests.fetchData, fetchData);
-  yield* serveEvery(requests.getGuidedCookingActions, getActions);
-  yield* serveEvery(requests.getGuidedCookingActionValues, getActionValues);
-  yield* serveLatest(requests.processGuidedCookingData, processGuidedCookingData);
+  yield* serveLatest(fetchData);
+  yield* serveEvery(getActions);
+  yield* serveEvery(getActionValues);
+  yield* serveLatest(processGuidedCookingData);
 }

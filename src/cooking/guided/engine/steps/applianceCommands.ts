@@ -10,11 +10,11 @@ import { type GuidedRequest, guidedRequests as requests } from '@/state/guidedCo
 import { sessionIdSelector } from '@/state/guidedCooking/selectors';
 import { whoseCook } from '@/state/process/whose';
 import { smartDeviceRequests } from '@/state/smartDevice/actions';
-import { thermometerRequests } from '@/state/smartThermometer/actions';
 import { demand } from '../demand';
-import { GuidedCookingError, serveLatest } from '../serve';
+import { GuidedCookingError, served, serveLatest } from '../serve';
 import { findDevice } from '../session/deviceRecord';
 import { tellingRefusal } from '../tellRefusal';
+import { cancelSession } from '../thermometer/thermometerSession';
 
 const describe = (message: string, key: string) => ({
   message,
@@ -24,14 +24,14 @@ const describe = (message: string, key: string) => ({
 const OVEN_LIMIT_MS = 5000;
 
 /** The recipe goes on; only what its appliance cooks for it ends. */
-function* cancelDevice({ deviceId, guidedId }: GuidedRequest<'cancelDevice'>) {
+export const cancelDevice = served(requests.cancelDevice, function* ({ deviceId, guidedId }) {
   const device = yield* select(deviceSelector, { deviceId });
   if (!device || !guidedId) throw new GuidedCookingError(describe('Missing data', 'missingData'));
   const model = device.device?.model_number ?? '';
   const failure = describe('Stopping device failed', 'stopDeviceFailed');
   if (thermometerTypes.includes(model)) {
     const ofProbe = describe('Cancel device failed', 'cancelDeviceFailed');
-    yield* demand(thermometerRequests.cancelSession, { deviceId, guidedId }, ofProbe);
+    yield* demand(cancelSession, { deviceId, guidedId }, ofProbe);
   } else if (smartCookerTypes.includes(model)) {
     // It would end whatever it has, also somebody else's dinner.
     yield* hearCooker(deviceId);
@@ -47,7 +47,7 @@ function* cancelDevice({ deviceId, guidedId }: GuidedRequest<'cancelDevice'>) {
     workerLog.error('cancelDevice: the oven goes on:', error);
     throw new GuidedCookingError(failure);
   }
-}
+});
 
 const tellCooker = (command: 'pause' | 'resume', failure: ReturnType<typeof describe>) =>
   function* ({ deviceId }: GuidedRequest<'pauseDevice'>) {
@@ -60,15 +60,18 @@ const tellCooker = (command: 'pause' | 'resume', failure: ReturnType<typeof desc
     yield* demand(smartDeviceRequests.sendToDevice, { device, command }, failure);
   };
 
+const pauseDevice = served(
+  requests.pauseDevice,
+  tellingRefusal(tellCooker('pause', describe('Pausing device failed', 'failedToPauseDevice'))),
+);
+const resumeDevice = served(
+  requests.resumeDevice,
+  tellingRefusal(tellCooker('resume', describe('Resuming device failed', 'failedToResumeDevice'))),
+);
+
 /** Stops and pauses what appliances cook for recipes. */
 export function* applianceCommandSaga() {
-  yield* serveLatest(requests.cancelDevice, cancelDevice);
-  yield* serveLatest(
-    requests.pauseDevice,
-    tellingRefusal(tellCooker('pause', describe('Pausing device failed', 'failedToPauseDevice'))),
-  );
-  yield* serveLatest(
-    requests.resumeDevice,
-    tellingRefusal(tellCooker('resume', describe('Resuming device failed', 'failedToResumeDevice'))),
-  );
+  yield* serveLatest(cancelDevice);
+  yield* serveLatest(pauseDevice);
+  yield* serveLatest(resumeDevice);
 }

@@ -27,12 +27,13 @@ import { getProgressIndex } from '@/state/guidedCooking/steps';
 import type { GuidedSession } from '@/state/guidedCooking/types';
 import { processActionCreators } from '@/state/process/actions';
 import { demand } from '../demand';
-import { GuidedCookingError, type GuidedFailure, serveEvery } from '../serve';
+import { GuidedCookingError, type GuidedFailure, served, serveEvery } from '../serve';
 import { findSession } from '../session/findSession';
 import { takeBackLostCook } from '../session/lostCook';
 import { tellRefusal } from '../tellRefusal';
 import { processTimerDeletionsForJumpStep, terminateAllInTextTimers } from '../timers/stepTimers';
 import { traced } from '../trace';
+import { cancelDevice } from './applianceCommands';
 import { isAtStepSelector } from './endedCooks';
 import { endsCook, markProgress } from './progress';
 import { currentCookSelector } from './stepCook';
@@ -57,7 +58,7 @@ function* endCook(recipeId: string, guidedId: string, deviceId: string): SagaGen
     thermometerTypes.includes(model) && (yield* select(currentCookSelector, { recipeId })) === StepCook.Done;
   const failure = { message: 'Failed to mark complete: could not cancel the device', translationKey };
   try {
-    yield* demand(requests.cancelDevice, { deviceId, guidedId }, failure);
+    yield* demand(cancelDevice, { deviceId, guidedId }, failure);
   } catch (error) {
     if (!isDone) throw error;
   }
@@ -94,14 +95,17 @@ interface Passage {
   guidedId: string;
   /** What is done of the recipe from now on. */
   progress: boolean[];
-  /** Somebody has pressed to leave the step, and doesn't need its cook. A step that ends by itself takes no news of that away. */
+  /**
+   * Somebody has pressed to leave the step and doesn't need its cook, or a hub says how far that is. A step whose time is over takes
+   * no news of a lost cook away.
+   */
   isLeft: boolean;
   /** What else changes in the session. */
   data?: Partial<GuidedSession>;
 }
 
 /** Moves a recipe on, whichever appliance cooks for it. */
-export function* goOn({ guidedId, progress, isLeft, data }: Passage): SagaGenerator<void> {
+export function* moveOn({ guidedId, progress, isLeft, data }: Passage): SagaGenerator<void> {
   if (isLeft) yield* takeBackLostCook(guidedId, yield* select(currentDeviceIdSelector, { guidedId }));
   const passage = { progress, lastMarkedComplete: Date.now(), awaitedStep: undefined, ...data };
   yield* put(actions.updateGuidedSession({ guidedId, data: passage }));
@@ -128,7 +132,7 @@ function* mark(request: Mark): SagaGenerator<void> {
   }
   const progress = markProgress(session.progress, request);
   const data = request.voidNewerSteps ? { sentStep: undefined, endedCook: undefined } : {};
-  yield* goOn({ guidedId, progress, isLeft: !request.hasJustBegun, data });
+  yield* moveOn({ guidedId, progress, isLeft: !request.hasJustBegun, data });
   logEvent('gc.mark_complete.set', {
     recipe_id: recipeId,
     session_id: guidedId,
@@ -137,14 +141,15 @@ function* mark(request: Mark): SagaGenerator<void> {
   });
 }
 
-const markAsComplete = (request: Mark) =>
-  traced('markAsComplete', { index: request.index, recipeId: request.recipeId }, mark(request));
+const markAsComplete = served(requests.markAsComplete, (request) =>
+  traced('markAsComplete', { index: request.index, recipeId: request.recipeId }, mark(request)),
+);
 
 const MARK_LIMIT_MS = 6000;
 
 /** Marks a step and waits until that is done. */
 export const markStep = (request: Mark, failure: GuidedFailure) =>
-  demand(requests.markAsComplete, request, failure, {
+  demand(markAsComplete, request, failure, {
     timeoutMs: MARK_LIMIT_MS,
     silence: {
       code: APP_ERROR.REQUEST_TIMED_OUT,
@@ -153,7 +158,7 @@ export const markStep = (request: Mark, failure: GuidedFailure) =>
     },
   });
 
-function* finishLastStep({ recipeId }: GuidedRequest<'finishLastStep'>) {
+const finishLastStep = served(requests.finishLastStep, function* ({ recipeId }) {
   const guidedId = (yield* select(guidedSessionSelector, { recipeId }))?.guidedId;
   const progress = yield* select(guidedCookingProgressSelector, { recipeId });
   if (!guidedId || !progress?.length) {
@@ -169,20 +174,20 @@ function* finishLastStep({ recipeId }: GuidedRequest<'finishLastStep'>) {
       data: { progress: progress.map((isDone, index) => isDone || index === progress.length - 1) },
     }),
   );
-}
+});
 
 function* jump({ payload: { recipeId, index } }: ReturnType<typeof actions.setInitialIndex>) {
   // A person who thinks better of another jump wants to stay where the recipe still is.
   const isLeaving = yield* select(markAsCompleteLoadingSelector, { recipeId });
   if (!isLeaving && (yield* select(isAtStepSelector, { recipeId, index }))) return;
   const mark = { recipeId, index, completeOlderSteps: true, voidNewerSteps: true };
-  const outcome = yield* sendRequest(requests.markAsComplete, mark);
+  const outcome = yield* sendRequest(markAsComplete, mark);
   if (outcome && !outcome.succeeded) yield* tellRefusal({ recipeId }, outcome.payload);
 }
 
 /** Moves recipes on: from step to step, to a chosen one and to the end. */
 export function* progressSaga() {
-  yield* serveEvery(requests.markAsComplete, markAsComplete);
-  yield* serveEvery(requests.finishLastStep, finishLastStep);
+  yield* serveEvery(markAsComplete);
+  yield* serveEvery(finishLastStep);
   yield* takeEvery(actions.setInitialIndex, jump);
 }

@@ -3,7 +3,7 @@ import { type GuidedRequest, guidedRequests as requests } from '@/state/guidedCo
 import { GUIDED_COOKING_FAILURE_CODES as CODES } from '@/state/guidedCooking/model';
 import { guidedSessionSelector, recipeStepsSelector } from '@/state/guidedCooking/selectors';
 import { getFirstStepOfNextSection } from '@/state/guidedCooking/steps';
-import { GuidedCookingError, serveLatest } from '../serve';
+import { GuidedCookingError, served, serveLatest } from '../serve';
 import { tellingRefusal } from '../tellRefusal';
 import { markStep } from './markAsComplete';
 
@@ -41,5 +41,5 @@ function* skipStage({ index, ...target }: Partial<GuidedRequest<'skipStage'>> & 
 
 /** Goes on with the next section, whatever the cooker still does in this one. */
 export function* skipStageSaga() {
-  yield* serveLatest(requests.skipStage, tellingRefusal(skipStage));
+  yield* serveLatest(served(requests.skipStage, tellingRefusal(skipStage)));
 }

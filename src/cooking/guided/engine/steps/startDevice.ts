@@ -15,7 +15,6 @@ import {
   modelNumberSelector,
 } from '@/state/device/selectors';
 import type { DeviceRecord } from '@/state/device/types';
-import { globalTimerRequests } from '@/state/globalTimer/actions';
 import { timerFromGuidedSessionSelector } from '@/state/globalTimer/selectors';
 import {
   guidedCookingActions as actions,
@@ -47,10 +46,13 @@ import type { RootState } from '@/state/slices';
 import { smartDeviceActionCreators, smartDeviceRequests } from '@/state/smartDevice/actions';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { demand } from '../demand';
-import { GuidedCookingError, serveLatest } from '../serve';
+import { GuidedCookingError, served, serveLatest } from '../serve';
 import { findDevice } from '../session/deviceRecord';
 import { takeBackLostCook } from '../session/lostCook';
+import { deleteTimerById } from '../timers/globalTimerSaga';
+import { executeTimer } from '../timers/stepTimers';
 import { traced } from '../trace';
+import { cancelDevice } from './applianceCommands';
 import { markStep } from './markAsComplete';
 import { isCookLeftOver } from './progress';
 import { stepCookSelector, stepStageSelector } from './stepCook';
@@ -77,11 +79,7 @@ const STANDSTILL_LIMIT_MS = 5000;
 function* endLeftOver({ recipe, deviceId, index }: Start, guidedId: string) {
   if (!isCookLeftOver({ recipeSteps: recipe.steps, index })) return;
   if (!(yield* select(isDeviceRunningSelector, { deviceId }))) return;
-  yield* demand(
-    requests.cancelDevice,
-    { deviceId, guidedId },
-    { message: 'Starting device failed', translationKey },
-  );
+  yield* demand(cancelDevice, { deviceId, guidedId }, { message: 'Starting device failed', translationKey });
   const { STANDBY, DONE } = OPERATING_STATE;
   const isIdle = ({ state }: DeviceRecord) =>
     state?.operating_state === STANDBY || state?.operating_state === DONE;
@@ -106,7 +104,7 @@ function* send(start: Start, guidedId: string): SagaGenerator<void> {
   yield* takeBackLostCook(guidedId, deviceId);
 }
 
-function* startDevice(start: Start) {
+export const startDevice = served(requests.startDevice, function* (start) {
   const { recipe, recipeId, deviceId, index, bypassStepSnapping } = start;
   // The command would come after the recipe's end, and the appliance wait for somebody to begin.
   if (yield* select(deleteGuidedSessionLoadingSelector, { recipeId })) throw Errors.RequestCanceled();
@@ -114,7 +112,7 @@ function* startDevice(start: Start) {
   const about = { index, guidedId, recipeId, deviceId, recipeName: recipe.name };
   yield* traced('start', about, send(start, guidedId));
   yield* demand(
-    requests.onStartDeviceCompletion,
+    followStart,
     { deviceId, recipeId, index, bypassStepSnapping },
     {
       message: 'Failed to finish start device completion task',
@@ -122,7 +120,7 @@ function* startDevice(start: Start) {
       translationKey,
     },
   );
-}
+});
 
 const PRESS_LIMIT_MS = 30_000;
 
@@ -137,7 +135,7 @@ function* awaitBegin(deviceId: string, recipeId: string): SagaGenerator<void> {
   }
 }
 
-function* awaitStartButton({ deviceId, recipeId }: GuidedRequest<'processStartButtonTap'>) {
+const awaitStartButton = served(requests.processStartButtonTap, function* ({ deviceId, recipeId }) {
   const guidedId = yield* select(guidedIdSelector, { recipeId });
   const { isLate, end, jump } = yield* race({
     begin: call(awaitBegin, deviceId, recipeId),
@@ -148,7 +146,7 @@ function* awaitStartButton({ deviceId, recipeId }: GuidedRequest<'processStartBu
   });
   if (end || jump) throw Errors.RequestCanceled();
   if (isLate) throw Errors.RequestTimedOut();
-}
+});
 
 type PageValue = Parameters<typeof actions.updateTopLevelValueByKey>[0];
 
@@ -195,7 +193,7 @@ function* awaitPress({ deviceId, ...step }: Started): SagaGenerator<CookStage | 
   );
   const { skip, press } = yield* race({
     skip: takeSkip(recipeId),
-    press: sendRequest(requests.processStartButtonTap, { deviceId, recipeId }),
+    press: sendRequest(awaitStartButton, { deviceId, recipeId }),
   });
   if (skip) return undefined;
   if (!press?.succeeded && press?.payload.code === APP_ERROR.REQUEST_CANCELED) throw Errors.RequestCanceled();
@@ -220,7 +218,7 @@ function* forgetLastTime(guidedId: string, index: number): SagaGenerator<void> {
   const { timerId } = (yield* select(timerFromGuidedSessionSelector, { guidedId, index })) ?? {};
   if (!timerId) return;
   yield* demand(
-    globalTimerRequests.deleteTimerById,
+    deleteTimerById,
     { guidedId, timerId },
     { message: 'Request failed', translationKey: 'errors:requestFailed' },
   );
@@ -232,7 +230,7 @@ function* beginTime(recipeId: string, index: number): SagaGenerator<void> {
   const currentStepActions = yield* select(recipeStepActionsSelector, { recipeId, index });
   const isPressure = getIsPressureCookingStep({ currentStepActions });
   yield* demand(
-    requests.executeTimer,
+    executeTimer,
     {
       guidedId,
       index,
@@ -250,7 +248,7 @@ function* beginTime(recipeId: string, index: number): SagaGenerator<void> {
   }
 }
 
-function* followStart(start: GuidedRequest<'onStartDeviceCompletion'>) {
+const followStart = served(requests.onStartDeviceCompletion, function* (start) {
   const { deviceId, recipeId, index, bypassStepSnapping } = start;
   const step = yield* select(recipeStepSelector, { recipeId, index });
   // The food is kept warm after the last step.
@@ -271,7 +269,7 @@ function* followStart(start: GuidedRequest<'onStartDeviceCompletion'>) {
     },
     { message: 'failed to mark complete', translationKey: 'errors:guidedCooking.failedToMarkComplete' },
   );
-}
+});
 
 /** Whether a step's cook is on its cooker: that may also cook for the step before, or for somebody else. */
 function hasMethod(state: RootState, step: { recipeId: string; index: number }): boolean {
@@ -299,9 +297,9 @@ function* catchUp(): SagaGenerator<void> {
 
 /** Starts cookers for the steps of recipes. A newer start ends the wait of the one before. */
 export function* startDeviceSaga() {
-  yield* serveLatest(requests.startDevice, startDevice);
-  yield* serveLatest(requests.onStartDeviceCompletion, followStart);
-  yield* serveLatest(requests.processStartButtonTap, awaitStartButton);
+  yield* serveLatest(startDevice);
+  yield* serveLatest(followStart);
+  yield* serveLatest(awaitStartButton);
   yield* takeEvery(
     [smartDeviceActionCreators.handleNewDevicesData, processActionCreators.cookOver],
     guarded('error following cookers: ', catchUp),

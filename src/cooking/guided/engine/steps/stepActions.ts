@@ -34,11 +34,14 @@ import {
 } from '@/state/guidedCooking/thermometerSelectors';
 import { processActionCreators } from '@/state/process/actions';
 import { whoseCook } from '@/state/process/whose';
-import { thermometerRequests } from '@/state/smartThermometer/actions';
 import { demand } from '../demand';
-import { GuidedCookingError, serveEvery, serveLatest } from '../serve';
+import { GuidedCookingError, served, serveEvery, serveLatest } from '../serve';
+import { linkDevice } from '../session/linkDevice';
 import { sayNoResponse, takeBackNoResponse } from '../session/noResponse';
+import { handleThermometerAction } from '../thermometer/thermometerSteps';
+import { executeOptionalTimer } from '../timers/stepTimers';
 import { markStep } from './markAsComplete';
+import { startDevice } from './startDevice';
 import { completesStep, isApplianceStart, isTimed, listActions } from './stepPlan';
 
 type Press = GuidedRequest<'handleStepActions'>;
@@ -65,7 +68,7 @@ function* runStep(press: Press, guidedId: string): SagaGenerator<void> {
   const stepActions = yield* findActions(press, guidedId, isTimerFinished);
   for (const stepAction of stepActions) {
     yield* demand(
-      requests.stepActionHandler,
+      runAction,
       { stepAction, recipeId, index: stepAction.properties?.index ?? index, bypassStepSnapping },
       { message: 'Failed to run step action handler', errorCode: CODES.STEP_HANDLER_FAIL, translationKey },
     );
@@ -132,17 +135,13 @@ function* refuseUnlinked(target: Target): SagaGenerator<never> {
   });
 }
 
-function* runAction({
-  stepAction,
-  recipeId,
-  index,
-  bypassStepSnapping,
-}: GuidedRequest<'stepActionHandler'>): SagaGenerator<GuidedStepAction> {
+const runAction = served(requests.stepActionHandler, function* (order): SagaGenerator<GuidedStepAction> {
+  const { stepAction, recipeId, index, bypassStepSnapping } = order;
   const { command, properties } = stepAction;
   if (isTimed(stepAction)) {
     // An earlier action may have started it.
     if ((yield* select(optionalTimerFinishedSelector, { recipeId })) === undefined) {
-      yield* sendRequest(requests.executeOptionalTimer, { recipeId });
+      yield* sendRequest(executeOptionalTimer, { recipeId });
     }
     return stepAction;
   }
@@ -167,27 +166,26 @@ function* runAction({
   };
   if (needsLink && !(yield* select(gcLinkSelector, { deviceId }))) {
     const isForgotten = (yield* select(lostStepSelector, { recipeId })) !== undefined;
-    if (isForgotten) yield* demand(requests.linkDevice, target, failure);
+    if (isForgotten) yield* demand(linkDevice, target, failure);
     else yield* refuseUnlinked(target);
   }
 
   if (isApplianceStart(stepAction)) {
     const start = { recipe, recipeId, deviceId, index, properties, bypassStepSnapping };
-    yield* demand(requests.startDevice, start, { ...failure, errorCode: CODES.START_DEVICE_FAIL });
+    yield* demand(startDevice, start, { ...failure, errorCode: CODES.START_DEVICE_FAIL });
   } else if (THERMOMETER_COMMANDS.includes(command)) {
     const step = { ...target, command, index };
     const errorCode = CODES.THERMOMETER_STEP_ACTION_FAIL;
-    yield* demand(thermometerRequests.handleThermometerAction, step, { ...failure, errorCode });
+    yield* demand(handleThermometerAction, step, { ...failure, errorCode });
   }
   return stepAction;
-}
+});
 
 /** Does what a cooker's or a thermometer's step asks for when somebody moves the recipe on. */
 export function* stepActionSaga() {
   yield* serveLatest(
-    requests.handleStepActions,
-    handleStepActions,
+    served(requests.handleStepActions, handleStepActions),
     (state, press) => !isOvenRecipeSelector(state, press),
   );
-  yield* serveEvery(requests.stepActionHandler, runAction);
+  yield* serveEvery(runAction);
 }

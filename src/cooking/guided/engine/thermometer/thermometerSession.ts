@@ -11,7 +11,7 @@ import { i18n } from '@/i18n/i18n';
 import { deviceActionCreators } from '@/state/device/actions';
 import { recordedTargetTempSelector } from '@/state/device/selectors';
 import { displayActiveTimerSelector } from '@/state/globalTimer/selectors';
-import { guidedCookingActions, guidedRequests } from '@/state/guidedCooking/actions';
+import { guidedCookingActions } from '@/state/guidedCooking/actions';
 import {
   futureCookingStateNotificationsSelector,
   setStateRestingTimeNotificationSelector,
@@ -22,11 +22,12 @@ import { processInSessionSelector } from '@/state/guidedCooking/thermometerSelec
 import { processActionCreators } from '@/state/process/actions';
 import { isProbeTaken } from '@/state/process/probeCooks';
 import { uniqueProcessesSelector } from '@/state/process/selectors';
-import type { ThermometerStep } from '@/state/smartThermometer/actions';
+import { thermometerRequests as requests, type ThermometerStep } from '@/state/smartThermometer/actions';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { demand } from '../demand';
-import { GuidedCookingError } from '../serve';
+import { GuidedCookingError, served } from '../serve';
 import { takeBackLostCook } from '../session/lostCook';
+import { executeOptionalTimer } from '../timers/stepTimers';
 import { traced } from '../trace';
 
 type GuidedCook = Pick<ThermometerStep, 'deviceId' | 'guidedId'>;
@@ -52,7 +53,7 @@ function* letProbeGo(guidedId: string): SagaGenerator<never> {
 }
 
 /** The probe's cook on the hub, with the alerts of this step and the later ones. */
-export function* startSession({ deviceId, recipeId, guidedId }: ThermometerStep) {
+export const startSession = served(requests.startSession, function* ({ deviceId, recipeId, guidedId }) {
   // A try whose answer came too late has begun it.
   if (yield* select(processInSessionSelector, { processId: guidedId })) return;
   const probeAddress = yield* select(subDeviceIdSelector, { guidedId });
@@ -79,18 +80,18 @@ export function* startSession({ deviceId, recipeId, guidedId }: ThermometerStep)
   const process = { deviceId, inSession: true, terminateOnFailure: true, finishedSuccessfully: false };
   yield* put(processActionCreators.updateUniqueProcess({ sessionId: guidedId, process }));
   yield* takeBackLostCook(guidedId, deviceId);
-}
+});
 
 function* cancel({ deviceId, guidedId }: GuidedCook) {
   const error = yield* endStepCook({ deviceId, sessionId: guidedId }, LINK_LIMIT_MS);
   if (error) throw error;
 }
 
-export function* cancelSession(cook: GuidedCook) {
+export const cancelSession = served(requests.cancelSession, function* (cook) {
   const { deviceId, guidedId } = cook;
   if (!(yield* select(processInSessionSelector, { processId: guidedId }))) return;
   yield* traced('cancelThermometerSession', { deviceId, sessionId: guidedId }, cancel(cook));
-}
+});
 
 /** Gives the hub's own word that it has taken the alerts. */
 function* setAlerts(deviceId: string, data: object): SagaGenerator<boolean> {
@@ -141,14 +142,13 @@ function* rest({ deviceId, recipeId, guidedId }: ThermometerStep) {
   if (isWatched && (yield* select(isRecipeHeardSelector, { guidedId }))) {
     yield* restAtHub({ deviceId, guidedId }, translationKey);
   }
-  yield* demand(
-    guidedRequests.executeOptionalTimer,
-    { recipeId },
-    { message: 'Failed to execute timer', translationKey },
-  );
+  yield* demand(executeOptionalTimer, { recipeId }, { message: 'Failed to execute timer', translationKey });
 }
 
-export const setSessionNotificationRestingTime = (step: ThermometerStep) => {
-  const { guidedId, recipeId, deviceId, index } = step;
-  return traced('restingTime', { guidedId, recipeId, deviceId, index }, rest(step));
-};
+export const setSessionNotificationRestingTime = served(
+  requests.setSessionNotificationRestingTime,
+  (step) => {
+    const { guidedId, recipeId, deviceId, index } = step;
+    return traced('restingTime', { guidedId, recipeId, deviceId, index }, rest(step));
+  },
+);

@@ -24,7 +24,7 @@ import {
 import { probeDataSelector } from '@/state/guidedCooking/thermometerSelectors';
 import { thermometerRequests as requests, type ThermometerStep } from '@/state/smartThermometer/actions';
 import { donenessDataSelector } from '../../drawers/doneness';
-import { GuidedCookingError, serveEvery, serveLatest } from '../serve';
+import { GuidedCookingError, served, serveEvery, serveLatest } from '../serve';
 import { postHistory } from '../session/postHistory';
 import { cancelSession, setSessionNotificationRestingTime, startSession } from './thermometerSession';
 
@@ -35,32 +35,6 @@ const FAILED = {
 const fail = (failure: { message: string; code?: string }) =>
   new GuidedCookingError({ ...FAILED, ...failure });
 
-type Command = (typeof COMMANDS)[keyof typeof COMMANDS];
-
-/** What serves a step's command, and for how long it may; a person may take their time. */
-const steps: TableOf<Command, [family: RequestFamily<ThermometerStep>, timeoutMs?: number]> = {
-  [COMMANDS.RECORD_PROBE_DATA]: [requests.recordProbeData, 8000],
-  [COMMANDS.SET_DONENESS]: [requests.setDoneness],
-  [COMMANDS.START_SESSION]: [requests.startSession, 25_000],
-  [COMMANDS.SET_SESSION_NOTIFICATION_AMBIENT]: [requests.setSessionNotificationAmbient, 25_000],
-  [COMMANDS.SET_COOKING_STATE_NOTIFICATION]: [requests.setCookingStateNotification, 25_000],
-  [COMMANDS.SET_SESSION_NOTIFICATION_RESTING_TIME]: [requests.setSessionNotificationRestingTime, 25_000],
-};
-
-function* handleThermometerAction(step: ThermometerStep): SagaGenerator<void> {
-  const [family, timeoutMs] = steps[step.command] ?? [];
-  if (!family) throw fail({ message: FAILED.message });
-  const outcome = yield* sendRequest(family, step, { timeoutMs });
-  if (!outcome) {
-    throw fail({ code: APP_ERROR.REQUEST_TIMED_OUT, message: 'Handle thermometer action timed out' });
-  }
-  if (outcome.succeeded) return;
-  const { code } = outcome.payload;
-  throw code === APP_ERROR.REQUEST_CANCELED
-    ? fail({ code, message: 'Canceled thermometer action' })
-    : fail({ message: FAILED.message });
-}
-
 const record = (guidedId: string, data: RecordedDataEntry) =>
   put(
     deviceActionCreators.registerRecordedData({
@@ -70,7 +44,7 @@ const record = (guidedId: string, data: RecordedDataEntry) =>
   );
 
 /** Keeps what the probe reads before the food cooks. */
-function* recordProbeData({ deviceId, guidedId, index }: ThermometerStep): SagaGenerator<void> {
+const recordProbeData = served(requests.recordProbeData, function* ({ deviceId, guidedId, index }) {
   const probeAddress = yield* select(subDeviceIdSelector, { guidedId });
   yield* awaitFreshReadings(deviceId, probeAddress);
   const probe = yield* select(probeSelector, { probeAddress });
@@ -78,7 +52,7 @@ function* recordProbeData({ deviceId, guidedId, index }: ThermometerStep): SagaG
   if (!probeAddress || !probe || !names) throw fail({ message: 'missing required data' });
   const readings = Object.entries(probe).filter(([name]) => names.includes(name));
   yield* record(guidedId, Object.fromEntries(readings));
-}
+});
 
 const tellDrawer = (value: (typeof Question)[keyof typeof Question]) =>
   put(
@@ -108,13 +82,13 @@ function* askForDoneness(recipeId: string): SagaGenerator<number> {
 /** The drawer shows the choice before the recipe goes on. */
 const CHOICE_SHOWN_MS = 700;
 
-function* setDoneness({ deviceId, recipeId, guidedId }: ThermometerStep): SagaGenerator<void> {
+const setDoneness = served(requests.setDoneness, function* ({ deviceId, recipeId, guidedId }) {
   const options = yield* select(donenessDataSelector, { guidedId });
   if (!options) throw fail({ message: 'doneness data does not exist' });
   const option = options[options.length === 1 ? 0 : yield* askForDoneness(recipeId)];
   if (!option) throw fail({ message: 'invalid index for doneness' });
   // The hub may have begun by an earlier choice, and its answer got lost.
-  yield* cancelSession({ deviceId, guidedId });
+  yield* cancelSession.worker({ deviceId, guidedId });
   const { name: doneness, target_temp, remove_temp } = option;
   yield* record(guidedId, { doneness, numDonenessData: options.length, remove_temp, target_temp });
   yield* tellDrawer(Question.Initial);
@@ -138,20 +112,46 @@ function* setDoneness({ deviceId, recipeId, guidedId }: ThermometerStep): SagaGe
     probeAddress,
     isRepeated: true,
   });
-}
+});
 
 /** The alerts go to the hub with the start of the cook. */
 const passOver = ({ command, index }: ThermometerStep) =>
   call([workerLog, workerLog.info], 'sent with the start:', command, index);
 
+type Command = (typeof COMMANDS)[keyof typeof COMMANDS];
+
+/** What serves a step's command, and for how long it may; a person may take their time. */
+const steps: TableOf<Command, [family: RequestFamily<ThermometerStep>, timeoutMs?: number]> = {
+  [COMMANDS.RECORD_PROBE_DATA]: [recordProbeData, 8000],
+  [COMMANDS.SET_DONENESS]: [setDoneness],
+  [COMMANDS.START_SESSION]: [startSession, 25_000],
+  [COMMANDS.SET_SESSION_NOTIFICATION_AMBIENT]: [requests.setSessionNotificationAmbient, 25_000],
+  [COMMANDS.SET_COOKING_STATE_NOTIFICATION]: [requests.setCookingStateNotification, 25_000],
+  [COMMANDS.SET_SESSION_NOTIFICATION_RESTING_TIME]: [setSessionNotificationRestingTime, 25_000],
+};
+
+export const handleThermometerAction = served(requests.handleThermometerAction, function* (step) {
+  const [family, timeoutMs] = steps[step.command] ?? [];
+  if (!family) throw fail({ message: FAILED.message });
+  const outcome = yield* sendRequest(family, step, { timeoutMs });
+  if (!outcome) {
+    throw fail({ code: APP_ERROR.REQUEST_TIMED_OUT, message: 'Handle thermometer action timed out' });
+  }
+  if (outcome.succeeded) return;
+  const { code } = outcome.payload;
+  throw code === APP_ERROR.REQUEST_CANCELED
+    ? fail({ code, message: 'Canceled thermometer action' })
+    : fail({ message: FAILED.message });
+});
+
 /** What the steps of a guided recipe ask of its probe. */
 export function* smartThermometerSaga() {
-  yield* serveEvery(requests.handleThermometerAction, handleThermometerAction);
-  yield* serveEvery(requests.recordProbeData, recordProbeData);
-  yield* serveEvery(requests.setDoneness, setDoneness);
-  yield* serveLatest(requests.startSession, startSession);
-  yield* serveLatest(requests.cancelSession, cancelSession);
-  yield* serveEvery(requests.setSessionNotificationAmbient, passOver);
-  yield* serveEvery(requests.setCookingStateNotification, passOver);
-  yield* serveLatest(requests.setSessionNotificationRestingTime, setSessionNotificationRestingTime);
+  yield* serveEvery(handleThermometerAction);
+  yield* serveEvery(recordProbeData);
+  yield* serveEvery(setDoneness);
+  yield* serveLatest(startSession);
+  yield* serveLatest(cancelSession);
+  yield* serveEvery(served(requests.setSessionNotificationAmbient, passOver));
+  yield* serveEvery(served(requests.setCookingStateNotification, passOver));
+  yield* serveLatest(setSessionNotificationRestingTime);
 }

@@ -3,14 +3,10 @@ import { fork, put, select, takeEvery } from 'typed-redux-saga';
 import { Errors } from '@/base/errors';
 import { clockSet } from '@/state/access/clock';
 import { authActionCreators } from '@/state/auth/actions';
-import {
-  globalTimerActions as actions,
-  type NewTimer,
-  globalTimerRequests as requests,
-} from '@/state/globalTimer/actions';
+import { globalTimerActions as actions, globalTimerRequests as requests } from '@/state/globalTimer/actions';
 import { getReminderTime } from '@/state/globalTimer/reminderTime';
 import { allTimersSelector } from '@/state/globalTimer/selectors';
-import { serveEvery } from '../serve';
+import { served, serveEvery } from '../serve';
 import { followLostTimers } from './lostReminders';
 import { moveReminder } from './timerReminder';
 
@@ -31,9 +27,23 @@ function* change(action: UnknownAction) {
   }
 }
 
-function* createTimer(payload: NewTimer) {
-  yield* change(actions.createTimerSet({ timerId: nanoid(), startTimestamp: Date.now(), ...payload }));
-}
+export const createTimer = served(requests.createTimer, (payload) =>
+  change(actions.createTimerSet({ timerId: nanoid(), startTimestamp: Date.now(), ...payload })),
+);
+
+export const updateTimer = served(requests.updateTimer, (payload) => change(actions.updateTimerSet(payload)));
+
+export const deleteTimersByGuidedId = served(requests.deleteTimersByGuidedId, function* (payload) {
+  if (!payload.guidedId) throw Errors.RequestFailed();
+  yield* change(actions.deleteTimersByGuidedIdSet(payload));
+});
+
+export const deleteTimerById = served(requests.deleteTimerById, function* (payload) {
+  if (!payload.guidedId || !payload.timerId) throw Errors.RequestFailed();
+  yield* change(actions.deleteTimerByIdSet(payload));
+});
+
+const deleteAllTimers = served(requests.deleteAllTimers, () => change(actions.deleteAllTimersSet()));
 
 /** Longer than it takes to notice that the clock was set. */
 const JUST_NOW_MS = 2000;
@@ -54,18 +64,12 @@ export function* globalTimerSaga() {
   // A person who comes back has left their recipes' timers here, but no reminders.
   yield* takeEvery([clockSet, authActionCreators.signInSuccess], moveReminders);
   yield* fork(followLostTimers);
-  yield* serveEvery(requests.createTimer, createTimer);
-  yield* serveEvery(requests.updateTimer, (payload) => change(actions.updateTimerSet(payload)));
+  yield* serveEvery(createTimer);
+  yield* serveEvery(updateTimer);
   yield* takeEvery(actions.finishTimer, ({ payload }) =>
     change(actions.updateTimerSet({ ...payload, timerFinished: true })),
   );
-  yield* serveEvery(requests.deleteTimersByGuidedId, function* (payload) {
-    if (!payload.guidedId) throw Errors.RequestFailed();
-    yield* change(actions.deleteTimersByGuidedIdSet(payload));
-  });
-  yield* serveEvery(requests.deleteTimerById, function* (payload) {
-    if (!payload.guidedId || !payload.timerId) throw Errors.RequestFailed();
-    yield* change(actions.deleteTimerByIdSet(payload));
-  });
-  yield* serveEvery(requests.deleteAllTimers, () => change(actions.deleteAllTimersSet()));
+  yield* serveEvery(deleteTimersByGuidedId);
+  yield* serveEvery(deleteTimerById);
+  yield* serveEvery(deleteAllTimers);
 }

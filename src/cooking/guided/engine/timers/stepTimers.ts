@@ -3,7 +3,7 @@ import { call, put, type SagaGenerator, select } from 'typed-redux-saga';
 import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { COOKING_METHOD_RANGE } from '@/base/catalogue/cookingRanges';
 import { notifications } from '@/platform/notifications';
-import { globalTimerActions, globalTimerRequests } from '@/state/globalTimer/actions';
+import { globalTimerActions } from '@/state/globalTimer/actions';
 import { timerFromGuidedSessionSelector, timersForAllStepsSelector } from '@/state/globalTimer/selectors';
 import { NO_END } from '@/state/globalTimer/types';
 import {
@@ -21,8 +21,9 @@ import {
   recipeStepActionsSelector,
 } from '@/state/guidedCooking/selectors';
 import { demand } from '../demand';
-import { GuidedCookingError, serveEvery, serveLatest } from '../serve';
+import { GuidedCookingError, served, serveEvery, serveLatest } from '../serve';
 import { traced } from '../trace';
+import { createTimer as createGlobalTimer, updateTimer } from './globalTimerSaga';
 
 const fail = (message: string, key: string) =>
   new GuidedCookingError({ message, translationKey: `errors:${key}` });
@@ -43,7 +44,7 @@ export function getActionToCreateTimer(
   );
 }
 
-function* createTimer(payload: GuidedRequest<'createTimer'>) {
+const createTimer = served(requests.createTimer, function* (payload) {
   const { guidedId, index, inTextTimerIndex, isDurationInfinite, smart, required, multiStep } = payload;
   const actions = yield* select(recipeStepActionsSelector, { guidedId, index });
   if (!actions) throw fail('Step actions data does not exist', 'guidedCooking.stepActionsDataDoesNotExist');
@@ -65,7 +66,7 @@ function* createTimer(payload: GuidedRequest<'createTimer'>) {
 
   const timerId = nanoid();
   yield* demand(
-    globalTimerRequests.createTimer,
+    createGlobalTimer,
     {
       timerId,
       guidedId,
@@ -86,9 +87,9 @@ function* createTimer(payload: GuidedRequest<'createTimer'>) {
   yield* put(
     guidedCookingActions.updateGuidedSession({ guidedId, data: { timers: { ...timers, [index]: timerId } } }),
   );
-}
+});
 
-function* runTimer({ guidedId, index, startPaused = false }: GuidedRequest<'runTimer'>) {
+const runTimer = served(requests.runTimer, function* ({ guidedId, index, startPaused = false }) {
   const timer = yield* select(timerFromGuidedSessionSelector, { guidedId, index });
   if (!timer) throw fail('Could not find timer to run', 'guidedCooking.failedToFindTimerToRun');
   const device = yield* select(guidedCookingDeviceSelector, { guidedId });
@@ -96,7 +97,7 @@ function* runTimer({ guidedId, index, startPaused = false }: GuidedRequest<'runT
   const { timerId, duration = 1000, frozenRemainingTime } = timer;
   const now = Date.now();
   yield* demand(
-    globalTimerRequests.updateTimer,
+    updateTimer,
     {
       timerId,
       guidedId,
@@ -112,25 +113,26 @@ function* runTimer({ guidedId, index, startPaused = false }: GuidedRequest<'runT
     },
     { message: 'Failed to update timer data', translationKey: 'errors:guidedCooking.failedToUpdateTimer' },
   );
-}
+});
 
 function* prepareAndRun({ startPaused, ...payload }: GuidedRequest<'executeTimer'>): SagaGenerator<void> {
   const { guidedId, index, inTextTimerIndex } = payload;
   if (!(yield* select(timerFromGuidedSessionSelector, { guidedId, index }))) {
-    yield* demand(requests.createTimer, payload, {
+    yield* demand(createTimer, payload, {
       message: 'Unable to create timer',
       translationKey: 'errors:globalTimer.failedToCreateTimer',
     });
   }
   yield* demand(
-    requests.runTimer,
+    runTimer,
     { guidedId, index, inTextTimerIndex, startPaused },
     { message: 'Unable to run timer', translationKey: 'errors:guidedCooking.failedToRunTimer' },
   );
 }
 
-const executeTimer = (payload: GuidedRequest<'executeTimer'>) =>
-  traced('executeTimer', { index: payload.index, guidedId: payload.guidedId }, prepareAndRun(payload));
+export const executeTimer = served(requests.executeTimer, (payload) =>
+  traced('executeTimer', { index: payload.index, guidedId: payload.guidedId }, prepareAndRun(payload)),
+);
 
 function* requireGuidedId(target: { recipeId?: string; guidedId?: string }, translationKey: string) {
   const guidedId = yield* select(guidedIdSelector, target);
@@ -144,11 +146,11 @@ function* requireGuidedId(target: { recipeId?: string; guidedId?: string }, tran
 
 const OPTIONAL_FAILED = 'errors:guidedCooking.failedToExecuteOptionalTimer';
 
-function* executeOptionalTimer(payload: GuidedRequest<'executeOptionalTimer'>) {
+export const executeOptionalTimer = served(requests.executeOptionalTimer, function* (payload) {
   const guidedId = yield* requireGuidedId(payload, OPTIONAL_FAILED);
   const index = yield* select(progressIndexSelector, { guidedId });
   yield* demand(
-    requests.executeTimer,
+    executeTimer,
     { guidedId, index, inTextTimerIndex: 0, smart: false, required: false },
     {
       message: 'Unable to execute optional timer',
@@ -156,13 +158,13 @@ function* executeOptionalTimer(payload: GuidedRequest<'executeOptionalTimer'>) {
       translationKey: OPTIONAL_FAILED,
     },
   );
-}
+});
 
 const TOGGLE_FAILED = 'errors:guidedCooking.failedToToggleOptionalTimer';
 /** A timer that goes on ends a second early, so that its last second isn't counted twice. */
 const RESUME_LEAD_MS = 1000;
 
-function* toggleOptionalTimer(payload: GuidedRequest<'toggleOptionalTimer'>) {
+const toggleOptionalTimer = served(requests.toggleOptionalTimer, function* (payload) {
   const guidedId = yield* requireGuidedId(payload, TOGGLE_FAILED);
   const timer = yield* select(timerFromGuidedSessionSelector, { guidedId, index: payload.index });
   if (!timer) {
@@ -191,7 +193,7 @@ function* toggleOptionalTimer(payload: GuidedRequest<'toggleOptionalTimer'>) {
       }
     : { frozenRemainingTime: endTimestamp - now };
   yield* demand(
-    globalTimerRequests.updateTimer,
+    updateTimer,
     { timerId, guidedId, timerFinished: false, pause: !pause, ...change },
     {
       message: 'Failed to update timer data',
@@ -199,16 +201,16 @@ function* toggleOptionalTimer(payload: GuidedRequest<'toggleOptionalTimer'>) {
       translationKey: TOGGLE_FAILED,
     },
   );
-}
+});
 
-function* finishTimer(payload: GuidedRequest<'finishTimer'>) {
+const finishTimer = served(requests.finishTimer, function* (payload) {
   const { index, force } = payload;
   const guidedId = yield* select(guidedIdSelector, payload);
   const timer = yield* select(timerFromGuidedSessionSelector, { guidedId, index });
   if (!timer) return;
   const now = Date.now();
   yield* demand(
-    globalTimerRequests.updateTimer,
+    updateTimer,
     {
       timerId: timer.timerId,
       guidedId,
@@ -224,7 +226,7 @@ function* finishTimer(payload: GuidedRequest<'finishTimer'>) {
   );
   // A person who has gone on needn't be told any more, also when the time had run out.
   yield* call(notifications.cancel, timer.timerId);
-}
+});
 
 interface Step {
   guidedId: string;
@@ -262,10 +264,10 @@ export function* processTimerDeletionsForJumpStep({ guidedId, searSauteIndex }: 
 
 /** The timers of a cooker's and a thermometer's steps. */
 export function* stepTimerSaga() {
-  yield* serveLatest(requests.executeOptionalTimer, executeOptionalTimer);
-  yield* serveLatest(requests.executeTimer, executeTimer);
-  yield* serveLatest(requests.createTimer, createTimer);
-  yield* serveLatest(requests.runTimer, runTimer);
-  yield* serveLatest(requests.toggleOptionalTimer, toggleOptionalTimer);
-  yield* serveEvery(requests.finishTimer, finishTimer);
+  yield* serveLatest(executeOptionalTimer);
+  yield* serveLatest(executeTimer);
+  yield* serveLatest(createTimer);
+  yield* serveLatest(runTimer);
+  yield* serveLatest(toggleOptionalTimer);
+  yield* serveEvery(finishTimer);
 }
