@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
+import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { graphqlClient } from '@/cloud/graphql/client';
 import { refetchSharedDevices } from '@/cloud/graphql/refetchSharedDevices';
 import { rememberCookHistory } from '@/testing/cookHistory';
@@ -124,15 +125,19 @@ test('access is revoked after a question, which says why it could not be', async
   await expect.element(page.getByText(/remove access/)).not.toBeInTheDocument();
 });
 
-test.each(['EditAccessDrawer', 'SharedDeviceLimitReachDrawer'] as const)(
-  'the owner hears what somebody cooks whose access is about to end (%s)',
-  async (drawer) => {
-    const hub = { device_id: 'hub', device: { model_number: 'TV12-4D-HUB' } };
-    const cooks = {
-      steak: { deviceId: 'hub', name: 'Steak' },
-      lamb: { deviceId: 'hub', name: 'Leg of Lamb' },
-    };
-    await open({ drawer, uniqueDevices: { hub }, uniqueProcesses: cooks });
+const lamb = 'Leg of Lamb';
+const ofHub = { steak: { deviceId: 'hub', name: 'Steak' }, lamb: { deviceId: 'hub', name: lamb } };
+/** A recipe that another phone leads. */
+const ofPot = { operating_state: OPERATING_STATE.COOKING, session_id: 'lamb', name: lamb };
+
+test.each([
+  ['EditAccessDrawer', 'TV12-4D-HUB', ofHub, {}],
+  ['SharedDeviceLimitReachDrawer', 'TP21-6-WIFI', {}, ofPot],
+] as const)(
+  'the owner hears what somebody cooks whose access is about to end (%s, %s)',
+  async (drawer, model_number, uniqueProcesses, state) => {
+    const hub = { device_id: 'hub', device: { model_number }, state };
+    await open({ drawer, uniqueDevices: { hub }, uniqueProcesses });
     rememberCookHistory('steak', { starter: 'ann', joined: ['bob'] });
     rememberCookHistory('lamb', { starter: 'bob', joined: [] });
     if (drawer === 'EditAccessDrawer') await press('Revoke Access');
@@ -140,9 +145,8 @@ test.each(['EditAccessDrawer', 'SharedDeviceLimitReachDrawer'] as const)(
       await page.getByRole('checkbox').click();
       await press('Remove User');
     }
-    await expect
-      .element(page.getByText(/from bob@example\.com\? Bob Roe is cooking “Leg of Lamb”/))
-      .toBeVisible();
+    const question = page.getByText(/from bob@example\.com\? Bob Roe is cooking “Leg of Lamb”/);
+    await expect.element(question).toBeVisible();
   },
 );
 
