@@ -157,14 +157,16 @@ export function* startCookSaga(start: StartCook): SagaGenerator<{ sessionId: str
 }
 
 /** What belongs to every cook that begins, in whichever way its appliance is told. */
-export function* beginCook(start: StartCook, order: Order): SagaGenerator<{ sessionId: string }> {
-  const { deviceId, data, callsAllPhones } = start;
+export function* beginCook(
+  start: StartCook & { requestId: RequestId },
+  order: Order,
+): SagaGenerator<{ sessionId: string }> {
+  const { deviceId, requestId, data, callsAllPhones } = start;
   const modelNumber = yield* select(modelNumberSelector, { deviceId });
   const isHub = thermometerTypes.includes(modelNumber);
   const hasSession = isHub || smartToafTypes.includes(modelNumber);
   // A cooker's cook brings its own id.
   const sessionId = String(data.sessionId ?? start.sessionId ?? data.session_id ?? randomUuid());
-  const requestId = start.requestId ?? (yield* drawRequestId(deviceId));
   const identity = { deviceId, requestId, sessionId };
   const connectivity = yield* checkConnectivity({ deviceId });
 
