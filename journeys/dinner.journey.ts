@@ -123,6 +123,7 @@ test('an evening: a chicken is roasted by its recipe while a guest follows it, s
   await goOn('NEXT');
   await goOn('START TIMER');
   await goOn('NEXT');
+  await press('Skip');
   await goOn('END THIS RECIPE');
   await press('Got It');
   await press('Share');

@@ -50,6 +50,12 @@ export async function startRecipe(recipe: string) {
         await seeStep(title);
       }
     },
+    /** Somebody knows that the food needs no more of the step's time. */
+    async skipTimer(title: string) {
+      await press('NEXT');
+      await press('Skip');
+      await seeStep(title);
+    },
     /** In small steps, as the appliance tells of each of its stages. */
     async passUntil(title: string) {
       async function passMinute() {

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { startRecipe } from './guidedRecipe.ts';
 
 test('a steak is grilled by its recipe and its probe, as done as somebody likes it, and its photo is shared', async () => {
-  const { page, press, pressThrough, seeStep, passUntil, reopen, moveProbes, getHub } =
+  const { page, press, pressThrough, skipTimer, seeStep, passUntil, reopen, moveProbes, getHub } =
     await startRecipe('Reverse-Seared Ribeye');
   await pressThrough('STEP 2');
   await press('NEXT: SELECT A PROBE');
@@ -28,7 +28,7 @@ test('a steak is grilled by its recipe and its probe, as done as somebody likes 
   await moveProbes(1, { place: 'counter' });
   await pressThrough('STEP 12');
   await press('START TIMER');
-  await pressThrough('STEP 13');
+  await skipTimer('STEP 13');
   await press('END THIS RECIPE');
   await press('Got It');
 

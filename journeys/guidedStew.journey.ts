@@ -8,7 +8,8 @@ interface Cooker extends Appliance {
 }
 
 test('a stew is cooked by its recipe, from the first step to the last, also while the app is closed', async () => {
-  const { page, press, pressThrough, see, seeStep, passUntil, reopen } = await startRecipe('Beef Stew');
+  const { page, press, pressThrough, skipTimer, see, seeStep, passUntil, reopen } =
+    await startRecipe('Beef Stew');
   const getCooker = () => findAppliance<Cooker>('cooker');
   const { id } = await getCooker();
   const seeCooker = (state: string) => expect.poll(async () => (await getCooker()).state).toBe(state);
@@ -22,7 +23,8 @@ test('a stew is cooked by its recipe, from the first step to the last, also whil
   await pressKey();
   await seeStep('STEP 3');
   await press('START TIMER');
-  await pressThrough('STEP 4', 'STEP 5', 'STEP 6');
+  await skipTimer('STEP 4');
+  await pressThrough('STEP 5', 'STEP 6');
   // The pot was told without a press.
   await see('SLIDE TO SKIP STAGE');
   await pressKey();

@@ -54,10 +54,13 @@ export async function pressTwice(button: Locator): Promise<void> {
 /** Impatient people press again after so many ms. */
 export const impatience = [250, 600, 1100] as const;
 
-/** Presses a button and, some time later, what has come to its place: `hasCome` waits for that, and until nothing lies over it. */
+/**
+ * Presses a button and then, so many ms after that, what has come to its place: `hasCome` waits for that, and until nothing lies
+ * over it.
+ */
 export async function pressAgain(
   button: Locator,
-  gapMs: number,
+  gapsMs: number | readonly number[],
   hasCome: () => Promise<unknown>,
 ): Promise<void> {
   const pressedAt = deeds.now();
@@ -74,8 +77,10 @@ export async function pressAgain(
         ?.dispatchEvent(new MouseEvent('click', { bubbles: true, cancelable: true, clientX, clientY }));
     press();
     await hasCome();
-    clock.mockReturnValue(pressedAt + gapMs);
-    press();
+    for (const gapMs of [gapsMs].flat()) {
+      clock.mockReturnValue(pressedAt + gapMs);
+      press();
+    }
   } finally {
     clock.mockRestore();
     deeds.pauseMs = usualMs;

@@ -1,6 +1,7 @@
 import { memo, useEffect } from 'react';
 import { View } from 'react-native';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import { useEndQuestion } from '@/cooking/setup/useEndQuestion';
 import { CookControlEnum } from '@/devices/sharing/permissions';
 import { useDeviceSharing } from '@/devices/sharing/useDeviceSharing';
 import { useMayEndCook } from '@/devices/sharing/useMayEndCook';
@@ -49,8 +50,10 @@ export const ProgressDrawer = memo(function ProgressDrawer({ sessionId }: Dialog
 
   const isOfRecipe = type === COOKING_CATEGORY.GUIDED_COOKING;
   const loss = useAppSelector((state) => getLoss(state, { deviceId, sessionId }));
+  const askToEnd = useEndQuestion({ deviceId, sessionId });
   function end() {
     if (error) reset();
+    hide();
     if (process) dispatch(endRecipeOrCook(getStore().getState(), { deviceId, sessionId }));
   }
   function getButtons(): DrawerButton[] {
@@ -75,8 +78,7 @@ export const ProgressDrawer = memo(function ProgressDrawer({ sessionId }: Dialog
       {
         children: t(loss === 'cook' ? 'endCook' : 'endRecipe'),
         variant: 'destructiveSecondary',
-        closeOnPress: true,
-        onPress: end,
+        onPress: () => askToEnd(end),
       },
     ];
   }

@@ -70,6 +70,11 @@ async function openDrawer({ on = 'hub', role = 'CONTROL', ...cook }: Scene = {})
 
 const button = (name: string) => page.getByRole('button', { name, exact: true });
 const isThere = (name: string) => expect.element(button(name)).toBeVisible();
+/** What ends a cook asks first. */
+async function pressAndConfirm(name: string) {
+  await button(name).click();
+  await button('End').click();
+}
 const isAbsent = (name: string) => expect.element(button(name)).not.toBeInTheDocument();
 
 test('a guest joins a cook, after a refusal at the second attempt, and can then end it', async () => {
@@ -82,7 +87,7 @@ test('a guest joins a cook, after a refusal at the second attempt, and can then 
   await button('Join Cook').click();
   await isThere('Return to Cook');
   await expect.element(page.getByText('Bob and 1 other are cooking')).toBeVisible();
-  await button('End Cook').click();
+  await pressAndConfirm('End Cook');
   await promise;
   expect(actions.filter(processActionCreators.endCook.match)).toMatchObject([
     { payload: { deviceId: 'hub', sessionId: 'roast' } },
@@ -108,7 +113,7 @@ test('a cook can be ended before the cloud says who takes part in it', async () 
   });
   const { actions, promise } = await openDrawer({ role: 'OWNER' });
   vi.advanceTimersByTime(3000);
-  await button('End Cook').click();
+  await pressAndConfirm('End Cook');
   await promise;
   expect(actions.filter(processActionCreators.endCook.match)).toHaveLength(1);
 });
@@ -135,7 +140,8 @@ test.each<[string, Scene, string, object]>([
 ])('a recipe %s', async (_, scene, name, action) => {
   const { actions, promise } = await openDrawer(scene);
   await isAbsent('Join Cook');
-  await button(name).click();
+  if (name === 'End Recipe') await pressAndConfirm(name);
+  else await button(name).click();
   await promise;
   await expect.poll(() => actions).toContainEqual(action);
 });
@@ -159,7 +165,7 @@ test('a cook of a recipe document ends alone, and doesn’t start over', async (
   await isThere('End Cook');
   await isAbsent('Start Over');
   await isAbsent('Join Cook');
-  await button('End Cook').click();
+  await pressAndConfirm('End Cook');
   await promise;
   expect(actions).toContainEqual(processActionCreators.endCook({ deviceId: 'hub', sessionId: 'roast' }));
 });
@@ -176,7 +182,7 @@ test('a recipe document that only keeps its cooker ends as a whole', async () =>
     linkedDevice: linkedCooker,
   });
   dispatch(deviceActionCreators.updateDevice({ deviceId: 'cooker', device: { state: { gc_link: 1 } } }));
-  await button('End Recipe').click();
+  await pressAndConfirm('End Recipe');
   await promise;
   expect(actions).toContainEqual(guidedCookingV2Actions.endRecipe({ sessionId: 'roast' }));
 });
@@ -184,7 +190,7 @@ test('a recipe document that only keeps its cooker ends as a whole', async () =>
 test('a cooker starts over, and the drawer goes with a cook that ends elsewhere', async () => {
   const { actions, dispatch, promise } = await openDrawer({ on: 'cooker', role: 'OWNER' });
   await button('Join Cook').click();
-  await button('Start Over').click();
+  await pressAndConfirm('Start Over');
   await promise;
   const wanted = deviceActionCreators.startCookOver({ deviceId: 'cooker', sessionId: 'roast' });
   await expect.poll(() => actions).toContainEqual(wanted);

@@ -49,6 +49,8 @@ export const LikeButton = memo(function LikeButton({
       aria-checked={liked}
       aria-label={likedAmount ? `${name}, ${likedAmount}` : name}
       activeOpacity={0.8}
+      // Among liked recipes the next one comes to the place of the one that is gone.
+      deed="like"
       onPress={press}
       hitSlop={getHitSlop(ICON_SIZE)}
       style={variant ? bubble : styles.row}

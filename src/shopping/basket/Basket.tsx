@@ -131,6 +131,7 @@ export const Basket = memo(function Basket() {
       children: t('shopButton', { platformName }),
       loading: handOff.isAskingForLink,
       disabled: hasLoader || !isOnline || tickedCount === 0 || handOff.isAskingForLink,
+      deed: 'shop',
       onPress: handOff.shopWithPlatform,
     };
   };

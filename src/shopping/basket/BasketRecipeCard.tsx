@@ -110,6 +110,7 @@ const Head = memo(function Head({
           textColor={disabled ? 'lowEmphasis' : 'text'}
           loading={isLoading}
           disabled={disabled || isLoading}
+          deed={iconText}
           onPress={onPress}
         />
       </View>

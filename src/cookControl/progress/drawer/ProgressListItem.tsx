@@ -3,6 +3,7 @@ import { View } from 'react-native';
 import { getDeviceIcon, smartCookerTypes } from '@/base/catalogue/appliances';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { findDocumentPage } from '@/cooking/documents/list/findRecipeDocument';
+import { useEndQuestion } from '@/cooking/setup/useEndQuestion';
 import type { SharedCookUser } from '@/devices/sharing/cookPeople';
 import { useDeviceSharing } from '@/devices/sharing/useDeviceSharing';
 import { useSharedUserDescription } from '@/devices/sharing/useSharedUserDescription';
@@ -36,6 +37,7 @@ export const ProgressListItem = memo(function ProgressListItem({ process, sessio
   const navigateToOverview = useNavigateToOverview();
   const { deviceId = '', model_number: model = '', recipeId = '', recipeName, type } = process ?? {};
   const { isJoinedCook, getJoinedCookUsers, createdByMe } = useDeviceSharing({ deviceId, sessionId });
+  const askToEnd = useEndQuestion({ deviceId, sessionId });
 
   const leaveFor = (next: () => void) => () => {
     if (!process) return next();
@@ -69,7 +71,7 @@ export const ProgressListItem = memo(function ProgressListItem({ process, sessio
           icon="guidedCooking"
           onPress={leaveFor(() => pushRecipe({ recipeId, showSnackBar: false }))}
         />
-        <Choice text={t('startOver')} icon="caution" onPress={leaveFor(startRecipeOver)} />
+        <Choice text={t('startOver')} icon="caution" onPress={() => askToEnd(leaveFor(startRecipeOver))} />
       </>
     );
   }
@@ -87,7 +89,7 @@ export const ProgressListItem = memo(function ProgressListItem({ process, sessio
         <Choice
           text={t('startOver')}
           icon="caution"
-          onPress={leaveFor(() => startCookOver({ deviceId, sessionId }))}
+          onPress={() => askToEnd(leaveFor(() => startCookOver({ deviceId, sessionId })))}
         />
       )}
     </>

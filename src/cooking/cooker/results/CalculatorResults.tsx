@@ -132,6 +132,7 @@ export function CalculatorResults(props: CalculatorResultsProps) {
         color: isPrepared ? 'primary' : 'text',
         disabled: isBusy,
         loading: isBusy,
+        deed: 'start',
         onPress: isReady ? start : reconnect,
       };
     }

@@ -160,6 +160,7 @@ export function SetCookDrawer({ deviceId, drawerType, isOpen, onClosed, ...scree
             color: 'surfaceAccent',
             disabled: isBusy,
             loading: isBusy,
+            deed: 'start',
             onPress: isConnected ? start : openReconnectModal,
           },
           back,

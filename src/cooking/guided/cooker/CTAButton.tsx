@@ -27,6 +27,7 @@ import { useGuidedCookingPage } from '../shared/GuidedCookingContext';
 import { recipeCookerSelector } from '../shared/recipeCooker';
 import { getActiveTimerPercentage } from '../shared/stepTimes';
 import { useForegroundStep } from '../shared/useForegroundStep';
+import { useStepDeed } from '../shared/useStepDeed';
 import { useStopQuestion } from '../shared/useStopQuestion';
 import { CTAStandard } from './CTAStandard';
 import { shouldDisableProgressButton } from './cta';
@@ -103,6 +104,7 @@ function CTAProgress({ variant, text }: CTAState) {
     return !!guidedId && guidedId === magicStackGuidedIdSelector(state);
   });
   const askToStop = useStopQuestion({ recipeId, index, isMagicStackButtonPress });
+  const deed = useStepDeed(variant);
   const now = useActiveClock(!isHidden && timer && !timer.pause);
   if (isHidden) return null;
   const press = () =>
@@ -114,6 +116,7 @@ function CTAProgress({ variant, text }: CTAState) {
   return (
     <ProgressButton
       progress={getActiveTimerPercentage({ timer, timestamp: now ?? Date.now() })}
+      deed={deed}
       onPress={press}
     >
       {text}

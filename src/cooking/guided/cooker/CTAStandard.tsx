@@ -26,6 +26,7 @@ import { isAtStepSelector } from '../engine/steps/endedCooks';
 import { GCModalVariantEnum, useGuidedCookingPage } from '../shared/GuidedCookingContext';
 import { hasOwnCookSelector } from '../shared/recipeCooker';
 import { useForegroundStep } from '../shared/useForegroundStep';
+import { useStepDeed } from '../shared/useStepDeed';
 import { useStopQuestion } from '../shared/useStopQuestion';
 import { getCTAButtonColor, getCTAButtonVariant, shouldCTADisabled, shouldNotShowCTA } from './cta';
 import { failedStepSelector } from './stepToSend';
@@ -62,6 +63,7 @@ export function CTAStandard({ variant, text }: CTAState) {
   const isThere = useAppSelector((state) => isAtStepSelector(state, { recipeId, index: currentStepIndex }));
   const isMissing = useMissedActions(step);
   const askToStop = useStopQuestion(step);
+  const deed = useStepDeed(variant);
   const failedIndex = useAppSelector((state) => failedStepSelector(state, step));
 
   const deviceId = useAppSelector((state) => currentDeviceIdSelector(state, step));
@@ -130,6 +132,7 @@ export function CTAStandard({ variant, text }: CTAState) {
       color={isBusy ? 'lowEmphasis' : color}
       hasShadow={false}
       disabled={shouldCTADisabled({ variant }) || isOffline || isBusy || isLinking || snapCarouselLoading}
+      deed={deed}
       onPress={press}
     >
       {text}

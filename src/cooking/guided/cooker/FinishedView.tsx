@@ -192,7 +192,7 @@ function Buttons({ recipeId, isWarm }: Omit<Props, 'onClose'>) {
   if (isWarm) {
     return (
       <View style={styles.buttons}>
-        <DeprecatedButton color="text" onPress={finish}>
+        <DeprecatedButton color="text" deed="stop" onPress={finish}>
           STOP & EXIT GUIDED COOKING
         </DeprecatedButton>
         <DoublePressShield />
@@ -204,13 +204,14 @@ function Buttons({ recipeId, isWarm }: Omit<Props, 'onClose'>) {
     <View style={styles.buttons}>
       <KeyRequest recipeId={recipeId} />
       {canKeepWarm && (
-        <DeprecatedButton color="text" disabled={isStarting} onPress={keepWarm}>
+        <DeprecatedButton color="text" disabled={isStarting} deed="keepWarm" onPress={keepWarm}>
           KEEP WARM
         </DeprecatedButton>
       )}
       <DeprecatedButton
         {...(canKeepWarm ? { variant: 'text', color: 'neutral' } : { color: 'text' })}
         disabled={isStarting}
+        deed="finish"
         onPress={finish}
       >
         Exit Guided Cooking

@@ -17,7 +17,7 @@ const FILL_MS = 500;
 export function CTAButton() {
   const { currentStepIndex } = useGuidedCookingPage();
   const { recipeId, index } = useOvenStep();
-  const { variant, text, disabled, isBusy, percent, startsOven, press } = useCTAButton();
+  const { variant, text, disabled, isBusy, percent, startsOven, deed, press } = useCTAButton();
   const timer = useAppSelector((state) => activeStepActionTimerSelector(state, { recipeId }));
   const now = useActiveClock(timer && !timer.pause) ?? Date.now();
   // With the rest of an earlier try a button that can be pressed would look as if it couldn't.
@@ -44,6 +44,7 @@ export function CTAButton() {
         disabled={disabled}
         aria-busy={isBusy}
         loadingPercentage={isFilling ? loadingPercentage : undefined}
+        deed={deed}
         onPress={press}
       >
         {text}

@@ -44,11 +44,12 @@ export function KeepWarmAndFinishButtons() {
         isLoading={starting.isBusy}
         disabled={starting.isBusy}
         style={styles.button}
+        deed="keepWarm"
         onPress={keepWarm}
       >
         {t('keepWarm')}
       </LoadingButton>
-      <Button size="large" variant="primary" style={styles.button} onPress={finish}>
+      <Button size="large" variant="primary" style={styles.button} deed="finish" onPress={finish}>
         {t('finish')}
       </Button>
       <DoublePressShield />

@@ -40,6 +40,7 @@ import { useGuidedCookingPage } from '../shared/GuidedCookingContext';
 import { useStepSelector } from '../shared/useForegroundStep';
 import { useReadersVariant } from '../shared/useReadersVariant';
 import { useRecentMark } from '../shared/useRecentMark';
+import { useStepDeed } from '../shared/useStepDeed';
 import { applianceKindSelector, useStopQuestion } from '../shared/useStopQuestion';
 import {
   CTAButtonVariantMap,
@@ -112,6 +113,7 @@ export function useCTAButton() {
   const variant = useReadersVariant(cookVariant);
   const { isRunning, isPreheating } = judgeOven(oven);
   const press = useButtonPress(variant);
+  const deed = useStepDeed(variant);
   return {
     variant: CTAButtonVariantMap[variant],
     text: getOvenButtonText(variant, {
@@ -127,6 +129,7 @@ export function useCTAButton() {
     percent: variant === CTA.SET_UNIT && isPreheating ? preheatPercent : undefined,
     /** The oven has no cook for the step, or waits to go on with it. */
     startsOven: variant === CTA.SET_UNIT && !isPreheating && !oven.isCountingDown,
+    deed,
     press,
   };
 }

@@ -12,7 +12,12 @@ export function DoneButton() {
   const isOpen = useAppSelector((state) => isCutShortSelector(state, step));
   if (!isOpen) return null;
   return (
-    <Button size="large" variant="transparent" onPress={() => takeAsDone({ recipeId: step.recipeId })}>
+    <Button
+      size="large"
+      variant="transparent"
+      deed="done"
+      onPress={() => takeAsDone({ recipeId: step.recipeId })}
+    >
       {t('isDone')}
     </Button>
   );

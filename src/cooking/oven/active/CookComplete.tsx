@@ -28,6 +28,9 @@ import { useAddTime } from './useAddTime';
 import { useEndOvenCook } from './useEndOvenCook';
 import { useJoinCook } from './useJoinCook';
 
+/** For how long an oven that has taken an order may not have said so in its reports. */
+const REPORT_WAIT_MS = 5000;
+
 interface Props {
   deviceId: string;
   /** The oven has begun to keep the food warm. */
@@ -84,7 +87,13 @@ export const CookComplete = memo(function CookComplete({
   const { keepWarm } = useSliceActions('Device');
   const { isJoined, mayJoin, isLoadingPeople, joinButton, isJoining } = useJoinCook({ deviceId, sessionId });
   const adding = useAddTime({ deviceId, sessionId, analytics, content: 'complete' });
-  const warming = useJudgedCommands(deviceId);
+  const [isReportDue, setReportDue] = useState(false);
+  const warming = useJudgedCommands(deviceId, { onDone: () => setReportDue(true) });
+  useEffect(() => {
+    if (!isReportDue) return;
+    const timer = setTimeout(() => setReportDue(false), REPORT_WAIT_MS);
+    return () => clearTimeout(timer);
+  }, [isReportDue]);
   const summary = useSummary(settings, displayTime);
   const confetti = useRef<AnimationControls>(null);
   const [isCelebrated, setCelebrated] = useState(false);
@@ -104,7 +113,9 @@ export const CookComplete = memo(function CookComplete({
   /** Nobody came when it called, and it takes nothing more for this cook. */
   const hasGivenUp = reason === StateReason.APPLIANCE_TERMINATE_ON_NOTIFICATION_NACK;
   const canFinish = isJoined && (!isKeepWarm || isWarmthOver) && !isEnding;
-  const isBusy = adding.isLoading || warming.isBusy || isEnding;
+  // A button that looked as if nobody had pressed it would be pressed again, as the next one comes.
+  const isWarming = warming.isBusy || (isReportDue && !isKeepWarm);
+  const isBusy = adding.isLoading || isWarming || isEnding;
 
   function finish() {
     endCook();

@@ -2,6 +2,7 @@ import { memo, useEffect, useEffectEvent } from 'react';
 import { View } from 'react-native';
 import { secondsToTimeText } from '@/base/time/durations';
 import { getTimeInSecond } from '@/base/time/timestamps';
+import { useEndQuestion } from '@/cooking/setup/useEndQuestion';
 import { useTranslation } from '@/i18n/useTranslation';
 import { ComponentNames } from '@/platform/analytics/componentNames';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
@@ -46,7 +47,11 @@ export const KeepWarm = memo(function KeepWarm({
   );
   const { updateSessionDetail } = useSliceActions('Process');
   const { endCook, isEnding } = useEndOvenCook({ deviceId, sessionId });
-  const { isJoined, mayJoin, isLoadingPeople, joinButton, isJoining } = useJoinCook({ deviceId, sessionId });
+  const { isJoined, isOwn, mayJoin, isLoadingPeople, joinButton, isJoining } = useJoinCook({
+    deviceId,
+    sessionId,
+  });
+  const askToEnd = useEndQuestion({ deviceId, sessionId });
   const adding = useAddTime({ deviceId, sessionId, analytics, content: 'keep_warm' });
   const isBusy = adding.isLoading || isEnding;
 
@@ -75,7 +80,14 @@ export const KeepWarm = memo(function KeepWarm({
           {t('button', { cookingMethod })}
         </Button>
       ),
-      <Button key="finish" variant="primary" disabled={isBusy} onPress={finish} style={fillingButton}>
+      <Button
+        key="finish"
+        variant="primary"
+        disabled={isBusy}
+        deed="finish"
+        onPress={() => (isOwn ? finish() : askToEnd(finish))}
+        style={fillingButton}
+      >
         {t('secondaryButton')}
       </Button>,
     ];

@@ -34,7 +34,13 @@ export const ProgressButton = memo(function ProgressButton({ onPress, ...time }:
     if (fill) loadingPercentage.value = withTiming(fill, { duration: FILL_MS });
   }, [fill, loadingPercentage]);
   return (
-    <Button variant="primary" loadingPercentage={loadingPercentage} onPress={onPress} style={fillingButton}>
+    <Button
+      variant="primary"
+      loadingPercentage={loadingPercentage}
+      deed="finish"
+      onPress={onPress}
+      style={fillingButton}
+    >
       {t('finishButton')}
     </Button>
   );

@@ -23,6 +23,8 @@ export function useJoinCook({ deviceId, sessionId }: Cook) {
   };
   return {
     isJoined: sharing.isJoinedCook({ sessionId }),
+    /** The user has begun it, or nobody knows who has. */
+    isOwn: sharing.createdByMe,
     mayJoin: showJoinCook,
     isLoadingPeople: isLoadingSessionsCookingHistory,
     joinButton,

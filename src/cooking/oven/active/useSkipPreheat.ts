@@ -36,7 +36,7 @@ export function useSkipPreheat({ deviceId, processId }: OvenCookIds) {
         hasCheck: true,
         onChecked: () => setStorageItem(WARNING_HIDDEN, true),
         buttons: [
-          { children: t('button1'), variant: 'secondary', closeOnPress: true, onPress: skip },
+          { children: t('button1'), variant: 'secondary', deed: 'skip', closeOnPress: true, onPress: skip },
           { children: t('button2'), variant: 'transparent', closeOnPress: true },
         ],
       }),

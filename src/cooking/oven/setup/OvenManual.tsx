@@ -162,6 +162,7 @@ export function OvenManual({ route: { params } }: Props) {
           size="large"
           isLoading={cook.startCookLoading}
           disabled={cook.startCookLoading || !canStart}
+          deed="start"
           onPress={start}
         >
           {t('bottomButton')}

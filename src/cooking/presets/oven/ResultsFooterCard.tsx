@@ -106,6 +106,7 @@ export function ResultsFooterCard({
             isLoading={startIsLoading}
             aria-label={t('resultCardStartButton')}
             rightComponent={hasProbeOption ? undefined : <Icon name="playCircle" color="textTertiary" />}
+            deed="start"
             onPress={onStartPress}
             onLayout={({ nativeEvent }) => {
               if (!startIsLoading) setStartWidth(nativeEvent.layout.width);

@@ -119,6 +119,7 @@ export function ToastPresetView(props: Props) {
           size="large"
           disabled={disableStartButton}
           isLoading={startCookLoading}
+          deed="start"
           onPress={start}
         >
           {t('bottomButton')}

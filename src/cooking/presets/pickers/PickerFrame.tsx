@@ -25,10 +25,12 @@ interface Props {
   /** Stands before the button that goes on, and is so many times as wide. */
   button?: Pick<ButtonProps, 'children' | 'variant'> & { share: number; onPress: () => void };
   onNext: () => void;
+  /** Which food is asked about, where the same picker asks about several. */
+  food?: string;
 }
 
 /** A picker with the button that goes on with what is chosen. */
-export function PickerFrame({ children, footer, button, onNext }: Props) {
+export function PickerFrame({ children, footer, button, onNext, food = '' }: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'presets' });
   const isRow = useTextGrowth() <= LARGE_TEXT;
   const next = usePressWithChoice(onNext);
@@ -50,7 +52,8 @@ export function PickerFrame({ children, footer, button, onNext }: Props) {
             </View>
           )}
           <View style={isRow && styles.next}>
-            <Button variant="primary" size="large" onPress={next}>
+            {/* A page that nobody has seen would be skipped with what it proposes. */}
+            <Button variant="primary" size="large" deed={`choose ${food}`} onPress={next}>
               {t('nextButton')}
             </Button>
           </View>

@@ -56,6 +56,7 @@ export function StartFooter({ deviceId, foods, probeAddresses, estimatedTime, is
         size="large"
         disabled={isDisabled || isStartingCook}
         isLoading={isStartingCook && !isMissingSome}
+        deed="start"
         onPress={start}
       >
         {getStartText(t, {
@@ -73,6 +74,7 @@ export function StartFooter({ deviceId, foods, probeAddresses, estimatedTime, is
           size="large"
           disabled={isStartingCook}
           isLoading={isStartingCook}
+          deed="startConnected"
           onPress={startConnected}
         >
           {t('startConnectedProbe', { count: connectedProbeAddresses.length })}

@@ -168,6 +168,7 @@ export function ThermometerManual({ route: { params } }: Props) {
                   variant="transparent"
                   size="large"
                   disabled={isStartingCook}
+                  deed={wayAround.label}
                   onPress={wayAround.press}
                 >
                   {t(wayAround.label, { count: wayAround.count })}
@@ -178,6 +179,7 @@ export function ThermometerManual({ route: { params } }: Props) {
                 size="large"
                 isLoading={isStartingCook}
                 disabled={startButton.isDisabled}
+                deed="start"
                 onPress={startButton.press}
               >
                 {t(startButton.label, { count: startButton.count })}

@@ -146,7 +146,7 @@ test('a red button that moves up takes no press for the one that is gone, and th
   const onRemove = vi.fn();
   renderView(<Basket onRemove={onRemove} />);
   const row = (name: string) => page.getByRole('button', { name });
-  await pressAgain(row('Milk'), 1100, () => expect.element(row('Milk')).not.toBeInTheDocument());
+  await pressAgain(row('Milk'), impatience, () => expect.element(row('Milk')).not.toBeInTheDocument());
   expect(onRemove.mock.calls.flat()).toEqual(['Milk']);
   await row('Salt').click();
   expect(onRemove.mock.calls.flat()).toEqual(['Milk', 'Salt']);

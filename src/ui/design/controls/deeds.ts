@@ -12,13 +12,17 @@ export interface DeedProps {
 /** Presses that are closer to each other are in the same place. */
 const FINGER_SIZE = 44;
 
+/** Nobody repeats a press after so long. What stands there now may have come by itself. */
+const PATIENCE_MS = 10_000;
+
+/** What a control is for, and from when to when. */
 interface Meaning extends DeedProps {
   since: number;
+  until?: number;
 }
 
 interface Press {
   control: object;
-  /** What the control was for, and since when: another object with each deed. */
   meaning: Meaning;
   x?: number;
   y?: number;
@@ -37,13 +41,17 @@ export const deeds: Deeds = { pauseMs: 1500, now: () => performance.now() };
 
 /** A screen reader's press, or a key's, has no place but the control. */
 const isSamePlace = (a: Press, b: Press): boolean =>
-  a.control === b.control || Math.hypot(Number(a.x) - Number(b.x), Number(a.y) - Number(b.y)) < FINGER_SIZE;
+  b.x === undefined
+    ? a.control === b.control
+    : Math.hypot(b.x - Number(a.x), Number(b.y) - Number(a.y)) < FINGER_SIZE;
 
 function isMeant(press: Press): boolean {
   const last = deeds.lastPress;
   if (!last || last.meaning === press.meaning || !isSamePlace(last, press)) return true;
-  // What has long been there may have moved to the place, or lay under what is gone.
-  return press.time - Math.max(last.time, press.meaning.since) >= deeds.pauseMs;
+  if (press.time - last.time > PATIENCE_MS) return true;
+  // What has long been there may have moved to the place, or lain under what is gone.
+  const changedAt = Math.max(press.meaning.since, last.meaning.until ?? 0);
+  return changedAt < last.time || press.time - changedAt >= deeds.pauseMs;
 }
 
 type OnPress = ComponentProps<typeof Pressable>['onPress'];
@@ -52,7 +60,11 @@ type OnPress = ComponentProps<typeof Pressable>['onPress'];
 export function useMeantPress(deed: string | undefined, onPress: OnPress): OnPress {
   const control = useRef<Meaning>({ since: 0 });
   useLayoutEffect(() => {
-    control.current = { deed, since: deeds.now() };
+    const meaning: Meaning = { deed, since: deeds.now() };
+    control.current = meaning;
+    return () => {
+      meaning.until = deeds.now();
+    };
   }, [deed]);
   if (!onPress) return onPress;
   return (event) => {

@@ -56,7 +56,8 @@ export const DeprecatedButton = memo(function DeprecatedButton({
   image,
   loading = false,
   disabled = false,
-  deed,
+  // A red button ends or removes something.
+  deed = color === 'danger' || color === 'error' ? children : undefined,
   onPress,
   customStyles,
 }: DeprecatedButtonProps) {

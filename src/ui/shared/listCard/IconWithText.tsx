@@ -1,4 +1,5 @@
 import { memo } from 'react';
+import type { DeedProps } from '@/ui/design/controls/deeds';
 import { PressableBox, type PressableBoxProps } from '@/ui/design/controls/PressableBox';
 import { Spinner } from '@/ui/design/controls/Spinner';
 import { type AnyIconName, DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
@@ -7,7 +8,7 @@ import { Typography, type TypographyProps } from '@/ui/design/theme/Typography';
 import type { ColorName } from '@/ui/design/tokens/colors';
 import { getHitSlop } from '@/ui/design/tokens/touch';
 
-export interface IconWithTextProps {
+export interface IconWithTextProps extends DeedProps {
   iconName?: AnyIconName;
   /** Of the icon and the spinner. */
   iconColor?: ColorName;
@@ -32,10 +33,12 @@ export const IconWithText = memo(function IconWithText({
   textColor = 'lowEmphasis',
   loading = false,
   disabled = false,
+  deed,
   onPress,
 }: IconWithTextProps) {
   return (
     <MainWrapper
+      deed={deed}
       onPress={onPress}
       disabled={disabled}
       aria-busy={loading}

@@ -1,3 +1,4 @@
+import { activeStepActionTimerSelector } from '@/state/globalTimer/selectors';
 import {
   isOvenRecipeSelector,
   isRecipeFinishedSelector,
@@ -37,15 +38,28 @@ export function isAtStepSelector(state: RootState, { index, ...recipe }: Step): 
   return hasTimeLeftSelector(state, recipe) && startedStepSelector(state, recipe) === index;
 }
 
-/** Whether the press that completes a step would end a cook before its time. */
-export function endsTooSoonSelector(
-  state: RootState,
-  { isMagicStackButtonPress, ...step }: Step & { isMagicStackButtonPress?: boolean },
-): boolean {
-  if (!hasTimeLeftSelector(state, step)) return false;
+interface Press extends Step {
+  isMagicStackButtonPress?: boolean;
+}
+
+/** Whether what the recipe's appliance cooks ends with the step. */
+function endsWithStep(state: RootState, { isMagicStackButtonPress, ...step }: Press): boolean {
   if (isOvenRecipeSelector(state, step)) return endsOvenCookSelector(state, step);
   const recipeSteps = recipeStepsSelector(state, step);
   const own = recipeSteps?.[step.index];
   const hasJustBegun = !!own && startsCook(own);
   return endsCook({ recipeSteps }, { ...step, isMagicStackButtonPress, hasJustBegun });
+}
+
+/** Whether the press that completes a step would end a cook before its time. */
+export const endsTooSoonSelector = (state: RootState, press: Press): boolean =>
+  hasTimeLeftSelector(state, press) && endsWithStep(state, press);
+
+/** Whether the press that completes a step also begins or ends something, be it by the next step. Else it only leads on. */
+export function isStepDeedSelector(state: RootState, step: Step): boolean {
+  const [own, next] = recipeStepsSelector(state, step)?.slice(step.index) ?? [];
+  if (own?.actions?.length || (next && startsCook(next))) return true;
+  if (activeStepActionTimerSelector(state, step)) return true;
+  const cook = currentCookSelector(state, step);
+  return !!cook && stepUses[cook].offers === 'next' && endsWithStep(state, step);
 }
