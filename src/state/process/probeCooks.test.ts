@@ -61,6 +61,14 @@ test.each([
   expect(cooks.isProbeTaken({ roast }, 'p2')).toBe(expected);
 });
 
+test('a probe is in the steak that it cooks, though its oven still shows the roast before', () => {
+  const [session] = facts.processes.roast.cookingSessions;
+  const roast = { cookingSessions: [{ ...session, state: 'SESSION_STATE_COMPLETE' }] };
+  const steak = { ...facts.processes.steak, probe_address: 'p2' };
+  expect(cooks.getProbeSession({ roast, steak }, 'p2')).toBe(steak);
+  expect(cooks.isProbeTaken({ roast, steak }, 'p2')).toBe(true);
+});
+
 test('instructions belong to the cook of the probe, else to that of the appliance', () => {
   const ask = (question: Parameters<typeof cooks.getProcessInstructions>[1]) =>
     cooks.getProcessInstructions(facts, question);

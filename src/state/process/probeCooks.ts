@@ -18,11 +18,6 @@ export function getProbeAddress({ probe_address, cookingSessions }: CookProcess)
   return probe?.probe_address;
 }
 
-/** The cook that uses a probe. */
-export function getProbeSession(processes: Processes, address: string): CookProcess | undefined {
-  return Object.values(processes).find((process) => getProbeAddress(process) === address);
-}
-
 /**
  * Whether a cook still needs its probe where it is. Food that is done has only been forgotten there by its hub, and a probe that is colder than
  * what it was heard in has been pulled out.
@@ -34,6 +29,12 @@ export function needsProbe(cook: CookProcess): boolean {
   const calledAt = getUnansweredCall(cook) ?? 0;
   const isPulledOut = (cook.internal_temp ?? calledAt) < calledAt - PLACES_DIFFER;
   return !isDone(cook) && !(isPulledOut && hasReachedEnd(cook) && wasHeardInFood(cook));
+}
+
+/** The cook that uses a probe. Its appliance may still have the one before, whose food is done. */
+export function getProbeSession(processes: Processes, address: string): CookProcess | undefined {
+  const cooks = Object.values(processes).filter((process) => getProbeAddress(process) === address);
+  return cooks.find(needsProbe) ?? cooks.at(-1);
 }
 
 export function isProbeTaken(processes: Processes, address: string): boolean {
