@@ -200,3 +200,13 @@ test('a call that was heard in the food holds, and so does one after a call for 
   expect(isCalled({ ...called, ...next, ...noteCalls({ ...called, internal_temp: 45 }, next) })).toBe(true);
   expect(isCalled(at(steak, 'rest', { emptyCalls: ['flip'] }))).toBe(true);
 });
+
+test('readings count from the next one on after the probe was pushed in, also in a recipe’s next cook', () => {
+  const raw = at(steak, 'rest', { internal_temp: 45, total_elapsed_time: 900 });
+  const note = (insertedSec: number) => noteCalls({ ...raw, insertedSec }, { total_elapsed_time: 905 });
+  expect([900, 895, 3000].map(note)).toEqual([
+    {},
+    { emptyCalls: ['flip', 'remove'] },
+    { emptyCalls: ['flip', 'remove'] },
+  ]);
+});

@@ -118,7 +118,7 @@ function judgeCalls(before: CookProcess, now: CookProcess): Pick<CookProcess, 'e
   const calls = listDoubtful(now);
   const last = calls.at(-1);
   // A reading from before the probe was pushed in says nothing of the food.
-  const isOld = isOutside(before) || (before.total_elapsed_time ?? 0) <= (now.insertedSec ?? -1);
+  const isOld = isOutside(before) || before.total_elapsed_time === now.insertedSec;
   if (!last || isJustBegun(now) || isOutside(now) || isOld) return {};
   const wasForFood = judgeReadings(before, now, getInternalTemp(last));
   if (wasForFood) return { foodCall: last.notification_id };
