@@ -12,6 +12,7 @@ import { sendRequest } from '@/state/access/requestFamily';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
 import { deviceActionCreators } from '@/state/device/actions';
 import type { HubSession } from '@/state/device/cookReports';
+import { isDockedSelector } from '@/state/device/docks';
 import { deviceSelector, modelNumberSelector, recordedDataSelector } from '@/state/device/selectors';
 import type { RecordedDataEntry } from '@/state/device/types';
 import { guidedCookingActions, guidedRequests } from '@/state/guidedCooking/actions';
@@ -109,6 +110,9 @@ const updateSession = guarded(
     const process = { ...toProcess(session), ...(tellsMore(session) && { timestamp }) };
     const model_number = yield* select(modelNumberSelector, { deviceId });
     const known = yield* select(uniqueProcessSelector, { processId: sessionId });
+    // One that charges has nothing to say, and its hub may repeat how hot the grill was.
+    const probeAddress = session.probe_address ?? known?.probe_address;
+    if (yield* select(isDockedSelector, { deviceId, probeAddress })) process.ambient_temp = undefined;
     Object.assign(process, noteCalls(known ?? { createdAt: timestamp }, process));
     if (known) {
       const isGuided = process.type === COOKING_CATEGORY.GUIDED_COOKING;

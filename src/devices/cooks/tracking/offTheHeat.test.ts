@@ -14,6 +14,14 @@ vi.mock('@/platform/network', () => import('@/testing/soak/phoneInProcess'));
 
 const ways: [string, (probe: Probe) => void][] = [
   ['go into the dock', (probe) => probe.put({ place: 'dock' })],
+  [
+    'fall silent in the dock',
+    (probe) => {
+      const last = probe.readings();
+      probe.put({ place: 'dock' });
+      probe.readings = () => last;
+    },
+  ],
   ['are pulled out', (probe) => probe.put({ food: '' })],
   ['go into the next piece', (probe) => probe.put({ food: 'chicken', place: 'grill' })],
 ];
