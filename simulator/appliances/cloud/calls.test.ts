@@ -59,12 +59,19 @@ const lockLid = (pot: Appliance) => {
   pot.handle({ lid: 'locked' });
   pot.handle({ press: 'start' });
 };
-const pressStart = (oven: Appliance) => oven.handle({ press: 'start' });
+const pressStart = (appliance: Appliance) => appliance.handle({ press: 'start' });
 const pressKeepWarm = (oven: Appliance) =>
   oven.take('cooking-session/keep-warm', { session_id: 'pie' }, () => {});
 const confirm = (hub: Appliance) => (hub as Hub).sessions[0]?.rules.start('rest');
 
-const rice = ['Rice: Lock the lid.', lockLid, 'Rice: Your food is done, and kept warm.'];
+/** Somebody stops the pot, tries what is in it, and lets it go on. */
+function taste(pot: Appliance) {
+  pressStart(pot);
+  pot.pass(10, 1);
+  pressStart(pot);
+}
+
+const rice = ['Rice: Lock the lid.', lockLid, 'Rice: Your food is done, and kept warm.', taste];
 
 test.each([
   ['pot', COOKER, startPot(key), rice],

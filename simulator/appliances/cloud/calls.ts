@@ -77,9 +77,10 @@ function readPot(pot: Cooker, before: Stand): Stand {
     const lost = before.cook;
     return { reason, call: isNew && lost ? { cook: lost, id: lost.session_id, text: potError } : undefined };
   }
-  // Somebody who only wants to keep food warm stands there.
-  const isBeginning = cookerPrograms[cook.cooking_method]?.stages[0] === state;
-  const text = state === 'stop' ? potWarningCalls[warning] : isBeginning ? undefined : potCalls[state];
+  // Who only wants to keep food warm stands there, and so does who has stopped the pot and lets it go on.
+  const isKnown =
+    cookerPrograms[cook.cooking_method]?.stages[0] === state || before.reason.startsWith('stop ');
+  const text = state === 'stop' ? potWarningCalls[warning] : isKnown ? undefined : potCalls[state];
   return { cook, reason, call: text && { cook, id: cook.session_id, text } };
 }
 
