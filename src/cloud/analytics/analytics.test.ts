@@ -23,6 +23,8 @@ let simulator: Simulator;
 
 beforeEach(async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  // Nobody opens a page here.
+  vi.stubGlobal('requestIdleCallback', (task: () => void) => task());
   simulator = await startSimulator({ port: 0, database: ':memory:' });
   config.APP_ANALYTICS_SIMULATOR_URL = `${simulator.url}/analytics/app`;
   config.PRODUCT_ANALYTICS_ENDPOINT = `${simulator.url}/analytics/product`;

@@ -1,4 +1,5 @@
 import { config } from '@/base/config';
+import { whenIdle } from '@/base/whenIdle';
 import { getWebServices } from '@/platform/webServices';
 import { createAppAnalytics } from './calls';
 import type { AppAnalyticsClient } from './types';
@@ -20,6 +21,8 @@ function standIn(): AppAnalyticsClient {
   async function send(path: string, body: object) {
     const url = config.APP_ANALYTICS_SIMULATOR_URL;
     if (!url) return;
+    // The press that it tells of may open a page.
+    await new Promise<void>((resolve) => void whenIdle(resolve));
     const headers = { 'Content-Type': 'application/json' };
     const response = await fetch(url + path, { method: 'POST', headers, body: JSON.stringify(body) });
     if (!response.ok) throw new Error(`The simulator answered ${response.status}`);

@@ -10,6 +10,7 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { RefreshControlLoader } from '@/ui/shared/lists/RefreshControlLoader';
 import { PresetListItem } from '@/ui/shared/results/PresetListItem';
+import { useIsPainted } from '@/ui/shared/useIsPainted';
 import { PresetsDeviceEnum } from '../presetsDevice';
 import type { QuickPick } from '../quickPicks';
 import { QuickPicks } from './QuickPicks';
@@ -71,6 +72,8 @@ export const PresetsList = memo(function PresetsList({
     panelHeight: highlightedPresetPath ? PANEL.fixed + PANEL.growing * growth : 0,
   });
 
+  // All of it fades in, and nobody sees a picture before that has begun.
+  const hasPictures = useIsPainted();
   const list = useRef<FlatList<CalculatorAppTree>>(null);
   const highlighted = rows.findIndex(({ path }) => path && path === highlightedPresetPath);
   const [firstHighlighted] = useState(highlighted);
@@ -116,6 +119,7 @@ export const PresetsList = memo(function PresetsList({
               <QuickPicks
                 quickPicks={quickPicks}
                 showUserPicks={showUserPicks}
+                hasPictures={hasPictures}
                 onItemPress={onSelectPreset}
               />
             )}
@@ -145,6 +149,7 @@ export const PresetsList = memo(function PresetsList({
           <PresetRow
             node={item}
             presetsDeviceType={presetsDeviceType}
+            hasPicture={hasPictures}
             isHighlighted={index === highlighted}
             hasHint={index === hinted}
             onSelectPreset={onSelectPreset}
@@ -157,6 +162,7 @@ export const PresetsList = memo(function PresetsList({
 
 interface RowProps extends Pick<Props, 'presetsDeviceType' | 'onSelectPreset'> {
   node: CalculatorAppTree;
+  hasPicture: boolean;
   isHighlighted: boolean;
   /** Its sign for a probe is explained. */
   hasHint: boolean;
@@ -165,6 +171,7 @@ interface RowProps extends Pick<Props, 'presetsDeviceType' | 'onSelectPreset'> {
 const PresetRow = memo(function PresetRow({
   node: { name, icon, path = '', data = {} },
   presetsDeviceType,
+  hasPicture,
   isHighlighted,
   hasHint,
   onSelectPreset,
@@ -175,7 +182,7 @@ const PresetRow = memo(function PresetRow({
     <PresetListItem
       title={name}
       description={description}
-      iconUrl={icon && resizeIcon(icon)}
+      iconUrl={hasPicture && icon ? resizeIcon(icon) : undefined}
       tag={
         is_chef_pick
           ? { title: t('chefPick'), size: 'small', color: 'surfaceAccentSecondary', contentColor: 'primary' }

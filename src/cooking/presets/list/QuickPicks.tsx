@@ -18,12 +18,18 @@ interface Props {
   quickPicks: readonly QuickPick[];
   /** They are all from this household's own cooks. */
   showUserPicks: boolean;
+  hasPictures: boolean;
   /** Told the path of the food. */
   onItemPress: (path: string) => void;
 }
 
 /** The foods that this household cooks most, or else those that most people do. */
-export const QuickPicks = memo(function QuickPicks({ quickPicks, showUserPicks, onItemPress }: Props) {
+export const QuickPicks = memo(function QuickPicks({
+  quickPicks,
+  showUserPicks,
+  hasPictures,
+  onItemPress,
+}: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'presets' });
   const styles = useStyles();
   if (quickPicks.length === 0) return null;
@@ -58,7 +64,7 @@ export const QuickPicks = memo(function QuickPicks({ quickPicks, showUserPicks, 
           <CardMedium
             key={pick.path}
             text={pick.name}
-            iconUrl={resizeIcon(pick.icon)}
+            iconUrl={hasPictures ? resizeIcon(pick.icon) : undefined}
             onPress={() => press(pick)}
           />
         ))}

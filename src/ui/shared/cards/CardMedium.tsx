@@ -1,4 +1,5 @@
 import { memo } from 'react';
+import { View } from 'react-native';
 import { Icon, type IconName } from '@/ui/design/controls/Icon';
 import { PressableBox } from '@/ui/design/controls/PressableBox';
 import { useLines } from '@/ui/design/controls/useLines';
@@ -23,11 +24,14 @@ export const CardMedium = memo(function CardMedium({ iconName, iconUrl, text, on
   const lines = useLines();
   return (
     <PressableBox onPress={onPress} style={styles.card}>
-      {iconUrl ? (
-        <ImageWithBrightness source={iconUrl} width={ICON_SIZE} height={ICON_SIZE} resizeMode="contain" />
-      ) : (
-        iconName && <Icon name={iconName} size={ICON_SIZE} color="textPrimary" />
-      )}
+      {/* The text keeps its place when the picture comes later. */}
+      <View style={styles.picture}>
+        {iconUrl ? (
+          <ImageWithBrightness source={iconUrl} width={ICON_SIZE} height={ICON_SIZE} resizeMode="contain" />
+        ) : (
+          iconName && <Icon name={iconName} size={ICON_SIZE} color="textPrimary" />
+        )}
+      </View>
       <Typography mode="regular" color="textPrimary" numberOfLines={lines(2)} style={styles.text}>
         {text}
       </Typography>
@@ -37,5 +41,6 @@ export const CardMedium = memo(function CardMedium({ iconName, iconUrl, text, on
 
 const useStyles = makeStyles((theme) => ({
   card: { ...getCardFrame(theme), alignSelf: 'flex-start', alignItems: 'flex-start' },
+  picture: { width: ICON_SIZE, height: ICON_SIZE },
   text: { minWidth: 112, maxWidth: 150 },
 }));
