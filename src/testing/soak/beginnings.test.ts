@@ -29,7 +29,7 @@ vi.mock('@/platform/network', () => import('./phoneInProcess'));
 vi.mock('@/navigation/useAppNavigation', () => ({ useAppNavigation: () => ({ isFocused: () => true }) }));
 vi.mock('@/cooking/setup/SaveFavoriteDrawer', () => ({ ScreenVariantEnum: { Favorite: 'favorite' } }));
 
-const { MANUAL, CALCULATOR, FAVORITE, GUIDED_COOKING } = COOKING_CATEGORY;
+const { PRESET, MANUAL, CALCULATOR, FAVORITE, GUIDED_COOKING } = COOKING_CATEGORY;
 const models = { hub: 'TV12-4D-HUB', oven: 'TV11', cooker: 'TP21-6-WIFI' } as const;
 type Kind = keyof typeof models;
 
@@ -70,6 +70,11 @@ const order =
     const data = dish?.order(hub?.probes[0] as never, notificationCategoriesSelector(getState())) ?? {};
     void dispatch(deviceActionCreators.startCookPromise({ deviceId, data }));
   };
+
+const presetOfOven: Press = ({ dispatch }, { id: deviceId }) => {
+  const data = { ...food.oven, type: 'PRESET', path: 'root|gratin|results' };
+  void dispatch(deviceActionCreators.startCookPromise({ deviceId, data }));
+};
 
 const followPot = (deviceId: string, sent: SentCook) => openHook(() => useSentCook({ ...sent, deviceId }));
 
@@ -220,6 +225,7 @@ const ways: [way: string, Kind, Press, call: string, news: string, history: numb
   ],
   ['by document', 'hub', play(2), OFF, 'cook_unclear', []],
   ['by hand', 'oven', order('Potato gratin'), DONE, 'cook_unclear', [MANUAL]],
+  ['by preset', 'oven', presetOfOven, DONE, 'cook_unclear', [PRESET]],
   ['as a favourite', 'oven', favourite, DONE, 'cook_unclear', [MANUAL]],
   ['again', 'oven', again, DONE, 'cook_unclear', [MANUAL]],
   ['by recipe', 'oven', read('rosemary-potatoes'), 'shake your food', 'step_unclear', [GUIDED_COOKING]],
@@ -233,7 +239,7 @@ const ways: [way: string, Kind, Press, call: string, news: string, history: numb
   ['by document', 'cooker', play(1), DONE, 'cook_interrupted', []],
 ];
 
-test.each(ways)('food cooked %s on a %s is called, and in the history', async (...way) => {
+test.each(ways)('food cooked %s on the %s is called, and in the history', async (...way) => {
   const [, kind, press, call, , history] = way;
   const { home, machine, look } = await begin(kind, press);
   const isCalled = () => home.rings.some(({ body }) => body === call);
@@ -243,7 +249,7 @@ test.each(ways)('food cooked %s on a %s is called, and in the history', async (.
   expect(historyOf(home.cloud).all()).toMatchObject(history.map((type) => ({ type })));
 });
 
-test.each(ways)('who cooks %s on a %s hears of a power cut', async (...way) => {
+test.each(ways)('who cooks %s on the %s hears of a power cut', async (...way) => {
   const [, kind, press, , news] = way;
   const { home, machine, messages, look } = await begin(kind, press);
   await home.sleep(600, 2000, () => help(machine));
