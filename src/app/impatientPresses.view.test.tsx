@@ -152,6 +152,21 @@ async function openHub(route: { name: 'Main' | 'SetupCookModal'; params: object 
 const answerPress = (dispatch: (action: never) => unknown, recipeId: string) =>
   act(async () => dispatch(withMeta(guided.handleStepActionsSuccess(true), { recipeId }) as never));
 
+const steak = (number: number) => page.getByText(`Steak ${number} of 3`);
+
+/** The presets ask how many steaks there are, and three are chosen. */
+async function countSteaks() {
+  const params = { deviceId: 'hub', selectedNodePath: 'root|beef' };
+  await renderApp({
+    routes: [{ name: 'Main' }, { name: 'SetupCookModal', params: { screen: 'Presets', params } }],
+    state: getPresetsState(),
+  });
+  await button('Steak').click();
+  const more = page.getByRole('button', { name: 'More' });
+  await more.click();
+  await more.click();
+}
+
 const scenes: Record<string, () => Promise<Scene>> = {
   async 'the timer of a stew'() {
     const { dispatch, read } = await openStew(2);
@@ -258,18 +273,21 @@ const scenes: Record<string, () => Promise<Scene>> = {
       meant: 1,
     };
   },
-  async '"Next" with three steaks'() {
-    const params = { deviceId: 'hub', selectedNodePath: 'root|beef' };
-    await renderApp({
-      routes: [{ name: 'Main' }, { name: 'SetupCookModal', params: { screen: 'Presets', params } }],
-      state: getPresetsState(),
-    });
-    await button('Steak').click();
-    const more = page.getByRole('button', { name: 'More' });
-    await more.click();
-    await more.click();
+  async 'the number of steaks'() {
+    await countSteaks();
+    return {
+      pressed: button('Next'),
+      async hasCome() {
+        await expect.element(steak(1)).toBeVisible();
+        await isInReach('Assign Doneness To All')();
+      },
+      read: () => button(/^Start All/).elements().length,
+      meant: 0,
+    };
+  },
+  async 'the first of three steaks'() {
+    await countSteaks();
     await button('Next').click();
-    const steak = (number: number) => page.getByText(`Steak ${number} of 3`);
     await expect.element(steak(1)).toBeVisible();
     return {
       pressed: button('Next'),

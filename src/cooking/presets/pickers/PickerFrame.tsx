@@ -46,7 +46,12 @@ export function PickerFrame({ children, footer, button, onNext, food = '' }: Pro
         <View style={styles.buttons}>
           {button && (
             <View style={isRow && { flex: button.share }}>
-              <Button variant={button.variant} size="large" onPress={pressOther}>
+              <Button
+                variant={button.variant}
+                size="large"
+                deed={`${button.children} ${food}`}
+                onPress={pressOther}
+              >
                 {button.children}
               </Button>
             </View>
