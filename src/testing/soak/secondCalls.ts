@@ -9,13 +9,16 @@ const LEEWAY = 10;
 
 type Session = Home['hubs'][number]['sessions'][number];
 
-/** Whether the food isn't as hot as its hub has called it, or will. */
-export function isRaw({ rules, probe }: Session): boolean {
-  const removal = rules.rules.findLast(
-    ({ notification_category }) => notification_category === Category.REMOVE_FROM_HEAT,
+/** At what temperature a hub has called its food off the heat, or will. */
+const getRemoval = ({ rules }: Session): number =>
+  readLimit(
+    rules.rules.findLast(({ notification_category }) => notification_category === Category.REMOVE_FROM_HEAT)
+      ?.condition,
   );
-  return !probe.food || probe.food.at(0) < readLimit(removal?.condition) - LEEWAY;
-}
+
+/** Whether the food isn't as hot as that. */
+export const isRaw = (session: Session): boolean =>
+  !session.probe.food || session.probe.food.at(0) < getRemoval(session) - LEEWAY;
 
 interface Return {
   deviceId: string;
@@ -32,7 +35,11 @@ export function createCallVerdict({ getState, hubs, onStart, onWish }: Home) {
   const returns = new Map<string, Return>();
   /** By its cook's id, food that was as hot as its hub had last called it. */
   const called = new Map<string, Session['probe']['food']>();
+  /** How hot each cook's food got, also that of an earlier piece. */
+  const hottest = new Map<string, number>();
   const sessions = () => hubs.flatMap((hub) => hub.sessions);
+  /** The app knows by the cloud that food was as hot as its last call, also where the hub has then called for hot air. */
+  const wasHot = (session: Session) => (hottest.get(session.id) ?? 0) >= getRemoval(session);
 
   onWish((action) => {
     if (!deviceActionCreators.changeHubCook.match(action)) return;
@@ -45,6 +52,8 @@ export function createCallVerdict({ getState, hubs, onStart, onWish }: Home) {
   });
   for (const hub of hubs) {
     hub.listen((voice) => {
+      for (const { id, probe } of hub.sessions)
+        if (probe.food) hottest.set(id, Math.max(hottest.get(id) ?? 0, probe.food.at(0)));
       if (voice.type !== 'event') return;
       const { session_id, triggered_notification } = voice.data;
       const { notification_id, is_reminder } = (triggered_notification ?? {}) as Record<string, unknown>;
@@ -68,7 +77,9 @@ export function createCallVerdict({ getState, hubs, onStart, onWish }: Home) {
         rules.hasReachedRemoval && settings.target_temp === returns.get(id)?.target,
     );
   /** A person who puts the next piece there before they have answered the call is to be called for that, too. */
-  function wasCalled({ id, probe }: Session): boolean {
+  function wasCalled(session: Session): boolean {
+    if (wasHot(session)) return true;
+    const { id, probe } = session;
     const process = getState().Process.uniqueProcesses[id];
     const isSame = !probe.food || probe.food === called.get(id);
     return called.has(id) && (isSame || !process || isCalled(process));
@@ -88,7 +99,8 @@ export function createCallVerdict({ getState, hubs, onStart, onWish }: Home) {
 
   return {
     /** Whether food was called, and its probe isn't needed any more. */
-    isCalled: (sessionId: string) => called.has(sessionId),
+    isCalled: (sessionId: string) =>
+      called.has(sessionId) || sessions().some((session) => session.id === sessionId && wasHot(session)),
     /** What the phone may still put right by itself, also where it doesn't have to. */
     judgeNow: complain,
     /** A person who hears that the change has failed sets it once more. */
