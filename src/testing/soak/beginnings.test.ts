@@ -170,13 +170,19 @@ const play =
     dispatch(player.sendCookCommand());
   };
 
-/** People choose the only appliance that there is. */
+interface Question {
+  onDeviceSelected?: (device: { device_id: string }) => void;
+  initialTemperature?: number;
+  onPress?: (target: number | undefined) => void;
+}
+
+/** People choose the only appliance that there is, and want their food as it was. */
 const choose = (device_id: string) =>
-  vi.spyOn(modalPortal, 'show').mockImplementation(((_: string, props: { onDeviceSelected?: Choice }) => {
+  vi.spyOn(modalPortal, 'show').mockImplementation(((name: string, props: Question) => {
     props.onDeviceSelected?.({ device_id });
+    if (name === 'TargetTemperatureModal') props.onPress?.(props.initialTemperature);
     return { promise: Promise.resolve() };
   }) as never);
-type Choice = (device: { device_id: string }) => void;
 
 /** Somebody takes up a phone that has slept, and presses at once. */
 async function begin(kind: Kind, press: Press) {
