@@ -51,9 +51,12 @@ export function hasMeasured(
   let hasJumped = false;
   let steadyCount = 0;
   return readings.some((now, index) => {
-    const isInFood = judgeReadings(readings[index - 1] ?? {}, now, aim);
-    steadyCount = isInFood ? steadyCount + 1 : 0;
-    hasJumped = isAsHotAs(aim, now) && (hasJumped || (index > 0 && !isInFood));
+    const before = readings[index - 1];
+    const isInFood = judgeReadings(before ?? {}, now, aim);
+    hasJumped = isAsHotAs(aim, now) && (hasJumped || (!!before && !isInFood));
+    // On the shelf of a smoker it gets hotter ever more slowly, and its sensor for the air lags behind.
+    const isHeating = hasJumped && !!before && now.internal_temp > before.internal_temp;
+    steadyCount = isInFood && !isHeating ? steadyCount + 1 : 0;
     const isInAir = hasJumped && Math.abs(now.internal_temp - now.ambient_temp) <= PLACES_DIFFER;
     // A probe may still be hot from the last food.
     const isReading = now.total_elapsed_time >= COOLING_SEC;
