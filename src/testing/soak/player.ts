@@ -3,7 +3,7 @@ import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
 import { canSendStep } from '@/cooking/documents/appliances/deviceAdapters';
 import { sampleRecipes } from '@/cooking/documents/samples/sampleRecipes';
 import { selectButtonType, selectMustStop } from '@/cooking/documents/session/actionButton';
-import { isRemoval } from '@/cooking/documents/status/recipeCook';
+import { isHeatAwaitedSelector, isRemoval } from '@/cooking/documents/status/recipeCook';
 import { deviceActionCreators } from '@/state/device/actions';
 import type { DeviceRecord } from '@/state/device/types';
 import { isDocumentRecord } from '@/state/guidedCookingV2/record';
@@ -234,7 +234,10 @@ export function invitePlayer(home: Home, dice: Dice, reminders: Reminders) {
       const cooksOn = (!selectHasSentCookCommand(state) || dish.appliance === hub) && findCook(session()?.id);
       const isCooked = step && canSendStep(step) && !cooksOn;
       const mustWait = selectActiveTimer(state) || (selectMustStop(state) && !isOffTheHeat());
-      if (!isCooked && (isHurried || !mustWait)) goOn();
+      // Some people read on while the heat is still to come.
+      const isReader = !selectMustStop(state) && dice.happens(0.05);
+      const isAhead = isHeatAwaitedSelector(state) && (isHurried || isReader);
+      if (isAhead || (!isCooked && (isHurried || !mustWait))) goOn();
     }
   }
 
