@@ -55,6 +55,7 @@ test.each([
   ['COOKING_DONE', true],
   ['RESTING', false],
   ['COMPLETE', false],
+  ['TERMINATED', false],
 ])('the probe of a roast that its oven reports as %s is taken: %s', (state, expected) => {
   const [session] = facts.processes.roast.cookingSessions;
   const roast = { cookingSessions: [{ ...session, state: `SESSION_STATE_${state}` }] };

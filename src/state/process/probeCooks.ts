@@ -7,7 +7,9 @@ import { getUnansweredCall, hasReachedEnd, isDone } from './cookEnd';
 import { wasHeardInFood } from './emptyCalls';
 import type { CookProcess, ProcessInstructions } from './types';
 
-const { REST, KEEP_WARM, COMPLETE } = SessionCookingState;
+const { REST, KEEP_WARM, COMPLETE, TERMINATED } = SessionCookingState;
+/** An oven has the food rest by the clock, and shows for minutes what it has broken off. */
+const statesWithoutProbe: readonly (string | undefined)[] = [REST, KEEP_WARM, COMPLETE, TERMINATED];
 
 type Processes = Record<string, CookProcess>;
 
@@ -23,9 +25,7 @@ export function getProbeAddress({ probe_address, cookingSessions }: CookProcess)
  * what it was heard in has been pulled out.
  */
 export function needsProbe(cook: CookProcess): boolean {
-  // An oven has the food rest by the clock.
-  const [{ state } = {}] = cook.cookingSessions ?? [];
-  if (state === REST || state === KEEP_WARM || state === COMPLETE) return false;
+  if (statesWithoutProbe.includes(cook.cookingSessions?.[0]?.state)) return false;
   const calledAt = getUnansweredCall(cook) ?? 0;
   const isPulledOut = (cook.internal_temp ?? calledAt) < calledAt - PLACES_DIFFER;
   return !isDone(cook) && !(isPulledOut && hasReachedEnd(cook) && wasHeardInFood(cook));
