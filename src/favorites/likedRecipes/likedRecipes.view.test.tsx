@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { favoriteActionCreators as favorites } from '@/state/favorite/actions';
 import { likesRecipesSelector } from '@/state/favorite/selectors';
-import { pressTwice } from '@/testing/doublePresses';
+import { impatience, pressAgain, pressTwice } from '@/testing/doublePresses';
 import { renderApp } from '@/testing/renderApp';
 
 await Promise.all([import('../lists/Favorites'), import('./SeeAllFavoriteRecipes')]);
@@ -76,7 +76,11 @@ test('a few liked recipes of each appliance lead to all of them, on whatever pag
   // The next recipe is under the finger before the second half of the press.
   await pressTwice(page.getByRole('switch', { name: 'Like: Stew 1' }).last());
   await expect.poll(() => page.getByText('Stew 1', { exact: true }).elements()).toEqual([]);
+  const like = (name: string) => page.getByRole('switch', { name: `Like: ${name}` }).last();
+  // Nor do people who grow impatient take back more.
+  await pressAgain(like('Stew 2'), impatience, () => like('Stew 3').click({ trial: true }));
   expect(actions.filter(favorites.likeUnlikeRecipe.match).map(({ payload }) => payload)).toEqual([
     { recipeId: 'Stew-0', like: false },
+    { recipeId: 'Stew-1', like: false },
   ]);
 });
