@@ -62,6 +62,7 @@ export const ApplianceStatus = memo(function ApplianceStatus({
         accessibilityLabel={actionLabel}
         aria-busy={loading}
         disabled={disabled}
+        deed={actionLabel}
         onPress={onPress && press}
         style={styles.button}
       >

@@ -142,6 +142,7 @@ export function useToafActiveCookButtons({ deviceId, processId, analytics }: Coo
     variant: 'secondary',
     textTransform: 'none',
     disabled: isBusy || session?.state_reason === StateReason.COOKING_TIMER_PAUSE_ON_DOOR_OPEN,
+    deed: `next ${activeStepTitle}`,
     onPress: goOn,
   } as const;
   const stepButtons: Record<StepButton, ButtonProps> = {
@@ -160,7 +161,7 @@ export function useToafActiveCookButtons({ deviceId, processId, analytics }: Coo
     cookOn,
     wait: { variant: 'tertiary', children: t('wait'), disabled: isBusy, onPress: delay },
     next: { ...next, children: t('next') },
-    start: { ...next, children: t('start') },
+    start: { ...next, deed: 'start', children: t('start') },
   };
   const step = getStepButtons({ cook, session, isJoined: people.isJoined });
 

@@ -105,7 +105,12 @@ type Texts = ReturnType<typeof useTranslation<'components', 'thermometerActiveCo
 /** Joins, finishes or ends the cook, whatever the user may do of it. */
 function getNavButton(cook: ThermometerCookState, t: Texts): LoadingButtonProps | undefined {
   if (cook.isCookEndedUnexpectedly) return undefined;
-  const finish = { children: t('finish'), variant: 'primary', onPress: cook.handleFinish } as const;
+  const finish = {
+    children: t('finish'),
+    variant: 'primary',
+    deed: 'finish',
+    onPress: cook.handleFinish,
+  } as const;
   // There is nothing left to join or to control, only to put away on this phone.
   if (cook.isSummary) return finish;
   if (!cook.showJoinCook && !cook.createdByMe) return undefined;
@@ -191,6 +196,9 @@ function useCookButtons({ deviceId, probeAddress, sessionId, cook, wifi }: Page)
     logAction(cook.isStart ? t('placeFood') : t('notificationCategory', { notificationCategory }));
   }
 
+  // The next call would be taken for answered, unread.
+  const deed = `answer ${cook.isStart ? 'start' : cook.actionNotificationCategory}`;
+
   const logged = (content: string, onPress: () => void) => () => {
     logAction(content);
     onPress();
@@ -221,13 +229,14 @@ function useCookButtons({ deviceId, probeAddress, sessionId, cook, wifi }: Page)
       small(t(wifi.isCloudDisconnectedWarning ? 'reconnect' : 'howToFix'), 'secondary', fixWifi),
     ],
     fixOverheat: () => [small(t('howToFix'), 'secondary', showProbeWarning('overheat'))],
-    continue: () => [{ ...small(t('continue'), 'tertiary', goOn), isLoading: cook.isConfirming }],
+    continue: () => [{ ...small(t('continue'), 'tertiary', goOn), deed, isLoading: cook.isConfirming }],
     tapToContinue: () => [
       {
         isLoading: cook.isConfirming,
         children: t('tapToContinue'),
         variant: 'primary',
         loadingPercentage: cook.loadingPercentage,
+        deed,
         onPress: goOn,
       },
     ],
