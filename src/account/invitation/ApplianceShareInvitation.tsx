@@ -147,6 +147,7 @@ export function ApplianceShareInvitation() {
     color: 'neutral',
     loading: declining.loading,
     disabled: isBusy,
+    deed: `decline ${invitation.shared_device_id}`,
     onPress: declineInvitation,
   };
   const footer: ViewFooterItem[] = isSupported
@@ -155,6 +156,7 @@ export function ApplianceShareInvitation() {
           children: t('acceptButton'),
           loading: accepting.loading,
           disabled: isLimitReached || isBusy,
+          deed: `accept ${invitation.shared_device_id}`,
           onPress: acceptInvitation,
         },
         { ...declineButton, variant: 'text' },

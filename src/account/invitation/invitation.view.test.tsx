@@ -9,9 +9,10 @@ import { GetSharedDevicesDocument } from '@/cloud/graphql/documents/sharing';
 import { refetchSharedDevices } from '@/cloud/graphql/refetchSharedDevices';
 import { navigate } from '@/navigation/navigationService';
 import type { ScreenName } from '@/navigation/screens';
-import { mindDoublePresses } from '@/testing/doublePresses';
+import { impatience, mindDoublePresses, pressAgain } from '@/testing/doublePresses';
 import { holdTimers } from '@/testing/holdTimers';
 import { renderApp } from '@/testing/renderApp';
+import { nextFrame } from '@/testing/waitUntil';
 import { lead } from '@/ui/shared/lead';
 
 const user = { user_id: 'U1', email: 'ann@example.com' };
@@ -206,6 +207,22 @@ test('a press that was meant for what lay below declines no invitation', async (
   await press('Accept');
   await expect.poll(app.getScreen).toBe('Main');
   expect(app.answered).toEqual([['SharedDeviceAccept', { shared_device_id: 'one' }]]);
+});
+
+test.each([
+  ['Accept', 'SharedDeviceAccept'],
+  ['Decline', 'SharedDeviceReject'],
+])('an impatient press on "%s" leaves the next invitation unanswered', async (name, operation) => {
+  const app = await open({ shares: [share('one'), share('two')] });
+  await see(/one@example\.com/);
+  const button = page.getByRole('button', { name });
+  await pressAgain(button, impatience, async () => {
+    await see(/two@example\.com/);
+    await button.click({ trial: true });
+  });
+  // An answer would be on its way by then.
+  await nextFrame();
+  expect(app.answered).toEqual([[operation, { shared_device_id: 'one' }]]);
 });
 
 test('with the most appliances that an account can have, an invitation can only be declined', async () => {

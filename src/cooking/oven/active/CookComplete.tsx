@@ -159,6 +159,7 @@ export const CookComplete = memo(function CookComplete({
           key="more"
           variant="quaternary"
           disabled={isBusy}
+          deed="cookOn"
           onPress={() => void cookOn()}
           style={fillingButton}
         >
@@ -172,6 +173,7 @@ export const CookComplete = memo(function CookComplete({
           key="warm"
           variant="secondary"
           disabled={isBusy}
+          deed="keepWarm"
           onPress={startKeepWarm}
           style={fillingButton}
         >
