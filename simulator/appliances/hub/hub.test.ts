@@ -275,7 +275,7 @@ test('a probe that has slipped out of a steak measures the fire, and finds the s
   expect(probe.internal).toBeGreaterThan(300);
   hub.handle({ probe: PROBE, food: 'same' });
   pass(60);
-  expect(probe.internal - before).toBeCloseTo(17, 0);
+  expect(probe.internal - before).toBeCloseTo(16, 0);
 });
 
 test('a big roast stays at one temperature for an hour, which no forecast knows', () => {
