@@ -68,6 +68,8 @@ export function HubProximityNotification({ route: { params } }: Props) {
         <Button
           variant="transparent"
           size="large"
+          // It lies where the cook was started.
+          deed="dontShowAgain"
           onPress={() => {
             setDoNotShowHubProximityNotification();
             close();

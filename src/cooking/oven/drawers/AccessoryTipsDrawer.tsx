@@ -71,6 +71,8 @@ export const AccessoryTipsDrawer = memo(function AccessoryTipsDrawer({
                 children: t('dontShowAgain'),
                 variant: 'transparent',
                 closeOnPress: true,
+                // It lies where the cook was started.
+                deed: 'dontShowAgain',
                 onPress: () => setStorageItem(ACCESSORY_TIPS_HIDDEN, true),
               } as const,
             ]
