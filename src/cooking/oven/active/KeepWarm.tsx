@@ -74,6 +74,7 @@ export const KeepWarm = memo(function KeepWarm({
           key="more"
           variant="quaternary"
           disabled={isBusy}
+          deed="cookOn"
           onPress={() => void adding.askForTime({ cooking_method: cookingMethod })}
           style={fillingButton}
         >
