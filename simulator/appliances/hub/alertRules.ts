@@ -155,8 +155,10 @@ export class RuleSequence {
       // Food that is just back on the heat has cold air around it, too.
       const isCooling = readings.ambient <= this.#lastAmbient;
       const isOffHeat = start & START_OFF_HEAT && readings.ambient < HEAT && isCooling;
-      if (isOnHeat || isOffHeat) this.#run();
-      return this.#remind(seconds);
+      if (!isOnHeat && !isOffHeat) return this.#remind(seconds);
+      // Somebody has done what it would remind of.
+      this.#run();
+      return undefined;
     }
     if (rule.condition ? !isMet(rule, readings) : !this.#hasRunOut(seconds)) return undefined;
     // The timer that closes a cook has no category and says nothing.

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { findAppliance, HUB } from '../../services/appliances.ts';
 import { openKitchen } from '../testKitchen.ts';
+import { RuleSequence } from './alertRules.ts';
 import type { Hub } from './hub.ts';
 
 const PROBE = 'c0:ff:ee:00:00:01';
@@ -287,4 +288,12 @@ test('a big roast stays at one temperature for an hour, which no forecast knows'
   expect([probe.internal, probe.secondsUntil(190)]).toEqual([temperature, left]);
   pass(1200);
   expect(probe.internal).toBeGreaterThan(temperature + 2);
+});
+
+test('a hub reminds nobody of food that comes off the heat just as a reminder is due', () => {
+  const sequence = new RuleSequence();
+  for (const rule of rules.slice(1)) sequence.add(rule);
+  const passIn = (ambient: number, seconds: number) =>
+    sequence.pass(seconds, { internal: 140, ambient, secondsUntil: () => 0 })?.notification_id;
+  expect([passIn(400, 1), passIn(130, 59), passIn(120, 1)]).toEqual(['remove', undefined, undefined]);
 });
