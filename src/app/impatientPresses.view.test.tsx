@@ -205,6 +205,35 @@ const scenes: Record<string, () => Promise<Scene>> = {
       meant: [1, 0],
     };
   },
+  async 'cookies that are kept warm'() {
+    const done = cookies.steps.length - 1;
+    const warming = { cooking_methods: [{ method_id: 'warm', cooking_method: 'METHOD_KEEP_WARM' }] };
+    const { actions, dispatch } = await renderApp({
+      routes: [{ name: 'Main' }, { name: 'GuidedCooking', params: { recipe: cookies, stepIndex: done } }],
+      state: describeBaking({ done }) as never,
+    });
+    return {
+      pressed: button('Keep Warm'),
+      async hasCome() {
+        const { Device, Process } = describeBaking({ done, state: 'COOKING', cook: { settings: warming } });
+        const [process] = Object.values(Process.uniqueProcesses);
+        await act(async () => {
+          dispatch(
+            deviceActionCreators.updateDevice({
+              deviceId: 'oven',
+              device: Device.uniqueDevices.oven as never,
+            }),
+          );
+          dispatch(
+            processActionCreators.updateUniqueProcess({ sessionId: 'bake', process: process as never }),
+          );
+        });
+        await isInReach('Stop & Exit Guided Cooking')();
+      },
+      read: () => count(actions, guided.deleteGuidedSession),
+      meant: 0,
+    };
+  },
   async 'the step before the pot begins'() {
     const { dispatch, pass, read } = await openStew(3);
     return {

@@ -41,7 +41,9 @@ export function KeepWarmTimer() {
         </PictureBar>
       }
       title={{ label: t('title'), color: 'textPrimary' }}
-      footer={[{ children: t('button'), size: 'large', color: 'textPrimary', onPress: finish }]}
+      footer={[
+        { children: t('button'), size: 'large', color: 'textPrimary', deed: 'finish', onPress: finish },
+      ]}
     >
       <View style={styles.middle}>
         {isHeard ? (
