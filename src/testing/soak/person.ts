@@ -82,6 +82,9 @@ const stew = (dice: Dice) =>
     isSessionUUIDSupported: true,
   });
 
+/** A phone that was away takes a hub's call for true until the second report. People don't act sooner. */
+const READING_MS = 15_000;
+
 type FollowedCook = [sessionId: string, cook: CookProcess];
 
 /** What somebody has asked for with the app, by the id of the request. */
@@ -110,8 +113,10 @@ export function invitePerson(
   const contradictions: string[] = [];
   let insertions: { at: number; insert(): void }[] = [];
 
+  let startedAt = 0;
   // Nobody hears any more what became of them.
   home.onStart(() => {
+    startedAt = home.now();
     orders.length = 0;
     starting.clear();
   });
@@ -199,12 +204,15 @@ export function invitePerson(
     dispatch(deviceActionCreators.ackCookAlert({ ...order('done', place), sessionId, alertId }));
   }
 
+  const hasJustLooked = () => home.now() - Math.max(startedAt, home.sleeps.at(-1)?.until ?? 0) < READING_MS;
+
   /** Somebody stands at the appliance. */
   function press(place: Place, cook: FollowedCook) {
     if ('hub' in place) {
       // The page says nothing of what the hub has called for outside the food.
       const { state_notification } = withoutEmptyCalls(cook[1]);
       if (state_notification && !state_notification.is_running) {
+        if (hasJustLooked()) return;
         confirm(place, cook);
         place.hub.handle({ probe: place.probe.address, place: 'counter' });
       } else if (dice.happens(0.1)) {
