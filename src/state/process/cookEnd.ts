@@ -3,7 +3,7 @@ import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { HOT_AIR, PLACES_DIFFER } from '@/base/catalogue/heatRemoval';
 import { isKnownTime } from '@/base/catalogue/probeDisplay';
 import type { CookingStateNotification } from '@/state/device/cookReports';
-import { isOutside, withoutEmptyCalls } from './emptyCalls';
+import { isOutside, settleCalls, withoutEmptyCalls } from './emptyCalls';
 import { getInternalTemp, getTrigger, isOver } from './readAlertRules';
 import type { CookProcess, SessionDetail } from './types';
 
@@ -123,6 +123,13 @@ export function getUnansweredCall({ cooking_state_notifications: rules, confirme
 /** Whether a hub's food was called, and has left the heat since: nobody has to do anything for it any more. */
 export const isDone = (process: CookProcess): boolean =>
   hasReachedEnd(process) && isKnownWhole(process) && isOffHeat(process);
+
+/**
+ * Whether food was done by the last word of a hub that has forgotten it. A call that nobody has heard in the food may have been for the hot air,
+ * unless somebody has taken that off the heat since.
+ */
+export const wasLeftDone = (process: CookProcess): boolean =>
+  hasReachedEnd(process) && (isDone(process) || settleCalls(process).foodCall === process.foodCall);
 
 /**
  * What is wrong with a cook's probe. It may be outside the food as long as it lies in cold air, where people start the cook before they put

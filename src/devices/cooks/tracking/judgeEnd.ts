@@ -6,7 +6,7 @@ import type { SessionId } from '@/state/device/cookReports';
 import { deviceSelector, modelNumberSelector } from '@/state/device/selectors';
 import type { DeviceRecord } from '@/state/device/types';
 import { isDocumentRecord } from '@/state/guidedCookingV2/record';
-import { hasReachedEnd, isCalled, type PlannedEnd } from '@/state/process/cookEnd';
+import { isCalled, type PlannedEnd, wasLeftDone } from '@/state/process/cookEnd';
 import { CookFate } from '@/state/process/fate';
 import { uniqueProcessesSelector, uniqueProcessSelector } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
@@ -59,7 +59,7 @@ function readCooker({ lastWord, data }: CookProcess): CookFate | undefined {
 /** How a cook had ended by its appliance's own word; nothing while that still had to cook. */
 function readLastWord(model: string, process: CookProcess): CookFate | undefined {
   if (smartToafTypes.includes(model)) return readOven(process);
-  if (thermometerTypes.includes(model)) return hasReachedEnd(process) ? CookFate.Done : undefined;
+  if (thermometerTypes.includes(model)) return wasLeftDone(process) ? CookFate.Done : undefined;
   return readCooker(process);
 }
 

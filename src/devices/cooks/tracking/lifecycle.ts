@@ -23,7 +23,7 @@ import type { RecordedDataEntry } from '@/state/device/types';
 import { guidedSessionsSelector } from '@/state/guidedCooking/selectors';
 import { isDocumentRecord } from '@/state/guidedCookingV2/record';
 import { processActionCreators as actions } from '@/state/process/actions';
-import { getCookSummary, hasReachedEnd, hasRested, isDone, isKnownWhole } from '@/state/process/cookEnd';
+import { getCookSummary, hasRested, isDone, isKnownWhole, wasLeftDone } from '@/state/process/cookEnd';
 import {
   getCookingNotification,
   getInternalTemp,
@@ -92,7 +92,7 @@ export function* keepSummaryAtEnd(sessionId: SessionId, isForgotten = false) {
   }
   if (isKept) return;
   const now = Date.now();
-  const hasEnded = isForgotten ? isKnownWhole(process) && hasReachedEnd(process) : isDone(process);
+  const hasEnded = isForgotten ? isKnownWhole(process) && wasLeftDone(process) : isDone(process);
   if (!hasEnded && !hasRested(process, now)) return;
   const { remove_temp: removeTemp, resting_time: restingMinutes } =
     (yield* select(recordedDataSelector, { recordedDataId: String(sessionId) })) ?? {};
