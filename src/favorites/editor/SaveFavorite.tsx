@@ -140,6 +140,7 @@ function FavoriteEditor({ params }: { params: EditorParams }) {
           <DeprecatedButton
             textTransform="none"
             disabled={primary.disabled}
+            deed="start"
             onPress={isOven ? run.bake : choice.run}
           >
             {primary.text}

@@ -69,6 +69,7 @@ function Detail({ history, userProfiles }: Params) {
       children: t('button1'),
       loading: again.isBusy,
       disabled: again.isBusy || !again.canCook,
+      deed: 'start',
       onPress: again.press,
     },
   ];
