@@ -318,7 +318,10 @@ const scenes: Record<string, () => Promise<Scene>> = {
     const { service } = await openShopping();
     return {
       pressed: page.getByRole('button', { name: /^Remove: / }).first(),
-      hasCome: () => expect.element(page.getByText(/^1 RECIPE/)).toBeVisible(),
+      async hasCome() {
+        await expect.element(page.getByText(/^1 RECIPE/)).toBeVisible();
+        await expect.poll(() => service.current.recipes.length).toBe(1);
+      },
       read: () => service.current.recipes.length,
       meant: 1,
     };

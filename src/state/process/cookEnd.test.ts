@@ -210,3 +210,10 @@ test('readings count from the next one on after the probe was pushed in, also in
     { emptyCalls: ['flip', 'remove'] },
   ]);
 });
+
+test('a call is for the food also in a kitchen that cooks a steak in half a minute', () => {
+  const heard = { total_elapsed_time: 900, timestamp: 1000 };
+  const before = at(burger, 'closing', { ...heard, internal_temp: 130 });
+  const report = { internal_temp: 142, total_elapsed_time: 1020, timestamp: 3000 };
+  expect(noteCalls(before, report)).toEqual({ foodCall: 'remove' });
+});

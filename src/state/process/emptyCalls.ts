@@ -81,12 +81,15 @@ const AIR_COOLS = 0.1;
 /** In °F, by which a reading may be older than a call. */
 const CALL_LEEWAY = 2;
 
-type Reading = Pick<CookProcess, 'total_elapsed_time' | 'internal_temp' | 'ambient_temp'>;
+type Reading = Pick<CookProcess, 'timestamp' | 'total_elapsed_time' | 'internal_temp' | 'ambient_temp'>;
+
+/** In ms, when the phone has heard a reading, or else when it was taken. A kitchen that shows how a steak is done may be faster than the phone. */
+const timeOf = ({ timestamp, total_elapsed_time: seconds = 0 }: Reading) => timestamp ?? seconds * 1000;
 
 /** By how much two readings in a row differ, in °F a second. One may be told twice, and over a longer time the probe may have moved. */
 function readPace(before: Reading, now: Reading) {
   const seconds = (now.total_elapsed_time ?? 0) - (before.total_elapsed_time ?? 0);
-  if (seconds < 1 || seconds * 1000 > AWAY_MS) return undefined;
+  if (seconds < 1 || timeOf(now) - timeOf(before) > AWAY_MS) return undefined;
   const compare = (from = Number.NaN, to = Number.NaN) => (to - from) / seconds;
   return {
     food: compare(before.internal_temp, now.internal_temp),

@@ -1,11 +1,15 @@
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
 import { deviceActionCreators } from '@/state/device/actions';
+import { processActionCreators } from '@/state/process/actions';
 import { isCalled } from '@/state/process/cookEnd';
 import type { Home } from './home';
 import { readLimit } from './places';
 
 /** In °F. A phone that was away takes so little for another place in the food. */
 const LEEWAY = 10;
+
+/** A phone that was away takes a hub's call for true until the second report. */
+const READING_MS = 15_000;
 
 type Session = Home['hubs'][number]['sessions'][number];
 
@@ -31,7 +35,7 @@ interface Return {
  * Remembers food that has to be called again: it got a higher target when it had been called, or its hub has called for the hot air
  * while the probe wasn't in there.
  */
-export function createCallVerdict({ getState, hubs, onStart, onWish }: Home) {
+export function createCallVerdict({ getState, hubs, now, onAction, onStart, onWish }: Home) {
   const returns = new Map<string, Return>();
   /** By its cook's id, food that was as hot as its hub had last called it. */
   const called = new Map<string, Session['probe']['food']>();
@@ -40,6 +44,22 @@ export function createCallVerdict({ getState, hubs, onStart, onWish }: Home) {
   const sessions = () => hubs.flatMap((hub) => hub.sessions);
   /** The app knows by the cloud that food was as hot as its last call, also where the hub has then called for hot air. */
   const wasHot = (session: Session) => (hottest.get(session.id) ?? 0) >= getRemoval(session);
+
+  /** Since when the app says of each cook that its food was called, and who has answered that before it knew better. */
+  const shownSince = new Map<string, number>();
+  const answered = new Set<string>();
+  onAction((action) => {
+    if (!processActionCreators.updateUniqueProcess.match(action)) return;
+    const id = String(action.payload.sessionId);
+    const process = getState().Process.uniqueProcesses[id];
+    if (!process || !isCalled(process)) shownSince.delete(id);
+    else if (!shownSince.has(id)) shownSince.set(id, now());
+  });
+  onWish((action) => {
+    if (!deviceActionCreators.ackCookAlert.match(action)) return;
+    const id = String(action.payload.sessionId);
+    if (now() - (shownSince.get(id) ?? 0) < READING_MS) answered.add(id);
+  });
 
   onWish((action) => {
     if (!deviceActionCreators.changeHubCook.match(action)) return;
@@ -78,7 +98,7 @@ export function createCallVerdict({ getState, hubs, onStart, onWish }: Home) {
     );
   /** A person who puts the next piece there before they have answered the call is to be called for that, too. */
   function wasCalled(session: Session): boolean {
-    if (wasHot(session)) return true;
+    if (wasHot(session) || answered.has(session.id)) return true;
     const { id, probe } = session;
     const process = getState().Process.uniqueProcesses[id];
     const isSame = !probe.food || probe.food === called.get(id);

@@ -143,6 +143,17 @@ export function createVerdict(home: Home, reminders: Reminders) {
   });
 
   home.onAction((action) => {
+    if (!bluetoothActionCreators.settleAlerts.match(action)) return;
+    // It decides to tell one while the cloud is away, and the notification is there a moment later.
+    for (const { deviceId, sessionId, triggeredNotification } of action.payload) {
+      const hub = hubs.find(({ id }) => id === deviceId);
+      const alert = alerts.findLast(
+        ({ sessionId: id, ruleId }) => id === sessionId && ruleId === triggeredNotification.notification_id,
+      );
+      if (alert && hub && !isLeftToCloud(hub)) alert.isOwed = true;
+    }
+  });
+  home.onAction((action) => {
     if (!bluetoothActionCreators.oweAlert.match(action)) return;
     const { sessionId, triggeredNotification } = action.payload;
     const isMeant = (alert: Alert) =>

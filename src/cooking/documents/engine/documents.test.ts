@@ -468,6 +468,29 @@ test('a refused command is no start, and says why', async () => {
   expect(oven.cook?.id).toBe('bread');
 });
 
+test('a step isn’t offered again that an oven has just taken, while it still shows a cook that it has broken off', async () => {
+  const kitchen = await openKitchen();
+  const { dispatch, pass, session, device, getState } = kitchen;
+  const oven = first(kitchen.ovens);
+  const data = {
+    type: 'MANUAL',
+    cooking_methods: [{ method_id: 'one', cooking_method: 'METHOD_BAKE', cooking_time: 600 }],
+  };
+  dispatch(deviceActionCreators.startCook({ deviceId: oven.id, sessionId: 'pie', data }));
+  await pass(5);
+  oven.handle({ press: 'start' });
+  await pass(20);
+  oven.handle({ ending: 'heater' });
+  await pass(5);
+  await kitchen.play(salmon, 5, oven, 'TV11');
+  dispatch(v2.sendCookCommand());
+  await pass(1);
+  // Else somebody presses once more, the oven refuses that, and the recipe forgets what it cooks.
+  expect([device()?.cookingStatus, selectButtonType(getState())]).toEqual(['cooking', 'waiting']);
+  await pass(10);
+  expect([oven.cook?.id, selectButtonType(getState())]).toEqual([session()?.id, 'waiting']);
+});
+
 test('a cooker waits for its key, and works for the recipe until that ends', async () => {
   const kitchen = await openKitchen();
   const { dispatch, pass, step, session } = kitchen;
