@@ -217,3 +217,9 @@ test('a call is for the food also in a kitchen that cooks a steak in half a minu
   const report = { internal_temp: 142, total_elapsed_time: 1020, timestamp: 3000 };
   expect(noteCalls(before, report)).toEqual({ foodCall: 'remove' });
 });
+
+test('a hot probe that cools down in raw food doesn’t seem to rest where two reports come at once', () => {
+  const before = at(steak, 'rest', { internal_temp: 130.7, total_elapsed_time: 900 });
+  const note = (internal_temp: number) => noteCalls(before, { internal_temp, total_elapsed_time: 901 });
+  expect([130.6, 130.4].map(note)).toEqual([{ foodCall: 'remove' }, {}]);
+});

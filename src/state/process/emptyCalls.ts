@@ -90,7 +90,8 @@ const timeOf = ({ timestamp, total_elapsed_time: seconds = 0 }: Reading) => time
 function readPace(before: Reading, now: Reading) {
   const seconds = (now.total_elapsed_time ?? 0) - (before.total_elapsed_time ?? 0);
   if (seconds < 1 || timeOf(now) - timeOf(before) > AWAY_MS) return undefined;
-  const compare = (from = Number.NaN, to = Number.NaN) => (to - from) / seconds;
+  // Hubs count whole seconds, and two reports may come in less than one: a tip that cools down would seem to rest.
+  const compare = (from = Number.NaN, to = Number.NaN) => (to - from) / (seconds - 0.5);
   return {
     food: compare(before.internal_temp, now.internal_temp),
     air: compare(before.ambient_temp, now.ambient_temp),
