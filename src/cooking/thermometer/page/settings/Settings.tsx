@@ -7,7 +7,8 @@ import {
 import { isDeepEqual } from '@/base/isDeepEqual';
 import { formatTemperature } from '@/i18n/formatTemperature';
 import { useTranslation } from '@/i18n/useTranslation';
-import { useSliceActions } from '@/state/access/hooks';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { uniqueProcessSelector } from '@/state/process/selectors';
 import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
 import { TooltipCounterEnum, TooltipIdEnum } from '@/state/tooltip/actions';
 import { ListItem } from '@/ui/design/controls/ListItem';
@@ -28,18 +29,23 @@ interface Props extends LiveCook {
 
 /** What can still be changed of a running cook. Reports bring the same rules in new lists, which are no reason to draw. */
 export const Settings = memo(function Settings(props: Props) {
+  const { sessionId, canControlCook, isFinished } = props;
+  const isAtHub = useAppSelector((state) => !!uniqueProcessSelector(state, { processId: sessionId }));
   // The cook may end, and its owner may take the right away.
-  const own = useOwnDialog(props.canControlCook && !props.isFinished);
-  return <SessionSettings key={props.sessionId} own={own} {...props} />;
+  const own = useOwnDialog(canControlCook && !isFinished);
+  // Whoever types a new target as the food is done wants it back on the heat, and the hub keeps the cook for a while.
+  const ownTarget = useOwnDialog(canControlCook && isAtHub && sessionId);
+  return <SessionSettings key={sessionId} {...{ own, ownTarget }} {...props} />;
 }, isDeepEqual);
 
 const NO_VALUE = '---';
 
 interface SessionProps extends Props {
   own: ReturnType<typeof useOwnDialog>;
+  ownTarget: ReturnType<typeof useOwnDialog>;
 }
 
-function SessionSettings({ canControlCook, own, ...cook }: SessionProps) {
+function SessionSettings({ canControlCook, own, ownTarget, ...cook }: SessionProps) {
   const { t } = useTranslation('components', { keyPrefix: 'thermometerActiveCook' });
   const selector = useTranslation('portal', { keyPrefix: 'selectorModal' });
   const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
@@ -60,7 +66,7 @@ function SessionSettings({ canControlCook, own, ...cook }: SessionProps) {
   const suggestedValueColor = 'textPrimary';
 
   const selectTarget = () =>
-    own(
+    ownTarget(
       modalPortal.show('TargetTempSelectorModal', {
         suggestedValue: target,
         suggestedValueColor,

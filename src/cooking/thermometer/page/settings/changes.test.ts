@@ -112,8 +112,8 @@ interface Change {
   make(page: Page): void;
   /** What the page then shows of it. */
   shown: Partial<Page>;
-  /** The alerts to come. A cook that is over can't be changed. */
-  alerts: Record<Exclude<Phase, 'finished'>, number[]>;
+  /** The alerts to come. Of a cook that is over only the target can be changed. */
+  alerts: Record<Exclude<Phase, 'finished'>, number[]> & { finished?: number[] };
 }
 
 const changes: Record<string, Change> = {
@@ -121,7 +121,12 @@ const changes: Record<string, Change> = {
   target: {
     make: ({ changeTarget }) => changeTarget(150, true),
     shown: { target: 150, removal: 145 },
-    alerts: { cooking: [145, 300, 300], called: [145, 300, 300], resting: [145, 300, 300] },
+    alerts: {
+      cooking: [145, 300, 300],
+      called: [145, 300, 300],
+      resting: [145, 300, 300],
+      finished: [145, 300, 300],
+    },
   },
   removal: {
     make: ({ changeRemoval }) => changeRemoval(134),
@@ -221,7 +226,7 @@ test.each(
       alerts: listAlerts(cook),
     }));
     const expected = cooks.map(({ phase, change: { shown, alerts } }) =>
-      isDone && phase !== 'finished'
+      isDone && alerts[phase]
         ? { phase, shown, target: shown.target ?? 135, alerts: alerts[phase] }
         : { phase, shown: pick(asStarted, shown), target: 135, alerts: phases[phase].alerts },
     );

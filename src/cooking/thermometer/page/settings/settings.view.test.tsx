@@ -99,6 +99,8 @@ function openSettings({ cook = roast, refused = [], canControlCook = true, isFin
     sent,
     report: (process: CookProcess) =>
       app.dispatch(processActionCreators.updateUniqueProcess({ sessionId: 'roast', process })),
+    /** The hub has forgotten the cook. */
+    end: () => app.dispatch(processActionCreators.removeProcessSuccess({ sessionId: 'roast' })),
     target: () => app.getState().Process.uniqueProcesses.roast?.target_temp,
     recorded: () => app.getState().Device.recordedData.roast,
   };
@@ -300,12 +302,30 @@ test('a removal that another phone changes right after this one is shown as the 
   await expect.element(row('Remove Temp 185')).toBeVisible();
 });
 
-test.each([
-  ['watches a cook', { canControlCook: false }],
-  ['looks at a finished cook', { isFinished: true }],
-])('a guest who only %s changes nothing, also in a dialog that was open before', async (_, change) => {
-  openSettings({});
+test('somebody who types a new target as the food is done can finish, as long as the hub has the cook', async () => {
+  const { sent, end } = openSettings({});
   await row('Target Temp 200').click();
+  await expect.element(page.getByRole('dialog')).toBeVisible();
+  await userEvent.keyboard('20');
+  become({ isFinished: true });
+  await expect.element(row('Target Temp 200')).toBeDisabled();
+  await userEvent.keyboard('5{Enter}');
+  await expect.poll(() => sent[0]).toEqual(['update-session', { session_id: 'roast', target_temp: 205 }]);
+
+  become({ isFinished: false });
+  await row('Target Temp 205').click();
+  await expect.element(page.getByRole('dialog')).toBeVisible();
+  become({ isFinished: true });
+  end();
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
+});
+
+test.each([
+  ['watches a cook', 'Target Temp 200', { canControlCook: false }],
+  ['looks at a finished cook', 'Remove Temp 195', { isFinished: true }],
+])('a guest who only %s changes nothing, also in a dialog that was open before', async (_, name, change) => {
+  openSettings({});
+  await row(name).click();
   await expect.element(page.getByRole('dialog')).toBeVisible();
   become(change);
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();

@@ -15,15 +15,16 @@ export function useCookSettings(cook: LiveCook) {
   const { changeHubCook } = useSliceActions('Device');
   const final = isFinished ? detail : undefined;
 
-  const target = final?.targetTemp ?? wish?.targetTemp ?? cook.targetTemp;
-  const removal = final?.removeTemp ?? wish?.removeTemp ?? live.removeTemp;
-  const rest = (final?.restTime ?? wish?.restSec ?? live.restTime) || undefined;
+  const target = wish?.targetTemp ?? final?.targetTemp ?? cook.targetTemp;
+  const removal = wish?.removeTemp ?? final?.removeTemp ?? live.removeTemp;
+  const rest = (wish?.restSec ?? final?.restTime ?? live.restTime) || undefined;
   const rise = (wish?.ambientRise ?? live.ambientRise) || undefined;
   const drop = (wish?.ambientDrop ?? live.ambientDrop) || undefined;
   const isRemovalBeingSet = wish?.removeTemp !== undefined && wish.targetTemp === undefined;
 
   function change(next: HubCookChange) {
-    if (!isFinished) changeHubCook({ deviceId, sessionId, change: next });
+    // With a higher target the food goes back to the heat. Everything else is about alerts that are past.
+    if (!isFinished || 'targetTemp' in next) changeHubCook({ deviceId, sessionId, change: next });
   }
   return {
     target,
