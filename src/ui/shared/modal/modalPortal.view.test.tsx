@@ -34,9 +34,9 @@ const components = {
   ...Object.fromEntries(names.map((name) => [name, async () => () => <Text>{name}</Text>])),
 } as Partial<DialogComponents> as DialogComponents;
 
-function renderHost(onPress = vi.fn()) {
+function renderHost(onPress = vi.fn(), more: Partial<DialogComponents> = {}) {
   renderView(
-    <ModalHost components={components}>
+    <ModalHost components={{ ...components, ...more }}>
       <View style={{ flex: 1 }}>
         <Text>A screen</Text>
         <Button variant="primary" onPress={onPress}>
@@ -68,6 +68,23 @@ test('a double press shows a dialog once, also while its code is still on its wa
   await expect.element(page.getByText('Late')).toBeVisible();
   expect(show).toHaveBeenCalledOnce();
   dialogs.hideAll();
+});
+
+test('an impatient press asks for no second dialog while the first one is on its way', async () => {
+  const code = Promise.withResolvers<() => ReactNode>();
+  const show = renderHost(
+    vi.fn(() => modalPortal.show('CallUsModal')),
+    { CallUsModal: () => code.promise },
+  );
+  const button = page.getByRole('button', { name: 'Start' });
+  await button.click();
+  await button.click();
+  const unasked = modalPortal.show('CallUsModal', undefined, { kind: 'unasked' });
+  code.resolve(() => <Text>Call us</Text>);
+  await expect.element(page.getByText('Call us').first()).toBeVisible();
+  const [first, second] = show.mock.results.map(({ value }) => value.modalID);
+  expect(second).toBe(first);
+  expect(dialogs.getListed().map(({ modalID }) => modalID)).toEqual([first, unasked.modalID]);
 });
 
 test.each([
