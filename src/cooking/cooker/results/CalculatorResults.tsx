@@ -25,10 +25,11 @@ import type {
   CalculatorResultOption,
 } from '@/state/calculator/types';
 import { isProbeHereSelector } from '@/state/device/docks';
+import { isConnectedSelector } from '@/state/device/reachability';
 import type { DeviceRecord } from '@/state/device/types';
 import { useDevice } from '@/state/device/useDevice';
 import { useFeatureCompatibility } from '@/state/device/useFeatureCompatibility';
-import { isInternetReachableSelector } from '@/state/network/selectors';
+import { isInternetReachableSelector, netInfoTypeSelector } from '@/state/network/selectors';
 import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
 import type { RootState } from '@/state/slices';
 import { HANDLE_HEIGHT } from '@/ui/design/legacy/drawer/DeprecatedDrawerBottomSheet';
@@ -86,7 +87,11 @@ export function CalculatorResults(props: CalculatorResultsProps) {
   const { navigate } = useAppNavigation();
   const resultOptions = useAppSelector((state) => resultOptionsSelector(state, props.deviceCategoryId));
   const { loading = false, data, error } = useAppSelector(calculatorSetStateSelector);
-  const isReady = useIsReady(deviceId, isThermometer ? (props.probeAddress ?? '') : undefined);
+  const { isReady, mayStart } = useReadiness(
+    deviceId,
+    isThermometer ? (props.probeAddress ?? '') : undefined,
+  );
+  const [isRefused, setRefused] = useState(false);
   const needsFirmware = useNeedsFirmware(deviceId, values.cooking_method);
 
   const [checkedSteps, setCheckedSteps] = useState<Record<string, boolean>>({});
@@ -119,7 +124,7 @@ export function CalculatorResults(props: CalculatorResultsProps) {
   const saving = useResultSaving({ deviceId, selectedNodes, values, notifications });
 
   const isBeginning = drawerType === DrawerTypeEnum.BeforeYouBegin;
-  const reconnect = () => props.openReconnectModal?.();
+  const reconnect = props.openReconnectModal ?? (() => setRefused(true));
   const updateFirmware = () => {
     closeDrawer();
     setTimeout(() => navigate(SCREENS.FIRMWARE_UPDATE_FROM_MORE, { deviceId }), DRAWER_MS);
@@ -133,13 +138,16 @@ export function CalculatorResults(props: CalculatorResultsProps) {
         disabled: isBusy,
         loading: isBusy,
         deed: 'start',
-        onPress: isReady ? start : reconnect,
+        onPress: mayStart ? start : reconnect,
       };
     }
     if (!isReady) return { text: t('reconnect'), color: 'primary', onPress: reconnect };
     if (needsFirmware) return { text: t('updateFirmware'), color: 'primary', onPress: updateFirmware };
     return { text: t('next'), color: 'text', onPress: () => setDrawerType(DrawerTypeEnum.BeforeYouBegin) };
   }
+  const refusal = t(
+    isThermometer ? 'common:sessionProbeStatusTitle.1' : 'common:error.applianceNotConnected',
+  );
   const previous = isBeginning ? DrawerTypeEnum.TimesTempsResults : DrawerTypeEnum.TimesTemps;
 
   return (
@@ -171,7 +179,7 @@ export function CalculatorResults(props: CalculatorResultsProps) {
           getPrimaryButton(),
           { text: t('back'), variant: 'text', color: 'text', onPress: () => setDrawerType(previous) },
         ]}
-        error={getErrorText(error)}
+        error={isRefused && !mayStart ? refusal : getErrorText(error)}
       />
       {!isThermometer && !props.onCookSent && (
         <SetDeviceModal
@@ -190,13 +198,18 @@ function resultOptionsSelector(state: RootState, categoryId: string): readonly C
   return (type && state.Calculator.resultOptionsState.data?.[type]) || NO_OPTIONS;
 }
 
-/** Whether the appliance can be reached, and the probe that is to cook. */
-function useIsReady(deviceId: string, probeAddress: string | undefined): boolean {
+/** Whether the appliance can be reached, and the probe that is to cook; and whether a start has to be tried. */
+function useReadiness(deviceId: string, probeAddress: string | undefined) {
   const { isConnected } = useDevice({ deviceId });
   // The line to the cloud may seem alive for some seconds more.
   const isOffline = useAppSelector(isInternetReachableSelector) === false;
   const isProbeHere = useAppSelector((state) => isProbeHereSelector(state, { deviceId, probeAddress }));
-  return isConnected && (probeAddress === undefined ? !isOffline : isProbeHere);
+  // Where only the phone was away, the cook waits for its line, or people hear that it wasn't sent.
+  const isPhoneBack = useAppSelector(
+    (state) => netInfoTypeSelector(state) !== 'none' && isConnectedSelector(state, { deviceId }),
+  );
+  const isReady = isConnected && (probeAddress === undefined ? !isOffline : isProbeHere);
+  return { isReady, mayStart: isReady || (isPhoneBack && (probeAddress === undefined || isProbeHere)) };
 }
 
 function useNeedsFirmware(deviceId: string, cookingMethod: unknown): boolean {

@@ -32,6 +32,10 @@ interface Scene {
   /** The running cook. */
   cook?: CookProcess;
   page?: DrawerTypeEnum;
+  /** The phone has a network again, and no line to the cloud yet. */
+  isPhoneComingBack?: boolean;
+  /** The host has no way to reconnect. */
+  isPlainHost?: boolean;
 }
 
 const selectedNodes = [
@@ -60,10 +64,12 @@ function Results({ first = DrawerTypeEnum.TimesTempsResults, values, ...host }: 
 }
 
 /** The preset of a steak is open in its drawer. */
-function open({ device = pot, values = {}, probe = {}, cook, ...first }: Scene = {}) {
+function open({ device = pot, values = {}, probe = {}, cook, ...scene }: Scene = {}) {
+  const isBack = !scene.isPhoneComingBack;
   const app = startTestStore({
     state: {
-      Wifi: { clientStatus: ClientStatus.CONNECTED },
+      Wifi: { clientStatus: isBack ? ClientStatus.CONNECTED : ClientStatus.DISCONNECTED },
+      Network: { netInfo: { type: 'wifi', isInternetReachable: isBack } as never },
       Device: { uniqueDevices: { it: device }, accessories: { probes: { p1: probe } } },
       Process: { uniqueProcesses: cook ? { old: { sessionId: 'old', deviceId: 'it', ...cook } } : {} },
       Calculator: {
@@ -72,19 +78,24 @@ function open({ device = pot, values = {}, probe = {}, cook, ...first }: Scene =
       },
     },
   });
-  const host = { openReconnectModal: vi.fn(), closeDrawer: vi.fn(), onSuccess: vi.fn() };
+  const openReconnectModal = vi.fn();
+  const host = {
+    closeDrawer: vi.fn(),
+    onSuccess: vi.fn(),
+    ...(!scene.isPlainHost && { openReconnectModal }),
+  };
   renderView(
     <Provider store={app.store}>
       <NavigationContainer>
         <OverlayHost>
           <DeprecatedDrawer isOpen={true} size="large" customHeader={null} noScrollView={true}>
-            <Results {...{ device, values, ...host }} first={first.page} />
+            <Results {...{ device, values, ...host }} first={scene.page} />
           </DeprecatedDrawer>
         </OverlayHost>
       </NavigationContainer>
     </Provider>,
   );
-  return { ...app, ...host };
+  return { ...app, ...host, openReconnectModal };
 }
 const press = (name: string) => page.getByRole('button', { name }).click();
 
@@ -128,6 +139,22 @@ test('a start that can reach nobody leads to reconnecting, and the drawer stays'
   expect(app.openReconnectModal).toHaveBeenCalledOnce();
   expect(app.closeDrawer).not.toHaveBeenCalled();
   expect(app.actions.some(calculatorActionCreators.calculatorSetDevice.match)).toBe(false);
+});
+
+test('a start counts that is pressed before the phone has its line again', async () => {
+  const app = open({ page: BeforeYouBegin, isPhoneComingBack: true });
+  await press('Start');
+  expect(app.openReconnectModal).not.toHaveBeenCalled();
+  expect(app.actions.some(calculatorActionCreators.calculatorSetDevice.match)).toBe(true);
+});
+
+test.each<[string, string, DeviceRecord]>([
+  ['a cooker', 'Appliance is not connected', { ...pot, is_wifi_connected: 0 }],
+  ['a probe', 'Probe Disconnected', hub],
+])('where %s can only be waited for, Start says what is missing', async (_, text, device) => {
+  open({ page: BeforeYouBegin, device, isPlainHost: true });
+  await press('Start');
+  await expect.element(page.getByText(text)).toBeVisible();
 });
 
 const hotProbe = { is_active: 1, battery_level: 100 };
