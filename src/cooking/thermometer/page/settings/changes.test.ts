@@ -309,6 +309,21 @@ test.each([
   },
 );
 
+test('the page goes on showing the rest while a hub learns of a higher target', async () => {
+  const { home, cook } = await startOne();
+  await rest(home, [cook]);
+  const page = await openPage(cook);
+  page.current.changeTarget(150, true);
+  const shown = new Set<number | undefined>();
+  for (let second = 0; second < 20; second += 1) {
+    await home.pass(1);
+    await drawHooks();
+    shown.add(page.current.rest);
+  }
+  expect(listAlerts(cook)).toEqual([145, 300, 300]);
+  expect([...shown]).toEqual([300]);
+});
+
 test('a removal keeps its distance from the target, also after a change of which the hub said nothing', async () => {
   const { home, cook } = await startOne();
   const page = await openPage(cook);

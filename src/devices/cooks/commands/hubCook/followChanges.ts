@@ -2,12 +2,13 @@ import type { Task } from 'redux-saga';
 import { fork, join, put, type SagaGenerator, select, takeEvery } from 'typed-redux-saga';
 import { Errors } from '@/base/errors';
 import { workerLog } from '@/base/log';
+import { omitUnset } from '@/base/omitUnset';
 import { commandRequestPromise } from '@/devices/protocol/commandOutcome';
 import { deviceActionCreators } from '@/state/device/actions';
 import type { CookWish, HubCookChange } from '@/state/device/hubCookChange';
 import { deviceNameSelector } from '@/state/device/selectors';
 import { processActionCreators } from '@/state/process/actions';
-import { getInternalTemp } from '@/state/process/readAlertRules';
+import { getInternalTemp, parseCookingStateNotifications } from '@/state/process/readAlertRules';
 import { cookWishSelector, uniqueProcessSelector } from '@/state/process/selectors';
 import { showCommandFailure } from '@/ui/design/toast/showCommandFailure';
 import type { CommandFate } from '../judgeCommand';
@@ -23,7 +24,10 @@ function* foresee(cook: HubCook, change: HubCookChange): SagaGenerator<CookWish>
   const removal = wish?.removeTemp ?? getInternalTemp(process && findRemoval(process));
   const target = wish?.targetTemp ?? process?.target_temp;
   const removeTemp = yield* planRemoval(cook, { target, removal }, change);
-  return { targetTemp: change.targetTemp, ...(removeTemp && { removeTemp }) };
+  // The hub may have to give up the rest until it has the next call for the food.
+  const { restTime } = parseCookingStateNotifications(process?.cooking_state_notifications);
+  const restSec = wish?.restSec ?? restTime;
+  return { targetTemp: change.targetTemp, ...omitUnset({ removeTemp, restSec }) };
 }
 
 /** Of one cook. */
