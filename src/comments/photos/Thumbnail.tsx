@@ -58,6 +58,7 @@ export function Thumbnail<Entry extends Photo>(props: Props<Entry>) {
       </PressableBox>
       {onRemove && (
         <PressableOpacity
+          deed="remove"
           onPress={() => onRemove(photo, index)}
           accessibilityLabel={`Remove ${name.toLowerCase()}`}
           hitSlop={REMOVE_MARGIN}
