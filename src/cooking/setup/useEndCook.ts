@@ -1,10 +1,11 @@
 import { useState } from 'react';
+import { getEndingName } from '@/devices/cooks/endingName';
 import { useForeignCookTexts } from '@/devices/sharing/useForeignCookTexts';
 import { useMayEndCook } from '@/devices/sharing/useMayEndCook';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppDispatch, useAppSelector } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
-import { endRecipeOrCook, findOccupant, getEndingName, getLoss } from '@/state/process/ending';
+import { endRecipeOrCook, findOccupant, getLoss } from '@/state/process/ending';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import { useHideWhen } from '@/ui/design/controls/drawer/dialogHide';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';

@@ -1,6 +1,7 @@
+import { getEndingName } from '@/devices/cooks/endingName';
 import { useTranslation } from '@/i18n/useTranslation';
 import { getStore } from '@/state/access/store';
-import { getEndingName, getLoss } from '@/state/process/ending';
+import { getLoss } from '@/state/process/ending';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { useOwnDialog } from '@/ui/shared/modal/useOwnDialog';
 

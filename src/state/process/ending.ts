@@ -1,6 +1,6 @@
 import type { UnknownAction } from '@reduxjs/toolkit';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
-import { deviceNameSelector, deviceRecipeIdSelector, gcLinkSelector } from '@/state/device/selectors';
+import { deviceRecipeIdSelector, gcLinkSelector } from '@/state/device/selectors';
 import { guidedCookingActions } from '@/state/guidedCooking/actions';
 import { currentDeviceIdSelector } from '@/state/guidedCooking/selectors';
 import { getHeldCooker, getHolder } from '@/state/guidedCookingV2/heldCooker';
@@ -47,12 +47,6 @@ function readRecipe(state: RootState, { deviceId, sessionId }: Cook): { end?: Un
   const isLedHere = !!currentDeviceIdSelector(state, { recipeId: noted });
   const recipeId = process?.recipeId || (isLedHere && noted);
   return { end: recipeId ? guidedCookingActions.deleteGuidedSession({ recipeId }) : undefined };
-}
-
-/** How a question names what ends: its recipe or food, or else the appliance. */
-export function getEndingName(state: RootState, { deviceId, sessionId }: Cook): string {
-  const { recipeName, name } = uniqueProcessSelector(state, { processId: sessionId }) ?? {};
-  return recipeName || name || deviceNameSelector(state, { deviceId });
 }
 
 /** What people lose with a cook: their recipe, one that another phone leads, or the cook alone. */

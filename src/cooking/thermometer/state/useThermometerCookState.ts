@@ -1,6 +1,7 @@
 import { useMemo, useState } from 'react';
 import { shallowEqual } from 'react-redux';
 import { NOTIFICATION_CATEGORY_NUM } from '@/base/catalogue/notificationCategories';
+import { getEndingName } from '@/devices/cooks/endingName';
 import { getRequestId } from '@/devices/protocol/requestId';
 import { CookControlEnum, canWrite } from '@/devices/sharing/permissions';
 import { useDeviceSharing } from '@/devices/sharing/useDeviceSharing';
@@ -14,7 +15,6 @@ import { useCommandResponse } from '@/state/commandCenter/useCommandResponse';
 import { deviceRoleSelector } from '@/state/device/selectors';
 import { useActiveClock } from '@/state/hooks/useActiveClock';
 import { useErrorToast } from '@/state/hooks/useErrorToast';
-import { getEndingName } from '@/state/process/ending';
 import { getCookingNotificationId } from '@/state/process/readAlertRules';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';

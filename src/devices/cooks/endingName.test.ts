@@ -1,0 +1,33 @@
+import { expect, test } from 'vitest';
+import type { slices } from '@/state/slices';
+import { startTestStore } from '@/testing/testStore';
+import { getEndingName } from './endingName';
+
+test.each([
+  ['two steaks that were set by hand', {}, ['Probe 1', 'Left (Probe 2)']],
+  ['two ribeyes', { name: 'Ribeye' }, ['Ribeye • Probe 1', 'Ribeye • Left (Probe 2)']],
+  ['a recipe', { name: 'Steak', recipeName: 'Steak Frites' }, ['Steak Frites', 'Steak Frites']],
+  ['cooks whose probes aren’t known yet', { probe_address: 'p3' }, ['Grill hub', 'Grill hub']],
+])('a question whether to end %s of one hub says which it means', (_, cook, names) => {
+  const { getState } = startTestStore<typeof slices>({
+    state: {
+      Device: {
+        uniqueDevices: { hub: { device_id: 'hub', device: { device_name: 'Grill hub' } } },
+        accessories: {
+          probes: {
+            p1: { address: 'p1', number: 1, name: 'Probe 1' },
+            p2: { address: 'p2', number: 2, name: 'Left' },
+          },
+        },
+      },
+      Process: {
+        uniqueProcesses: {
+          a: { deviceId: 'hub', probe_address: 'p1', ...cook },
+          b: { deviceId: 'hub', probe_address: 'p2', ...cook },
+        },
+      },
+    },
+  });
+  const found = ['a', 'b'].map((sessionId) => getEndingName(getState(), { deviceId: 'hub', sessionId }));
+  expect(found).toEqual(names);
+});
