@@ -103,6 +103,7 @@ export function* sendWarningNotificationForBleOnly({ deviceId, globalError }: Wa
 interface Report {
   deviceId?: string;
   session: HubSession;
+  isListed?: boolean;
 }
 
 /** Puts a cook's next step in the phone's diary, from each report of the cook, for as long as the cloud won't tell. */
@@ -243,7 +244,9 @@ function moveStands(setBy: number): void {
  * Tells what a hub has called for while the phone was away, or nobody was signed in. It repeats itself only while the next step waits for
  * somebody.
  */
-function* catchUp({ deviceId, session }: Report) {
+function* catchUp({ deviceId, session, isListed }: Report) {
+  // The cloud has called for what it brings.
+  if (isListed) return;
   const sessionId = String(session.session_id);
   const cook = yield* select(uniqueProcessSelector, { processId: sessionId });
   if (!deviceId || !cook?.state_notification) return;

@@ -39,9 +39,11 @@ interface HubReport {
   session: HubSession;
   /** In ms; now, unless the hub was silent since. */
   heardAt?: number;
+  /** It came with all others of the hub, as the cloud brings them. */
+  isListed?: boolean;
 }
 
-/** Hear of each report about a single cook once the cook is up to date. One that fails stops none of the others. */
+/** Hear of each report about a cook once the cook is up to date. One that fails stops none of the others. */
 export const hubSessionWatchers = new Set<(report: HubReport) => SagaGenerator<unknown>>();
 
 /** Leaving a recipe takes its time, and must not hold up the hub's other cooks for ever. */
@@ -256,16 +258,17 @@ export const expectReport = guarded('expectReport error:', function* ({ deviceId
   if (cooks) yield* removeMissing(deviceId, cooks, true);
 });
 
+function* takeReport(report: HubReport) {
+  yield* updateSession(report);
+  for (const watcher of hubSessionWatchers) yield* guarded('handleV2Process error:', watcher)(report);
+}
+
 /** Keeps a hub's cooks in step with what it reports: one of them, or the complete list. */
 export function* handleV2Process({ deviceId, session, sessions }: ApplianceUpdate): SagaGenerator<void> {
-  if (session) {
-    yield* updateSession({ deviceId, session });
-    for (const watcher of hubSessionWatchers) {
-      yield* guarded('handleV2Process error:', watcher)({ deviceId, session });
-    }
-  } else if (sessions) {
+  if (session) yield* takeReport({ deviceId, session });
+  else if (sessions) {
     for (const entry of sessions) {
-      yield* updateSession({ deviceId, session: entry });
+      yield* takeReport({ deviceId, session: entry, isListed: true });
       yield* guarded('handleV2Process error:', writeRulesMissingIn)({ deviceId, session: entry });
     }
     const cooks = sessions.map(({ session_id }) => String(session_id));

@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { processActionCreators } from '@/state/process/actions';
 import { cookByHand } from '@/testing/soak/cookByHand';
-import { openHome } from '@/testing/soak/home';
+import { type Home, openHome } from '@/testing/soak/home';
 import { changePhone } from '@/testing/soak/phoneInProcess';
 import { keepReminders } from '@/testing/soak/reminders';
 
@@ -45,3 +45,26 @@ test.each([
     ]);
   },
 );
+
+const loseWifi = ({ hubs: [hub] }: Home) => {
+  hub?.place({ isOnWifi: false });
+  return () => hub?.place({ isOnWifi: true });
+};
+test.each([
+  ['the hub has lost its Wi-Fi for a while', loseWifi, false],
+  ['the phone has lost its network for a while', ({ loseNetwork }: Home) => loseNetwork(), false],
+  ['the app was closed and started again meanwhile', loseWifi, true],
+])('the phone leaves a steak to the cloud again when %s', async (_, lose, isClosed) => {
+  const reminders = keepReminders();
+  const home = await openHome(() => 0.5, { only: 'TV12-4D-HUB' });
+  await home.pass(5);
+  cookByHand(home, { targetTemp: 130, restTime: 0 });
+  await home.pass(60);
+  const comeBack = lose(home);
+  await home.pass(60);
+  expect(reminders.listOpen()).toContain('steak');
+  if (isClosed) await home.restart(30);
+  comeBack();
+  await home.pass(30);
+  expect(reminders.listOpen()).toEqual([]);
+});
