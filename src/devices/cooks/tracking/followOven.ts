@@ -1,4 +1,5 @@
-import { put, type SagaGenerator, select } from 'typed-redux-saga';
+import type { Task } from 'redux-saga';
+import { call, fork, join, put, type SagaGenerator, select } from 'typed-redux-saga';
 import { COOKING_CATEGORY, type CookingCategory } from '@/base/catalogue/cookingCategory';
 import { DeviceState, SessionCookingState } from '@/base/catalogue/ovenStates';
 import { systemLog } from '@/base/log';
@@ -198,14 +199,30 @@ const handleCookingSessions = guarded(
 const listFollowed = (processes: Record<string, CookProcess>, deviceId: string) =>
   Object.entries(processes).filter(([, process]) => process.deviceId === deviceId && process.cookingSessions);
 
+/** The latest report of each cook. */
+const turns = new Map<string, Task>();
+
+/** What an oven reports while the cloud is asked about its food is the newer word, and is judged by the answer. */
+function* inTurn(sessionId: SessionId | undefined, follow: () => SagaGenerator<void>) {
+  const cook = String(sessionId);
+  const before = turns.get(cook);
+  const turn: Task = yield* fork(function* () {
+    if (before?.isRunning()) yield* join(before);
+    yield* call(follow);
+  });
+  turns.set(cook, turn);
+  yield* join(turn);
+  if (turns.get(cook) === turn) turns.delete(cook);
+}
+
 /** Keeps an oven's cook in step with what the oven reports. */
 export function* handleV3Process({ deviceId, device = {} }: ApplianceUpdate): SagaGenerator<void> {
+  const currentSessionId = device.cooking_sessions?.[0]?.session_id;
   if (device.device_state === undefined) {
-    yield* handleCookingSessions(device, deviceId);
+    yield* inTurn(currentSessionId, () => handleCookingSessions(device, deviceId));
     return;
   }
   const followed = listFollowed(yield* select(uniqueProcessesSelector), deviceId);
-  const currentSessionId = device.cooking_sessions?.[0]?.session_id;
   // It has one at a time, and may have begun the next before the app heard that the last one is over.
   const over = followed.filter(([sessionId]) => shouldRemoveProcess({ device, sessionId, currentSessionId }));
   for (const cook of over) yield* handleRemoveProcess(...cook);
@@ -213,5 +230,5 @@ export function* handleV3Process({ deviceId, device = {} }: ApplianceUpdate): Sa
   const sessionId = followed[0]?.[0];
   if (shouldStartProcess({ device, sessionId, currentSessionId })) {
     yield* handleStartProcess(device, deviceId);
-  } else if (sessionId) yield* handleUpdateProcess(device, sessionId);
+  } else if (sessionId) yield* inTurn(sessionId, () => handleUpdateProcess(device, sessionId));
 }

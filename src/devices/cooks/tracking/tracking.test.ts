@@ -395,6 +395,30 @@ test('an oven has one cook at a time, whichever the app knew first', () => {
   expect(ids()).toEqual(['cake']);
 });
 
+test.each([
+  ['cooks on', 'SESSION_STATE_COOKING', 'SESSION_STATE_COOKING'],
+  ['keeps the food warm', 'SESSION_STATE_KEEP_WARM', 'SESSION_STATE_TERMINATED'],
+])(
+  'an oven that %s by the time the cloud says how hot its roast got is believed',
+  async (_, state, expected) => {
+    const answer = Promise.withResolvers<void>();
+    const graph = { time: [1], total_elapsed_time: [300], internal_temp: [47], ambient_temp: [47] };
+    vi.stubGlobal('fetch', () => answer.promise.then(() => Response.json({ success: true, data: graph })));
+    const settings = { probe: { probe_address: 'steel', target_temp: 165 } };
+    const roast = { session_id: 'roast', state: 'SESSION_STATE_COOKING', settings };
+    const { notify, cooks } = start({
+      roast: { deviceId: 'oven', timestamp: Date.now() - 600_000, cookingSessions: [roast] },
+    });
+    notify('oven', {
+      device: running('roast', { state: 'SESSION_STATE_COMPLETE', settings, cavity_temp: 340 }),
+    });
+    notify('oven', { device: running('roast', { state, settings, cavity_temp: 200 }) });
+    answer.resolve();
+    await vi.advanceTimersByTimeAsync(1000);
+    expect(cooks().roast?.cookingSessions).toMatchObject([{ state: expected, cavity_temp: 200 }]);
+  },
+);
+
 test('an alert of an oven goes with the function that it belongs to', () => {
   const { notify, cooks } = start();
   const alert = () => cooks().pie?.cookingSessions?.[0]?.state_notification;
