@@ -1460,6 +1460,23 @@ test('a chicken whose cook is ended elsewhere in the app can be watched again', 
   expect([step(), selectButtonType(getState()), hub.sessions]).toEqual([7, 'start_cooking', []]);
 });
 
+test('a roast can be put away whose oven was unplugged, once it has no heat on any more', async () => {
+  const kitchen = await openKitchen();
+  const oven = await roastSalmon(kitchen);
+  oven.place({ isPluggedIn: false });
+  const show = vi.spyOn(toasts, 'show');
+  await kitchen.pass(60);
+  endHere(kitchen, oven);
+  await kitchen.pass(40);
+  expect([kitchen.cooks().length, show.mock.calls.length]).toEqual([1, 1]);
+  await kitchen.pass(1800);
+  endHere(kitchen, oven);
+  await kitchen.pass(1);
+  expect([kitchen.cooks().length, kitchen.step()]).toEqual([0, 3]);
+  await kitchen.pass(40);
+  expect([kitchen.cooks().length, show.mock.calls.length]).toEqual([0, 1]);
+});
+
 test('the probe of a recipe that ended without its hub can be had back when that is here again', async () => {
   const kitchen = await openKitchen();
   const { dispatch, pass, session } = kitchen;

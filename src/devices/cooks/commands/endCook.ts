@@ -81,12 +81,13 @@ export function* endCook({ payload }: ReturnType<typeof actions.endCook>): SagaG
   }
   const sessionId = yield* findCook(payload);
   const process = yield* select(uniqueProcessSelector, { processId: sessionId });
+  const isCold = !!process && (yield* select(isColdByNow, process, Date.now()));
   if (process?.guidedId) {
-    const error = yield* endCookOfRecipe({ ...payload, sessionId }, process);
+    const error = yield* endCookOfRecipe({ ...payload, sessionId }, process, isCold);
     if (error && !payload.isFinished) showCommandFailure(yield* select(deviceNameSelector, { deviceId }));
     return;
   }
-  const isFinished = payload.isFinished || (!!process && (yield* select(isColdByNow, process, Date.now())));
+  const isFinished = payload.isFinished || isCold;
   const bringBack = yield* remember(deviceId, sessionId);
   // Nobody would know of the heat if the app were closed before the command has failed. A recipe's cook doesn't come back
   // by its cooker's reports.
