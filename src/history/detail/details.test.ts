@@ -23,14 +23,18 @@ test('the cloud forgets a graph after half a year, and the page says so a month 
 });
 
 test.each([
-  ['nobody has asked for', undefined, 4, true],
-  ['began lately', {}, 2, true],
-  ['is over', { time: [hoursAgo(4), hoursAgo(3.5)] }, 4, false],
-  ['ran until lately', { time: [hoursAgo(9), hoursAgo(1)] }, 9, true],
-  ['could not be asked for', { error: Errors.RequestFailed().promiseError }, 4, true],
-  ['had no measurements', { error: Errors.App.InvalidResponse().promiseError }, 4, false],
-])('the graph of a cook that %s', (_, held, beganHoursAgo, isAskedFor) => {
-  expect(mayHaveMore(held as never, Date.parse(hoursAgo(beganHoursAgo)), NOW)).toBe(isAskedFor);
+  ['nobody has asked for', undefined, 4, 0, true],
+  ['began lately', {}, 2, 0, true],
+  ['is over', { time: [hoursAgo(4), hoursAgo(3.5)] }, 4, 0, false],
+  ['ran until lately', { time: [hoursAgo(9), hoursAgo(1)] }, 9, 0, true],
+  ['cooked on all night after somebody had looked', { time: [hoursAgo(14), hoursAgo(10)] }, 14, 10, true],
+  ['could not be asked for', { error: Errors.RequestFailed().promiseError }, 4, 0, true],
+  ['had no measurements', { error: Errors.App.InvalidResponse().promiseError }, 4, 0, false],
+])('the graph of a cook that %s', (_, held, beganHoursAgo, askedHoursAgo, isAskedFor) => {
+  const [beganAt = 0, askedAt = 0] = [beganHoursAgo, askedHoursAgo].map((hours) =>
+    Date.parse(hoursAgo(hours)),
+  );
+  expect(mayHaveMore(held as never, beganAt, askedAt)).toBe(isAskedFor);
 });
 
 test('the axis has room for what was measured and for the target', () => {

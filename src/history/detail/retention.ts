@@ -19,7 +19,7 @@ interface Notice {
 export const getRemainingDays = (createdAt: string | undefined, now: number): number =>
   retentionDay - Math.floor((now - Date.parse(createdAt ?? '')) / DAY_MS);
 
-/** A cook that was measured so lately may still run, and its graph grows. */
+/** A cook that was measured so shortly before its graph was asked for may have gone on since. */
 const LATELY_MS = 3 * 3_600_000;
 
 /** A request that got lost says nothing about the cook, unlike the answer that nothing was measured. */
@@ -27,9 +27,13 @@ export const isUnanswered = (held: SessionGraphEntry | undefined): boolean =>
   Boolean(held?.error && held.error.code !== Errors.App.InvalidResponse.code);
 
 /** Whether the cloud may know more of a cook than what it was asked for before. */
-export function mayHaveMore(held: SessionGraphEntry | undefined, createdAt: number, now: number): boolean {
+export function mayHaveMore(
+  held: SessionGraphEntry | undefined,
+  createdAt: number,
+  askedAt: number,
+): boolean {
   if (!held || isUnanswered(held)) return true;
-  return [createdAt, Date.parse(held.time?.at(-1) ?? '')].some((at) => at > now - LATELY_MS);
+  return [createdAt, Date.parse(held.time?.at(-1) ?? '')].some((at) => at > askedAt - LATELY_MS);
 }
 
 export function getRetentionNotice(remainingDays: number): Notice {

@@ -7,7 +7,11 @@ import type { CookRecord } from '@/history/records/historyData';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
 import { probeSelector } from '@/state/device/probeSelectors';
-import { graphDataSelector, graphDataStateLoadingSelector } from '@/state/process/selectors';
+import {
+  graphDataSelector,
+  graphDataStateLoadingSelector,
+  graphEndSelector,
+} from '@/state/process/selectors';
 import { useFailure } from '@/ui/shared/fetch/useFailure';
 import { isUnanswered, mayHaveMore } from './retention';
 import { getRecordSessionId } from './useCookingHistoryDetails';
@@ -37,8 +41,10 @@ export function useCookGraph(record: CookRecord) {
   // biome-ignore lint/correctness/useExhaustiveDependencies: once, when the screen opens
   useLayoutEffect(() => {
     if (!isThermometer || !sessionId) return;
-    const held = graphDataSelector(getStore().getState(), { sessionId });
-    if (mayHaveMore(held, Date.parse(record.created_at ?? ''), Date.now())) load();
+    const state = getStore().getState();
+    const held = graphDataSelector(state, { sessionId });
+    const askedAt = Date.parse(graphEndSelector(state, { sessionId }) ?? '');
+    if (mayHaveMore(held, Date.parse(record.created_at ?? ''), askedAt)) load();
   }, []);
   // The address may come with the graph.
   // biome-ignore lint/correctness/useExhaustiveDependencies: a probe that nobody knows is asked for once

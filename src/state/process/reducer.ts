@@ -11,7 +11,7 @@ import { type DocumentRecord, isDocumentRecord } from '@/state/guidedCookingV2/r
 import { moveTimers } from '@/state/guidedCookingV2/steps';
 import { processActionCreators as actions } from './actions';
 import { findEmptyCall } from './emptyCalls';
-import type { CookProcess, ProcessSliceState } from './types';
+import type { AskedGraph, CookProcess, ProcessSliceState } from './types';
 
 const MAX_DETAIL_AGE_DAYS = 2;
 
@@ -25,7 +25,7 @@ const initialState: ProcessSliceState = {
   loading: false,
   singleInstructionsState: {},
   graphDataById: {},
-  askedGraphIds: [],
+  askedGraphs: [],
   sessionDetails: {},
 };
 
@@ -79,12 +79,12 @@ function forgetReadings(process: Draft<CookProcess>) {
 /** Of so many past cooks. A roast of ten hours has thousands, and somebody may look through a year of them. */
 const KEPT_MEASUREMENTS = 10;
 
-function noteRequest(state: Draft<ProcessSliceState>, sessionId: string) {
+function noteRequest(state: Draft<ProcessSliceState>, request: AskedGraph) {
   const { graphDataById, uniqueProcesses } = state;
-  const asked = [...state.askedGraphIds.filter((id) => id !== sessionId), sessionId];
-  const past = asked.filter((id) => !uniqueProcesses[id]);
-  for (const id of past.slice(0, -KEPT_MEASUREMENTS)) delete graphDataById[id];
-  state.askedGraphIds = asked.filter((id) => graphDataById[id]);
+  const asked = [...state.askedGraphs.filter(({ id }) => id !== request.id), request];
+  const past = asked.filter(({ id }) => !uniqueProcesses[id]);
+  for (const { id } of past.slice(0, -KEPT_MEASUREMENTS)) delete graphDataById[id];
+  state.askedGraphs = asked.filter(({ id }) => graphDataById[id]);
 }
 
 const wallClock = (time: number) => getTimezoneOffsetDate(time).getTime();
@@ -176,10 +176,10 @@ export const processReducer = createReducer(initialState, (builder) => {
     })
 
     // What was measured stays true while it is asked for again, and when that fails.
-    .addCase(actions.getGraphData, (state, { payload: { sessionId } }) => {
+    .addCase(actions.getGraphData, (state, { payload: { sessionId, endTime } }) => {
       const known = state.graphDataById[sessionId];
       state.graphDataById[sessionId] = { ...known, loading: true, data: null, error: null };
-      noteRequest(state, String(sessionId));
+      noteRequest(state, { id: String(sessionId), endTime });
     })
     .addCase(actions.getGraphDataSuccess, (state, { payload }) => {
       const { sessionId, graphData } = payload;

@@ -47,7 +47,7 @@ test('after a restart the running cooks and the choices are back, and what belon
     loading: false,
     singleInstructionsState: {},
     graphDataById: {},
-    askedGraphIds: [],
+    askedGraphs: [],
   });
   expect(App).toMatchObject({ theme: 'light', showTabbar: true, waitingForConnection: false });
   expect(AppRating.shouldIgnoreRating).toBe(false);

@@ -72,6 +72,10 @@ export function graphDataSelector(state: RootState, { sessionId }: SessionProps)
   return sessionId ? state.Process.graphDataById[sessionId] : undefined;
 }
 
+/** Until when a session's graph was last asked for. */
+export const graphEndSelector = (state: RootState, { sessionId }: SessionProps) =>
+  state.Process.askedGraphs.find(({ id }) => id === String(sessionId))?.endTime;
+
 export const graphDataStateLoadingSelector = (state: RootState, props: SessionProps) =>
   graphDataSelector(state, props)?.loading;
 

@@ -147,6 +147,12 @@ export interface SessionGraph {
 /** A request's sub-state with the graph beside it; `data` stays empty. */
 export type SessionGraphEntry = SessionGraph & PromiseState<object>;
 
+/** By the session's id, and until when it was asked for. */
+export interface AskedGraph {
+  id: string;
+  endTime: string;
+}
+
 export interface GraphRequest {
   sessionId: SessionId;
   /** Without it the service decides how far it goes back. */
@@ -212,7 +218,7 @@ export interface ProcessSliceState {
   loading: boolean;
   singleInstructionsState: Partial<PromiseState<object, PromiseError>>;
   graphDataById: Record<string, SessionGraphEntry>;
-  /** Whose graphs were asked for, the latest last: where ids are numbers, the record itself has them in the order of their size. */
-  askedGraphIds: string[];
+  /** Which graphs were asked for, the latest last: where ids are numbers, the record itself has them in the order of their size. */
+  askedGraphs: AskedGraph[];
   sessionDetails: Record<string, SessionDetail>;
 }
