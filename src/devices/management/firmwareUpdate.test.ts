@@ -2,7 +2,7 @@ import { take } from 'typed-redux-saga';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { logEvent } from '@/platform/analytics';
 import { deviceActionCreators as actions } from '@/state/device/actions';
-import type { DeviceRecord } from '@/state/device/types';
+import type { DeviceRecord, ProbeMap } from '@/state/device/types';
 import { answerWith, holdClockAndFetch } from '@/testing/fetched';
 import { otaUpdate } from './firmwareUpdate';
 import { cooker, hub, links, nineDigits, openApp, oven, refusal } from './testAppliance';
@@ -14,10 +14,10 @@ beforeEach(() => void vi.mocked(logEvent).mockClear());
 
 const manifest = { version: '2.0.0', url: 'firmware' };
 
-function update(device: DeviceRecord) {
+function update(device: DeviceRecord, probes?: ProbeMap) {
   const session = { started_at: 'now', ended_at: null, ota_status: 1, is_new: true };
   fetched.mockImplementation(async () => answerWith({ ...session, id: 5 }));
-  const app = openApp(device, {}, function* () {
+  const app = openApp(device, probes, function* () {
     yield* take('update');
     yield* otaUpdate({ deviceId: 'a', manifestToUse: manifest });
   });
@@ -55,6 +55,17 @@ test.each([
     );
   },
 );
+
+test.each([
+  ['outside', [], 'errors:device.probesOutside'],
+  ['in its dock', ['p'], 'errors:command.failedExecution'],
+])('a hub that refuses an update with a probe %s says why', async (_, docked_list, translationKey) => {
+  const record = { ...hub, ...links.wifi, registered_list: ['p'], docked_list };
+  const app = update(record, { p: { address: 'p' } });
+  app.settle({ error: { ...refusal, translationKey: 'errors:command.failedExecution' } });
+  await vi.advanceTimersByTimeAsync(1);
+  expect(app.of(actions.otaFailed)[0]?.payload).toMatchObject({ error: { ...refusal, translationKey } });
+});
 
 test('a cooker is told, and its update marked at once', async () => {
   const app = update(cooker);

@@ -1,7 +1,13 @@
 import { all, put, type SagaGenerator, select } from 'typed-redux-saga';
 import { smartCookerTypes, smartToafTypes, thermometerTypes } from '@/base/catalogue/appliances';
 import { OtaStatus } from '@/base/catalogue/statusCodes';
-import { APP_ERROR, Errors, getPromiseError, type PromiseError } from '@/base/errors';
+import {
+  APP_ERROR,
+  Errors,
+  getPromiseError,
+  MQTTCommandResponseStatus,
+  type PromiseError,
+} from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { DEVICES_SERVICE } from '@/cloud/rest/devices';
 import { fetchApi } from '@/cloud/rest/fetchApi';
@@ -10,8 +16,11 @@ import { getRequestId } from '@/devices/protocol/requestId';
 import { logEvent } from '@/platform/analytics';
 import { takeOutcome } from '@/state/access/outcome';
 import { deviceActionCreators as actions } from '@/state/device/actions';
+import { isDocked } from '@/state/device/docks';
+import { getRegisteredProbes } from '@/state/device/registeredProbes';
 import {
   deviceManifestVersionSelector,
+  deviceSelector,
   modelNumberSelector,
   onboardingFlagSelector,
 } from '@/state/device/selectors';
@@ -96,9 +105,19 @@ const tellOverCloud = (version: 'v2' | 'v3', command: string): SendUpdate =>
     return { error: getPromiseError(outcome?.error ?? Errors.RequestTimedOut) };
   };
 
+/** A hub takes no update while one of its probes is in use, and says only that it failed. */
+const tellHub: SendUpdate = function* (deviceId, manifest) {
+  const { error, ...start } = yield* tellOverCloud('v2', 'ota-update')(deviceId, manifest);
+  if (error?.code !== MQTTCommandResponseStatus.ERR_FAILED_EXECUTION) return { ...start, error };
+  const hub = (yield* select(deviceSelector, { deviceId })) ?? {};
+  const probes = yield* select(getRegisteredProbes, { deviceId });
+  const areAllDocked = probes.every((probe) => isDocked(hub, probe.address ?? '', probe));
+  return { error: areAllDocked ? error : { ...error, translationKey: 'errors:device.probesOutside' } };
+};
+
 const orders: { models: readonly string[]; send: SendUpdate }[] = [
   { models: smartCookerTypes, send: tellCooker },
-  { models: thermometerTypes, send: tellOverCloud('v2', 'ota-update') },
+  { models: thermometerTypes, send: tellHub },
   { models: smartToafTypes, send: tellOverCloud('v3', 'ota-session/start') },
 ];
 
