@@ -49,18 +49,22 @@ export function createCallVerdict({ getState, hubs, now, onAction, onStart, onWi
 
   /** Since when the app says of each cook that its food was called, and who has answered that before it knew better. */
   const shownSince = new Map<string, number>();
+  const heardAt = new Map<string, number>();
   const answered = new Set<string>();
   onAction((action) => {
     if (!processActionCreators.updateUniqueProcess.match(action)) return;
     const id = String(action.payload.sessionId);
     const process = getState().Process.uniqueProcesses[id];
+    if (action.payload.process.timestamp) heardAt.set(id, now());
     if (!process || !isCalled(process)) shownSince.delete(id);
     else if (!shownSince.has(id)) shownSince.set(id, now());
   });
   onWish((action) => {
     if (!deviceActionCreators.ackCookAlert.match(action)) return;
     const id = String(action.payload.sessionId);
-    if (now() - (shownSince.get(id) ?? 0) < READING_MS) answered.add(id);
+    const since = shownSince.get(id);
+    // A hub that is out of reach says nothing better.
+    if (since && (heardAt.get(id) ?? since) - since < READING_MS) answered.add(id);
   });
 
   onWish((action) => {
