@@ -25,6 +25,7 @@ import { NavBar } from '@/ui/design/navBar/NavBar';
 import { toasts } from '@/ui/design/toast/toasts';
 import { lead } from '@/ui/shared/lead';
 import { type ViewFooterItem, ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
+import { useStable } from '@/ui/shared/useStable';
 import { InvitationText } from './InvitationText';
 import { OnboardingLoader } from './OnboardingLoader';
 import { useDeviceModelSupport } from './useDeviceModelSupport';
@@ -99,11 +100,12 @@ export function ApplianceShareInvitation() {
 
   const failure = getServiceErrorText(accepting.error ?? declining.error);
   const left = useRef<typeof invitation>(undefined);
-  function goOn(leave: () => void) {
+  // Another invitation may have come while the service took the answer.
+  const goOn = useStable((leave: () => void) => {
     left.current = invitation;
     if (index + 1 < invitations.length) setIndex(index + 1);
     else leave();
-  }
+  });
   const isGone = useIsFocused() && !isBusy && invitation !== undefined && isOver(invitation);
   const leaveGone = useEffectEvent(() => {
     // The person's own answer ends it, too.

@@ -98,7 +98,12 @@ async function open({ shares, from = 'Main', step, applianceCount = 0, refusals 
   const takeBack = (id: string) => {
     pending = pending.filter(({ shared_device_id }) => shared_device_id !== id);
   };
-  return { ...app, answered, takeBack };
+  const offer = (id: string) => {
+    pending = [...pending, share(id)];
+    // As the event of a new invitation does.
+    refetchSharedDevices(graphqlClient);
+  };
+  return { ...app, answered, takeBack, offer };
 }
 
 const press = (name: string) => page.getByRole('button', { name, exact: true }).click();
@@ -194,6 +199,18 @@ test('an invitation that was answered on another phone makes way, at the latest 
   await press('Accept');
   await see(/three@example\.com/);
   expect(app.answered).toEqual([]);
+});
+
+test('an invitation that comes while another one is read is asked about right after it', async () => {
+  const app = await open({ shares: [share('one')], from: 'AccountInformation' });
+  await see(/one@example\.com/);
+  app.offer('two');
+  await see(/Invitation 1 of 2:\s+one@example\.com/);
+  await press('Decline');
+  await see(/Invitation 2 of 2:\s+two@example\.com/);
+  expect(app.getState().Device.displayedPendingSharedDeviceIds).toEqual(['one', 'two']);
+  await press('Decline');
+  await expect.poll(app.getRootScreens).toEqual(['AccountInformation']);
 });
 
 test('a press that was meant for what lay below declines no invitation', async () => {

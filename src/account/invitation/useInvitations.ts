@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { GetSharedDevicesDocument } from '@/cloud/graphql/documents/sharing';
 import type { SharedDevice } from '@/cloud/graphql/documents/sharingTypes';
 import { SharedDeviceStatus } from '@/cloud/graphql/enums';
@@ -12,8 +12,8 @@ import { userSelector } from '@/state/auth/selectors';
 const LOADING_MS = 2000;
 
 /**
- * The appliances that others offer the user, as they were when the screen opened: an answered invitation leaves the
- * query's result, and the next one must not move up into its place.
+ * The appliances that others offer the user, in the order in which they came while the screen is open: an answered invitation
+ * leaves the query's result, and the next one must not move up into its place.
  */
 export function useInvitations({ onNone }: { onNone: () => void }) {
   const { setDisplayedPendingSharedDeviceIds } = useSliceActions('Device');
@@ -24,18 +24,25 @@ export function useInvitations({ onNone }: { onNone: () => void }) {
     variables: { status: [SharedDeviceStatus.Pending] },
     freshness: 'new',
     onError: () => !invitations && onNone(),
-    onCompleted({ sharedDevices }) {
-      if (invitations) return;
-      const user = userSelector(getStore().getState());
-      const pending = (sharedDevices?.shared_devices ?? []).filter((share) =>
-        isPendingInvitation(share, user, Date.now()),
-      );
-      setInvitations(pending);
-      // The sync of shared appliances doesn't bring up the same ones again.
-      setDisplayedPendingSharedDeviceIds(pending.map(({ shared_device_id }) => shared_device_id ?? ''));
-      if (pending.length === 0) onNone();
-    },
   });
+  const list = useEffectEvent((shares: readonly SharedDevice[]) => {
+    const user = userSelector(getStore().getState());
+    const known = invitations ?? [];
+    const added = shares.filter(
+      (share) =>
+        isPendingInvitation(share, user, Date.now()) &&
+        !known.some(({ shared_device_id }) => shared_device_id === share.shared_device_id),
+    );
+    if (invitations && added.length === 0) return;
+    const all = [...known, ...added];
+    setInvitations(all);
+    // The sync of shared appliances doesn't bring up the same ones again.
+    setDisplayedPendingSharedDeviceIds(all.map(({ shared_device_id }) => shared_device_id ?? ''));
+    if (all.length === 0) onNone();
+  });
+  useEffect(() => {
+    if (data) list(data.sharedDevices?.shared_devices ?? []);
+  }, [data]);
 
   const isAnswered = Boolean(invitations?.length);
   useEffect(() => {
