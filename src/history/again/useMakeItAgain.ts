@@ -77,7 +77,8 @@ export function useMakeItAgain(record: CookRecord, title: string | undefined) {
     // A person who has gone on to something else meanwhile stays there.
     if (isShown() && isFocused()) open();
   }
-  const oven = useOvenAgain({ cook: record, modelNumber, historyData: getHistoryLink(data), start, show });
+  const historyData = getHistoryLink(data);
+  const oven = useOvenAgain({ cook: record, modelNumber, isTargetUnsure: true, historyData, start, show });
 
   /** The record has the target from when that cook began: chicken that was raised to a safe one would be called too early. */
   function askForTarget(device: SelectedDevice) {

@@ -1,7 +1,10 @@
 import { COOKING_CATEGORY, type CookingCategory } from '@/base/catalogue/cookingCategory';
+import { FIRST_FUNCTION_OFFSET } from '@/base/catalogue/cookingFunctions';
+import { THERMOMETER_TEMPERATURE_RANGE as range } from '@/base/catalogue/thermometerRanges';
 import { omitUnset } from '@/base/omitUnset';
 import { getToafCookingPayload } from '@/cooking/oven/settings/cookPayload';
 import type { OvenCookMethod, OvenCookPayload, OvenCookProbe } from '@/cooking/oven/settings/types';
+import { adjustRemoval } from '@/devices/cooks/adjustRemoval';
 
 /** An oven's cook as the history or somebody's favourites keep it, with whatever else was kept. */
 export interface KeptOvenCook {
@@ -10,6 +13,30 @@ export interface KeptOvenCook {
     cooking_methods?: readonly Partial<OvenCookMethod>[];
     probe?: OvenCookProbe;
     preset?: { path?: string };
+  };
+}
+
+/** The cook with another target. The food comes off the heat as many degrees before it as it did. */
+export function withProbeTarget({ data, ...cook }: KeptOvenCook, newTarget: number): KeptOvenCook {
+  const { probe, cooking_methods: methods } = data;
+  const { target_temp: target = newTarget, remove_temp: removal = target } = probe ?? {};
+  const moved = adjustRemoval({ target, newTarget, removal, isAdjusted: true }) ?? newTarget;
+  const remove_temp = Math.max(range.min, moved);
+  // The second function would have nothing left to do.
+  const fit = ({ transition_temp: transition, ...method }: Partial<OvenCookMethod>) =>
+    transition === undefined
+      ? method
+      : {
+          ...method,
+          transition_temp: transition < remove_temp ? transition : remove_temp - FIRST_FUNCTION_OFFSET,
+        };
+  return {
+    ...cook,
+    data: {
+      ...data,
+      probe: { ...probe, target_temp: newTarget, remove_temp },
+      cooking_methods: methods?.map(fit),
+    },
   };
 }
 

@@ -11,11 +11,13 @@ import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { useOwnDialog } from '@/ui/shared/modal/useOwnDialog';
 import { useIsShown } from '@/ui/shared/useIsShown';
 import { followLeftOvenCook, type SentOvenCook } from './leftOvenCook';
-import { getOvenStart, type KeptOvenCook } from './ovenStart';
+import { getOvenStart, type KeptOvenCook, withProbeTarget } from './ovenStart';
 
 interface Options {
   cook: KeptOvenCook;
   modelNumber: string;
+  /** The target may have been changed while it cooked, which nobody has kept. */
+  isTargetUnsure?: boolean;
   /** What the new cook's entry holds beside the settings. */
   historyData?: object;
   start: (prepare: () => Promise<StartCook>, onStarted: (sessionId: string) => unknown) => Promise<void>;
@@ -27,7 +29,14 @@ interface Options {
 const ACCEPTED = { data: {} };
 
 /** Cooks on an oven what was kept of a cook. The oven may wait for somebody to press Start on it. */
-export function useOvenAgain({ cook, modelNumber, historyData, start, show }: Options) {
+export function useOvenAgain({
+  cook,
+  modelNumber,
+  isTargetUnsure = false,
+  historyData,
+  start,
+  show,
+}: Options) {
   const { type, data } = cook;
   const own = useOwnDialog();
   const isShown = useIsShown();
@@ -55,7 +64,7 @@ export function useOvenAgain({ cook, modelNumber, historyData, start, show }: Op
   useEffect(() => () => void leave(), []);
 
   async function ask() {
-    const chosen: { device?: DeviceRecord; probe?: ProbeRecord } = {};
+    const chosen: { device?: DeviceRecord; probe?: ProbeRecord; target?: number } = {};
     await own(
       modalPortal.show('SelectDeviceDrawer', {
         modelNumber,
@@ -78,8 +87,20 @@ export function useOvenAgain({ cook, modelNumber, historyData, start, show }: Op
         }),
       ).promise;
       if (!chosen.probe || !isShown()) return;
+      if (isTargetUnsure && data.probe.target_temp) {
+        await own(
+          modalPortal.show('TargetTemperatureModal', {
+            initialTemperature: data.probe.target_temp,
+            onPress: (target) => {
+              chosen.target = target;
+            },
+          }),
+        ).promise;
+        if (!chosen.target || !isShown()) return;
+      }
     }
-    const settings = getOvenStart(cook, chosen.probe?.address);
+    const wanted = chosen.target ? withProbeTarget(cook, chosen.target) : cook;
+    const settings = getOvenStart(wanted, chosen.probe?.address);
     await start(
       async () => ({ deviceId: ovenId, data: settings, historyData }),
       (newSession) => {

@@ -1,6 +1,7 @@
 import { act } from 'react';
 import { Provider } from 'react-redux';
 import { expect, onTestFinished, test, vi } from 'vitest';
+import { CookingMethod } from '@/base/catalogue/ovenCodes';
 import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
 import { processActionCreators } from '@/state/process/actions';
 import { drawAtOnce } from '@/testing/drawAtOnce';
@@ -25,12 +26,19 @@ function Page({ page }: { page: Options & { answer: ReturnType<typeof useOvenAga
   return null;
 }
 
+interface Questions {
+  onDeviceSelected(device: object): void;
+  onProbeSelected(probe: object): void;
+  onPress(target: number): void;
+}
+
 /** The page of a past cook, whose user has chosen the oven. The oven answers when the test says so. */
-function openPage() {
+function openPage(changes: Partial<Options> = {}) {
   const dialogs = vi.spyOn(modalPortal, 'show').mockImplementation((name, ...[props]) => {
-    if (name === 'SelectDeviceDrawer') {
-      (props as { onDeviceSelected(device: object): void }).onDeviceSelected({ device_id: 'oven' });
-    }
+    const asked = props as Questions;
+    if (name === 'SelectDeviceDrawer') asked.onDeviceSelected({ device_id: 'oven' });
+    if (name === 'ScanProbesDrawer') asked.onProbeSelected({ address: 'new' });
+    if (name === 'TargetTemperatureModal') asked.onPress(150);
     return { modalID: '1', promise: Promise.resolve({}) } as never;
   });
   const toast = vi.spyOn(toasts, 'show');
@@ -38,14 +46,17 @@ function openPage() {
   const app = startTestStore();
   const show = vi.fn(async () => {});
   let accept = (_: string): unknown => undefined;
-  const start = async (_: unknown, onStarted: (sessionId: string) => unknown) => {
+  const started: unknown[] = [];
+  const start: Options['start'] = async (prepare, onStarted) => {
     accept = onStarted;
+    started.push((await prepare()).data);
   };
   const page = {
     cook: bake,
     modelNumber: 'TV11',
     start,
     show,
+    ...changes,
     answer: {} as ReturnType<typeof useOvenAgain>,
   };
   const { redraw } = drawAtOnce(
@@ -55,6 +66,7 @@ function openPage() {
   );
   const names = () => dialogs.mock.calls.map(([name]) => name);
   return {
+    started,
     show,
     toast,
     choose: () => act(async () => page.answer.choose()),
@@ -110,4 +122,21 @@ test.each([
   await report('again', state);
   await report('again', state);
   expect({ questions: asksForStart(), messages: toast.mock.calls.length }).toEqual(heard);
+});
+
+test.each([
+  ['asked for where it may have been changed since', true, { target_temp: 150, remove_temp: 145 }, 125],
+  ['taken as it is from a favourite', false, { target_temp: 165, remove_temp: 160 }, 145],
+])('the target of a probe is %s', async (_, isTargetUnsure, probe, transition_temp) => {
+  const methods = (transition: number) => [
+    { cooking_method: CookingMethod.AirFry, transition_temp: transition },
+    { cooking_method: CookingMethod.Bake },
+  ];
+  const kept = { target_temp: 165, remove_temp: 160, probe_address: 'old' };
+  const cook = { type: 2, data: { cooking_methods: methods(145), probe: kept } } as const;
+  const { choose, started } = openPage({ isTargetUnsure, cook });
+  await choose();
+  expect(started).toMatchObject([
+    { cooking_methods: methods(transition_temp), probe: { ...probe, probe_address: 'new' } },
+  ]);
 });
