@@ -61,7 +61,7 @@ export const ParamRow = memo(function ParamRow({
   );
   if (!value) return null;
   const canOpen = !switches && !disabled;
-  const action = edited.includes(key) ? t('edit') : undefined;
+  const action = canOpen && edited.includes(key) ? t('edit') : undefined;
   const actionTitle = key === Key.AutoRelease ? t('change') : action;
   return (
     <DeprecatedListItem

@@ -111,3 +111,21 @@ test('a favourite of the oven is baked in the oven that is chosen', async () => 
     .poll(start)
     .toMatchObject({ deviceId: 'oven', data: { type: 'MANUAL', name: 'Pie', cooking_methods } });
 });
+
+test.each([
+  ['with', 'old', 1],
+  ['without', undefined, 0],
+])(
+  'a favourite of the oven %s a probe says how far that lets the food cook',
+  async (_, probe_address, count) => {
+    const probe = { target_temp: 165, remove_temp: 160, probe_address };
+    const cooking_methods = [{ cooking_method: 'METHOD_ROAST', target_cavity_temp: 350 }];
+    const data = { name: 'Chicken', category: 2, cooking_methods, probe };
+    await renderApp({
+      routes: [{ name: 'Main' }, { name: 'SaveFavorite', params: { ...params, modelNumber: 'TV11', data } }],
+    });
+    await expect.element(page.getByText('Chicken')).toBeVisible();
+    expect(page.getByText('165°F').elements()).toHaveLength(count);
+    expect(page.getByText('Edit', { exact: true }).elements()).toHaveLength(1);
+  },
+);

@@ -111,7 +111,8 @@ interface Edited {
 }
 
 /**
- * The rows of a favourite. Nobody may run one without seeing that the food will wait for its heat. Of an appliance whose settings can't be changed here there is still its name.
+ * The rows of a favourite. Nobody may run one without seeing that the food will wait for its heat, or how far a probe lets it cook.
+ * An oven's settings can't be changed here, but for the name.
  */
 export function getRows({ modelNumber, data, isTemperatureEdited }: Edited): readonly FavoriteRow[] {
   if (thermometerTypes.includes(modelNumber)) {
@@ -119,7 +120,10 @@ export function getRows({ modelNumber, data, isTemperatureEdited }: Edited): rea
       ({ key }) => key !== Key.TotalEstimatedTime || !isTemperatureEdited,
     );
   }
-  if (!smartCookerTypes.includes(modelNumber)) return [name];
+  if (!smartCookerTypes.includes(modelNumber)) {
+    // Settings for a probe are kept also of a cook that had none.
+    return data.probe?.probe_address ? [name, { ...target, disabled: true }] : [name];
+  }
   const rows = SmartCookerSelectionData[getFavoriteMethod(modelNumber, data)] ?? [];
   const offersDelay = rows.includes(delay) && data.category === COOKING_CATEGORY.MANUAL;
   return rows
@@ -164,8 +168,10 @@ export function getValueText(
       return onOrOff(data.keep_warm);
     case Key.Preheat:
       return onOrOff(data.preheat_enabled);
-    case Key.TargetTemperature:
-      return say(data.target_temp, () => formatTemperature({ temp: Number(data.target_temp), tempUnit }));
+    case Key.TargetTemperature: {
+      const temp = data.target_temp ?? data.probe?.target_temp;
+      return say(temp, () => formatTemperature({ temp: Number(temp), tempUnit }));
+    }
     case Key.RemoveFromHeat:
       return data.remove_temp ? formatTemperature({ temp: data.remove_temp, tempUnit }) : NOTHING;
     case Key.TotalEstimatedTime:
