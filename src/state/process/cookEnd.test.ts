@@ -223,3 +223,15 @@ test('a hot probe that cools down in raw food doesn’t seem to rest where two r
   const note = (internal_temp: number) => noteCalls(before, { internal_temp, total_elapsed_time: 901 });
   expect([130.6, 130.4].map(note)).toEqual([{ foodCall: 'remove' }, {}]);
 });
+
+test('in the first minute a probe that is still hot shows that food is raw, and not that it is done', () => {
+  const begun = { createdAt: 0, total_elapsed_time: 16, timestamp: 16_000 };
+  const note = (food: number, foodNow: number) =>
+    noteCalls(at(steak, 'rest', { ...begun, internal_temp: food }), {
+      total_elapsed_time: 31,
+      timestamp: 31_000,
+      internal_temp: foodNow,
+    });
+  expect(note(121, 70)).toEqual({ emptyCalls: ['flip', 'remove'] });
+  expect(note(140, 140)).toEqual({});
+});

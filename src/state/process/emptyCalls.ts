@@ -123,9 +123,10 @@ function judgeCalls(before: CookProcess, now: CookProcess): Pick<CookProcess, 'e
   const last = calls.at(-1);
   // A reading from before the probe was pushed in says nothing of the food.
   const isOld = isOutside(before) || before.total_elapsed_time === now.insertedSec;
-  if (!last || isJustBegun(now) || isOutside(now) || isOld) return {};
+  if (!last || isOutside(now) || isOld) return {};
   const wasForFood = judgeReadings(before, now, getInternalTemp(last));
-  if (wasForFood) return { foodCall: last.notification_id };
+  // A probe that is still hot from the last food may seem to rest in this one, and never is too cold.
+  if (wasForFood) return isJustBegun(now) ? {} : { foodCall: last.notification_id };
   const cold = calls.filter((call) => wasForFood === false && !isAsHotAs(getInternalTemp(call), now));
   return { emptyCalls: cold.map(({ notification_id }) => notification_id) };
 }
