@@ -45,6 +45,8 @@ interface Alert {
   isOver: boolean;
   /** The hub had called for the next thing before the phone knew that the cloud doesn't tell this. */
   isOvertaken?: boolean;
+  /** The cloud heard the hub again before the phone could notice that it didn't. */
+  isBackAtOnce?: boolean;
   /** Somebody had just ended the cook. It is told all the same when that turns out to have failed. */
   isUnwanted: boolean;
   /** The phone has found that it is to tell it, and waits for the words. */
@@ -286,6 +288,8 @@ export function createVerdict(home: Home, reminders: Reminders) {
         ended.includes(alert.sessionId) || (alert.isWordless && (isAnswered(alert) || isForgotten(alert)));
       const isLookedFor = alert.isLeftToCloud && readClock() - alert.at < CLOUD_WORD_MS;
       alert.isOvertaken ||= isLookedFor && isAnswered(alert);
+      alert.isBackAtOnce ||=
+        isLookedFor && hubs.some((hub) => hub.id === alert.deviceId && isToldByCloud(hub));
       alert.isWordless &&= alert.isOver || !isRuleKnown(alert.sessionId, alert.ruleId);
     }
   }
@@ -506,7 +510,8 @@ export function createVerdict(home: Home, reminders: Reminders) {
           ? `${what} was told by the cloud and the phone`
           : [];
       }
-      if (alert.isToldByCloud || alert.isOvertaken || (alert.isWordless && alert.isOver)) return [];
+      if (alert.isToldByCloud || alert.isOvertaken || alert.isBackAtOnce) return [];
+      if (alert.isWordless && alert.isOver) return [];
       if (alert.isHeardByPhone && !alert.isLeftToCloud) return `${what} was heard, and not told`;
       return alert.isOutOfReach ? [] : `${what} reached nobody`;
     });
