@@ -32,7 +32,7 @@ import { processActionCreators } from '@/state/process/actions';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import { selectIsLeftOver } from '../session/actionButton';
 import { restRuleSelector } from '../status/recipeCook';
-import { release } from './followCook';
+import { hold, release } from './followCook';
 
 interface Cook {
   deviceId: string;
@@ -272,6 +272,13 @@ const told = (worker: () => SagaGenerator<void>, otherwise = 'Failed to send com
     }
   };
 
+/** An appliance that wouldn't stop for the step was never sent it, and cooks on for one before. */
+function* keepLeftOver(): SagaGenerator<void> {
+  const { id: sessionId = '' } = (yield* select(selectSession)) ?? {};
+  const process = yield* select(uniqueProcessSelector, { processId: sessionId });
+  if (isDocumentRecord(process) && !process.cookStepNumber) yield* hold(sessionId, process);
+}
+
 /** One at a time: the second half of a double press is no second cook. */
 const starting = (worker: () => SagaGenerator<void>, otherwise?: string) =>
   told(function* () {
@@ -282,6 +289,7 @@ const starting = (worker: () => SagaGenerator<void>, otherwise?: string) =>
       // What was to follow the end of the cook before won't.
       yield* put(actions.setLoading(false));
       if (isRefusal(error)) yield* put(actions.cookEnded());
+      yield* keepLeftOver();
       throw error;
     }
   }, otherwise);

@@ -946,6 +946,25 @@ test('an appliance that wouldn’t stop for a step is told to cook the next one 
   expect([oven.cook?.stage, ...look()]).toEqual(['start', 5, 'waiting', null]);
 });
 
+test.each<[string, (cooker: Cooker) => unknown]>([
+  ['refuses to stop', (cooker) => (cooker.nextCommand = 'refused')],
+  ['is away', (cooker) => cooker.place({ isOnWifi: false })],
+])('a pot that %s for the next step still counts as cooking', async (_, happen) => {
+  const kitchen = await openKitchen();
+  const cooker = await cookBeef(kitchen);
+  kitchen.dispatch(v2.goToStep({ stepNumber: 9 }));
+  happen(cooker);
+  kitchen.dispatch(v2.sendCookCommand());
+  await kitchen.pass(20);
+  cooker.place({ isOnWifi: true });
+  await kitchen.pass(30);
+  const look = () => [cooker.state, kitchen.step(), kitchen.device()?.cookingStatus];
+  expect(look()).toEqual(['cooking', 9, 'cooking']);
+  kitchen.dispatch(v2.sendCookCommand());
+  await kitchen.pass(10);
+  expect([...look(), selectButtonType(kitchen.getState())]).toEqual(['pending', 9, 'cooking', 'waiting']);
+});
+
 test('nobody hears that a cook was stopped which the phone itself has ended for the next step', async () => {
   const kitchen = await openKitchen();
   const { dispatch, pass, getState } = kitchen;
