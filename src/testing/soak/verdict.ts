@@ -43,7 +43,9 @@ interface Alert {
   isWordless: boolean;
   /** Somebody has ended the cook, on this phone or another, or done what the alert asks for; or the hub has forgotten it. */
   isOver: boolean;
-  /** The hub had called for the next thing before the phone knew that the cloud doesn't tell this. */
+  /** It is about the food, and not about the air. */
+  isStep: boolean;
+  /** The hub had called for the next thing, or was to forget this, before the phone knew that the cloud doesn't tell this. */
   isOvertaken?: boolean;
   /** The cloud heard the hub again before the phone could notice that it didn't. */
   isBackAtOnce?: boolean;
@@ -250,6 +252,7 @@ export function createVerdict(home: Home, reminders: Reminders) {
       isOver: false,
       isUnwanted: getState().Process.deletedProcesses.includes(sessionId),
       reminderCount: 0,
+      isStep: listSteps(sessionId).includes(ruleId),
     };
     console.log('A hub alerts:', alert);
     alerts.push(alert);
@@ -263,9 +266,21 @@ export function createVerdict(home: Home, reminders: Reminders) {
     );
   }
 
+  const findSession = (sessionId: string) =>
+    hubs.flatMap(({ sessions }) => sessions).find(({ id }) => id === sessionId);
+  const listSteps = (sessionId: string) =>
+    findSession(sessionId)?.rules.rules.map(({ notification_id }) => notification_id) ?? [];
+
+  /** Whether its hub is to call for the same anew: it had called for the hot air, or the food goes back there. */
+  const isTakenBack = ({ sessionId, ruleId, isStep, at }: Alert) =>
+    isStep &&
+    !!findSession(sessionId) &&
+    !listSteps(sessionId).includes(ruleId) &&
+    readClock() - at < RECONNECT_LIMIT_MS;
+
   /** Whether the step after the alert's has waited for the person, who has come. */
   function isAnswered({ sessionId, ruleId }: Alert): boolean {
-    const cook = hubs.flatMap(({ sessions }) => sessions).find(({ id }) => id === sessionId);
+    const cook = findSession(sessionId);
     const steps = cook?.rules.rules ?? [];
     const index = steps.findIndex(({ notification_id }) => notification_id === ruleId);
     const step = cook?.rules.current;
@@ -287,7 +302,7 @@ export function createVerdict(home: Home, reminders: Reminders) {
       alert.isOver ||=
         ended.includes(alert.sessionId) || (alert.isWordless && (isAnswered(alert) || isForgotten(alert)));
       const isLookedFor = alert.isLeftToCloud && readClock() - alert.at < CLOUD_WORD_MS;
-      alert.isOvertaken ||= isLookedFor && isAnswered(alert);
+      alert.isOvertaken ||= (isLookedFor && isAnswered(alert)) || (alert.isLeftToCloud && isTakenBack(alert));
       alert.isBackAtOnce ||=
         isLookedFor && hubs.some((hub) => hub.id === alert.deviceId && isToldByCloud(hub));
       alert.isWordless &&= alert.isOver || !isRuleKnown(alert.sessionId, alert.ruleId);
