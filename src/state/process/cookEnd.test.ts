@@ -224,6 +224,12 @@ test('a hot probe that cools down in raw food doesn’t seem to rest where two r
   expect([130.6, 130.4].map(note)).toEqual([{ foodCall: 'remove' }, {}]);
 });
 
+test('a hot probe that was in the fire between two reports doesn’t seem to rest', () => {
+  const before = at(steak, 'rest', { internal_temp: 149, total_elapsed_time: 900 });
+  const note = (internal_temp: number) => noteCalls(before, { internal_temp, total_elapsed_time: 920 });
+  expect([148, 144].map(note)).toEqual([{ foodCall: 'remove' }, {}]);
+});
+
 test('in the first minute a probe that is still hot shows that food is raw, and not that it is done', () => {
   const begun = { createdAt: 0, total_elapsed_time: 16, timestamp: 16_000 };
   const note = (food: number, foodNow: number) =>

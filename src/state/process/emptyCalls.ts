@@ -78,6 +78,8 @@ export function wasCalledInFood(process: CookProcess): boolean {
 const FOOD_PACE = 0.3;
 /** In °F a second. Air does so around food that was taken off the heat, or a probe that was pulled out. */
 const AIR_COOLS = 0.1;
+/** In °F. Food that rests gets colder by less from one report to the next. */
+const MOST_COOLING = 2;
 /** In °F, by which a reading may be older than a call. */
 const CALL_LEEWAY = 2;
 
@@ -113,7 +115,11 @@ export function judgeReadings(
   const pace = readPace(before, now);
   const { internal_temp: food = Number.NaN, ambient_temp: air = Number.NaN } = now;
   if (!pace || !(pace.food <= FOOD_PACE) || isProbeOverheat({ internalTemp: food })) return undefined;
-  if (isAsHotAs(calledAt, now)) return pace.food >= -FOOD_PACE || undefined;
+  if (isAsHotAs(calledAt, now)) {
+    // Over a longer time a probe may have been elsewhere, and as hot by chance.
+    const hasStayed = food >= (before.internal_temp ?? food) - MOST_COOLING;
+    return (hasStayed && pace.food >= -FOOD_PACE) || undefined;
+  }
   return air > food + PLACES_DIFFER && pace.air >= -AIR_COOLS ? false : undefined;
 }
 
