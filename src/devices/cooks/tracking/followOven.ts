@@ -1,5 +1,4 @@
-import type { Task } from 'redux-saga';
-import { call, fork, join, put, type SagaGenerator, select } from 'typed-redux-saga';
+import { call, put, type SagaGenerator, select } from 'typed-redux-saga';
 import { COOKING_CATEGORY, type CookingCategory } from '@/base/catalogue/cookingCategory';
 import { DeviceState, SessionCookingState } from '@/base/catalogue/ovenStates';
 import { systemLog } from '@/base/log';
@@ -130,12 +129,23 @@ const handleStartProcess = guarded(
 
 type Report = Parameters<typeof readOvenReport>[0];
 
-function* judgeReport(sessionId: SessionId, heard: Report, known: CookProcess): SagaGenerator<Report> {
+/** Whether an oven has ended a cook since that was known so. A recipe's record outlives it. */
+function* isGone(sessionId: SessionId, known: CookProcess): SagaGenerator<boolean> {
+  const { cookingSessions } = (yield* select(uniqueProcessSelector, { processId: sessionId })) ?? {};
+  return !!known.cookingSessions && !cookingSessions;
+}
+
+/** Gives nothing where the cook is gone before the cloud has said how hot its food got. */
+function* judgeReport(
+  sessionId: SessionId,
+  heard: Report,
+  known: CookProcess,
+): SagaGenerator<Report | undefined> {
   const report = readOvenReport(heard);
   if (!isUnheardEnd(report, known)) return readProbeEnd(report, known);
   // Where nobody has measured the food, the oven is believed.
   const wasHot = yield* isKnown(wasEverHot(String(sessionId), known));
-  return readProbeEnd(report, known, wasHot ?? true);
+  return (yield* isGone(sessionId, known)) ? undefined : readProbeEnd(report, known, wasHot ?? true);
 }
 
 const handleUpdateProcess = guarded(
@@ -147,6 +157,7 @@ const handleUpdateProcess = guarded(
     const cookingSessions = getUpdateCookingSession(stored.cookingSessions, reported);
     const name = cookingSessions[0]?.settings?.name;
     const report = yield* judgeReport(sessionId, { applianceSession, cookingSessions }, stored);
+    if (!report) return;
     const leftSec = getTimeLeft(stored, report.cookingSessions);
     const process = { ...report, leftSec, timestamp: Date.now(), name };
     yield* put(actions.updateUniqueProcess({ sessionId, process }));
@@ -177,17 +188,12 @@ const handleRemoveProcess = guarded(
 /** Events about a cook tell nothing of the oven itself. */
 const handleCookingSessions = guarded(
   'Error in handleCookingSessions:',
-  function* (device: DeviceRecord, deviceId: string) {
-    const { cooking_sessions: reported } = device;
-    const sessionId = reported?.[0]?.session_id;
-    if (!reported || !sessionId) return;
+  function* ({ cooking_sessions: reported = [] }: DeviceRecord, sessionId: SessionId) {
     const stored = yield* select(uniqueProcessSelector, { processId: sessionId });
-    if (!stored) {
-      yield* handleStartProcess(device, deviceId);
-      return;
-    }
+    if (!stored) return;
     const cookingSessions = getUpdateCookingSession(stored.cookingSessions, reported);
     const report = yield* judgeReport(sessionId, { cookingSessions }, stored);
+    if (!report) return;
     const leftSec = getTimeLeft(stored, report.cookingSessions);
     const process = { ...report, leftSec, timestamp: Date.now() };
     yield* put(actions.updateUniqueProcess({ sessionId, process }));
@@ -199,27 +205,37 @@ const handleCookingSessions = guarded(
 const listFollowed = (processes: Record<string, CookProcess>, deviceId: string) =>
   Object.entries(processes).filter(([, process]) => process.deviceId === deviceId && process.cookingSessions);
 
-/** The latest report of each cook. */
-const turns = new Map<string, Task>();
+/** Until when the latest report of each cook is judged. */
+const turns = new Map<string, Promise<void>>();
 
 /** What an oven reports while the cloud is asked about its food is the newer word, and is judged by the answer. */
-function* inTurn(sessionId: SessionId | undefined, follow: () => SagaGenerator<void>) {
+function* inTurn(sessionId: SessionId, follow: () => SagaGenerator<void>) {
   const cook = String(sessionId);
+  const known = (yield* select(uniqueProcessSelector, { processId: sessionId })) ?? {};
   const before = turns.get(cook);
-  const turn: Task = yield* fork(function* () {
-    if (before?.isRunning()) yield* join(before);
-    yield* call(follow);
+  let end = () => {};
+  const turn = new Promise<void>((resolve) => {
+    end = resolve;
   });
   turns.set(cook, turn);
-  yield* join(turn);
-  if (turns.get(cook) === turn) turns.delete(cook);
+  try {
+    if (before) yield* call(() => before);
+    if (!(yield* isGone(sessionId, known))) yield* follow();
+  } finally {
+    // Not with its task, which goes on for as long as the cloud may still answer.
+    end();
+    if (turns.get(cook) === turn) turns.delete(cook);
+  }
 }
 
 /** Keeps an oven's cook in step with what the oven reports. */
 export function* handleV3Process({ deviceId, device = {} }: ApplianceUpdate): SagaGenerator<void> {
   const currentSessionId = device.cooking_sessions?.[0]?.session_id;
   if (device.device_state === undefined) {
-    yield* inTurn(currentSessionId, () => handleCookingSessions(device, deviceId));
+    if (!currentSessionId) return;
+    if (yield* select(uniqueProcessSelector, { processId: currentSessionId })) {
+      yield* inTurn(currentSessionId, () => handleCookingSessions(device, currentSessionId));
+    } else yield* handleStartProcess(device, deviceId);
     return;
   }
   const followed = listFollowed(yield* select(uniqueProcessesSelector), deviceId);

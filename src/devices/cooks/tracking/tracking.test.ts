@@ -395,27 +395,55 @@ test('an oven has one cook at a time, whichever the app knew first', () => {
   expect(ids()).toEqual(['cake']);
 });
 
+/** The phone wakes after an oven has ended a roast, and asks the cloud how hot that got. */
+function wakeAfterRoast(facts: CookProcess = {}) {
+  const answer = Promise.withResolvers<void>();
+  const graph = { time: [1], total_elapsed_time: [300], internal_temp: [47], ambient_temp: [47] };
+  vi.stubGlobal('fetch', () => answer.promise.then(() => Response.json({ success: true, data: graph })));
+  const settings = { probe: { probe_address: 'steel', target_temp: 165 } };
+  const roast = { session_id: 'roast', state: 'SESSION_STATE_COOKING', settings };
+  const app = start({
+    roast: { ...facts, deviceId: 'oven', timestamp: Date.now() - 600_000, cookingSessions: [roast] },
+  });
+  const report = (state: string, cavity_temp: number) => running('roast', { state, settings, cavity_temp });
+  app.notify('oven', { device: report('SESSION_STATE_COMPLETE', 340) });
+  return { ...app, report, answer: answer.resolve };
+}
+
 test.each([
   ['cooks on', 'SESSION_STATE_COOKING', 'SESSION_STATE_COOKING'],
   ['keeps the food warm', 'SESSION_STATE_KEEP_WARM', 'SESSION_STATE_TERMINATED'],
 ])(
   'an oven that %s by the time the cloud says how hot its roast got is believed',
   async (_, state, expected) => {
-    const answer = Promise.withResolvers<void>();
-    const graph = { time: [1], total_elapsed_time: [300], internal_temp: [47], ambient_temp: [47] };
-    vi.stubGlobal('fetch', () => answer.promise.then(() => Response.json({ success: true, data: graph })));
-    const settings = { probe: { probe_address: 'steel', target_temp: 165 } };
-    const roast = { session_id: 'roast', state: 'SESSION_STATE_COOKING', settings };
-    const { notify, cooks } = start({
-      roast: { deviceId: 'oven', timestamp: Date.now() - 600_000, cookingSessions: [roast] },
-    });
-    notify('oven', {
-      device: running('roast', { state: 'SESSION_STATE_COMPLETE', settings, cavity_temp: 340 }),
-    });
-    notify('oven', { device: running('roast', { state, settings, cavity_temp: 200 }) });
-    answer.resolve();
+    const { notify, cooks, report, answer } = wakeAfterRoast();
+    notify('oven', { device: report(state, 200) });
+    answer();
     await vi.advanceTimersByTimeAsync(1000);
     expect(cooks().roast?.cookingSessions).toMatchObject([{ state: expected, cavity_temp: 200 }]);
+  },
+);
+
+test('an oven is believed again soon when the cloud doesn’t say how hot its roast got', async () => {
+  const { notify, cooks, report } = wakeAfterRoast();
+  notify('oven', { device: report('SESSION_STATE_COOKING', 200) });
+  await vi.advanceTimersByTimeAsync(11_000);
+  expect(cooks().roast?.cookingSessions).toMatchObject([{ cavity_temp: 200 }]);
+});
+
+test.each<[string, CookProcess, unknown]>([
+  ['set by hand', {}, undefined],
+  ['of a recipe', { type: GUIDED, recipeId: 'r' }, { recipeId: 'r', cookingSessions: undefined }],
+])(
+  'a roast %s that is gone by the time the cloud says how hot it got doesn’t come back',
+  async (_, facts, left) => {
+    const { notify, cooks, report, answer } = wakeAfterRoast(facts);
+    const { cooking_sessions } = report('SESSION_STATE_COMPLETE', 200);
+    notify('oven', { device: { cooking_sessions } });
+    notify('oven', { device: { device_state: 'DEV_STATE_STANDBY', cooking_sessions: [] } });
+    answer();
+    await vi.advanceTimersByTimeAsync(1000);
+    expect(cooks().roast).toEqual(left && expect.objectContaining(left));
   },
 );
 
