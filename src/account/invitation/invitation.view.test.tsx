@@ -213,6 +213,16 @@ test('an invitation that comes while another one is read is asked about right af
   await expect.poll(app.getRootScreens).toEqual(['AccountInformation']);
 });
 
+test('an invitation that takes the place of one that is taken back is asked about', async () => {
+  const app = await open({ shares: [share('one')], from: 'AccountInformation' });
+  await see(/one@example\.com/);
+  app.takeBack('one');
+  app.offer('two');
+  await see(/two@example\.com/);
+  await press('Decline');
+  await expect.poll(app.getRootScreens).toEqual(['AccountInformation']);
+});
+
 test('a press that was meant for what lay below declines no invitation', async () => {
   mindDoublePresses();
   const goOn = holdTimers(1000);

@@ -25,7 +25,11 @@ export function useInvitations({ onNone }: { onNone: () => void }) {
     freshness: 'new',
     onError: () => !invitations && onNone(),
   });
-  const list = useEffectEvent((shares: readonly SharedDevice[]) => {
+  const [answer, setAnswer] = useState<typeof data>();
+  const list = useEffectEvent((latest: NonNullable<typeof data>) => {
+    // With what is new in it: the page is left as soon as its last invitation is over.
+    setAnswer(latest);
+    const shares = latest.sharedDevices?.shared_devices ?? [];
     const user = userSelector(getStore().getState());
     const known = invitations ?? [];
     const added = shares.filter(
@@ -41,7 +45,7 @@ export function useInvitations({ onNone }: { onNone: () => void }) {
     if (all.length === 0) onNone();
   });
   useEffect(() => {
-    if (data) list(data.sharedDevices?.shared_devices ?? []);
+    if (data) list(data);
   }, [data]);
 
   const isAnswered = Boolean(invitations?.length);
@@ -51,7 +55,7 @@ export function useInvitations({ onNone }: { onNone: () => void }) {
     return () => clearTimeout(timer);
   }, [isAnswered]);
 
-  const { shared_devices: latest, has_after } = data?.sharedDevices ?? {};
+  const { shared_devices: latest, has_after } = answer?.sharedDevices ?? {};
   /** Somebody has answered it on another phone, or it was taken back. */
   const isOver = ({ shared_device_id }: SharedDevice) => {
     const share = latest?.find((one) => one.shared_device_id === shared_device_id);
