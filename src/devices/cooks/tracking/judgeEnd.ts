@@ -125,11 +125,10 @@ export function judgeEnd(state: RootState, cook: GoneCook, now: number): CookFat
   const model = modelNumberSelector(state, { deviceId });
   const isOfCooker = smartCookerTypes.includes(model);
   const lastWord = readLastWord(model, process);
-  const gap = findGap(deviceId, now, knewAt);
-  // People send a cook, put the phone away and go to press the key. An oven that has lost its power since doesn't know of that.
-  const mayBeBegun = isOfCooker ? wasPressedSince(state, cook) : gap?.by === 'phone';
-  if (lastWord && !(lastWord === CookFate.NotBegun && mayBeBegun)) return lastWord;
+  const isOld = isOfCooker && lastWord === CookFate.NotBegun && wasPressedSince(state, cook);
+  if (lastWord && !isOld) return lastWord;
   if (cancelledAt) return CookFate.EndedHere;
+  const gap = findGap(deviceId, now, knewAt);
   const end = getPlannedEnd(state, process);
   const isOver = !!end && end.at <= now;
   const successor = findSuccessor(state, cook);

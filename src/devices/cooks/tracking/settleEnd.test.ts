@@ -197,33 +197,6 @@ test.each<[string, hours: number, powerlessAfter: number, news?: string]>([
   expect(Object.keys(home.getState().GlobalError.errors)).toEqual(news ? [`${news}_${appliance.id}`] : []);
 });
 
-test.each<[string, Event, news?: string]>([
-  [
-    'pressed while the app is closed',
-    away(close, (_, oven) => {
-      oven.handle({ press: 'start' });
-      setTimeout(() => oven.cutPower(5), 120_000);
-    }),
-    UNCLEAR,
-  ],
-  ['not pressed, as the phone sees', cut],
-])(
-  'people hear only of food that may lie in an oven without power: its key was %s',
-  async (_, happen, news) => {
-    const home = await openHome(() => 0.5);
-    const [oven] = home.ovens;
-    if (!oven) throw new Error('There is no oven');
-    await home.pass(5);
-    home.dispatch(deviceActionCreators.startCookPromise({ deviceId: oven.id, data: cooks.ovens }));
-    await home.pass(60);
-    await happen(home, oven);
-    await home.pass(60);
-    const { GlobalError, Process } = home.getState();
-    const expected = [{}, news ? [`${news}_${oven.id}`] : []];
-    expect([Process.uniqueProcesses, Object.keys(GlobalError.errors)]).toEqual(expected);
-  },
-);
-
 /** By what each appliance heats up before the cooking time begins. */
 const slowCooks = {
   ovens: {
