@@ -29,6 +29,8 @@ interface Return {
   deviceId: string;
   requestId: unknown;
   target: number;
+  /** At what temperature its hub had called it. */
+  calledAt: number;
   isExcused?: boolean;
 }
 
@@ -70,11 +72,12 @@ export function createCallVerdict({ getState, hubs, now, onAction, onStart, onWi
   onWish((action) => {
     if (!deviceActionCreators.changeHubCook.match(action)) return;
     const { sessionId, deviceId, requestId, change } = action.payload;
-    const { rules, settings } = sessions().find(({ id }) => id === sessionId) ?? {};
-    if (!rules || !('targetTemp' in change)) return;
+    const session = sessions().find(({ id }) => id === sessionId);
+    if (!session || !('targetTemp' in change)) return;
     returns.delete(sessionId);
-    if (!rules.hasReachedRemoval || change.targetTemp <= Number(settings?.target_temp)) return;
-    returns.set(sessionId, { deviceId, requestId, target: change.targetTemp });
+    if (!session.rules.hasReachedRemoval || change.targetTemp <= Number(session.settings.target_temp)) return;
+    const calledAt = getRemoval(session);
+    returns.set(sessionId, { deviceId, requestId, target: change.targetTemp, calledAt });
   });
   for (const hub of hubs) {
     hub.listen((voice) => {
@@ -97,11 +100,13 @@ export function createCallVerdict({ getState, hubs, now, onAction, onStart, onWi
     for (const back of returns.values()) back.isExcused = true;
   });
 
+  /** Somebody whose phone knew another target may have lowered the removal with it: then the food is past that. */
   const listForgotten = () =>
-    sessions().filter(
-      ({ id, rules, settings }) =>
-        rules.hasReachedRemoval && settings.target_temp === returns.get(id)?.target,
-    );
+    sessions().filter((session) => {
+      const { target, calledAt = 0 } = returns.get(session.id) ?? {};
+      const isWanted = session.settings.target_temp === target && getRemoval(session) >= calledAt;
+      return session.rules.hasReachedRemoval && isWanted;
+    });
   /** A person who puts the next piece there before they have answered the call is to be called for that, too. */
   function wasCalled(session: Session): boolean {
     if (wasHot(session) || answered.has(session.id)) return true;
