@@ -34,7 +34,7 @@ export const Settings = memo(function Settings(props: Props) {
   // The cook may end, and its owner may take the right away.
   const own = useOwnDialog(canControlCook && !isFinished);
   // Whoever types a new target as the food is done wants it back on the heat, and the hub keeps the cook for a while.
-  const ownTarget = useOwnDialog(canControlCook && isAtHub && sessionId);
+  const ownTarget = useOwnDialog([sessionId, canControlCook && (isAtHub || !isFinished)].join());
   return <SessionSettings key={sessionId} {...{ own, ownTarget }} {...props} />;
 }, isDeepEqual);
 
