@@ -39,9 +39,6 @@ export const getCookingNotificationId = ({
   cookingStateNotifications?.find((rule) => rule?.notification_category === notificationCategory)
     ?.notification_id ?? '';
 
-export const getCookingNotificationCategory = (search: RuleById) =>
-  getCookingNotification(search)?.notification_category;
-
 /** Seconds. */
 export const getNotificationTimer = (search: RuleById) => getCookingNotification(search)?.timer;
 

@@ -64,7 +64,7 @@ const rawSteak = {
   cooking_state_notifications: rules.map((rule) =>
     rule.notification_id === 'off' ? { ...rule, condition: { internal_temp: { gte: 130 } } } : rule,
   ),
-  emptyCalls: ['off'],
+  peak: 45,
 };
 
 test.each<[string, CookProcess, end: { hours: number; isGuess: boolean } | undefined, newsHours: number]>([
