@@ -5,7 +5,7 @@ import type {
   ParamListBase,
   PartialState,
 } from '@react-navigation/native';
-import { getCurrentRoute, navigationRef } from '@/navigation/navigationService';
+import { navigationRef } from '@/navigation/navigationService';
 import { pressBackButton } from '@/platform/backButton/index.web';
 
 type State = NavigationState | PartialState<NavigationState>;
@@ -81,17 +81,3 @@ window.navigation?.addEventListener('navigate', (event) => {
   if (!isBack || !cancelable || canLeaveScreen(navigationRef.getRootState())) return;
   if (pressBackButton()) event.preventDefault();
 });
-
-/** The screen on which a press, or the first half of a double press, was made. */
-let pressedOn: string | undefined;
-
-// Phones take no press while a screen comes or leaves. Here the next one is there at once, with its "Back" where the last had its.
-document.addEventListener(
-  'click',
-  (event) => {
-    const screen = getCurrentRoute()?.key;
-    if (event.detail > 1 && screen !== pressedOn) event.stopPropagation();
-    else pressedOn = screen;
-  },
-  true,
-);

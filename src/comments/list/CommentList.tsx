@@ -6,7 +6,6 @@ import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useAppSelector } from '@/state/access/hooks';
 import { userIdSelector } from '@/state/auth/selectors';
 import { PageError } from '@/ui/design/controls/PageError';
-import { isNewPress } from '@/ui/design/legacy/pressGuard';
 import { Loader } from '@/ui/design/skeleton/Loader';
 import { SkeletonLoader } from '@/ui/design/skeleton/SkeletonLoader';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -180,13 +179,9 @@ function useCommentHandlers({ queryVariables, onReply }: CommentListProps) {
   const [isMoreOpen, setMoreOpen] = useState(false);
   const [failed, setFailed] = useState<Item>();
   const [isResendOpen, setResendOpen] = useState(false);
-  const lastOpened = useRef<number>(undefined);
 
   const openThread = useStable(({ comment_id: parentCommentId }: Item, focusKeyboard: boolean) => {
     if (onReply) return onReply();
-    const now = Date.now();
-    if (!isNewPress(now, lastOpened.current)) return;
-    lastOpened.current = now;
     navigation.push(SCREENS.REPLIES, { parentCommentId, focusKeyboard, noNavigationBanner: true });
   });
   const openMore = useStable((comment: Item) => {

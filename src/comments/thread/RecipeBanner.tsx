@@ -6,7 +6,6 @@ import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { AnimatedImage } from '@/ui/design/controls/AnimatedImage';
 import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
-import { usePressGuard } from '@/ui/design/legacy/pressGuard';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 
 /** Leads to the recipe that a thread is about, for those who came by a link. */
@@ -14,12 +13,11 @@ export function RecipeBanner({ recipe }: { recipe: CommentRecipe }) {
   const { recipe_id: recipeId, name, device_used, cover_photo } = recipe;
   const styles = useStyles();
   const navigation = useAppNavigation();
-  const open = usePressGuard(() =>
+  const open = () =>
     navigation.push(SCREENS.RECIPE_OVERVIEW, {
       recipeId,
       analytics: { screen_content: name, screen_content_id: recipeId, model_number: device_used },
-    }),
-  );
+    });
   return (
     <View style={styles.banner}>
       <DeprecatedListItem

@@ -30,7 +30,6 @@ import {
 import type { RootState } from '@/state/slices';
 import { type AnyIconName, DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
 import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
-import { usePressGuard } from '@/ui/design/legacy/pressGuard';
 import { type CookControlMoreOption, ActionElementEnum as Element } from './cookControlMoreOptions';
 
 export interface MorePress {
@@ -165,8 +164,6 @@ function Row({ item, deviceId, handleItemOnPress, disabled }: CookControlMoreLis
   const value = useActionTitle(actionTitle, deviceId);
   const icon = useIcon(actionElement, deviceId);
   const isBusy = useIsBusy(key, deviceId);
-  // Without the guard a double press opens two dialogs.
-  const press = usePressGuard(() => actionType && handleItemOnPress({ actionType, key }));
   return (
     <DeprecatedListItem
       hasPadding={true}
@@ -179,7 +176,7 @@ function Row({ item, deviceId, handleItemOnPress, disabled }: CookControlMoreLis
       hasArrow={!!actionType}
       role="button"
       disabled={disabled || isBusy}
-      onPress={actionType && press}
+      onPress={actionType && (() => handleItemOnPress({ actionType, key }))}
     />
   );
 }

@@ -27,7 +27,6 @@ import {
 } from '../lists/favoriteGroups';
 import { FavoriteRecipesLoader } from './FavoriteRecipesLoader';
 import { LikedRecipeCard } from './LikedRecipeCard';
-import { UnlikeShield } from './UnlikeShield';
 import { useLikedRecipes } from './useLikedRecipes';
 
 /** What isn't in a row stands in the whole list of the category. */
@@ -97,7 +96,6 @@ export const FavoriteRecipes = memo(function FavoriteRecipes() {
           />
         )}
       </FetchDataWrapper>
-      <UnlikeShield count={likedRecipes.length} />
       {drawer}
     </>
   );

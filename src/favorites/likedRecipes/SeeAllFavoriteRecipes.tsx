@@ -7,7 +7,6 @@ import { useAppSelector } from '@/state/access/hooks';
 import { modelsSelector } from '@/state/device/selectors';
 import type { RecipeSummary } from '@/state/recipe/types';
 import { getLikedRecipesForCategory, useFreestyleInjectedCategories } from '../lists/favoriteGroups';
-import { UnlikeShield } from './UnlikeShield';
 import { useLikedRecipes } from './useLikedRecipes';
 
 interface Props {
@@ -49,7 +48,6 @@ export const SeeAllFavoriteRecipes = memo(function SeeAllFavoriteRecipes({
       hasMoreFailed={nextPage.hasFailed}
       onEndReached={nextPage.load}
     >
-      <UnlikeShield count={likedRecipes.length} />
       {drawer}
     </RecipeList>
   );

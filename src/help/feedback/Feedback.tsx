@@ -12,7 +12,6 @@ import { useSpokenMessage } from '@/ui/design/controls/useSpokenMessage';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
-import { DoublePressShield } from '@/ui/shared/DoublePressShield';
 import { Fade } from '@/ui/shared/Fade';
 import { LoadingButton } from '@/ui/shared/progress/LoadingButton';
 import { useFillingButton } from '@/ui/shared/progress/useFillingButton';
@@ -109,7 +108,6 @@ function Thanks({ onClose }: { onClose: () => void }) {
           </Typography>
         </View>
       </ViewWrapper>
-      <DoublePressShield />
     </Fade>
   );
 }

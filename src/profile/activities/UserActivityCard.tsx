@@ -6,7 +6,6 @@ import type { ScreenName } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { logClick } from '@/platform/analytics';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
-import { usePressGuard } from '@/ui/design/legacy/pressGuard';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { DeprecatedListCard } from '@/ui/shared/listCard/DeprecatedListCard';
 import { useTimeAgo } from '@/ui/shared/useTimeAgo';
@@ -39,7 +38,6 @@ export const UserActivityCard = memo(function UserActivityCard({
   const styles = useStyles();
   const navigation = useAppNavigation();
   const { actionTitle, imageUrl, Content } = getActivityContent(activity);
-  const press = usePressGuard(open);
   const time = useTimeAgo(created_at);
   if (!Content) return null;
 
@@ -68,7 +66,7 @@ export const UserActivityCard = memo(function UserActivityCard({
           style={styles.picture}
         />
       }
-      onPress={press}
+      onPress={open}
     >
       {Content}
     </DeprecatedListCard>

@@ -7,7 +7,7 @@ import { navigate } from '@/navigation/navigationService';
 import type { ScreenName } from '@/navigation/screens';
 import { startProfileService, writeRecipes } from '@/profile/social/testing';
 import { preloadDialogs } from '@/testing/DialogStage';
-import { mindDoublePresses } from '@/testing/doublePresses';
+import { pressTwice } from '@/testing/doublePresses';
 import { renderApp } from '@/testing/renderApp';
 import { toasts } from '@/ui/design/toast/toasts';
 
@@ -58,11 +58,10 @@ test('one’s own profile asks for a few words, until it was left four times', a
 });
 
 test('a double press on a rating opens its recipe once', async () => {
-  mindDoublePresses();
   const app = await open();
   const rating = button(/^RATED/).first();
   await expect.element(rating).toBeVisible();
-  for (const _press of [1, 2]) (rating.element() as HTMLElement).click();
+  await pressTwice(rating);
   await expect.poll(app.getScreen).toBe('RecipeOverview');
   expect(app.getRootScreens()).toEqual(['Main', 'ProfilePage', 'RecipeOverview']);
 });
@@ -120,7 +119,6 @@ test('an answer that tells no profile is asked for again', async () => {
 });
 
 test('activities are narrowed in the order of the choices, and a deleted comment leads nowhere', async () => {
-  mindDoublePresses();
   const app = await open({ name: 'ViewAllActivities' });
   // An hour ago, which was another day shortly after midnight.
   await see(/^(TODAY|YESTERDAY)$/);
@@ -133,7 +131,7 @@ test('activities are narrowed in the order of the choices, and a deleted comment
 
   const liked = button(/^LIKED/).first();
   await expect.element(liked).toBeVisible();
-  for (const _press of [1, 2]) (liked.element() as HTMLElement).click();
+  await pressTwice(liked);
   await see('This content is no longer available.');
   expect(app.getScreen()).toBe('ViewAllActivities');
 });

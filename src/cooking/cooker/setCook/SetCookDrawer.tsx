@@ -20,12 +20,10 @@ import {
 import type { DeviceRecord } from '@/state/device/types';
 import { useDevice } from '@/state/device/useDevice';
 import { isTakenSelector } from '@/state/process/whose';
-import { Overlay } from '@/ui/design/controls/drawer/Overlay';
 import { lazyView } from '@/ui/design/controls/lazyView';
 import { glideNext } from '@/ui/design/controls/motion';
 import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
 import { DeprecatedDrawer, type DrawerProps } from '@/ui/design/legacy/drawer/DeprecatedDrawer';
-import { DoublePressShield } from '@/ui/shared/DoublePressShield';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { useFinished } from '@/ui/shared/useFinished';
 import { DrawerTypeEnum } from './drawerTypes';
@@ -201,12 +199,6 @@ export function SetCookDrawer({ deviceId, drawerType, isOpen, onClosed, ...scree
           if (!isReopenPending) calculatorActions.clearSelectedNodes();
         }}
       />
-      {/* A double press on "Quick Set" must not press what then stands there, as "Start". */}
-      {isOpen && (
-        <Overlay key={view}>
-          <DoublePressShield />
-        </Overlay>
-      )}
       <ReconnectModal {...reconnectModal} />
       {/* The cook is on its way whether or not the drawer is open. */}
       {(isOpen || sentCook) && (

@@ -5,7 +5,6 @@ import { useTranslation } from '@/i18n/useTranslation';
 import type { CookState, DeviceStatus } from '@/state/device/types';
 import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
 import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
-import { usePressGuard } from '@/ui/design/legacy/pressGuard';
 import { Switch } from '@/ui/design/legacy/Switch';
 import { getSwitchData } from './cookerSettings';
 
@@ -27,8 +26,6 @@ export function CookerSettingRow({ controller, description, actionText, disabled
   const { name, icon, switches } = controller;
   const { t } = useTranslation('components', { keyPrefix: 'smartCooker' });
   const segments = useSegments(controller, Number(props.cook.cooking_method));
-  // Without the guard a double press asks twice.
-  const press = usePressGuard(props.onPress);
   const { cook: state, status, isConnected } = props;
   const { levelIndex, ...look } = getSwitchData({ switchName: name, state, status, isConnected });
   return (
@@ -51,7 +48,7 @@ export function CookerSettingRow({ controller, description, actionText, disabled
               />
             ),
           }
-        : { actionTitle: actionText, hasArrow: true, onPress: press })}
+        : { actionTitle: actionText, hasArrow: true, onPress: props.onPress })}
     />
   );
 }

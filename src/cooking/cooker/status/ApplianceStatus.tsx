@@ -6,7 +6,6 @@ import { Spinner } from '@/ui/design/controls/Spinner';
 import { useReduceMotion } from '@/ui/design/controls/useReduceMotion';
 import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
 import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
-import { usePressGuard } from '@/ui/design/legacy/pressGuard';
 import { border } from '@/ui/design/theme/commonStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
@@ -51,8 +50,6 @@ export const ApplianceStatus = memo(function ApplianceStatus({
   const { colors } = useTheme();
   const styles = useStyles({ variant, iconBackColor, loading });
   const isEnlarged = useTextGrowth() > 1;
-  // The next step has another meaning: a second press would end what the first one has begun.
-  const press = usePressGuard(onPress);
 
   const drawAction = () => {
     if (progressPercent && config.ENV !== 'PROD') return <ProgressRing percent={progressPercent} />;
@@ -63,7 +60,8 @@ export const ApplianceStatus = memo(function ApplianceStatus({
         aria-busy={loading}
         disabled={disabled}
         deed={actionLabel}
-        onPress={onPress && press}
+        isOnce={true}
+        onPress={onPress}
         style={styles.button}
       >
         {loading ? (

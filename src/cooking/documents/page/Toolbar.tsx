@@ -15,7 +15,6 @@ import {
 } from '@/state/guidedCookingV2/selectors';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useDimensions } from '@/ui/design/tokens/useScreen';
-import { DoublePressShield } from '@/ui/shared/DoublePressShield';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { useActiveTimer } from '../session/stepTimers';
 import { linkedDeviceIdSelector } from '../status/linkedAppliance';
@@ -125,7 +124,6 @@ export function Toolbar({ onLinkDevice, onIngredientsPress, onProbePress, ...ste
         ) : (
           cards
         )}
-        <DoublePressShield key={String(isRowShown)} />
       </View>
     </View>
   );

@@ -19,7 +19,6 @@ import {
 import { getFirstStepOfNextSection } from '@/state/guidedCooking/steps';
 import { useActiveClock } from '@/state/hooks/useActiveClock';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
-import { DoublePressShield } from '@/ui/shared/DoublePressShield';
 import { ProgressButton } from '@/ui/shared/progress/ProgressButton';
 import { SlideButton } from '@/ui/shared/progress/SlideButton';
 import { DoneButton } from '../shared/DoneButton';
@@ -62,7 +61,6 @@ export function CTAButton() {
       <CTAProgress {...cta} />
       <CTASlide {...cta} />
       {isDueShown && <DoneButton />}
-      <DoublePressShield key={kind} />
     </View>
   );
 }

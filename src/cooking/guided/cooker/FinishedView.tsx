@@ -34,7 +34,6 @@ import { DeprecatedButton } from '@/ui/design/legacy/DeprecatedButton';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { showCommandFailure } from '@/ui/design/toast/showCommandFailure';
-import { DoublePressShield } from '@/ui/shared/DoublePressShield';
 import { LostAppliance } from '../shared/LostAppliance';
 import { PictureBar } from '../shared/RecipeBar';
 import { hasOwnCookSelector } from '../shared/recipeCooker';
@@ -195,7 +194,6 @@ function Buttons({ recipeId, isWarm }: Omit<Props, 'onClose'>) {
         <DeprecatedButton color="text" deed="stop" onPress={finish}>
           STOP & EXIT GUIDED COOKING
         </DeprecatedButton>
-        <DoublePressShield />
       </View>
     );
   }
@@ -216,7 +214,6 @@ function Buttons({ recipeId, isWarm }: Omit<Props, 'onClose'>) {
       >
         Exit Guided Cooking
       </DeprecatedButton>
-      <DoublePressShield />
     </View>
   );
 }

@@ -5,7 +5,6 @@ import { activeStepActionTimerSelector } from '@/state/globalTimer/selectors';
 import { isTimerHeardSelector } from '@/state/guidedCooking/heardRecipe';
 import { useActiveClock } from '@/state/hooks/useActiveClock';
 import { Button } from '@/ui/design/controls/Button';
-import { DoublePressShield } from '@/ui/shared/DoublePressShield';
 import { useGuidedCookingPage } from '../shared/GuidedCookingContext';
 import { getActiveTimerPercentage } from '../shared/stepTimes';
 import { useCTAButton } from './useCTAButton';
@@ -37,19 +36,17 @@ export function CTAButton() {
   if (!text) return null;
   const isFilling = currentStepIndex === index && filled !== undefined;
   return (
-    <>
-      <Button
-        size="large"
-        variant={variant}
-        disabled={disabled}
-        aria-busy={isBusy}
-        loadingPercentage={isFilling ? loadingPercentage : undefined}
-        deed={deed}
-        onPress={press}
-      >
-        {text}
-      </Button>
-      <DoublePressShield key={`${index} ${text}`} />
-    </>
+    <Button
+      size="large"
+      variant={variant}
+      disabled={disabled}
+      aria-busy={isBusy}
+      loadingPercentage={isFilling ? loadingPercentage : undefined}
+      deed={deed}
+      place={`${index} ${text}`}
+      onPress={press}
+    >
+      {text}
+    </Button>
   );
 }

@@ -9,7 +9,6 @@ import { UpdateTopLevelKeys } from '@/state/guidedCooking/model';
 import { Button } from '@/ui/design/controls/Button';
 import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
-import { DoublePressShield } from '@/ui/shared/DoublePressShield';
 import { LoadingButton } from '@/ui/shared/progress/LoadingButton';
 import { getDefaultMethodValues } from '../engine/oven/ovenCookSettings';
 import { useFinishRecipe } from '../shared/useFinishRecipe';
@@ -52,7 +51,6 @@ export function KeepWarmAndFinishButtons() {
       <Button size="large" variant="primary" style={styles.button} deed="finish" onPress={finish}>
         {t('finish')}
       </Button>
-      <DoublePressShield />
     </View>
   );
 }

@@ -1,10 +1,11 @@
 import BottomSheet, { type BottomSheetBackdropProps, BottomSheetScrollView } from '@gorhom/bottom-sheet';
 import { useIsFocused } from '@react-navigation/native';
 import { type ReactNode, useCallback, useEffect, useEffectEvent, useMemo, useRef, useState } from 'react';
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { onBackButton } from '@/platform/backButton';
 import { outOfReach } from '@/ui/design/controls/drawer/outOfReach';
 import { SheetBackdrop, SheetSurface } from '@/ui/design/controls/drawer/SheetBackdrop';
+import { PressableArea } from '@/ui/design/controls/PressableOpacity';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -61,7 +62,7 @@ export function SlideUp({ header, showHeader, disabled, onToggle, children }: Pr
   const hasHeader = showHeader || isOpen;
   const renderHandle = useCallback(
     () => (
-      <Pressable
+      <PressableArea
         role="button"
         accessibilityLabel={header}
         aria-expanded={isOpen}
@@ -75,7 +76,7 @@ export function SlideUp({ header, showHeader, disabled, onToggle, children }: Pr
             <Typography variant="headline">{header}</Typography>
           </View>
         )}
-      </Pressable>
+      </PressableArea>
     ),
     [header, hasHeader, isOpen, disabled, turn, styles],
   );

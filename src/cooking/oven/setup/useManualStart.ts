@@ -66,21 +66,17 @@ export function useManualStart({ deviceId, cookSettings, isPreset, tips, cook }:
   });
   useGoOn(hasBegun, () => returnToControl(SCREENS.OVEN_CONTROL, { deviceId }));
 
-  const isReading = useRef(false);
   return async function start() {
-    if (isReading.current) return;
     const payload = getToafCookingPayload({
       payload: { ...cookSettings, type: 'MANUAL' },
       probeAddress: selectedProbe?.address,
     });
     if (tips.rackAccessories?.length && !areAccessoryTipsHidden()) {
-      isReading.current = true;
       const canStart = await readAccessoryTips({
         ...tips,
         closeAutomatically: true,
         hasDontShowAgainButton: true,
       });
-      isReading.current = false;
       if (!canStart || !isFocused()) return;
     }
     started.current = { cookSettings, isPreset };

@@ -18,7 +18,6 @@ import { modelNumberSelector } from '@/state/device/selectors';
 import { useConnectivity } from '@/state/device/useConnectivity';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
-import { DoublePressShield } from '@/ui/shared/DoublePressShield';
 import { SpokenNews } from '@/ui/shared/SpokenNews';
 import type { MultiPresetResult } from '../multiPresets';
 import { getThermometerResults } from '../presetResults';
@@ -194,7 +193,6 @@ export function ThermometerDonenessSelection({
         </View>
       </PickerFrame>
       <SpokenNews text={`${results.name ?? ''} ${foodNumber}`} />
-      <DoublePressShield key={food} />
     </>
   );
 }

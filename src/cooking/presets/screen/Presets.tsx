@@ -11,7 +11,6 @@ import { useRatingHeld } from '@/state/hooks/useRatingHeld';
 import { NAV_BAR_HEIGHT } from '@/ui/design/navBar/NavBar';
 import { commonStyles } from '@/ui/design/theme/commonStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
-import { DoublePressShield } from '@/ui/shared/DoublePressShield';
 import { Fade } from '@/ui/shared/Fade';
 import { LoadFailure } from '@/ui/shared/fetch/LoadFailure';
 import { useStable } from '@/ui/shared/useStable';
@@ -156,7 +155,6 @@ export function Presets({ route: { params } }: Props) {
               changedSettings={resultNode.path === cookSettings?.path ? cookSettings : undefined}
             />
           )}
-          <DoublePressShield />
         </Animated.View>
       </SwipeToGoBack>
     );

@@ -15,7 +15,6 @@ import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { CollapsibleView } from '@/ui/shared/collapsible/CollapsibleView';
-import { DoublePressShield } from '@/ui/shared/DoublePressShield';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { useOwnDialog } from '@/ui/shared/modal/useOwnDialog';
 import { LoadingButton } from '@/ui/shared/progress/LoadingButton';
@@ -186,7 +185,6 @@ export function ThermometerManual({ route: { params } }: Props) {
               </LoadingButton>
             </View>
           </ScreenFooter>
-          <DoublePressShield />
         </Animated.View>
       )}
     </View>

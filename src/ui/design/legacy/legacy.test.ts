@@ -6,7 +6,6 @@ import {
   type NameOrColor,
 } from '@/ui/design/legacy/buttonColors';
 import { getLeftMaxWidth, getRightMaxWidth, type RowLook } from '@/ui/design/legacy/listItemLayout';
-import { isNewPress } from '@/ui/design/legacy/pressGuard';
 import {
   getTipContainerCoordinates,
   getTipCoordinates,
@@ -17,15 +16,6 @@ import { getDesignDimensions } from '@/ui/design/tokens/screenClass';
 import { gridLayout } from '@/ui/design/tokens/spacing';
 
 vi.mock('@/ui/design/tokens/startupScreen', () => ({ deprecatedVars: { deviceWidth: 375 } }));
-
-test.each([
-  ['the first press', 5000, undefined, true],
-  ['the second press of a double press', 5500, 5000, false],
-  ['a press a second later', 6000, 5000, true],
-  ["a finger's press after a screen reader's, which is stamped by another clock", 90_000, 1.7e12, true],
-])('%s counts: %s', (_, time, lastAccepted, counts) => {
-  expect(isNewPress(time, lastAccepted)).toBe(counts);
-});
 
 const label = (
   variant: 'contained' | 'outlined' | 'text',

@@ -10,7 +10,7 @@ import {
   useState,
   useSyncExternalStore,
 } from 'react';
-import { Platform, StyleSheet } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { navigationRef } from '@/navigation/navigationService';
 import { BackLayer } from '@/platform/backButton/types';
 import { sentryCaptureException } from '@/platform/crashReporting';
@@ -19,8 +19,6 @@ import { DialogHideContext } from '@/ui/design/controls/drawer/dialogHide';
 import { BackLayerContext } from '@/ui/design/controls/drawer/escape';
 import { OverlayHost } from '@/ui/design/controls/drawer/Overlay';
 import { TopLayer } from '@/ui/design/controls/drawer/TopLayer';
-import { Shield } from '@/ui/design/controls/Shield';
-import { useIsNew } from '@/ui/design/controls/useIsNew';
 import { DialogFrame } from './DialogFrame';
 import type { DialogComponents } from './dialogComponents';
 import { type Draw, dialogs, type OpenDialog } from './dialogs';
@@ -36,8 +34,6 @@ interface Props {
 export function ModalHost({ components, children }: Props) {
   const listed = useSyncExternalStore(dialogs.subscribe, dialogs.getListed, dialogs.getListed);
   const top = listed.findLastIndex(({ phase }) => phase === 'open');
-  usePressOnce(listed.some(({ phase }) => phase === 'waiting'));
-  const closings = useClosings(listed.filter(({ phase }) => phase !== 'gone').length);
   return (
     // Dialogs and drawers lie outside of the navigators, and navigate all the same.
     <NavigationContainerRefContext value={navigationRef}>
@@ -63,42 +59,8 @@ export function ModalHost({ components, children }: Props) {
           </TopLayer>
         );
       })}
-      {closings > 0 && <ClosingShield key={closings} />}
     </NavigationContainerRefContext>
   );
-}
-
-/**
- * A browser loads the code of a dialog when it is first shown. Until then the second half of a double press would show it
- * a second time.
- */
-function usePressOnce(isWaiting: boolean): void {
-  useEffect(() => {
-    if (Platform.OS !== 'web' || !isWaiting) return;
-    const stopSecond = (event: MouseEvent) => event.detail > 1 && event.stopPropagation();
-    document.addEventListener('click', stopSecond, true);
-    return () => document.removeEventListener('click', stopSecond, true);
-  }, [isWaiting]);
-}
-
-/**
- * The second half of a double press on a dialog's last button would land on whatever lay below, also on a drawer, which has a
- * layer above the screens.
- */
-const ClosingShield = () =>
-  useIsNew() && (
-    <TopLayer isModal={false}>
-      <Shield />
-    </TopLayer>
-  );
-
-/** How many dialogs have closed. */
-function useClosings(openCount: number): number {
-  const [last, setLast] = useState({ openCount, closings: 0 });
-  if (openCount !== last.openCount) {
-    setLast({ openCount, closings: last.closings + (openCount < last.openCount ? 1 : 0) });
-  }
-  return last.closings;
 }
 
 interface DialogProps {
