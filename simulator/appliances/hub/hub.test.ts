@@ -279,6 +279,35 @@ test('a probe that has slipped out of a steak measures the fire, and finds the s
   expect(probe.internal - before).toBeCloseTo(16, 0);
 });
 
+test.each([
+  ['at once', 1],
+  ['after 5 s', 5],
+  ['after 20 s', 20],
+])('a hub warns %s that a probe has slipped out of a patty', async (warns, seconds) => {
+  hub.handle({ warns });
+  hub.handle({ probe: PROBE, place: 'grill', food: 'patty' });
+  await send('start-session', { ...cook, session_id: 'patty' });
+  pass(60);
+  hub.handle({ probe: PROBE, food: '' });
+  const warning = () => hub.sessions[0]?.report().operating_warning;
+  pass(seconds - 1);
+  expect(warning()).toBe(0);
+  pass(1);
+  expect(warning()).toBe(15);
+  hub.handle({ probe: PROBE, food: 'same' });
+  pass(1);
+  expect(warning()).toBe(0);
+});
+
+test('a patty on the grill gets 0.4 °F hotter each second', () => {
+  const probe = hub.findProbe(PROBE);
+  hub.handle({ probe: PROBE, place: 'grill', food: 'patty' });
+  pass(150);
+  const before = probe.internal;
+  pass(60);
+  expect((probe.internal - before) / 60).toBeCloseTo(0.4, 1);
+});
+
 test('a big roast stays at one temperature for an hour, which no forecast knows', () => {
   const probe = hub.findProbe(PROBE);
   hub.handle({ probe: PROBE, place: 'oven', food: 'roast' });

@@ -8,7 +8,7 @@ import {
   type Situation,
 } from '../appliance.ts';
 import { foodKinds } from '../heat.ts';
-import { type Probe, placeNames, probeFaults } from './probe.ts';
+import { hesitationNames, type Probe, placeNames, probeFaults } from './probe.ts';
 import type { HubSession } from './session.ts';
 
 const LOW_BATTERY = 5;
@@ -28,6 +28,7 @@ const knobs = {
   food: [...foodKinds, 'same', '', undefined],
   fault: [...probeFaults, '', undefined],
   battery: 'number?',
+  warns: [...hesitationNames, undefined],
 } as const;
 
 /** The thermometer's hub: it listens to its probes, watches over their cooks and speaks up in time. */
@@ -104,6 +105,7 @@ export class Hub extends Appliance {
 
   show = (): Fields => ({
     battery: Math.round(this.battery),
+    warns: this.probes[0]?.warns,
     probes: this.probes.map((probe) => ({
       ...probe.report(this.now()),
       place: probe.place,
@@ -114,7 +116,8 @@ export class Hub extends Appliance {
   });
 
   protected turn(changes: Fields) {
-    const { probe: address, battery, place, food, fault } = changes as Shaped<typeof knobs>;
+    const { probe: address, battery, place, food, fault, warns } = changes as Shaped<typeof knobs>;
+    if (warns !== undefined) for (const one of this.probes) one.warns = warns;
     if (address === undefined) {
       if (battery !== undefined) this.battery = battery;
       return;

@@ -11,6 +11,11 @@ type ProbeFault = (typeof probeFaults)[number];
 /** What a hub warns of during a cook. */
 const warnings = { none: 0, lost: 11, sensor: 12, overheat: 13, battery: 14, insertion: 15 };
 
+/** After how many seconds a hub warns of a probe that is in no food. */
+const hesitations = { 'at once': 0, 'after 5 s': 5, 'after 20 s': 20 };
+type Hesitation = keyof typeof hesitations;
+export const hesitationNames = Object.keys(hesitations) as Hesitation[];
+
 /** A broken sensor reports this or more. */
 const SENSOR_FAILURE = 30_000;
 const TOO_HOT = 600;
@@ -47,6 +52,9 @@ export class Probe {
   surroundings = ROOM;
   /** The mini oven that has cooked by it last. */
   oven?: string;
+  /** When its hub sees that it is in no food. */
+  warns: Hesitation = 'at once';
+  #bareSec = 0;
   #air = ROOM;
   /** How hot the tip is while it is in no food. */
   #tip = ROOM;
@@ -81,7 +89,7 @@ export class Probe {
     if (!this.isActive) return warnings.lost;
     if (this.fault === 'sensor') return warnings.sensor;
     if (this.fault === 'overheat') return warnings.overheat;
-    if (!this.food) return warnings.insertion;
+    if (!this.food && this.#bareSec >= hesitations[this.warns]) return warnings.insertion;
     return this.battery <= LOW_BATTERY ? warnings.battery : warnings.none;
   }
 
@@ -103,6 +111,7 @@ export class Probe {
   }
 
   pass(seconds: number) {
+    this.#bareSec = this.food || this.place === 'dock' ? 0 : this.#bareSec + seconds;
     this.#air = approach(this.#air, this.surroundings, seconds, AIR_INERTIA_SEC);
     this.#tip = approach(this.#tip, this.surroundings, seconds, BARE_INERTIA_SEC);
     this.#excess = approach(this.#excess, 0, seconds, TIP_INERTIA_SEC);
