@@ -134,7 +134,7 @@ export async function openCloud({ latencyMs, ...options }: Options) {
       if (cloud.broker.admits(caller)) {
         lines.add(line);
         line.phone.on('close', () => lines.delete(line));
-        cloud.broker.serve(line.cloud, caller);
+        cloud.broker.serve(cloud.line.slow(line.cloud), caller);
       } else setImmediate(() => line.phone.destroy());
       return line.phone;
     },

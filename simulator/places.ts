@@ -105,11 +105,13 @@ interface SocketPlace {
   connect(socket: WebSocket, simulation: Simulation, request: IncomingMessage): void;
   /** A client that isn't admitted never gets a socket. */
   admits?(simulation: Simulation, request: IncomingMessage): boolean;
+  /** It is no way to the cloud, and never slow. */
+  isBackstage?: boolean;
 }
 
 /** Where web sockets connect. */
 export const sockets: Record<string, SocketPlace> = {
-  '/phone': { connect: (socket, simulation) => simulation.phones.connect(socket) },
+  '/phone': { connect: (socket, simulation) => simulation.phones.connect(socket), isBackstage: true },
   '/graphql/realtime': { connect: connectRealtime },
   '/mqtt': {
     connect: (socket, simulation, request) => simulation.broker.connect(socket, request),

@@ -43,6 +43,9 @@ export async function respond(
     if (effects.status === undefined) return 'drop';
   }
   const { headers, ...answer } = await ask(place, call, path, simulation, effects);
+  // Browsers ask one address for six things at a time: late pictures would keep the rest from being asked.
+  const lateMs = place.isBackstage || place.path.startsWith('/media') ? 0 : simulation.line.draw();
+  if (lateMs) await wait(lateMs);
   const date = new Date(simulation.now() + (effects.clockOffsetMs ?? 0)).toUTCString();
   const { breakAfter } = effects;
   return { ...answer, headers: { ...headers, Date: date }, ...(breakAfter !== undefined && { breakAfter }) };

@@ -52,7 +52,8 @@ export async function startSimulator({
     socket.on('error', () => socket.destroy());
     if (!place) return socket.end('HTTP/1.1 404 Not Found\r\n\r\n');
     if (place.admits?.(simulation, request) === false) return socket.end('HTTP/1.1 403 Forbidden\r\n\r\n');
-    webSockets.handleUpgrade(request, socket, head, (connected) => {
+    const way = place.isBackstage ? socket : simulation.line.slow(socket);
+    webSockets.handleUpgrade(request, way, head, (connected) => {
       connected.on('error', (error) => console.error(error.message));
       place.connect(connected, simulation, request);
     });

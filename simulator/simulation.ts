@@ -4,6 +4,7 @@ import { Radio } from './appliances/radio/radio.ts';
 import { MessageBroker } from './broker/broker.ts';
 import type { Cloud } from './cloud.ts';
 import { PhoneWorld } from './control/phoneWorld.ts';
+import { SlowLine } from './control/slowLine.ts';
 import { Switches } from './control/switches.ts';
 import { Store } from './store.ts';
 
@@ -32,6 +33,7 @@ export class Simulation implements Cloud {
   readonly store: Store;
   readonly now: () => number;
   readonly switches = new Switches();
+  readonly line = new SlowLine();
   readonly phones = new PhoneWorld();
   readonly broker = new MessageBroker(this);
   readonly kitchen = new Kitchen(this, this.broker);
@@ -71,6 +73,7 @@ export class Simulation implements Cloud {
   clear() {
     this.store.clear();
     this.switches.clear();
+    this.line.pace = { fromMs: 0, toMs: 0 };
     this.phones.clear();
     this.broker.clear();
     this.#seen = [];

@@ -58,6 +58,18 @@ test('a ping on the own topic comes back, and is heard by nobody else', async ()
   );
 });
 
+test('on a slow line each thing takes its own time, and what one connection says stays in order', async () => {
+  cloud.line.pace = { fromMs: 30, toMs: 120 };
+  const begin = performance.now();
+  const { client, identityId, received } = await connect();
+  // Two answers about who it is, and those to the socket and its first packet.
+  expect(performance.now() - begin).toBeGreaterThan(4 * 30);
+  await client.subscribeAsync(`ping/${identityId}~1`);
+  const words = Array.from({ length: 20 }, (_, index) => index);
+  for (const word of words) client.publish(`ping/${identityId}~1`, JSON.stringify(word));
+  await vi.waitFor(() => expect(received.map(({ body }) => body)).toEqual(words));
+});
+
 test('only a fresh address signed with credentials that last is admitted', async () => {
   const { credentials } = await fetchCredentials(cloud, ann);
   const address = await signBrokerAddress(cloud, credentials);

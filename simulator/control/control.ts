@@ -22,6 +22,8 @@ const switchShape = {
 
 const brokerShape = { mood: ['working', 'refusing', 'silent', undefined], disconnect: 'text?' } as const;
 
+const lineShape = { fromMs: 'number', toMs: 'number' } as const;
+
 /** What a person's page or a journey may ask of the simulator, by method and path. */
 const operations: Record<string, (call: Call, simulation: Simulation) => unknown> = {
   ...kitchenOperations,
@@ -37,6 +39,10 @@ const operations: Record<string, (call: Call, simulation: Simulation) => unknown
     simulation.switches.add(body === undefined ? added : { ...added, body });
   },
   'DELETE /switches': (_call, simulation) => simulation.switches.clear(),
+  'GET /line': (_call, simulation) => simulation.line.pace,
+  'POST /line': (call, simulation) => {
+    simulation.line.pace = checkShape(readJson(call), lineShape, 'change') as Shaped<typeof lineShape>;
+  },
   'GET /phone': (_call, simulation) => ({ state: simulation.phones.state(), told: simulation.phones.told() }),
   'POST /phone': (call, simulation) => {
     const change = checkShape(readJson(call), { type: 'text', data: 'record' }, 'change');

@@ -28,6 +28,7 @@ import { bluetoothActionCreators } from '@/state/bluetooth/actions';
 import { type RootState, slices } from '@/state/slices';
 import { forgetAll } from '@/testing/forgetters';
 import { startTestStore } from '@/testing/testStore';
+import type { Pace } from '../../../simulator/control/slowLine';
 import { createAccount } from '../../../simulator/identity/accounts';
 import { issueIdToken } from '../../../simulator/identity/tokens';
 import { openCloud } from '../../../simulator/inProcess';
@@ -71,6 +72,8 @@ interface Furnishing {
   only?: string;
   /** With the app's own side of this phone's Bluetooth; else the radio is used as it is. */
   system?: PhoneSystem;
+  /** How slow her line to the cloud is. */
+  pace?: Pace;
 }
 
 /** What the app's workers load when they first need it. That takes real time, of which there is none in this world. */
@@ -88,7 +91,10 @@ const loadLateModules = () =>
  * Ann's whole app without its screens, and her kitchen with ten appliances, or none yet. Both links are the real ones,
  * on lines that take no real time, and everybody has the same clock.
  */
-export async function openHome(random: () => number, { isFurnished = true, only, system }: Furnishing = {}) {
+export async function openHome(
+  random: () => number,
+  { isFurnished = true, only, system, pace }: Furnishing = {},
+) {
   await loadLateModules();
   vi.useFakeTimers({
     now: START,
@@ -109,6 +115,7 @@ export async function openHome(random: () => number, { isFurnished = true, only,
     latencyMs: () => 20 + 300 * random() ** 3,
   });
   const { cloud, lines } = world;
+  if (pace) cloud.line.pace = pace;
   const before = { ...config };
   Object.assign(config, {
     PRISMA_ENDPOINT: `${cloud.url}/{service}`,
