@@ -181,7 +181,112 @@ const risotto = {
   'torvel:dietary_info': { allergens: ['Milk'] },
 };
 
+/** An assistant forgets things: here the time. */
+const rice = {
+  '@type': 'Recipe',
+  name: 'Basmati Rice',
+  description: 'Loose, fragrant rice for any curry.',
+  prepTime: 'PT5M',
+  cookTime: 'PT15M',
+  totalTime: 'PT20M',
+  recipeYield: '4 servings',
+  recipeCategory: 'Side dish',
+  'torvel:ingredients': [
+    ingredient(1, '2', 'cups', 'basmati rice'),
+    ingredient(2, '2.25', 'cups', 'water'),
+    ingredient(3, '0.5', 'tsp', 'salt'),
+  ],
+  'torvel:instructions': number([
+    {
+      section: 'Cook',
+      steps: [
+        {
+          name: 'Rinse the rice',
+          text: 'Rinse the rice until the water stays clear. Put it into the pot with the water and the salt.',
+          ingredient_ids: ['ing_1', 'ing_2', 'ing_3'],
+        },
+        {
+          name: 'Cook the rice',
+          text: 'Close the lid and cook the rice under pressure.',
+          appliance_instruction: {
+            ...cooker,
+            function_code: 'pressure_cook',
+            parameters: { cooking_method: 'METHOD_RICE', pressure_level: 'High', final_step: 2 },
+          },
+        },
+        { name: 'Fluff it up', text: 'Loosen the rice with a fork.' },
+      ],
+    },
+  ]),
+};
+
+/** ... and here to say when the food comes off the heat. */
+const turkey = {
+  '@type': 'Recipe',
+  name: 'Grilled Turkey Breast',
+  description: 'Turkey under a sticky glaze, cooked beside the fire.',
+  prepTime: 'PT10M',
+  cookTime: 'PT50M',
+  totalTime: 'PT1H10M',
+  recipeYield: '4',
+  recipeCategory: 'Main course',
+  'torvel:ingredients': [
+    ingredient(1, '2', 'lb', 'turkey breast'),
+    ingredient(2, '2', 'tsp', 'salt'),
+    ingredient(3, '0.5', 'cup', 'barbecue sauce'),
+  ],
+  'torvel:instructions': number([
+    {
+      section: 'Grill',
+      steps: [
+        {
+          name: 'Insert the probe',
+          text: 'Salt the turkey and push the probe into its thickest part.',
+          ingredient_ids: ['ing_1', 'ing_2'],
+          probe_instruction: {
+            instruction_type: 'INSERT_PROBE',
+            parameters: { description: 'The thickest part', final_step: 1 },
+          },
+        },
+        {
+          name: 'Start the cook',
+          text: 'Lay the turkey on the cool half of the grill and close the lid.',
+          probe_instruction: {
+            instruction_type: 'START_COOK',
+            parameters: {
+              target_temp: 165,
+              target_temp_f: 165,
+              rest_time: 600,
+              final_step: 4,
+              cooking_state_notifications: [
+                { notification_id: 'baste', notification_category: 'Baste Food', percent: 45 },
+              ],
+            },
+          },
+        },
+        {
+          name: 'Baste the turkey',
+          text: 'Brush the turkey with the sauce when you are told to, and close the lid again.',
+          ingredient_ids: ['ing_3'],
+          probe_instruction: {
+            instruction_type: 'DISPLAY_COOK_NOTIFICATION',
+            parameters: { notification_id: 'baste' },
+          },
+        },
+        {
+          name: 'Take the turkey off',
+          text: 'Take the turkey off the grill and let it rest on a board.',
+          probe_instruction: { instruction_type: 'DISPLAY_REMOVE_FOOD' },
+        },
+        { name: 'Serve', text: 'Slice the turkey across the grain.' },
+      ],
+    },
+  ]),
+};
+
 export const dishes: readonly Dish[] = [
   { words: /chicken|poulet|oven/i, recipe: chicken },
-  { words: /risotto|rice|riz|mushroom/i, recipe: risotto },
+  { words: /risotto|mushroom/i, recipe: risotto },
+  { words: /rice|riz/i, recipe: rice },
+  { words: /turkey|dinde/i, recipe: turkey },
 ];

@@ -60,8 +60,8 @@ const applianceNames = { cooker: 'Torvel Cooker', thermometer: 'Torvel Quill', o
 /** The one whose cover moves. */
 const FEATURED = 'beef-stew';
 
-/** A stock isn't much to look at, and neither is dough that rises. */
-const withoutFilm = ['chicken-stock', 'milk-rolls'];
+/** A stock isn't much to look at, and neither is dough that rises. The newest aren't filmed yet. */
+const withoutFilm = ['chicken-stock', 'milk-rolls', 'pork-goulash', 'maple-salmon'];
 
 /** The first step that names the ingredient by its last word. */
 function findStep(sketch: RecipeSketch, ingredient: string) {

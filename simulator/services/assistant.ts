@@ -11,7 +11,7 @@ const LEAST_ID_LENGTH = 33;
 
 const FOLLOW_UP = 'Ask me to change anything: other amounts, another appliance, no onions.';
 const NO_IDEA =
-  'I can write a recipe for chicken thighs in the oven, or for a mushroom risotto in the cooker.';
+  'I can write a recipe for chicken thighs in the oven, rice or a mushroom risotto in the cooker, or turkey on the grill.';
 
 /** What the assistant says to a prompt, in its order. */
 function* converse(prompt: string): Generator<object, void> {

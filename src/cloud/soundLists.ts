@@ -28,11 +28,11 @@ function report(place: string): void {
   sentryCaptureException({ error, tags: { functionName: 'takeOutNulls' } });
 }
 
-function mendList(list: unknown[], place: string): void {
+function mendList(list: unknown[], place: readonly string[]): void {
   if (!list.includes(null) || list.some(isMeasured)) return;
   const sound = list.filter((item) => item !== null);
   // What was never measured is a list of nulls, too.
-  if (sound.length > 0) report(place);
+  if (sound.length > 0) report(place.join('.'));
   for (const [index, item] of sound.entries()) list[index] = item;
   list.length = sound.length;
   noteGaps(list);
@@ -45,14 +45,19 @@ interface Options {
   hasNoNulls?: boolean;
 }
 
-function mend(value: unknown, place: string, hasNoNulls: boolean): void {
+/** `place` is where the value stands, and is written out for a report only: answers may hold thousands of records. */
+function mend(value: unknown, place: string[], hasNoNulls: boolean): void {
   if (Array.isArray(value)) {
     mendList(value, place);
     for (const item of value) mend(item, place, hasNoNulls);
   } else if (isRecord(value)) {
-    for (const [name, member] of Object.entries(value)) {
-      if (member !== null) mend(member, `${place}.${name}`, hasNoNulls && !ORDERS.includes(name));
-      else if (hasNoNulls && !TELLING_NULLS.includes(name)) delete value[name];
+    for (const name of Object.keys(value)) {
+      const member = value[name];
+      if (member === null && hasNoNulls && !TELLING_NULLS.includes(name)) delete value[name];
+      if (member === null || typeof member !== 'object') continue;
+      place.push(name);
+      mend(member, place, hasNoNulls && !ORDERS.includes(name));
+      place.pop();
     }
   }
 }
@@ -62,6 +67,6 @@ function mend(value: unknown, place: string, hasNoNulls: boolean): void {
  * the sake of one. The answer is changed, not copied.
  */
 export function takeOutNulls<Answer>(answer: Answer, { source, hasNoNulls = false }: Options): Answer {
-  mend(answer, source, hasNoNulls);
+  mend(answer, [source], hasNoNulls);
   return answer;
 }

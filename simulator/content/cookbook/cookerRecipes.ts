@@ -1,4 +1,4 @@
-import { pressureCook, sear, steam, time } from './orders.ts';
+import { pressureCook, sear, steam, stopCooker, time, timeAtAll } from './orders.ts';
 import type { RecipeSketch } from './sketch.ts';
 
 /** A step that starts the cooker is over when that runs: what somebody does then stands in the next one. */
@@ -190,6 +190,58 @@ export const cookerRecipes: RecipeSketch[] = [
             text: 'Stir in the coconut milk and the lime juice and let the curry stand for 3 minutes: it thickens as it cools.',
             orders: [time(3)],
           },
+        ],
+      },
+    ],
+  },
+  {
+    id: 'pork-goulash',
+    name: 'Pork Goulash',
+    description: 'Red, rich and patient: the cooker keeps it warm until everybody is at home.',
+    appliance: 'cooker',
+    difficulty: 'Easy',
+    minutes: 75,
+    activeMinutes: 20,
+    portions: '4',
+    nutrition: [480, 41, 14, 28],
+    tagNames: ['One Pot', 'Gluten Free', 'Dinner'],
+    tools: ['Wooden spoon'],
+    ingredients: [
+      ['800', 'gram', 'pork shoulder', 'in cubes of 1 1/2 inches'],
+      ['1', 'tablespoon', 'oil'],
+      ['2', 'piece', 'onions', 'sliced'],
+      ['3', 'tablespoon', 'sweet paprika'],
+      ['1', 'cup', 'vegetable stock'],
+      ['1/2', 'cup', 'sour cream'],
+    ],
+    parts: [
+      {
+        name: 'Brown the Pork',
+        steps: [
+          {
+            text: 'Pour the oil into the open pot and press Start on the cooker. It gets as hot as a pan.',
+            orders: [sear(15)],
+          },
+          'Brown the pork shoulder with the onions until both have some colour.',
+          {
+            text: 'The cooker stops here: paprika turns bitter in a hot pot. Stir it in off the heat.',
+            orders: [stopCooker],
+          },
+          {
+            text: 'Let it stand for 2 minutes, so that the fat takes up the colour.',
+            orders: [timeAtAll(2)],
+          },
+        ],
+      },
+      {
+        name: 'Cook the Goulash',
+        steps: [
+          'Add the stock and scrape the bottom clean. Lock the lid.',
+          {
+            text: 'Press Start on the cooker. It cooks for 30 minutes, lets the pressure fall by itself and keeps the goulash warm.',
+            orders: [pressureCook(30, 'natural', { isKeptWarm: true })],
+          },
+          'Stir in the sour cream when everybody is at the table.',
         ],
       },
     ],

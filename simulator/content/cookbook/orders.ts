@@ -23,7 +23,11 @@ export const sear = (minutes: number): Order => ({
 
 const releases = { quick: 0, pulse: 1, natural: 2 };
 
-export const pressureCook = (minutes: number, release: keyof typeof releases): Order => ({
+export const pressureCook = (
+  minutes: number,
+  release: keyof typeof releases,
+  { isKeptWarm = false } = {},
+): Order => ({
   command: 'mc_pc',
   properties: {
     cooking_method: 0,
@@ -31,6 +35,7 @@ export const pressureCook = (minutes: number, release: keyof typeof releases): O
     pres_level: 1,
     pres_release: releases[release],
     estimated_build_pressure_time: 11 * MINUTE,
+    ...(isKeptWarm && { keep_warm: 1 }),
   },
 });
 
@@ -39,10 +44,18 @@ export const steam = (minutes: number): Order => ({
   properties: { cooking_method: 2, cooking_time: minutes * MINUTE },
 });
 
+export const stopCooker: Order = { command: 'stop_device', properties: {} };
+
 /** A timer on the phone, for people who want it. */
 export const time = (minutes: number): Order => ({
   command: 'execute_timer',
   properties: { timer_nr: minutes * MINUTE, inTextTimerIndex: 0 },
+});
+
+/** Some recipes don't say which of the text's times it stands for. */
+export const timeAtAll = (minutes: number): Order => ({
+  command: 'execute_timer',
+  properties: { timer_nr: minutes * MINUTE },
 });
 
 /*
@@ -57,6 +70,7 @@ export const readProbe: Order = {
 
 interface Doneness {
   target_temp?: number;
+  /** Some recipes don't say it. */
   remove_temp?: number;
   /** How long an oven takes for it, in seconds. */
   total_time?: number;

@@ -289,4 +289,63 @@ export const probeRecipes: RecipeSketch[] = [
       },
     ],
   },
+  {
+    id: 'maple-salmon',
+    name: 'Maple-Glazed Salmon',
+    description: 'Sweet, sharp and shiny, and on the table in half an hour.',
+    appliance: 'thermometer',
+    cookedIn: 'Oven',
+    difficulty: 'Easy',
+    minutes: 30,
+    activeMinutes: 10,
+    portions: '2',
+    nutrition: [440, 34, 15, 27],
+    tagNames: ['Under 30 Minutes', 'Gluten Free', 'Seafood', 'Dinner', 'American'],
+    tools: ['Baking dish'],
+    ingredients: [
+      ['2', 'piece', 'salmon fillets', 'with their skin'],
+      ['2', 'tablespoon', 'maple syrup'],
+      ['1', 'tablespoon', 'mustard'],
+      ['1/2', 'teaspoon', 'salt'],
+    ],
+    parts: [
+      {
+        name: 'Get Ready',
+        isByHand: true,
+        steps: [
+          'Heat the oven to 400 °F. Stir the maple syrup, the mustard and the salt into a glaze.',
+          'Lay the fillets in the dish on their skin and brush them with the glaze.',
+        ],
+      },
+      {
+        name: 'Bake',
+        steps: [
+          {
+            text: 'Push the probe into the thickest fillet from the side.',
+            orders: [
+              readProbe,
+              chooseDoneness({
+                Tender: { target_temp: 130, is_chef_pick: true },
+                Firm: { target_temp: 145, is_usda_approved: true },
+              }),
+            ],
+          },
+          { text: 'Put the dish into the middle of the oven.', orders: [startProbe] },
+          {
+            text: 'Bake the salmon for about a quarter of an hour.',
+            orders: [
+              call('remove', {
+                says: 'Take the salmon out of the oven.',
+                picture: 'maple-salmon',
+                at: 'remove_temp',
+                minutes: 15,
+              }),
+            ],
+          },
+          { text: 'Let the glaze set.', orders: rest(2) },
+          'Pull out the probe and serve the salmon with what is left in the dish.',
+        ],
+      },
+    ],
+  },
 ];

@@ -43,6 +43,7 @@ const recipes = {
     '#B7C4B1',
     bowl('#7A3A22', ...scatter([stewMeat, carrotSlice, stewMeat, leaf], 26, 172, 1.35)),
   ),
+  'pork-goulash': onTable('#C4B7A4', bowl('#A83E1B', ...scatter([stewMeat, stewMeat, leaf], 22, 170, 1.35))),
   'mushroom-risotto': onTable(
     '#D9B99B',
     bowl('#EFDDB2', ...scatter([grain], 90, 186), ...scatter([mushroom, leaf, mushroom], 15, 150, 1.3)),
@@ -78,6 +79,14 @@ const recipes = {
       place(kit.salmon, 0, -6, { scale: 2.3 }),
       place(lemon, 96, 120, { scale: 1.2 }),
       place(sprig, -80, 120, { turn: 76 }),
+    ),
+  ),
+  'maple-salmon': onTable(
+    '#D8C3A5',
+    plate(
+      place(kit.salmon, -20, -50, { scale: 1.9 }),
+      place(kit.salmon, 30, 70, { scale: 1.9 }),
+      place(sprig, 150, -60, { turn: 20 }),
     ),
   ),
   'pulled-pork': onTable(

@@ -29,7 +29,7 @@ interface Step {
   method: Method;
   heat?: number;
   minutes: number;
-  /** With a probe it ends here. */
+  /** With a probe it ends here; some presets don't say. */
   removeAt?: number;
   /** The alerts on its way: after so many minutes. */
   alerts?: Record<string, number>;
@@ -54,15 +54,7 @@ interface OvenCook {
 const fanSpeeds: Partial<Record<Method, number>> = { METHOD_AIR_FRY: 3, METHOD_ROAST: 2, METHOD_BAKE: 1 };
 
 function ovenStep(step: Step, index: number, hasProbe: boolean) {
-  const {
-    method,
-    heat,
-    rack = 'middle',
-    accessory = 'sheetTray',
-    removeAt = 0,
-    alerts = {},
-    isAdaptive,
-  } = step;
+  const { method, heat, rack = 'middle', accessory = 'sheetTray', removeAt, alerts = {}, isAdaptive } = step;
   const cooking_time = minutes(step.minutes);
   return {
     cooking_method: method,
@@ -79,7 +71,9 @@ function ovenStep(step: Step, index: number, hasProbe: boolean) {
         timer: minutes(after),
       })),
     },
-    ...(hasProbe && { temp_based: { remove_temp: removeAt, estimated_cooking_time: cooking_time } }),
+    ...(hasProbe && {
+      temp_based: { ...(removeAt && { remove_temp: removeAt }), estimated_cooking_time: cooking_time },
+    }),
   };
 }
 
@@ -252,6 +246,20 @@ const meat = category(
     ),
   ),
   cut(
+    'Meatloaf',
+    { icon: 'ico_roast' },
+    ovenCook('Meatloaf', {
+      icon: 'ico_roast',
+      steps: [
+        { method: 'METHOD_BAKE', heat: 350, minutes: 50 },
+        { method: 'METHOD_BROIL', minutes: 4 },
+      ],
+      target: 160,
+      restMinutes: 10,
+      before: ['Brush the loaf with ketchup.'],
+    }),
+  ),
+  cut(
     'Bacon',
     { icon: 'ico_bacon', data: timeRange(9, 14) },
     ovenCook('Bacon', {
@@ -314,6 +322,17 @@ const poultry = category(
     ),
   ),
   cut('Whole Chicken', { icon: 'ico_poultry', data: timeRange(60, 75) }, wholeChickenInOven),
+  cut(
+    'Turkey Breast',
+    { icon: 'ico_breast', data: timeRange(50, 70) },
+    ovenCook('Turkey Breast', {
+      icon: 'ico_breast',
+      steps: single('METHOD_ROAST', 350, 60),
+      target: 165,
+      restMinutes: 10,
+      alert: poultryAlert,
+    }),
+  ),
 );
 
 const fish = category(

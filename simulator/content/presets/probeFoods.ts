@@ -31,6 +31,8 @@ interface ProbeCook {
   minutes: number;
   restMinutes?: number;
   isTurned?: boolean;
+  /** Here it goes into foil. */
+  wrapAt?: number;
   /** What is done before; placing the probe comes by itself. */
   steps?: [title: string, description: string, image?: string][];
   alert?: string;
@@ -42,7 +44,7 @@ const FIRST_START = 10;
 const REST_START = 6;
 
 /** When the hub speaks up. A formula becomes a number when the cook starts and its first reading is known. */
-function alertRules({ target, carryover = 5, restMinutes = 5, isTurned }: ProbeCook) {
+function alertRules({ target, carryover = 5, restMinutes = 5, isTurned, wrapAt }: ProbeCook) {
   const removeAt = carryover ? 'remove_temp' : 'target_temp';
   const atTemperature = (notification_category: number, gte: string | number) => ({
     notification_category,
@@ -50,6 +52,7 @@ function alertRules({ target, carryover = 5, restMinutes = 5, isTurned }: ProbeC
   });
   const rules = [
     ...(isTurned ? [atTemperature(1, `expr(initial_temp + 0.45 * (${removeAt} - initial_temp))`)] : []),
+    ...(wrapAt ? [atTemperature(5, wrapAt)] : []),
     atTemperature(0, target - carryover),
   ].map((rule, index) => (index === 0 ? { ...rule, trigger_start: FIRST_START } : rule));
   const rest = { notification_category: 11, timer: minutes(restMinutes), trigger_start: REST_START };
@@ -195,6 +198,19 @@ const beef = category(
         tip: 'Its temperature stands still for hours at about 160 °F. That is as it should be.',
       }),
     ),
+    cut(
+      'Chuck Roast',
+      { icon: 'ico_roast', data: { is_indirect_heat: true, ...timeRange(300, 420) } },
+      probeCook('Chuck Roast', {
+        icon: 'ico_roast',
+        target: 200,
+        carryover: 0,
+        minutes: 360,
+        restMinutes: 30,
+        wrapAt: 165,
+        steps: [['Make a zone without flames', 'The meat lies beside the heat, not above it.']],
+      }),
+    ),
   ),
   subCategory(
     'Ground Beef',
@@ -319,6 +335,31 @@ const pork = category(
   roast('Pork Tenderloin', 'po_ro', 'ico_pork', 28, 'med'),
   roast('Pork Loin Roast', 'po_ro', 'ico_pork', 70, 'med'),
   cut(
+    'Ham',
+    { icon: 'ico_pork' },
+    // Some editors write null for what nobody has filled in.
+    results({
+      name: 'Ham',
+      icon: 'ico_pork.png',
+      cook_settings: {
+        target_temp: 145,
+        remove_temp: null,
+        rest_time: null,
+        estimated_cooking_time: minutes(100),
+        cooking_state_notifications: [
+          {
+            notification_category: 0,
+            condition: { internal_temp: { gte: 145 }, ambient_temp: null },
+            timer: null,
+            trigger_start: FIRST_START,
+          },
+        ],
+      },
+      pre_cook_instructions: null,
+      reminder: null,
+    }),
+  ),
+  cut(
     'Pork Shoulder',
     { icon: 'ico_pork', data: { is_indirect_heat: true, ...timeRange(420, 600) } },
     ...(
@@ -418,6 +459,16 @@ const fish = category(
   fillet('Cod'),
   fillet('Halibut'),
   fillet('Swordfish'),
+  type(
+    'Trout',
+    { icon: 'ico_fish' },
+    // ... and others leave it out, the hub's rules as well.
+    results({
+      name: 'Trout',
+      icon: 'ico_fish.png',
+      cook_settings: { target_temp: 145, remove_temp: 140, estimated_cooking_time: minutes(16) },
+    }),
+  ),
   type(
     'Lobster Tail',
     { icon: 'ico_shrimp' },

@@ -5,6 +5,7 @@ import { systemLog } from '@/base/log';
 import type { CookingHistory } from '@/cloud/graphql/documents/cookingHistoryTypes';
 import type { HistoryPictureData } from '@/cloud/graphql/media/pictureChoice';
 import type { NoNull } from '@/cloud/graphql/useNoNull';
+import { takeOutNulls } from '@/cloud/soundLists';
 import type { OvenCookMethod, OvenCookProbe } from '@/cooking/oven/settings/types';
 import type { CookingStateNotification, SessionId } from '@/state/device/cookReports';
 import type { ProcessInstructions } from '@/state/process/types';
@@ -66,7 +67,7 @@ export interface CookRecord {
 export function readHistoryData(text: string | null | undefined): HistoryData {
   if (!text) return {};
   try {
-    const data: unknown = JSON.parse(text);
+    const data: unknown = takeOutNulls(JSON.parse(text), { source: 'a past cook', hasNoNulls: true });
     return isRecord(data) ? data : {};
   } catch (error) {
     systemLog.error('Failed to parse a past cook', error);

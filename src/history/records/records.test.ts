@@ -105,8 +105,9 @@ test('a recipe names each kind of its appliances once', () => {
   expect(getHistoryDeviceName(cook)).toBe('Torvel Quill Torvel Cooker');
 });
 
-test('a record that can’t be read is an empty one', () => {
+test('a record that can’t be read is an empty one, and has nothing where somebody wrote null', () => {
   expect(['{"name":"Chi', '[1]', 'null', '', null].map(readHistoryData)).toEqual([{}, {}, {}, {}, {}]);
+  expect(readHistoryData('{"name":"Ham","cooking_state_notifications":null}')).toStrictEqual({ name: 'Ham' });
 });
 
 test('a favourite has the settings of a cook, and alerts that fit any probe and any food', () => {

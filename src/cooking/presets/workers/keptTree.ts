@@ -1,4 +1,5 @@
 import { isRecord } from '@/base/isRecord';
+import { takeOutNulls } from '@/cloud/soundLists';
 import type { CalculatorAppTree, CalculatorNodes } from '@/state/calculator/types';
 
 /**
@@ -22,9 +23,9 @@ export function writeTree(tree: CalculatorNodes): string {
   return `{"nodes":${JSON.stringify(nodes)},"details":[${[...places.keys()].join()}]}`;
 }
 
-/** Fails when the text isn't all there. */
+/** Fails when the text isn't all there. Earlier versions have kept nulls, too. */
 export function readTree(text: string): CalculatorNodes {
-  const kept: unknown = JSON.parse(text);
+  const kept: unknown = takeOutNulls(JSON.parse(text), { source: 'the kept presets', hasNoNulls: true });
   if (!isRecord(kept) || !isRecord(kept.nodes)) throw new Error('The kept presets hold no tree');
   const { nodes, details } = kept as unknown as KeptTree;
   const tree = nodes as unknown as CalculatorNodes;

@@ -56,6 +56,11 @@ test('the presets of a category are downloaded once, and again when what the pho
   await first.load(HUB);
   const tree = first.calculator().calculatorNodesByPath[HUB];
   expect(tree?.root?.children?.length).toBeGreaterThan(2);
+  expect(tree?.['root|pork|ham|results']?.data?.results).toStrictEqual({
+    name: 'Ham',
+    icon: 'ico_pork.png',
+    cook_settings: expect.not.objectContaining({ remove_temp: null }),
+  });
   expect(takeAsked()).toEqual(['calculator-types', 'presets']);
   await vi.waitFor(() => expect(keptUrl('AST')).toContain('AST'));
 
@@ -68,6 +73,10 @@ test('the presets of a category are downloaded once, and again when what the pho
   await expectSameTree(['calculator-types']);
 
   const text = (await fileCache.read(keptName('AST'))) ?? '';
+  // Earlier versions have kept what was null in the cloud.
+  await fileCache.write(keptName('AST'), text.replaceAll('"results":{', '"results":{"reminder":null,'));
+  await expectSameTree(['calculator-types']);
+
   await fileCache.write(keptName('AST'), text.slice(0, text.length / 2));
   await expectSameTree(['calculator-types', 'presets']);
   await vi.waitFor(async () => expect(await fileCache.read(keptName('AST'))).toBe(text));

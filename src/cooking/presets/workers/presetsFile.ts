@@ -4,6 +4,7 @@ import { isRecord } from '@/base/isRecord';
 import { systemLog } from '@/base/log';
 import { wait } from '@/base/wait';
 import { fetchFile } from '@/cloud/rest/http';
+import { takeOutNulls } from '@/cloud/soundLists';
 import { fileCache } from '@/platform/fileCache';
 import { storage } from '@/platform/keyValue';
 import type { CalculatorNodes, CalculatorType } from '@/state/calculator/types';
@@ -29,7 +30,7 @@ function getCachedName(calculatorType: string, treeUrl: string): string | undefi
 }
 
 function parseTree(text: string): CalculatorNodes {
-  const nodes: unknown = JSON.parse(text);
+  const nodes: unknown = takeOutNulls(JSON.parse(text), { source: 'the presets', hasNoNulls: true });
   if (!isRecord(nodes) || !isRecord(nodes.root)) throw new Error('The presets file holds no tree');
   return nodes as unknown as CalculatorNodes;
 }
