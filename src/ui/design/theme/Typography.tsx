@@ -1,7 +1,8 @@
 import { Children, type ComponentProps, createContext, memo, type ReactNode, useContext } from 'react';
-import { Platform, StyleSheet, Text, type TextStyle } from 'react-native';
+import { type GestureResponderEvent, Platform, StyleSheet, Text, type TextStyle } from 'react-native';
 import { capitalize, capitalizeWords } from '@/base/text';
 import { hasTitleCase } from '@/i18n/toTitle';
+import { usePressJudge } from '@/ui/design/controls/presses';
 import type { Theme } from '@/ui/design/theme/createTheme';
 import { type AnyTypographyVariant, getFontStyles } from '@/ui/design/theme/fontStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
@@ -57,16 +58,16 @@ export const Typography = memo(function Typography({
     typeof children === 'string'
       ? keepTogether(write ? write(children) : children)
       : Children.map(children, (part) => (typeof part === 'string' ? keepTogether(part) : part));
+  const TextView = rest.onPress ? Link : Text;
   return (
-    <Text
+    <TextView
       maxFontSizeMultiplier={MAX_GROWTH}
-      {...linkProps(rest.onPress)}
       {...rest}
       style={[own, getLimitStyle(rest.numberOfLines), style, write && asWritten]}
     >
       {/* A plain text holds no run. */}
       {isRun || typeof content === 'string' ? content : <InsideText value={true}>{content}</InsideText>}
-    </Text>
+    </TextView>
   );
 });
 
@@ -143,12 +144,9 @@ function findCapitals() {
 }
 
 /** A pressable text is a link, to a screen reader and to a keyboard, which browsers leave to the page. */
-function linkProps(onPress: TextProps['onPress']) {
-  if (!onPress) return undefined;
-  const role = 'link' as const;
-  if (Platform.OS !== 'web') return { role };
-  const onKeyDown = (event: { key: string }) => {
-    if (event.key === 'Enter') onPress(event as never);
-  };
-  return { role, onKeyDown };
+function Link({ onPress, ...rest }: TextProps) {
+  const { counts } = usePressJudge();
+  const press = (event: GestureResponderEvent) => counts(event.nativeEvent) && onPress?.(event);
+  const onKeyDown = (event: { key: string }) => event.key === 'Enter' && press(event as never);
+  return <Text role="link" {...(Platform.OS === 'web' && { onKeyDown })} {...rest} onPress={press} />;
 }
