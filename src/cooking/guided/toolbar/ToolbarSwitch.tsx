@@ -2,6 +2,8 @@ import { memo, type ReactNode, useEffect, useState } from 'react';
 import { View } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import { PressableOpacity, type PressableOpacityProps } from '@/ui/design/controls/PressableOpacity';
+import { Shield } from '@/ui/design/controls/Shield';
+import { useIsUnread } from '@/ui/design/controls/useIsNew';
 import { type AnyIconName, DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
 import { border } from '@/ui/design/theme/commonStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -24,7 +26,6 @@ interface Props extends Omit<PressableOpacityProps, 'children' | 'disabled' | 'o
   onPress?: (value: boolean) => void;
 }
 
-const PRESS_GUARD_MS = 1000;
 /** An appliance that was told reports by then, or will not. */
 const REPORT_LIMIT_MS = 10_000;
 const SLIDE_MS = 900;
@@ -59,32 +60,35 @@ const ToolbarSwitch = memo(function ToolbarSwitch({
   ...rest
 }: Props) {
   const { isOn, setWanted } = usePosition(value, isPending);
-  // A finger that is on its way when the switch comes, or taps twice, didn't mean it.
-  const [guarded, setGuarded] = useState({ isOn: true });
-  useEffect(() => {
-    if (!guarded.isOn) return;
-    const timer = setTimeout(() => setGuarded({ isOn: false }), PRESS_GUARD_MS);
-    return () => clearTimeout(timer);
-  }, [guarded]);
+  // A finger may be on its way when the switch comes.
+  const isUnread = useIsUnread();
 
   useEffect(() => {
     onValueChange?.(isOn);
   }, [isOn, onValueChange]);
 
   const press = useStable(() => {
-    if (guarded.isOn) return;
-    setGuarded({ isOn: true });
     setWanted(!isOn);
     onPress?.(!isOn);
   });
   return (
-    <PressableOpacity {...rest} role="switch" aria-checked={isOn} activeOpacity={1} onPress={press}>
-      <StyledToolbarSwitchWrapper isOn={isOn} color={color} trackColor={trackColor}>
-        <ThumbWrapper isOn={isOn} thumbColor={thumbColor}>
-          {icon && <DeprecatedIcon name={icon} size={24} color={color} />}
-        </ThumbWrapper>
-      </StyledToolbarSwitchWrapper>
-    </PressableOpacity>
+    <View>
+      <PressableOpacity
+        {...rest}
+        role="switch"
+        aria-checked={isOn}
+        activeOpacity={1}
+        isOnce={true}
+        onPress={press}
+      >
+        <StyledToolbarSwitchWrapper isOn={isOn} color={color} trackColor={trackColor}>
+          <ThumbWrapper isOn={isOn} thumbColor={thumbColor}>
+            {icon && <DeprecatedIcon name={icon} size={24} color={color} />}
+          </ThumbWrapper>
+        </StyledToolbarSwitchWrapper>
+      </PressableOpacity>
+      {isUnread && <Shield />}
+    </View>
   );
 });
 export default ToolbarSwitch;

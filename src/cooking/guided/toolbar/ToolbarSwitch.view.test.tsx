@@ -1,5 +1,6 @@
 import { act } from 'react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { mindDoublePresses, pressAt } from '@/testing/doublePresses';
 import { drawAtOnce } from '@/testing/drawAtOnce';
 import ToolbarSwitch from './ToolbarSwitch';
 
@@ -8,6 +9,7 @@ afterEach(() => void vi.useRealTimers());
 
 /** A switch of a pan that heats. */
 function draw() {
+  const goOn = mindDoublePresses();
   const calls = { onPress: vi.fn(), onValueChange: vi.fn() };
   const view = (value: boolean, isPending?: boolean) => (
     <ToolbarSwitch accessibilityLabel="Heat" icon="cookSaute" {...calls} {...{ value, isPending }} />
@@ -17,8 +19,14 @@ function draw() {
   return {
     ...calls,
     report: (value: boolean, isPending?: boolean) => redraw(view(value, isPending)),
-    press: () => act(() => control?.click()),
-    pass: (ms: number) => act(() => void vi.advanceTimersByTime(ms)),
+    press() {
+      const { left = 0, top = 0 } = control?.getBoundingClientRect() ?? {};
+      act(() => void pressAt(left + 20, top + 20));
+    },
+    pass(ms: number) {
+      goOn(ms);
+      act(() => void vi.advanceTimersByTime(ms));
+    },
     isOn: () => control?.getAttribute('aria-checked') === 'true',
   };
 }
