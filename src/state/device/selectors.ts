@@ -4,6 +4,7 @@ import { APPLIANCE_LIMIT, getDeviceName } from '@/base/catalogue/appliances';
 import { COOKING_METHOD, OPERATING_STATE, WEIGHT_UNIT } from '@/base/catalogue/cookerCodes';
 import { deviceIsRunning, getReportTime } from '@/base/catalogue/cookerStatus';
 import type { FeatureCompatibility } from '@/base/catalogue/features';
+import { getRemovalTemp } from '@/base/catalogue/heatRemoval';
 import { createSelector } from '@/state/access/createSelector';
 import { fieldsOf, withDefault } from '@/state/access/fieldSelectors';
 import {
@@ -284,7 +285,11 @@ export const recordedDataSelector = (
 const recorded = fieldsOf(recordedDataSelector);
 export const recordedInternalTempSelector = recorded('internal_temp');
 export const recordedTargetTempSelector = recorded('target_temp');
-export const recordedRemoveTempSelector = recorded('remove_temp');
+export const recordedRemoveTempSelector = (state: DeviceRootState, props: ForRecordedData) =>
+  getRemovalTemp({
+    removal: recordedDataSelector(state, props)?.remove_temp,
+    target: recordedTargetTempSelector(state, props),
+  });
 export const recordedRestingTimeSelector = recorded('resting_time');
 export const recordedDonenessSelector = recorded('doneness');
 export const recordedNumDonenessDataSelector = recorded('numDonenessData');

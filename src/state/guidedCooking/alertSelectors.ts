@@ -1,3 +1,4 @@
+import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
 import { randomUuid } from '@/base/randomIds';
 import { createSelector } from '@/state/access/createSelector';
 import { workOutRules } from '@/state/device/alertFormulas';
@@ -53,6 +54,24 @@ export function startRule(
   return { notification_id: randomUuid(), notification_category: Number(number), step_index, audio_clips };
 }
 
+/**
+ * What each alert says, by its number. Food that no alert calls off the heat comes off with the last one, also when that says
+ * something that the app doesn't know.
+ */
+function readCategories(actions: readonly GuidedStepAction[], known: readonly NotificationCategoryRecord[]) {
+  const numbers = actions.map(({ properties }) => {
+    const category = findCategory(known, properties?.notification_category);
+    return category?.audio_clips && category.notification_category;
+  });
+  const last = numbers.pop();
+  return [
+    ...numbers,
+    numbers.includes(Category.REMOVE_FROM_HEAT) ? last : (last ?? Category.REMOVE_FROM_HEAT),
+  ];
+}
+
+const AT_REMOVAL = { internal_temp: { gte: 'expr(remove_temp)' } };
+
 /** The alerts that the hub raises on the food's way, one after the other, with numbers in place of their formulas. */
 export const cookingStateNotificationsSelector = createSelector(
   [
@@ -66,13 +85,14 @@ export const cookingStateNotificationsSelector = createSelector(
     if (!actions || !targetTemp || !removeTemp || (initialTemp ?? undefined) === undefined) return undefined;
     // Without them there would be no alert at all, and the food would cook on unheard.
     if (categories.length === 0) return undefined;
-    const rules = actions.flatMap(({ properties = {}, index }) => {
-      const { notification_category, description, condition, estimated_time } = properties;
-      if (notification_category === undefined || description === undefined || !condition) return [];
-      const rule = startRule(categories, notification_category, index);
-      if (!rule?.audio_clips) return [];
-      const text = description.trim().replace(/[?!.]$/, '');
-      return { ...rule, description: text, reminder: REMINDER_SEC, condition, estimated_time };
+    const said = readCategories(actions, categories);
+    const rules = actions.flatMap(({ properties = {}, index }, place) => {
+      const rule = startRule(categories, said[place], index);
+      const isRemoval = said[place] === Category.REMOVE_FROM_HEAT;
+      const { condition = isRemoval ? AT_REMOVAL : undefined, estimated_time } = properties;
+      if (!rule || !condition) return [];
+      const description = properties.description?.trim().replace(/[?!.]$/, '');
+      return { ...rule, description, reminder: REMINDER_SEC, condition, estimated_time };
     });
     return workOutRules(rules, { initialTemp, targetTemp, removeTemp });
   },

@@ -10,7 +10,7 @@ import * as thermometer from './thermometerSelectors';
 const act = (command: string, properties?: RecipeCommand['properties']) => ({ command, properties });
 const alert = (target: string, more?: RecipeCommand['properties']) =>
   act('set_cooking_state_notification', {
-    notification_category: '1',
+    notification_category: '0',
     description: ' Take it out?!  ',
     condition: { internal_temp: { gte: `expr(${target})` } },
     ...more,
@@ -35,16 +35,18 @@ interface Situation {
   done?: number;
   cook?: CookProcess;
   recorded?: object;
+  recipe?: Recipe;
 }
 
-function openKitchen({ done = 0, cook = {}, recorded }: Situation) {
+function openKitchen({ done = 0, cook = {}, recorded, recipe = steak }: Situation) {
   const progress = steak.steps.map((_, index) => index < done);
   const { getState } = startTestStore<typeof slices>({
     state: {
       Device: {
         recordedData: recorded ? { g: recorded } : {},
         notificationCategories: [
-          { notification_category: 1, audio_clips: ['remove'] },
+          { notification_category: 0, audio_clips: ['remove'] },
+          { notification_category: 1, audio_clips: ['flip'] },
           { notification_category: 2 },
         ],
       },
@@ -52,7 +54,7 @@ function openKitchen({ done = 0, cook = {}, recorded }: Situation) {
       GuidedCooking: {
         activeRecipes: { steak: { recipeId: 'steak', guidedId: 'g', deviceTypes: [] } },
         guidedSessions: {
-          g: startGuidedSession({ guidedId: 'g', recipeId: 'steak', recipe: steak, progress }),
+          g: startGuidedSession({ guidedId: 'g', recipeId: 'steak', recipe, progress }),
         },
       },
     },
@@ -71,7 +73,7 @@ test('the hub gets the alerts from the current step on, with their formulas work
   expect(alerts.futureCookingStateNotificationsSelector(state, ids)).toMatchObject([
     {
       step_index: 3,
-      notification_category: 1,
+      notification_category: 0,
       description: 'Take it out?',
       audio_clips: ['remove'],
       reminder: 60,
@@ -82,6 +84,24 @@ test('the hub gets the alerts from the current step on, with their formulas work
   ]);
   expect(alerts.markValuesSelector(state, ids).map(({ percentage }) => percentage)).toEqual([
     99.99, 80, 99.99,
+  ]);
+});
+
+test.each<[string, RecipeCommand['properties'], object, object]>([
+  ['has no words', { description: undefined }, {}, { gte: 130 }],
+  ['says something that the app doesn’t know', { notification_category: 99 }, {}, { gte: 130 }],
+  ['has no temperature', { condition: undefined }, {}, { gte: 130 }],
+  ['is for a doneness without a removal', {}, { remove_temp: undefined }, { gte: 135 }],
+  ['is for a doneness that is removed at 0', {}, { remove_temp: 0 }, { gte: 135 }],
+])('food is called off the heat by an alert that %s', (_case, properties, doneness, internal_temp) => {
+  const flip = alert('initial_temp + 10', { notification_category: 1 });
+  const actions = [flip, alert('remove_temp', properties)];
+  const recipe = { ...steak, steps: actions.map((action) => ({ actions: [action] })) } as unknown as Recipe;
+  const recorded = { internal_temp: 0, target_temp: 135, remove_temp: 130, ...doneness };
+  const rules = alerts.cookingStateNotificationsSelector(openKitchen({ recorded, recipe }), ids);
+  expect(rules).toMatchObject([
+    { notification_category: 1 },
+    { notification_category: 0, step_index: 1, condition: { internal_temp } },
   ]);
 });
 
