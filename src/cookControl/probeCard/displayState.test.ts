@@ -22,7 +22,6 @@ const session = { name: 'Ribeye' };
 const guided = {
   type: COOKING_CATEGORY.GUIDED_COOKING,
   recipeName: 'Prime rib',
-  coverPhoto: 'https://photo',
 };
 const wrong = { isDisconnected: true, isOverheat: true, isSensorFail: true, isInsertionWarning: true };
 
@@ -32,7 +31,7 @@ test.each<[state: string, appearance: string, facts: Partial<ProbeCardFacts>]>([
   [
     'gcUnavailable',
     'default',
-    { isOverheat: true, session: { ...guided, coverPhoto: '' }, isUsedByOven: true },
+    { isOverheat: true, session: { ...guided, recipeName: '' }, isUsedByOven: true },
   ],
   ['cookingWithOtherDevice', 'default', { ...wrong, isDisconnected: false, session, isUsedByOven: true }],
   ['errorDisconnected', 'default', { ...wrong, session }],

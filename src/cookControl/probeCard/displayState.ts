@@ -39,8 +39,8 @@ function getSigns(facts: ProbeCardFacts) {
     ...facts,
     hasCook: !!session,
     isGuided,
-    // Somebody else's recipe comes without its name and picture.
-    isOwnRecipe: isGuided && !!session.recipeName && !!session.coverPhoto,
+    // Somebody else's recipe comes without its name.
+    isOwnRecipe: isGuided && !!session.recipeName,
     isLive: facts.isBluetoothAvailable && facts.isActive && !facts.isCharging,
   };
 }

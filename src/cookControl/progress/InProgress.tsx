@@ -17,11 +17,11 @@ import { Fade } from '@/ui/shared/Fade';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { ProgressListItem } from './ProgressListItem';
 
-/** A guided recipe without its name or picture is still being fetched. That of a document may have no appliance now. */
+/** A guided recipe without its name is still being fetched. That of a document may have no appliance now. */
 function isListed(state: RootState, process: CookProcess): boolean {
-  const { type, recipeName, coverPhoto, deviceId } = process;
+  const { type, recipeName, deviceId } = process;
   if (isDocumentRecord(process)) return !!(deviceId || getHeldCooker(state, process));
-  return type !== COOKING_CATEGORY.GUIDED_COOKING || !!(recipeName && coverPhoto);
+  return type !== COOKING_CATEGORY.GUIDED_COOKING || !!recipeName;
 }
 
 /** The keys of the cooks to show, the newest first. */

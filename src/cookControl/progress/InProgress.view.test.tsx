@@ -44,9 +44,8 @@ test('cooks stand in a row, the newest first, and recipes that are not there yet
       rice: { ...rice, createdAt: 3 },
       pie: { ...pie, createdAt: 2 },
       unnamed: { ...pie, recipeName: '', createdAt: 4 },
-      unseen: { ...pie, coverPhoto: undefined, createdAt: 5 },
-      // An assistant's recipes have no pictures.
-      stew: { ...pie, engine: 'v2', recipeName: 'Stew', coverPhoto: undefined, createdAt: 7 },
+      // Not every recipe has a picture.
+      stew: { ...pie, recipeName: 'Stew', coverPhoto: undefined, createdAt: 7 },
       // A recipe document for which nothing cooks now.
       idle: { ...pie, engine: 'v2', deviceId: undefined, createdAt: 6 },
       // Another one that keeps its cooker from everybody else meanwhile.

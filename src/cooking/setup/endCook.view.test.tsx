@@ -67,7 +67,6 @@ test.each<[string, Scene, { deviceId: string; probeAddress?: string }, string, o
         type: GUIDED_COOKING,
         recipeId: 'r1',
         recipeName: 'Ham',
-        coverPhoto: 'ham.png',
       },
     },
     onHub,

@@ -39,8 +39,8 @@ export function useEndCook({ deviceId = '', probeAddress, onEnd }: Question): An
   const mayEnd = useMayEndCook(cook);
   const loss = useAppSelector((state) => getLoss(state, cook));
   const [name] = useState(() => getEndingName(getStore().getState(), cook));
-  // One without its name and picture isn't known here yet.
-  const isUnknown = loss === 'recipe' && !!process?.recipeId && !(process.recipeName && process.coverPhoto);
+  // One without its name isn't known here yet.
+  const isUnknown = loss === 'recipe' && !!process?.recipeId && !process.recipeName;
 
   const foreign = useForeignCookTexts(deviceId);
   if (!mayEnd || loss === 'othersRecipe' || isUnknown) return foreign;

@@ -81,7 +81,7 @@ function* startDevice({ device, properties, recipe }: SendToDeviceRequest): Saga
   if (isRunning(device)) throw fail('Device already running', 'deviceAlreadyRunning');
   const { recipe_id, name, cover_photo: photo } = recipe;
   const user_id = yield* select(userIdSelector);
-  if (!recipe_id || !name || !photo || !user_id) throw failPlainly('Missing data to create notification');
+  if (!recipe_id || !name || !user_id) throw failPlainly('Missing data to create notification');
 
   const step = (yield* select(progressIndexSelector, { recipeId: recipe_id })) + 1;
   const notification = JSON.stringify({

@@ -10,7 +10,6 @@ export const sketchRecipe = (recipeId: string, parts: Parts) =>
   ({
     recipe_id: recipeId,
     name: recipeId,
-    cover_photo: 'cover.jpg',
     sections: parts.map((_, part) => ({
       section_id: `${part}`,
       steps: parts

@@ -56,7 +56,7 @@ const PROCESS_MS = 1000;
 
 const createProcess = served(requests.createProcess, function* ({ recipe, guidedId }) {
   const { cover_photo: coverPhoto, recipe_id: recipeId, name, device_used: deviceUsed = '' } = recipe ?? {};
-  if (!coverPhoto || !recipeId || !name) {
+  if (!recipeId || !name) {
     throw new GuidedCookingError({
       message: 'Missing data required to create process',
       translationKey: 'errors:guidedCooking.failedToCreateProcess',
