@@ -1,9 +1,4 @@
-import {
-  getCTAVariant,
-  shouldCTADisabled,
-  shouldDisableProgressButton,
-  shouldNotShowCTA,
-} from '@/cooking/guided/cooker/cta';
+import { getCTAVariant, shouldCTADisabled, shouldDisableProgressButton } from '@/cooking/guided/cooker/cta';
 import {
   dueStepSelector,
   failedStepSelector,
@@ -15,9 +10,9 @@ import { isProbeDueSelector, ovenStepCookSelector } from '@/cooking/guided/engin
 import { getOvenVariant, isOvenButtonDisabled } from '@/cooking/guided/oven/ovenButton';
 import { isOvenCountingSelector } from '@/cooking/guided/oven/ovenCounting';
 import { lacksStagePageSelector } from '@/cooking/guided/shared/carouselItems';
-import { hasOwnCookSelector, recipeCookerSelector } from '@/cooking/guided/shared/recipeCooker';
+import { isUnderPressureSelector, recipeCookerSelector } from '@/cooking/guided/shared/recipeCooker';
 import { deviceActionCreators } from '@/state/device/actions';
-import { cookingMethodSelector, isDeviceRunningSelector, totalTimeSelector } from '@/state/device/selectors';
+import { cookingMethodSelector, totalTimeSelector } from '@/state/device/selectors';
 import {
   displayActiveTimerSelector,
   optionalTimerFinishedSelector,
@@ -121,9 +116,7 @@ export function inviteReader(
       variant === CTA.SLIDE_TO_SKIP ||
       shouldCTADisabled({ variant }) ||
       (read(guided.isSetCookingStateNotificationStepSelector) && !hasMissed()) ||
-      (shouldNotShowCTA({ cookingMethod }) &&
-        isDeviceRunningSelector(state, { deviceId }) &&
-        read(hasOwnCookSelector));
+      read(isUnderPressureSelector);
     return { variant, canPress: !isHidden };
   }
 

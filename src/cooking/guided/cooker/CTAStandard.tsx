@@ -1,9 +1,5 @@
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
-import {
-  cookingMethodSelector,
-  isDeviceRunningSelector,
-  isWifiRequiredSelector,
-} from '@/state/device/selectors';
+import { isWifiRequiredSelector } from '@/state/device/selectors';
 import {
   CTAVariantEnum as CTA,
   UpdateTopLevelKeys as Keys,
@@ -24,11 +20,11 @@ import { isInternetReachableSelector } from '@/state/network/selectors';
 import { DeprecatedButton } from '@/ui/design/legacy/DeprecatedButton';
 import { isAtStepSelector } from '../engine/steps/endedCooks';
 import { GCModalVariantEnum, useGuidedCookingPage } from '../shared/GuidedCookingContext';
-import { hasOwnCookSelector } from '../shared/recipeCooker';
+import { isUnderPressureSelector } from '../shared/recipeCooker';
 import { useForegroundStep } from '../shared/useForegroundStep';
 import { useStepDeed } from '../shared/useStepDeed';
 import { useStopQuestion } from '../shared/useStopQuestion';
-import { getCTAButtonColor, getCTAButtonVariant, shouldCTADisabled, shouldNotShowCTA } from './cta';
+import { getCTAButtonColor, getCTAButtonVariant, shouldCTADisabled } from './cta';
 import { failedStepSelector } from './stepToSend';
 import type { CTAState } from './useCTA';
 
@@ -67,12 +63,7 @@ export function CTAStandard({ variant, text }: CTAState) {
   const failedIndex = useAppSelector((state) => failedStepSelector(state, step));
 
   const deviceId = useAppSelector((state) => currentDeviceIdSelector(state, step));
-  const isUnderPressure = useAppSelector(
-    (state) =>
-      shouldNotShowCTA({ cookingMethod: cookingMethodSelector(state, { deviceId }) }) &&
-      isDeviceRunningSelector(state, { deviceId }) &&
-      hasOwnCookSelector(state, step),
-  );
+  const isUnderPressure = useAppSelector((state) => isUnderPressureSelector(state, step));
   const isOffline = useAppSelector(
     (state) => !!isWifiRequiredSelector(state, { deviceId }) && !isInternetReachableSelector(state),
   );

@@ -131,10 +131,6 @@ export const getCTAButtonVariant = ({ variant }: { variant: CTAVariant }) =>
 /** A cooker's; an oven's is a name. */
 type CookingMethodNumber = number | string | undefined;
 
-/** Under pressure the cooker's own key moves the recipe on. */
-export const shouldNotShowCTA = ({ cookingMethod }: { cookingMethod: CookingMethodNumber }): boolean =>
-  cookingMethod === COOKING_METHOD.PRESSURE;
-
 interface ProgressButton {
   CTAVariant: CTAVariant;
   cookingMethod: CookingMethodNumber;

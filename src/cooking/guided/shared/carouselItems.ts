@@ -1,3 +1,4 @@
+import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { cookingMethodSelector } from '@/state/device/selectors';
 import {
   currentDeviceIdSelector,
@@ -38,6 +39,8 @@ export function lacksStagePageSelector(state: RootState, props: { recipeId: stri
   const cookingMethod = cookingMethodSelector(state, { deviceId });
   const operatingState = recipeCookerSelector(state, props);
   if (shouldSetMagicStackGuidedId({ operatingState, cookingMethod: Number(cookingMethod) })) return true;
+  // What was cooked under pressure or in steam may be kept warm.
+  if (operatingState === OPERATING_STATE.KEEP_WARM) return false;
   // Water has to boil first, or somebody to press the cooker's key.
   const index = progressIndexSelector(state, props) - 1;
   return hasOwnCookSelector(state, props) && isMagicStackStepSelector(state, { ...props, index });

@@ -1,5 +1,9 @@
-import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
-import { operatingStateSelector } from '@/state/device/selectors';
+import { COOKING_METHOD, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
+import {
+  cookingMethodSelector,
+  isDeviceRunningSelector,
+  operatingStateSelector,
+} from '@/state/device/selectors';
 import { currentDeviceIdSelector, guidedIdSelector } from '@/state/guidedCooking/selectors';
 import { cooksForOthers, whoseCook } from '@/state/process/whose';
 import type { RootState } from '@/state/slices';
@@ -20,4 +24,15 @@ export const hasOwnCookSelector = (state: RootState, props: ForRecipe): boolean 
 export function recipeCookerSelector(state: RootState, props: ForRecipe): number | undefined {
   if (cooksForOthers(state, ask(state, props))) return OPERATING_STATE.STANDBY;
   return operatingStateSelector(state, { deviceId: currentDeviceIdSelector(state, props) });
+}
+
+/** Whether the cooker has the recipe's food under pressure, and moves the recipe on itself. What it keeps warm is done. */
+export function isUnderPressureSelector(state: RootState, props: ForRecipe): boolean {
+  const device = { deviceId: currentDeviceIdSelector(state, props) };
+  return (
+    cookingMethodSelector(state, device) === COOKING_METHOD.PRESSURE &&
+    operatingStateSelector(state, device) !== OPERATING_STATE.KEEP_WARM &&
+    isDeviceRunningSelector(state, device) &&
+    hasOwnCookSelector(state, props)
+  );
 }

@@ -41,8 +41,10 @@ import type { RootState } from '@/state/slices';
 import type { smartDeviceActionCreators } from '@/state/smartDevice/actions';
 import { getStatusAlerts } from './statusAlerts';
 
-const { COOKING, RELEASE_PRESSURE, DONE, STANDBY, STOP } = OPERATING_STATE;
+const { COOKING, RELEASE_PRESSURE, KEEP_WARM, DONE, STANDBY, STOP } = OPERATING_STATE;
 const idleStates: readonly (number | undefined)[] = [STANDBY, DONE];
+/** The food is done, or nothing cooks it. */
+const finalStates: readonly (number | undefined)[] = [...idleStates, KEEP_WARM];
 
 const readStatus = (device: DeviceRecord) => ({
   ...device.status,
@@ -98,9 +100,9 @@ const processDifferingOperatingState = guarded(
       yield* update(guidedId, led, followStage(led, seen, now));
     }
     const { operating_state: state } = transition.next;
-    const hasStopped = state !== transition.previous.operating_state && (state === DONE || state === STANDBY);
+    const isOver = state !== transition.previous.operating_state && finalStates.includes(state);
     const shownId = yield* select(({ GuidedCooking }) => GuidedCooking.magicStackGuidedId);
-    if (hasStopped && guidedId && shownId === guidedId) {
+    if (isOver && guidedId && shownId === guidedId) {
       const key = 'magicStackGuidedId';
       yield* put(guidedCookingActions.updateTopLevelValueByKey({ key, value: '' }));
     }
