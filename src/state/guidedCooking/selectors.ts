@@ -284,6 +284,7 @@ export const inSectionSearSauteIndexSelector = (state: RootState, props: ForStep
   getInSectionSearSauteIndex({
     currentSectionSteps: recipeSectionStepsSelector(state, props),
     recipeSteps: recipeStepsSelector(state, props),
+    index: props.index,
   });
 export const isSearSauteSectionSelector = (state: RootState, props: ForStep): boolean =>
   inSectionSearSauteIndexSelector(state, props) !== -1;

@@ -32,16 +32,27 @@ interface InSection {
   /** The positions of the section's steps, one after the other. */
   currentSectionSteps: readonly number[] | undefined;
   recipeSteps: readonly RecipeStep[] | undefined;
+  /** The step that is asked about, from 0. */
+  index?: number;
 }
 
-/** The step of a section that sears, from 0; -1 without one. */
-export const getInSectionSearSauteIndex = ({
+/** The step of a section that sears, from 0; -1 without one, and once a later step has stopped the pan. */
+export function getInSectionSearSauteIndex({
   currentSectionSteps = [],
   recipeSteps = [],
-}: InSection): number =>
-  currentSectionSteps.find((index) =>
-    getIsSearSauteStep({ currentStepActions: recipeSteps[index]?.actions }),
-  ) ?? -1;
+  index: at = 0,
+}: InSection): number {
+  const getActions = (index: number) => recipeSteps[index]?.actions;
+  const stoppedAt = currentSectionSteps.findLast(
+    (index) => index < at && findAction(getActions(index), COMMANDS.STOP_DEVICE),
+  );
+  const isHot = (index: number) => stoppedAt === undefined || index > stoppedAt;
+  return (
+    currentSectionSteps.find(
+      (index) => isHot(index) && getIsSearSauteStep({ currentStepActions: getActions(index) }),
+    ) ?? -1
+  );
+}
 
 interface InRecipe {
   recipeSteps: readonly RecipeStep[] | undefined;

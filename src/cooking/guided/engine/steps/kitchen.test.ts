@@ -77,6 +77,71 @@ test('a recipe drives the pot from step to step', async () => {
   expect([timers().at(-1)?.timerFinished, progress()]).toEqual([true, 'xxxx.']);
 });
 
+const ask = (command: string) => ({ command });
+
+test('a pan stops with the step that says so, and stays cold', async () => {
+  const home = await cook([[[sear(5)], [ask('stop_device')], []]]);
+  await home.press(0);
+  await home.pressKey();
+  await home.press(1);
+  expect([home.progress(), home.pot.state]).toEqual(['xx.', 'standby']);
+  const reader = inviteReader(home, recipeId, home.pot);
+  for (let turn = 0; turn < 3; turn += 1) {
+    expect(reader.look().variant).toBe(CTA.LAST_STEP);
+    await home.pass(10);
+  }
+});
+
+test('a step stops no pot that works for somebody else by then', async () => {
+  const { press, pot, progress } = await cook([[[], [ask('stop_device')], []]]);
+  await press(0);
+  pot.handle({ press: 'leaveRecipe' });
+  pot.takeCook({ category: 2, session_id: 9, cooking_method: 3, cooking_time: 3600 });
+  pot.pressStart();
+  await press(1);
+  expect([progress(), pot.state]).toEqual(['xx.', 'cooking']);
+});
+
+test('a step stops what cooks before it cooks by itself', async () => {
+  const { press, pressKey, pot, progress } = await cook([[[sear(5)], [ask('stop_device'), pressure], []]]);
+  await press(0);
+  await pressKey();
+  await press(1);
+  await pressKey();
+  expect([progress(), pot.state]).toEqual(['xx.', 'buildPressure']);
+});
+
+test('a step can end the time of one before, and bring the pot back into the recipe', async () => {
+  const home = await cook([[[ask('relink_device')], [steam(5)], [ask('force_stop_timer')], []]]);
+  const { press, pressKey, pot, progress, timers } = home;
+  pot.handle({ press: 'leaveRecipe' });
+  await home.pass(3);
+  await press(0);
+  expect([progress(), pot.isLinked]).toEqual(['x...', true]);
+  await press(1);
+  await pressKey();
+  expect(timers()).toMatchObject([{ timerFinished: false }]);
+  await press(2);
+  expect([progress(), timers()]).toMatchObject(['xxx.', [{ timerFinished: true }]]);
+});
+
+test('food that is kept warm is done: its stage gives way to the next step, and the pot stays on', async () => {
+  const keepWarm = { ...pressure, properties: { ...pressure.properties, keep_warm: 1 } };
+  const home = await cook([[[keepWarm], [], []]]);
+  await home.press(0);
+  await home.pressKey();
+  const reader = inviteReader(home, recipeId, home.pot);
+  expect([reader.look().canPress, home.guided().magicStackGuidedId]).toEqual([false, home.guidedId]);
+  while (home.pot.state !== 'keepWarm') await home.pass(10);
+  await home.pass(3);
+  expect([reader.look(), home.guided().magicStackGuidedId]).toEqual([
+    { variant: CTA.NEXT, canPress: true, asks: false },
+    '',
+  ]);
+  await reader.act();
+  expect([home.progress(), home.pot.state]).toEqual(['xx.', 'keepWarm']);
+});
+
 test('people with wet hands press the pot’s key when they can: the page is free meanwhile, and goes on then', async () => {
   const home = await cook([[[pressure], []]]);
   const { press, pressKey, pass, pot, other, progress, guided } = home;
@@ -478,10 +543,12 @@ test('a person who brings a pot back by the page’s own button isn’t asked ab
   expect([pot.state, pot.isLinked]).toEqual(['cooking', true]);
 });
 
-test('a step whose timer can’t be told from others is done with a press', async () => {
+test('a step’s only timer needs no number', async () => {
   const { press, progress, timers } = await cook([[[{ ...time(3), properties: { timer_nr: 180 } }], []]]);
   await press(0);
-  expect([progress(), timers()]).toEqual(['x.', []]);
+  expect([progress(), timers()]).toMatchObject(['..', [{ duration: 180_000, initial: false }]]);
+  await press(0);
+  expect(progress()).toBe('x.');
 });
 
 test('a jump stops the pot first, and the steps before it count as done', async () => {

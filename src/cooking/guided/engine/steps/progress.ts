@@ -1,11 +1,8 @@
 import type { GuidedRequest } from '@/state/guidedCooking/actions';
-import { getCommandObjTypes } from '@/state/guidedCooking/lookups';
-import {
-  GUIDED_COOKING_COMMAND_TYPE,
-  GUIDED_COOKING_THERMOMETER_COMMANDS,
-} from '@/state/guidedCooking/model';
-import { getFirstStepOfNextSection } from '@/state/guidedCooking/steps';
+import { GUIDED_COOKING_COMMANDS, GUIDED_COOKING_THERMOMETER_COMMANDS } from '@/state/guidedCooking/model';
+import { findAction, getFirstStepOfNextSection } from '@/state/guidedCooking/steps';
 import type { RecipeStep } from '@/state/recipe/types';
+import { isApplianceStart } from './stepPlan';
 
 type Mark = GuidedRequest<'markAsComplete'>;
 
@@ -22,20 +19,18 @@ interface Step {
   index: number;
 }
 
-const { SMART, SMART_WAIT } = GUIDED_COOKING_COMMAND_TYPE;
 export const startsCook = ({ actions = [] }: RecipeStep) =>
   actions.some(
-    ({ command }) =>
-      command === GUIDED_COOKING_THERMOMETER_COMMANDS.START_SESSION ||
-      getCommandObjTypes(command) === SMART ||
-      getCommandObjTypes(command) === SMART_WAIT,
+    (action) =>
+      action.command === GUIDED_COOKING_THERMOMETER_COMMANDS.START_SESSION || isApplianceStart(action),
   );
 
 const endsSection = ({ recipeSteps, index }: Step) =>
   getFirstStepOfNextSection({ recipeSteps, index }) === index + 1;
 
-/** Whether the section before the step ended with the start of a cook, which then still runs. */
+/** Whether a cook of the steps before is over with this one: it says so, or the section before ended with the cook's start. */
 export function isCookLeftOver({ recipeSteps, index }: Step): boolean {
+  if (findAction(recipeSteps?.[index]?.actions, GUIDED_COOKING_COMMANDS.STOP_DEVICE)) return true;
   const previous = recipeSteps?.[index - 1];
   return !!previous && startsCook(previous) && endsSection({ recipeSteps, index: index - 1 });
 }

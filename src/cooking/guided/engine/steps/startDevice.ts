@@ -75,7 +75,7 @@ function* awaitReport(deviceId: string, isReached: (device: DeviceRecord) => boo
 
 const STANDSTILL_LIMIT_MS = 5000;
 
-/** The section before may have ended with a cook that still runs, and the cooker takes one at a time. */
+/** A cook of the steps before may still run, and the cooker takes one at a time. */
 function* endLeftOver({ recipe, deviceId, index }: Start, guidedId: string) {
   if (!isCookLeftOver({ recipeSteps: recipe.steps, index })) return;
   if (!(yield* select(isDeviceRunningSelector, { deviceId }))) return;

@@ -13,6 +13,7 @@ import { getCommandObjTypes } from '@/state/guidedCooking/lookups';
 import {
   GUIDED_COOKING_FAILURE_CODES as CODES,
   GUIDED_COOKING_COMMAND_TYPE,
+  GUIDED_COOKING_COMMANDS,
   GUIDED_COOKING_THERMOMETER_COMMANDS,
   type GuidedStepAction,
   GUIDED_COOKING_THERMOMETER_COMMAND_VALUES as THERMOMETER_COMMANDS,
@@ -39,7 +40,7 @@ import { GuidedCookingError, served, serveEvery, serveLatest } from '../serve';
 import { linkDevice } from '../session/linkDevice';
 import { sayNoResponse, takeBackNoResponse } from '../session/noResponse';
 import { handleThermometerAction } from '../thermometer/thermometerSteps';
-import { executeOptionalTimer } from '../timers/stepTimers';
+import { endShownTimers, executeOptionalTimer } from '../timers/stepTimers';
 import { markStep } from './markAsComplete';
 import { startDevice } from './startDevice';
 import { completesStep, isApplianceStart, isTimed, listActions } from './stepPlan';
@@ -77,10 +78,7 @@ function* runStep(press: Press, guidedId: string): SagaGenerator<void> {
   yield* put(processActionCreators.updateUniqueProcess({ sessionId: guidedId, process }));
 
   const isCatchingUp = press.executeOnlyMissedInSectionActions;
-  // The recipe may not say which of the step's timers it means. Then there is none to wait for.
-  const hasTimer = (yield* select(optionalTimerFinishedSelector, { recipeId })) !== undefined;
-  const state = isTimerFinished ?? (hasTimer || !stepActions.some(isTimed) ? undefined : true);
-  if (!completesStep({ actions: stepActions, isTimerFinished: state, isCatchingUp })) return;
+  if (!completesStep({ actions: stepActions, isTimerFinished, isCatchingUp })) return;
   // Somebody has gone back meanwhile.
   if ((yield* select(progressIndexSelector, { recipeId })) < progressIndex) return;
   yield* markStep(
@@ -147,8 +145,15 @@ const runAction = served(requests.stepActionHandler, function* (order): SagaGene
   }
   const recipe = yield* select(recipeSelector, { recipeId });
   const guidedId = yield* select(guidedIdSelector, { recipeId });
+  // With the step its appliance stops, too.
+  if (command === GUIDED_COOKING_COMMANDS.STOP_DEVICE) return stepAction;
+  if (command === GUIDED_COOKING_COMMANDS.FORCE_STOP_TIMER) {
+    yield* endShownTimers({ recipeId, guidedId });
+    return stepAction;
+  }
   const { deviceId } = (yield* select(connectedDeviceSelector, { recipeId })) ?? {};
-  if (!deviceId || !properties || !recipe) {
+  const isLink = command === GUIDED_COOKING_COMMANDS.RELINK_DEVICE;
+  if (!deviceId || !(properties || isLink) || !recipe) {
     throw new GuidedCookingError({
       message: 'Failed to initialize start device process',
       translationKey: 'errors:guidedCooking.failedToInitializeStartDeviceProcess',
@@ -158,7 +163,7 @@ const runAction = served(requests.stepActionHandler, function* (order): SagaGene
   const target = { recipeId, guidedId, deviceId };
   const owner = yield* select(whoseCook, { deviceId, guidedId });
   // It would take the recipe's cook in the place of somebody else's dinner.
-  if (isApplianceStart(stepAction) && owner && owner !== 'recipe') yield* refuseUnlinked(target);
+  if ((isLink || isApplianceStart(stepAction)) && owner && owner !== 'recipe') yield* refuseUnlinked(target);
   const needsLink = getCommandObjTypes(command) === GUIDED_COOKING_COMMAND_TYPE.SMART_WAIT;
   const failure = {
     message: 'Failed to run step action handler',
@@ -170,7 +175,8 @@ const runAction = served(requests.stepActionHandler, function* (order): SagaGene
     else yield* refuseUnlinked(target);
   }
 
-  if (isApplianceStart(stepAction)) {
+  if (isLink) yield* demand(linkDevice, target, failure);
+  else if (isApplianceStart(stepAction)) {
     const start = { recipe, recipeId, deviceId, index, properties, bypassStepSnapping };
     yield* demand(startDevice, start, { ...failure, errorCode: CODES.START_DEVICE_FAIL });
   } else if (THERMOMETER_COMMANDS.includes(command)) {

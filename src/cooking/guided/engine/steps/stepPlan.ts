@@ -1,4 +1,6 @@
+import { getCommandObjTypes } from '@/state/guidedCooking/lookups';
 import {
+  GUIDED_COOKING_COMMAND_TYPE,
   GUIDED_COOKING_COMMANDS,
   GUIDED_COOKING_THERMOMETER_COMMANDS,
   type GuidedStepAction,
@@ -13,10 +15,12 @@ type TimerState = boolean | undefined;
 
 const REST = GUIDED_COOKING_THERMOMETER_COMMANDS.SET_SESSION_NOTIFICATION_RESTING_TIME;
 const { STEAM, SLOW, FERMENT } = GUIDED_COOKING_COMMANDS;
-const applianceCommands: readonly string[] = Object.values(GUIDED_COOKING_COMMANDS);
+const { SMART, SMART_WAIT } = GUIDED_COOKING_COMMAND_TYPE;
+const startTypes: readonly string[] = [SMART, SMART_WAIT];
 const unattended: readonly string[] = [STEAM, SLOW, FERMENT];
 
-export const isApplianceStart = ({ command }: GuidedStepAction) => applianceCommands.includes(command);
+export const isApplianceStart = ({ command }: GuidedStepAction) =>
+  startTypes.includes(getCommandObjTypes(command));
 export const isTimed = ({ properties }: GuidedStepAction) => properties?.timer_nr !== undefined;
 
 interface Step {

@@ -4,7 +4,11 @@ import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { COOKING_METHOD_RANGE } from '@/base/catalogue/cookingRanges';
 import { notifications } from '@/platform/notifications';
 import { globalTimerActions } from '@/state/globalTimer/actions';
-import { timerFromGuidedSessionSelector, timersForAllStepsSelector } from '@/state/globalTimer/selectors';
+import {
+  displayActiveTimersSelector,
+  timerFromGuidedSessionSelector,
+  timersForAllStepsSelector,
+} from '@/state/globalTimer/selectors';
 import { NO_END } from '@/state/globalTimer/types';
 import {
   type GuidedRequest,
@@ -28,19 +32,13 @@ import { createTimer as createGlobalTimer, updateTimer } from './globalTimerSaga
 const fail = (message: string, key: string) =>
   new GuidedCookingError({ message, translationKey: `errors:${key}` });
 
-/** The action whose time a step's timer counts down. */
-export function getActionToCreateTimer(
-  actions: readonly GuidedStepAction[],
-  inTextTimerIndex: number | undefined,
-): GuidedStepAction | undefined {
-  const timed = actions.filter(
-    ({ properties }) => properties?.cooking_time !== undefined || properties?.timer_nr !== undefined,
-  );
-  if (!actions.some(({ properties }) => properties?.timer_nr !== undefined)) return timed[0];
-  return timed.find(({ properties = {} }) =>
-    inTextTimerIndex === undefined
-      ? properties.timer_nr !== undefined
-      : properties.inTextTimerIndex === inTextTimerIndex,
+/** The action whose time a step's timer counts down. Not every recipe numbers its timers. */
+function findTimedAction(actions: readonly GuidedStepAction[], inTextTimerIndex: number) {
+  const isTimer = ({ properties }: GuidedStepAction) => properties?.timer_nr !== undefined;
+  const timed = actions.filter((action) => isTimer(action) || action.properties?.cooking_time !== undefined);
+  if (!timed.some(isTimer)) return timed[0];
+  return (
+    timed.find(({ properties }) => properties?.inTextTimerIndex === inTextTimerIndex) ?? timed.find(isTimer)
   );
 }
 
@@ -48,7 +46,7 @@ const createTimer = served(requests.createTimer, function* (payload) {
   const { guidedId, index, inTextTimerIndex, isDurationInfinite, smart, required, multiStep } = payload;
   const actions = yield* select(recipeStepActionsSelector, { guidedId, index });
   if (!actions) throw fail('Step actions data does not exist', 'guidedCooking.stepActionsDataDoesNotExist');
-  const properties = getActionToCreateTimer(actions, inTextTimerIndex)?.properties;
+  const properties = findTimedAction(actions, inTextTimerIndex)?.properties;
   if (!properties) {
     throw fail('Cooking Time data does not exist', 'guidedCooking.cookingTimeDataDoesNotExist');
   }
@@ -240,6 +238,14 @@ export function* terminateAllInTextTimers({ recipeId, guidedId, index }: Step & 
     if (stepNumber !== index + 1 || inTextTimerIndex === undefined) continue;
     yield* put(guidedCookingActions.finishTimer({ guidedId, recipeId, index, inTextTimerIndex }));
   }
+}
+
+/** What counts down on the recipe's page, whichever step it belongs to. */
+export function* endShownTimers({ recipeId, guidedId }: Omit<Step, 'index'> & { recipeId: string }) {
+  for (const { stepNumber = 1 } of (yield* select(displayActiveTimersSelector, { guidedId })) ?? [])
+    yield* put(
+      guidedCookingActions.finishTimer({ guidedId, recipeId, index: stepNumber - 1, inTextTimerIndex: 0 }),
+    );
 }
 
 export function* deleteAllTimersExceptForIndex({ guidedId, index }: Step) {

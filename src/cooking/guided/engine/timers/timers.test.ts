@@ -172,6 +172,8 @@ test('a timer that has rung doesn’t ring again when somebody sets the phone’
 test.each<[string, CommandProperties, object, number]>([
   ['no less than the cooker takes', { cooking_method: 3, cooking_time: 60 }, {}, 1_800_000],
   ['a timer in the text as it is', { cooking_method: 3, cooking_time: 60, timer_nr: 60 }, {}, 60_000],
+  ['the only one in the text, without a number', { timer_nr: 60, inTextTimerIndex: undefined }, {}, 60_000],
+  ['the only one in the text, with another number', { timer_nr: 60, inTextTimerIndex: 1 }, {}, 60_000],
   ['no end', { cooking_method: 1, cooking_time: 60 }, { isDurationInfinite: true }, NO_END],
 ])('a step’s timer lasts: %s', async (_, properties, request, duration) => {
   const app = cook([{ actions: [action('mc_slow', { inTextTimerIndex: 0, ...properties })] }]);
