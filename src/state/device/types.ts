@@ -269,7 +269,7 @@ export interface RecordedDataEntry {
   doneness?: string;
   /** How many donenesses the step offered. */
   numDonenessData?: number;
-  /** Seconds. */
+  /** Seconds; 0 when the chosen level has no time of its own. */
   total_time?: number;
   /** Client id of the installation that started the cook; empty while this one has none. */
   startedBy?: string;

@@ -145,7 +145,8 @@ export function inviteReader(
         isTimerStep: read(guided.isTimerStepSelector),
         hasTimer: !!timer && (!timer.initial || !!timer.timerFinished),
         isScrolling: false,
-        needsDoneness: needsDoneness && !totalTimeSelector(state, { recordedDataId: guidedId() }),
+        needsDoneness:
+          needsDoneness && totalTimeSelector(state, { recordedDataId: guidedId() }) === undefined,
         isSmart: read(guided.isSmartStepSelector),
         cook: read(ovenStepCookSelector),
         isLastStep: read(guided.isLastStepSelector),

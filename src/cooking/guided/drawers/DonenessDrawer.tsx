@@ -45,10 +45,11 @@ export function DonenessDrawer({ recipeId, guidedId, deviceId }: DialogProps['Do
   }, [isOver, hide]);
 
   function select(index: number) {
-    const { total_time } = levels[index] ?? {};
+    // The steps have the time where the levels have none.
+    const total_time = levels[index]?.total_time || 0;
     chosenSec.current = total_time;
     // An oven that hasn't begun gets the time with its start.
-    if (!methodId || total_time === undefined) return finish();
+    if (!methodId || !total_time) return finish();
     const updates = { cooking_time: total_time };
     updateCook({
       deviceId,

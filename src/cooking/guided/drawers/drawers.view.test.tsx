@@ -109,14 +109,20 @@ test.each([
   },
 );
 
-test('before the oven has begun, the doneness only waits for it', async () => {
-  const app = start({ isIdle: true, doneness: chooseDoneness('Rare') });
+test.each([
+  [600, 600],
+  // Then the steps say how long it takes.
+  [undefined, 0],
+])('before the oven has begun, a doneness that takes %s s only waits for it', async (total_time, kept) => {
+  const doneness = chooseDoneness('Rare');
+  Object.assign(doneness.properties?.doneness_list?.[0] ?? {}, { total_time });
+  const app = start({ isIdle: true, doneness });
   const { promise } = modalPortal.show('DonenessDrawer', guidedIds);
   await expect.element(text('125°F')).toBeVisible();
   await expect.element(page.getByRole('slider')).not.toBeInTheDocument();
   await page.getByRole('button', { name: 'Next' }).click();
   await promise;
-  expect(totalTimeSelector(app.getState(), { recordedDataId: 'guided' })).toBe(600);
+  expect(totalTimeSelector(app.getState(), { recordedDataId: 'guided' })).toBe(kept);
   expect(sent(app)).toEqual([]);
 });
 

@@ -1,11 +1,14 @@
 import { expect, test, vi } from 'vitest';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import { cookingFunctions } from '@/base/catalogue/cookingFunctions';
 import { deviceActionCreators } from '@/state/device/actions';
 import { guidedCookingActions as actions } from '@/state/guidedCooking/actions';
 import { historyActionCreators } from '@/state/history/actions';
 import type { CommandProperties, Recipe } from '@/state/recipe/types';
 import { openHome } from '@/testing/soak/home';
+import { inviteReader } from '@/testing/soak/reader';
 import { getGuidedCookingCookSettings } from './ovenCookSettings';
+import { ovenTimeSelector } from './ovenFunction';
 
 vi.mock('mqtt', async (load) => (await import('@/testing/soak/mqttInProcess')).mqttInProcess(load));
 vi.mock('@/platform/phoneWorld', () => import('@/testing/soak/phoneInProcess'));
@@ -125,6 +128,44 @@ test('an oven bakes by a recipe: one step for each press, and by itself while it
   expect(oven.cook).toBeUndefined();
   expect(await press()).toBe(6);
   expect(getState().GuidedCooking.handleStepActionsState?.error).toBeFalsy();
+});
+
+test('a person who goes on while a cold oven gets hot with their food in it is asked before it stops', async () => {
+  const sections = recipe.sections?.map((section) => ({ ...section, sections_recipes_conditions: [] }));
+  const kitchen = await openKitchen({ ...recipe, sections });
+  const { oven, done, press, pass } = kitchen;
+  await press();
+  oven.handle({ press: 'start' });
+  await pass(4);
+  while (done() !== 4) await press();
+  expect(oven.cook?.stage).toBe('preheat');
+  expect(inviteReader(kitchen, 'cookies', oven).look()).toMatchObject({ canPress: true, asks: true });
+});
+
+const withLevels = {
+  ...recipe,
+  sections: recipe.sections?.map((section, index) => ({
+    ...section,
+    sections_recipes_actions: [
+      ...(section.sections_recipes_actions ?? []),
+      ...(index === 0 ? order('set_doneness') : []),
+    ],
+  })),
+};
+const withoutTimes = {
+  ...withLevels,
+  steps: recipe.steps.map(({ section_id }) => ({ section_id })),
+} as Recipe;
+const longest = cookingFunctions.METHOD_BAKE.settings.cooking_time?.max;
+
+test.each([
+  ['as the chosen level says', withLevels, 500, 500],
+  ['as long as its steps together where the level has no time', withLevels, 0, 660],
+  ['as long as it can where nothing says for how long', withoutTimes, 0, longest],
+])('an oven bakes %s', async (_, cooked, total_time, cookingTime) => {
+  const { guidedId, dispatch, getState } = await openKitchen(cooked);
+  dispatch(deviceActionCreators.registerRecordedData({ id: guidedId, data: { total_time } }));
+  expect(ovenTimeSelector(getState(), { recipeId: 'cookies', index: 0 })).toMatchObject({ cookingTime });
 });
 
 test('a step’s time stands while its oven has no cook, and when somebody lets it run out the oven is set up again', async () => {

@@ -41,10 +41,11 @@ export function ovenTimeSelector(state: RootState, { recipeId, index }: Step): O
   const { cooking_func_id: cookingFuncId, cooking_method: method } =
     stepFunctionSelector(state, { recipeId, index }) ?? {};
   const ofFunction = { recipeId, cookingFuncId };
-  const time = hasDonenessSelector(state, ofFunction)
-    ? totalTimeSelector(state, { recordedDataId: guidedIdSelector(state, { recipeId }) })
-    : accumulatedCookingTimeSelector(state, ofFunction);
-  const whole = time ?? cookingFunctions[method as CookingMethod]?.settings.cooking_time?.max ?? 0;
+  const chosen =
+    hasDonenessSelector(state, ofFunction) &&
+    totalTimeSelector(state, { recordedDataId: guidedIdSelector(state, { recipeId }) });
+  const longest = cookingFunctions[method as CookingMethod]?.settings.cooking_time?.max ?? 0;
+  const whole = chosen || accumulatedCookingTimeSelector(state, ofFunction) || longest;
   const done = accumulatedCookingTimeSelector(state, { ...ofFunction, before: index }) ?? 0;
   const left = whole > done ? whole - done : whole;
   const { functionId, leftSec = left, index: endedAt } = endedCookSelector(state, { recipeId }) ?? {};

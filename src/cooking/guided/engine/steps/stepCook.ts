@@ -8,11 +8,14 @@ import {
   modelNumberSelector,
   operatingStateSelector,
 } from '@/state/device/selectors';
+import { SectionPropertiesConditionEnum } from '@/state/guidedCooking/model';
 import {
   currentDeviceIdSelector,
   guidedIdSelector,
   guidedSessionSelector,
+  isOvenRecipeSelector,
   ovenFunctionIdSelector,
+  recipeSectionsSelector,
   sessionIdSelector,
 } from '@/state/guidedCooking/selectors';
 import { StepCook, stepFates, stepUses } from '@/state/guidedCooking/stepCook';
@@ -76,8 +79,24 @@ export function nameCook(
   }
 }
 
-const nameStage = (state: RootState, recipe: Recipe, stage: StageOfCook) =>
-  nameCook(state, { deviceId: currentDeviceIdSelector(state, recipe) }, stage);
+/** Whether the recipe has food put into its oven only when that is hot. */
+function isHeatAwaited(state: RootState, recipe: Recipe): boolean {
+  const functionId = ovenFunctionIdSelector(state, recipe);
+  const conditions = recipeSectionsSelector(state, recipe)?.flatMap(
+    (section) => section.sections_recipes_conditions ?? [],
+  );
+  return !!conditions?.some(({ value: { properties: { condition, cooking_func_id: needed } = {} } }) => {
+    const isOfCook = !functionId || !needed || functionId === needed;
+    return isOfCook && condition === SectionPropertiesConditionEnum.PreheatDone;
+  });
+}
+
+function nameStage(state: RootState, recipe: Recipe, stage: StageOfCook): StepCook {
+  const cook = nameCook(state, { deviceId: currentDeviceIdSelector(state, recipe) }, stage);
+  const isHeating = cook === StepCook.Waiting && stage.stage === CookStage.Begun;
+  const isFoodIn = isHeating && isOvenRecipeSelector(state, recipe) && !isHeatAwaited(state, recipe);
+  return isFoodIn ? StepCook.Cooking : cook;
+}
 
 /** How it is with what the recipe's appliance cooks for the recipe now; nothing when it has nothing of the recipe's. */
 export function currentCookSelector(state: RootState, recipe: Recipe): StepCook | undefined {
