@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { getPromiseError, type PromiseError } from '@/base/errors';
+import { APP_ERROR, getPromiseError, type PromiseError } from '@/base/errors';
 import { tellOfFailures } from '@/cooking/presets/tellOfFailures';
 import { getStore } from '@/state/access/store';
 import { deviceActionCreators, type StartCook } from '@/state/device/actions';
@@ -20,7 +20,10 @@ export function useCookStart() {
       const { sessionId } = await getStore().dispatch(deviceActionCreators.startCookPromise(await prepare()));
       await onStarted(sessionId);
     } catch (reason) {
-      setError(getPromiseError(reason));
+      const failure = getPromiseError(reason);
+      // The person has been told why.
+      if (failure.code === APP_ERROR.REQUEST_CANCELED) return;
+      setError(failure);
       if (!isShown()) tellOfFailures(1);
     } finally {
       setStarting(false);

@@ -67,6 +67,20 @@ test('a recipe drives the cooker, one request after another', async () => {
   await until(() => state() === OPERATING_STATE.STANDBY);
 });
 
+test.each([
+  ['is refused', 'under pressure', COOKING_METHOD.PRESSURE, undefined, undefined],
+  ['is refused', 'under pressure, for null', COOKING_METHOD.PRESSURE, null, undefined],
+  ['ends when the recipe says so', 'searing', COOKING_METHOD.SEAR_SAUTE, undefined, 3600],
+])('a recipe’s step without a time %s: %s', async (_, __, cooking_method, cooking_time, seconds) => {
+  const { cooker, order, run } = await openApp();
+  const properties = { cooking_method, ...(cooking_time !== undefined && { cooking_time }) };
+  const [outcome] = await run(order('start', { properties, recipe }));
+  expect([outcome, cooker.cook.cooking_time || undefined]).toEqual([
+    seconds ? 'done' : 'Request canceled',
+    seconds,
+  ]);
+});
+
 test('without the cloud nothing is sent', async () => {
   const { run, order, dispatch } = await openApp();
   dispatch(wifiActionCreators.setWifiState({ clientStatus: ClientStatus.DISCONNECTED }));

@@ -6,6 +6,8 @@ import { COOKING_METHOD_RANGE } from '@/base/catalogue/cookingRanges';
 import { config } from '@/base/config';
 import { APP_ERROR, AppError, Errors, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
+import { omitUnset } from '@/base/omitUnset';
+import { demandCall } from '@/devices/cooks/commands/demandCall';
 import { runCommand } from '@/devices/cooks/commands/sessionCommands';
 import { logStartSessionEvent } from '@/devices/cooks/cookAnalytics';
 import { noteStart } from '@/devices/cooks/noteStart';
@@ -45,30 +47,29 @@ interface Step {
   modelNumber: string;
 }
 
-/** In seconds, and never less than the cooker takes. */
-function processCookingTime({ cooking_time, cooking_method, modelNumber }: Step): number {
+/** In seconds, and never less than the cooker takes; nothing where the step says none. */
+function processCookingTime({ cooking_time, cooking_method, modelNumber }: Step): number | undefined {
   const method = Number(cooking_method);
-  const wanted = method === COOKING_METHOD.SEAR_SAUTE ? SEAR_SEC : Number(cooking_time) || 0;
+  const wanted = method === COOKING_METHOD.SEAR_SAUTE ? SEAR_SEC : Number.parseFloat(String(cooking_time));
+  if (Number.isNaN(wanted)) return undefined;
   return Math.max(wanted, COOKING_METHOD_RANGE[modelNumber]?.[method]?.cookingTime?.min ?? 0);
 }
 
-/** A cook of a recipe's step; none when the step doesn't say what to cook for how long. */
-function parseActionValues(properties: Fields, device: DeviceRecord, about: Fields): Fields[] {
+/** A cook of a recipe's step; none when the step doesn't say what to cook. */
+function parseActionValues(properties: Fields, device: DeviceRecord, about: Fields): Fields | undefined {
   const { cooking_time, cooking_method } = properties;
-  if (cooking_time === undefined || cooking_method === undefined) return [];
+  if (cooking_method === undefined) return undefined;
   const settings = Object.entries(properties)
     .map(([name, value]) => [name, Number(value)] as const)
     // The cooker knows only numbers.
     .filter(([, value]) => !Number.isNaN(value));
   const modelNumber = device.device?.model_number ?? '';
-  return [
-    {
-      ...Object.fromEntries(settings),
-      cooking_time: processCookingTime({ cooking_time, cooking_method, modelNumber }),
-      category: COOKING_CATEGORY.GUIDED_COOKING,
-      ...about,
-    },
-  ];
+  return omitUnset({
+    ...Object.fromEntries(settings),
+    cooking_time: processCookingTime({ cooking_time, cooking_method, modelNumber }),
+    category: COOKING_CATEGORY.GUIDED_COOKING,
+    ...about,
+  });
 }
 
 interface Order {
@@ -92,7 +93,8 @@ function* startDevice({ device, properties, recipe }: SendToDeviceRequest): Saga
     version: config.API_VERSION,
   });
   const about = { id: `GC_${recipe_id}`, name, session_id: device.sessionId, notification };
-  return { setter: 'cook', values: parseActionValues(properties, device, about) };
+  const cook = parseActionValues(properties, device, about);
+  return { setter: 'cook', values: cook ? [yield* demandCall(device.device_id ?? '', cook)] : [] };
 }
 
 const link = (gc_link: 0 | 1): Order => ({ setter: 'set_setting', values: [{ gc_link }] });

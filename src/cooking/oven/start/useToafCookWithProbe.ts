@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { DeviceState } from '@/base/catalogue/ovenStates';
-import { isErrorWithCode, MQTTCommandResponseStatus } from '@/base/errors';
+import { APP_ERROR, isErrorWithCode, MQTTCommandResponseStatus } from '@/base/errors';
 import type { OvenCookPayload } from '@/cooking/oven/settings/types';
 import { getRequestId } from '@/devices/protocol/requestId';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
@@ -115,7 +115,8 @@ export function useToafCookWithProbe({
       return;
     }
     setPhase(error ? 'idle' : 'taken');
-    if (error) tell(showCommandFailure);
+    // Else the person has been told why.
+    if (error && error.code !== APP_ERROR.REQUEST_CANCELED) tell(showCommandFailure);
   }
 
   function settleSearch() {

@@ -42,6 +42,7 @@ import { isTakenSelector } from '@/state/process/whose';
 import { notificationKeySelector } from '@/state/userClient/selectors';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { checkRunningSessions } from './checkRunningSessions';
+import { demandCall } from './demandCall';
 import { runCommand } from './sessionCommands';
 
 interface Started {
@@ -128,6 +129,19 @@ export function* awaitCooker(deviceId: string): SagaGenerator<void> {
   yield* hearCooker(deviceId);
 }
 
+/** Views may follow the request by its id alone, also where its appliance never hears of it. */
+function* tellFailure<Result>(
+  { deviceId, requestId }: StartCook,
+  worker: () => SagaGenerator<Result>,
+): SagaGenerator<Result> {
+  try {
+    return yield* worker();
+  } catch (error) {
+    yield* commandRequestPromise({ deviceId, requestId, error });
+    throw error;
+  }
+}
+
 /** Throws what stands in the way of a cook before its appliance hears of it. */
 function* clearWay({ deviceId, data }: StartCook): SagaGenerator<void> {
   if (isUpdating((yield* select(deviceSelector, { deviceId })) ?? {})) {
@@ -146,14 +160,9 @@ function* clearWay({ deviceId, data }: StartCook): SagaGenerator<void> {
 export function* startCookSaga(start: StartCook): SagaGenerator<{ sessionId: string }> {
   const { deviceId } = start;
   const requestId = start.requestId ?? (yield* drawRequestId(deviceId));
-  try {
-    yield* clearWay(start);
-  } catch (error) {
-    // Views may follow the request by its id alone.
-    yield* commandRequestPromise({ deviceId, requestId, error });
-    throw error;
-  }
-  return yield* beginCook({ ...start, requestId }, CookingSessionCommand.startCook);
+  const request = { ...start, requestId };
+  yield* tellFailure(request, () => clearWay(start));
+  return yield* beginCook(request, CookingSessionCommand.startCook);
 }
 
 /** What belongs to every cook that begins, in whichever way its appliance is told. */
@@ -161,7 +170,8 @@ export function* beginCook(
   start: StartCook & { requestId: RequestId },
   order: Order,
 ): SagaGenerator<{ sessionId: string }> {
-  const { deviceId, requestId, data, callsAllPhones } = start;
+  const { deviceId, requestId, callsAllPhones } = start;
+  const data = yield* tellFailure(start, () => demandCall(deviceId, start.data));
   const modelNumber = yield* select(modelNumberSelector, { deviceId });
   const isHub = thermometerTypes.includes(modelNumber);
   const hasSession = isHub || smartToafTypes.includes(modelNumber);

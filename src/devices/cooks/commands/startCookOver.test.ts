@@ -5,8 +5,10 @@ import { processRootSaga } from '@/devices/cooks/tracking/processRootSaga';
 import { deviceCommandSaga } from '@/devices/management/deviceCommandSaga';
 import { deviceRootSaga } from '@/devices/management/deviceRootSaga';
 import { deviceActionCreators } from '@/state/device/actions';
+import { processActionCreators } from '@/state/process/actions';
 import { openAppAtHome } from '@/testing/appAtHome';
 import { toasts } from '@/ui/design/toast/toasts';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { CommandFailure } from '../../../../simulator/appliances/appliance';
 import type { Cooker } from '../../../../simulator/appliances/cooker/cooker';
 import { COOKER } from '../../../../simulator/services/appliances';
@@ -67,5 +69,17 @@ test('a cooker that refuses goes on as it was, and the user hears of it', async 
   dispatch(deviceActionCreators.startCookOver({ deviceId: COOKER, sessionId }));
   await until(() => toasts.getShown()?.text1 === 'Command Failed');
   expect(resume).not.toHaveBeenCalled();
+  expect([cooker.state, cooker.cook.session_id]).toEqual(['cooking', sessionId]);
+});
+
+test('a cook whose time nobody knows isn’t stopped for one without an end', async () => {
+  const { dispatch, cooker, sessionId, until } = await openKitchen();
+  const stop = vi.spyOn(cooker, 'stop');
+  const show = vi.spyOn(modalPortal, 'show');
+  const data = { state: { cooking_method: 3 }, statusText: '' };
+  dispatch(processActionCreators.updateUniqueProcess({ sessionId, process: { data } }));
+  dispatch(deviceActionCreators.startCookOver({ deviceId: COOKER, sessionId }));
+  await until(() => show.mock.calls.some(([name]) => name === 'InfoDrawer'));
+  expect(stop).not.toHaveBeenCalled();
   expect([cooker.state, cooker.cook.session_id]).toEqual(['cooking', sessionId]);
 });

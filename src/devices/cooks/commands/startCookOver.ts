@@ -2,6 +2,7 @@ import { call, put, type SagaGenerator, select } from 'typed-redux-saga';
 import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { getLiveSeconds } from '@/base/catalogue/cookerStatus';
 import { FeatureCompatibilityNameEnum, isFeatureSupported } from '@/base/catalogue/features';
+import { APP_ERROR, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { getSmartCookerCookPayload } from '@/devices/cooks/cookerCook';
 import { makeCookerEntry, noteCookerEntry } from '@/devices/cooks/cookerEntry';
@@ -21,6 +22,7 @@ import type { DeviceRecord } from '@/state/device/types';
 import { historyActionCreators } from '@/state/history/actions';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import { showCommandFailure } from '@/ui/design/toast/showCommandFailure';
+import { demandCall } from './demandCall';
 import { runCommand } from './sessionCommands';
 import { awaitCooker, beginCook } from './startCook';
 
@@ -51,6 +53,8 @@ function* readAgain(deviceId: string, { state: settings }: DeviceRecord) {
 /** A cooker takes the settings of a new cook once the old one has been stopped and set going again. */
 function* replace(deviceId: string, sessionId: Request['payload']['sessionId'], settings: DeviceRecord) {
   yield* awaitCooker(deviceId);
+  // The food would be left with no cook at all.
+  yield* demandCall(deviceId, yield* readAgain(deviceId, settings));
   const isStopped = (yield* select(operatingStateSelector, { deviceId })) === OPERATING_STATE.STOP;
   if (!isStopped) yield* runCommand({ deviceId }, CookingSessionCommand.pauseCook, { sessionId });
   yield* runCommand({ deviceId }, CookingSessionCommand.resumeCook, { sessionId });
@@ -71,6 +75,7 @@ export function* startCookOver({ payload: { deviceId, sessionId } }: Request): S
     yield* replace(deviceId, sessionId, data);
   } catch (error) {
     workerLog.error('startCookOver saga error: ', error);
+    if (getPromiseError(error).code === APP_ERROR.REQUEST_CANCELED) return;
     showCommandFailure(yield* select(deviceNameSelector, { deviceId }));
   }
 }

@@ -1,0 +1,95 @@
+import { globSync, readFileSync } from 'node:fs';
+import { expect, test, vi } from 'vitest';
+import { randomUuid } from '@/base/randomIds';
+import { deviceActionCreators } from '@/state/device/actions';
+import type { CookingStateNotification } from '@/state/device/cookReports';
+import { recordedDataSelector } from '@/state/device/selectors';
+import { openHome } from '@/testing/soak/home';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { withSlashes } from '../../../../scripts/slashes';
+import { historyOf } from '../../../../simulator/services/userActivity';
+
+vi.mock('mqtt', async (load) => (await import('@/testing/soak/mqttInProcess')).mqttInProcess(load));
+vi.mock('@/platform/phoneWorld', () => import('@/testing/soak/phoneInProcess'));
+vi.mock('@/platform/network', () => import('@/testing/soak/phoneInProcess'));
+
+/** The order to begin a cook, by all its names. */
+const START_ORDER =
+  /\b(?:CookingSessionCommand|Cook)\.(?:start|replace)Cook\b|cookingSession\.(?:start|replace)Cook|start-session|cooking-session\/start/;
+/** They send it, and have each cook pass `demandCall` before. */
+const senders = [
+  'devices/cooks/commands/startCook.ts',
+  'devices/cooks/commands/startCookOver.ts',
+  'devices/management/sendToDevice.ts',
+];
+/** They only carry it, or hear of it. */
+const carriers = [
+  'base/catalogue/hubCommands.ts',
+  'devices/bluetooth/commandResponses.ts',
+  'devices/bluetooth/writeCommand.ts',
+  'devices/management/latestSessions.ts',
+  'devices/management/setCommand.ts',
+  'devices/protocol/actions.ts',
+  'devices/protocol/cookerBodies.ts',
+  'devices/protocol/hubBodies.ts',
+  'devices/protocol/hubProtocol.ts',
+  'devices/protocol/ovenBodies.ts',
+];
+
+test('nobody has an appliance begin a cook but those who see to its call', () => {
+  const files = globSync('src/**/*.{ts,tsx}')
+    .map((file) => withSlashes(file).replace('src/', ''))
+    .filter((file) => !/^testing\/|\.test\.tsx?$/.test(file))
+    .filter((file) => START_ORDER.test(readFileSync(`src/${file}`, 'utf8')));
+  expect(files.sort()).toEqual([...senders, ...carriers].sort());
+});
+
+test('appliances get no cook that would call nobody, and a hub’s is given its call', async () => {
+  const home = await openHome(() => 0.5);
+  await home.pass(5);
+  const { hubs, ovens, cookers, cloud, dispatch, getState, pass } = home;
+  const show = vi.spyOn(modalPortal, 'show');
+
+  async function start(deviceId: string, data: Record<string, unknown>) {
+    const sessionId = randomUuid();
+    const began = dispatch(deviceActionCreators.startCookPromise({ deviceId, sessionId, data })).then(
+      () => true,
+      () => false,
+    );
+    await pass(20);
+    const kept = recordedDataSelector(getState(), { recordedDataId: sessionId });
+    return { began: await began, kept, sessionId };
+  }
+
+  const bare = [
+    [ovens[0], { type: 'MANUAL', cooking_methods: [{ cooking_method: 'METHOD_BAKE' }] }],
+    [cookers[0], { cooking_method: 2 }],
+  ] as const;
+  for (const [appliance, cook] of bare) {
+    if (!appliance) throw new Error('An appliance is missing');
+    const take = vi.spyOn(appliance, 'take');
+    show.mockClear();
+    expect(await start(appliance.id, cook)).toMatchObject({ began: false, kept: undefined });
+    expect(take.mock.calls.filter(([name]) => /start|cook/.test(name))).toEqual([]);
+    expect(show.mock.calls.map(([name]) => name)).toEqual(['InfoDrawer']);
+  }
+
+  const hub = hubs[0];
+  const cook = { probe_address: hub?.probes[0]?.address, cooking_category: 2, target_temp: 135 };
+  const { began, kept, sessionId } = await start(hub?.id ?? '', cook);
+  expect(began).toBe(true);
+  const idsOf = (rules: unknown) =>
+    (rules as CookingStateNotification[]).map(({ notification_id }) => notification_id);
+  const session = hub?.sessions.find(({ id }) => id === sessionId);
+  const [call, closing] = session?.rules.rules ?? [];
+  expect([call, closing]).toMatchObject([
+    { notification_category: 0, condition: { internal_temp: { gte: 135 } } },
+    { timer: 300 },
+  ]);
+  // The person's history, and whatever is made of it, has the rules that the hub got.
+  const entry = historyOf(cloud)
+    .all()
+    .find(({ data }) => data.session_id === sessionId);
+  for (const { cooking_state_notifications: rules } of [kept?.historyData, entry?.data] as never[])
+    expect(idsOf(rules)).toEqual([call?.notification_id]);
+});
