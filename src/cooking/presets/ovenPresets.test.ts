@@ -30,6 +30,19 @@ test('a preset of two functions hands over by the probe, or by the clock', () =>
   expect(byTime.cooking_methods.map(({ cooking_time }) => cooking_time)).toEqual([600, 180]);
 });
 
+test.each([
+  ['one function', 1, [undefined]],
+  ['two functions', 2, [145, undefined]],
+])('food of a preset without a removal comes off at its target: %s', (_, count, transitions) => {
+  const methods = Array.from({ length: count }, () => ({ cooking_method: 'METHOD_ROAST' as const }));
+  const { probe, cooking_methods } = convertToafPresetSettings({
+    cooking_methods: methods,
+    temp_based: { target_temp: 165 },
+  });
+  expect(probe).toMatchObject({ target_temp: 165, remove_temp: 165 });
+  expect(cooking_methods.map(({ transition_temp }) => transition_temp)).toEqual(transitions);
+});
+
 test('a preset without a target knows no probe', () => {
   const settings = convertToafPresetSettings(read('vegetables|broccoli|air_fry'));
   expect(settings).not.toHaveProperty('probe');

@@ -1,5 +1,6 @@
 import { omitUnset } from '@/base/omitUnset';
 import { randomUuid } from '@/base/randomIds';
+import { readProbeSettings } from '@/cooking/oven/settings/probeSettings';
 import type { OvenCookMethod, OvenCookSettings } from '@/cooking/oven/settings/types';
 import type { ToafPresetMethod, ToafPresetSettings } from '@/state/calculator/types';
 
@@ -27,25 +28,25 @@ export function convertToafPresetSettings(settings: ToafPresetSettings = {}): Ov
         rack_accessories: method.rack_accessories,
         rack_position: method.rack_position,
       }),
-      ...(target_temp && isFollowed && { transition_temp: method.temp_based?.remove_temp ?? 0 }),
+      ...(target_temp && isFollowed && { transition_temp: method.temp_based?.remove_temp }),
     };
   };
   const sum = methods.reduce(
     (seconds, method) => seconds + (method.temp_based?.estimated_cooking_time ?? 0),
     0,
   );
-  return {
+  return readProbeSettings({
     cooking_methods: methods.map(convert),
     keep_warm,
     ...(target_temp && {
       probe: {
         target_temp,
-        remove_temp: methods.at(-1)?.temp_based?.remove_temp ?? 0,
+        remove_temp: methods.at(-1)?.temp_based?.remove_temp,
         estimated_cooking_time: sum,
       },
     }),
     ...(rest_time && { rest_time }),
-  };
+  });
 }
 
 /** The oven adapts a preset's time to what it measures, but not a time or a temperature that somebody has set. */

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { getOvenStart } from './ovenStart';
+import { getOvenStart, withProbeTarget } from './ovenStart';
 
 test('an oven cooks by the probe that is chosen now, and hears nothing of that evening', () => {
   const methods = [{ method_id: 'm', cooking_method: 'METHOD_ROAST' as const, target_cavity_temp: 400 }];
@@ -8,6 +8,23 @@ test('an oven cooks by the probe that is chosen now, and hears nothing of that e
   expect(getOvenStart({ type: 2, data }, 'new')).toEqual({
     type: 'MANUAL',
     cooking_methods: methods,
-    probe: { target_temp: 165, probe_address: 'new' },
+    probe: { target_temp: 165, remove_temp: 165, probe_address: 'new' },
+  });
+});
+
+test.each([
+  ['at its target', {}, 165, 165],
+  ['at its target, kept as 0', { remove_temp: 0 }, 165, 165],
+  ['at another target', { remove_temp: 0 }, 150, 150],
+  ['as many degrees before another target', { remove_temp: 160 }, 150, 145],
+])('food that came off the heat %s does so again', (_, kept, target, remove_temp) => {
+  const roast = { cooking_method: 'METHOD_ROAST' as const };
+  const broil = { cooking_method: 'METHOD_BROIL' as const };
+  const probe = { target_temp: 165, probe_address: 'p', ...kept };
+  const cook = withProbeTarget({ type: 2, data: { probe, cooking_methods: [roast, broil] } }, target);
+  expect(getOvenStart(cook, 'p')).toMatchObject({
+    probe: { target_temp: target, remove_temp },
+    // The first function has an end of its own, which the kept cook didn't say.
+    cooking_methods: [{ ...roast, transition_temp: remove_temp - 20 }, broil],
   });
 });

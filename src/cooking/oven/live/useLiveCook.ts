@@ -1,6 +1,8 @@
+import { useMemo } from 'react';
 import { readActiveCook } from '@/cooking/oven/active/activeCook';
 import type { CookAnalytics } from '@/cooking/oven/active/logCookClick';
 import { useAddTime } from '@/cooking/oven/active/useAddTime';
+import { readProbeSettings } from '@/cooking/oven/settings/probeSettings';
 import type { CookSettingsChange, OvenCookSettings } from '@/cooking/oven/settings/types';
 import { useAppSelector } from '@/state/access/hooks';
 import { processSessionIdSelector, uniqueProcessSelector } from '@/state/process/selectors';
@@ -14,8 +16,9 @@ export function useLiveCook(deviceId: string, analytics: CookAnalytics) {
   const processId = useAppSelector((state) => processSessionIdSelector(state, { deviceId })) ?? '';
   const process = useAppSelector((state) => uniqueProcessSelector(state, { processId }));
   const session = process?.cookingSessions?.[0];
+  const reported = session?.settings as OvenCookSettings | undefined;
   // The oven tells what it was told.
-  const settings = (session?.settings as OvenCookSettings | undefined) ?? NO_SETTINGS;
+  const settings = useMemo(() => (reported ? readProbeSettings(reported) : NO_SETTINGS), [reported]);
   const { change, ...edits } = useCookEdits({ deviceId, processId, settings, analytics });
   const { timeLeft, changeTime } = useTimeLeft({ deviceId, processId, analytics, change });
   const { askForTime } = useAddTime({ deviceId, sessionId: processId, analytics, content: 'rest_time' });

@@ -38,6 +38,6 @@ test('the probe is read beside the functions', () => {
   };
   expect(formatCookingSettingsValues({ cookSettings, tempUnit: TEMP_UNIT.FAHRENHEIT })).toStrictEqual({
     cookingMethods: [{ name: 'Bake' }],
-    probe: { targetTemp: '145°F', removeTemp: '0°F' },
+    probe: { targetTemp: '145°F', removeTemp: '145°F' },
   });
 });

@@ -4,6 +4,7 @@ import { TEMP_UNIT, type TempUnit } from '@/base/temperatureUnit';
 import { formatTemperature } from '@/i18n/formatTemperature';
 import { i18n } from '@/i18n/i18n';
 import { getFunctionSettings } from './functionSettings';
+import { readProbe } from './probeSettings';
 import type { ChosenCookSettings, ChosenMethod } from './types';
 
 export interface OvenCookMethodDisplayValues {
@@ -66,11 +67,12 @@ export function formatCookingSettingsValues({
   cookSettings,
   tempUnit,
 }: SettingsQuestion): OvenCookDisplayValues {
-  const { cooking_methods: methods, probe } = cookSettings;
+  const { cooking_methods: methods } = cookSettings;
   const cookingMethods = methods.map((cookingMethod) =>
     formatCookingMethodValues({ cookingMethod, tempUnit }),
   );
-  if (!probe) return { cookingMethods };
+  if (!cookSettings.probe) return { cookingMethods };
+  const probe = readProbe(cookSettings.probe);
   const limits = getFunctionSettings(methods.at(-1))?.probe_settings;
   const format = (name: 'target_temp' | 'remove_temp') =>
     formatTemperature({ temp: probe[name] ?? 0, tempUnit, roundBy: limits?.[name][tempUnit].granularity });
