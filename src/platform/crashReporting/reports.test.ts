@@ -21,8 +21,8 @@ afterEach(() => {
 test.each([
   ['DEV', { user_id: 'u1', email: 'a@b.c' }, [[{ id: 'u1', email: 'a@b.c' }]]],
   ['PROD', { user_id: 'u1', email: 'a@b.c' }, [[{ id: 'u1' }]]],
-  ['DEV', { email: 'a@b.c' }, []],
-  ['DEV', null, []],
+  ['DEV', { email: 'a@b.c' }, [[null]]],
+  ['DEV', null, [[null]]],
 ] as const)('in %s the user %j is reported as %j', (stage, user, calls) => {
   config.ENV = stage;
   reports.sentrySetUser(user);

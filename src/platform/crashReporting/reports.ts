@@ -4,7 +4,7 @@ import type { CrashReport, CrashReporting, MessageContext, Span, SpanStart } fro
 
 /** The part of the reporting library that both platforms share. */
 interface ReportClient {
-  setUser(user: { id: string; email?: string }): void;
+  setUser(user: { id: string; email?: string } | null): void;
   captureException(error: Error, details: Omit<CrashReport, 'error'>): void;
   captureMessage(message: string, context?: MessageContext): void;
   addBreadcrumb(breadcrumb: Parameters<CrashReporting['sentryAddBreadcrumb']>[0]): void;
@@ -25,7 +25,8 @@ function toError(value: unknown): Error {
 export function createReports(client: ReportClient) {
   return {
     sentrySetUser(user) {
-      if (!user?.user_id) return;
+      // Whoever has signed out has nothing to do with what comes next.
+      if (!user?.user_id) return client.setUser(null);
       const email = config.ENV !== 'PROD' && user.email;
       client.setUser(email ? { id: user.user_id, email } : { id: user.user_id });
     },
