@@ -67,7 +67,7 @@ export function ApplianceShareInvitation() {
   const isLimitReached = useAppSelector(isApplianceLimitReachedSelector);
   const [isErrorVisible, setErrorVisible] = useState(false);
   const [index, setIndex] = useState(0);
-  const { invitations, isLoading, isOver } = useInvitations({ onNone: close });
+  const { invitations, isLoading, isOver } = useInvitations({ index, onNone: close });
   const invitation = invitations[index];
   const modelNumber = invitation?.device?.model_number;
   const isSupported = useDeviceModelSupport(modelNumber);

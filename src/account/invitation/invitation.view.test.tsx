@@ -206,6 +206,8 @@ test('an invitation that comes while another one is read is asked about right af
   await see(/one@example\.com/);
   app.offer('two');
   await see(/Invitation 1 of 2:\s+one@example\.com/);
+  // Whoever closes the page now is asked about the second one later.
+  expect(app.getState().Device.displayedPendingSharedDeviceIds).toEqual(['one']);
   await press('Decline');
   await see(/Invitation 2 of 2:\s+two@example\.com/);
   expect(app.getState().Device.displayedPendingSharedDeviceIds).toEqual(['one', 'two']);

@@ -11,13 +11,20 @@ import { userSelector } from '@/state/auth/selectors';
 /** So long at least the page is seen to load. */
 const LOADING_MS = 2000;
 
+interface Options {
+  /** Of the invitation that is read. */
+  index: number;
+  onNone: () => void;
+}
+
 /**
  * The appliances that others offer the user, in the order in which they came while the screen is open: an answered invitation
  * leaves the query's result, and the next one must not move up into its place.
  */
-export function useInvitations({ onNone }: { onNone: () => void }) {
+export function useInvitations({ index, onNone }: Options) {
   const { setDisplayedPendingSharedDeviceIds } = useSliceActions('Device');
   const [invitations, setInvitations] = useState<readonly SharedDevice[]>();
+  const [countAtFirst, setCountAtFirst] = useState(0);
   const [isLoading, setLoading] = useState(true);
 
   const { data } = useQuery(GetSharedDevicesDocument, {
@@ -40,13 +47,19 @@ export function useInvitations({ onNone }: { onNone: () => void }) {
     if (invitations && added.length === 0) return;
     const all = [...known, ...added];
     setInvitations(all);
-    // The sync of shared appliances doesn't bring up the same ones again.
-    setDisplayedPendingSharedDeviceIds(all.map(({ shared_device_id }) => shared_device_id ?? ''));
+    if (!invitations) setCountAtFirst(all.length);
     if (all.length === 0) onNone();
   });
   useEffect(() => {
     if (data) list(data);
   }, [data]);
+
+  // The sync of shared appliances doesn't bring up the same ones again. One that has come since is asked about, or comes again.
+  const shownCount = Math.max(countAtFirst, index + 1);
+  useEffect(() => {
+    const ids = invitations?.slice(0, shownCount).map(({ shared_device_id }) => shared_device_id ?? '');
+    if (ids) setDisplayedPendingSharedDeviceIds(ids);
+  }, [invitations, shownCount, setDisplayedPendingSharedDeviceIds]);
 
   const isAnswered = Boolean(invitations?.length);
   useEffect(() => {
