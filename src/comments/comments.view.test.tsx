@@ -1,5 +1,5 @@
 import { ApolloLink } from '@apollo/client';
-import { Observable } from 'rxjs';
+import { Observable, of } from 'rxjs';
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { cache, graphqlClient } from '@/cloud/graphql/client';
@@ -478,4 +478,19 @@ test('the last photo of a comment tells how many follow, and all can be looked a
   await expect.element(page.getByRole('img', { name: 'Photo 3 of 5' })).toBeVisible();
   await page.getByRole('button', { name: 'Close', exact: true }).click();
   await expect.element(page.getByRole('img', { name: 'Photo 3 of 5' })).not.toBeInTheDocument();
+});
+
+test.each([
+  ['has it no more', { data: { comment: null } }],
+  ['refuses it', { errors: [{ message: 'There is no such comment' }] }],
+])('a thread whose comment is gone says so where the service %s', async (_, answer) => {
+  startService();
+  const service = graphqlClient.link;
+  graphqlClient.setLink(
+    new ApolloLink((operation, forward) =>
+      operation.operationName === 'GetCommentWithReplies' ? of(answer) : service.request(operation, forward),
+    ),
+  );
+  await open({ name: 'Replies', params: { parentCommentId: '9', commentId: '10' } });
+  await expect.element(page.getByText('This content is no longer available.')).toBeVisible();
 });

@@ -1,6 +1,8 @@
 import { useRef, useState } from 'react';
 import type { FlatList } from 'react-native';
 import { CommentDisplayType } from '@/cloud/graphql/enums';
+import { useTranslation } from '@/i18n/useTranslation';
+import { PageError } from '@/ui/design/controls/PageError';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { LoadFailure } from '@/ui/shared/fetch/LoadFailure';
 import { CommentSubmitter } from '../composer/CommentSubmitter';
@@ -32,7 +34,8 @@ interface Props {
 /** A comment and what others answer. */
 export function Replies({ route: { params } }: Props) {
   const { parentCommentId, commentId, highlightParentComment, focusKeyboard, noNavigationBanner } = params;
-  const { parent, replies, failed, isLoading, failure } = useThread(parentCommentId);
+  const { parent, replies, failed, isLoading, isGone, failure } = useThread(parentCommentId);
+  const { t } = useTranslation('portal', { keyPrefix: 'noContentModal' });
   const recipeId = parent?.recipe_id ?? '';
 
   const list = useRef<FlatList<ListedComment>>(null);
@@ -54,7 +57,9 @@ export function Replies({ route: { params } }: Props) {
     <CommentFrame navBar={<NavBar title="Replies" leftComponent="backButton" hasBorderBottom={false} />}>
       <FollowedComments recipeId={recipeId} />
       {!noNavigationBanner && recipe?.recipe_id && recipe.name ? <RecipeBanner recipe={recipe} /> : null}
-      {failure ? (
+      {isGone ? (
+        <PageError text={t('description')} isFailure={true} />
+      ) : failure ? (
         <LoadFailure {...failure} />
       ) : (
         <CommentList

@@ -1,3 +1,4 @@
+import { CombinedGraphQLErrors } from '@apollo/client/errors';
 import { useRef } from 'react';
 import { useGetCommentWithRepliesQuery } from '@/cloud/graphql/documents/comments';
 import type { Comment } from '@/cloud/graphql/documents/commentTypes';
@@ -12,18 +13,21 @@ export function useThread(parentCommentId: string) {
     freshness: 'opened',
     notifyOnNetworkStatusChange: true,
   });
-  const { data, loading } = query;
+  const { data, loading, error } = query;
   const failure = useQueryFailure(query);
   const failed = useFailedComments(parentCommentId);
   const last = useRef<Comment>(undefined);
   // One that is being deleted is shown until the screen closes.
   const parent = data?.comment ?? getCommentFragment(parentCommentId) ?? last.current;
   last.current = parent;
+  // The service has answered, and has no such comment. Without an answer nobody knows.
+  const isAnswered = !loading && (error ? CombinedGraphQLErrors.is(error) : data !== undefined);
   return {
     parent,
     replies: data?.comment?.replies_connection?.replies ?? [],
     failed,
     isLoading: loading,
+    isGone: isAnswered && !parent,
     failure: parent ? undefined : failure,
   };
 }
