@@ -60,7 +60,7 @@ async function handleRecipe({ data, delayInSecond }: AppLink): Promise<void> {
   if (category !== COOKING_CATEGORY.GUIDED_COOKING) return;
   await waitSeconds(delayInSecond);
   const recipeId = data.recipe_id;
-  if (getForegroundRecipeId() === recipeId) return;
+  if (!recipeId || getForegroundRecipeId() === recipeId) return;
   lead({ name: SCREENS.RECIPE_OVERVIEW, params: { recipeId, analytics: { screen_content_id: recipeId } } });
 }
 

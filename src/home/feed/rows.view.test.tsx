@@ -195,6 +195,11 @@ test('films about cooking open on the whole screen, and an insight leads to its 
         openVideo={openVideo}
       />
       <FeedKitchenInsights kitchen_insight={insight} muted={true} openVideo={openVideo} />
+      <FeedKitchenInsights
+        kitchen_insight={{ ...insight, name: 'Knives', recipe_id: undefined }}
+        muted={true}
+        openVideo={openVideo}
+      />
     </View>,
   );
   await button('Fold').click();
@@ -221,6 +226,8 @@ test('films about cooking open on the whole screen, and an insight leads to its 
     ],
   ]);
 
+  await expect.element(button('Into the Kitchen Knives')).toBeVisible();
+  expect(button('More: Knives').elements()).toEqual([]);
   await button('More: Heat').click();
   await button('View Recipe').click();
   await expect.poll(route).toMatchObject({ name: 'RecipeOverview', params: { recipeId: 'pizza' } });

@@ -32,3 +32,15 @@ test.each([
   expect(Object.keys(getState().Overview.recipesById)).toEqual([kept]);
   expect(cloud.seen('/recipes/search')).toHaveLength(requests);
 });
+
+test('without an id no recipe is opened, as the service would choose one', async () => {
+  const { cloud, createSession } = await startSignedInCloud();
+  const { dispatch, getState } = startTestStore({
+    families: [overviewRootWorker],
+    state: { Auth: { user: createSession() } },
+  });
+  dispatch(actions.getOverviewRecipe(''));
+  await vi.waitFor(() => expect(getState().Overview.error).toBeTruthy());
+  expect(getState().Overview.recipesById).toEqual({});
+  expect(cloud.seen('/recipes/search')).toEqual([]);
+});

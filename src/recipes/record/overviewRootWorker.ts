@@ -11,6 +11,8 @@ import { processRecipeData } from './addAlertSteps';
 import { extractRecipeFromSearchResponse } from './convertRecipe';
 
 function* fetchRecipe(recipeId: string) {
+  // The service would answer with some recipe.
+  if (!recipeId) throw new Error('No recipe was asked for');
   const response = yield* fetchApi({
     ...RECIPES_SERVICE,
     functionName: 'searchRecipes',

@@ -56,7 +56,7 @@ export const FeedKitchenInsights = memo(function FeedKitchenInsights({
         paused={paused}
         isWaiting={!isOnTurn}
         onLoad={tellLoaded}
-        onMorePress={drawer.setTrue}
+        onMorePress={recipeId ? drawer.setTrue : undefined}
         onPress={() =>
           openVideo({
             source: videoSource,
