@@ -1,7 +1,17 @@
 import { expect, test } from 'vitest';
 import { shortenNumber } from '@/base/shortNumber';
+import {
+  createIngredientInSectionOrder,
+  createIngredientSectionList,
+} from '@/state/guidedCooking/ingredients';
+import type {
+  RecipeIngredient,
+  RecipeIngredientSection,
+  RecipeSection,
+  RecipeStep,
+} from '@/state/recipe/types';
 import { getEditLink } from '../cards/suggestEdit';
-import { getYieldText } from './recipeTexts';
+import { getStepsSectionData, getYieldText } from './recipeTexts';
 
 test.each([
   ['1', '1/2', 'cups', '1½ cups'],
@@ -27,4 +37,23 @@ test('a suggested edit is a mail about the recipe', () => {
   expect(link.searchParams.get('body')).toBe(
     `Recipe Name: Mac & Cheese\nRecipe ID:\nr1\n\nYour message goes below\n${'-'.repeat(27)}\n`,
   );
+});
+
+test('what a recipe has in no group comes first, without a title', () => {
+  const ingredients = ['beef', 'cream', 'salt'].map(
+    (id) => ({ ingredient_recipe_id: id, ingredient_id: id }) as RecipeIngredient,
+  );
+  const sauce = { name: 'For the sauce', ingredients_ids: ['cream'] } as RecipeIngredientSection;
+  const listNames = (groups: { name?: string; data: RecipeIngredient[] }[]) =>
+    groups.map(({ name, data }) => [name, data.map(({ ingredient_id }) => ingredient_id)]);
+  expect(listNames(createIngredientSectionList([sauce], ingredients))).toEqual([
+    [undefined, ['beef', 'salt']],
+    ['For the sauce', ['cream']],
+  ]);
+  const order = createIngredientInSectionOrder([sauce], ingredients);
+  expect(order.map(({ ingredient_id }) => ingredient_id)).toEqual(['beef', 'salt', 'cream']);
+
+  const steps = ['stir', 'serve'].map((step_id) => ({ step_id }) as RecipeStep);
+  const end = { name: 'At the table', steps_ids: ['serve'] } as RecipeSection;
+  expect(getStepsSectionData([end], steps)).toEqual([{ data: [steps[0]] }, { ...end, data: [steps[1]] }]);
 });

@@ -11,19 +11,21 @@ export const getYieldText = ({
 }: Partial<Pick<Recipe, 'yield_number' | 'yield_fraction' | 'yield_type'>>): string =>
   `${yield_number ?? ''}${fractionConverter(yield_fraction)} ${yield_type ?? ''}`.trim();
 
-interface StepsSection extends RecipeSection {
-  data: RecipeStep[];
-}
+type StepsSection = Partial<RecipeSection> & { data: RecipeStep[] };
 
-/** The steps by the parts of the recipe. */
-export const getStepsSectionData = (
+/** The steps by the parts of the recipe. Those in none come first, without a title. */
+export function getStepsSectionData(
   sections: readonly RecipeSection[],
   steps: readonly RecipeStep[],
-): StepsSection[] =>
-  sections.map((section) => ({
+): StepsSection[] {
+  const inParts = new Set(sections.flatMap((section) => section.steps_ids ?? []));
+  const others = steps.filter(({ step_id }) => !step_id || !inParts.has(step_id));
+  const parts = sections.map((section) => ({
     ...section,
     data: steps.filter(({ step_id }) => step_id && section.steps_ids?.includes(step_id)),
   }));
+  return others.length > 0 ? [{ data: others }, ...parts] : parts;
+}
 
 /** Whether the first step that asks for the doneness offers several. */
 export function hasDonenessChoice(steps: readonly RecipeStep[] = []): boolean {

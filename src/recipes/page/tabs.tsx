@@ -49,7 +49,7 @@ function AddToBasket({ count }: { count: number }) {
 function Instructions() {
   const { recipe } = useRecipePage();
   return getStepsSectionData(recipe.sections, recipe.steps).map(({ section_id, name, data }) => (
-    <View key={section_id}>
+    <View key={section_id ?? 'others'}>
       {name ? (
         <SectionHeaderWrapper>
           <InstructionTitle>{name}</InstructionTitle>

@@ -100,10 +100,12 @@ const isIn = (id: string | undefined, ids: (string | undefined)[]) => !!id && id
 
 function convertYield(amount: string | number | undefined): Pick<Recipe, 'yield_number' | 'yield_fraction'> {
   if (!amount) return { yield_number: null, yield_fraction: null };
-  const [first = '', second] = String(amount).trim().split(/\s+/);
-  return first.includes('/')
-    ? { yield_number: null, yield_fraction: first }
-    : { yield_number: first, yield_fraction: second };
+  const text = String(amount).trim();
+  const [first = '', second] = text.split(/\s+/);
+  if (first.includes('/')) return { yield_number: null, yield_fraction: first };
+  // "4 to 6" has no fraction.
+  if (second && !second.includes('/')) return { yield_number: text, yield_fraction: undefined };
+  return { yield_number: first, yield_fraction: second };
 }
 
 /** A recipe as the app keeps it: flat, with its steps and ingredients tied to their sections. */

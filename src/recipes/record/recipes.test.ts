@@ -94,6 +94,7 @@ test.each<[string | number, string | null, string | null | undefined]>([
   [4, '4', undefined],
   ['1/2', null, '1/2'],
   ['2 1/2 cups', '2', '1/2'],
+  ['4 to 6', '4 to 6', undefined],
   ['', null, null],
 ])('%j portions', (yield_number, whole, fraction) => {
   const recipe = convertRecipeToLegacy({ recipe_id: 'r', yield_number });

@@ -23,25 +23,37 @@ export const createIngredientStepList = ({ steps, ingredients }: Lists): Ingredi
       : [],
   );
 
-/** The ingredients by the recipe's own groups, or as one group without a title. */
-export const createIngredientSectionList = (
-  sections: readonly RecipeIngredientSection[] | undefined,
+type Sections = readonly RecipeIngredientSection[] | undefined;
+
+/** The ingredients that are in none of the recipe's groups, which may be all. They come first. */
+function findOthers(sections: Sections = [], ingredients: readonly RecipeIngredient[]): RecipeIngredient[] {
+  const grouped = new Set<string | undefined>(sections.flatMap((section) => section.ingredients_ids ?? []));
+  return ingredients.filter((line) => !grouped.has(line.ingredient_recipe_id || line.ingredient_id));
+}
+
+/** The ingredients by the recipe's own groups, and before them a group without a title for the others. */
+export function createIngredientSectionList(
+  sections: Sections = [],
   ingredients: readonly RecipeIngredient[],
-): (Partial<RecipeIngredientSection> & { data: RecipeIngredient[] })[] =>
-  sections?.length
-    ? sections.map((section) => ({ ...section, data: findLines(ingredients, section.ingredients_ids) }))
-    : [{ data: [...ingredients] }];
+): (Partial<RecipeIngredientSection> & { data: RecipeIngredient[] })[] {
+  const others = findOthers(sections, ingredients);
+  const groups = sections.map((section) => ({
+    ...section,
+    data: findLines(ingredients, section.ingredients_ids),
+  }));
+  return others.length > 0 || groups.length === 0 ? [{ data: others }, ...groups] : groups;
+}
 
 /** The ingredients in the order of the recipe's groups, with an empty one where a group names one that is missing. */
 export const createIngredientInSectionOrder = (
-  sections: readonly RecipeIngredientSection[] | undefined,
+  sections: Sections = [],
   ingredients: readonly RecipeIngredient[],
-): readonly Partial<RecipeIngredient>[] =>
-  sections?.length
-    ? sections
-        .flatMap((section) => section.ingredients_ids ?? [])
-        .map((id) => ingredients.find((ingredient) => ingredient.ingredient_id === id) ?? {})
-    : ingredients;
+): readonly Partial<RecipeIngredient>[] => [
+  ...findOthers(sections, ingredients),
+  ...sections
+    .flatMap((section) => section.ingredients_ids ?? [])
+    .map((id) => ingredients.find((ingredient) => ingredient.ingredient_id === id) ?? {}),
+];
 
 /** What the kitchen scale shows and waits for. */
 export interface ScaleIngredient {
