@@ -15,7 +15,7 @@ import {
   reachedStepSelector,
 } from '@/state/guidedCooking/thermometerSelectors';
 import { processActionCreators } from '@/state/process/actions';
-import { wasCalledInFood } from '@/state/process/emptyCalls';
+import { wasCalledInFood } from '@/state/process/hubCalls';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import type { RootState } from '@/state/slices';
 import { watchState } from './watchState';

@@ -6,7 +6,7 @@ import { probeDockNumberSelector } from '@/state/device/probeSelectors';
 import { deviceBatterySelector, deviceDeviceSelector, recordedDataSelector } from '@/state/device/selectors';
 import type { RecordedDataEntry } from '@/state/device/types';
 import { isCalled } from '@/state/process/cookEnd';
-import { findEmptyCall, withoutEmptyCalls } from '@/state/process/emptyCalls';
+import { findEmptyCall, withoutEmptyCalls } from '@/state/process/hubCalls';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
 import type { RootState } from '@/state/slices';

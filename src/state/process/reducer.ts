@@ -45,7 +45,7 @@ function update(process: Draft<CookProcess>, report: CookProcess) {
   Object.assign(process, getChanges(known, report, isDeepEqual));
 }
 
-/** What an appliance tells of a cook again and again. */
+/** What an appliance tells of a cook again and again, and what that leaves open. */
 const readings = [
   'timestamp',
   'internal_temp',
@@ -53,6 +53,7 @@ const readings = [
   'total_elapsed_time',
   'remaining_cooking_time',
   'operating_warning',
+  'isPeakUnheard',
 ] as const satisfies (keyof CookProcess)[];
 
 /** By the phone's clock, in ms. */

@@ -11,7 +11,7 @@ import type { HubCookChange } from '@/state/device/hubCookChange';
 import { globalErrorActionCreators } from '@/state/globalError/actions';
 import { processActionCreators } from '@/state/process/actions';
 import { hasReachedEnd } from '@/state/process/cookEnd';
-import { withoutEmptyCalls } from '@/state/process/emptyCalls';
+import { withoutEmptyCalls } from '@/state/process/hubCalls';
 import type { CookProcess } from '@/state/process/types';
 import type { Cooker } from '../../../simulator/appliances/cooker/cooker';
 import type { FoodKind } from '../../../simulator/appliances/heat';

@@ -7,9 +7,9 @@ import { LOW_BATTERY_THRESHOLD } from '@/base/catalogue/probes';
 import { getTimeInSecond } from '@/base/time/timestamps';
 import type { CookingStateNotification } from '@/state/device/cookReports';
 import { getLastStep, getWarning, hasReachedEnd, isDone } from '@/state/process/cookEnd';
-import { withoutEmptyCalls } from '@/state/process/emptyCalls';
 import { CookFate } from '@/state/process/fate';
 import { CookLink, isCookLost } from '@/state/process/heard';
+import { withoutEmptyCalls } from '@/state/process/hubCalls';
 import {
   getCookingNotification,
   getInternalTemp,

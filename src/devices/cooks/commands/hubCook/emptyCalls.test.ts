@@ -60,6 +60,8 @@ test.each(Object.entries(phones))(
     put({ food: 'steak' });
     await wait(home, 60);
     await home.pass(20);
+    // The food can't have got so hot meanwhile.
+    expect(home.asked.filter((request) => request.includes('/session-graph'))).toEqual([]);
     expect([calls, isCalled(cook())]).toEqual([
       [
         [FLIP, undefined],

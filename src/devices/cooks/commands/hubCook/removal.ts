@@ -9,7 +9,7 @@ import { deviceActionCreators } from '@/state/device/actions';
 import type { CookingStateNotification } from '@/state/device/cookReports';
 import { recordedDataSelector } from '@/state/device/selectors';
 import type { RecordedDataEntry } from '@/state/device/types';
-import { findEmptyCall } from '@/state/process/emptyCalls';
+import { findEmptyCall } from '@/state/process/hubCalls';
 import { getInternalTemp, isOver } from '@/state/process/readAlertRules';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
