@@ -8,11 +8,12 @@ import type { DeviceRecord } from '@/state/device/types';
 import { isDocumentRecord } from '@/state/guidedCookingV2/record';
 import { isCalled, type PlannedEnd, wasLeftDone } from '@/state/process/cookEnd';
 import { CookFate } from '@/state/process/fate';
+import { findEmptyCall } from '@/state/process/hubCalls';
 import { uniqueProcessesSelector, uniqueProcessSelector } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
 import { getCurrentCooks, whoseCook } from '@/state/process/whose';
 import type { RootState } from '@/state/slices';
-import { isLedHere } from './lifecycle';
+import { isForgottenByHub, isLedHere } from './lifecycle';
 import { getPlannedEnd } from './plannedEnd';
 import { findGap, type Gap } from './returns';
 
@@ -112,6 +113,10 @@ export function wasPressedSince(state: RootState, cook: GoneCook): boolean {
   return operating_state === OPERATING_STATE.DONE || !!state_progress_percent;
 }
 
+/** Whether a hub that had called for something else than the food has then closed the cook by itself. */
+const isClosedRaw = (process: CookProcess, now: number): boolean =>
+  !!findEmptyCall(process) && !!process.state_notification?.remaining_time && isForgottenByHub(process, now);
+
 /**
  * The one judge of what became of a cook that its appliance hasn't any more. A hub's may be `Unknown` first: a caller that asks
  * the cloud how hot the food got can ask again.
@@ -142,7 +147,7 @@ export function judgeEnd(state: RootState, cook: GoneCook, now: number): CookFat
   // A person who has pressed its key since may have ended nothing but the warmth, and a recipe has to know.
   const mayBeDone = ownWord === CookFate.Ended && gap && isOver && isLedHere(process);
   if (ownWord && !mayBeDone) return ownWord;
-  if (!gap) return CookFate.Ended;
+  if (!gap) return isClosedRaw(process, now) ? CookFate.Unknown : CookFate.Ended;
   // Its power was gone, whether the phone or the cooker was away.
   if (isOfCooker && !isOver) return CookFate.Lost;
   // Or else somebody has stopped it in its first minutes of warmth, of which it remembers as little.

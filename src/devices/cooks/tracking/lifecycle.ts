@@ -71,7 +71,10 @@ function cooksOn(process: CookProcess): boolean {
 }
 
 /** Whether a hub has forgotten a called cook by itself: by its timer, or without power. Who has ended one knows where the food is. */
-function isForgottenByHub({ deviceId = '', timestamp = 0, state_notification }: CookProcess, now: number) {
+export function isForgottenByHub(
+  { deviceId = '', timestamp = 0, state_notification }: CookProcess,
+  now: number,
+): boolean {
   const closesAt = timestamp + (state_notification?.remaining_time ?? 0) * 1000;
   return closesAt < now + HUB_REPORT_MS || !!findGap(deviceId, now, timestamp);
 }

@@ -127,19 +127,25 @@ test('a raw steak isn’t called whose hub calls for hot air just as somebody en
   ]);
 });
 
-test('nobody is told that a steak is done whose hub has called for hot air, after a short look at the phone', async () => {
-  const home = await openHome(() => 0.5);
-  const { hub, put } = await startSteak(home, 0);
-  await home.sleep(30);
-  put({ place: 'grill' });
-  await home.sleep(40);
-  put({ food: 'steak' });
-  await home.pass(5);
-  await home.sleep(400);
-  await home.pass(30);
-  const { fate, showCookSummary } = home.getState().Process.sessionDetails.steak ?? {};
-  expect([hub.sessions, fate, !!showCookSummary]).toEqual([[], CookFate.Unknown, false]);
-});
+test.each<[string, (home: Home, sec: number) => Promise<void>, moved: object]>([
+  ['after a short look at the phone', (home, sec) => home.sleep(sec), { food: 'steak' }],
+  ['with the phone in the hand', (home, sec) => home.pass(sec), {}],
+])(
+  'nobody is told that a steak is done or was ended whose hub has called for hot air, %s',
+  async (_, wait, moved) => {
+    const home = await openHome(() => 0.5);
+    const { hub, put } = await startSteak(home, 0);
+    await wait(home, 30);
+    put({ place: 'grill' });
+    await wait(home, 40);
+    put(moved);
+    await home.pass(5);
+    await wait(home, 400);
+    await home.pass(30);
+    const { fate, showCookSummary } = home.getState().Process.sessionDetails.steak ?? {};
+    expect([hub.sessions, fate, !!showCookSummary]).toEqual([[], CookFate.Unknown, false]);
+  },
+);
 
 test('a thigh is called at its target, though its probe went from one to the next shortly before, with the phone in the pocket', async () => {
   const home = await openHome(() => 0.5);
