@@ -69,6 +69,7 @@ export function useApplianceChoice({ params, data, runOn, downloadTo }: Options)
       ignoreInUse: asksFor === 'download',
       isSelectMultiple: thermometerTypes.includes(modelNumber),
       checkCompatibility: needs,
+      comingCook: asksFor === 'run' ? data : undefined,
       onClosed: () => setAsksFor(undefined),
       onDeviceSelected(devices: readonly SelectedDevice[]) {
         if (asksFor !== 'download') runOn(devices);

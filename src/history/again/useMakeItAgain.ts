@@ -84,7 +84,12 @@ export function useMakeItAgain(record: CookRecord, title: string | undefined) {
   function askForTarget(device: SelectedDevice) {
     if (!data.target_temp) return;
     const onPress = (target: number) => startOnThermometer(device, target);
-    own(modalPortal.show('TargetTemperatureModal', { initialTemperature: data.target_temp, onPress }));
+    const getComingCook = (target: number) => ({
+      ...withTarget(record, target).data,
+      probe_address: device.subDeviceId,
+    });
+    const initialTemperature = data.target_temp;
+    own(modalPortal.show('TargetTemperatureModal', { initialTemperature, getComingCook, onPress }));
   }
 
   function startOnThermometer({ deviceId, subDeviceId: probeAddress }: SelectedDevice, target: number) {

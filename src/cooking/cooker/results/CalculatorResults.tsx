@@ -11,6 +11,7 @@ import { toggleStep } from '@/cooking/instructions/preparation';
 import { TimesTempsPrepView } from '@/cooking/instructions/TimesTempsPrepView';
 import { getDisplayResultOptions } from '@/cooking/presets/calculatorResults';
 import { DrawerHeaderButton } from '@/cooking/setup/DrawerHeaderButton';
+import { InsertProbeNote } from '@/cooking/setup/InsertProbeNote';
 import { SaveFavoriteDrawer } from '@/cooking/setup/SaveFavoriteDrawer';
 import { getErrorText } from '@/i18n/getErrorText';
 import { useTranslation } from '@/i18n/useTranslation';
@@ -148,6 +149,11 @@ export function CalculatorResults(props: CalculatorResultsProps) {
   const refusal = t(
     isThermometer ? 'common:sessionProbeStatusTitle.1' : 'common:error.applianceNotConnected',
   );
+  const cook = {
+    probe_address: props.probeAddress,
+    target_temp: Number(values.target_temp),
+    remove_temp: Number(values.remove_temp),
+  };
   const previous = isBeginning ? DrawerTypeEnum.TimesTempsResults : DrawerTypeEnum.TimesTemps;
 
   return (
@@ -180,6 +186,7 @@ export function CalculatorResults(props: CalculatorResultsProps) {
           { text: t('back'), variant: 'text', color: 'text', onPress: () => setDrawerType(previous) },
         ]}
         error={isRefused && !mayStart ? refusal : getErrorText(error)}
+        note={isBeginning && <InsertProbeNote cooks={[cook]} />}
       />
       {!isThermometer && !props.onCookSent && (
         <SetDeviceModal

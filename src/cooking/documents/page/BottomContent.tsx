@@ -1,10 +1,15 @@
 import { ScrollView, View } from 'react-native';
+import { InsertProbeNote } from '@/cooking/setup/InsertProbeNote';
+import { useAppSelector } from '@/state/access/hooks';
 import type { FlattenedStep } from '@/state/guidedCookingV2/document';
+import { selectIsTV12OnlyRecipe, selectSelectedProbe } from '@/state/guidedCookingV2/selectors';
 import type { StepProgressEntry } from '@/state/guidedCookingV2/types';
 import { Icon } from '@/ui/design/controls/Icon';
 import { border } from '@/ui/design/theme/commonStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
+import { readTargets } from '../appliances/targets';
+import { selectButtonType } from '../session/actionButton';
 import { PanNotice } from './PanNotice';
 import { StepTip } from './StepTip';
 import { TOOLBAR_HEIGHT } from './Toolbar';
@@ -40,9 +45,22 @@ export function BottomContent({ step, stepProgress, isCurrent, totalSteps, foote
           {isCurrent && <PanNotice />}
           <Typography variant="body">{step.text}</Typography>
         </View>
+        {isCurrent && <ProbeNote step={step} />}
         <StepTip step={step} />
       </ScrollView>
     </View>
+  );
+}
+
+/** For the cook that a hub begins with the step. */
+function ProbeNote({ step: { probe_instruction } }: Pick<Props, 'step'>) {
+  const isDue = useAppSelector(
+    (state) => selectIsTV12OnlyRecipe(state) && selectButtonType(state) === 'start_cooking',
+  );
+  const probe_address = useAppSelector(selectSelectedProbe)?.address;
+  const { targetTempF: target_temp, removeTempF: remove_temp } = readTargets(probe_instruction?.parameters);
+  return (
+    <InsertProbeNote cooks={isDue ? [{ probe_address, target_temp, remove_temp }] : []} textAlign="left" />
   );
 }
 

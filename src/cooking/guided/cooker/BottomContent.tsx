@@ -1,18 +1,24 @@
 import { memo } from 'react';
 import { ScrollView } from 'react-native';
+import { InsertProbeNote } from '@/cooking/setup/InsertProbeNote';
 import { useAppSelector } from '@/state/access/hooks';
+import { recordedDataSelector } from '@/state/device/selectors';
 import {
+  guidedIdSelector,
   isLinkedToGuidedCookingSelector,
   isWithoutApplianceSelector,
   progressIndexSelector,
   shouldBeLinkedToGuidedCookingSelector,
+  subDeviceIdSelector,
 } from '@/state/guidedCooking/selectors';
 import { AlertText } from '@/ui/design/controls/AlertText';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
+import { isProbeStartSelector } from '../engine/steps/stepCook';
 import type { CarouselItem } from '../shared/carouselItems';
 import { StepTexts } from '../shared/StepTexts';
 import { getWarningTextMessage, stepWarningSelector, WarningTextType } from '../shared/stepWarning';
+import { useStepSelector } from '../shared/useForegroundStep';
 import { useStageTexts } from '../shared/useStageTexts';
 import { TOOLBAR_HEIGHTS } from '../toolbar/ToolbarFrame';
 import { useIsDueShown } from './useCTA';
@@ -43,6 +49,7 @@ export const BottomContent = memo(function BottomContent({ step, isDue, recipeId
     <ScrollView style={styles.area} contentContainerStyle={styles.texts}>
       {step.hasMagicStack ? <StageTexts step={step} recipeId={recipeId} /> : <StepTexts step={step} />}
       {isDue && <StepWarning recipeId={recipeId} />}
+      {isDue && <ProbeNote />}
     </ScrollView>
   );
 });
@@ -57,6 +64,15 @@ function StageTexts({ step, recipeId }: Pick<Props, 'step' | 'recipeId'>) {
       <Typography variant="body2">{description}</Typography>
     </>
   );
+}
+
+/** For the cook that the step begins. */
+function ProbeNote() {
+  const recordedDataId = useStepSelector(guidedIdSelector);
+  const { target_temp, remove_temp } =
+    useAppSelector((state) => recordedDataSelector(state, { recordedDataId })) ?? {};
+  const cook = { probe_address: useStepSelector(subDeviceIdSelector), target_temp, remove_temp };
+  return <InsertProbeNote cooks={useStepSelector(isProbeStartSelector) ? [cook] : []} textAlign="left" />;
 }
 
 function StepWarning({ recipeId }: Pick<Props, 'recipeId'>) {

@@ -1,3 +1,4 @@
+import { InsertProbeNote } from '@/cooking/setup/InsertProbeNote';
 import { DisconnectedStatus, useMultiCookDisconnected } from '@/cooking/setup/useMultiCookDisconnected';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
@@ -6,6 +7,7 @@ import { ScreenFooter } from '@/ui/design/controls/ScreenFooter';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { LoadingButton } from '@/ui/shared/progress/LoadingButton';
 import type { MultiPresetResult } from '../multiPresets';
+import { getThermometerResults } from '../presetResults';
 import { getStartText } from './startButtons';
 import type { useStartThermometerPreset } from './useStartThermometerPreset';
 
@@ -51,6 +53,12 @@ export function StartFooter({ deviceId, foods, probeAddresses, estimatedTime, is
   }
   return (
     <ScreenFooter style={styles.footer}>
+      <InsertProbeNote
+        cooks={foods.map(({ resultNode, probe }) => ({
+          ...getThermometerResults(resultNode).cook_settings,
+          probe_address: probe?.address,
+        }))}
+      />
       <LoadingButton
         variant="primary"
         size="large"

@@ -10,6 +10,7 @@ import { logClick } from '@/platform/analytics';
 import { ComponentNames } from '@/platform/analytics/componentNames';
 import { openLink } from '@/platform/links/openLink';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import type { ComingCook } from '@/state/device/comingCook';
 import { StatusEnum } from '@/state/device/connectivity';
 import { getRegisteredProbes } from '@/state/device/registeredProbes';
 import { useConnectivity } from '@/state/device/useConnectivity';
@@ -20,6 +21,7 @@ import { DeprecatedDrawer } from '@/ui/design/legacy/drawer/DeprecatedDrawer';
 import type { DeprecatedDrawerFooterProps } from '@/ui/design/legacy/drawer/DeprecatedDrawerFooter';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Tips } from '@/ui/shared/cards/Tips';
+import { InsertProbeNote } from '../InsertProbeNote';
 import { ConnectivityDrawerDevice } from './ConnectivityDrawerDevice';
 import { choose, type SelectedDevice } from './entries';
 import { ProcessModal } from './ProcessModal';
@@ -33,6 +35,8 @@ interface Props {
   isOpen: boolean;
   /** Any model of the appliances that are listed, or the first letters of their models. */
   deviceType: string;
+  /** The cook that begins on the chosen probes as soon as the drawer has closed. */
+  comingCook?: ComingCook;
   /** Of the cook, in seconds: batteries shall last for it. */
   estCookingTime?: number;
   /** What the appliance is for, where that has a record already. It may have had one of these before. */
@@ -131,6 +135,11 @@ export const ConnectivityDrawer = memo(function ConnectivityDrawer(props: Props)
           }),
         )}
         buttons={[getButton()]}
+        note={
+          <InsertProbeNote
+            cooks={passed.map(({ subDeviceId }) => ({ ...props.comingCook, probe_address: subDeviceId }))}
+          />
+        }
       >
         {hasAwayHub && (
           <View style={styles.tip}>

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import Animated, { SlideInDown } from 'react-native-reanimated';
 import { guideIcons } from '@/base/catalogue/temperatureGuide';
+import { InsertProbeNote } from '@/cooking/setup/InsertProbeNote';
 import { SetupCookConnectivity } from '@/cooking/setup/SetupCookConnectivity';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
@@ -162,6 +163,13 @@ export function ThermometerManual({ route: { params } }: Props) {
           <ScreenFooter style={styles.footer}>
             {!isNarrow && probes}
             <View style={styles.buttons}>
+              <InsertProbeNote
+                cooks={probeAddresses.map((probe_address) => ({
+                  probe_address,
+                  target_temp: setup.targetTemp,
+                  remove_temp: setup.removeTemp,
+                }))}
+              />
               {wayAround && (
                 <Button
                   variant="transparent"

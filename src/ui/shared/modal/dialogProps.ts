@@ -2,6 +2,7 @@ import type { RackAccessory, RackPosition } from '@/base/catalogue/ovenCodes';
 import type { GuideIcon } from '@/base/catalogue/temperatureGuide';
 import type { TempUnit } from '@/base/temperatureUnit';
 import type { CalculatorAppTree } from '@/state/calculator/types';
+import type { ComingCook } from '@/state/device/comingCook';
 import type { DeviceRecord, ProbeRecord } from '@/state/device/types';
 import type { AlertProps } from '@/ui/design/controls/Alert';
 import type { ButtonVariant } from '@/ui/design/controls/buttonStyles';
@@ -236,6 +237,8 @@ export interface DialogProps {
     deviceId?: string;
     probeAddress?: string;
     initialTemperature?: number;
+    /** What begins with the chosen target, if anything. */
+    getComingCook?: (fahrenheit: number) => ComingCook;
     onPress?: (fahrenheit: number) => void;
   };
   TroubleshootEmailDrawer: NoProps;

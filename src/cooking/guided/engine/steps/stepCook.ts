@@ -8,7 +8,10 @@ import {
   modelNumberSelector,
   operatingStateSelector,
 } from '@/state/device/selectors';
-import { SectionPropertiesConditionEnum } from '@/state/guidedCooking/model';
+import {
+  GUIDED_COOKING_THERMOMETER_COMMANDS as COMMANDS,
+  SectionPropertiesConditionEnum,
+} from '@/state/guidedCooking/model';
 import {
   currentDeviceIdSelector,
   guidedIdSelector,
@@ -16,9 +19,11 @@ import {
   isOvenRecipeSelector,
   ovenFunctionIdSelector,
   recipeSectionsSelector,
+  recipeStepActionsSelector,
   sessionIdSelector,
 } from '@/state/guidedCooking/selectors';
 import { StepCook, stepFates, stepUses } from '@/state/guidedCooking/stepCook';
+import { findAction } from '@/state/guidedCooking/steps';
 import { isProbeStartMissedSelector } from '@/state/guidedCooking/thermometerSelectors';
 import { CookFate } from '@/state/process/fate';
 import type { RootState } from '@/state/slices';
@@ -148,6 +153,12 @@ export function isCutShortSelector(state: RootState, step: Step): boolean {
 /** Whether a probe should watch the food by now and doesn't, as after a jump. */
 export const isProbeDueSelector = (state: RootState, step: Step): boolean =>
   stepUses[stepCookSelector(state, step)].offers === 'start' && isProbeStartMissedSelector(state, step);
+
+/** Whether a press on the recipe's button begins the probe's cook. */
+export const isProbeStartSelector = (state: RootState, step: Step): boolean =>
+  isProbeDueSelector(state, step) ||
+  (!!findAction(recipeStepActionsSelector(state, step), COMMANDS.START_SESSION) &&
+    stepUses[stepCookSelector(state, step)].offers === 'start');
 
 /** The same for an oven's step; nothing where the oven has no part in it. */
 export const ovenStepCookSelector = (state: RootState, step: Step): StepCook | undefined =>

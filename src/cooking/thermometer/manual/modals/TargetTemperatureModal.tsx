@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { View } from 'react-native';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { getLeastTarget, THERMOMETER_TEMPERATURE_RANGE as range } from '@/base/catalogue/thermometerRanges';
+import { InsertProbeNote } from '@/cooking/setup/InsertProbeNote';
 import { WheelModal } from '@/cooking/setup/WheelModal';
 import { useHubAnswer } from '@/devices/management/useHubAnswer';
 import { useTranslation } from '@/i18n/useTranslation';
@@ -49,6 +50,7 @@ export function TargetTemperatureModal({
   deviceId = '',
   probeAddress = '',
   initialTemperature,
+  getComingCook,
   onPress,
 }: DialogProps['TargetTemperatureModal']) {
   const { t } = useTranslation('portal', { keyPrefix: 'targetTemperatureModal' });
@@ -106,6 +108,7 @@ export function TargetTemperatureModal({
         selectedTemperature={temperature}
         onValueChange={setTemperature}
       />
+      {getComingCook && <InsertProbeNote cooks={[getComingCook(temperature)]} />}
       {cook?.hasOwnRemoval && (
         <RemovalNote {...(cook.isManual && { isChecked: isAdjusted, onPress: toggle })} />
       )}

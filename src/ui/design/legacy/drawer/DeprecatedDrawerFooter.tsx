@@ -1,4 +1,4 @@
-import { memo } from 'react';
+import { memo, type ReactNode } from 'react';
 import { View } from 'react-native';
 import { AlertText } from '@/ui/design/controls/AlertText';
 import { DeprecatedButton, type DeprecatedButtonProps } from '@/ui/design/legacy/DeprecatedButton';
@@ -8,12 +8,15 @@ export interface DeprecatedDrawerFooterProps {
   /** From top to bottom. */
   buttons?: readonly (Omit<DeprecatedButtonProps, 'children'> & { text: string })[];
   error?: string;
+  /** Stands over the buttons. */
+  note?: ReactNode;
 }
 
 /** The foot of the older drawers; some screens end with it too. */
 export const DeprecatedDrawerFooter = memo(function DeprecatedDrawerFooter({
   buttons,
   error,
+  note,
 }: DeprecatedDrawerFooterProps) {
   const styles = useStyles();
   if (!buttons?.length && !error) return null;
@@ -22,6 +25,7 @@ export const DeprecatedDrawerFooter = memo(function DeprecatedDrawerFooter({
       <AlertText variant="caption" color="error" textAlign="center">
         {error}
       </AlertText>
+      {note}
       {buttons?.map(({ text, ...button }, index) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: buttons never move
         <DeprecatedButton key={index} {...button}>

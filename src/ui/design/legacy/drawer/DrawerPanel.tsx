@@ -42,6 +42,7 @@ export default function DrawerPanel(props: DrawerPanelProps) {
     children,
     buttons,
     error,
+    note,
   } = props;
   const styles = useStyles();
   const { measure, snapPoints, isScrolling } = useSheetHeight(size, overflowSize);
@@ -68,7 +69,7 @@ export default function DrawerPanel(props: DrawerPanelProps) {
           </BottomSheetScrollView>
         )}
         <View onLayout={measure.footer} style={styles.footer}>
-          <DeprecatedDrawerFooter buttons={buttons} error={error} />
+          <DeprecatedDrawerFooter buttons={buttons} error={error} note={note} />
         </View>
       </View>
     </DeprecatedDrawerBottomSheet>

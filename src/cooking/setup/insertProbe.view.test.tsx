@@ -1,0 +1,137 @@
+import { NavigationContainer } from '@react-navigation/native';
+import { beforeEach, expect, test } from 'vitest';
+import { page } from 'vitest/browser';
+import { describePlaying, ids } from '@/cooking/documents/testing';
+import { describeKitchen, loadRecipe } from '@/cooking/guided/cooker/testing';
+import { hubState, noSelectionActions, steakNodes } from '@/cooking/presets/testing';
+import { ThermometerResultsView } from '@/cooking/presets/thermometer/ThermometerResultsView';
+import type { ScreenName } from '@/navigation/screens';
+import { deviceActionCreators } from '@/state/device/actions';
+import { INITIAL_SCREEN_ENTRY_TIMEOUT } from '@/state/guidedCooking/model';
+import { guidedCookingV2Actions as v2 } from '@/state/guidedCookingV2/slice';
+import { DialogStage, preloadDialogs } from '@/testing/DialogStage';
+import { openEnglishScreens, setLook, speakFrench, takePicture } from '@/testing/gallery';
+import { skipNextTimer } from '@/testing/holdTimers';
+import { renderApp } from '@/testing/renderApp';
+import { renderView } from '@/testing/renderView';
+import { startTestStore } from '@/testing/testStore';
+
+await Promise.all([
+  import('@/cooking/guided/GuidedCooking'),
+  import('@/cooking/documents/page/GuidedCookingV2Screen'),
+  preloadDialogs('TargetTemperatureModal'),
+]);
+speakFrench();
+beforeEach(openEnglishScreens);
+beforeEach(() => page.viewport(360, 640));
+
+const { hub } = hubState.Device.uniqueDevices;
+const state = {
+  Device: {
+    uniqueDevices: { hub: { ...hub, registered_list: ['p1'] } },
+    accessories: { probes: { p1: { ...hubState.Device.accessories.probes.p1, internal_temp: 170 } } },
+  },
+};
+const press = (name: string | RegExp) => page.getByRole('button', { name }).last().click();
+const open = (name: ScreenName, params: object) =>
+  renderApp({ routes: [{ name: 'Main' }, { name, params }], state });
+
+/** The pages on which a hub's cook begins, with food that is to get 145 °F. */
+const pages = {
+  async 'a cook by hand'() {
+    const app = await open('SetupCookModal', { screen: 'ThermometerManual', params: { deviceId: 'hub' } });
+    await press('Enregistrer');
+    return app;
+  },
+  'a preset'() {
+    const app = startTestStore({ state });
+    renderView(
+      <DialogStage store={app.store}>
+        <NavigationContainer>
+          <ThermometerResultsView
+            deviceId="hub"
+            nodes={steakNodes}
+            multiPresetResults={[
+              {
+                probe: state.Device.accessories.probes.p1,
+                resultNode: steakNodes['root|beef|steak|Medium|results'],
+              },
+            ]}
+            selectedNodes={[]}
+            presetsSelectionActions={noSelectionActions}
+          />
+        </NavigationContainer>
+      </DialogStage>,
+    );
+    return app;
+  },
+  async 'a favourite'() {
+    const data = { name: 'Steak', target_temp: 145, notifications: [] };
+    const app = await open('SaveFavorite', {
+      navTitle: 'Steak',
+      data,
+      modelNumber: 'TV12-1-HUB',
+      variant: 'favorite',
+    });
+    await press(/^Choisir/);
+    await page.getByRole('checkbox').click();
+    return app;
+  },
+  async 'a past cook'() {
+    const data = { name: 'Steak', target_temp: 145, cooking_state_notifications: [] };
+    const history = {
+      cooking_history_id: '1',
+      type: 2,
+      model_number: 'TV12-1-HUB',
+      data,
+      created_at: '2026-01-01',
+    };
+    const app = await open('CookingHistoryDetail', { history });
+    await press('Refaire');
+    await page.getByRole('radio').click();
+    await press('Suivant');
+    return app;
+  },
+  async 'a recipe'() {
+    const recipe = { ...loadRecipe('ribeye-steak'), recipe_id: 'recipe' };
+    skipNextTimer(INITIAL_SCREEN_ENTRY_TIMEOUT);
+    const app = await renderApp({
+      routes: [{ name: 'Main' }, { name: 'GuidedCooking', params: { recipe, stepIndex: 4 } }],
+      state: describeKitchen({ recipe, done: 4, isCooking: false }) as never,
+    });
+    app.dispatch(deviceActionCreators.updateProbe({ probeAddress: 'probe', probe: { internal_temp: 170 } }));
+    return app;
+  },
+  async 'a recipe document'() {
+    const parameters = { target_temp: 145, cooking_state_notifications: [] };
+    const probe_instruction = { instruction_type: 'START_COOK', parameters };
+    const recipe = {
+      name: 'Roast Beef',
+      'torvel:instructions': [{ steps: [{ text: 'Push it in.', probe_instruction }, { text: 'Serve.' }] }],
+    };
+    const app = await renderApp({
+      routes: [{ name: 'Main' }, { name: 'GuidedCookingV2', params: { recipe } }],
+      state: describePlaying({ recipe, appliance: 'hub' }) as never,
+    });
+    await expect.element(page.getByText('1/2')).toBeVisible();
+    app.dispatch(v2.connectDevice({ deviceId: ids.deviceId, modelNumber: 'TV12-1-HUB' }));
+    app.dispatch(v2.setSelectedProbe({ address: ids.probeAddress, name: 'Probe 2' }));
+    return app;
+  },
+};
+
+test.each(Object.entries(pages))(
+  'somebody who begins %s with a probe from the last food reads where it belongs',
+  async (name, show) => {
+    const look = { theme: 'light', size: 2 } as const;
+    setLook(look);
+    const { dispatch } = await show();
+    const note = page.getByText(/^Insérez la sonde dans la partie/);
+    await expect.element(note).toBeVisible();
+    expect(await takePicture(`insert-probe-${name}`, look)).toEqual([]);
+    for (const probeAddress of ['p1', 'probe']) {
+      dispatch(deviceActionCreators.updateProbe({ probeAddress, probe: { internal_temp: 41 } }));
+    }
+    await expect.element(note).not.toBeInTheDocument();
+  },
+);
