@@ -2,6 +2,7 @@ import { CATEGORIES } from '@/base/catalogue/profiles';
 import type { DeviceRecord } from '@/state/device/types';
 import type { Cooker } from '../../../simulator/appliances/cooker/cooker';
 import type { Hub } from '../../../simulator/appliances/hub/hub';
+import { hesitationNames } from '../../../simulator/appliances/hub/probe';
 import type { Oven } from '../../../simulator/appliances/oven/oven';
 import { appliancesOf, probesIn, probesOf } from '../../../simulator/services/appliances';
 import type { Simulation } from '../../../simulator/simulation';
@@ -26,7 +27,10 @@ function choose(only?: string) {
   return only ? all.filter(({ model }) => model === only).slice(0, 1) : all;
 }
 
-/** Plugs in the appliances of one person: 22 things can cook at the same time. */
+/**
+ * Plugs in the appliances of one person: 22 things can cook at the same time. Each hub takes another time to see that a probe is in no
+ * food.
+ */
 export function furnish(cloud: Simulation, userId: string, only?: string) {
   for (const [index, [model_number]] of models.entries()) {
     const device_id = idOf(index);
@@ -48,7 +52,11 @@ export function furnish(cloud: Simulation, userId: string, only?: string) {
     choose(only).flatMap(({ model: name, id }) =>
       name === model ? [cloud.kitchen.give(id, userId) as Machine] : [],
     );
-  return { hubs: give<Hub>('TV12-4D-HUB'), ovens: give<Oven>('TV11'), cookers: give<Cooker>('TP21-6-WIFI') };
+  const hubs = give<Hub>('TV12-4D-HUB');
+  for (const [index, hub] of hubs.entries()) {
+    hub.handle({ warns: hesitationNames[index % hesitationNames.length] });
+  }
+  return { hubs, ovens: give<Oven>('TV11'), cookers: give<Cooker>('TP21-6-WIFI') };
 }
 
 /** The app's records of them. */

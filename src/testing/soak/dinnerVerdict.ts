@@ -20,6 +20,13 @@ interface Told {
 /** A call is worth something for so long. */
 const IN_TIME_MS = 30_000;
 
+/** By then the phone has read that food is off the heat. */
+const COOLED_MS = 10_000;
+
+/** Whether the phone reminds people of called food that is still on the heat. */
+const isReminder = ({ id, at, groupId = '' }: Home['rings'][number], hosts: readonly Host[]): boolean =>
+  id === `heat-${groupId}` && hosts.some(({ takenOffAt }) => at < (takenOffAt.get(groupId) ?? 0) + COOLED_MS);
+
 /** A pot that is under pressure says so. */
 const usual: readonly string[] = ['mc_release_pressure'];
 const questions: readonly string[] = ['cook_unclear', 'cook_interrupted'];
@@ -34,7 +41,7 @@ export function judgeDinners({ hosts, needs, rings, messages, startedAt }: Told)
   const needless: string[] = [];
 
   /** Everybody is called in time, once, and knows to what. */
-  const unasked = new Set(rings);
+  const unasked = new Set(rings.filter((ring) => !isReminder(ring, hosts)));
   for (const { at, sessionId, host } of needs) {
     const { name, recipeId } = host.dish;
     const ring = [...unasked].find(

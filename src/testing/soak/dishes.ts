@@ -99,7 +99,7 @@ export const dishes: readonly Dish[] = [
   boil('Broccoli', STEAM, 10, { keep_warm: 0 }),
   boil('Onions', SEAR_SAUTE, 15, { keep_warm: 0, preheat_enabled: 1 }),
   boil('Beef stew', SLOW_COOK, 240),
-  grill('Burger', 'steak', 150, 0),
+  grill('Burger', 'patty', 150, 0),
   grill('Chicken breast', 'chicken', 165, 5),
   preset,
   follow('Ribeye by recipe', 'hub', 'ribeye-steak', 'steak'),

@@ -78,6 +78,8 @@ export function inviteHost(
   const isHasty = machine.kind !== 'hub' && dice.happens(HASTE);
   let todo: Step[] = [];
   let hasCooked = false;
+  /** When the food of each cook came off the heat. */
+  const takenOffAt = new Map<string, number>();
   /** What the person has seen that is to be done, and when they come to it. */
   let next: { what: string; at: number } | undefined;
 
@@ -162,6 +164,7 @@ export function inviteHost(
     dish,
     machine,
     isGuest,
+    takenOffAt: takenOffAt as ReadonlyMap<string, number>,
     order,
     /** Looks at the appliance, and does what is due. */
     act() {
@@ -171,6 +174,7 @@ export function inviteHost(
       else if (next?.what !== what) next = { what, at: now() + dice.between(5, 60) * 1000 };
       else if (now() >= next.at) {
         next = undefined;
+        if (what === 'take off') takenOffAt.set(findSession(stove)?.id ?? '', now());
         carryOut();
       }
     },

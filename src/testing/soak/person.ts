@@ -153,7 +153,7 @@ export function invitePerson(
     starting.add(place);
     if ('hub' in place) {
       place.hub.handle({ probe: place.probe.address, food: '', place: 'grill' });
-      insertLater(place, dice.pick(['steak', 'chicken', 'roast']));
+      insertLater(place, dice.pick(['steak', 'patty', 'chicken', 'roast']));
     }
     const data = 'hub' in place ? roast(place.probe, dice) : 'oven' in place ? pie(dice) : stew(dice);
     const id = 'session_id' in data ? String(data.session_id) : randomUuid();
