@@ -2,9 +2,11 @@ import { useState } from 'react';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { wait } from '@/base/wait';
+import { mindDoublePresses } from '@/testing/doublePresses';
 import { putFinger } from '@/testing/finger';
 import { renderView } from '@/testing/renderView';
-import { settle } from '@/testing/waitUntil';
+import { nextFrame, settle } from '@/testing/waitUntil';
+import { Button } from '@/ui/design/controls/Button';
 import { Drawer } from '@/ui/design/controls/drawer/Drawer';
 import { OverlayHost } from '@/ui/design/controls/drawer/Overlay';
 import { TemperaturePicker } from './TemperaturePicker';
@@ -34,6 +36,35 @@ test('the temperature wheel opens on its value and tells where it comes to rest'
   // Each press counts, also while the wheel still turns.
   await userEvent.keyboard('{ArrowUp}{ArrowUp}{ArrowUp}{ArrowDown}');
   await expect.poll(() => textOf('°F')).toBe('354');
+});
+
+function Opener({ onChange }: { onChange: (temperature: number) => void }) {
+  const [isOpen, setOpen] = useState(false);
+  if (isOpen) return <TemperaturePicker selectedTemp={350} tempUnit={0} onChange={onChange} />;
+  return (
+    <Button variant="primary" onPress={() => setOpen(true)}>
+      Open
+    </Button>
+  );
+}
+
+test('a wheel that comes under the finger takes no second press for a moment', async () => {
+  const goOn = mindDoublePresses();
+  const onChange = vi.fn();
+  renderView(<Opener onChange={onChange} />);
+  const opener = page.getByRole('button');
+  await expect.element(opener).toBeVisible();
+  const { left, width, top } = opener.element().getBoundingClientRect();
+  const position = { x: left + width / 2, y: top + 20 };
+  const press = () => page.elementLocator(document.body).click({ position, force: true });
+  await press();
+  await expect.poll(() => textOf('°F')).toBe('350');
+  await press();
+  await nextFrame();
+  expect(onChange).not.toHaveBeenCalled();
+  goOn(400);
+  await press();
+  await expect.poll(() => onChange.mock.calls.length).toBe(1);
 });
 
 const owner = { setTime: (_time: number): void => undefined, onChange: vi.fn() };
