@@ -26,7 +26,6 @@ function useSaveRecipe() {
   const actions = useSliceActions('GuidedCookingV2');
   const { addCustomRecipe, addCustomRecipeSuccess, resetAddCustomRecipeState } = actions;
   const { data, loading } = usePromise(useAppSelector(selectAddCustomRecipeState));
-  const hasSaved = useRef(false);
   useEffect(() => {
     if (!data || loading) return;
     resetAddCustomRecipeState();
@@ -35,9 +34,6 @@ function useSaveRecipe() {
 
   const save = useCallback(
     (recipe: object) => {
-      // The screen is still there for the second half of a double press.
-      if (hasSaved.current) return;
-      hasSaved.current = true;
       addCustomRecipe({ recipe });
       addCustomRecipeSuccess({ recipe });
     },
