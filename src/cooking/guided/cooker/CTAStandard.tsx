@@ -124,6 +124,7 @@ export function CTAStandard({ variant, text }: CTAState) {
       hasShadow={false}
       disabled={shouldCTADisabled({ variant }) || isOffline || isBusy || isLinking || snapCarouselLoading}
       deed={deed}
+      place={`${currentStepIndex} ${text}`}
       onPress={press}
     >
       {text}

@@ -25,12 +25,12 @@ interface Props {
   /** Stands before the button that goes on, and is so many times as wide. */
   button?: Pick<ButtonProps, 'children' | 'variant'> & { share: number; onPress: () => void };
   onNext: () => void;
-  /** Which food is asked about, where the same picker asks about several. */
+  /** Which food is asked about, where the same picker asks about one of several after the other. */
   food?: string;
 }
 
 /** A picker with the button that goes on with what is chosen. */
-export function PickerFrame({ children, footer, button, onNext, food = '' }: Props) {
+export function PickerFrame({ children, footer, button, onNext, food }: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'presets' });
   const isRow = useTextGrowth() <= LARGE_TEXT;
   const next = usePressWithChoice(onNext);
@@ -57,8 +57,8 @@ export function PickerFrame({ children, footer, button, onNext, food = '' }: Pro
             </View>
           )}
           <View style={isRow && styles.next}>
-            {/* A page that nobody has seen would be skipped with what it proposes. */}
-            <Button variant="primary" size="large" deed={`choose ${food}`} onPress={next}>
+            {/* A food that nobody has seen would be skipped with what is proposed for it. */}
+            <Button variant="primary" size="large" deed={food && `choose ${food}`} onPress={next}>
               {t('nextButton')}
             </Button>
           </View>

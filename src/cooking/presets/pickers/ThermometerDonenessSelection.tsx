@@ -137,7 +137,7 @@ export function ThermometerDonenessSelection({
   return (
     <>
       <PickerFrame
-        food={food}
+        food={hasMany ? food : undefined}
         onNext={goOn}
         footer={
           <Animated.View

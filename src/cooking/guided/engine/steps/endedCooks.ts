@@ -1,7 +1,9 @@
 import { activeStepActionTimerSelector } from '@/state/globalTimer/selectors';
+import { GUIDED_COOKING_THERMOMETER_COMMANDS as COMMANDS } from '@/state/guidedCooking/model';
 import {
   isOvenRecipeSelector,
   isRecipeFinishedSelector,
+  isSetDonenessStepSelector,
   progressIndexSelector,
   recipeStepsSelector,
 } from '@/state/guidedCooking/selectors';
@@ -55,10 +57,15 @@ function endsWithStep(state: RootState, { isMagicStackButtonPress, ...step }: Pr
 export const endsTooSoonSelector = (state: RootState, press: Press): boolean =>
   hasTimeLeftSelector(state, press) && endsWithStep(state, press);
 
+/** They choose what a probe is for. Nothing cooks by that. */
+const choices: readonly string[] = [COMMANDS.RECORD_PROBE_DATA, COMMANDS.SET_DONENESS];
+
 /** Whether the press that completes a step also begins or ends something, be it by the next step. Else it only leads on. */
 export function isStepDeedSelector(state: RootState, step: Step): boolean {
   const [own, next] = recipeStepsSelector(state, step)?.slice(step.index) ?? [];
-  if (own?.actions?.length || (next && startsCook(next))) return true;
+  if (own?.actions?.some(({ command }) => !choices.includes(command))) return true;
+  // A press that asks for the doneness doesn't lead there yet.
+  if (next && startsCook(next) && !isSetDonenessStepSelector(state, step)) return true;
   if (activeStepActionTimerSelector(state, step)) return true;
   const cook = currentCookSelector(state, step);
   return !!cook && stepUses[cook].offers === 'next' && endsWithStep(state, step);
