@@ -95,7 +95,7 @@ describe('the values of a preset', () => {
       ['165°F', undefined],
       ['160°F', undefined],
     ]);
-    expect(read(165)).toEqual([['165°F', 'Target Temperature']]);
+    for (const atTarget of [165, 0]) expect(read(atTarget)).toEqual([['165°F', 'Target Temperature']]);
   });
 });
 

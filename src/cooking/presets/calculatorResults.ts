@@ -1,4 +1,5 @@
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import { getRemovalTemp } from '@/base/catalogue/heatRemoval';
 import { randomNumber, randomText, randomUuid } from '@/base/randomIds';
 import type { TempUnit } from '@/base/temperatureUnit';
 import { newResizedImageUrl } from '@/cloud/graphql/media/images';
@@ -87,7 +88,8 @@ export function getDisplayResultOptions({
   result,
   tempUnit,
 }: DisplayQuestion): DisplayResultOption[] {
-  const isWithoutCarryover = isGiven(result.remove_temp) && result.remove_temp === result.target_temp;
+  const { remove_temp: removal, target_temp: target } = result;
+  const isWithoutCarryover = isGiven(removal) && getRemovalTemp({ removal, target }) === target;
   const shown = isWithoutCarryover ? { ...result, remove_temp: undefined } : result;
 
   const toEntry = (option: CalculatorResultOption): DisplayResultOption | undefined => {

@@ -11,7 +11,7 @@ interface Change {
 
 /** Where food comes off the heat once its target changes, never above it; nothing where that stays. All in °F. */
 export function adjustRemoval({ target, newTarget, isAdjusted, ...kept }: Change): number | undefined {
-  const removal = getRemovalTemp({ removal: kept.removal, target }) ?? target;
+  const removal = getRemovalTemp({ removal: kept.removal ?? 0, target });
   if (isAdjusted) return newTarget - Math.max(0, target - removal);
   return removal > newTarget ? newTarget : undefined;
 }

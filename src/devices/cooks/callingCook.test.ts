@@ -67,6 +67,11 @@ describe('a hub’s cook calls somebody to take the food off the heat', () => {
       ['1@90 start 10', '8@140', '0@160', '11@300 start 6'],
     ],
     [
+      'whose alert in the middle opens it',
+      { ...chicken, cooking_state_notifications: [at(0, 160), at(1, 90, open)] },
+      ['1@90 start 10', '0@160'],
+    ],
+    [
       'that is called twice',
       { ...chicken, cooking_state_notifications: [at(0, 110, open), at(1, 130), at(0, 150), at(8, 155)] },
       ['0@110 start 10', '1@130', '0@150'],

@@ -75,14 +75,13 @@ export function makeCallingRules(cook: HubCook, categories: Categories): readonl
   const last = alerts.findLastIndex(isRemoval);
   const kept = alerts.filter((rule, index) => index <= last || getInternalTemp(rule) === undefined);
 
+  // Whichever comes first waits until the food is on the heat. A guided recipe sees to that by itself.
   const opener = given.find((rule) => !isAfterwards(rule));
-  // A guided recipe sees to it by itself that the food is on the heat.
   const usual = sound.every(isAfterwards) && !cook.guided_id ? FIRST_TEMPERATURE_START : undefined;
-  const start = omitUnset({ trigger_start: opener?.trigger_start ?? usual });
   const opened = kept.map((rule, index) => {
-    if (index > 0 && rule !== opener) return rule;
-    const { trigger_start: _, ...others } = rule;
-    return index === 0 ? { ...others, ...start } : others;
+    const start = opener?.trigger_start ?? rule.trigger_start ?? usual;
+    if (index === 0) return { ...rule, ...omitUnset({ trigger_start: start }) };
+    return rule === opener ? { ...rule, trigger_start: undefined } : rule;
   });
   return [...opened, ...rules.filter(isAfterwards)];
 }

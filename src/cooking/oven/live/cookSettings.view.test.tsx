@@ -48,3 +48,11 @@ test('a guest who joins a cook with the probe of somebody else sets its temperat
   await expect.element(setting(/^Target Temp.*135/)).toBeVisible();
   expect(setting(/^Time/).query()).toBeNull();
 });
+
+test('food that is to come off the heat at its target reads so, and the wheel stands there', async () => {
+  const probe = { probe_address: 'probe', target_temp: 165, remove_temp: 0 };
+  await openSettings({ settings: { cooking_methods: [methods.bake], probe } }, true);
+  await setting(/^Advanced Probe Settings/).click();
+  await setting(/^Remove.*165/).click();
+  await expect.element(page.getByRole('slider', { name: '°F' })).toHaveAttribute('aria-valuetext', '165');
+});

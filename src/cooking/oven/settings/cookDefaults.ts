@@ -3,7 +3,6 @@ import {
   cookingFunctions,
   type ReheatPreset,
 } from '@/base/catalogue/cookingFunctions';
-import { getRemovalTemp } from '@/base/catalogue/heatRemoval';
 import { CookingMethod, ReheatPresets } from '@/base/catalogue/ovenCodes';
 import { mergeFields } from '@/base/mergeFields';
 import { omitUnset } from '@/base/omitUnset';
@@ -11,6 +10,7 @@ import { randomUuid } from '@/base/randomIds';
 import { CtoF } from '@/base/temperatureConversion';
 import { TEMP_UNIT, type TempUnit } from '@/base/temperatureUnit';
 import type { LastCookingSettings } from '@/state/cookControl/slice';
+import { readProbe } from './probeSettings';
 import type { ChosenCookSettings, ChosenMethod, OvenCookMethod, OvenCookSettings } from './types';
 
 type PerUnit = Readonly<Record<TempUnit, { default: number }>>;
@@ -90,10 +90,7 @@ export function getDefaultCookSettings({ cookSettings, tempUnit }: DefaultsQuest
     ),
     ...omitUnset({ keep_warm: keep_warm ?? keepWarm?.default }),
     ...(probe_settings && {
-      probe: {
-        target_temp,
-        remove_temp: getRemovalTemp({ removal: probe?.remove_temp, target: target_temp }),
-      },
+      probe: readProbe({ target_temp, remove_temp: probe?.remove_temp }),
       ...omitUnset({ rest_time }),
     }),
   };

@@ -2,11 +2,11 @@ import { useEffect, useEffectEvent, useRef } from 'react';
 import { ScrollView, type ScrollViewInstance, View } from 'react-native';
 import { imageAssets } from '@/assets/imageAssets';
 import { cookingFunctions } from '@/base/catalogue/cookingFunctions';
-import { getRemovalTemp } from '@/base/catalogue/heatRemoval';
 import { CookingMethod } from '@/base/catalogue/ovenCodes';
 import { OvenConnectionStatusCard } from '@/cooking/oven/cards/OvenConnectionStatusCard';
 import { ToastResults } from '@/cooking/oven/cards/ToastResults';
 import { ToafCookSettings } from '@/cooking/oven/settings/editor/ToafCookSettings';
+import { readProbe } from '@/cooking/oven/settings/probeSettings';
 import type { ChosenCookSettings } from '@/cooking/oven/settings/types';
 import { canStartSelector } from '@/cooking/oven/start/canStartSelector';
 import { DevicesDetectedCard } from '@/cooking/oven/start/DevicesDetectedCard';
@@ -86,8 +86,7 @@ export function OvenManual({ route: { params } }: Props) {
     if (probe) setSelectedProbe(probe);
     if (!probeSettings) return;
     const { targetTemp, removeTemp, restTime } = probeSettings;
-    const remove_temp = getRemovalTemp({ removal: removeTemp, target: targetTemp });
-    const targets = { target_temp: targetTemp, remove_temp };
+    const targets = readProbe({ target_temp: targetTemp, remove_temp: removeTemp });
     updateCookSettings({ updates: { probe: targets, rest_time: restTime } });
   });
   useEffect(() => {
