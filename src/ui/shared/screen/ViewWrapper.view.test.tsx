@@ -6,7 +6,7 @@ import { renderView } from '@/testing/renderView';
 import { ViewWrapper, type ViewWrapperProps } from './ViewWrapper';
 
 const title = { label: 'Rename probe' };
-const save = { children: 'Save' };
+const save = { children: 'Save', onPress: vi.fn() };
 const both = { error: 'Not saved', successMessage: 'Saved' };
 
 test.each<[string, ViewWrapperProps, string | undefined]>([

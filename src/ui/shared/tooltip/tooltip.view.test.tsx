@@ -34,7 +34,7 @@ function Graph({ top, hasDrawer }: { top: number; hasDrawer: boolean }) {
       <View style={{ height: top }} />
       {isShown && (
         <Tooltip id="liveGraph" isDue={true}>
-          <DeprecatedButton>Graph</DeprecatedButton>
+          <DeprecatedButton onPress={vi.fn()}>Graph</DeprecatedButton>
         </Tooltip>
       )}
       <View style={{ height: 1000 }} />
