@@ -206,3 +206,9 @@ export const friendsCook: SampleCook = {
     ],
   },
 };
+
+export const sampleFavourite = {
+  name: 'Sunday Rice',
+  model_number: 'TP21-6-WIFI',
+  data: { icon: 'ico_rice.png', cooking_method: 0, cooking_time: 1320, pres_level: 1, pres_release: 2 },
+};

@@ -8,7 +8,7 @@ import { profilesOf } from '../services/profiles.ts';
 import { likesOf } from '../services/recipes.ts';
 import { favoritesOf, historyOf, noticesOf, participantsOf } from '../services/userActivity.ts';
 import { takeUserRecord } from '../services/userRecords.ts';
-import { friendsCook, sampleCooks } from './sampleCooks.ts';
+import { friendsCook, sampleCooks, sampleFavourite } from './sampleCooks.ts';
 import { hub, kitchen } from './sampleKitchen.ts';
 import { sampleNotices } from './sampleNotices.ts';
 import { sampleCommentLikes, sampleComments, sampleRatings, sampleReplies } from './sampleOpinions.ts';
@@ -91,9 +91,7 @@ export function addSamplePerson(cloud: Cloud): void {
   favoritesOf(cloud).put(`${user_id}-rice`, {
     ...stamp(160),
     favorite_calculation_id: `${user_id}-rice`,
-    name: 'Sunday Rice',
-    model_number: 'TP21-6-WIFI',
-    data: { icon: 'ico_rice.png', cooking_method: 0, cooking_time: 1320, pres_level: 1, pres_release: 2 },
+    ...sampleFavourite,
   });
   // The service tells the latest record first.
   for (const { hoursAgo, is_new = false, ...notice } of sampleNotices.toReversed()) {

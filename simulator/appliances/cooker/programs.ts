@@ -82,6 +82,7 @@ const cookFields: Record<string, readonly string[]> = {
   target_temp: ['number'],
   preheat_enabled: ['number'],
   preheat_time: ['number'],
+  post_sear: ['number'],
   estimated_build_pressure_time: ['number'],
   notification: ['string', 'object'],
   notification_key: ['string'],

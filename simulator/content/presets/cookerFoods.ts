@@ -42,7 +42,7 @@ function cookerCook(name: string, cook: CookerCook): PresetSketch {
     },
     steam: { keep_warm: 0, preheat_enabled: 1, preheat_time: minutes(5) },
     slow: { temp_level: isGentle ? 0 : 1, keep_warm: 1 },
-    sousVide: { target_temp: target },
+    sousVide: { target_temp: target, post_sear: 1, thickness: '1 in' },
   }[method];
   return results({
     result_options: {

@@ -144,6 +144,9 @@ export const resultOptions = {
       subresults: [sent('preheat_time', 'time', 'Preheat Time')],
     }),
     code('keep_warm', 'Keep Warm', switchLabels),
+    code('post_sear', 'Sear Afterwards', switchLabels),
+    // A cooker has no use for it.
+    { name: 'thickness', title: 'Thickness', result_type: 'display' },
   ],
   AST: [
     { name: 'target_temp', title: 'Target Temperature', result_type: 'display', value_type: 'temp' },

@@ -12,9 +12,10 @@ import {
   type FeatureQuestion,
   isFeatureSupported,
 } from '@/base/catalogue/features';
+import { omitUnset } from '@/base/omitUnset';
 import { randomNumber, randomText, randomUuid } from '@/base/randomIds';
 import { convertIosSmartPunctuation } from '@/base/text';
-import type { CookState, DeviceRecord } from '@/state/device/types';
+import type { CookerSettings, CookState, DeviceRecord } from '@/state/device/types';
 
 interface MethodCook {
   /** The cooker shows and keeps both. */
@@ -103,6 +104,27 @@ export const getSmartCookerDefaultState = ({
   cookingMethod: number;
   state: CookState;
 }): CookState => ({ ...state, cooking_method: cookingMethod, ...methodDefaults[cookingMethod] });
+
+const keptSettings: Record<Exclude<keyof CookerSettings, 'category'> | 'description', true> = {
+  name: true,
+  icon: true,
+  description: true,
+  cooking_method: true,
+  target_temp: true,
+  cooking_time: true,
+  delay_time: true,
+  pres_level: true,
+  pres_release: true,
+  temp_level: true,
+  keep_warm: true,
+  preheat_enabled: true,
+  preheat_time: true,
+  post_sear: true,
+};
+
+/** What the history or the favourites keep of a cook, without what only the app shows: a cooker refuses a cook with that. */
+export const pickCookerSettings = (kept: object): Record<string, unknown> =>
+  omitUnset(Object.fromEntries(Object.entries(kept).filter(([name]) => name in keptSettings)));
 
 export interface Preheated {
   preheat_enabled?: number;

@@ -7,14 +7,11 @@ import {
 import { randomNumber, randomText, randomUuid } from '@/base/randomIds';
 import { convertIosSmartPunctuation } from '@/base/text';
 import { ScreenVariantEnum } from '@/cooking/setup/SaveFavoriteDrawer';
-import { handlePreheat } from '@/devices/cooks/cookerCook';
+import { handlePreheat, pickCookerSettings } from '@/devices/cooks/cookerCook';
 import { getNotificationData } from '@/devices/cooks/notificationData';
 import { i18n } from '@/i18n/i18n';
 import type { DeviceRecord } from '@/state/device/types';
 import type { FavoriteData } from './editorParams';
-
-/** What only the app shows; a cooker refuses a cook with it. */
-const appOnly = ['pres_build_time', 'total_time', 'notes', 'image', 'doneness', 'notifications', 'flip'];
 
 interface Run {
   calculationData: FavoriteData;
@@ -37,15 +34,12 @@ export function getFavoriteCookValue({
   const facts = { deviceDevice, compatibilities, appVersion };
   const hasUuid = isFeatureSupported({ feature: FeatureCompatibilityNameEnum.SessionUuid, ...facts });
   const isInApp = variant === ScreenVariantEnum.Favorite;
-  const settings = Object.fromEntries(
-    Object.entries(calculationData).filter(([name, value]) => !appOnly.includes(name) && value !== undefined),
-  );
   const name = String(calculationData.name ?? '');
   return {
-    ...handlePreheat<Record<string, unknown>>(settings, facts),
+    ...handlePreheat(pickCookerSettings(calculationData), facts),
     category: isInApp ? COOKING_CATEGORY.CALCULATOR : COOKING_CATEGORY.FAVORITE,
     name: convertIosSmartPunctuation(name),
-    ...(isInApp && { id: randomText(20) }),
+    id: isInApp ? randomText(20) : calculationData.id,
     session_id: hasUuid ? randomUuid() : randomNumber(),
     command: randomNumber(),
     notification: getNotificationData({

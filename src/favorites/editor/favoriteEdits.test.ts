@@ -83,6 +83,18 @@ test.each<[string, [string, number][], object, unknown[]]>([
   ]);
 });
 
+test('food that is turned twice is turned at its own temperatures, wherever it leaves the heat', () => {
+  const flip = (gte: number) => ({
+    notification_id: `flip at ${gte}`,
+    notification_category: 1,
+    condition: { internal_temp: { gte } },
+  });
+  const twice = { ...steak, notifications: [flip(80), flip(110), removal(135)] };
+  expect(alerts(change(twice, ['flip', 1], ['remove_temp', 125])).map(([, at]) => at)).toEqual([
+    80, 110, 125,
+  ]);
+});
+
 test('what is changed and changed back is no change, though its alerts are new', () => {
   const there = change(steak, ['flip', 1], ['target_temp', 150]);
   expect(isSameFavorite(there, steak)).toBe(false);

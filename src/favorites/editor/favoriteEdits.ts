@@ -47,24 +47,25 @@ export function updateThermometerNotifications({
   notificationCategories,
   removeTemp,
 }: RuleEdit): Rule[] {
+  const others = notifications.filter(
+    ({ notification_category }) => notification_category !== Category.FLIP_FOOD,
+  );
+  const flips = notifications.length - others.length;
   if (update === 'remove_temp') {
     return notifications.map((rule) => {
       if (rule.notification_category === Category.FLIP_FOOD) {
-        return createFlipRule(value, notificationCategories);
+        // Food that is turned more than once has temperatures of its own for that.
+        return flips > 1 ? rule : createFlipRule(value, notificationCategories);
       }
       return rule.notification_category === Category.REMOVE_FROM_HEAT
         ? { ...rule, condition: { internal_temp: { gte: value } } }
         : rule;
     });
   }
+  if (!value) return startWithFirst(others);
   // A person who presses "On" twice still wants to be told once.
-  const others = notifications.filter(
-    ({ notification_category }) => notification_category !== Category.FLIP_FOOD,
-  );
-  if (value && !removeTemp) return [...notifications];
-  return startWithFirst(
-    value && removeTemp ? [createFlipRule(removeTemp, notificationCategories), ...others] : others,
-  );
+  if (!removeTemp || flips > 0) return [...notifications];
+  return startWithFirst([createFlipRule(removeTemp, notificationCategories), ...others]);
 }
 
 /** So long a cooker heats up where nobody says for how long, in seconds. */

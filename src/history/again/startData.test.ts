@@ -8,7 +8,7 @@ const evening = { session_id: 's1', device_id: 'old', device_name: 'Old one', pr
 test('a cooker gets the settings alone, and doesn’t wait as it did that evening', () => {
   const record: CookRecord = {
     type: 2,
-    data: { ...evening, name: 'Broth', cooking_method: 0, cooking_time: 60, delay_time: 7200 },
+    data: { ...evening, name: 'Broth', cooking_method: 0, cooking_time: 60, post_sear: 0, delay_time: 7200 },
   };
   const facts = { compatibilities: [], appVersion: '1.0.0', notification: 'sam' };
   const cook = getCookerStart(record, facts);
@@ -16,6 +16,7 @@ test('a cooker gets the settings alone, and doesn’t wait as it did that evenin
     name: 'Broth',
     cooking_method: 0,
     cooking_time: 60,
+    post_sear: 0,
     delay_time: 0,
     category: 2,
     notification: 'sam',

@@ -12,7 +12,7 @@ import { type MultiPresetResult, updateResultsSettings } from '@/cooking/presets
 import { getCookingPayload } from '@/cooking/presets/thermometer/cookingPayload';
 import { adjustRemoval } from '@/devices/cooks/adjustRemoval';
 import { withNewIds } from '@/devices/cooks/alertRules';
-import { handlePreheat } from '@/devices/cooks/cookerCook';
+import { handlePreheat, pickCookerSettings } from '@/devices/cooks/cookerCook';
 import type { CookRecord, HistoryData } from '@/history/records/historyData';
 import { getRuleTemplates } from '@/history/records/ruleTemplates';
 import type { CalculatorAppTree } from '@/state/calculator/types';
@@ -33,21 +33,6 @@ const pick = (data: HistoryData, fields: readonly string[]) =>
 export const getHistoryLink = ({ preset, result_node_id, selected_node_ids }: HistoryData) =>
   preset ? { preset } : omitUnset({ result_node_id, selected_node_ids });
 
-const cookerFields = [
-  'name',
-  'icon',
-  'cooking_method',
-  'cooking_time',
-  'keep_warm',
-  'pres_level',
-  'pres_release',
-  'temp_level',
-  'target_temp',
-  'preheat_enabled',
-  'preheat_time',
-  'auto_cancel',
-];
-
 interface CookerFacts extends Omit<FeatureQuestion, 'feature'> {
   /** By this the cloud knows whom to send the cook's alerts. */
   notification: string;
@@ -56,9 +41,8 @@ interface CookerFacts extends Omit<FeatureQuestion, 'feature'> {
 /** It begins as soon as somebody presses Start: the delay was for that evening. `command` is also the id of the request. */
 export function getCookerStart({ type, data }: CookRecord, { notification, ...facts }: CookerFacts) {
   const hasUuid = isFeatureSupported({ feature: FeatureCompatibilityNameEnum.SessionUuid, ...facts });
-  const settings = handlePreheat<Record<string, unknown>>(pick(data, cookerFields), facts);
   return {
-    ...settings,
+    ...handlePreheat(pickCookerSettings(data), facts),
     name: convertIosSmartPunctuation(data.name ?? ''),
     delay_time: 0,
     category: type ?? COOKING_CATEGORY.MANUAL,

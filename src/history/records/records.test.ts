@@ -148,6 +148,18 @@ test('a favourite has the settings of a cook, and alerts that fit any probe and 
   expect(extractFavoriteDataFromHistory({ type: PRESET, data: { name: 'Rice' } })).toEqual({ name: 'Rice' });
 });
 
+test('food that was turned twice is turned at the same temperatures again', () => {
+  const flip = (gte: number) => ({
+    notification_id: `${gte}`,
+    notification_category: 1,
+    condition: { internal_temp: { gte } },
+  });
+  const data = { name: 'Roast', target_temp: 140, cooking_state_notifications: [flip(80), flip(110)] };
+  expect(extractFavoriteDataFromHistory({ type: MANUAL, data }).notifications).toEqual(
+    data.cooking_state_notifications,
+  );
+});
+
 test.each([
   ['set by hand', MANUAL, { type: 'MANUAL' }],
   ['of a preset', PRESET, { type: 'PRESET', path: 'root|Hen|results' }],

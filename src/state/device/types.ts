@@ -25,7 +25,7 @@ export interface DeviceIdentity {
 }
 
 /** What a cooker is told to cook. Times are in seconds, temperatures in degrees Fahrenheit. */
-interface CookerSettings {
+export interface CookerSettings {
   category?: number;
   /** The program's. */
   name?: string;
