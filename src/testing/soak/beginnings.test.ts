@@ -1,26 +1,22 @@
 import { expect, test, vi } from 'vitest';
 import { COOKING_METHOD } from '@/base/catalogue/cookerCodes';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
-import { useCalculatorStart } from '@/cooking/cooker/results/useCalculatorStart';
-import { type SentCook, useSentCook } from '@/cooking/cooker/setCook/useSentCook';
 import { canSendStep } from '@/cooking/documents/appliances/deviceAdapters';
 import { sampleRecipes } from '@/cooking/documents/samples/sampleRecipes';
 import { makeRules } from '@/cooking/thermometer/manual/cookingParams';
 import { getSmartCookerCookPayload } from '@/devices/cooks/cookerCook';
-import { useFavoriteRun } from '@/favorites/editor/useFavoriteRun';
-import { useMakeItAgain } from '@/history/again/useMakeItAgain';
 import { deviceActionCreators } from '@/state/device/actions';
 import { notificationCategoriesSelector } from '@/state/device/selectors';
 import { selectFlattenedSteps } from '@/state/guidedCookingV2/selectors';
 import { guidedCookingV2Actions as player } from '@/state/guidedCookingV2/slice';
-import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { historyOf } from '../../../simulator/services/userActivity';
-import { drawHooks, openHook } from '../openHook';
+import { drawHooks } from '../openHook';
 import { dishes } from './dishes';
 import { type Home, openHome } from './home';
 import { keepMessages } from './messages';
-import { listCooks, type Machine } from './places';
+import { help, type Kind, listCooks, type Machine, models, type Place } from './places';
 import { inviteReader } from './reader';
+import { choose, followPot, makeAgain, runFavourite, startPreset } from './ways';
 
 vi.mock('mqtt', async (load) => (await import('./mqttInProcess')).mqttInProcess(load));
 vi.mock('@/platform/phoneWorld', () => import('./phoneInProcess'));
@@ -30,9 +26,6 @@ vi.mock('@/navigation/useAppNavigation', () => ({ useAppNavigation: () => ({ isF
 vi.mock('@/cooking/setup/SaveFavoriteDrawer', () => ({ ScreenVariantEnum: { Favorite: 'favorite' } }));
 
 const { PRESET, MANUAL, CALCULATOR, FAVORITE, GUIDED_COOKING } = COOKING_CATEGORY;
-const models = { hub: 'TV12-4D-HUB', oven: 'TV11', cooker: 'TP21-6-WIFI' } as const;
-type Kind = keyof typeof models;
-
 /** What favourites and the history keep of a cook. */
 const target = { targetTemp: 125, removeTemp: 125, restTime: 0, hasFlipNotification: false };
 const { cooking_state_notifications } = makeRules(target, undefined);
@@ -54,10 +47,9 @@ const food = {
   },
 } satisfies Record<Kind, object>;
 
-/** What the app's lists of appliances and probes are answered. */
-const placeOf = (machine: Machine) => ({
-  deviceId: machine.id,
-  subDeviceId: machine.kind === 'hub' ? machine.probes[0]?.address : undefined,
+const placeOf = (machine: Machine): Place => ({
+  machine,
+  probe: machine.kind === 'hub' ? machine.probes[0] : undefined,
 });
 
 type Press = (home: Home, machine: Machine, kind: Kind) => unknown;
@@ -76,8 +68,6 @@ const presetOfOven: Press = ({ dispatch }, { id: deviceId }) => {
   void dispatch(deviceActionCreators.startCookPromise({ deviceId, data }));
 };
 
-const followPot = (deviceId: string, sent: SentCook) => openHook(() => useSentCook({ ...sent, deviceId }));
-
 const quickSet: Press = ({ dispatch }, { id: deviceId, make: { model_number: modelNumber } }) => {
   const data = getSmartCookerCookPayload({ device: { state: food.cooker }, isSessionUUIDSupported: true });
   const { command: checkCommand, category: type } = data;
@@ -85,44 +75,16 @@ const quickSet: Press = ({ dispatch }, { id: deviceId, make: { model_number: mod
   return followPot(deviceId, { checkCommand, historyPayload: { type, modelNumber, data: { state: data } } });
 };
 
-const presetOfPot: Press = async (_, { id: deviceId }) => {
-  const sent: SentCook[] = [];
-  const preset = {
-    deviceId,
-    selectedNodes: [{ name: 'Beans' }],
-    resultOptions: Object.keys(food.cooker).map((name) => ({ name, send_key: name })),
-    values: food.cooker,
-    notifications: [],
-    checkedSteps: {},
-    onSent: (cook: SentCook) => void sent.push(cook),
-  };
-  const { current: start } = await openHook(() => useCalculatorStart(preset as never));
-  start();
-  await followPot(deviceId, sent[0] ?? {});
+const presetOfPot: Press = (_, machine) => {
+  const node = { node_id: 'beans', name: 'Beans', data: { results: { result_options: food.cooker } } };
+  return startPreset(node, placeOf(machine));
 };
 
-const favourite: Press = async (_, machine, kind) => {
-  const params = { modelNumber: models[kind], variant: 'favorite' };
-  const data = { ...food[kind], category: MANUAL };
-  const { current } = await openHook(() => {
-    const run = useFavoriteRun({ params, data, onBegin() {} } as never);
-    useSentCook(run.sentCook ?? {});
-    return run;
-  });
-  if (kind === 'oven') void current.bake();
-  else current.runOn([placeOf(machine)]);
-};
+const favourite: Press = (_, machine, kind) =>
+  runFavourite({ ...food[kind], category: MANUAL }, placeOf(machine));
 
-const again: Press = async (_, machine, kind) => {
-  const record = { type: MANUAL, model_number: models[kind], data: food[kind] };
-  const { current } = await openHook(() => {
-    const page = useMakeItAgain(record as never, undefined);
-    useSentCook(page.sentCook ?? {});
-    return page;
-  });
-  if (kind === 'oven') current.press();
-  else current.picker.onDeviceSelected([placeOf(machine)]);
-};
+const again: Press = (_, machine, kind) =>
+  makeAgain({ type: MANUAL, model_number: models[kind], data: food[kind] as never }, placeOf(machine));
 
 const startOver: Press = ({ dispatch, getState }, { id: deviceId }) => {
   const [sessionId = ''] = Object.keys(getState().Process.uniqueProcesses);
@@ -134,16 +96,6 @@ const takeUp = async ({ sleep, pass }: Home) => {
   await pass(0.3);
 };
 
-/** Does at the appliance what it waits for. */
-function help(machine: Machine) {
-  if (machine.kind === 'hub') return;
-  if (machine.kind !== 'oven') return machine.state === 'pending' && machine.pressStart();
-  if (machine.cook?.stage === 'start') machine.handle({ press: 'start' });
-  if (machine.cook?.stage !== 'insertion') return;
-  machine.handle({ door: 'open' });
-  machine.handle({ door: 'closed' });
-}
-
 /** Each press of the recipe comes as early. */
 const read =
   (recipeId: string): Press =>
@@ -154,48 +106,35 @@ const read =
       await takeUp(home);
       reader.goOn();
       await home.pass(10);
-      help(machine);
+      help({ machine });
     }
   };
 
 const play =
   (index: number): Press =>
   ({ dispatch, getState }, machine, kind) => {
-    const { deviceId, subDeviceId: address } = placeOf(machine);
+    const address = placeOf(machine).probe?.address;
     dispatch(player.startSession({ recipe: sampleRecipes[index] ?? {} }));
-    dispatch(player.connectDevice({ deviceId, modelNumber: models[kind] }));
+    dispatch(player.connectDevice({ deviceId: machine.id, modelNumber: models[kind] }));
     if (address) dispatch(player.setSelectedProbe({ address, name: '' }));
     const stepNumber = selectFlattenedSteps(getState()).findIndex(canSendStep) + 1;
     dispatch(player.goToStep({ stepNumber }));
     dispatch(player.sendCookCommand());
   };
 
-interface Question {
-  onDeviceSelected?: (device: { device_id: string }) => void;
-  initialTemperature?: number;
-  onPress?: (target: number | undefined) => void;
-}
-
-/** People choose the only appliance that there is, and want their food as it was. */
-const choose = (device_id: string) =>
-  vi.spyOn(modalPortal, 'show').mockImplementation(((name: string, props: Question) => {
-    props.onDeviceSelected?.({ device_id });
-    if (name === 'TargetTemperatureModal') props.onPress?.(props.initialTemperature);
-    return { promise: Promise.resolve() };
-  }) as never);
-
 /** Somebody takes up a phone that has slept, and presses at once. */
 async function begin(kind: Kind, press: Press) {
   const home = await openHome(() => 0.5, { only: models[kind] });
   const [machine] = [...home.hubs, ...home.ovens, ...home.cookers];
   if (!machine) throw new Error('The kitchen is empty');
-  choose(machine.id);
+  choose({ machine });
+  const place = placeOf(machine);
   const { messages, watch } = keepMessages(home);
   async function look(seconds: number) {
     for (let second = 0; second < seconds; second += 1) {
       await home.pass(1);
       await drawHooks();
-      help(machine as Machine);
+      help(place);
       watch();
     }
   }
@@ -249,7 +188,10 @@ test.each(ways)('food cooked %s on the %s is called, and in the history', async 
   const [, kind, press, call, , history] = way;
   const { home, machine, look } = await begin(kind, press);
   const isCalled = () => home.rings.some(({ body }) => body === call);
-  await home.sleep(4 * 3600, 2000, () => help(machine) || isCalled());
+  await home.sleep(4 * 3600, 2000, () => {
+    help({ machine });
+    return isCalled();
+  });
   expect(isCalled()).toBe(true);
   await look(10);
   expect(historyOf(home.cloud).all()).toMatchObject(history.map((type) => ({ type })));
@@ -258,7 +200,7 @@ test.each(ways)('food cooked %s on the %s is called, and in the history', async 
 test.each(ways)('who cooks %s on the %s hears of a power cut', async (...way) => {
   const [, kind, press, , news] = way;
   const { home, machine, messages, look } = await begin(kind, press);
-  await home.sleep(600, 2000, () => help(machine));
+  await home.sleep(600, 2000, () => help({ machine }));
   machine.cutPower(5);
   await home.sleep(300, 2000);
   await look(60);

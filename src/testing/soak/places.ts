@@ -1,9 +1,19 @@
 import { COOKING_METHOD } from '@/base/catalogue/cookerCodes';
 import type { Cooker } from '../../../simulator/appliances/cooker/cooker';
 import type { Hub } from '../../../simulator/appliances/hub/hub';
+import type { Probe } from '../../../simulator/appliances/hub/probe';
 import type { Oven } from '../../../simulator/appliances/oven/oven';
 
 export type Machine = Hub | Oven | Cooker;
+
+export const models = { hub: 'TV12-4D-HUB', oven: 'TV11', cooker: 'TP21-6-WIFI' } as const;
+export type Kind = keyof typeof models;
+
+/** Where something cooks. In an oven it may have a probe, too. */
+export interface Place {
+  machine: Machine;
+  probe?: Probe;
+}
 
 /** Something that is cooked, as it really is. */
 export interface RealCook {
@@ -66,4 +76,18 @@ export function listCooks(machine: Machine): RealCook[] {
   const isSearing = cook.cooking_method === COOKING_METHOD.SEAR_SAUTE;
   const left = isSearing ? 0 : Number(machine.reportState().state_remaining_time);
   return [{ id: String(cook.session_id), place, stage: cookerStages[state] ?? 'cooking', left }];
+}
+
+/** Does at the appliance what it waits for. */
+export function help({ machine }: Pick<Place, 'machine'>) {
+  if (machine.kind === 'hub') return;
+  if (machine.kind !== 'oven') {
+    if (['pending', 'preheatDone'].includes(machine.state)) machine.pressStart();
+    return;
+  }
+  const stage = machine.cook?.stage ?? '';
+  if (['start', 'secondMethod'].includes(stage)) machine.handle({ press: 'start' });
+  if (!['insertion', 'alert'].includes(stage)) return;
+  machine.handle({ door: 'open' });
+  machine.handle({ door: 'closed' });
 }
