@@ -9,6 +9,7 @@ import { type GuidedTimer, NO_END } from '@/state/globalTimer/types';
 import { guidedCookingActions } from '@/state/guidedCooking/actions';
 import { startGuidedSession } from '@/state/guidedCooking/session';
 import { networkActionCreators } from '@/state/network/actions';
+import { processActionCreators } from '@/state/process/actions';
 import type { Recipe } from '@/state/recipe/types';
 import type { slices } from '@/state/slices';
 import { smartDeviceActionCreators as actions } from '@/state/smartDevice/actions';
@@ -238,4 +239,25 @@ test('each system alert and warning is told once, and taken off its queue', () =
     (action) => shiftSystemAlerts.match(action) || shiftWarnings.match(action),
   );
   expect(shifts).toHaveLength(4);
+});
+
+const OVEN = 'TV11';
+const HOUR_SEC = 3600;
+
+test.each([
+  ['until it was to be done', HOUR_SEC - 1, false, []],
+  ['and then that it can’t hear of it', HOUR_SEC + 1, false, ['phone_offline_at_end']],
+  ['when it is back before', HOUR_SEC + 1, true, []],
+])('a phone without a network says nothing of a bake %s', async (_, passedSec, isBack, codes) => {
+  const app = openApp([{ device_id: 'oven', device: { model_number: OVEN }, is_wifi_connected: 0 }]);
+  const cookingSessions = [{ remaining_cooking_time: HOUR_SEC, settings: {} }];
+  const processObj = { deviceId: 'oven', cookingSessions, timestamp: NOW } as never;
+  app.dispatch(processActionCreators.startProcessSuccess({ sessionId: 'bread', processObj }));
+  const setOnline = (isInternetReachable: boolean) =>
+    app.dispatch(networkActionCreators.setNetInfo({ type: 'wifi', isInternetReachable, details: null }));
+  setOnline(false);
+  await vi.advanceTimersByTimeAsync(60_000);
+  if (isBack) setOnline(true);
+  await vi.advanceTimersByTimeAsync(passedSec * 1000 - 60_000);
+  expect(app.alerts()).toEqual(codes);
 });

@@ -6,6 +6,7 @@ import { takeInTurn } from '@/state/access/takeInTurn';
 import { globalErrorActionCreators } from '@/state/globalError/actions';
 import { smartDeviceActionCreators as actions, type QueuedAlert } from '@/state/smartDevice/actions';
 import { followAppliances } from './applianceChanges';
+import { followOfflinePhone } from './offlinePhone';
 
 const { processErrorMessage, shiftSystemAlerts, shiftWarnings } = globalErrorActionCreators;
 
@@ -55,6 +56,7 @@ const handleNewWarnings = guarded(
 
 /** Watches over the appliances and makes alerts of what they report. */
 export function* smartDeviceRootSaga() {
+  yield* fork(followOfflinePhone);
   yield* fork(() => takeInTurn(actions.handleNewDevicesData, followAppliances()));
   yield* fork(() => takeInTurn(actions.handleNotificationAlerts, handleNewSystemAlerts));
   yield* fork(() => takeInTurn(actions.handleNotificationWarnings, handleNewWarnings));

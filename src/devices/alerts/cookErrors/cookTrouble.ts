@@ -3,7 +3,7 @@ import { OPERATING_WARNING } from '@/base/catalogue/cookerCodes';
 import { getNewsEnd, hasHadItsTime } from '@/devices/cooks/tracking/plannedEnd';
 import { modelNumberSelector } from '@/state/device/selectors';
 import { getWarning } from '@/state/process/cookEnd';
-import { isCookHeardSelector } from '@/state/process/heard';
+import { CookLink, cookLinkSelector, isCookLost } from '@/state/process/heard';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import type { RootState } from '@/state/slices';
 import { getCookingErrorType, getThermometerErrorType } from './errorTypes';
@@ -26,11 +26,13 @@ export function readCookTrouble(state: RootState, sessionId: string) {
   const session = process?.cookingSessions?.[0];
   // A recipe outlives its cook, and nobody needs to hear of an oven that stands by.
   if (!session) return {};
+  const link = cookLinkSelector(state, { deviceId });
   const { operating_warning: operatingWarning, local_ack_timer: localAckTimer } = session;
   const errorType = getCookingErrorType({
     operatingWarning,
     operatingError: session.operating_error,
-    isConnected: isCookHeardSelector(state, { deviceId }),
+    // A phone without a network can say nothing of the oven: `offlinePhone.ts` tells people when that matters.
+    isConnected: !isCookLost(link) || link === CookLink.PhoneOffline,
     probeStatus: session.probe_status as number | undefined,
     // Otherwise the cook would end unseen, as only the oven itself asks for a touch.
     showLocalAckRequired: operatingWarning === OPERATING_WARNING.IDLE_WARNING && !!localAckTimer,

@@ -31,6 +31,7 @@ const LOST_APPLIANCE = [
   'device_not_available_smart_cooker',
   'device_not_available_thermometer',
   'phone_offline',
+  'phone_offline_at_end',
 ];
 const { LID_OFF, LID_ON, LID_LOCKED, LID_NOT_LOCKED } = OPERATING_WARNING;
 const LID_WARNINGS = [LID_OFF, LID_ON, LID_LOCKED, LID_NOT_LOCKED].map((warning) => `ow_${warning}`);

@@ -92,6 +92,7 @@ const rows = {
   gc_unlink_warning: row(COOKER, undefined, 'Try Again', 'Cancel'),
   th_gc_terminated_no_session: row(HUB),
   phone_offline: row(undefined, 'wifiDisable', 'Got It'),
+  phone_offline_at_end: row(undefined, 'wifiDisable', 'Got It'),
   power_lost: row(undefined, 'interrupted'),
   step_replaced: row(undefined, 'interrupted'),
   step_stopped: row(undefined, 'interrupted'),
@@ -175,7 +176,7 @@ export function getButtonActions(code: string) {
 /** Whether the buttons of an alert go on with a cook or end it, which isn't everybody's to decide. */
 export const isAboutCook = (code: string): boolean => getButtonActions(code) === resumeOrEnd;
 
-const ASKS_FOR_HELP = /^(ow|sa)_|^device_not_available|^phone_offline$/;
+const ASKS_FOR_HELP = /^(ow|sa)_|^device_not_available|^phone_offline/;
 
 /**
  * Whether an alert asks the person to help an appliance that is no longer theirs: it was removed, or somebody shares it no
