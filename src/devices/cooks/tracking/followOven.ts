@@ -7,8 +7,8 @@ import { hasNoTimeLeft, isUnheardEnd, readOvenReport, readProbeEnd } from '@/dev
 import { DeviceGetCommand } from '@/devices/protocol/actions';
 import { createProtocol } from '@/devices/protocol/createProtocol';
 import { guarded } from '@/state/access/guarded';
-import type { ApplianceSession, CookingSession, SessionId } from '@/state/device/cookReports';
 import type { deviceActionCreators } from '@/state/device/actions';
+import type { ApplianceSession, CookingSession, SessionId } from '@/state/device/cookReports';
 import { modelNumberSelector } from '@/state/device/selectors';
 import type { DeviceRecord } from '@/state/device/types';
 import { guidedCookingActions } from '@/state/guidedCooking/actions';

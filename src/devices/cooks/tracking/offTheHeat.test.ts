@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { OPERATING_ERROR } from '@/base/catalogue/cookerCodes';
+import { isMissed } from '@/devices/alerts/cookErrors/cookTrouble';
 import { deviceActionCreators } from '@/state/device/actions';
 import { processActionCreators } from '@/state/process/actions';
 import { cookByHand } from '@/testing/soak/cookByHand';
@@ -87,6 +88,8 @@ interface Roast {
   restSec?: number;
   /** The probe lies in the hot oven from the beginning. */
   isBeside?: boolean;
+  /** So many seconds after its end somebody has eaten it, and unplugs the oven. */
+  unpluggedAfter?: number;
 }
 
 test.each<[string, Roast, error: number]>([
@@ -98,6 +101,7 @@ test.each<[string, Roast, error: number]>([
   ],
   ['lay on the table for long', { lockedBefore: 1000, openedAfter: 60, restSec: 300 }, 0],
   ['was washed long ago, as its oven has forgotten the cook', { lockedBefore: 25, openedAfter: 1500 }, 0],
+  ['was washed, as its oven was unplugged', { lockedBefore: 300, openedAfter: 600, unpluggedAfter: 300 }, 0],
   [
     'lay beside it',
     { lockedBefore: 300, openedAfter: 30, isBeside: true },
@@ -140,11 +144,13 @@ test.each<[string, Roast, error: number]>([
         probe.put({ food: '', place: 'counter' });
         oven.handle({ door: 'closed' });
       }
+      if (passedSec >= (how.unpluggedAfter ?? Number.POSITIVE_INFINITY)) oven.place({ isPluggedIn: false });
       return passedSec >= how.openedAfter;
     });
     await home.pass(20);
     const { Process, GlobalError } = home.getState();
     const [session] = Process.uniqueProcesses.roast?.cookingSessions ?? [];
     expect([session?.operating_error ?? 0, Object.keys(GlobalError.errors)]).toEqual([error, []]);
+    expect(isMissed(home.getState(), 'roast', home.now())).toBe(false);
   },
 );
