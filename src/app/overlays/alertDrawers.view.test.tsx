@@ -64,6 +64,7 @@ const openApp = ({ cook }: Scene) =>
     state: {
       Device: { uniqueDevices, accessories: { probes } },
       Wifi: { clientStatus: ClientStatus.CONNECTED },
+      Network: { netInfo: { type: 'wifi', isInternetReachable: true } },
       Process: { uniqueProcesses: cook ? { cook: { sessionId: 'cook', ...cook } } : {} },
     },
     families: [globalErrorRootSaga],
