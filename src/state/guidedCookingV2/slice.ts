@@ -43,7 +43,7 @@ const onDevice =
     if (session?.connectedDevice) change(session.connectedDevice, payload);
   };
 
-const sendCommand = onDevice<undefined>((device) => {
+const sendCommand = onDevice<{ cookingTime?: number } | undefined>((device) => {
   device.hasSentCookCommand = true;
   // The status was that of an earlier step's cook, which is done.
   device.cookingStatus = 'idle';
@@ -199,7 +199,7 @@ const slice = createSlice({
       if (targetTemp !== undefined) device.targetTemp = targetTemp;
     }),
 
-    /** Tells the appliance to cook the current step. */
+    /** Tells the appliance to cook the current step, for so many seconds where the recipe doesn't say how long. */
     sendCookCommand: sendCommand,
     /** Starts the probe's cook of the step on screen. */
     startProbeCook: sendCommand,

@@ -3,6 +3,7 @@ import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
 import { canSendStep } from '@/cooking/documents/appliances/deviceAdapters';
 import { sampleRecipes } from '@/cooking/documents/samples/sampleRecipes';
 import { selectButtonType, selectMustStop } from '@/cooking/documents/session/actionButton';
+import { selectMissingEnd } from '@/cooking/documents/session/missingEnd';
 import { isHeatAwaitedSelector, isRemoval } from '@/cooking/documents/status/recipeCook';
 import { deviceActionCreators } from '@/state/device/actions';
 import type { DeviceRecord } from '@/state/device/types';
@@ -220,7 +221,8 @@ export function invitePlayer(home: Home, dice: Dice, reminders: Reminders) {
     if (type === 'back_to_current') dispatch(actions.setViewIndex({ index: stepNumber() - 1 }));
     else if (type === 'start_cooking') {
       order.told += 1;
-      dispatch(actions.sendCookCommand());
+      // The page asks for a time where the recipe has none.
+      dispatch(actions.sendCookCommand({ cookingTime: selectMissingEnd(state)?.time?.default }));
     } else if (type === 'start_timer' && timer) {
       stopped.delete(reminderOf(timer.id));
       dispatch(actions.startTimer({ timerId: timer.id }));

@@ -76,7 +76,11 @@ test.each<[ApplianceParameters, object]>([
   [{ cooking_method: 'METHOD_SAUTE', temp_level: 'medium-low' }, { temp_level: FOUR_LEVEL.MEDIUM_LOW }],
   [{ cooking_method: 'METHOD_SAUTE', temp_level: 'Med' }, { temp_level: FOUR_LEVEL.HIGH }],
   [{ cooking_method: 'METHOD_SAUTE', temp_level: 9 }, { temp_level: FOUR_LEVEL.MEDIUM_LOW }],
-  [{ cooking_method: 'METHOD_SAUTE' }, { temp_level: FOUR_LEVEL.MEDIUM_LOW, preheat_enabled: 0 }],
+  // Searing goes on until the next step.
+  [
+    { cooking_method: 'METHOD_SAUTE' },
+    { temp_level: FOUR_LEVEL.MEDIUM_LOW, preheat_enabled: 0, cooking_time: 3600 },
+  ],
   [
     { cooking_method: 'METHOD_SLOW_COOK', temp_level: 'Med', cooking_time: 7200 },
     { temp_level: TWO_LEVEL.LOW, cooking_time: 7200, delay_time: 0 },
@@ -88,7 +92,12 @@ test.each<[ApplianceParameters, object]>([
   ],
   [
     { cooking_method: 'METHOD_RICE' },
-    { cooking_method: COOKING_METHOD.PRESSURE, pres_level: TWO_LEVEL.HIGH, pres_release: 0, cooking_time: 0 },
+    {
+      cooking_method: COOKING_METHOD.PRESSURE,
+      pres_level: TWO_LEVEL.HIGH,
+      pres_release: 0,
+      cooking_time: undefined,
+    },
   ],
   [{ cooking_method: 'METHOD_STEAM' }, { cooking_method: COOKING_METHOD.STEAM, delay_time: 0 }],
   [{ cooking_method: 'METHOD_SOUS_VIDE', temperature_c: 55 }, { target_temp: 131 }],

@@ -90,7 +90,7 @@ const settings: Record<Method, (parameters: ApplianceParameters) => Record<strin
 
 /** What a cooker is told to cook. Throws what is wrong with the instruction. */
 export function readCookerCook({ parameters = {} }: ApplianceInstruction, sessionId: string) {
-  const { cooking_method: written = '', cooking_time = 0 } = parameters;
+  const { cooking_method: written = '' } = parameters;
   const method = methods.get(written);
   if (method === undefined) {
     const reason = unsupported.includes(written)
@@ -99,8 +99,9 @@ export function readCookerCook({ parameters = {} }: ApplianceInstruction, sessio
     throw new Error(`${reason}: ${written}`);
   }
   const { cookingTime, cookingTemp } = getCookerRange(method);
-  // Without a time some programs go on until somebody ends them.
-  checkLimits('time', cooking_time || undefined, cookingTime);
+  // Searing ends when the recipe says so. Nothing else is cooked without a time.
+  const cooking_time = parameters.cooking_time || (method === SEAR_SAUTE ? cookingTime?.max : undefined);
+  checkLimits('time', cooking_time, cookingTime);
   if (cookingTemp) checkLimits('temperature', getWrittenHeat(parameters), cookingTemp);
   const [name, icon] = looks[method];
   return {

@@ -28,6 +28,17 @@ const adapters: ByCategory<DeviceAdapter | undefined> = {
 export const getDeviceAdapter = (category: string | undefined): DeviceAdapter | undefined =>
   adapters[category ?? ''];
 
+/** The instruction with a time, in seconds, that the recipe doesn't have. */
+export const withTime = (
+  { parameters, ...instruction }: ApplianceInstruction,
+  cookingTime: number | undefined,
+): ApplianceInstruction => ({
+  ...instruction,
+  parameters: cookingTime
+    ? { ...parameters, cooking_time: cookingTime, duration_minutes: cookingTime / 60 }
+    : parameters,
+});
+
 function isUnderstood(instruction: ApplianceInstruction): boolean {
   const adapter = getDeviceAdapter(getDeviceCategory(instruction.device_category));
   try {

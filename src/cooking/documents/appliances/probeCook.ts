@@ -5,7 +5,9 @@ import { workerLog } from '@/base/log';
 import { randomUuid } from '@/base/randomIds';
 import { makeClosingRule } from '@/devices/protocol/closingRule';
 import type { CookingStateNotification } from '@/state/device/cookReports';
-import type { OvenProbeAlert, ProbeAlert } from '@/state/guidedCookingV2/document';
+import type { FlattenedStep, OvenProbeAlert, ProbeAlert } from '@/state/guidedCookingV2/document';
+import type { ProbeCookOptions } from './ovenCook';
+import { readTargets } from './targets';
 
 const categories = new Map<string, number>([
   ['remove_from_heat', CATEGORY.REMOVE_FROM_HEAT],
@@ -91,3 +93,14 @@ export const mapProbeNotifications = (alerts: readonly OvenProbeAlert[]): Cookin
     notification_category,
     ...(trigger_temp_f && { condition: { internal_temp: { gte: trigger_temp_f } } }),
   }));
+
+/** The probe by which an oven cooks a step that names a temperature for the food. */
+export function readOvenProbe(
+  { probe_instruction }: Pick<FlattenedStep, 'probe_instruction'>,
+  probeAddress: string | undefined,
+): ProbeCookOptions | undefined {
+  const { parameters } = probe_instruction ?? {};
+  const targets = readTargets(parameters);
+  if (!probeAddress || !targets.targetTempF) return undefined;
+  return { probeAddress, ...targets, notifications: mapProbeNotifications(parameters?.notifications ?? []) };
+}

@@ -3,8 +3,8 @@ import { SMART_THERMOMETER_CATEGORY } from '@/base/catalogue/appliances';
 import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
 import { APP_ERROR, AppError, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
-import { getDeviceAdapter } from '@/cooking/documents/appliances/deviceAdapters';
-import { mapProbeNotifications, readProbeCook } from '@/cooking/documents/appliances/probeCook';
+import { getDeviceAdapter, withTime } from '@/cooking/documents/appliances/deviceAdapters';
+import { readOvenProbe, readProbeCook } from '@/cooking/documents/appliances/probeCook';
 import { isProbeTarget, readTargets } from '@/cooking/documents/appliances/targets';
 import { runCommand } from '@/devices/cooks/commands/sessionCommands';
 import { endLate, isRefusal, startAndWait } from '@/devices/cooks/commands/startAndWait';
@@ -126,17 +126,6 @@ function* startProbe(parameters: ProbeParameters | undefined, targets: ProbeSett
   return true;
 }
 
-/** The probe by which an oven cooks, when the step names a temperature for the food. */
-function* readOvenProbe({ probe_instruction }: FlattenedStep) {
-  const probe = yield* select(selectSelectedProbe);
-  const parameters = probe_instruction?.parameters;
-  const targets = parameters && readTargets(parameters);
-  if (!probe || !targets?.targetTempF) return undefined;
-  yield* put(actions.setProbeSettings({ ...targets, doneness: parameters?.doneness }));
-  const notifications = mapProbeNotifications(parameters?.notifications ?? []);
-  return { probeAddress: probe.address, ...targets, notifications };
-}
-
 /** A cook that something has interrupted goes on for the rest of its time. */
 function* shorten(sessionId: string, { step_number }: FlattenedStep, cook: Record<string, unknown>) {
   const process = yield* select(uniqueProcessSelector, { processId: sessionId });
@@ -149,8 +138,8 @@ function* shorten(sessionId: string, { step_number }: FlattenedStep, cook: Recor
   return { ...cook, cooking_methods: rest };
 }
 
-function* startAppliance(step: FlattenedStep) {
-  const { appliance_instruction: instruction } = step;
+function* startAppliance(step: FlattenedStep, cookingTime: number | undefined) {
+  const { appliance_instruction: instruction, probe_instruction } = step;
   const { category, ...target } = yield* readTarget();
   if (!instruction) throw new Error('No appliance instruction');
   const wanted = getDeviceCategory(instruction.device_category);
@@ -159,9 +148,16 @@ function* startAppliance(step: FlattenedStep) {
   if (!adapter) throw new Error(`No adapter for category ${wanted}`);
   // A recipe may go from one appliance to another.
   if (category !== wanted) throw new Error('No device connected');
-  const probe = yield* readOvenProbe(step);
-  const cook = adapter(instruction, target.sessionId, probe);
-  const isCooking = yield* start({ ...target, data: yield* shorten(target.sessionId, step, cook) });
+  const probe = readOvenProbe(step, (yield* select(selectSelectedProbe))?.address);
+  if (probe) {
+    const { targetTempF, removeTempF } = probe;
+    const { doneness } = probe_instruction?.parameters ?? {};
+    yield* put(actions.setProbeSettings({ targetTempF, removeTempF, doneness }));
+  }
+  const cook = adapter(withTime(instruction, cookingTime), target.sessionId, probe);
+  // Somebody has just said how long.
+  const data = cookingTime ? cook : yield* shorten(target.sessionId, step, cook);
+  const isCooking = yield* start({ ...target, data });
   // The oven may have gone by a probe for the step before.
   if (isCooking) yield* put(actions.setIsProbeCooking(!!probe));
 }
@@ -186,7 +182,7 @@ function* endLeftOver(): SagaGenerator<void> {
   yield* end(yield* readTarget());
 }
 
-function* sendCookCommand(): SagaGenerator<void> {
+function* sendCookCommand({ payload }: ReturnType<typeof actions.sendCookCommand>): SagaGenerator<void> {
   const { sessionId } = yield* readTarget();
   const step = yield* select(selectCurrentStep);
   if (!step) throw new Error('Step not found');
@@ -195,7 +191,7 @@ function* sendCookCommand(): SagaGenerator<void> {
   const { instruction_type, parameters } = step.probe_instruction ?? {};
   const isProbeStep = instruction_type === START_COOK && !step.appliance_instruction;
   if (!isProbeStep || !(yield* select(selectSelectedProbe))) {
-    yield* startAppliance(step);
+    yield* startAppliance(step, payload?.cookingTime);
     return;
   }
   const isCooking = yield* startProbe(parameters, readTargets(parameters));
@@ -257,12 +253,15 @@ const steer = (action: typeof CookingSessionCommand.pauseCook | typeof CookingSe
   };
 
 /** Says what went wrong, as long as the recipe is there. */
-const told = (worker: () => SagaGenerator<void>, otherwise = 'Failed to send command') =>
-  function* (): SagaGenerator<void> {
+const told = <Action>(
+  worker: (action: Action) => SagaGenerator<void>,
+  otherwise = 'Failed to send command',
+) =>
+  function* (action: Action): SagaGenerator<void> {
     const session = (yield* select(selectSession))?.id;
     yield* put(actions.clearError());
     try {
-      yield* worker();
+      yield* worker(action);
     } catch (error) {
       workerLog.error('GuidedCookingV2: A command failed', error);
       if ((yield* select(selectSession))?.id === session) {
@@ -280,11 +279,11 @@ function* keepLeftOver(): SagaGenerator<void> {
 }
 
 /** One at a time: the second half of a double press is no second cook. */
-const starting = (worker: () => SagaGenerator<void>, otherwise?: string) =>
-  told(function* () {
+const starting = <Action>(worker: (action: Action) => SagaGenerator<void>, otherwise?: string) =>
+  told(function* (action: Action) {
     if (yield* select(selectIsLoading)) return;
     try {
-      yield* worker();
+      yield* worker(action);
     } catch (error) {
       // What was to follow the end of the cook before won't.
       yield* put(actions.setLoading(false));

@@ -100,6 +100,37 @@ async function roastSalmon(kitchen: Kitchen, stepNumber = 3) {
   return oven;
 }
 
+const dish = (appliance_instruction: object) => ({
+  'torvel:instructions': [
+    {
+      steps: [
+        { appliance_instruction: { instruction_type: 'START_COOK', ...appliance_instruction } },
+        'Eat.',
+      ],
+    },
+  ],
+});
+const rice = { device_category: 'TP21', parameters: { cooking_method: 'METHOD_RICE' } };
+const ham = {
+  device_category: 'TV11',
+  appliance_code: 'tv11_smart_oven',
+  function_code: 'roast',
+  parameters: { temperature_f: 400 },
+};
+
+test('an appliance cooks for as long as somebody has said where the recipe doesn’t', async () => {
+  const kitchen = await openKitchen();
+  const [pot, oven] = [first(kitchen.cookers), first(kitchen.ovens)];
+  await kitchen.play(dish(rice), 1, pot, 'TP21-6-WIFI');
+  kitchen.dispatch(v2.sendCookCommand({ cookingTime: 720 }));
+  await kitchen.pass(4);
+  expect([pot.state, pot.cook.cooking_time]).toEqual(['pending', 720]);
+  await kitchen.play(dish(ham), 1, oven, 'TV11');
+  kitchen.dispatch(v2.sendCookCommand({ cookingTime: 1800 }));
+  await kitchen.pass(4);
+  expect(oven.cook?.run.settings).toMatchObject({ cooking_methods: [{ cooking_time: 1800 }] });
+});
+
 test('an oven cooks a step as it is written, and moves the recipe on once', async () => {
   const kitchen = await openKitchen();
   const { dispatch, pass, step, session, device } = kitchen;

@@ -13,6 +13,7 @@ import { useActionButton } from '../session/useActionButton';
 
 interface Props {
   onLinkDevice: () => void;
+  onChooseProbe: () => void;
   /** The oven has only just begun to look for probes. */
   isWaitingForProbeScan: boolean;
 }
@@ -31,10 +32,10 @@ const labels: Readonly<Record<Exclude<ButtonType, keyof typeof requests>, string
 };
 
 /** Moves the recipe on, and says what for. */
-export function ActionButton({ onLinkDevice, isWaitingForProbeScan }: Props) {
+export function ActionButton({ onLinkDevice, onChooseProbe, isWaitingForProbeScan }: Props) {
   const { colors } = useTheme();
   const { t } = useTranslation('portal', { keyPrefix: 'guidedCooking' });
-  const { buttonType, isDisabled, isLoading, hasProbeSelected, onPress } = useActionButton();
+  const { buttonType, isDisabled, isLoading, hasProbeSelected, onPress } = useActionButton(onChooseProbe);
   const stepNumber = useAppSelector(selectCurrentStepNumber);
   const mayBeDone = useAppSelector(selectMayBeDone);
   const deed = useAppSelector(selectDeed);

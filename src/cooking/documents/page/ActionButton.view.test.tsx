@@ -22,7 +22,11 @@ test.each([
   const app = startTestStore({ state: describePlaying({ recipe: braisedBeef, step, ...searing }) });
   renderView(
     <DialogStage store={app.store}>
-      <ActionButton onLinkDevice={() => undefined} isWaitingForProbeScan={false} />
+      <ActionButton
+        onLinkDevice={() => undefined}
+        onChooseProbe={() => undefined}
+        isWaitingForProbeScan={false}
+      />
     </DialogStage>,
   );
   const button = page.getByRole('button', { name: 'Next Step' });

@@ -120,7 +120,11 @@ function Player() {
           onChoose={probe.openScanProbesDrawer}
           onClose={probe.closeProbeCard}
         />
-        <ActionButton onLinkDevice={linkDevice} isWaitingForProbeScan={probe.isWaitingForProbeScan} />
+        <ActionButton
+          onLinkDevice={linkDevice}
+          onChooseProbe={probe.openScanProbesDrawer}
+          isWaitingForProbeScan={probe.isWaitingForProbeScan}
+        />
       </View>
       {drawer}
     </>

@@ -25,7 +25,11 @@ function Kitchen({ isViewingPast = false, ...playing }: Playing & { isViewingPas
       <GalleryPage>
         <StepNavigation />
         <StepCarousel />
-        <ActionButton onLinkDevice={doNothing} isWaitingForProbeScan={false} />
+        <ActionButton
+          onLinkDevice={doNothing}
+          onChooseProbe={() => undefined}
+          isWaitingForProbeScan={false}
+        />
       </GalleryPage>
       <Toolbar
         onLinkDevice={doNothing}

@@ -4,6 +4,7 @@ import { useCurrentStep, useStep } from '@/cooking/unused/useStep';
 import { useCurrentStepTimer, useStepTimerByNumber, useViewedStepTimer } from '@/cooking/unused/useStepTimer';
 import { useAppSelector } from '@/state/access/hooks';
 import { selectCurrentStepNumber } from '@/state/guidedCookingV2/selectors';
+import { guidedCookingV2Actions as v2 } from '@/state/guidedCookingV2/slice';
 import { drawHook } from '@/testing/drawHook';
 import { startTestStore } from '@/testing/testStore';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
@@ -84,6 +85,39 @@ test.each<[string, object, Partial<Playing>, string]>([
   const app = start({ recipe: describeStep(instruction), ...playing });
   expect(drawHook(app, useActionButton).current.buttonType).toBe(buttonType);
 });
+
+const rice = {
+  device_category: 'TP21',
+  appliance_code: 'tp21_smart_cooker',
+  parameters: { cooking_method: 'METHOD_RICE' },
+};
+const untilHot = { instruction_type: 'START_COOK', parameters: { target_temp_f: 145 } };
+const toast = { function_code: 'toast', parameters: {} };
+interface Asked {
+  untilHot?: object;
+}
+const setTime = ['TimePickerDrawer', 'Set Time'];
+
+test.each<[string, object, Partial<Playing>, (string | undefined)[]]>([
+  ['has a time', { parameters: { duration_minutes: 9 } }, oven, []],
+  ['ends by itself', toast, oven, []],
+  ['has no time', {}, oven, setTime],
+  ['has no time in a cooker', rice, { ...oven, appliance: 'cooker' }, setTime],
+  ['waits for a probe, and none is chosen', { untilHot }, oven, ['InfoDrawer', 'No Probe Selected']],
+])(
+  'what somebody is asked who starts a cook that %s',
+  (_, { untilHot: probe, ...own }: Asked, playing, asked) => {
+    const show = vi.spyOn(modalPortal, 'show');
+    const recipe = describeStep(own);
+    Object.assign(recipe['torvel:instructions'][0]?.steps[0] ?? {}, { probe_instruction: probe });
+    const app = start({ recipe, ...playing });
+    const hook = drawHook(app, () => useActionButton(() => undefined));
+    act(() => hook.current.onPress());
+    const [[name, props] = []] = show.mock.calls as [string, { title: string }][];
+    expect([name, props?.title].filter(Boolean)).toEqual(asked);
+    expect(app.actions.some(v2.sendCookCommand.match)).toBe(asked.length === 0);
+  },
+);
 
 test.each([
   ['goes on, is asked nothing', 3, [4, 0]],

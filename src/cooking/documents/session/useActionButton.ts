@@ -13,13 +13,14 @@ import { isKeyAwaitedSelector } from '../status/recipeCook';
 import { selectButtonType, selectEndsTooSoon, selectHasOvenCook, selectMustStop } from './actionButton';
 import { useAttendedCookHandler } from './useAttendedCookHandler';
 import { useConfirmation, useEndRecipe } from './useConfirmation';
+import { useCookStart } from './useCookStart';
 
 /** The one button of the player: what it is for, and what a press does. */
-export function useActionButton() {
-  const { setViewIndex, sendCookCommand, confirmFood, startTimer, ...actions } =
-    useSliceActions('GuidedCookingV2');
+export function useActionButton(onChooseProbe?: () => void) {
+  const { setViewIndex, confirmFood, startTimer, ...actions } = useSliceActions('GuidedCookingV2');
   const { stopTimer, cancelCook, advanceToNextStep } = actions;
   const endRecipe = useEndRecipe();
+  const startCook = useCookStart(onChooseProbe);
   const deviceId = useAppSelector((state) => selectConnectedDevice(state)?.deviceId ?? '');
   const { cancelAttendedCook } = useAttendedCookHandler();
   useApplianceStateHandler({ deviceId, hasActiveCook: useAppSelector(selectHasOvenCook) });
@@ -52,7 +53,7 @@ export function useActionButton() {
         cancelAttendedCook();
         return;
       case 'start_cooking':
-        sendCookCommand();
+        startCook();
         return;
       case 'insert_food':
       case 'off_heat':
