@@ -1,10 +1,10 @@
 import { useState } from 'react';
-import { expect } from 'vitest';
+import { afterEach, expect } from 'vitest';
 import { page } from 'vitest/browser';
 import { COOKING_METHOD, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { StepCarousel } from '@/cooking/unused/StepCarousel';
 import { StepNavigation } from '@/cooking/unused/StepNavigation';
-import { DialogStage } from '@/testing/DialogStage';
+import { closeDialogs, DialogStage } from '@/testing/DialogStage';
 import { GalleryPage, testGallery } from '@/testing/gallery';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
@@ -25,11 +25,7 @@ function Kitchen({ isViewingPast = false, ...playing }: Playing & { isViewingPas
       <GalleryPage>
         <StepNavigation />
         <StepCarousel />
-        <ActionButton
-          onLinkDevice={doNothing}
-          onChooseProbe={() => undefined}
-          isWaitingForProbeScan={false}
-        />
+        <ActionButton onLinkDevice={doNothing} onChooseProbe={doNothing} isWaitingForProbeScan={false} />
       </GalleryPage>
       <Toolbar
         onLinkDevice={doNothing}
@@ -62,6 +58,20 @@ const cooking = (operating_state: number, cooking_method: number) => ({
 });
 const { COOKING, RELEASE_PRESSURE } = OPERATING_STATE;
 const selectedProbe = { address: ids.probeAddress, name: '' };
+
+const beef = {
+  text: 'Roast the beef until it is pink.',
+  appliance_instruction: {
+    instruction_type: 'START_COOK',
+    device_category: 'TV11',
+    function_code: 'roast',
+    appliance_code: 'tv11_smart_oven',
+    parameters: { temperature_f: 400 },
+  },
+  probe_instruction: { instruction_type: 'START_COOK', parameters: { target_temp_f: 130 } },
+};
+
+afterEach(closeDialogs);
 
 testGallery({
   name: 'document',
@@ -111,6 +121,12 @@ testGallery({
       />
     ),
     ingredients: <Ingredients key="ingredients" />,
+    noProbe: async () => {
+      const recipe = { 'torvel:instructions': [{ section: 'Roast', steps: [beef] }] };
+      renderView(<Kitchen recipe={recipe} appliance="oven" />);
+      await page.getByRole('button', { name: 'Start Cooking' }).click();
+      await expect.element(page.getByText('Aucune sonde choisie')).toBeVisible();
+    },
     row: async () => {
       renderView(
         <Kitchen recipe={salmon} step={4} timers={{ 4: { status: 'paused', remainingSeconds: 475 } }} />,

@@ -32,10 +32,14 @@ import { createTimer as createGlobalTimer, updateTimer } from './globalTimerSaga
 const fail = (message: string, key: string) =>
   new GuidedCookingError({ message, translationKey: `errors:${key}` });
 
+/** In seconds. Food may rest in a step that has no timer of its own. */
+const getTime = ({ cooking_time, timer_nr, timer }: GuidedStepAction['properties'] = {}) =>
+  cooking_time ?? timer_nr ?? timer;
+
 /** The action whose time a step's timer counts down. Not every recipe numbers its timers. */
 function findTimedAction(actions: readonly GuidedStepAction[], inTextTimerIndex: number) {
   const isTimer = ({ properties }: GuidedStepAction) => properties?.timer_nr !== undefined;
-  const timed = actions.filter((action) => isTimer(action) || action.properties?.cooking_time !== undefined);
+  const timed = actions.filter(({ properties }) => getTime(properties) !== undefined);
   if (!timed.some(isTimer)) return timed[0];
   return (
     timed.find(({ properties }) => properties?.inTextTimerIndex === inTextTimerIndex) ?? timed.find(isTimer)
@@ -55,11 +59,11 @@ const createTimer = served(requests.createTimer, function* (payload) {
     throw fail('Missing required data to create timer', 'guidedCooking.missingRequiredDataToCreateTimer');
   }
 
-  const { cooking_time, timer_nr, cooking_method } = properties;
+  const { timer_nr, cooking_method } = properties;
   const cookingMethod = cooking_method === undefined ? undefined : Number(cooking_method);
   const model = (yield* select(connectedDeviceSelector, { guidedId }))?.deviceType ?? '';
   const least = COOKING_METHOD_RANGE[model]?.[cookingMethod ?? -1]?.cookingTime?.min ?? 0;
-  const wanted = Number(cooking_time ?? timer_nr) || 0;
+  const wanted = Number(getTime(properties)) || 0;
   const seconds = timer_nr === undefined ? Math.max(wanted, least) : wanted;
 
   const timerId = nanoid();

@@ -174,6 +174,7 @@ test.each<[string, CommandProperties, object, number]>([
   ['a timer in the text as it is', { cooking_method: 3, cooking_time: 60, timer_nr: 60 }, {}, 60_000],
   ['the only one in the text, without a number', { timer_nr: 60, inTextTimerIndex: undefined }, {}, 60_000],
   ['the only one in the text, with another number', { timer_nr: 60, inTextTimerIndex: 1 }, {}, 60_000],
+  ['as long as the food rests', { timer: 300 }, {}, 300_000],
   ['no end', { cooking_method: 1, cooking_time: 60 }, { isDurationInfinite: true }, NO_END],
 ])('a step’s timer lasts: %s', async (_, properties, request, duration) => {
   const app = cook([{ actions: [action('mc_slow', { inTextTimerIndex: 0, ...properties })] }]);
