@@ -7,7 +7,6 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import {
   cookingMethodSelector,
-  cookingTimeSelector,
   cookReportTimeSelector,
   deviceNameSelector,
   modelNumberSelector,
@@ -15,6 +14,7 @@ import {
   operatingStateSelector,
   operatingWarningSelector,
   stateElapsedTimeSelector,
+  stateRemainingTimeSelector,
 } from '@/state/device/selectors';
 import { isRecipeHeardSelector } from '@/state/guidedCooking/heardRecipe';
 import { UpdateTopLevelKeys } from '@/state/guidedCooking/model';
@@ -137,7 +137,7 @@ function KeepWarmTimer({ recipeId }: { recipeId: string }) {
   const deviceId = useAppSelector((state) => currentDeviceIdSelector(state, { recipeId }));
   const isHeard = useAppSelector((state) => isRecipeHeardSelector(state, { recipeId }));
   const operatingState = useAppSelector((state) => selectRunning(state, deviceId).operatingState);
-  const cookingTime = useAppSelector((state) => cookingTimeSelector(state, { deviceId }) ?? 0);
+  const stateRemainingTime = useAppSelector((state) => stateRemainingTimeSelector(state, { deviceId }));
   const reportedAt = useAppSelector((state) => cookReportTimeSelector(state, { deviceId }));
   const stateElapsedTime = useAppSelector((state) => stateElapsedTimeSelector(state, { deviceId }));
   const { totalTime, remainingTime } = getKeepWarmTime({
@@ -145,7 +145,7 @@ function KeepWarmTimer({ recipeId }: { recipeId: string }) {
     operatingState,
     operatingError: 0,
     operatingWarning: 0,
-    cookingTime,
+    cookingTime: stateElapsedTime + stateRemainingTime,
     timestamp: reportedAt / 1000,
     stateElapsedTime,
   });

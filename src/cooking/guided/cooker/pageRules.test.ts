@@ -6,7 +6,12 @@ import {
   getMagicStackVideo,
   shouldSetMagicStackGuidedId,
 } from '../shared/applianceStage';
-import { getActiveTimerPercentage, getKeepWarmTime, getOptionalTimerObj } from '../shared/stepTimes';
+import {
+  getActiveTimerPercentage,
+  getKeepWarmTime,
+  getOptionalTimerObj,
+  shouldShowKeepWarm,
+} from '../shared/stepTimes';
 import {
   getCTAButtonText,
   getCTAVariant,
@@ -14,7 +19,7 @@ import {
   shouldSendSearSauteParameters,
 } from './cta';
 
-const { STANDBY, COOKING, BUILD_PRESSURE, RELEASE_PRESSURE, PENDING_COOKING } = OPERATING_STATE;
+const { STANDBY, COOKING, BUILD_PRESSURE, RELEASE_PRESSURE, KEEP_WARM, PENDING_COOKING } = OPERATING_STATE;
 
 const plainStep: Parameters<typeof getCTAVariant>[0] = {
   isJumpStart: false,
@@ -155,4 +160,8 @@ test('a timer and keep warm are read at any moment, also past their end', () => 
   const state = { operatingState: OPERATING_STATE.KEEP_WARM, operatingError: 0, operatingWarning: 0 };
   expect(getKeepWarmTime({ ...keepWarm, ...state }).remainingTime).toBe(450);
   expect(getKeepWarmTime({ ...keepWarm, ...state, operatingState: STANDBY }).remainingTime).toBe(0);
+  const stew = { ...state, cookingMethod: COOKING_METHOD.PRESSURE };
+  expect(
+    [KEEP_WARM, COOKING].map((operatingState) => shouldShowKeepWarm({ ...stew, operatingState })),
+  ).toEqual([true, false]);
 });

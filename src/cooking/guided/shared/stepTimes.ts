@@ -1,4 +1,4 @@
-import { COOKING_METHOD } from '@/base/catalogue/cookerCodes';
+import { COOKING_METHOD, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { deviceIsRunning } from '@/base/catalogue/cookerStatus';
 import { secondsToTimeLongText } from '@/base/time/durations';
 import type { GuidedTimer } from '@/state/globalTimer/types';
@@ -44,11 +44,13 @@ export function getKeepWarmTime({ currentTimestamp = Date.now(), ...keepWarm }: 
   return { totalTime, remainingTime: deviceIsRunning(keepWarm) ? Math.ceil(totalTime - elapsed) : 0 };
 }
 
+/** Also food that was cooked before may be kept warm. */
 export const shouldShowKeepWarm = ({
   cookingMethod,
   ...state
 }: Running & { cookingMethod: number | undefined }): boolean =>
-  deviceIsRunning(state) && cookingMethod === COOKING_METHOD.KEEP_WARM;
+  deviceIsRunning(state) &&
+  (cookingMethod === COOKING_METHOD.KEEP_WARM || state.operatingState === OPERATING_STATE.KEEP_WARM);
 
 /** How long a step cooks, in words; the empty text for one that doesn't say. */
 export function getCookTimeText({ step }: { step: RecipeStep | undefined }): string {
