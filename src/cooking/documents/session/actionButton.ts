@@ -46,6 +46,7 @@ import {
   stepCookSelector,
 } from '../status/recipeCook';
 import { type ButtonFacts, type ButtonType, getButtonType } from './buttonType';
+import { selectMissingEnd } from './missingEnd';
 
 /** An oven that is done, or has broken off its cook, shows that for minutes and takes the next one meanwhile. */
 const freeOvenStates: readonly (string | undefined)[] = [
@@ -166,5 +167,6 @@ export function selectDeed(state: RootState): string | undefined {
   const type = selectButtonType(state);
   const isCookMissed = !!selectCook(state) && stepUses[stepCookSelector(state)].offers === 'start';
   const isHarmless = type === 'next' ? !selectMustStop(state) && !isCookMissed : harmless.includes(type);
-  return isHarmless ? undefined : `${selectCurrentStepNumber(state)} ${type}`;
+  const asksFirst = type === 'start_cooking' && !!selectMissingEnd(state);
+  return isHarmless || asksFirst ? undefined : `${selectCurrentStepNumber(state)} ${type}`;
 }

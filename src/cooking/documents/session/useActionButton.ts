@@ -13,14 +13,14 @@ import { isKeyAwaitedSelector } from '../status/recipeCook';
 import { selectButtonType, selectEndsTooSoon, selectHasOvenCook, selectMustStop } from './actionButton';
 import { useAttendedCookHandler } from './useAttendedCookHandler';
 import { useConfirmation, useEndRecipe } from './useConfirmation';
-import { useCookStart } from './useCookStart';
+import { useStepStart } from './useStepStart';
 
 /** The one button of the player: what it is for, and what a press does. */
 export function useActionButton(onChooseProbe?: () => void) {
   const { setViewIndex, confirmFood, startTimer, ...actions } = useSliceActions('GuidedCookingV2');
   const { stopTimer, cancelCook, advanceToNextStep } = actions;
   const endRecipe = useEndRecipe();
-  const startCook = useCookStart(onChooseProbe);
+  const startCook = useStepStart(onChooseProbe);
   const deviceId = useAppSelector((state) => selectConnectedDevice(state)?.deviceId ?? '');
   const { cancelAttendedCook } = useAttendedCookHandler();
   useApplianceStateHandler({ deviceId, hasActiveCook: useAppSelector(selectHasOvenCook) });

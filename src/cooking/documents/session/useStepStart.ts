@@ -7,7 +7,7 @@ import { useOwnDialog } from '@/ui/shared/modal/useOwnDialog';
 import { selectMissingEnd } from './missingEnd';
 
 /** Begins the current step's cook, and asks before for the time or the probe that the recipe leaves open. */
-export function useCookStart(chooseProbe?: () => void): () => void {
+export function useStepStart(chooseProbe?: () => void): () => void {
   const { t } = useTranslation('portal', { keyPrefix: 'guidedCooking.missingEnd' });
   const { sendCookCommand } = useSliceActions('GuidedCookingV2');
   const own = useOwnDialog(String(useAppSelector(selectCurrentStepNumber)));
