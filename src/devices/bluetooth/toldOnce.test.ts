@@ -52,13 +52,9 @@ async function cook(alerts: { cooking_state_notifications?: object[]; session_no
   await home.pass(5);
   await home.meetHubs();
   probe?.put({ food: 'steak', place: 'counter' });
-  const data = { probe_address: probe?.address, cooking_category: 2, auto_cancel: true };
-  home.dispatch(
-    deviceActionCreators.startCookPromise({
-      deviceId: hub?.id ?? '',
-      data: { ...data, target_temp: 200, ...alerts },
-    }),
-  );
+  // By the clock alone: with a target the hub would first call the food off the heat.
+  const data = { probe_address: probe?.address, cooking_category: 2, auto_cancel: true, ...alerts };
+  home.dispatch(deviceActionCreators.startCookPromise({ deviceId: hub?.id ?? '', data }));
   while (!hub?.sessions.length) await home.pass(0.5);
   const before = home.rings.length;
   return { home, getTold: () => home.rings.slice(before).map(({ id }) => id) };
