@@ -18,7 +18,7 @@ export async function startRecipe(recipe: string) {
   await waitForAppliances(page);
   const table = await openKitchen(page);
   async function press(name: string | RegExp) {
-    // A button takes no second press in the same second, and the next step's none for half a second more.
+    // For so long the next step's button takes no press where it begins something.
     await page.clock.fastForward(1500);
     await page.getByRole('button', { name, exact: true }).filter({ visible: true }).last().click();
   }

@@ -490,7 +490,9 @@ test('who knows the way and cooks by hand has to press nothing twice', async () 
   onTestFinished(() => storage.remove(SHOULD_SHOW_HUB_PROXIMITY_NOTIFICATION_KEY));
   const { started } = await openHub({ name: 'Main', params: { screen: 'CookControl' } });
   const { press, repeated } = beQuick();
-  await press('Manual', '2', '0', '3', 'Save', 'Start', 'Got It');
+  await press('Manual', '2', '0', '3');
+  await expect.element(page.getByLabelText('Target: 203°')).toBeVisible();
+  await press('Save', 'Start', 'Got It');
   expect(started).toHaveLength(1);
   expect(repeated).toEqual([]);
 });
