@@ -4,11 +4,7 @@ import { Errors } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { oweRulesOfStart } from '@/devices/protocol/alertRuleDelivery';
 import { waitForBluetoothCommandResponse } from '@/devices/protocol/bluetoothRequests';
-import {
-  type CommandIdentity,
-  commandRequestPromise,
-  LINK_LIMIT_MS,
-} from '@/devices/protocol/commandOutcome';
+import { type CommandIdentity, commandRequestPromise, SILENCE_MS } from '@/devices/protocol/commandOutcome';
 import { getRequestId } from '@/devices/protocol/requestId';
 import type { Fields } from '@/devices/protocol/types';
 import { takeOutcome } from '@/state/access/outcome';
@@ -18,8 +14,6 @@ import { handleCommandResponse } from './commandResponses';
 import { getCommandError } from './linkErrors';
 
 const RESPONSE_LIMIT_MS = 10_000;
-/** The caller that waits for the command's outcome gives up a little later. */
-const WHOLE_LIMIT_MS = LINK_LIMIT_MS - 1000;
 
 type Command = ReturnType<typeof actions.writeCommand>['payload'];
 
@@ -58,7 +52,7 @@ function* exchange(
         value: values.map(withoutRules),
         canWait,
         // Called failed, it may not be carried out later.
-        expiresAt: Date.now() + WHOLE_LIMIT_MS - RESPONSE_LIMIT_MS,
+        expiresAt: Date.now() + SILENCE_MS - RESPONSE_LIMIT_MS,
       }),
     );
     const written = yield* takeOutcome(
@@ -91,7 +85,7 @@ export function* writeCommand({ payload }: ReturnType<typeof actions.writeComman
     }
     const { response } = yield* race({
       response: exchange(payload, Number(requestId)),
-      timeout: delay(WHOLE_LIMIT_MS),
+      timeout: delay(SILENCE_MS),
     });
     if (!response || response.responseCode < 0) {
       const error = getCommandError({ responseCode: response?.responseCode, timeout: !response });

@@ -97,10 +97,10 @@ export class TorvelAWSIoTProvider {
     await this.#send(connection, topic, JSON.stringify(message));
   }
 
-  /** A connection that is lost says nothing of its messages. */
+  /** A connection that is lost says nothing of its messages: they may have come through. */
   #send(connection: MqttConnection, topic: string, message: string): Promise<void> {
     return new Promise((resolve, reject) => {
-      const fail = () => reject(Errors.ConnectionFailed());
+      const fail = () => reject(Errors.RequestFailed());
       this.#unsent.add(fail);
       connection
         .publish(topic, message)

@@ -274,8 +274,9 @@ test('a message that is on its way fails with its connection, and one that has g
   await iotSession.publish('a/cmd/one', {});
   expect(waits).not.toHaveBeenCalled();
   broker.isStuck = true;
+  // Unlike one that found no connection, it may have come through.
   const outcome = expect(iotSession.publish('a/cmd/two', {})).rejects.toMatchObject({
-    code: 'connection-failed',
+    code: 'request-failed',
   });
   connection?.drop(SOCKET_ERROR_CODE);
   await outcome;

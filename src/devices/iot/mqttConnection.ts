@@ -6,7 +6,7 @@ import { signAddress } from './signAddress';
 
 /** A dead line is noticed after one and a half times this. */
 const KEEP_ALIVE_SEC = 30;
-const TIME_LIMIT_MS = 10_000;
+const TIME_LIMIT_MS = 30_000;
 
 export interface MqttConnection {
   subscribe(topics: string[]): Promise<unknown>;

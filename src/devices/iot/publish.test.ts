@@ -99,7 +99,7 @@ test.each([
 test('an appliance that doesn’t answer in time has failed, whatever comes later', async () => {
   const { dispatch, outcomes, answer } = start();
   dispatch(command());
-  await pass(5499);
+  await pass(23_999);
   expect(outcomes()).toEqual([]);
   await pass(1);
   answer('hub', 7, 0);
@@ -173,7 +173,7 @@ test('an oven’s late answer is no failure: its protocol alone says how a cook�
 test.each([
   ['answers', 0, 0, { data: { session_id: 's' }, error: null }],
   ['refuses', 0, -5, { data: null, error: { code: -5 } }],
-  ['says nothing', 5000, 0, { data: null, error: { code: 'request-timed-out' } }],
+  ['says nothing', 23_500, 0, { data: null, error: { code: 'request-timed-out' } }],
 ])(
   'a hub’s cook command is recorded as sent and once more when the hub %s',
   async (_case, after, code, end) => {

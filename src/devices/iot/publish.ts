@@ -1,15 +1,19 @@
 import { call, delay, put, race, type SagaGenerator, select, take } from 'typed-redux-saga';
 import { smartCookerTypes, smartToafTypes, thermometerTypes } from '@/base/catalogue/appliances';
-import { Errors, isErrorWithCode } from '@/base/errors';
+import { AppError, Errors, isErrorWithCode } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { DeviceGetCommand } from '@/devices/protocol/actions';
 import { processWifiSendData } from '@/devices/protocol/cloud/commands';
 import { waitForWifiCommandResponse } from '@/devices/protocol/cloud/response';
 import { getDeviceSharingSupported, getPubSubCognitoId } from '@/devices/protocol/cloud/topics';
 import { getCommandResponseError } from '@/devices/protocol/commandErrors';
-import { commandRequestPromise } from '@/devices/protocol/commandOutcome';
+import {
+  awaitWord,
+  COOKER_LIMIT_MS,
+  commandRequestPromise,
+  SILENCE_MS,
+} from '@/devices/protocol/commandOutcome';
 import { getRequestPayload } from '@/devices/protocol/cookerBodies';
-import { COOKER_LIMIT_MS } from '@/devices/protocol/cookerProtocol';
 import { getRequestId } from '@/devices/protocol/requestId';
 import type { Fields, RequestId } from '@/devices/protocol/types';
 import { logEvent } from '@/platform/analytics';
@@ -24,7 +28,6 @@ import { iotSession } from './session';
 
 /** Appliances need a moment between two commands. */
 const SETTLE_MS = 500;
-const ANSWER_LIMIT_MS = 5000;
 const RECONNECT_LIMIT_MS = 5000;
 /** Together with the pause and the reconnection less than the ten seconds after which a command counts as failed. */
 const SEND_LIMIT_MS = 3500;
@@ -49,7 +52,10 @@ function reportFailure({ deviceId, version }: Command, error: unknown): void {
 const getId = ({ payload }: Command): unknown =>
   'value' in payload ? (payload.value as Fields | undefined)?.command : payload.requestId;
 
-/** Sends a command over a new link. Gives whether it is on its way. */
+/** The connection was lost with the message: it may have come through all the same. */
+const mayBeOut = (error: unknown) => isErrorWithCode(error) && error.code === Errors.RequestFailed.code;
+
+/** Sends a command over a new link. Gives whether it may be on its way. */
 function* sendAgain(command: Command, sendBy: number | undefined): SagaGenerator<boolean> {
   yield* put(wifiActionCreators.connectClient());
   const { success } = yield* race({
@@ -62,7 +68,7 @@ function* sendAgain(command: Command, sendBy: number | undefined): SagaGenerator
     return true;
   } catch (error) {
     reportFailure(command, error);
-    return false;
+    return mayBeOut(error);
   }
 }
 
@@ -76,6 +82,7 @@ function* awsPublish(command: Command, sendBy?: number): SagaGenerator<void> {
   } catch (error) {
     reportFailure(command, error);
     if (!isLate(error) && (yield* sendAgain(command, sendBy))) return;
+    if (mayBeOut(error)) return;
     yield* put(wifiActionCreators.publishFailed({ deviceId: command.deviceId, requestId: getId(command) }));
   }
 }
@@ -142,30 +149,31 @@ function* track(
   command: EnvelopedCommand & { requestId: RequestId },
 ) {
   const { requestId, data } = command;
-  const identity = { deviceId, requestId, protocolVersion: version, protocolType: 'wifi' } as const;
+  const own = { deviceId, requestId };
+  const identity = { ...own, protocolVersion: version, protocolType: 'wifi' } as const;
   try {
     yield* commandRequestPromise({ ...identity, loading: true });
-    const { response, timeout } = yield* race({
+    const { word } = yield* race({
       // From the start, as an appliance may answer before the sending is over.
-      response: waitForWifiCommandResponse(requestId, deviceId),
-      timeout: call(function* () {
+      word: awaitWord(own, waitForWifiCommandResponse(requestId, deviceId), SILENCE_MS),
+      sending: call(function* () {
         yield* sendEnveloped(version, deviceId, command);
-        yield* delay(ANSWER_LIMIT_MS);
-        return true;
+        yield* take(() => false);
       }),
     });
+    const answer = word?.answer;
     const outcome =
-      response?.code === 0
-        ? { data: data ?? response.data ?? {} }
-        : { error: getCommandResponseError({ responseCode: response?.code, timeout }) };
+      answer?.code === 0
+        ? { data: data ?? answer.data ?? {} }
+        : { error: getCommandResponseError({ responseCode: answer?.code, timeout: !answer }) };
     yield* commandRequestPromise({ ...identity, ...outcome });
   } catch (error) {
     workerLog.error('publish error:', error);
-    const { promiseError } = Errors.RequestFailed({
+    const failure = Errors.RequestFailed({
       message: 'Failed to process your MQTT command request',
       translationKey: 'errors:wifi.failedToProcessCommandRequest',
     });
-    yield* commandRequestPromise({ ...identity, error: promiseError });
+    yield* commandRequestPromise({ ...identity, error: AppError.isAppError(error) ? error : failure });
   }
 }
 

@@ -16,7 +16,7 @@ test('what a cooker keeps is known after each change, also when the cooker refus
   const known = () => getState().Device.uniqueDevices[cooker.id]?.favorites?.map(({ name }) => name);
   async function change(wanted: FavoritesChange) {
     const outcome = changeCookerFavorites(cooker?.id ?? '', wanted);
-    await pass(7);
+    await pass(30);
     return outcome;
   }
   const keep = (id: string, name = id) => change({ store: [{ id, name }] });

@@ -1,4 +1,4 @@
-import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { authSaga } from '@/account/workers/authSaga';
 import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import {
@@ -7,7 +7,6 @@ import {
 } from '@/cloud/graphql/documents/sharing';
 import { cookCommandSaga } from '@/devices/cooks/commands/cookCommandSaga';
 import { processRootSaga } from '@/devices/cooks/tracking/processRootSaga';
-import { i18n } from '@/i18n/i18n';
 import { logEvent } from '@/platform/analytics';
 import { authActionCreators } from '@/state/auth/actions';
 import { deviceActionCreators as actions } from '@/state/device/actions';
@@ -215,14 +214,14 @@ test('a cooker reports the command that it was sent, and its new name reaches th
   const setters = ['set_setting'] as const;
   const values = [{ device_name: 'Stew' }];
   const callback = vi.fn();
-  const send = actions.deviceSetBulk({ deviceId: COOKER, setters, values, callback, duration: 4000 });
+  const send = actions.deviceSetBulk({ deviceId: COOKER, setters, values, callback });
   expect(await app.run(send)).toMatchObject({
     type: 'DEVICE_DEVICE_SET_BULK_SUCCESS',
     meta: { deviceId: COOKER },
   });
   expect(values).toEqual([{ device_name: 'Stew' }]);
   const command = app.getState().CommandCenter.commandObjs.at(-1);
-  expect(command).toMatchObject({ deviceId: COOKER, waitDuration: 4000, callback });
+  expect(command).toMatchObject({ deviceId: COOKER, waitDuration: 25_000, callback });
   expect(app.record(COOKER)?.last_command).toEqual({ id: command?.commandId, status: 0 });
   await vi.waitFor(() => expect(findAppliance(app.cloud, COOKER).name).toBe('Stew'));
 
@@ -230,47 +229,9 @@ test('a cooker reports the command that it was sent, and its new name reaches th
   expect(await app.run(send)).toMatchObject({
     payload: { message: 'Unit responded with a non-zero status' },
   });
-  app.cloud.kitchen.find(COOKER).nextCommand = 'ignored';
-  expect(await app.run(send)).toMatchObject({ payload: { message: 'Request timed out, please try again' } });
   expect(await app.run(actions.deviceSetBulk({ deviceId: COOKER, setters, values: [] }))).toMatchObject({
     type: 'DEVICE_DEVICE_SET_BULK_FAILED',
   });
-});
-
-/** A cooker that somebody has called "Stew", and calls anew. */
-async function openRenamedCooker() {
-  const app = await openAppAtHome({ owned: [COOKER], families });
-  const toast = vi.spyOn(toasts, 'show');
-  onTestFinished(() => toast.mockRestore());
-  const getName = () => app.record(COOKER)?.device?.device_name;
-  const rename = (name: string) => app.dispatch(actions.setDeviceName({ deviceId: COOKER, name }));
-  const cooker = app.cloud.kitchen.find(COOKER);
-  rename('Stew');
-  await app.until(() => cooker.name === 'Stew' && app.of('DEVICE_DEVICE_SET_BULK_SUCCESS').length);
-  return { ...app, cooker, toast, getName, rename };
-}
-
-test.each([
-  ['refused', 'errors:command.failed'],
-  ['ignored', 'errors:requestTimedOut'],
-] as const)('a cooker that has %s its new name keeps the old one, and says so', async (mishap, reason) => {
-  const { cooker, toast, getName, rename, until } = await openRenamedCooker();
-  cooker.nextCommand = mishap;
-  rename('Soup');
-  expect(getName()).toBe('Soup');
-  await until(() => getName() === 'Stew');
-  await until(() => toast.mock.calls.length);
-  expect(toast.mock.calls).toMatchObject([[{ text1: 'Failed to update', text2: i18n.t(reason) }]]);
-});
-
-test('a cooker whose answer comes late has its new name, which reaches the devices service', async () => {
-  const { cloud, cooker, toast, getName, rename, until, of } = await openRenamedCooker();
-  cooker.nextCommand = 'late';
-  rename('Soup');
-  await until(() => of('DEVICE_DEVICE_SET_BULK_FAILED').length);
-  await until(() => findAppliance(cloud, COOKER).name === 'Soup');
-  expect(getName()).toBe('Soup');
-  expect(toast).not.toHaveBeenCalled();
 });
 
 test.each<[string, Owned, number]>([

@@ -6,6 +6,7 @@ import { Errors, getPromiseError, type PromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { DEVICES_SERVICE } from '@/cloud/rest/devices';
 import { fetchApi } from '@/cloud/rest/fetchApi';
+import { WORK_LIMIT_MS } from '@/devices/protocol/commandOutcome';
 import { logEvent } from '@/platform/analytics';
 import { type OutcomeMeta, takeOutcome, withMeta } from '@/state/access/outcome';
 import { sendRequest } from '@/state/access/requestFamily';
@@ -26,8 +27,6 @@ const removalFailure = Errors.ServerError({
   message: 'Failed to remove. Make sure your phone or tablet is connected to Wi-Fi. Then, try again.',
   translationKey: 'errors:device.failedToRemove',
 }).promiseError;
-
-const RECIPE_LIMIT_MS = 15_000;
 
 /** Gives why the appliance can't go yet. The steps before it are not undone. */
 type Step = SagaGenerator<PromiseError | undefined>;
@@ -86,7 +85,7 @@ function* forgetReset(appliance: LeavingAppliance): Step {
     yield* letGo(appliance);
     yield* processDeviceRemoval({ deviceId, shouldReconnectIot: true });
     for (const recipeId of recipeIds) {
-      yield* sendRequest(guidedRequests.deleteGuidedSession, { recipeId }, { timeoutMs: RECIPE_LIMIT_MS });
+      yield* sendRequest(guidedRequests.deleteGuidedSession, { recipeId }, { timeoutMs: WORK_LIMIT_MS });
     }
   } catch (error) {
     workerLog.error('An appliance that was reset is not forgotten: ', error);

@@ -1,4 +1,16 @@
-import { call, put, type SagaGenerator, select } from 'typed-redux-saga';
+import type { Task } from 'redux-saga';
+import {
+  call,
+  delay,
+  fork,
+  join,
+  put,
+  race,
+  type SagaGenerator,
+  select,
+  take,
+  takeEvery,
+} from 'typed-redux-saga';
 import { COOKING_METHOD, OPERATING_COMMAND, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { deviceIsRunning } from '@/base/catalogue/cookerStatus';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
@@ -12,10 +24,10 @@ import { runCommand } from '@/devices/cooks/commands/sessionCommands';
 import { logStartSessionEvent } from '@/devices/cooks/cookAnalytics';
 import { noteStart } from '@/devices/cooks/noteStart';
 import { CookingSessionCommand } from '@/devices/protocol/actions';
+import { PATIENCE_MS } from '@/devices/protocol/commandOutcome';
 import { awaitWay } from '@/devices/protocol/connectivity';
 import type { Fields } from '@/devices/protocol/types';
 import { type OutcomeMeta, withMeta } from '@/state/access/outcome';
-import { takeInTurn } from '@/state/access/takeInTurn';
 import { userIdSelector } from '@/state/auth/selectors';
 import { deviceSelector, modelNumberSelector } from '@/state/device/selectors';
 import type { DeviceRecord } from '@/state/device/types';
@@ -25,8 +37,6 @@ import { clientStatusSelector } from '@/state/wifi/selectors';
 import { ClientStatus } from '@/state/wifi/types';
 import { sendToCooker } from './bulkCommand';
 
-/** How long the cooker may take to confirm, in ms. */
-const WAIT = 4000;
 /** Searing ends when the recipe says so. */
 const SEAR_SEC = 3600;
 
@@ -139,12 +149,11 @@ function* sendCook(deviceId: string, cook: Fields): SagaGenerator<boolean> {
   return true;
 }
 
-function* send(deviceId: string, { setter, values: [value] }: Order) {
-  const carryOut = (order: Fields) =>
-    setter === 'cook'
-      ? sendCook(deviceId, order)
-      : sendToCooker({ deviceId, setters: [setter], value: order, duration: WAIT });
-  if (!value || !(yield* carryOut(value))) throw fail('Send to device failed', 'sendToDeviceFailed');
+/** Gives whether the cooker has carried it out. */
+function* send(deviceId: string, { setter, values: [value] }: Order): SagaGenerator<boolean> {
+  if (!value) return false;
+  if (setter === 'cook') return yield* sendCook(deviceId, value);
+  return yield* sendToCooker({ deviceId, setters: [setter], value });
 }
 
 type Request = ReturnType<typeof actions.sendToDevice> & { meta?: OutcomeMeta };
@@ -167,7 +176,10 @@ function* sendToDevice({ payload: request, meta }: Request) {
     const order = yield* readOrder({ ...request, device: yield* refresh(request.device) });
     if (order) {
       if (!deviceId) throw fail('Missing some critical parameters', 'missingCriticalParameters');
-      yield* send(deviceId, order);
+      const isDone = yield* send(deviceId, order);
+      // One that was told twice has stopped by the first order, and refuses the second.
+      const hasStopped = request.command === 'cancel' && !isRunning(yield* refresh(request.device));
+      if (!isDone && !hasStopped) throw fail('Send to device failed', 'sendToDeviceFailed');
     }
     yield* put(withMeta(actions.sendToDeviceSuccess(true), own));
   } catch (error) {
@@ -176,5 +188,23 @@ function* sendToDevice({ payload: request, meta }: Request) {
   }
 }
 
-/** Brings what a guided recipe wants to the cooker, one request after another. */
-export const watchSendToDeviceRequests = () => takeInTurn(actions.sendToDevice, sendToDevice);
+const stops: readonly SendToDeviceRequest['command'][] = ['cancel', 'pause'];
+
+/**
+ * Brings what guided recipes want to cookers: to each one request after another, as the answer to one says what the next has to do. Only
+ * who tells a silent cooker again to stop isn't kept waiting.
+ */
+export function* watchSendToDeviceRequests(): SagaGenerator<void> {
+  const latest = new Map<string, { command: SendToDeviceRequest['command']; task: Task }>();
+  yield* takeEvery(actions.sendToDevice, function* (request: Request) {
+    const { device, command } = request.payload;
+    const deviceId = device.device_id ?? '';
+    const earlier = latest.get(deviceId);
+    const isRepeated = !!earlier && stops.includes(earlier.command) && stops.includes(command);
+    const task = yield* fork(function* () {
+      if (earlier) yield* race([join(earlier.task), isRepeated ? delay(PATIENCE_MS.v1) : take(() => false)]);
+      yield* sendToDevice(request);
+    });
+    latest.set(deviceId, { command, task });
+  });
+}

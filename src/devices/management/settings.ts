@@ -25,9 +25,6 @@ import { screenLocationSelector } from '@/state/screen/selectors';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { processUpdateSystemData } from './systemUpdate';
 
-/** How long a change of settings may take, in ms. */
-const WAIT = 5000;
-
 interface Own {
   deviceId: string;
   requestId: RequestId;
@@ -40,7 +37,7 @@ type BluetoothChange = ReturnType<
 type Outcome = { isDone: true } | { isDone: false; error?: unknown };
 
 function* awaitChange(own: Own): SagaGenerator<Outcome> {
-  const outcome = yield* awaitOutcome(own, WAIT);
+  const outcome = yield* awaitOutcome(own);
   return outcome && !outcome.error ? { isDone: true } : { isDone: false, error: outcome?.error };
 }
 
@@ -157,7 +154,8 @@ export function* handleSmartCookerSettings(settings: CookerSettings): SagaGenera
   const now = yield* readGroup();
   // What somebody has set anew meanwhile is a matter of its own command.
   const refused = Object.keys(updatePayload).filter((name) => now?.[name] === updatePayload[name]);
-  yield* showGroup(Object.fromEntries(refused.map((name) => [name, before?.[name]])));
+  // Its report may have said so already, and an empty group would clear the record's.
+  if (refused.length > 0) yield* showGroup(Object.fromEntries(refused.map((name) => [name, before?.[name]])));
   // It may have been changed several times, or the answer was lost: the cooker itself knows what it has.
   yield* put(actions.checkWifiConnection({ deviceId }));
   const { payload: error } = outcome;

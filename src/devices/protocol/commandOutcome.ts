@@ -1,20 +1,48 @@
 import { delay, put, race, type SagaGenerator, select } from 'typed-redux-saga';
-import { getPromiseError, type PromiseError } from '@/base/errors';
+import { APP_ERROR, Errors, getPromiseError, type PromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { isOwnOutcome, takePayload, withMeta } from '@/state/access/outcome';
 import { userIdSelector } from '@/state/auth/selectors';
 import { commandCenterActionCreators, commandResponseKey } from '@/state/commandCenter/actions';
 import { deviceCommandResponseSelector } from '@/state/commandCenter/selectors';
 import { deviceActionCreators } from '@/state/device/actions';
-import { deviceNameSelector } from '@/state/device/selectors';
+import { deviceNameSelector, deviceSelector } from '@/state/device/selectors';
+import { processActionCreators } from '@/state/process/actions';
+import { listCooks } from '@/state/process/listCooks';
+import type { ApplianceUpdate } from '@/state/process/types';
+import { wifiActionCreators } from '@/state/wifi/actions';
 import { takeBackCommandFailure } from '@/ui/design/toast/showCommandFailure';
-import type { Connectivity, ProtocolVersion, RequestId } from './types';
+import { CookingSessionCommand, DeviceGetCommand, type ProtocolAction } from './actions';
+import type { Connectivity, Fields, ProtocolVersion, RequestId } from './types';
+
+/*
+ * What becomes of an order. Its answer takes a moment, or many seconds where the line is poor, and a late one is an answer: so an order
+ * that isn't sent any more has long not failed yet. Callers have no limits of their own.
+ */
+
+/** An order that hasn't left the phone by then never will: a cooker would carry it out when nobody expects that any more. */
+export const COOKER_LIMIT_MS = 3000;
+
+/** An order has failed when its appliance has said nothing of it for so long since the press. */
+export const LINK_LIMIT_MS = 25_000;
+
+/** The link records that a little earlier, for those who wait for it. */
+export const SILENCE_MS = LINK_LIMIT_MS - 1000;
+
+/** For what waits for the way to the appliance as well, or for more than one order: it ends by itself before that. */
+export const WORK_LIMIT_MS = 2 * LINK_LIMIT_MS;
 
 /**
- * By then the link has recorded what became of a command, however long it stood in the queue. A caller that gives up earlier
- * calls a command failed that the appliance may still carry out.
+ * Most have answered by then. A question is given up, and what ends or pauses a cook can be pressed again: people have to be able to do
+ * something about the heat.
  */
-export const LINK_LIMIT_MS = 25_000;
+export const PATIENCE_MS: Readonly<Record<ProtocolVersion, number>> = { v1: 3000, v2: 5000, v3: 10_000 };
+
+const questions: readonly string[] = Object.values(DeviceGetCommand);
+
+/** How long an appliance may take to say something to this. */
+export const getLimitMs = (action: ProtocolAction, version: ProtocolVersion): number =>
+  questions.includes(action) ? PATIENCE_MS[version] : LINK_LIMIT_MS;
 
 /** Whose outcome it is, and what is kept beside it. */
 export interface CommandIdentity {
@@ -58,6 +86,8 @@ export function* commandRequestPromise({
   const status = getStatus(phase);
   const known = yield* select(deviceCommandResponseSelector, { requestId, deviceId });
   if (known?.loading === status.loading && known.data === status.data && known.error === status.error) return;
+  // A report has shown it as done, and only its answer got lost.
+  if (known?.data && status.error?.code === APP_ERROR.REQUEST_TIMED_OUT) return;
   yield* put(
     commandCenterActionCreators.addDeviceCommandResponse({
       requestId: commandResponseKey(requestId, deviceId),
@@ -84,6 +114,59 @@ export function* awaitOutcome(own: { deviceId: string; requestId: RequestId }, l
     timeout: delay(limitMs),
   });
   return outcome;
+}
+
+interface Order {
+  deviceId: string;
+  requestId: RequestId;
+  action?: ProtocolAction;
+  payload?: Fields;
+}
+
+const starts: readonly (ProtocolAction | undefined)[] = [
+  CookingSessionCommand.startCook,
+  CookingSessionCommand.replaceCook,
+];
+
+/**
+ * Ends when a report shows that an order is carried out, as its answer may get lost: since then the appliance has the cook, or has it no
+ * more. One that shows how things were before is no refusal: it may have left before the order came.
+ */
+function* awaitChange({ deviceId, action, payload = {} }: Order): SagaGenerator<true> {
+  const cook = String(payload.sessionId ?? payload.session_id ?? '');
+  const known = yield* select(deviceSelector, { deviceId });
+  const wasThere = !!listCooks({ device: known })?.includes(cook);
+  const hasChanged = ({ device, session, sessions }: ApplianceUpdate): boolean => {
+    if (!wasThere && starts.includes(action)) {
+      return String(session?.session_id) === cook || !!listCooks({ device, sessions })?.includes(cook);
+    }
+    // Only ovens name all of their cooks whenever they say how they are.
+    const isEnd = wasThere && action === CookingSessionCommand.cancelCook && !!device?.device_state;
+    return isEnd && !listCooks({ device })?.includes(cook);
+  };
+  yield* takePayload(
+    processActionCreators.notify,
+    (report) => !!cook && report.deviceId === deviceId && hasChanged(report),
+  );
+  return true;
+}
+
+/**
+ * Waits for an appliance's word on an order: its answer, or a report that shows it as done. Gives neither when nothing came in time, and
+ * throws when the order never left the phone.
+ */
+export function* awaitWord<Answer>(order: Order, answer: SagaGenerator<Answer>, limitMs: number) {
+  const { isUnsent, ...word } = yield* race({
+    answer,
+    isDone: awaitChange(order),
+    isUnsent: takePayload(
+      wifiActionCreators.publishFailed,
+      ({ deviceId, requestId }) => deviceId === order.deviceId && requestId === order.requestId,
+    ),
+    timeout: delay(limitMs),
+  });
+  if (isUnsent) throw Errors.ConnectionFailed();
+  return word;
 }
 
 /** What each appliance has last refused, by its id. */

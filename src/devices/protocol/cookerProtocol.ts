@@ -1,4 +1,4 @@
-import { delay, put, race, type SagaGenerator, select } from 'typed-redux-saga';
+import { put, type SagaGenerator, select } from 'typed-redux-saga';
 import { getReportedCook } from '@/base/catalogue/cookerStatus';
 import { APP_ERROR, Errors } from '@/base/errors';
 import { takePayload } from '@/state/access/outcome';
@@ -7,14 +7,11 @@ import { deviceSelector } from '@/state/device/selectors';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { CookingSessionCommand, type ProtocolAction } from './actions';
 import { getErrorMessage } from './commandErrors';
-import { commandRequestPromise, recordOutcome } from './commandOutcome';
+import { awaitWord, commandRequestPromise, getLimitMs, recordOutcome } from './commandOutcome';
 import { getRequestPayload, isCookerAction } from './cookerBodies';
 import { hearCooker } from './hearCooker';
 import { getRequestId } from './requestId';
 import type { ActionRequest, DeviceProtocol, Fields, RequestId } from './types';
-
-/** How long a cooker may take to report a command as its last one. Then it has failed, and must not go out any more. */
-export const COOKER_LIMIT_MS = 3000;
 
 function* readCook(deviceId: string): SagaGenerator<string> {
   return getReportedCook((yield* select(deviceSelector, { deviceId }))?.state);
@@ -66,7 +63,7 @@ export function* waitForV1CommandResponse(requestId: RequestId, deviceId?: strin
 function* request({
   deviceId,
   action,
-  duration = COOKER_LIMIT_MS,
+  duration = getLimitMs(action, 'v1'),
   requestId = getRequestId('v1'),
   payload,
 }: ActionRequest): SagaGenerator<void> {
@@ -82,17 +79,19 @@ function* request({
         deviceId,
         commandId: requestId,
         timestamp: Date.now(),
-        waitDuration: COOKER_LIMIT_MS,
+        waitDuration: duration,
         // The caller that waits for the command can send it again.
         commandActions: { fail: { params: body } },
       }),
     );
     yield* put(wifiActionCreators.publish({ deviceId, payload: { ...body }, version: 'v1' }));
-    const { response, timeout } = yield* race({
-      response: waitForV1CommandResponse(requestId, deviceId),
-      timeout: delay(duration),
-    });
-    if (!response?.success) throw getErrorMessage({ timeout, error: response?.error });
+    const order = { deviceId, requestId, action, payload };
+    const { answer, timeout } = yield* awaitWord(
+      order,
+      waitForV1CommandResponse(requestId, deviceId),
+      duration,
+    );
+    if (timeout || answer?.success === false) throw getErrorMessage({ timeout, error: answer?.error });
     return true;
   });
 }

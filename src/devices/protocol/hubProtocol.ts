@@ -7,11 +7,12 @@ import { wifiActionCreators } from '@/state/wifi/actions';
 import { CookingSessionCommand, DeviceGetCommand, type ProtocolAction } from './actions';
 import { getErrorMessage } from './commandErrors';
 import {
-  awaitOutcome,
+  awaitWord,
   type CommandIdentity,
   commandRequestPromise,
-  LINK_LIMIT_MS,
+  getLimitMs,
   recordOutcome,
+  waitForCommandResponse,
 } from './commandOutcome';
 import { checkConnectivity } from './connectivity';
 import { getBluetoothRequestPayload, getWifiRequestPayload } from './hubBodies';
@@ -41,7 +42,7 @@ function isActionSupported({ action, manifestVersion }: SupportQuestion): boolea
 function* request({
   deviceId,
   action,
-  duration = LINK_LIMIT_MS,
+  duration = getLimitMs(action, 'v2'),
   requestId = getRequestId('v2'),
   payload,
 }: ActionRequest): SagaGenerator<void> {
@@ -67,9 +68,15 @@ function* request({
     }
 
     // The links record the hub's answer.
-    const outcome = yield* awaitOutcome({ deviceId, requestId }, duration);
-    if (!outcome || outcome.error) throw getErrorMessage({ timeout: !outcome, error: outcome?.error });
-    return outcome.data;
+    // Over Bluetooth the link itself asks after a lost answer, and for what the hub still lacks.
+    const order = { deviceId, requestId, ...(connectivity === 'wifi' && { action, payload }) };
+    const { answer, timeout } = yield* awaitWord(
+      order,
+      waitForCommandResponse(requestId, deviceId),
+      duration,
+    );
+    if (timeout || answer?.error) throw getErrorMessage({ timeout, error: answer?.error });
+    return answer?.data ?? {};
   });
 }
 

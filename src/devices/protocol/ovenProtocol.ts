@@ -1,20 +1,17 @@
-import { delay, put, race, type SagaGenerator } from 'typed-redux-saga';
+import { put, type SagaGenerator } from 'typed-redux-saga';
 import { Errors } from '@/base/errors';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { waitForWifiCommandResponse } from './cloud/response';
 import { getCommandResponseError } from './commandErrors';
-import { commandRequestPromise, recordOutcome } from './commandOutcome';
+import { awaitWord, commandRequestPromise, getLimitMs, recordOutcome } from './commandOutcome';
 import { getRequestPayload, isOvenAction } from './ovenBodies';
 import { getRequestId } from './requestId';
 import type { ActionRequest, DeviceProtocol } from './types';
 
-/** How long an oven may take to answer, in ms. */
-const WAIT = 10_000;
-
 function* request({
   deviceId,
   action,
-  duration = WAIT,
+  duration = getLimitMs(action, 'v3'),
   requestId = getRequestId('v3'),
   payload,
 }: ActionRequest): SagaGenerator<void> {
@@ -24,13 +21,15 @@ function* request({
     if (!body) throw Errors.Command.NotSupported({ translationVariables: { action, version: 'v3' } });
     yield* commandRequestPromise({ ...command, protocolVersion: 'v3', loading: true });
     yield* put(wifiActionCreators.publish({ deviceId, payload: { ...body }, version: 'v3' }));
-    const { response, timeout } = yield* race({
-      response: waitForWifiCommandResponse(requestId, deviceId),
-      timeout: delay(duration),
-    });
-    if (response?.code !== 0) throw getCommandResponseError({ responseCode: response?.code, timeout });
+    const order = { deviceId, requestId, action, payload };
+    const { answer, isDone, timeout } = yield* awaitWord(
+      order,
+      waitForWifiCommandResponse(requestId, deviceId),
+      duration,
+    );
+    if (!isDone && answer?.code !== 0) throw getCommandResponseError({ responseCode: answer?.code, timeout });
     // Without data an outcome would look as if there were none yet.
-    return response.data ?? {};
+    return answer?.data ?? {};
   });
 }
 

@@ -93,7 +93,7 @@ test('a cooker’s command ends when that cooker reports it', () => {
       deviceId: 'a',
       commandId: 7,
       timestamp: 0,
-      waitDuration: 3000,
+      waitDuration: 25_000,
       commandActions: {
         fail: { params: { updates: ['set_operation'], values: [{ command: 7, action: 2 }] } },
       },
@@ -120,7 +120,7 @@ test('a cooker that refuses, and one that says nothing', async () => {
   expect(refusing.last()).toMatchObject({ data: null, error: { code: 'request-failed', message } });
 
   const silent = send({ model: COOKER }, { action: Cook.startCook });
-  await vi.advanceTimersByTimeAsync(2999);
+  await vi.advanceTimersByTimeAsync(24_999);
   expect(silent.last()).toMatchObject({ loading: true });
   await vi.advanceTimersByTimeAsync(1);
   expect(silent.last()).toMatchObject({ error: { message: 'Request timed out, please try again' } });

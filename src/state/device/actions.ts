@@ -72,8 +72,6 @@ interface DeviceSetBulk extends ForDevice {
   /** One value for each. Cooks aren't sent so: `startCook` also waits for the way to the cooker, and notes whose they are. */
   setters: readonly CookerSetter[];
   values: unknown[];
-  /** Milliseconds. */
-  duration?: number;
   callback?: CommandObj['callback'];
   commandActions?: CommandObj['commandActions'];
 }

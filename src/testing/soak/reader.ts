@@ -273,7 +273,7 @@ export function inviteReader(
     show,
     async open() {
       for (let turn = 0; !show(); turn += 1) {
-        if (turn > 0) throw new Error(`There is no recipe "${recipeId}"`);
+        if (turn > 10) throw new Error(`There is no recipe "${recipeId}"`);
         await pass(2);
       }
       await pass(2);

@@ -9,6 +9,7 @@ import { concerning } from '@/state/access/concerning';
 import { guarded } from '@/state/access/guarded';
 import { takePayload } from '@/state/access/outcome';
 import { deviceActionCreators } from '@/state/device/actions';
+import { isConnectedSelector } from '@/state/device/reachability';
 import {
   deviceSelector,
   gcLinkSelector,
@@ -69,7 +70,9 @@ export function* tellCooker(deviceId: string, isLinked: boolean): SagaGenerator<
   tries.set(key, own);
   yield* oweRelease(deviceId, !isLinked);
   while (yield* isLinkOwed(deviceId, isLinked)) {
-    if (yield* sendLink(deviceId, isLinked)) break;
+    // One that is away hears nothing, and would keep the next try waiting once it is back.
+    const isHere = yield* select(isConnectedSelector, { deviceId });
+    if (isHere && (yield* sendLink(deviceId, isLinked))) break;
     workerLog.warn('GuidedCookingV2: Failed to send gc_link to device', { deviceId });
     yield* awaitRest(deviceId);
     // Somebody has begun the recipe anew meanwhile, and that tells it.

@@ -178,7 +178,7 @@ test('an oven cooks a step as it is written, and moves the recipe on once', asyn
   dispatch(v2.goToStep({ stepNumber: 3 }));
   oven.place({ isOnWifi: false });
   dispatch(v2.sendCookCommand());
-  await pass(12);
+  await pass(30);
   expect(kitchen.error()).toBe('Request timed out');
   oven.place({ isOnWifi: true });
   await pass(10);
@@ -625,7 +625,7 @@ test.each(['the answer is lost', 'the phone closes the app'])(
     dispatch(v2.sendCookCommand());
     await passUntil(kitchen, () => cooker.state === 'pending');
     if (mishap === 'the answer is lost') {
-      await pass(20);
+      await pass(30);
       expect(kitchen.error()).toBeTruthy();
       cooker.place({ isOnWifi: true });
     } else {
@@ -672,8 +672,8 @@ test.each(['still shows', 'has put away'])(
   },
 );
 
-test.each<[string, (oven: Oven) => void]>([
-  ['hears nothing', (oven) => oven.place({ isOnWifi: false })],
+test.each<[string, (oven: Oven) => void, outcome: unknown[]]>([
+  ['hears nothing', (oven) => oven.place({ isOnWifi: false }), ['Request timed out', 'complete']],
   [
     'puts the last one away unheard',
     (oven) => {
@@ -683,15 +683,17 @@ test.each<[string, (oven: Oven) => void]>([
         take.call(oven, name, data, () => {});
       };
     },
+    // Its next report says so, and it takes the new one.
+    [null, 'start'],
   ],
-])('a step isn’t done with the cook before it when its oven %s', async (_, happen) => {
+])('a step isn’t done with the cook before it when its oven %s', async (_, happen, outcome) => {
   const kitchen = await openKitchen();
   const { dispatch, pass, step } = kitchen;
   const oven = await returnToRoast(kitchen);
   happen(oven);
   dispatch(v2.sendCookCommand());
   await pass(30);
-  expect(kitchen.error()).toBe('Request timed out');
+  expect([kitchen.error(), oven.cook?.stage]).toEqual(outcome);
   oven.handle({ press: 'cancel' });
   oven.place({ isOnWifi: true });
   await pass(30);
@@ -763,7 +765,7 @@ test.each([0, 30])(
     await kitchen.play(beef, 2, cooker, 'TP21-6-WIFI');
     cooker.nextCommand = 'ignored';
     dispatch(v2.sendCookCommand());
-    await pass(10);
+    await pass(30);
     expect(kitchen.error()).toBeTruthy();
     cooker.place({ isOnWifi: false });
     dispatch(v2.endSession());

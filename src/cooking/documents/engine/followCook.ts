@@ -1,7 +1,7 @@
 import { isAnyOf } from '@reduxjs/toolkit';
 import { put, type SagaGenerator, select, takeEvery, takeLeading } from 'typed-redux-saga';
 import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
-import { askForCooks, listCooks } from '@/devices/cooks/commands/askForCooks';
+import { askForCooks } from '@/devices/cooks/commands/askForCooks';
 import { settleEnd } from '@/devices/cooks/tracking/settleEnd';
 import { tellFate } from '@/devices/cooks/tracking/tellFate';
 import { concerning } from '@/state/access/concerning';
@@ -20,6 +20,7 @@ import {
 import { guidedCookingV2Actions as actions } from '@/state/guidedCookingV2/slice';
 import { processActionCreators } from '@/state/process/actions';
 import { isCalled } from '@/state/process/cookEnd';
+import { listCooks } from '@/state/process/listCooks';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import type { ApplianceUpdate, CookProcess } from '@/state/process/types';
 import type { RootState } from '@/state/slices';

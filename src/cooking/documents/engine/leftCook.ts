@@ -1,10 +1,10 @@
 import { delay, put, type SagaGenerator, select } from 'typed-redux-saga';
-import { listCooks } from '@/devices/cooks/commands/askForCooks';
 import { LINK_LIMIT_MS } from '@/devices/protocol/commandOutcome';
 import { takePayload } from '@/state/access/outcome';
 import { spawnForPerson } from '@/state/auth/spawnForPerson';
 import { DOCUMENT_ENGINE, type DocumentRecord, isDocumentRecord } from '@/state/guidedCookingV2/record';
 import { processActionCreators } from '@/state/process/actions';
+import { listCooks } from '@/state/process/listCooks';
 import { uniqueProcessesSelector, uniqueProcessSelector } from '@/state/process/selectors';
 
 function* awaitWord(sessionId: string, deviceId: string): SagaGenerator<void> {

@@ -6,10 +6,10 @@ import { takePayload } from '@/state/access/outcome';
 import { implementPromiseAction } from '@/state/access/promiseAction';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
 import type { deviceActionCreators as actions } from '@/state/device/actions';
-import type { SessionId } from '@/state/device/cookReports';
 import { isConnectedSelector } from '@/state/device/reachability';
 import { modelNumberSelector } from '@/state/device/selectors';
 import { processActionCreators } from '@/state/process/actions';
+import { listCooks } from '@/state/process/listCooks';
 import type { ApplianceUpdate } from '@/state/process/types';
 import { sendCommand } from './sessionCommands';
 
@@ -22,13 +22,6 @@ function* ask(deviceId: string): SagaGenerator<void> {
   if (isHub && (yield* checkConnectivity({ deviceId })) === 'bluetooth') {
     yield* put(bluetoothActionCreators.read({ deviceId, updates: ['session_probe_list'] }));
   } else yield* sendCommand({ deviceId }, DeviceGetCommand.getState);
-}
-
-/** The session ids, as texts, of all that an appliance cooks. Nothing when the report is about something else. */
-export function listCooks({ sessions, device }: ApplianceUpdate): string[] | undefined {
-  if (!sessions && !device?.state && !device?.device_state) return undefined;
-  const cooks: { session_id?: SessionId }[] = sessions ?? device?.cooking_sessions ?? [device?.state ?? {}];
-  return cooks.map(({ session_id }) => String(session_id));
 }
 
 /** An oven's short reports leave out what was set. */

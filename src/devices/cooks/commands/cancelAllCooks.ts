@@ -3,6 +3,7 @@ import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { Errors, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { CookingSessionCommand } from '@/devices/protocol/actions';
+import { WORK_LIMIT_MS } from '@/devices/protocol/commandOutcome';
 import { createProtocol } from '@/devices/protocol/createProtocol';
 import { withMeta } from '@/state/access/outcome';
 import { sendRequest } from '@/state/access/requestFamily';
@@ -16,9 +17,6 @@ import { uniqueProcessesSelector } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
 import { getCurrentCooks, whoseCook } from '@/state/process/whose';
 import { runCommand } from './sessionCommands';
-
-/** Ending a recipe also ends its cook. */
-const RECIPE_LIMIT_MS = 15_000;
 
 type Cook = [sessionId: string, process: CookProcess];
 
@@ -54,7 +52,7 @@ function* endAll(deviceId: string) {
   for (const [, process] of followed) {
     const { type, recipeId = '' } = process;
     if (type !== COOKING_CATEGORY.GUIDED_COOKING || isDocumentRecord(process)) continue;
-    yield* sendRequest(guidedRequests.deleteGuidedSession, { recipeId }, { timeoutMs: RECIPE_LIMIT_MS });
+    yield* sendRequest(guidedRequests.deleteGuidedSession, { recipeId }, { timeoutMs: WORK_LIMIT_MS });
   }
   const cooks = yield* followed.length > 0 ? findCooks(deviceId) : findOthersRecipe(deviceId);
   if (cooks.length === 0) return;

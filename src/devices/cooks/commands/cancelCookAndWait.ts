@@ -1,6 +1,6 @@
 import { call, delay, put, race, type SagaGenerator } from 'typed-redux-saga';
 import { Errors } from '@/base/errors';
-import { waitForCommandResponse } from '@/devices/protocol/commandOutcome';
+import { WORK_LIMIT_MS, waitForCommandResponse } from '@/devices/protocol/commandOutcome';
 import { drawRequestId } from '@/devices/protocol/createProtocol';
 import { deviceActionCreators } from '@/state/device/actions';
 import { askForCooks } from './askForCooks';
@@ -10,7 +10,6 @@ type Cancel = Parameters<typeof deviceActionCreators.cancelCook>[0];
 /** Tells an appliance to end a cook, and gives what went wrong; nothing when the cook is over. */
 export function* cancelCookAndWait(
   cancel: Cancel,
-  limitMs: number,
   /** What else happens at once. */
   meanwhile?: () => SagaGenerator<unknown>,
 ): SagaGenerator<unknown> {
@@ -21,7 +20,7 @@ export function* cancelCookAndWait(
     timeout: call(function* () {
       yield* put(deviceActionCreators.cancelCook({ ...cancel, requestId }));
       if (meanwhile) yield* meanwhile();
-      yield* delay(limitMs);
+      yield* delay(WORK_LIMIT_MS);
     }),
   });
   return outcome ? outcome.error : Errors.RequestTimedOut;
@@ -31,11 +30,8 @@ export function* cancelCookAndWait(
  * Ends the cook of a recipe's step, whose next one can only begin then. Gives what went wrong; nothing when the appliance hasn't the cook
  * any more: only its answer may have got lost, or somebody was faster.
  */
-export function* endStepCook(
-  cook: { deviceId: string; sessionId: string },
-  limitMs: number,
-): SagaGenerator<unknown> {
-  const error = yield* cancelCookAndWait(cook, limitMs);
+export function* endStepCook(cook: { deviceId: string; sessionId: string }): SagaGenerator<unknown> {
+  const error = yield* cancelCookAndWait(cook);
   if (!error) return undefined;
   const cooks = yield* askForCooks(cook.deviceId);
   return cooks && !cooks.includes(cook.sessionId) ? undefined : error;

@@ -16,7 +16,6 @@ import { cancelCookAndWait } from './cancelCookAndWait';
 
 /** Asking a hub patiently takes 20 seconds at most. */
 const LIST_LIMIT_MS = 30_000;
-const CANCEL_LIMIT_MS = 5000;
 
 function* readSessions(deviceId: string): SagaGenerator<HubSession[]> {
   const { getLatestSessionData, getLatestSessionDataSuccess, getLatestSessionDataFailed } =
@@ -61,7 +60,7 @@ function* freeProbe({ deviceId, sessionId: own, probeAddress }: Question): SagaG
     const process = yield* select(uniqueProcessSelector, { processId: sessionId });
     const isWanted =
       !ended.includes(String(sessionId)) && !(process && (yield* isFree(String(sessionId), process)));
-    if (isWanted || (yield* cancelCookAndWait({ deviceId, sessionId }, CANCEL_LIMIT_MS))) isInUse = true;
+    if (isWanted || (yield* cancelCookAndWait({ deviceId, sessionId }))) isInUse = true;
     else if (process) yield* put(processActionCreators.removeProcess({ sessionId, userIntended: true }));
   }
   if (isInUse) {

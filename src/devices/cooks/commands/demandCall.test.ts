@@ -30,6 +30,7 @@ const carriers = [
   'devices/management/latestSessions.ts',
   'devices/management/setCommand.ts',
   'devices/protocol/actions.ts',
+  'devices/protocol/commandOutcome.ts',
   'devices/protocol/cookerBodies.ts',
   'devices/protocol/hubBodies.ts',
   'devices/protocol/hubProtocol.ts',

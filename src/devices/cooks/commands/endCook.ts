@@ -3,7 +3,7 @@ import { thermometerTypes } from '@/base/catalogue/appliances';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { Errors } from '@/base/errors';
 import { workerLog } from '@/base/log';
-import { commandRequestPromise } from '@/devices/protocol/commandOutcome';
+import { commandRequestPromise, WORK_LIMIT_MS } from '@/devices/protocol/commandOutcome';
 import type { SessionId } from '@/state/device/cookReports';
 import { isConnectedSelector } from '@/state/device/reachability';
 import { deviceNameSelector, deviceSelector, modelNumberSelector } from '@/state/device/selectors';
@@ -20,7 +20,7 @@ import { forgetNotes } from '../tracking/lifecycle';
 import { isColdByNow } from '../tracking/plannedEnd';
 import { askForCooks } from './askForCooks';
 import { cancelCookAndWait } from './cancelCookAndWait';
-import { ANSWER_LIMIT_MS, endCookOfRecipe } from './endCookOfRecipe';
+import { endCookOfRecipe } from './endCookOfRecipe';
 
 function* isAway(deviceId: string): SagaGenerator<boolean> {
   return !(yield* select(isConnectedSelector, { deviceId }));
@@ -104,7 +104,7 @@ export function* endCook({ payload }: ReturnType<typeof actions.endCook>): SagaG
     if (!(yield* select(uniqueProcessSelector, { processId: sessionId }))) yield* forgetNotes(sessionId);
   }
   const cancel = { ...payload, sessionId };
-  const error = yield* cancelCookAndWait(cancel, ANSWER_LIMIT_MS, isKept ? undefined : putAway);
+  const error = yield* cancelCookAndWait(cancel, isKept ? undefined : putAway);
   if (!error) {
     yield* isKept ? putAway() : forget();
     return;
@@ -117,7 +117,7 @@ export function* endCook({ payload }: ReturnType<typeof actions.endCook>): SagaG
   // A person who has signed out or removed the appliance meanwhile has no cook there.
   if (!(yield* select(deviceSelector, { deviceId }))) return;
   // A hub's answer brings its cook back, too, and would replace all that the phone knows of it.
-  if (cooks && !(yield* canHeat(deviceId))) yield* awaitProcess(sessionId, ANSWER_LIMIT_MS);
+  if (cooks && !(yield* canHeat(deviceId))) yield* awaitProcess(sessionId, WORK_LIMIT_MS);
   if (!isKept) yield* bringBack();
   showCommandFailure(yield* select(deviceNameSelector, { deviceId }));
 }

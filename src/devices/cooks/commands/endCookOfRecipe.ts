@@ -1,14 +1,10 @@
 import { put, type SagaGenerator } from 'typed-redux-saga';
 import { settleEnd } from '@/devices/cooks/tracking/settleEnd';
-import { LINK_LIMIT_MS } from '@/devices/protocol/commandOutcome';
 import type { SessionId } from '@/state/device/cookReports';
 import { isDocumentRecord } from '@/state/guidedCookingV2/record';
 import { processActionCreators as actions } from '@/state/process/actions';
 import type { CookProcess } from '@/state/process/types';
 import { cancelCookAndWait } from './cancelCookAndWait';
-
-/** The protocols give up earlier. */
-export const ANSWER_LIMIT_MS = 2 * LINK_LIMIT_MS;
 
 /**
  * A recipe of this phone goes on without the cook, and may begin it again. Gives what went wrong. Nobody waits for the answer of an
@@ -31,7 +27,7 @@ export function* endCookOfRecipe(
   }
   // Else the recipe would end with it.
   yield* tell({ terminateOnFailure: false });
-  const error = yield* cancelCookAndWait(cancel, ANSWER_LIMIT_MS, isCold ? putAway : undefined);
+  const error = yield* cancelCookAndWait(cancel, isCold ? putAway : undefined);
   if (isCold) return undefined;
   yield* error ? tell({ terminateOnFailure }) : putAway();
   return error;

@@ -3,6 +3,7 @@ import { Errors, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { cancelCookAndWait } from '@/devices/cooks/commands/cancelCookAndWait';
 import { hasFullAccess } from '@/devices/cooks/ownership';
+import { WORK_LIMIT_MS } from '@/devices/protocol/commandOutcome';
 import { sendRequest } from '@/state/access/requestFamily';
 import { guidedRequests } from '@/state/guidedCooking/actions';
 import { isDocumentRecord } from '@/state/guidedCookingV2/record';
@@ -10,9 +11,6 @@ import { processActionCreators as actions } from '@/state/process/actions';
 import { uniqueProcessesSelector } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
 import { pickRecipes } from '@/state/waiting/picks';
-
-const ANSWER_LIMIT_MS = 5000;
-const RECIPE_LIMIT_MS = 8000;
 
 function* endProcess(key: string, process: CookProcess) {
   const { sessionId = key, deviceId = '' } = process;
@@ -22,7 +20,7 @@ function* endProcess(key: string, process: CookProcess) {
     return;
   }
   if (!(yield* hasFullAccess({ sessionId, deviceId }))) return;
-  const error = yield* cancelCookAndWait({ deviceId, sessionId }, ANSWER_LIMIT_MS);
+  const error = yield* cancelCookAndWait({ deviceId, sessionId });
   if (error) throw error;
   yield* put(actions.removeProcess({ sessionId, userIntended: true }));
 }
@@ -34,7 +32,7 @@ function* endRecipe([key, process]: [string, CookProcess]): SagaGenerator<unknow
       yield* endProcess(key, process);
       return undefined;
     }
-    const limit = { timeoutMs: RECIPE_LIMIT_MS };
+    const limit = { timeoutMs: WORK_LIMIT_MS };
     const { recipeId = '' } = process;
     const outcome = yield* sendRequest(guidedRequests.deleteGuidedSession, { recipeId }, limit);
     return outcome?.succeeded ? undefined : (outcome?.payload ?? Errors.RequestTimedOut());

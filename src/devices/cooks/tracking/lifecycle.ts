@@ -4,7 +4,6 @@ import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { HUB_REPORT_MS } from '@/base/catalogue/reportPace';
 import { DAY_MS } from '@/base/time/days';
 import { cancelTriggerNotification } from '@/devices/alerts/notices/cookNotices';
-import { listCooks } from '@/devices/cooks/commands/askForCooks';
 import { getActivityId } from '@/devices/cooks/liveActivity/getActivityId';
 import { checkConnectivity } from '@/devices/protocol/connectivity';
 import { waitForFront } from '@/platform/appState/waitForFront';
@@ -24,6 +23,7 @@ import { guidedSessionsSelector } from '@/state/guidedCooking/selectors';
 import { isDocumentRecord } from '@/state/guidedCookingV2/record';
 import { processActionCreators as actions } from '@/state/process/actions';
 import { getCookSummary, hasRested, isDone, isKnownWhole, wasLeftDone } from '@/state/process/cookEnd';
+import { listCooks } from '@/state/process/listCooks';
 import {
   getCookingNotification,
   getInternalTemp,

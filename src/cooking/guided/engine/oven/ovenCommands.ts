@@ -1,11 +1,11 @@
-import { call, delay, put, race, type SagaGenerator, select, take } from 'typed-redux-saga';
+import { all, delay, put, race, type SagaGenerator, select, take } from 'typed-redux-saga';
 import { cookingFunctions } from '@/base/catalogue/cookingFunctions';
 import { ApplianceSessionState, DeviceState } from '@/base/catalogue/ovenStates';
 import { Errors } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { startAndWait } from '@/devices/cooks/commands/startAndWait';
 import { awaitAlertCategories } from '@/devices/management/alertCategories';
-import { awaitOutcome } from '@/devices/protocol/commandOutcome';
+import { awaitOutcome, WORK_LIMIT_MS } from '@/devices/protocol/commandOutcome';
 import { drawRequestId } from '@/devices/protocol/createProtocol';
 import { deviceActionCreators } from '@/state/device/actions';
 import { notificationCategoriesSelector } from '@/state/device/selectors';
@@ -92,19 +92,14 @@ export function* startCookSession({
   return error;
 }
 
-const ACK_LIMIT_MS = 5000;
-
 /** Tells the oven that somebody has seen that it is hot. */
 function* acknowledge({ recipeId }: ForRecipe): SagaGenerator<void> {
   const { deviceId } = yield* readOven({ recipeId });
   const sessionId = yield* select(guidedIdSelector, { recipeId });
   const requestId = yield* drawRequestId(deviceId);
-  const { outcome } = yield* race({
-    outcome: awaitOutcome({ deviceId, requestId }, ACK_LIMIT_MS),
-    sent: call(function* () {
-      yield* put(deviceActionCreators.ackCookAlert({ deviceId, sessionId, requestId }));
-      yield* delay(2 * ACK_LIMIT_MS);
-    }),
+  const { outcome } = yield* all({
+    outcome: awaitOutcome({ deviceId, requestId }, WORK_LIMIT_MS),
+    order: put(deviceActionCreators.ackCookAlert({ deviceId, sessionId, requestId })),
   });
   if (!outcome) throw Errors.RequestTimedOut();
   if (outcome.error) throw outcome.error;

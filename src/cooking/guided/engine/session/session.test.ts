@@ -95,9 +95,12 @@ test('two recipes end at once; one whose cooker doesn’t answer can be ended wi
   for (const recipeId of Object.keys(pots)) dispatch(actions.deleteGuidedSession({ recipeId }));
   await pass(8);
   expect([pots.stew?.state, pots.stew?.isLinked]).toEqual(['standby', false]);
+  await pass(20);
   expect(Object.keys(guided().activeRecipes)).toEqual(['soup']);
   expect(sessionOf('soup')?.failedDeleteAttempts).toBe(1);
-  expect(Object.values(getState().GlobalError.errors)).toMatchObject([{ buttons: [{ text: 'Try Again' }] }]);
+  expect(Object.values(getState().GlobalError.errors).at(-1)).toMatchObject({
+    buttons: [{ text: 'Try Again' }],
+  });
 
   dispatch(actions.deleteGuidedSession({ recipeId: 'soup' }));
   await pass(1);
@@ -140,6 +143,7 @@ test('a cooker out of reach hears later that its recipe is over, and takes the n
   const { cooker, end, guided, pass } = await openStew();
   cooker.place({ isOnWifi: false });
   await end();
+  await pass(25);
   await end();
   expect([guided().activeRecipes, cooker.isLinked]).toEqual([{}, true]);
   cooker.place({ isOnWifi: true });

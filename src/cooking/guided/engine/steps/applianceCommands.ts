@@ -21,8 +21,6 @@ const describe = (message: string, key: string) => ({
   translationKey: `errors:guidedCooking.${key}`,
 });
 
-const OVEN_LIMIT_MS = 5000;
-
 /** The recipe goes on; only what its appliance cooks for it ends. */
 export const cancelDevice = served(requests.cancelDevice, function* ({ deviceId, guidedId }) {
   const device = yield* select(deviceSelector, { deviceId });
@@ -42,7 +40,7 @@ export const cancelDevice = served(requests.cancelDevice, function* ({ deviceId,
     if (yield* select(isReachableSelector, { deviceId })) yield* noteCancel(sessionId);
     yield* demand(smartDeviceRequests.sendToDevice, { device, command: 'cancel' }, failure);
   } else if (smartToafTypes.includes(model)) {
-    const error = yield* endStepCook({ deviceId, sessionId: guidedId }, OVEN_LIMIT_MS);
+    const error = yield* endStepCook({ deviceId, sessionId: guidedId });
     if (!error) return;
     workerLog.error('cancelDevice: the oven goes on:', error);
     throw new GuidedCookingError(failure);

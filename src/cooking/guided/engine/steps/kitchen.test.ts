@@ -248,7 +248,7 @@ test.each(['unheard', 'heard'])(
     pot.place({ isOnWifi: false });
     for (let tries = 0; tries < 2; tries += 1) {
       dispatch(actions.deleteGuidedSession({ recipeId }));
-      await pass(15);
+      await pass(35);
     }
     expect([guided().guidedSessions, pot.state]).toEqual([{}, 'buildPressure']);
     pot.place({ isOnWifi: true });
@@ -396,7 +396,7 @@ test.each<[string, (home: Awaited<ReturnType<typeof cook>>) => unknown]>([
     dispatch(actions.handleStepActions({ recipeId, index: 0 }));
     while (pot.state !== 'pending') await pass(0.5);
     await happen(home);
-    await pass(15);
+    await pass(30);
     await pressKey();
     expect([pot.state, pot.isLinked]).toEqual(['buildPressure', true]);
 
@@ -565,7 +565,7 @@ test('a jump stops the pot first, and the steps before it count as done', async 
   home.line.isUp = false;
   for (const { phone } of home.lines) phone.line.state = 'dead';
   jump();
-  await pass(10);
+  await pass(40);
   expect(guided().markAsCompleteState?.error?.message).toMatch('could not cancel the device');
   expect(progress()).toBe('..x...');
 

@@ -3,6 +3,7 @@ import { thermometerTypes } from '@/base/catalogue/appliances';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { APP_ERROR } from '@/base/errors';
 import { noteCancel } from '@/devices/cooks/noteCancel';
+import { WORK_LIMIT_MS } from '@/devices/protocol/commandOutcome';
 import { logEvent } from '@/platform/analytics';
 import { sendRequest } from '@/state/access/requestFamily';
 import { modelNumberSelector } from '@/state/device/selectors';
@@ -145,12 +146,10 @@ const markAsComplete = served(requests.markAsComplete, (request) =>
   traced('markAsComplete', { index: request.index, recipeId: request.recipeId }, mark(request)),
 );
 
-const MARK_LIMIT_MS = 6000;
-
 /** Marks a step and waits until that is done. */
 export const markStep = (request: Mark, failure: GuidedFailure) =>
   demand(markAsComplete, request, failure, {
-    timeoutMs: MARK_LIMIT_MS,
+    timeoutMs: WORK_LIMIT_MS,
     silence: {
       code: APP_ERROR.REQUEST_TIMED_OUT,
       errorCode: CODES.MARK_COMPLETE_TIME_OUT,

@@ -380,7 +380,7 @@ test('a recipe goes on when somebody has pulled the plug of an oven that is done
   await home.pass(60);
   expect(reader.progress()).toBe('x......');
   reader.goOn();
-  await home.pass(10);
+  await home.pass(35);
   expect(reader.progress()).toBe('xx.....');
 });
 

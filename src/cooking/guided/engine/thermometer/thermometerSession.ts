@@ -83,7 +83,7 @@ export const startSession = served(requests.startSession, function* ({ deviceId,
 });
 
 function* cancel({ deviceId, guidedId }: GuidedCook) {
-  const error = yield* endStepCook({ deviceId, sessionId: guidedId }, LINK_LIMIT_MS);
+  const error = yield* endStepCook({ deviceId, sessionId: guidedId });
   if (error) throw error;
 }
 

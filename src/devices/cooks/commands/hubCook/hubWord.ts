@@ -1,7 +1,7 @@
 import { all, put, type SagaGenerator } from 'typed-redux-saga';
 import { asFields, asList } from '@/devices/protocol/cloud/fields';
 import { isLost } from '@/devices/protocol/commandErrors';
-import { awaitOutcome } from '@/devices/protocol/commandOutcome';
+import { awaitOutcome, PATIENCE_MS } from '@/devices/protocol/commandOutcome';
 import { checkConnectivity } from '@/devices/protocol/connectivity';
 import { getRequestId } from '@/devices/protocol/requestId';
 import type { Fields } from '@/devices/protocol/types';
@@ -40,7 +40,8 @@ function* ask(
     const own = { deviceId, requestId: getRequestId('v2') };
     const { requestId } = own;
     const { outcome } = yield* all({
-      outcome: awaitOutcome(own),
+      // Over Bluetooth it waits its turn.
+      outcome: awaitOutcome(own, link === 'wifi' ? PATIENCE_MS.v2 : undefined),
       question:
         link === 'wifi'
           ? put(
