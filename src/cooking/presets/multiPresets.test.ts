@@ -15,7 +15,14 @@ const leaveHeat = (gte: number | string): AlertRuleTemplate => ({
   notification_category: Category.REMOVE_FROM_HEAT,
   condition: { internal_temp: { gte } },
 });
-const flip: AlertRuleTemplate = { notification_category: Category.FLIP_FOOD };
+const flip: AlertRuleTemplate = {
+  notification_category: Category.FLIP_FOOD,
+  condition: { internal_temp: { gte: 'expr(initial_temp + 0.45 * (remove_temp - initial_temp))' as never } },
+};
+const wrap: AlertRuleTemplate = {
+  notification_category: Category.WRAP_FOOD_IN_FOIL,
+  condition: { internal_temp: { gte: 165 } },
+};
 const rest = (timer: number): AlertRuleTemplate => ({
   notification_category: Category.REST_TIME_COMPLETE,
   timer,
@@ -24,7 +31,8 @@ const rest = (timer: number): AlertRuleTemplate => ({
 const cook = (cook_settings: ThermometerPresetSettings): MultiPresetResult => ({
   resultNode: { node_id: 'result', name: 'Steak', data: { results: { name: 'Steak', cook_settings } } },
 });
-const withRules = (...rules: AlertRuleTemplate[]) => cook({ cooking_state_notifications: rules });
+const withRules = (...rules: AlertRuleTemplate[]) =>
+  cook({ target_temp: 135, cooking_state_notifications: rules });
 
 test('rules of several foods stand together by what they say and by their place', () => {
   const describe = (...foods: MultiPresetResult[]) =>
@@ -42,6 +50,17 @@ test('rules of several foods stand together by what they say and by their place'
     [Category.REMOVE_FROM_HEAT, 1],
     [Category.REST_TIME_COMPLETE, 1],
   ]);
+});
+
+test.each([
+  ['without any', { remove_temp: 140 }, [], [140]],
+  ['with one for after the removal', { remove_temp: 150 }, [wrap, leaveHeat(150)], [150]],
+  ['in another order', {}, [leaveHeat(200), wrap, flip], [flip.condition?.internal_temp?.gte, 165, 200]],
+  ['without a target', { target_temp: undefined }, [wrap], [165]],
+])('a preset %s shows the rules that its hub will get', (_, settings, rules, temperatures) => {
+  const food = cook({ target_temp: 200, ...settings, cooking_state_notifications: rules });
+  const shown = combineNotifications([food]).flatMap(({ values }) => values);
+  expect(shown.map(({ condition }) => condition?.internal_temp?.gte)).toEqual(temperatures);
 });
 
 test.each([

@@ -1,11 +1,13 @@
 import { getRemovalTemp, REST_START } from '@/base/catalogue/heatRemoval';
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
+import { makeCallingRules } from '@/devices/cooks/callingCook';
 import { formatPercent } from '@/i18n/formatPercent';
 import type {
   AlertRuleTemplate,
   CalculatorAppTree,
   ThermometerPresetSettings,
 } from '@/state/calculator/types';
+import { workOutRules } from '@/state/device/alertFormulas';
 import type { ProbeRecord } from '@/state/device/types';
 import type { ThemeType } from '@/ui/design/tokens/names';
 import { getPresetStepImageUrl, getThermometerResults } from './presetResults';
@@ -56,13 +58,31 @@ export function getCookingPrepSteps({
   }));
 }
 
+/**
+ * A food's rules as the hub will get them, which may say more or less than the preset: in the order of their temperatures, and up to the
+ * call to take it off the heat. Formulas stay as they are.
+ */
+function listRules(settings: ThermometerPresetSettings): readonly AlertRuleTemplate[] {
+  const { cooking_state_notifications: templates = [], target_temp: targetTemp, remove_temp } = settings;
+  const byId = new Map(templates.map((rule, index) => [String(index), rule]));
+  // A preset switches a rule off by a timer without a time.
+  const rules = [...byId].flatMap(([notification_id, rule]) =>
+    'timer' in rule && !rule.timer ? [] : { ...rule, notification_id },
+  );
+  const removeTemp = getRemovalTemp({ removal: remove_temp, target: targetTemp });
+  // Such a preset can't be started.
+  if (!removeTemp) return rules;
+  const cooking_state_notifications = workOutRules(rules, { targetTemp, removeTemp });
+  return makeCallingRules({ ...settings, cooking_state_notifications }, undefined).map(
+    (rule) => byId.get(rule.notification_id) ?? rule,
+  );
+}
+
 /** Groups the rules of all foods by what they say and by their place among the rules of their food. */
 export function combineNotifications(results: readonly MultiPresetResult[]): NotificationGroup[] {
   const groups = new Map<string, NotificationGroup>();
   for (const result of results) {
-    const rules = getSettings(result).cooking_state_notifications ?? [];
-    // A preset switches a rule off by a timer without a time.
-    for (const [index, rule] of rules.filter((rule) => !('timer' in rule) || rule.timer).entries()) {
+    for (const [index, rule] of listRules(getSettings(result)).entries()) {
       const category = rule.notification_category;
       const key = `${category}-${index}`;
       const group = groups.get(key) ?? { category, values: [] };
