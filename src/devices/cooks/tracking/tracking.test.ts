@@ -397,7 +397,7 @@ test('an oven has one cook at a time, whichever the app knew first', () => {
 });
 
 /** The phone wakes after an oven has ended a roast, and asks the cloud how hot that got. */
-function wakeAfterRoast(facts: CookProcess = {}) {
+function wakeAfterRoast(facts: CookProcess = {}, end: object = {}) {
   const answer = Promise.withResolvers<void>();
   const graph = {
     time: [1],
@@ -411,7 +411,8 @@ function wakeAfterRoast(facts: CookProcess = {}) {
   const app = start({
     roast: { ...facts, deviceId: 'oven', timestamp: Date.now() - 600_000, cookingSessions: [roast] },
   });
-  const report = (state: string, cavity_temp: number) => running('roast', { state, settings, cavity_temp });
+  const report = (state: string, cavity_temp: number) =>
+    running('roast', { state, settings, cavity_temp, ...end });
   app.notify('oven', { device: report('SESSION_STATE_COMPLETE', 340) });
   return { ...app, report, answer: answer.resolve };
 }
@@ -427,6 +428,24 @@ test.each([
     answer();
     await vi.advanceTimersByTimeAsync(1000);
     expect(cooks().roast?.cookingSessions).toMatchObject([{ state: expected, cavity_temp: 200 }]);
+  },
+);
+
+test.each([
+  ['to its end, and it is raw', {}, 'SESSION_STATE_TERMINATED'],
+  ['only until the oven was away', { total_elapsed_time: 1800 }, 'SESSION_STATE_COMPLETE'],
+  [
+    'as hot as somebody has wanted it since',
+    { settings: { probe: { probe_address: 'steel', target_temp: 48 } } },
+    'SESSION_STATE_COMPLETE',
+  ],
+])(
+  'an oven that has ended a roast is judged by what the cloud has measured of it: %s',
+  async (_, end, state) => {
+    const { cooks, answer } = wakeAfterRoast({}, end);
+    answer();
+    await vi.advanceTimersByTimeAsync(1000);
+    expect(cooks().roast?.cookingSessions).toMatchObject([{ state }]);
   },
 );
 
