@@ -301,6 +301,7 @@ export const slices = {
     owner: {
       clientStatus: 'phone',
       isLinked: 'phone',
+      isInDoubt: 'phone',
       isPresenceAwaited: 'phone',
       pubSubAutoReconnectCount: 'person',
       exclusionState: 'person',

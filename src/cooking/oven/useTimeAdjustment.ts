@@ -91,11 +91,15 @@ export function useTimeAdjustment({ deviceId, processId, reading, collectMs, ...
     const last = running ?? begin();
     if (cook.isCooker) {
       const cooking_time = Math.max(0, count(last.from, Date.now()) + last.agreed + seconds);
-      const requestId = follow(({ state }) => state?.cooking_time === cooking_time);
+      const requestId = follow(({ state }) => state?.cooking_time === cooking_time, { needsAnswer: true });
       updateCook({ deviceId, requestId, data: { cooking_time } });
       return;
     }
-    const target = { deviceId, sessionId: processId, requestId: follow(judgeBy(last, seconds)) };
+    const target = {
+      deviceId,
+      sessionId: processId,
+      requestId: follow(judgeBy(last, seconds), { needsAnswer: true }),
+    };
     if (cook.isDone) addTime({ ...target, duration: seconds });
     else adjustTime({ ...target, adjust: seconds });
     cook.onTold?.(seconds);

@@ -1,23 +1,71 @@
-import { call, delay, put, race, select, take } from 'typed-redux-saga';
+import {
+  call,
+  cancel,
+  delay,
+  fork,
+  join,
+  put,
+  race,
+  type SagaGenerator,
+  select,
+  take,
+} from 'typed-redux-saga';
 import { Errors } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { randomUuid } from '@/base/randomIds';
+import { DEVICES_SERVICE } from '@/cloud/rest/devices';
+import { fetchApi } from '@/cloud/rest/fetchApi';
+import { monotonicClock } from '@/platform/monotonicClock';
 import { cognitoIdSelector } from '@/state/auth/selectors';
+import { uniqueDevicesSelector } from '@/state/device/selectors';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { createPubSubChannel } from './channels';
 import { iotSession } from './session';
 
 const SETTLE_MS = 500;
+/** Most have come by then. */
+const QUICK_MS = 1000;
 const ANSWER_LIMIT_MS = 3000;
+/** On a slow line one answer may take so many times as long as another. */
+const SPREAD = 3;
+const LONGEST_WAIT_MS = 20_000;
 
 const notSubscribed = Errors.ConnectionFailed({
   message: 'Failed to connect to PubSub Client',
   translationKey: 'errors:wifi.failedToConnectToPubSubClient',
 });
 
+/** Waits as long as a ping may take, by what another answer of the cloud takes now. */
+function* compare(): SagaGenerator<void> {
+  const askedAt = monotonicClock.now();
+  try {
+    const ids = Object.keys(yield* select(uniqueDevicesSelector)).join(',');
+    yield* fetchApi({
+      ...DEVICES_SERVICE,
+      functionName: 'iotThingSearchIndex',
+      functionParams: [ids],
+      retryNumber: 1,
+    });
+  } catch {
+    // A refusal takes as long, and without a network there is nothing to wait for.
+  }
+  yield* delay(SPREAD * (monotonicClock.now() - askedAt));
+}
+
+/**
+ * Ends when the line counts as dead. A slow one doesn't: to make it anew would take many such answers. As long as it is in doubt, nobody
+ * must take an old reading for a new one.
+ */
 function* sendPing(topic: string) {
   yield* call(iotSession.publish, topic, { hello: 'world!' });
-  yield* delay(ANSWER_LIMIT_MS);
+  yield* delay(QUICK_MS);
+  const other = yield* fork(compare);
+  yield* delay(ANSWER_LIMIT_MS - QUICK_MS);
+  if (other.isRunning()) {
+    yield* put(wifiActionCreators.setWifiState({ isInDoubt: true }));
+    yield* race([join(other), delay(LONGEST_WAIT_MS)]);
+    yield* cancel(other);
+  }
   return true;
 }
 
@@ -34,6 +82,9 @@ function* ping(retryNumber: number) {
     for (let attempt = 1; attempt < retryNumber; attempt += 1) {
       const { answer } = yield* race({ answer: take(answers), timeout: call(sendPing, topic) });
       if (answer?.next) {
+        if (yield* select(({ Wifi }) => Wifi.isInDoubt)) {
+          yield* put(wifiActionCreators.setWifiState({ isInDoubt: false }));
+        }
         yield* put(wifiActionCreators.pubSubSuccess(true));
         return true;
       }

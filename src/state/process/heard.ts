@@ -46,9 +46,10 @@ export function cookLinkSelector(state: RootState, cook: Cook): CookLink {
   const isOven = smartToafTypes.includes(modelNumberSelector(state, { deviceId }));
   const probeAddress = isOven ? undefined : cook.probeAddress;
   const isReachable = probeAddress ? isHubReachableSelector : isReachableSelector;
-  const { is_wifi_connected, is_bt_connected } = deviceSelector(state, { deviceId }) ?? {};
+  const { is_wifi_connected, is_bt_connected, is_wifi_required } = deviceSelector(state, { deviceId }) ?? {};
   if (isReachable(state, { deviceId })) {
     if (is_wifi_connected === undefined && !is_bt_connected) return CookLink.Awaited;
+    if (state.Wifi.isInDoubt && (is_wifi_required || !is_bt_connected)) return CookLink.CloudLost;
     return isProbeLost(state, { deviceId, probeAddress }) ? CookLink.ProbeLost : CookLink.Heard;
   }
   const hasTimeDrift = hasTimeDriftSelector(state);

@@ -15,8 +15,14 @@ const initialState: WifiSliceState = {
 export const wifiReducer = createReducer(initialState, (builder) => {
   builder
     .addCase(actions.setWifiState, (state, { payload }) => {
+      if (payload.clientStatus) {
+        state.isLinked = payload.clientStatus === ClientStatus.CONNECTED;
+        delete state.isInDoubt;
+      }
       Object.assign(state, payload);
-      if (payload.clientStatus) state.isLinked = payload.clientStatus === ClientStatus.CONNECTED;
+    })
+    .addCase(actions.handlePubSubUpdate, (state) => {
+      delete state.isInDoubt;
     })
     .addCase(actions.connectClient, (state, { payload }) => {
       if (payload?.isFirstLaunch) state.isPresenceAwaited = true;

@@ -15,6 +15,8 @@ export interface WifiSliceState {
   clientStatus: ClientStatus;
   /** The cloud was heard since the app started, and hasn't been lost: `clientStatus` begins with hope alone. */
   isLinked?: boolean;
+  /** The app waits for a sign of life on the line: what it last heard may be old. Any message and each new status end that. */
+  isInDoubt?: boolean;
   /** Reconnections that the cloud client made by itself since the last reset. */
   pubSubAutoReconnectCount: number;
   exclusionState: ExclusionState;

@@ -5,7 +5,7 @@ import type { RequestId } from '@/devices/protocol/types';
 import { useAppSelector } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
 import { deviceCommandResponseSelector } from '@/state/commandCenter/selectors';
-import { deviceNameSelector, modelNumberSelector } from '@/state/device/selectors';
+import { deviceNameSelector, deviceSelector, modelNumberSelector } from '@/state/device/selectors';
 import type { RootState } from '@/state/slices';
 import { showCommandFailure } from '@/ui/design/toast/showCommandFailure';
 import { type IsDone, judgeFailure } from './judgeCommand';
@@ -13,6 +13,8 @@ import { type IsDone, judgeFailure } from './judgeCommand';
 interface Command {
   requestId: RequestId;
   isDone: IsDone | undefined;
+  /** Its appliance has yet to change to that, and its report says so even where the answer gets lost. */
+  isWatched?: boolean;
   /** Its answer was an error or none, and the appliance is being asked. */
   isAsked?: boolean;
 }
@@ -57,6 +59,11 @@ export function useJudgedCommands(deviceId: string, { onDone, onFailed }: Listen
     open.find((command) => !command.isAsked && getAnswer(state, command)?.loading === false),
   );
 
+  const done = useAppSelector((state) => {
+    const record = deviceSelector(state, { deviceId });
+    return record && open.find(({ isWatched, isDone }) => isWatched && isDone?.(record));
+  });
+
   const close = ({ requestId }: Command) =>
     setOpen((commands) => commands.filter((command) => command.requestId !== requestId));
   const settle = useEffectEvent((command: Command, isDone: boolean) => {
@@ -75,28 +82,42 @@ export function useJudgedCommands(deviceId: string, { onDone, onFailed }: Listen
     if (answered) judge(answered);
   }, [answered]);
 
-  function follow(isDone?: IsDone): RequestId {
+  const settleDone = useEffectEvent((command: Command) => settle(command, true));
+  useEffect(() => {
+    if (done) settleDone(done);
+  }, [done]);
+
+  function send(isDone: IsDone | undefined, isWatched: boolean): RequestId {
     const modelNumber = modelNumberSelector(getStore().getState(), { deviceId });
     const requestId = getRequestId(createProtocol(modelNumber).protocolVersion);
     latest.current = requestId;
-    setOpen((commands) => [...commands, { requestId, isDone }]);
+    setOpen((commands) => [...commands, { requestId, isDone, isWatched }]);
     return requestId;
+  }
+  function follow(isDone?: IsDone, { needsAnswer = false } = {}): RequestId {
+    const record = deviceSelector(getStore().getState(), { deviceId });
+    return send(isDone, !needsAnswer && !!record && !isDone?.(record));
   }
   const told = useRef<Settings[]>([]);
   return {
     /** What became of at least one isn't known yet. */
     isBusy: open.length > 0,
-    /** Gives the next command its id. `isDone` says by the appliance's report whether it was carried out. */
+    /**
+     * Gives the next command its id. `isDone` says by the appliance's report whether it was carried out; one that says so settles the
+     * command before its answer, unless the view `needsAnswer`.
+     */
     follow,
     /** The same for settings. When somebody has changed one again, its last value says nothing of the command before. */
     followSettings(settings: Settings): RequestId {
       told.current.push(settings);
-      return follow((record) => {
+      // The record shows them before the appliance has them.
+      const has: IsDone = (record) => {
         const since = told.current.slice(told.current.indexOf(settings) + 1);
         const later = since.filter((each) => each.of === settings.of);
         const own = later.reduce((rest, { values }) => omitLater(rest, values), settings.values);
         return settings.has(own)(record);
-      });
+      };
+      return send(has, false);
     },
   };
 }
