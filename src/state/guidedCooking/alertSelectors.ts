@@ -70,21 +70,31 @@ function readCategories(actions: readonly GuidedStepAction[], known: readonly No
   ];
 }
 
+/** A recipe that calls for nothing has its food called off the heat all the same, at the step after the start of its cook. */
+function findAlerts(steps: readonly RecipeStep[]): ActionOfStep[] {
+  const alerts = listActions(steps, COMMANDS.SET_COOKING_STATE_NOTIFICATION);
+  const [start] = listActions(steps, COMMANDS.START_SESSION);
+  if (alerts.length > 0 || !start) return alerts;
+  const index = Math.min(start.index + 1, steps.length - 1);
+  return [{ command: COMMANDS.SET_COOKING_STATE_NOTIFICATION, index }];
+}
+
 const AT_REMOVAL = { internal_temp: { gte: 'expr(remove_temp)' } };
 
 /** The alerts that the hub raises on the food's way, one after the other, with numbers in place of their formulas. */
 export const cookingStateNotificationsSelector = createSelector(
   [
-    cookingStateNotificationStepActionsSelector,
+    recipeStepsSelector,
     recordedTargetTempSelector,
     recordedInternalTempSelector,
     recordedRemoveTempSelector,
     notificationCategoriesSelector,
   ],
-  (actions, targetTemp, initialTemp, removeTemp, categories) => {
-    if (!actions || !targetTemp || !removeTemp || (initialTemp ?? undefined) === undefined) return undefined;
+  (steps, targetTemp, initialTemp, removeTemp, categories) => {
+    if (!steps || !targetTemp || !removeTemp || (initialTemp ?? undefined) === undefined) return undefined;
     // Without them there would be no alert at all, and the food would cook on unheard.
     if (categories.length === 0) return undefined;
+    const actions = findAlerts(steps);
     const said = readCategories(actions, categories);
     const rules = actions.flatMap(({ properties = {}, index }, place) => {
       const rule = startRule(categories, said[place], index);

@@ -105,6 +105,15 @@ test.each<[string, RecipeCommand['properties'], object, object]>([
   ]);
 });
 
+test('food is called off the heat by a recipe that has no alerts', () => {
+  const actions = [act('th_start_session'), act('execute_timer'), act('execute_timer')];
+  const recipe = { ...steak, steps: actions.map((action) => ({ actions: [action] })) } as unknown as Recipe;
+  const recorded = { internal_temp: 0, target_temp: 135, remove_temp: 130 };
+  expect(alerts.cookingStateNotificationsSelector(openKitchen({ recorded, recipe }), ids)).toMatchObject([
+    { notification_category: 0, step_index: 1, condition: { internal_temp: { gte: 130 } } },
+  ]);
+});
+
 test('nobody is alerted before the probe has been read', () => {
   const state = openKitchen({});
   expect(alerts.cookingStateNotificationsSelector(state, ids)).toBeUndefined();

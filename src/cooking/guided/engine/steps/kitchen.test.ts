@@ -14,6 +14,7 @@ import {
   chooseDoneness,
   pressureCook,
   readProbe,
+  rest,
   sear,
   startProbe,
   steam,
@@ -706,6 +707,18 @@ test('after a jump one press makes up for what the probe has missed, and the sec
   dispatch(actions.markAsComplete({ recipeId, index: 3, completeCurrentStep: true }));
   await pass(5);
   expect([progress(), hub.sessions]).toEqual(['xxxx.', []]);
+});
+
+test('the hub still calls food that somebody lets rest too soon, as by a recipe without alerts', async () => {
+  const { dispatch, pass, hub, progress, timers } = await grill([
+    [[readProbe], [chooseDoneness(done)], [startProbe], rest(5), []],
+  ]);
+  for (const index of [0, 1, 2, 3]) {
+    dispatch(actions.handleStepActions({ recipeId, index }));
+    await pass(10);
+  }
+  expect([progress(), timers()]).toMatchObject(['xxx..', [{ duration: 300_000, initial: false }]]);
+  expect(hub.sessions[0]?.rules.rules).toMatchObject([{ notification_category: 0, step_index: 3 }]);
 });
 
 test('after the last alert a jump back begins the probe’s cook anew, and no old alert moves the recipe on', async () => {

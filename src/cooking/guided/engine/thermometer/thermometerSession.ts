@@ -18,7 +18,7 @@ import {
 } from '@/state/guidedCooking/alertSelectors';
 import { isRecipeHeardSelector } from '@/state/guidedCooking/heardRecipe';
 import { subDeviceIdSelector } from '@/state/guidedCooking/selectors';
-import { processInSessionSelector } from '@/state/guidedCooking/thermometerSelectors';
+import { isFoodCalledSelector, processInSessionSelector } from '@/state/guidedCooking/thermometerSelectors';
 import { processActionCreators } from '@/state/process/actions';
 import { isProbeTaken } from '@/state/process/probeCooks';
 import { uniqueProcessesSelector } from '@/state/process/selectors';
@@ -138,8 +138,11 @@ function* rest({ deviceId, recipeId, guidedId }: ThermometerStep) {
   // The food rests already.
   if (yield* select(displayActiveTimerSelector, { guidedId, index: 0 })) return;
   // Somebody may have ended the hub's cook when the food was done, switched the hub off, or jumped here. Then the phone's timer is enough.
-  const isWatched = yield* select(processInSessionSelector, { processId: guidedId });
-  if (isWatched && (yield* select(isRecipeHeardSelector, { guidedId }))) {
+  const cook = { processId: guidedId };
+  const isWatched = yield* select(processInSessionSelector, cook);
+  // Its alerts would take the place of the call that is still to come.
+  const isCalled = yield* select(isFoodCalledSelector, cook);
+  if (isWatched && isCalled && (yield* select(isRecipeHeardSelector, { guidedId }))) {
     yield* restAtHub({ deviceId, guidedId }, translationKey);
   }
   yield* demand(executeOptionalTimer, { recipeId }, { message: 'Failed to execute timer', translationKey });
