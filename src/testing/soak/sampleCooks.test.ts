@@ -3,7 +3,7 @@ import { takeOutNulls } from '@/cloud/soundLists';
 import { updateResultsSettings } from '@/cooking/presets/multiPresets';
 import { getThermometerResults } from '@/cooking/presets/presetResults';
 import { changeThermometerSetting } from '@/favorites/editor/favoriteEdits';
-import { type CookRecord, readCookRecord } from '@/history/records/historyData';
+import { readCookRecord } from '@/history/records/historyData';
 import type { CalculatorAppTree } from '@/state/calculator/types';
 import { parseCookingStateNotifications } from '@/state/process/readAlertRules';
 import { type PresetTree, presetTrees } from '../../../simulator/content/presets/trees';
@@ -112,12 +112,55 @@ const pastCooks = sampleCooks.flatMap(({ data, type, model_number, hoursAgo }) =
   return [{ due, byProbe: on === 'hub', name: `Sam’s, ${hoursAgo} hours ago`, on, record }];
 });
 
-const STEP_SEC = 5;
+const STEP_SEC = 10;
 /** Nobody is to be called again within this time. */
 const AFTERWARDS_SEC = 300;
 const LONGEST_SEC = 10 * 3600;
 
-/** Cooks them all, as many at a time as there are places. Gives when people were called, and what the history keeps. */
+const makeCook = (home: Home, dish: Dish, place: Place) => ({
+  ...{ dish, place },
+  ...noteCalls(home, place, [dish.due]),
+});
+type Cook = ReturnType<typeof makeCook>;
+
+/** Somebody begins them one after the other, and puts the phone away until all food is eaten. */
+async function cookTogether(home: Home, cooks: readonly Cook[]) {
+  for (const { dish, place } of cooks) {
+    place.probe?.put({ food: '' });
+    place.probe?.put({ food: 'steak', place: dish.on === 'oven' ? 'mini oven' : 'counter' });
+  }
+  await home.pass(5);
+  for (const { dish, place } of cooks) {
+    ways.choose(place);
+    await dish.begin(place);
+    await home.pass(1);
+    await drawHooks();
+  }
+  function look(seconds: number) {
+    for (const { place, calls, listen } of cooks) {
+      help(place);
+      listen(seconds);
+      if (calls.length > 0) place.probe?.put({ food: '', place: 'dock' });
+    }
+  }
+  for (let second = 0; second < 10; second += 1) {
+    await home.pass(1);
+    await drawHooks();
+    look(1);
+  }
+  for (const { dish, place } of cooks) if (dish.on === 'hub') place.probe?.put({ place: 'grill' });
+  let afterwardsSec = 0;
+  await home.sleep(LONGEST_SEC, STEP_SEC * 1000, () => {
+    look(STEP_SEC);
+    if (cooks.every(({ calls, ids }) => calls.length > 0 || ids.size === 0)) afterwardsSec += STEP_SEC;
+    return afterwardsSec > AFTERWARDS_SEC;
+  });
+  await home.pass(10);
+  for (const { place } of cooks) if (place.machine.kind !== 'hub') place.machine.handle({ press: 'cancel' });
+  await home.pass(10);
+}
+
+/** Cooks them all, as many at a time as there are places, and expects their calls. Gives what the history keeps of them. */
 async function serve(home: Home, dishes: readonly Dish[]) {
   const probes = home.hubs.flatMap((machine) => machine.probes.map((probe) => ({ machine, probe })));
   const places: Record<Kind, Place[]> = {
@@ -125,69 +168,33 @@ async function serve(home: Home, dishes: readonly Dish[]) {
     oven: home.ovens.map((machine, index) => ({ machine, probe: probes[index]?.probe })),
     cooker: home.cookers.map((machine) => ({ machine })),
   };
-  const served: { dish: Food; calls: readonly number[]; record?: CookRecord }[] = [];
+  const served: Cook[] = [];
   // What takes long cooks side by side.
-  let waiting = dishes.toSorted(
-    (one, other) => (other.byProbe ? 0 : other.due) - (one.byProbe ? 0 : one.due),
-  );
+  const timeOf = ({ byProbe, due }: Dish) => (byProbe ? 0 : due);
+  let waiting = dishes.toSorted((one, other) => timeOf(other) - timeOf(one));
   while (waiting.length > 0) {
     const free = { hub: places.hub.values(), oven: places.oven.values(), cooker: places.cooker.values() };
     const cooks = waiting.flatMap((dish) => {
       const { value } = free[dish.on].next();
-      if (!value) return [];
-      const place: Place = { machine: value.machine, probe: dish.byProbe ? value.probe : undefined };
-      return [{ dish, place, ...noteCalls(home, place, [dish.due]) }];
+      return value ? makeCook(home, dish, dish.byProbe ? value : { machine: value.machine }) : [];
     });
     waiting = waiting.filter((dish) => !cooks.some((cook) => cook.dish === dish));
-
-    for (const { dish, place } of cooks) {
-      place.probe?.put({ food: '' });
-      place.probe?.put({ food: 'steak', place: dish.on === 'oven' ? 'mini oven' : 'counter' });
-    }
-    await home.pass(5);
-    for (const { dish, place } of cooks) {
-      ways.choose(place);
-      await dish.begin(place);
-      await home.pass(1);
-      await drawHooks();
-    }
-    function look(seconds: number) {
-      for (const { place, calls, listen } of cooks) {
-        help(place);
-        listen(seconds);
-        // It is eaten at once.
-        if (calls.length > 0) place.probe?.put({ food: '', place: 'dock' });
-      }
-    }
-    for (let second = 0; second < 10; second += 1) {
-      await home.pass(1);
-      await drawHooks();
-      look(1);
-    }
-    for (const { dish, place } of cooks) if (dish.on === 'hub') place.probe?.put({ place: 'grill' });
-    let afterwardsSec = 0;
-    await home.sleep(LONGEST_SEC, STEP_SEC * 1000, () => {
-      look(STEP_SEC);
-      if (cooks.every(({ calls, ids }) => calls.length > 0 || ids.size === 0)) afterwardsSec += STEP_SEC;
-      return afterwardsSec > AFTERWARDS_SEC;
-    });
-    await home.pass(10);
-    const history = historyOf(home.cloud).all();
-    for (const { dish, place, calls, ids } of cooks) {
-      const entry = history.find(({ data }) => ids.has(String(data.session_id)));
-      const record = entry && readCookRecord({ ...entry, data: JSON.stringify(entry.data) } as never);
-      const { begin: _, ...food } = dish;
-      served.push({ dish: food, calls, record });
-      if (place.machine.kind !== 'hub') place.machine.handle({ press: 'cancel' });
-    }
-    await home.pass(10);
+    await cookTogether(home, cooks);
+    served.push(...cooks);
   }
-  const table = (list: (served: { dish: Food; calls: readonly number[] }) => readonly number[]) =>
+  const table = (list: (cook: Cook) => readonly number[]) =>
     Object.fromEntries(
-      served.map((one) => [`${one.dish.name}${one.dish.byProbe ? ', by probe' : ''}`, list(one)]),
+      served.map((cook) => [`${cook.dish.name}${cook.dish.byProbe ? ', by probe' : ''}`, list(cook)]),
     );
   expect(table(({ calls }) => calls)).toEqual(table(({ dish }) => [dish.due]));
-  return served;
+
+  const history = historyOf(home.cloud).all();
+  return served.flatMap(({ dish: { name, on, due, byProbe }, ids }) => {
+    const entry = history.find(({ data }) => ids.has(String(data.session_id)));
+    if (!entry) return [];
+    const record = readCookRecord({ ...entry, data: JSON.stringify(entry.data) } as never);
+    return [{ ...{ name, on, due, byProbe }, record }];
+  });
 }
 
 /** Runs what somebody has just kept, as its card gives it. */
@@ -205,11 +212,10 @@ test('each preset, past cook and favourite calls somebody once, at its own tempe
   const home = await openHome(() => 0.5);
   await home.pass(10);
 
-  const cooked = await serve(
+  const records = await serve(
     home,
     presets.map(({ node, ...food }) => ({ ...food, begin: (place) => ways.startPreset(node, place) })),
   );
-  const records = cooked.flatMap(({ dish, record }) => (record ? [{ ...dish, record }] : []));
   expect(records).toHaveLength(presets.length);
   records.push(...pastCooks);
 
