@@ -12,7 +12,8 @@ export class SlowLine {
 
   draw(): number {
     const { fromMs, toMs } = this.pace;
-    return fromMs + Math.random() * Math.max(0, toMs - fromMs);
+    // A quick line leaves the dice of a test alone.
+    return toMs > fromMs ? fromMs + Math.random() * (toMs - fromMs) : fromMs;
   }
 
   /** A connection on which everything that is written arrives late, and in order. */

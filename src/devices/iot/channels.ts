@@ -1,10 +1,12 @@
 import { buffers, eventChannel } from 'redux-saga';
+import { call, delay, race, type SagaGenerator, take } from 'typed-redux-saga';
 import type { CloudMessage } from '@/state/wifi/types';
 import {
   type ConnectionDrop,
   type ConnectionState,
   connectionDrops,
   connectionStates,
+  getConnectionState,
 } from './connectionEvents';
 import type { TorvelAWSIoTProvider } from './TorvelAWSIoTProvider';
 
@@ -35,3 +37,19 @@ export const createPubSubConnectionChannel = () =>
 
 export const createIoTOnDisconnectChannel = () =>
   eventChannel<ConnectionDrop>((emit) => connectionDrops.listen(emit), buffers.expanding());
+
+const LINE_LIMIT_MS = 30_000;
+
+/** Waits while a line is being made, which takes several answers of the cloud: what is to go out before is soon sent no more. */
+export function* awaitLine(): SagaGenerator<void> {
+  if (getConnectionState() !== 'Connecting') return;
+  const states = yield* call(createPubSubConnectionChannel);
+  function* listen(): SagaGenerator<void> {
+    while (getConnectionState() === 'Connecting') yield* take(states);
+  }
+  try {
+    yield* race([call(listen), delay(LINE_LIMIT_MS)]);
+  } finally {
+    states.close();
+  }
+}

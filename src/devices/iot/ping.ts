@@ -19,7 +19,7 @@ import { monotonicClock } from '@/platform/monotonicClock';
 import { cognitoIdSelector } from '@/state/auth/selectors';
 import { uniqueDevicesSelector } from '@/state/device/selectors';
 import { wifiActionCreators } from '@/state/wifi/actions';
-import { createPubSubChannel } from './channels';
+import { awaitLine, createPubSubChannel } from './channels';
 import { iotSession } from './session';
 
 const SETTLE_MS = 500;
@@ -79,6 +79,7 @@ function* ping(retryNumber: number) {
   const { topic, answers } = yield* openPingTopic();
   try {
     yield* delay(SETTLE_MS);
+    yield* awaitLine();
     for (let attempt = 1; attempt < retryNumber; attempt += 1) {
       const { answer } = yield* race({ answer: take(answers), timeout: call(sendPing, topic) });
       if (answer?.next) {

@@ -24,6 +24,7 @@ import { clientIdSelector } from '@/state/userClient/selectors';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { pubSubAutoReconnectCountSelector } from '@/state/wifi/selectors';
 import { MAX_PUBSUB_RECONNECT_ATTEMPTS } from '@/state/wifi/types';
+import { getConnectionState } from './connectionEvents';
 import { iotSession } from './session';
 
 /** Appliances need a moment between two commands. */
@@ -57,7 +58,8 @@ const mayBeOut = (error: unknown) => isErrorWithCode(error) && error.code === Er
 
 /** Sends a command over a new link. Gives whether it may be on its way. */
 function* sendAgain(command: Command, sendBy: number | undefined): SagaGenerator<boolean> {
-  yield* put(wifiActionCreators.connectClient());
+  // One that is being made would begin anew.
+  if (getConnectionState() !== 'Connecting') yield* put(wifiActionCreators.connectClient());
   const { success } = yield* race({
     success: take(wifiActionCreators.connectClientSuccess),
     timeout: delay(RECONNECT_LIMIT_MS),

@@ -11,6 +11,7 @@ import {
 import { workerLog } from '@/base/log';
 import { DEVICES_SERVICE } from '@/cloud/rest/devices';
 import { fetchApi } from '@/cloud/rest/fetchApi';
+import { awaitLine } from '@/devices/iot/channels';
 import { awaitOutcome } from '@/devices/protocol/commandOutcome';
 import { getRequestId } from '@/devices/protocol/requestId';
 import { logEvent } from '@/platform/analytics';
@@ -131,6 +132,8 @@ export function* otaUpdate({ deviceId, manifestToUse: manifest }: Update): SagaG
     const { model_number: modelNumber } = parameters;
     const order = orders.find(({ models }) => models.includes(modelNumber));
     if (!order) return {};
+    // A new appliance is updated as soon as it is the person's, for which the line to it is made anew.
+    yield* awaitLine();
     const { startedAt, error } = yield* order.send(deviceId, manifest);
     if (!error) return { startedAt };
     const ota = { ota_status: OtaStatus.FAILED_SEND_COMMAND, started_at: new Date().toISOString() };

@@ -9,6 +9,9 @@ import { deviceActionCreators } from '@/state/device/actions';
 import { notificationCategoriesSelector } from '@/state/device/selectors';
 import { selectFlattenedSteps } from '@/state/guidedCookingV2/selectors';
 import { guidedCookingV2Actions as player } from '@/state/guidedCookingV2/slice';
+import { endRecipeOrCook } from '@/state/process/ending';
+import { toasts } from '@/ui/design/toast/toasts';
+import type { Pace } from '../../../simulator/control/slowLine';
 import { historyOf } from '../../../simulator/services/userActivity';
 import { drawHooks } from '../openHook';
 import { dishes } from './dishes';
@@ -91,6 +94,8 @@ const startOver: Press = ({ dispatch, getState }, { id: deviceId }) => {
   dispatch(deviceActionCreators.startCookOver({ deviceId, sessionId }));
 };
 
+const isSlow = ({ cloud }: Home) => cloud.line.pace.toMs > 0;
+
 const takeUp = async ({ sleep, pass }: Home) => {
   await sleep(60);
   await pass(0.3);
@@ -103,7 +108,7 @@ const read =
     const reader = inviteReader(home, recipeId, machine as Parameters<typeof inviteReader>[2]);
     await reader.open();
     for (let turn = 0; turn < 30 && listCooks(machine)[0]?.stage !== 'cooking'; turn += 1) {
-      await takeUp(home);
+      if (!isSlow(home)) await takeUp(home);
       reader.goOn();
       await home.pass(10);
       help({ machine });
@@ -122,8 +127,8 @@ const play =
     dispatch(player.sendCookCommand());
   };
 
-/** Somebody takes up a phone that has slept, and presses at once. */
-async function begin(kind: Kind, press: Press) {
+/** Somebody takes up a phone that has slept, and presses at once; or one that has a slow line. */
+async function begin(kind: Kind, press: Press, pace?: Pace) {
   const home = await openHome(() => 0.5, { only: models[kind] });
   const [machine] = [...home.hubs, ...home.ovens, ...home.cookers];
   if (!machine) throw new Error('The kitchen is empty');
@@ -144,9 +149,10 @@ async function begin(kind: Kind, press: Press) {
     await quickSet(home, machine, kind);
     await look(300);
   }
-  await takeUp(home);
+  if (pace) home.cloud.line.pace = pace;
+  else await takeUp(home);
   await press(home, machine, kind);
-  await look(20);
+  await look(pace ? 60 : 20);
   expect(listCooks(machine)).toMatchObject([{ stage: 'cooking' }]);
   return { home, machine, messages, look };
 }
@@ -206,3 +212,16 @@ test.each(ways)('who cooks %s on the %s hears of a power cut', async (...way) =>
   await look(60);
   expect(messages.map(({ what }) => what)).toContain(news);
 });
+
+test.each(ways)(
+  'who begins and ends a cook %s on the %s over a slow line hears of no failure',
+  async (...way) => {
+    const [, kind, press] = way;
+    const tell = vi.spyOn(toasts, 'show');
+    const { home, machine, messages, look } = await begin(kind, press, { fromMs: 6000, toMs: 6000 });
+    const [sessionId = ''] = Object.keys(home.getState().Process.uniqueProcesses);
+    home.dispatch(endRecipeOrCook(home.getState(), { deviceId: machine.id, sessionId }));
+    await look(30);
+    expect([listCooks(machine), messages, tell.mock.calls]).toEqual([[], [], []]);
+  },
+);

@@ -8,6 +8,8 @@ import { keepMessages } from './messages';
 import { followNeeds } from './needs';
 
 const DINNERS = 5;
+/** Where each answer of the cloud takes some seconds. */
+const SLOW = { fromMs: 2000, toMs: 8000 };
 /** Evenings with somebody who cooks by a recipe. */
 const READERS = 0.4;
 const PACE_SEC = 5;
@@ -17,8 +19,8 @@ const LATEST_SEC = 8 * HOUR_SEC;
 const NIGHT_SEC = 7 * HOUR_SEC;
 
 /** Some people cook dinner, and nothing breaks. The phone is sometimes here and sometimes there. */
-export async function spendEvening(dice: Dice, logbook: Logbook) {
-  const home = await openHome(dice.random);
+export async function spendEvening(dice: Dice, logbook: Logbook, { isSlow = false } = {}) {
+  const home = await openHome(dice.random, { pace: isSlow ? SLOW : undefined });
   home.onAction(logbook.hear);
   const { pass, hubs, ovens, cookers, now } = home;
   await pass(5);

@@ -24,6 +24,9 @@ function keep(name: string, text: string) {
   writeFileSync(`${logFolder}/${name}`, text);
 }
 
+/** Each fourth one is spent on a slow line. */
+const SLOW_EVENINGS = 4;
+
 const evenings: Evening[] = [];
 
 test.each(Array.from({ length: Number(eveningCount) }, (_, index) => index + 1))(
@@ -31,7 +34,8 @@ test.each(Array.from({ length: Number(eveningCount) }, (_, index) => index + 1))
   { timeout: 0 },
   async (number) => {
     const logbook = openLogbook();
-    const evening = await spendEvening(createDice(Number(seed) * 1000 + number), logbook);
+    const isSlow = number % SLOW_EVENINGS === 0;
+    const evening = await spendEvening(createDice(Number(seed) * 1000 + number), logbook, { isSlow });
     evenings.push(evening);
     keep(`${seed}-evening-${number}.log`, logbook.read());
     expect(evening.complaints).toEqual([]);
