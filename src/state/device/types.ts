@@ -59,6 +59,9 @@ export interface CookState extends CookerSettings {
   time_stamp?: number;
   /** When the phone heard it, in ms. */
   heardAt?: number;
+  /** Whom the cloud calls. */
+  notification?: string;
+  notification_key?: string;
 }
 
 export interface DeviceStatus {

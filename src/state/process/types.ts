@@ -60,6 +60,8 @@ export interface CookProcess {
   data?: { state: CookState; statusText: string };
   /** What the cooker has last said of this cook: its own record may tell of another by now. */
   lastWord?: CookerWord;
+  /** It was stopped to begin anew, and hasn't gone on since. */
+  isHalted?: boolean;
 
   /** Thermometer. */
   probe_address?: string;

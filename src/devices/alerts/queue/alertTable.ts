@@ -102,6 +102,7 @@ const rows = {
   device_not_available_thermometer: row(HUB, 'warning'),
   appliance_limit_reached: row(undefined, undefined, 'Close'),
   access_ended: row(undefined, undefined, 'Got It'),
+  cook_halted: row(undefined, undefined, 'Got It'),
   cook_interrupted: row(undefined, undefined, 'Got It'),
   cook_replaced: row(undefined, undefined, 'Got It'),
   cook_stopped: row(undefined, undefined, 'Got It'),

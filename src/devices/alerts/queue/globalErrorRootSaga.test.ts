@@ -83,14 +83,14 @@ test('what somebody is reading stays until they close it', async () => {
 test('every alert has words, and names what it is about', async () => {
   const { dispatch, getState } = openApp();
   const codes = Object.keys(LEGACY_GLOBAL_ERRORS);
-  expect(codes).toHaveLength(56);
+  expect(codes).toHaveLength(57);
   for (const code of codes) {
     dispatch(actions.processErrorMessage({ code, deviceId: 'cooker', probeAddress: 'a' }));
   }
   await vi.advanceTimersByTimeAsync(codes.length * 500);
   const messages = Object.values(getState().GlobalError.errors);
   const wordless = messages.filter(({ title, content, subContent }) => !title || !(content || subContent));
-  expect([messages.length, wordless]).toEqual([56, []]);
+  expect([messages.length, wordless]).toEqual([57, []]);
   expect(getState().GlobalError.errors).toMatchObject({
     ow_11_cooker_a: { title: 'Brisket Disconnected', buttons: [{ text: 'Got It' }] },
     device_not_available_cooker_a: { buttons: [{ text: 'Reconnect to Big Pot' }] },

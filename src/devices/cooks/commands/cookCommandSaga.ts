@@ -2,6 +2,7 @@ import { fork, takeEvery } from 'typed-redux-saga';
 import { refreshReadingPromise } from '@/devices/management/freshReadings';
 import { guarded } from '@/state/access/guarded';
 import { deviceActionCreators as actions } from '@/state/device/actions';
+import { processActionCreators } from '@/state/process/actions';
 import { readAppliancePromise } from './askForCooks';
 import { cancelAllCooks } from './cancelAllCooks';
 import { followChanges } from './hubCook/followChanges';
@@ -10,7 +11,7 @@ import { sendMissingKeys } from './missingKeys';
 import { getProbes, startScanProbes, stopScanProbes } from './ovenProbes';
 import { sessionCommandSaga } from './sessionCommands';
 import { startCookPromise, startCookSaga } from './startCook';
-import { startCookOver } from './startCookOver';
+import { startCookOver, tellEarlierHalts } from './startCookOver';
 
 /** Turns what people want of their cooks into commands to the appliances. */
 export function* cookCommandSaga() {
@@ -24,6 +25,7 @@ export function* cookCommandSaga() {
   yield* takeEvery(actions.refreshReadingPromise, refreshReadingPromise);
   yield* takeEvery(actions.readAppliancePromise, readAppliancePromise);
   yield* takeEvery(actions.startCookOver, guarded('startCookOver saga error: ', startCookOver));
+  yield* takeEvery(processActionCreators.resumeOwedEnds, tellEarlierHalts);
   yield* takeEvery(actions.cancelAllCooks, cancelAllCooks);
   yield* fork(followChanges);
   yield* fork(mendRemovals);

@@ -142,11 +142,15 @@ function* tellFailure<Result>(
   }
 }
 
-/** Throws what stands in the way of a cook before its appliance hears of it. */
-function* clearWay({ deviceId, data }: StartCook): SagaGenerator<void> {
+export function* refuseWhileUpdating(deviceId: string): SagaGenerator<void> {
   if (isUpdating((yield* select(deviceSelector, { deviceId })) ?? {})) {
     throw Errors.RequestFailed({ translationKey: 'errors:device.updating' });
   }
+}
+
+/** Throws what stands in the way of a cook before its appliance hears of it. */
+function* clearWay({ deviceId, data }: StartCook): SagaGenerator<void> {
+  yield* refuseWhileUpdating(deviceId);
   const isCooker = smartCookerTypes.includes(yield* select(modelNumberSelector, { deviceId }));
   // A recipe has its cooker already, and would be in its own way.
   if (!isCooker || data.category === COOKING_CATEGORY.GUIDED_COOKING) return;

@@ -5,6 +5,7 @@ import { processRootSaga } from '@/devices/cooks/tracking/processRootSaga';
 import { deviceCommandSaga } from '@/devices/management/deviceCommandSaga';
 import { deviceRootSaga } from '@/devices/management/deviceRootSaga';
 import { deviceActionCreators } from '@/state/device/actions';
+import { globalErrorActionCreators } from '@/state/globalError/actions';
 import { processActionCreators } from '@/state/process/actions';
 import { openAppAtHome } from '@/testing/appAtHome';
 import { toasts } from '@/ui/design/toast/toasts';
@@ -37,15 +38,16 @@ async function openKitchen(delay_time = 0) {
 test('a cooker begins its cook anew', async () => {
   const { dispatch, getState, cooker, sessionId, until } = await openKitchen();
   dispatch(deviceActionCreators.startCookOver({ deviceId: COOKER, sessionId }));
-  await until(() => String(cooker.cook.session_id) !== sessionId);
+  await until(() => cooker.reportState().state_elapsed_time === 0);
+  // Whoever has joined it is in the new one.
   expect(cooker.reportState()).toMatchObject({
+    session_id: sessionId,
     operating_state: OPERATING_STATE.COOKING,
     cooking_method: 3,
     cooking_time: 3600,
-    state_elapsed_time: 0,
   });
-  await until(() => !getState().Process.uniqueProcesses[sessionId]);
-  expect(Object.keys(getState().Process.uniqueProcesses)).toEqual([String(cooker.cook.session_id)]);
+  await until(() => !getState().Process.uniqueProcesses[sessionId]?.isHalted);
+  expect(Object.keys(getState().Process.uniqueProcesses)).toEqual([sessionId]);
 });
 
 test.each([
@@ -54,7 +56,7 @@ test.each([
 ])('a delay that %s', async (_, delay, state, minutesLeft) => {
   const { dispatch, cooker, sessionId, until } = await openKitchen(delay);
   dispatch(deviceActionCreators.startCookOver({ deviceId: COOKER, sessionId }));
-  await until(() => String(cooker.cook.session_id) !== sessionId);
+  await until(() => cooker.reportState().state_elapsed_time === 0);
   const { operating_state, delay_time } = cooker.reportState();
   expect([operating_state, Math.round(Number(delay_time) / 60)]).toEqual([state, minutesLeft]);
 });
@@ -73,13 +75,79 @@ test('a cooker that refuses goes on as it was, and the user hears of it', async 
 });
 
 test('a cook whose time nobody knows isn’t stopped for one without an end', async () => {
-  const { dispatch, cooker, sessionId, until } = await openKitchen();
+  const { dispatch, getState, cooker, sessionId, until } = await openKitchen();
   const stop = vi.spyOn(cooker, 'stop');
   const show = vi.spyOn(modalPortal, 'show');
-  const data = { state: { cooking_method: 3 }, statusText: '' };
-  dispatch(processActionCreators.updateUniqueProcess({ sessionId, process: { data } }));
+  const state = { ...getState().Device.uniqueDevices[COOKER]?.state, cooking_time: 0 };
+  const change = { deviceId: COOKER, updates: ['state' as const], values: [state] };
+  dispatch(deviceActionCreators.uniqueDeviceUpdateBulk(change));
   dispatch(deviceActionCreators.startCookOver({ deviceId: COOKER, sessionId }));
   await until(() => show.mock.calls.some(([name]) => name === 'InfoDrawer'));
   expect(stop).not.toHaveBeenCalled();
   expect([cooker.state, cooker.cook.session_id]).toEqual(['cooking', sessionId]);
+});
+
+const refuse = () => {
+  throw new CommandFailure('No');
+};
+
+test.each<[string, (cooker: Cooker) => void, string]>([
+  [
+    'cooks on after it has refused to go on once',
+    (cooker) => vi.spyOn(cooker, 'resume').mockImplementationOnce(refuse),
+    'cooking',
+  ],
+  [
+    'cooks on after it has refused the new cook',
+    (cooker) => vi.spyOn(cooker, 'replaceCook').mockImplementation(refuse),
+    'cooking',
+  ],
+  [
+    'stands as before after it has refused the new cook',
+    (cooker) => {
+      cooker.stop();
+      vi.spyOn(cooker, 'replaceCook').mockImplementation(refuse);
+    },
+    'stop',
+  ],
+])('a cooker %s', async (_, prepare, state) => {
+  const { dispatch, getState, cooker, sessionId, until } = await openKitchen();
+  prepare(cooker);
+  await until(
+    () =>
+      getState().Device.uniqueDevices[COOKER]?.state?.operating_state ===
+      cooker.reportState().operating_state,
+  );
+  toasts.hide();
+  dispatch(deviceActionCreators.startCookOver({ deviceId: COOKER, sessionId }));
+  await until(() => toasts.getShown()?.text1 === 'Command Failed');
+  expect([cooker.state, cooker.cook.session_id]).toEqual([state, sessionId]);
+});
+
+test.each([
+  ['stands', OPERATING_STATE.STOP, ['cook_halted']],
+  ['was set going by its key', OPERATING_STATE.COOKING, []],
+])(
+  'a phone that went out meanwhile hears at its next start whether the cooker still %s',
+  async (_, state, codes) => {
+    const { dispatch, actions, getState, cooker, sessionId, until } = await openKitchen();
+    cooker.stop();
+    if (state === OPERATING_STATE.COOKING) cooker.resume();
+    await until(() => getState().Device.uniqueDevices[COOKER]?.state?.operating_state === state);
+    dispatch(processActionCreators.updateUniqueProcess({ sessionId, process: { isHalted: true } }));
+    dispatch(processActionCreators.resumeOwedEnds());
+    await until(() => !getState().Process.uniqueProcesses[sessionId]?.isHalted);
+    const { processErrorMessage } = globalErrorActionCreators;
+    expect(actions.filter(processErrorMessage.match).map(({ payload }) => payload.code)).toEqual(codes);
+    expect(cooker.reportState().operating_state).toBe(state);
+  },
+);
+
+test('the new cook has the settings that somebody has changed since, and calls the same phones', async () => {
+  const { dispatch, getState, cooker, sessionId, until } = await openKitchen();
+  cooker.changeCook({ cooking_time: 5400, notification_key: 'client:partner' });
+  await until(() => getState().Device.uniqueDevices[COOKER]?.state?.cooking_time === 5400);
+  dispatch(deviceActionCreators.startCookOver({ deviceId: COOKER, sessionId }));
+  await until(() => cooker.reportState().state_elapsed_time === 0);
+  expect(cooker.cook).toMatchObject({ cooking_time: 5400, notification_key: 'client:partner' });
 });
