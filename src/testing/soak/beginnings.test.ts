@@ -185,7 +185,7 @@ const ways: [way: string, Kind, Press, call: string, news: string, history: numb
   ['by preset', 'cooker', presetOfPot, WARM, 'cook_interrupted', [CALCULATOR]],
   ['as a favourite', 'cooker', favourite, WARM, 'cook_interrupted', [FAVORITE]],
   ['again', 'cooker', again, WARM, 'cook_interrupted', [MANUAL]],
-  ['by Start Over', 'cooker', startOver, WARM, 'cook_interrupted', [MANUAL, MANUAL]],
+  ['by Start Over', 'cooker', startOver, WARM, 'cook_interrupted', [MANUAL]],
   ['by recipe', 'cooker', read('chicken-stock'), DONE, 'power_lost', [GUIDED_COOKING]],
   ['by document', 'cooker', play(1), DONE, 'cook_interrupted', []],
 ];
