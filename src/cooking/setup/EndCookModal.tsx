@@ -1,4 +1,3 @@
-import { useTranslation } from '@/i18n/useTranslation';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import { ModalComponent } from '@/ui/design/legacy/ModalComponent';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
@@ -6,9 +5,9 @@ import { useEndCook } from './useEndCook';
 
 /** The question of the `EndCookDrawer` in the middle of the screen. */
 export function EndCookModal(props: DialogProps['EndCookModal']) {
-  const { t } = useTranslation('portal', { keyPrefix: 'endCookModal' });
   const hide = useDialogHide();
-  const { title, name, text, warning, end } = useEndCook(props);
+  const { title, name, text, warning, button, cancel, end } = useEndCook(props);
+  const stay = { text: cancel, onPress: hide };
   const press = () => {
     hide();
     end?.();
@@ -21,14 +20,7 @@ export function EndCookModal(props: DialogProps['EndCookModal']) {
       description={text}
       warning={warning}
       warningColor="textDestructiveSecondary"
-      buttons={
-        end
-          ? [
-              { text: t('button1'), onPress: hide },
-              { text: t('button2'), color: 'danger', onPress: press },
-            ]
-          : [{ text: t('gotIt'), onPress: hide }]
-      }
+      buttons={end ? [stay, { text: button, color: 'danger', onPress: press }] : [stay]}
     />
   );
 }

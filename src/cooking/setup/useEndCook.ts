@@ -9,21 +9,17 @@ import { endRecipeOrCook, findOccupant, getLoss } from '@/state/process/ending';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import { useHideWhen } from '@/ui/design/controls/drawer/dialogHide';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
+import { type EndQuestion, getEndWords } from './useEndQuestion';
 
 type Question = DialogProps['EndCookDrawer'];
 
-interface Answer {
-  title: string;
-  /** What would end. */
-  name?: string;
-  text: string;
-  warning?: string;
+interface Asked extends EndQuestion {
   /** There is none where the cook isn't the user's to end. */
   end?: () => void;
 }
 
 /** The cook that stands in another one's way: what there is to ask, and how to end it. */
-export function useEndCook({ deviceId = '', probeAddress, onEnd }: Question): Answer {
+export function useEndCook({ deviceId = '', probeAddress, onEnd }: Question): Asked {
   const { t } = useTranslation('portal', { keyPrefix: 'endCookModal' });
   const dispatch = useAppDispatch();
   const found = useAppSelector((state) => findOccupant(state, { deviceId, probeAddress }));
@@ -43,11 +39,10 @@ export function useEndCook({ deviceId = '', probeAddress, onEnd }: Question): An
   const isUnknown = loss === 'recipe' && !!process?.recipeId && !process.recipeName;
 
   const foreign = useForeignCookTexts(deviceId);
-  if (!mayEnd || loss === 'othersRecipe' || isUnknown) return foreign;
+  if (!mayEnd || loss === 'othersRecipe' || isUnknown) return { ...foreign, cancel: t('gotIt') };
   return {
-    title: t(loss === 'recipe' ? 'endRecipe' : 'title'),
+    ...getEndWords(loss),
     name,
-    text: t(loss === 'recipe' ? 'endRecipeDescription' : 'description'),
     end() {
       const isOver = sessionId ? wasFollowed && !process : !!probeAddress;
       if (!isOver) dispatch(endRecipeOrCook(getStore().getState(), cook));

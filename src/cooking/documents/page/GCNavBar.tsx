@@ -1,5 +1,5 @@
 import { View } from 'react-native';
-import { useEndRecipe } from '@/cooking/documents/session/useConfirmation';
+import { useEndRecipe } from '@/cooking/documents/session/useEndRecipe';
 import { PictureBar } from '@/cooking/guided/shared/RecipeBar';
 import { useTranslation } from '@/i18n/useTranslation';
 import { makeStyles } from '@/ui/design/theme/makeStyles';

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { View } from 'react-native';
-import { useEndRecipe } from '@/cooking/documents/session/useConfirmation';
+import { useEndRecipe } from '@/cooking/documents/session/useEndRecipe';
 import { useSession } from '@/cooking/documents/session/useSession';
 import { isOvenDoneSelector } from '@/cooking/documents/status/linkedAppliance';
 import { heatingKindSelector } from '@/cooking/documents/status/recipeCook';

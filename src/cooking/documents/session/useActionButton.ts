@@ -1,4 +1,5 @@
 import { useApplianceStateHandler } from '@/cooking/oven/useApplianceStateHandler';
+import { useRecipeQuestion } from '@/cooking/setup/useEndQuestion';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import {
   selectActiveTimer,
@@ -9,10 +10,11 @@ import {
   selectSelectedProbe,
 } from '@/state/guidedCookingV2/selectors';
 import { useStable } from '@/ui/shared/useStable';
+import { recipeKindSelector } from '../status/linkedAppliance';
 import { isKeyAwaitedSelector } from '../status/recipeCook';
 import { selectButtonType, selectEndsTooSoon, selectHasOvenCook, selectMustStop } from './actionButton';
 import { useAttendedCookHandler } from './useAttendedCookHandler';
-import { useConfirmation, useEndRecipe } from './useConfirmation';
+import { useEndRecipe } from './useEndRecipe';
 import { useStepStart } from './useStepStart';
 
 /** The one button of the player: what it is for, and what a press does. */
@@ -33,7 +35,7 @@ export function useActionButton(onChooseProbe?: () => void) {
   const endsTooSoon = useAppSelector(selectEndsTooSoon);
 
   // The appliance may move the recipe on, or end its cook, while somebody reads the question.
-  const confirm = useConfirmation(`${stepNumber} ${endsTooSoon}`);
+  const confirm = useRecipeQuestion(`${stepNumber} ${endsTooSoon}`, useAppSelector(recipeKindSelector));
   const skip = useStable((from: number) => {
     // The question closes a moment after its step: a press on it then must not skip the next one.
     if (from !== stepNumber) return;

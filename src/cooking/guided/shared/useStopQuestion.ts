@@ -1,5 +1,5 @@
-import { useConfirmation } from '@/cooking/documents/session/useConfirmation';
 import { getApplianceKind } from '@/cooking/documents/status/linkedAppliance';
+import { useRecipeQuestion } from '@/cooking/setup/useEndQuestion';
 import { useAppSelector } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
 import { modelNumberSelector } from '@/state/device/selectors';
@@ -27,7 +27,7 @@ export function useStopQuestion(step: {
   const timer = useAppSelector((state) => activeStepActionTimerSelector(state, { recipeId }));
   // An appliance that counts a time calls people by itself.
   const ownTimer = timer?.smart ? undefined : timer;
-  const confirm = useConfirmation(
+  const confirm = useRecipeQuestion(
     `${recipeId} ${index} ${endsTooSoon} ${isHeard} ${ownTimer?.timerId}`,
     kind,
   );

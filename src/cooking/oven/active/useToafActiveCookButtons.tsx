@@ -1,21 +1,18 @@
 import { TOAST_ADJUST_SECOND } from '@/base/catalogue/cookingFunctions';
 import { StateReason } from '@/base/catalogue/ovenStates';
+import { useEndQuestion } from '@/cooking/setup/useEndQuestion';
 import { hasGoneOn, waitsLonger } from '@/devices/cooks/commands/ovenChecks';
 import { useJudgedCommands } from '@/devices/cooks/commands/useJudgedCommands';
-import { getEndingName } from '@/devices/cooks/endingName';
 import { useMayEndCook } from '@/devices/sharing/useMayEndCook';
 import { useTranslation } from '@/i18n/useTranslation';
 import { ComponentNames } from '@/platform/analytics/componentNames';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
-import { getStore } from '@/state/access/store';
 import { isReachableSelector } from '@/state/device/reachability';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import type { ButtonProps } from '@/ui/design/controls/Button';
 import { Spinner } from '@/ui/design/controls/Spinner';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { useContactUs } from '@/ui/shared/contact/useContactUs';
-import { modalPortal } from '@/ui/shared/modal/modalPortal';
-import { useOwnDialog } from '@/ui/shared/modal/useOwnDialog';
 import { useCookSteps } from '../steps/useCookSteps';
 import { useTimeAdjustment } from '../useTimeAdjustment';
 import { getButtonRow, getStepButtons, type RowButton, type StepButton } from './cookButtons';
@@ -63,8 +60,7 @@ export function useToafActiveCookButtons({ deviceId, processId, analytics }: Coo
   const { delayCook, ackCookAlert, resumeCook } = useSliceActions('Device');
   const delaying = useJudgedCommands(deviceId);
   const stepping = useJudgedCommands(deviceId);
-  // The oven's next cook may begin while somebody reads the question.
-  const own = useOwnDialog(processId);
+  const askToEnd = useEndQuestion({ deviceId, sessionId: processId });
   const isBusy = delaying.isBusy || stepping.isBusy;
 
   const log = (component_name: string) =>
@@ -89,18 +85,12 @@ export function useToafActiveCookButtons({ deviceId, processId, analytics }: Coo
     // The person who cooks has yet to read why it has stopped.
     else removeProcess({ sessionId: processId, userIntended: true });
   }
-  const askToEnd = () =>
-    own(
-      modalPortal.show('InfoDrawer', {
-        title: t('endCook'),
-        subtitle: getEndingName(getStore().getState(), { deviceId, sessionId: processId }),
-        bodyText: t('endCookDescription'),
-        buttons: [
-          { children: t('endCookButton'), variant: 'destructivePrimary', closeOnPress: true, onPress: close },
-          { children: t('cancel'), variant: 'transparent', closeOnPress: true },
-        ],
-      }),
-    );
+  const end = () =>
+    askToEnd(close, {
+      title: t('endCook'),
+      text: t('endCookDescription'),
+      button: t('endCookButton'),
+    });
 
   const cookingMethod = cook.currentCookSetting?.cooking_method;
   const cookOn = {
@@ -127,7 +117,7 @@ export function useToafActiveCookButtons({ deviceId, processId, analytics }: Coo
       disabled: isEnding,
       'aria-busy': isEnding,
       rightComponent: isEnding && <Spinner color={colors.textPrimary} />,
-      onPress: askToEnd,
+      onPress: end,
     },
     here: {
       variant: 'primary',

@@ -3,6 +3,7 @@ import type { CookAnalytics } from '@/cooking/oven/active/logCookClick';
 import type { DualCookLook } from '@/cooking/oven/settings/editor/DualCookSettings';
 import { ToafCookSettings } from '@/cooking/oven/settings/editor/ToafCookSettings';
 import type { OvenCookMethod } from '@/cooking/oven/settings/types';
+import { useQuestion } from '@/cooking/setup/useEndQuestion';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector } from '@/state/access/hooks';
 import { useProbeAssets } from '@/state/device/probeHooks';
@@ -10,8 +11,6 @@ import { probeSelector } from '@/state/device/probeSelectors';
 import { processSessionIdSelector } from '@/state/process/selectors';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { StatusCard } from '@/ui/shared/cards/StatusCard';
-import { modalPortal } from '@/ui/shared/modal/modalPortal';
-import { useOwnDialog } from '@/ui/shared/modal/useOwnDialog';
 import { useStable } from '@/ui/shared/useStable';
 import { SlideUp } from './SlideUp';
 import { useLiveCook } from './useLiveCook';
@@ -40,7 +39,7 @@ export function CookSettings({ deviceId, isActiveStep, isDisabled, analytics, on
   const probeAddress = settings.probe?.probe_address;
   const probe = useAppSelector((state) => probeSelector(state, { probeAddress }));
   const { probeIcon, batteryIcon } = useProbeAssets(probeAddress);
-  const own = useOwnDialog(useAppSelector((state) => processSessionIdSelector(state, { deviceId })));
+  const askToEnd = useQuestion(useAppSelector((state) => processSessionIdSelector(state, { deviceId })));
 
   const [first, second] = settings.cooking_methods;
   const isSecondRunning = !!second && runningId === second.method_id;
@@ -49,23 +48,8 @@ export function CookSettings({ deviceId, isActiveStep, isDisabled, analytics, on
   const confirm = useStable((act: () => void) => {
     if (!isSecondRunning) act();
   });
-  function ask(title: string, bodyText: string, act: () => void) {
-    own(
-      modalPortal.show('InfoDrawer', {
-        title,
-        bodyText,
-        buttons: [
-          {
-            children: title,
-            variant: 'destructivePrimary',
-            closeOnPress: true,
-            onPress: () => confirm(act),
-          },
-          { children: t('cancel'), variant: 'transparent', closeOnPress: true },
-        ],
-      }),
-    );
-  }
+  const ask = (title: string, text: string, act: () => void) =>
+    askToEnd({ title, text, button: title, cancel: t('cancel') }, () => confirm(act));
   function askToSkip() {
     if (!first?.cooking_method || !first.method_id) return;
     const words = { cookingFunction: nameOf(first) };

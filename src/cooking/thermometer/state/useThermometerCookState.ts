@@ -1,7 +1,7 @@
 import { useMemo, useState } from 'react';
 import { shallowEqual } from 'react-redux';
 import { NOTIFICATION_CATEGORY_NUM } from '@/base/catalogue/notificationCategories';
-import { getEndingName } from '@/devices/cooks/endingName';
+import { useEndQuestion } from '@/cooking/setup/useEndQuestion';
 import { getRequestId } from '@/devices/protocol/requestId';
 import { CookControlEnum, canWrite } from '@/devices/sharing/permissions';
 import { useDeviceSharing } from '@/devices/sharing/useDeviceSharing';
@@ -10,15 +10,12 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { impactLight } from '@/platform/haptics';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
-import { getStore } from '@/state/access/store';
 import { useCommandResponse } from '@/state/commandCenter/useCommandResponse';
 import { deviceRoleSelector } from '@/state/device/selectors';
 import { useActiveClock } from '@/state/hooks/useActiveClock';
 import { useErrorToast } from '@/state/hooks/useErrorToast';
 import { getCookingNotificationId } from '@/state/process/readAlertRules';
 import { uniqueProcessSelector } from '@/state/process/selectors';
-import { modalPortal } from '@/ui/shared/modal/modalPortal';
-import { useOwnDialog } from '@/ui/shared/modal/useOwnDialog';
 import { useFill } from '@/ui/shared/progress/useFill';
 import { useStable } from '@/ui/shared/useStable';
 import { getTimeLeft, isSameCook, type ProbeCook, selectCookFacts, selectProbeFacts } from './cookFacts';
@@ -148,26 +145,14 @@ function useCookActions({
     if (isFocused()) goBack();
   });
 
-  // The probe's next cook may have begun before the answer.
-  const own = useOwnDialog(!!process && sessionId);
-  const handleEndCook = useStable(() => {
-    own(
-      modalPortal.show('InfoDrawer', {
-        title: t('endCookTitle'),
-        subtitle: getEndingName(getStore().getState(), { deviceId, sessionId: sessionId ?? '' }),
-        bodyText: t('endCookDescription'),
-        buttons: [
-          {
-            children: t('endCook'),
-            variant: 'destructivePrimary',
-            closeOnPress: true,
-            onPress: handleFinish,
-          },
-          { children: t('cancel'), variant: 'transparent', closeOnPress: true },
-        ],
-      }),
-    );
-  });
+  const askToEnd = useEndQuestion({ deviceId, sessionId: sessionId ?? '' });
+  const handleEndCook = useStable(() =>
+    askToEnd(handleFinish, {
+      title: t('endCookTitle'),
+      text: t('endCookDescription'),
+      button: t('endCook'),
+    }),
+  );
 
   const handleDismissInsertionWarning = useStable(() => {
     if (sessionId) registerRecordedData({ id: sessionId, data: { isInsertionWarningDismissed: true } });
