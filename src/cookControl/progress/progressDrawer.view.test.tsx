@@ -137,11 +137,17 @@ test.each<[string, Scene, string, object]>([
     'Return to Guided Cooking',
     guidedCookingActions.pushRecipe({ recipeId: 'soup', showSnackBar: false }),
   ],
+  [
+    'ends before it starts over',
+    { type: COOKING_CATEGORY.GUIDED_COOKING, recipeId: 'soup' },
+    'Start Over',
+    guidedCookingActions.deleteGuidedSession({ recipeId: 'soup' }),
+  ],
 ])('a recipe %s', async (_, scene, name, action) => {
   const { actions, promise } = await openDrawer(scene);
   await isAbsent('Join Cook');
-  if (name === 'End Recipe') await pressAndConfirm(name);
-  else await button(name).click();
+  if (name === 'Return to Guided Cooking') await button(name).click();
+  else await pressAndConfirm(name);
   await promise;
   await expect.poll(() => actions).toContainEqual(action);
 });
@@ -190,7 +196,10 @@ test('a recipe document that only keeps its cooker ends as a whole', async () =>
 test('a cooker starts over, and the drawer goes with a cook that ends elsewhere', async () => {
   const { actions, dispatch, promise } = await openDrawer({ on: 'cooker', role: 'OWNER' });
   await button('Join Cook').click();
-  await pressAndConfirm('Start Over');
+  await button('Start Over').click();
+  const question = page.getByRole('dialog', { name: 'Start Over?' });
+  await expect.element(question.getByText(/with the last settings/)).toBeVisible();
+  await question.getByRole('button', { name: 'Start Over' }).click();
   await promise;
   const wanted = deviceActionCreators.startCookOver({ deviceId: 'cooker', sessionId: 'roast' });
   await expect.poll(() => actions).toContainEqual(wanted);

@@ -44,6 +44,15 @@ export const ProgressListItem = memo(function ProgressListItem({ process, sessio
     onCloseDrawer();
     setTimeout(next, DRAWER_EXIT_MS);
   };
+  const startCookerOver = () =>
+    askToEnd(
+      leaveFor(() => startCookOver({ deviceId, sessionId })),
+      {
+        title: t('startOverTitle'),
+        text: t('startOverDescription'),
+        button: t('startOver'),
+      },
+    );
   const returnToCook = leaveFor(() => openCook(process ?? {}));
   function startRecipeOver() {
     deleteGuidedSession({ recipeId });
@@ -85,13 +94,7 @@ export const ProgressListItem = memo(function ProgressListItem({ process, sessio
       ) : (
         <Choice text={t('viewCook')} onPress={returnToCook} />
       )}
-      {isJoined && isCooker && (
-        <Choice
-          text={t('startOver')}
-          icon="caution"
-          onPress={() => askToEnd(leaveFor(() => startCookOver({ deviceId, sessionId })))}
-        />
-      )}
+      {isJoined && isCooker && <Choice text={t('startOver')} icon="caution" onPress={startCookerOver} />}
     </>
   );
 });
