@@ -113,8 +113,9 @@ export function* handlePubSubUpdate({
     if (globalError) yield* put(globalErrorActionCreators.notifyGlobalError({ deviceId, globalError }));
 
     const { probes, state, ...groups } = device;
-    // A cooker's time runs from here on, whatever its clock or the phone's says.
-    const record = state ? { ...groups, state: { ...state, heardAt: Date.now() } } : groups;
+    // A cooker's time runs from here on, whatever its clock or the phone's says. An oven has no such group of its own.
+    const tellsState = !!state || groups.device_state !== undefined;
+    const record = tellsState ? { ...groups, state: { ...state, heardAt: Date.now() } } : groups;
     // Before the hub's list of docked probes, by which they are judged.
     if (Array.isArray(probes)) yield* handleWifiUpdateProbes({ probes, deviceId });
     const model = yield* select(modelNumberSelector, { deviceId });

@@ -57,7 +57,7 @@ export interface CookState extends CookerSettings {
   state_remaining_time?: number;
   /** When the cooker made the report, by its own clock. */
   time_stamp?: number;
-  /** When the phone heard it, in ms. */
+  /** When the phone heard it, in ms. Ovens tell elsewhere what they do, and have this alone here. */
   heardAt?: number;
   /** Whom the cloud calls. */
   notification?: string;

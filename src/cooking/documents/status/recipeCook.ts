@@ -39,19 +39,9 @@ const toCook = (state: RootState) => ({
 export const linkedStageSelector = (state: RootState): CookStage | undefined =>
   hearStage(state, toCook(state))?.stage;
 
-/** An oven has agreed to cook, and its last word is still about a cook that it has broken off before. */
-function isUnheardStartSelector(state: RootState): boolean {
-  const { deviceId, cookingStatus } = selectConnectedDevice(state) ?? {};
-  const { takenAt = 0, timestamp = 0 } =
-    uniqueProcessSelector(state, { processId: selectSession(state)?.id }) ?? {};
-  const isOven = getApplianceKind(modelNumberSelector(state, { deviceId })) === 'oven';
-  return isOven && cookingStatus === 'cooking' && takenAt > timestamp && !linkedStageSelector(state);
-}
-
 /** The appliance has the step, and somebody has to press its key. */
 export const isKeyAwaitedSelector = (state: RootState): boolean =>
-  selectHasSentCookCommand(state) &&
-  (linkedStageSelector(state) === CookStage.Waiting || isUnheardStartSelector(state));
+  selectHasSentCookCommand(state) && linkedStageSelector(state) === CookStage.Waiting;
 
 /** How it is with what the linked appliance cooks for the recipe now; nothing when it has nothing of the recipe's. */
 export function currentCookSelector(state: RootState): StepCook | undefined {

@@ -38,3 +38,19 @@ test.each<[string, CookProcess, CookFate]>([
   const question = { deviceId: 'oven', sessionId: 'g', isSent: true, fate: CookFate.GivenUp };
   expect(judgeStage(getState(), question)).toEqual({ stage: CookStage.Over, fate });
 });
+
+test.each([
+  ['an oven', { device: { model_number: 'TV11' }, device_state: DeviceState.STANDBY }],
+  ['a cooker', { device: { model_number: 'TP21-6-WIFI' } }],
+])('what %s said last may be older than the cook that it has taken', (_, pot) => {
+  const judge = (heardAt: number) => {
+    const { getState } = startTestStore<typeof slices>({
+      state: {
+        Device: { uniqueDevices: { pot: { ...pot, state: { heardAt } } } },
+        Process: { uniqueProcesses: { g: { deviceId: 'pot', guidedId: 'g', takenAt: 2000 } } },
+      },
+    });
+    return judgeStage(getState(), { deviceId: 'pot', sessionId: 'g', isSent: true }).stage;
+  };
+  expect([judge(1000), judge(3000)]).toEqual([CookStage.Waiting, CookStage.NotSent]);
+});

@@ -46,6 +46,15 @@ function isTaken(state: RootState, { deviceId, sessionId }: Cook): boolean {
   return cooksForOthers(state, { deviceId, guidedId });
 }
 
+/** What an appliance said before it took a cook was about another one, or none. */
+function isUnheard(state: RootState, cook: Cook): boolean {
+  const { takenAt = 0 } = uniqueProcessSelector(state, { processId: cook.sessionId }) ?? {};
+  return (deviceSelector(state, cook)?.state?.heardAt ?? 0) < takenAt;
+}
+
+/** Only one that was faster than its answer can have begun. */
+const readUnheard = (stage: StageOfCook | undefined): StageOfCook => (stage === begun ? begun : waiting);
+
 type Stages = Readonly<Record<string | number, StageOfCook | undefined>>;
 
 const ovenStages: Stages = {
@@ -59,11 +68,12 @@ const ovenStages: Stages = {
 };
 
 function hearOven(state: RootState, cook: Cook): StageOfCook | undefined {
+  const { device_state, appliance_session } = deviceSelector(state, cook) ?? {};
+  if (isUnheard(state, cook)) return readUnheard(ovenStages[appliance_session?.state ?? '']);
   const [session] = uniqueProcessSelector(state, { processId: cook.sessionId })?.cookingSessions ?? [];
   if (session?.state === SessionCookingState.COMPLETE) return done;
   // It says that the food is done, by a probe that lies beside it.
   if (session?.operating_error === OPERATING_ERROR.PROBE_OUTSIDE_FOOD) return undefined;
-  const { device_state, appliance_session } = deviceSelector(state, cook) ?? {};
   const { COOKING, ERROR } = ApplianceSessionState;
   const isBusy = device_state === DeviceState.COOKING_SESSION_RUNNING && !isTaken(state, cook);
   // One that has broken off its cook shows that for minutes, and takes the next one.
@@ -91,11 +101,9 @@ const cookerStages: Stages = {
 
 function hearCooker(state: RootState, cook: Cook): StageOfCook | undefined {
   const { state: report = {} } = deviceSelector(state, cook) ?? {};
-  const { operating_state: operatingState, session_id: reported, heardAt = 0 } = report;
-  const { takenAt = 0 } = uniqueProcessSelector(state, { processId: cook.sessionId }) ?? {};
+  const { operating_state: operatingState, session_id: reported } = report;
   const stage = cookerStages[operatingState ?? ''];
-  // What it said before it took the cook was about another one, or none.
-  if (heardAt < takenAt) return stage === begun ? begun : waiting;
+  if (isUnheard(state, cook)) return readUnheard(stage);
   // Old cookers don't name theirs.
   const isOther = !!reported && String(reported) !== String(cook.sessionId);
   if (isOther || isTaken(state, cook)) return undefined;

@@ -1,4 +1,4 @@
-import { all, delay, put, race, type SagaGenerator, select, take } from 'typed-redux-saga';
+import { all, put, type SagaGenerator, select } from 'typed-redux-saga';
 import { cookingFunctions } from '@/base/catalogue/cookingFunctions';
 import { ApplianceSessionState, DeviceState } from '@/base/catalogue/ovenStates';
 import { Errors } from '@/base/errors';
@@ -51,13 +51,6 @@ export function* endOvenCook({ recipeId }: ForRecipe): SagaGenerator<void> {
   yield* demand(cancelDevice, { deviceId, guidedId }, failure);
 }
 
-const REPORT_LIMIT_MS = 3000;
-
-/** The oven tells of its cook a moment after its answer: until then the button would offer to begin once more. */
-function* awaitCook(recipe: ForRecipe): SagaGenerator<void> {
-  while (!(yield* select(currentCookSelector, recipe))) yield* take(deviceActionCreators.updateDevice);
-}
-
 /** Gives what went wrong. */
 export function* startCookSession({
   recipeId,
@@ -85,10 +78,7 @@ export function* startCookSession({
   yield* put(actions.updateGuidedSession({ guidedId: sessionId, data }));
   const error = yield* startAndWait({ deviceId, sessionId, data: { ...settings, type: 'GUIDED_COOKING' } });
   if (error) workerLog.error('startCookSession error: ', error);
-  else {
-    yield* takeBackLostCook(sessionId, deviceId);
-    yield* race([awaitCook({ recipeId }), delay(REPORT_LIMIT_MS)]);
-  }
+  else yield* takeBackLostCook(sessionId, deviceId);
   return error;
 }
 

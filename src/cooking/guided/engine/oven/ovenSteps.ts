@@ -169,8 +169,6 @@ const beginsSection = (state: RootState, { recipeId, index }: ForStep): boolean 
 /** Completes the step whose cook waits at the oven, as soon as somebody has pressed Start there. */
 export const checkAttendedCook = guarded('error checking attended cook: ', function* (step: ForStep) {
   const deviceId = yield* select(currentDeviceIdSelector, step);
-  // Until the oven has reported the cook it still says that it stands by.
-  let wasWaiting = false;
   while (deviceId) {
     const { isRunning, state } = yield* readOven(step);
     if (isRunning && state && APPLIANCE_COOKING_STATE.includes(state)) {
@@ -178,8 +176,7 @@ export const checkAttendedCook = guarded('error checking attended cook: ', funct
       if (isDone && !(yield* awaitsHeat(step))) yield* completeIfOver(step);
       return;
     }
-    if (wasWaiting && !isRunning) return;
-    wasWaiting = isRunning;
+    if (!(yield* select(currentCookSelector, step))) return;
     yield* takePayload(deviceActionCreators.updateDevice, (payload) => payload.deviceId === deviceId);
   }
 });
