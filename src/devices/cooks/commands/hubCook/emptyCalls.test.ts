@@ -158,7 +158,8 @@ test('a thigh is called at its target, though its probe went from one to the nex
   put({ food: 'same' });
   await home.sleep(40);
   expect(calls).toEqual([[REMOVE, undefined]]);
-  await home.pass(20);
+  // Whoever looks whether all is well takes no longer.
+  await home.pass(8);
   await home.sleep(3600, 5000, () => calls.length > 1);
   expect(calls.slice(1)).toEqual([[REMOVE, 130]]);
 });
