@@ -124,6 +124,9 @@ test('settings are taken by their names and kinds, and reported with those of a 
   kitchen.appliance.handle({ reports: 'all' });
   kitchen.pass(10);
   expect(reports().at(-1)?.state).toMatchObject({ keep_warm: 1, temp_level: 0 });
+  kitchen.appliance.handle({ reports: 'withoutZeros', press: 'cancel' });
+  kitchen.pass(10);
+  expect(reports().at(-1)?.state).toEqual({});
 });
 
 test('the cooker answers with the groups that are asked for, also under its owner’s identity', async () => {

@@ -35,11 +35,11 @@ const lidWarnings: readonly number[] = [cookerWarnings.lidOff, cookerWarnings.li
 
 /**
  * `leaveRecipe` ends on the pot's display what ties it to a recipe on a phone; what cooks goes on. `reports` says whether it
- * tells all settings of a cook, or only those that it was sent.
+ * tells all settings of a cook, only those that it was sent, or nothing that is 0.
  */
 const knobs = {
   press: ['start', 'cancel', 'leaveRecipe', undefined],
-  reports: ['all', 'sent', undefined],
+  reports: ['all', 'sent', 'withoutZeros', undefined],
   lid: ['off', 'on', 'locked', undefined],
   error: 'number?',
   warning: 'number?',
@@ -92,7 +92,7 @@ export class Cooker extends Appliance {
   warning: number = cookerWarnings.none;
   /** It belongs to a recipe that somebody follows on a phone, also while it has nothing to cook. */
   isLinked = false;
-  #reportsAll = false;
+  #reports: 'all' | 'sent' | 'withoutZeros' = 'sent';
   #state: keyof typeof operatingStates = 'standby';
   /** Where a stopped cook goes on. */
   #stoppedAt?: Stage;
@@ -189,12 +189,12 @@ export class Cooker extends Appliance {
       device_name: this.name,
     },
     state: this.reportState(),
-    status: {
+    status: this.#leaveOut({
       operating_error: this.error,
       operating_warning: this.warning,
       lid_status: lidStates[this.lid],
       has_new_update: this.hasNewUpdate,
-    },
+    }),
     favorites: this.favorites,
   });
 
@@ -202,15 +202,22 @@ export class Cooker extends Appliance {
     const durationSec = this.#durationSec();
     const elapsed = Math.floor(this.#elapsedSec);
     const { session_id } = this.cook;
-    return {
+    return this.#leaveOut({
       // Without a cook it has no settings to tell, and the phones keep those that somebody is about to send.
-      ...(this.#state === 'standby' ? { session_id } : { ...(this.#reportsAll && noSettings), ...this.cook }),
+      ...(this.#state === 'standby'
+        ? { session_id }
+        : { ...(this.#reports === 'all' && noSettings), ...this.cook }),
       operating_state: operatingStates[this.#state],
       gc_link: Number(this.isLinked),
       state_elapsed_time: elapsed,
       state_remaining_time: Math.max(0, durationSec - elapsed),
       state_progress_percent: Math.round(this.#progress() * 100),
-    };
+    });
+  }
+
+  #leaveOut(group: Fields): Fields {
+    if (this.#reports !== 'withoutZeros') return group;
+    return Object.fromEntries(Object.entries(group).filter(([, value]) => value !== 0));
   }
 
   show = (): Fields => ({
@@ -231,7 +238,7 @@ export class Cooker extends Appliance {
     if (press === 'start') this.pressStart();
     else if (press === 'cancel') this.cancel();
     else if (press === 'leaveRecipe') this.isLinked = false;
-    if (reports !== undefined) this.#reportsAll = reports === 'all';
+    if (reports !== undefined) this.#reports = reports;
     if (lid !== undefined) this.#turnLid(lid);
     if (warning !== undefined) this.warning = warning;
     if (error !== undefined) {

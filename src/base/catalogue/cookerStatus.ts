@@ -65,7 +65,7 @@ interface CookReport {
 
 /** The id of what a cooker cooks, or waits to begin, by its report; the empty text when it has none, or doesn't name it. */
 export const getReportedCook = ({ operating_state, session_id }: CookReport = {}): string =>
-  IDLE_STATES.includes(operating_state) ? '' : String(session_id ?? '');
+  IDLE_STATES.includes(operating_state) ? '' : String(session_id || '');
 
 const PRESSURE_METHODS: readonly number[] = [COOKING_METHOD.PRESSURE, COOKING_METHOD.STERILIZE];
 

@@ -1,8 +1,47 @@
+import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
+import { isCookerAtWork } from '@/base/catalogue/cookerStatus';
 import { isRecord } from '@/base/isRecord';
+import type { CookState } from '@/state/device/types';
 import type { Fields } from '../types';
 import { asFields, groups, omit, pick } from './fields';
 
 const NETWORK = ['ssid', 'rssi', 'ip', 'bssid'];
+
+/** Cookers may leave out what is 0. */
+const zeros = <Name extends string>(...names: Name[]) =>
+  Object.fromEntries(names.map((name) => [name, 0])) as Record<Name, number>;
+
+const nothingWrong = zeros('operating_error', 'operating_warning', 'lid_status');
+const nothingRuns = zeros(
+  'operating_state',
+  'session_id',
+  'gc_link',
+  'flip',
+  'state_elapsed_time',
+  'state_remaining_time',
+  'state_progress_percent',
+);
+const nothingSet = zeros(
+  'category',
+  'cooking_method',
+  'target_temp',
+  'cooking_time',
+  'delay_time',
+  'pres_level',
+  'pres_release',
+  'temp_level',
+  'keep_warm',
+  'preheat_enabled',
+  'preheat_time',
+  'post_sear',
+);
+
+/** One without a cook has no settings to tell, and the phone keeps those that it had for the next. */
+function readState(state: CookState): CookState {
+  const { operating_state: operatingState } = state;
+  const hasCook = isCookerAtWork(operatingState) || operatingState === OPERATING_STATE.PENDING_COOKING;
+  return { ...nothingRuns, ...(hasCook && nothingSet), ...state };
+}
 
 /** A cooker's groups have other names than the record's, and other members. */
 const readers: Record<string, (report: Fields) => Fields> = {
@@ -27,7 +66,7 @@ const readers: Record<string, (report: Fields) => Fields> = {
   status: (status) =>
     groups({
       system: pick(status, ['has_new_update']),
-      status: omit(status, ['has_new_update']),
+      status: { ...nothingWrong, ...omit(status, ['has_new_update']) },
     }),
 };
 
@@ -40,8 +79,9 @@ export function handleV1Payload(body: unknown): Fields {
       for (const [group, fields] of Object.entries(read(asFields(value)))) {
         record.set(group, { ...asFields(record.get(group)), ...asFields(fields) });
       }
-    } else if (name === 'state' && report.time_stamp && isRecord(value)) {
-      record.set(name, { ...value, time_stamp: report.time_stamp });
+    } else if (name === 'state' && isRecord(value)) {
+      const { time_stamp } = report;
+      record.set(name, { ...readState(value), ...(!!time_stamp && { time_stamp }) });
     } else {
       record.set(name, value);
     }

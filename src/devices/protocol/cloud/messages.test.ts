@@ -9,6 +9,16 @@ const OVEN = 'tvl-v3/dt/oven/C~D/state';
 const OVEN_EVENT = 'tvl-v3/evt/oven/C~D';
 const flags = { is_wifi_connected: 1, is_defer_wifi_onboard: false };
 
+const restingPot = {
+  operating_state: 0,
+  session_id: 0,
+  gc_link: 0,
+  flip: 0,
+  state_elapsed_time: 0,
+  state_remaining_time: 0,
+  state_progress_percent: 0,
+};
+
 const probes = [
   { address: 'A', registered: 1, dock_number: 2, is_saved: 1 },
   { address: 'B', registered: 0, dock_number: 0 },
@@ -22,7 +32,7 @@ test.each([
     'D/evt/device',
     {
       time_stamp: 5,
-      state: { operating_state: 4 },
+      state: { operating_state: 9 },
       device_info: { manifest_rev: '1.2.0', ssid: 'Home', model_number: 'TP21-6-WIFI' },
       settings: { device_name: '007', temp_unit: 1, notification: { on: 1 } },
       status: { has_new_update: 1, lid_status: 2 },
@@ -31,13 +41,28 @@ test.each([
     {
       ...flags,
       time_stamp: 5,
-      state: { operating_state: 4, time_stamp: 5 },
+      state: { ...restingPot, operating_state: 9, time_stamp: 5 },
       device: { manifest_version: '1.2.0', model_number: 'TP21-6-WIFI', device_name: '007' },
       network: { ssid: 'Home' },
       system: { temp_unit: 1, has_new_update: 1 },
       user: { notification: { on: 1 } },
-      status: { lid_status: 2 },
+      status: { operating_error: 0, operating_warning: 0, lid_status: 2 },
       last_command: { id: 7, status: 0 },
+    },
+  ],
+  [
+    'a cooker’s report without what is 0, also of the settings of its cook',
+    'D/evt/device',
+    { state: { operating_state: 4, session_id: 7, cooking_time: 600, target_temp: 165 }, status: {} },
+    {
+      ...flags,
+      state: {
+        ...restingPot,
+        ...{ operating_state: 4, session_id: 7, cooking_time: 600, target_temp: 165 },
+        ...{ category: 0, cooking_method: 0, delay_time: 0, keep_warm: 0, post_sear: 0 },
+        ...{ pres_level: 0, pres_release: 0, temp_level: 0, preheat_enabled: 0, preheat_time: 0 },
+      },
+      status: { operating_error: 0, operating_warning: 0, lid_status: 0 },
     },
   ],
   [
