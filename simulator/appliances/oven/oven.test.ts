@@ -231,6 +231,19 @@ test('a cook waits for its probe, is kept warm, and closes after a last minute',
   expect(report().device).toBe('STANDBY');
 });
 
+test('an oven that breaks ends its cook, says so itself, and takes no other until it is repaired', async () => {
+  const settings = { type: 'MANUAL', cooking_methods: [bake] };
+  const start = async () => (await send('cooking-session/start', { session_id: 'pie', settings })).status;
+  expect(await start()).toMatchObject({ code: 0 });
+  oven.handle({ press: 'start' });
+  oven.handle({ error: 2 });
+  pass(10);
+  expect(report()).toMatchObject({ device: 'ERROR', appliance: 'ERROR', session: 'TERMINATED', error: 8 });
+  expect(await start()).not.toMatchObject({ code: 0 });
+  oven.handle({ error: 0 });
+  expect(await start()).toMatchObject({ code: 0 });
+});
+
 test('commands that make no sense are refused, and settings reach everybody', async () => {
   const codeOf = async (command: string, data?: object) => (await send(command, data)).status.code;
   expect(await codeOf('cooking-session/pause')).toBe(-5);

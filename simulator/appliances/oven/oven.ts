@@ -6,18 +6,22 @@ import { Recording } from '../recording.ts';
 import { OvenCook } from './cook.ts';
 import { checkEnds, checkSettings } from './methodRun.ts';
 import { newSettings } from './settings.ts';
-import { deviceStates, endingNames } from './tables.ts';
+import { breakdowns, deviceStates, endingNames } from './tables.ts';
 
 const HEATER = 575;
 const HEATING_INERTIA_SEC = 420;
 const COOLING_INERTIA_SEC = 1800;
 const DOOR_INERTIA_SEC = 240;
 
-/** `ending` ends the cook badly; `adaptedSec` is how long the oven finds that the food still takes. */
+/**
+ * `ending` ends the cook badly, `error` the oven as well, until that is 0 again; `adaptedSec` is how long the oven finds that the food
+ * still takes.
+ */
 const knobs = {
   door: ['open', 'closed', undefined],
   press: ['start', 'cancel', undefined],
   ending: [...endingNames, undefined],
+  error: 'number?',
   adaptedSec: 'number?',
 } as const;
 
@@ -46,6 +50,7 @@ export class Oven extends Appliance {
   start(id: string, settings: Fields) {
     this.checkTakesCooks();
     if (this.isBusy) throw new CommandFailure('It is cooking already');
+    if (this.error) throw new CommandFailure('It is broken');
     const checked = checkSettings(settings);
     checkEnds(checked);
     const address = checked.probe?.probe_address;
@@ -91,6 +96,7 @@ export class Oven extends Appliance {
 
   #getDeviceState() {
     if (this.isUpdating) return deviceStates.updating;
+    if (this.error) return deviceStates.error;
     return this.cook ? deviceStates.running : deviceStates.standby;
   }
 
@@ -126,11 +132,16 @@ export class Oven extends Appliance {
   });
 
   protected turn(changes: Fields) {
-    const { door, press, ending, adaptedSec } = changes as Shaped<typeof knobs>;
+    const { door, press, ending, error, adaptedSec } = changes as Shaped<typeof knobs>;
     if (door !== undefined) {
       this.isDoorOpen = door === 'open';
       this.cook?.turnDoor(this.isDoorOpen);
       this.happen('oven-io/door-status_change', { ...this.groups.oven_io, door_status: door });
+    }
+    if (error !== undefined) {
+      this.error = error;
+      const breakdown = breakdowns[error];
+      if (breakdown && this.isBusy) this.cook?.terminate(breakdown);
     }
     if (press === 'start') this.cook?.pressStart();
     else if (press === 'cancel') this.cook = undefined;

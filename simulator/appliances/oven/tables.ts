@@ -49,6 +49,7 @@ export const deviceStates = {
   standby: 'DEV_STATE_STANDBY',
   running: 'DEV_STATE_COOKING_SESSION_RUNNING',
   updating: 'DEV_STATE_OTA_IN_PROGRESS',
+  error: 'DEV_STATE_ERROR',
 };
 
 /** Of its probe it says more beside the warning. */
@@ -69,6 +70,9 @@ export const endings = {
 };
 export type Ending = keyof typeof endings;
 export const endingNames = Object.keys(endings) as Ending[];
+
+/** What the oven's own errors do to its cook. */
+export const breakdowns: Record<number, Ending | undefined> = { 1: 'sensor', 2: 'heater', 3: 'overheat' };
 
 /** The state of the probe in a cook. */
 export const probeStates = { ok: 0, lost: 1, error: 2, overheat: 3, insertion: 5 };

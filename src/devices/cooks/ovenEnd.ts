@@ -1,12 +1,15 @@
 import { OPERATING_ERROR } from '@/base/catalogue/cookerCodes';
 import {
   ApplianceSessionState,
+  DeviceError,
+  DeviceState,
   SessionCookingState,
   SessionProbeStatus,
   StateReason,
 } from '@/base/catalogue/ovenStates';
 import { AWAY_MS } from '@/base/catalogue/reportPace';
 import type { ApplianceSession, CookingSession } from '@/state/device/cookReports';
+import type { DeviceRecord } from '@/state/device/types';
 import type { CookProcess } from '@/state/process/types';
 
 const { PENDING, TERMINATED, COMPLETE, COOKING_DONE, REST, KEEP_WARM } = SessionCookingState;
@@ -130,5 +133,30 @@ export function readProbeEnd<Report extends Partial<OvenReport>>(
     ...(report.applianceSession && {
       applianceSession: { ...report.applianceSession, state: ApplianceSessionState.ERROR },
     }),
+  };
+}
+
+const breakdowns: Readonly<Record<number, number | undefined>> = {
+  [DeviceError.TEMP_SENSOR_FAILURE]: OPERATING_ERROR.TEMP_SENSOR_FAIL,
+  [DeviceError.OVERHEAT]: OPERATING_ERROR.OVERHEAT,
+};
+
+/**
+ * An oven that fails may say so instead of that it has a cook, and name that no more. For people it has broken off the cook as others do, and
+ * they read why until it says something else.
+ */
+export function readBreakdown(oven: DeviceRecord, known: CookingSession | undefined): DeviceRecord {
+  const { device_state: state, device_error = 0, appliance_session, cooking_sessions: named = [] } = oven;
+  if (!known || !state || state === DeviceState.COOKING_SESSION_RUNNING) return oven;
+  const [cook = known] = named;
+  const hasFailed = state === DeviceState.ERROR || (cook.state === TERMINATED && !!cook.operating_error);
+  const wasDone = isOver(cook) || (known.state !== TERMINATED && hasNoTimeLeft(known));
+  if (!hasFailed || wasDone || String(cook.session_id) !== String(known.session_id)) return oven;
+  const error = cook.operating_error || (breakdowns[device_error] ?? OPERATING_ERROR.HEATER_FAIL);
+  return {
+    ...oven,
+    device_state: DeviceState.COOKING_SESSION_RUNNING,
+    appliance_session: { ...appliance_session, state: ApplianceSessionState.ERROR },
+    cooking_sessions: [{ ...cook, state: TERMINATED, operating_error: error }],
   };
 }

@@ -1,6 +1,6 @@
 import { smartCookerTypes, smartToafTypes, thermometerTypes } from '@/base/catalogue/appliances';
 import { COOKING_METHOD, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
-import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
+import { ApplianceSessionState, SessionCookingState } from '@/base/catalogue/ovenStates';
 import { hasNoTimeLeft } from '@/devices/cooks/ovenEnd';
 import type { SessionId } from '@/state/device/cookReports';
 import { deviceSelector, modelNumberSelector } from '@/state/device/selectors';
@@ -40,7 +40,9 @@ const ovenEnds: Readonly<Record<string, CookFate | undefined>> = {
 
 function readOven({ applianceSession, cookingSessions = [] }: CookProcess): CookFate | undefined {
   const { state = ATTENDED_BLOCK } = applianceSession ?? {};
-  return ovenEnds[state] ?? (hasNoTimeLeft(cookingSessions[0]) ? CookFate.Done : undefined);
+  const [cook] = cookingSessions;
+  const isDone = cook?.state === SessionCookingState.COMPLETE || hasNoTimeLeft(cook);
+  return ovenEnds[state] ?? (isDone ? CookFate.Done : undefined);
 }
 
 const cookerEnds: Readonly<Record<number, CookFate | undefined>> = {
@@ -113,6 +115,9 @@ export function wasPressedSince(state: RootState, cook: GoneCook): boolean {
   return operating_state === OPERATING_STATE.DONE || !!state_progress_percent;
 }
 
+/** An oven may report a bake that is done by standing by again. It was last heard so long before that. */
+const LAST_REPORT_MS = 5000;
+
 /** Whether a hub that had called for something else than the food has then closed the cook by itself. */
 const isClosedRaw = (process: CookProcess, now: number): boolean =>
   !!findEmptyCall(process) && !!process.state_notification?.remaining_time && isForgottenByHub(process, now);
@@ -147,6 +152,8 @@ export function judgeEnd(state: RootState, cook: GoneCook, now: number): CookFat
   // A person who has pressed its key since may have ended nothing but the warmth, and a recipe has to know.
   const mayBeDone = ownWord === CookFate.Ended && gap && isOver && isLedHere(process);
   if (ownWord && !mayBeDone) return ownWord;
+  const isOnTime = !!end && !end.isGuess && end.at <= now + LAST_REPORT_MS;
+  if (!gap && isOnTime && smartToafTypes.includes(model)) return CookFate.Done;
   if (!gap) return isClosedRaw(process, now) ? CookFate.Unknown : CookFate.Ended;
   // Its power was gone, whether the phone or the cooker was away.
   if (isOfCooker && !isOver) return CookFate.Lost;
