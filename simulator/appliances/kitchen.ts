@@ -65,7 +65,8 @@ const machines: Record<
   oven: (setup, _cloud, kitchen) => new Oven(setup, ovenCommands, () => kitchen.probes),
   cooker: (setup) => new Cooker(setup, cookerCommands, 'cooker'),
   dehydrator: (setup) => new Cooker(setup, cookerCommands, 'dehydrator'),
-  hub: (setup, cloud) => new Hub(setup, hubCommands, unpackProbes(cloud, setup.make.device_id)),
+  hub: (setup, cloud, kitchen) =>
+    new Hub(setup, hubCommands, unpackProbes(cloud, setup.make.device_id), () => kitchen.probes),
 };
 
 /** The appliances that people have at home, and the time that passes there. */

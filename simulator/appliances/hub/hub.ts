@@ -21,7 +21,10 @@ const PROBE = 2;
 /** What is wrong with a probe that no cook uses; in a cook it is the cook's warning. */
 const probeAlerts = { overheat: 1, sensor: 2, lost: undefined };
 
-/** `{"probe": "c0:ff:…", "food": "steak", "place": "grill"}`; an empty text is no food, or no fault, and "same" what it has slipped out of. */
+/**
+ * `{"probe": "c0:ff:…", "food": "steak", "place": "grill"}`; an empty text is no food, or no fault, and "same" what it has slipped out of.
+ * `lacks` names another hub's probe that is registered here, too, and isn't heard.
+ */
 const knobs = {
   probe: 'text?',
   place: [...placeNames, undefined],
@@ -29,6 +32,7 @@ const knobs = {
   fault: [...probeFaults, '', undefined],
   battery: 'number?',
   warns: [...hesitationNames, undefined],
+  lacks: 'text?',
 } as const;
 
 /** The thermometer's hub: it listens to its probes, watches over their cooks and speaks up in time. */
@@ -42,11 +46,20 @@ export class Hub extends Appliance {
   audio: Fields = { mute: 0, volume: 60 };
   ota: Fields = {};
   battery = 100;
+  readonly #findProbes: () => Probe[];
+  /** What it has last told of those that it lacks. */
+  readonly #lacked: Fields[] = [];
   /** A new hub sleeps in its box until it is plugged in for the first time. */
   #isAwake: boolean;
 
-  constructor(setup: Setup, commands: Record<string, Command<Hub>>, probes: Probe[]) {
+  constructor(
+    setup: Setup,
+    commands: Record<string, Command<Hub>>,
+    probes: Probe[],
+    findProbes: () => Probe[],
+  ) {
     super(setup);
+    this.#findProbes = findProbes;
     this.commands = commands;
     this.probes = probes;
     this.#isAwake = setup.isPluggedIn;
@@ -96,10 +109,12 @@ export class Hub extends Appliance {
   });
 
   /** Its own, and strangers in its dock, which people may register. */
-  reportProbes = (): Fields[] =>
-    this.probes
+  reportProbes = (): Fields[] => [
+    ...this.probes
       .filter(({ isRegistered, place }) => isRegistered || place === 'dock')
-      .map((probe) => probe.report(this.now()));
+      .map((probe) => probe.report(this.now())),
+    ...this.#lacked.map((probe) => ({ ...probe, time_stamp: this.now() })),
+  ];
 
   reportSessions = (): Fields[] => this.sessions.map((session) => session.report());
 
@@ -116,7 +131,9 @@ export class Hub extends Appliance {
   });
 
   protected turn(changes: Fields) {
-    const { probe: address, battery, place, food, fault, warns } = changes as Shaped<typeof knobs>;
+    const { probe: address, battery, place, food, fault, warns, lacks } = changes as Shaped<typeof knobs>;
+    const lacked = lacks && this.#findProbes().find((probe) => probe.address === lacks);
+    if (lacked) this.#lacked.push({ ...lacked.report(this.now()), is_active: 0, dock_number: 0 });
     if (warns !== undefined) for (const one of this.probes) one.warns = warns;
     if (address === undefined) {
       if (battery !== undefined) this.battery = battery;

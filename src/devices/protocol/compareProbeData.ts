@@ -9,6 +9,7 @@ import { accessoriesProbesSelector, probeSelector } from '@/state/device/probeSe
 import { deviceDockedListSelector } from '@/state/device/selectors';
 import type { ProbeRecord, ProbeUpdateSource } from '@/state/device/types';
 import { processUpdateProbeData } from './codecs/probeData';
+import { hearProbe } from './probeKeeper';
 
 const SERVICE_NAMES: Readonly<Record<string, string | undefined>> = {
   probe_number: 'number',
@@ -96,10 +97,11 @@ interface Reading {
 }
 
 /** Merges one reading into the stored probe. */
-export function* compareProbeData({ probeData, updateSource, deviceId }: Reading) {
+export function* compareProbeData({ probeData: report, updateSource, deviceId }: Reading) {
   try {
-    const { address, serial_number: serialNumber } = probeData;
-    if (!address) return;
+    const { address, serial_number: serialNumber } = report;
+    const probeData = deviceId ? yield* select(hearProbe, report, deviceId) : report;
+    if (!address || !probeData) return;
     const docked = yield* select(deviceDockedListSelector, { deviceId });
     const { shouldUpdate, updateProbe: probe } = processUpdateProbeData({
       probes: yield* select(accessoriesProbesSelector),

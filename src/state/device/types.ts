@@ -232,6 +232,8 @@ export interface ProbeRecord {
   /** An oven knows it. */
   is_saved?: Flag;
   is_active?: Flag;
+  /** The appliance that has last heard or held it. */
+  heardBy?: string;
   /** The hub's dock that the probe rests in; 0 outside. */
   dock_number?: number;
   battery_level?: number;

@@ -135,10 +135,10 @@ export const wasLeftDone = (process: CookProcess): boolean =>
 
 /**
  * What is wrong with a cook's probe. It may be outside the food as long as it lies in cold air, where people start the cook before they put
- * it in. A person who carves takes it out, and needs it no more.
+ * it in, or comes from its dock and hasn't told of any. A person who carves takes it out, and needs it no more.
  */
 export function getWarning(process: CookProcess): number | undefined {
-  const { operating_warning, ambient_temp: air = HOT_AIR } = process;
+  const { operating_warning, ambient_temp: air = 0 } = process;
   const isHarmless = isOutside(process) && (air < HOT_AIR || isCalled(process));
   return isHarmless ? OPERATING_WARNING.NONE : operating_warning;
 }
