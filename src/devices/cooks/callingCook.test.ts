@@ -52,6 +52,11 @@ describe('a hub’s cook calls somebody to take the food off the heat', () => {
       ['1@90 start 10', '0@165'],
     ],
     [
+      'that opens with a removal without a temperature',
+      { ...chicken, cooking_state_notifications: [at(0, undefined, open), at(1, 90)] },
+      ['1@90 start 10', '0@165'],
+    ],
+    [
       'with a rest without a time',
       { ...chicken, cooking_state_notifications: [at(0, 160, open), at(11, 165)] },
       ['0@160 start 10'],

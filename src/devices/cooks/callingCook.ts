@@ -55,9 +55,11 @@ function makeRemoval(removeAt: number, given: readonly Rule[], categories: Categ
   const { condition: _, ...own } = given.find(isRemoval) ?? {};
   const step_index = given.findLast((rule) => rule.step_index !== undefined)?.step_index;
   const data = [{ notification_category: Category.REMOVE_FROM_HEAT, value: removeAt }];
-  return generateCookingStateNotifications({ data, notificationCategories: categories }).map(
-    ({ trigger_start: __, ...rule }) => ({ ...rule, ...omitUnset({ step_index, ...own }) }),
-  );
+  return generateCookingStateNotifications({ data, notificationCategories: categories }).map((rule) => ({
+    ...rule,
+    ...omitUnset({ step_index, ...own }),
+    trigger_start: undefined,
+  }));
 }
 
 /**

@@ -101,7 +101,7 @@ export const cookingStateNotificationsSelector = createSelector(
       const isRemoval = said[place] === Category.REMOVE_FROM_HEAT;
       const { condition = isRemoval ? AT_REMOVAL : undefined, estimated_time } = properties;
       if (!rule || !condition) return [];
-      const description = properties.description?.trim().replace(/[?!.]$/, '');
+      const description = properties.description?.trim().replace(/[?!.]$/, '') || undefined;
       return { ...rule, description, reminder: REMINDER_SEC, condition, estimated_time };
     });
     return workOutRules(rules, { initialTemp, targetTemp, removeTemp });

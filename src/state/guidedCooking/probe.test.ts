@@ -89,6 +89,7 @@ test('the hub gets the alerts from the current step on, with their formulas work
 
 test.each<[string, RecipeCommand['properties'], object, object]>([
   ['has no words', { description: undefined }, {}, { gte: 130 }],
+  ['has empty words', { description: ' ' }, {}, { gte: 130 }],
   ['says something that the app doesn’t know', { notification_category: 99 }, {}, { gte: 130 }],
   ['has no temperature', { condition: undefined }, {}, { gte: 130 }],
   ['is for a doneness without a removal', {}, { remove_temp: undefined }, { gte: 135 }],
@@ -103,6 +104,8 @@ test.each<[string, RecipeCommand['properties'], object, object]>([
     { notification_category: 1 },
     { notification_category: 0, step_index: 1, condition: { internal_temp } },
   ]);
+  // A hub would read out nothing.
+  expect(rules?.[1]?.description).not.toBe('');
 });
 
 test('food is called off the heat by a recipe that has no alerts', () => {
