@@ -36,11 +36,12 @@ const fail = (message: string, key: string) =>
 const getTime = ({ cooking_time, timer_nr, timer }: GuidedStepAction['properties'] = {}) =>
   cooking_time ?? timer_nr ?? timer;
 
-/** The action whose time a step's timer counts down. Not every recipe numbers its timers. */
+/** The action whose time a step's timer counts down. Not every recipe numbers its timers, or says how long a pot sears or keeps warm. */
 function findTimedAction(actions: readonly GuidedStepAction[], inTextTimerIndex: number) {
   const isTimer = ({ properties }: GuidedStepAction) => properties?.timer_nr !== undefined;
   const timed = actions.filter(({ properties }) => getTime(properties) !== undefined);
-  if (!timed.some(isTimer)) return timed[0];
+  if (!timed.some(isTimer))
+    return timed[0] ?? actions.find(({ properties }) => properties?.cooking_method !== undefined);
   return (
     timed.find(({ properties }) => properties?.inTextTimerIndex === inTextTimerIndex) ?? timed.find(isTimer)
   );
@@ -62,8 +63,9 @@ const createTimer = served(requests.createTimer, function* (payload) {
   const { timer_nr, cooking_method } = properties;
   const cookingMethod = cooking_method === undefined ? undefined : Number(cooking_method);
   const model = (yield* select(connectedDeviceSelector, { guidedId }))?.deviceType ?? '';
-  const least = COOKING_METHOD_RANGE[model]?.[cookingMethod ?? -1]?.cookingTime?.min ?? 0;
-  const wanted = Number(getTime(properties)) || 0;
+  const { min: least = 0, default: usual = 0 } =
+    COOKING_METHOD_RANGE[model]?.[cookingMethod ?? -1]?.cookingTime ?? {};
+  const wanted = Number(getTime(properties) ?? usual) || 0;
   const seconds = timer_nr === undefined ? Math.max(wanted, least) : wanted;
 
   const timerId = nanoid();

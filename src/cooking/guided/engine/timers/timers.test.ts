@@ -175,7 +175,9 @@ test.each<[string, CommandProperties, object, number]>([
   ['the only one in the text, without a number', { timer_nr: 60, inTextTimerIndex: undefined }, {}, 60_000],
   ['the only one in the text, with another number', { timer_nr: 60, inTextTimerIndex: 1 }, {}, 60_000],
   ['as long as the food rests', { timer: 300 }, {}, 300_000],
+  ['as long as the cooker keeps food warm', { cooking_method: 15 }, {}, 36_000_000],
   ['no end', { cooking_method: 1, cooking_time: 60 }, { isDurationInfinite: true }, NO_END],
+  ['no end where none is named', { cooking_method: 1 }, { isDurationInfinite: true }, NO_END],
 ])('a step’s timer lasts: %s', async (_, properties, request, duration) => {
   const app = cook([{ actions: [action('mc_slow', { inTextTimerIndex: 0, ...properties })] }]);
   const timer = { guidedId: 'guided', index: 0, inTextTimerIndex: 0, ...request };
