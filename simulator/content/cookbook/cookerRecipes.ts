@@ -224,11 +224,11 @@ export const cookerRecipes: RecipeSketch[] = [
           },
           'Brown the pork shoulder with the onions until both have some colour.',
           {
-            text: 'The cooker stops here: paprika turns bitter in a hot pot. Stir it in off the heat.',
+            text: 'Paprika turns bitter in a hot pot. The cooker stops when you go on.',
             orders: [stopCooker],
           },
           {
-            text: 'Let it stand for 2 minutes, so that the fat takes up the colour.',
+            text: 'Stir in the paprika and let it stand for 2 minutes, so that the fat takes up the colour.',
             orders: [timeAtAll(2)],
           },
         ],
