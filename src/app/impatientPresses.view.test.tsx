@@ -540,3 +540,13 @@ test('who knows a recipe and chooses its probe presses again only where the cook
   }
   expect(repeated).toEqual(['NEXT']);
 });
+
+test('who takes the food off the heat starts the timer of its rest with one press', async () => {
+  const { dispatch, pass } = await openRecipe('ribeye-steak', { done: 10 });
+  const { press, repeated } = beQuick();
+  await press('NEXT');
+  await pass();
+  await answerPress(dispatch, recipeIds.recipeId);
+  await press('START TIMER');
+  expect(repeated).toEqual([]);
+});

@@ -7,6 +7,7 @@ import { impatience, pressAgain } from '@/testing/doublePresses';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
 import { braisedBeef } from '../samples/braisedBeef';
+import { salmon } from '../samples/salmon';
 import { describePlaying, type Playing } from '../testing';
 import { ActionButton } from './ActionButton';
 
@@ -15,11 +16,8 @@ const searing: Partial<Playing> = {
   cook: { operating_state: OPERATING_STATE.COOKING, cooking_method: COOKING_METHOD.SEAR_SAUTE },
 };
 
-test.each([
-  ['leads to the step after', 600, 3, 2],
-  ...impatience.map((gapMs) => ['doesn’t end what a pan still heats for', gapMs, 5, 1] as const),
-] as const)('"Next Step" that is pressed twice %s, at %i ms', async (_, gapMs, step, expected) => {
-  const app = startTestStore({ state: describePlaying({ recipe: braisedBeef, step, ...searing }) });
+function showButton(playing: Playing) {
+  const app = startTestStore({ state: describePlaying(playing) });
   renderView(
     <DialogStage store={app.store}>
       <ActionButton
@@ -29,8 +27,23 @@ test.each([
       />
     </DialogStage>,
   );
-  const button = page.getByRole('button', { name: 'Next Step' });
-  await pressAgain(button, gapMs, () => button.click({ trial: true }));
+  return app;
+}
+
+const button = (name: string) => page.getByRole('button', { name });
+
+test.each([
+  ['leads to the step after', 600, 3, 2],
+  ...impatience.map((gapMs) => ['doesn’t end what a pan still heats for', gapMs, 5, 1] as const),
+] as const)('"Next Step" that is pressed twice %s, at %i ms', async (_, gapMs, step, expected) => {
+  const app = showButton({ recipe: braisedBeef, step, ...searing });
+  await pressAgain(button('Next Step'), gapMs, () => button('Next Step').click({ trial: true }));
   expect(app.actions.filter(v2.advanceToNextStep.match)).toHaveLength(expected);
   expect(app.actions.filter(v2.cancelCook.match)).toEqual([]);
+});
+
+test('who goes on to a timer and knows it starts it with the first press', async () => {
+  const { actions } = showButton({ recipe: salmon, step: 3, appliance: 'oven', state: 'COOKING' });
+  await pressAgain(button('Next Step'), 600, () => button('Start Timer').click({ trial: true }));
+  expect(actions.filter(v2.startTimer.match)).toHaveLength(1);
 });

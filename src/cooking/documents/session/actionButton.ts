@@ -159,8 +159,8 @@ export function selectButtonType(state: RootState): ButtonType {
   });
 }
 
-/** Whoever reads a recipe ahead isn't held up, nor is a press that only asks. */
-const harmless: readonly ButtonType[] = ['back_to_current', 'link_device', 'done'];
+/** Whoever reads a recipe ahead isn't held up, nor is a press that only asks, or starts a timer, which can be paused. */
+const harmless: readonly ButtonType[] = ['back_to_current', 'link_device', 'start_timer', 'done'];
 
 /** What a press begins or ends for the step, or leaves out of it; nothing where it only leads on. */
 export function selectDeed(state: RootState): string | undefined {

@@ -1,5 +1,5 @@
 import { CTAVariantEnum as CTA, type CTAVariant } from '@/state/guidedCooking/model';
-import { isStepDeedSelector } from '../engine/steps/endedCooks';
+import { isStepDeedSelector, isTimerAloneSelector } from '../engine/steps/endedCooks';
 import { useForegroundStep, useStepSelector } from './useForegroundStep';
 
 /** These turn the page, or open a question. */
@@ -14,10 +14,17 @@ const leading: readonly CTAVariant[] = [
   CTA.SET_DONENESS,
 ];
 
-/** What a press on the recipe's button begins or ends. Who only reads ahead isn't held up. */
+/**
+ * What a press on the recipe's button begins or ends. Who only reads ahead isn't held up, nor who starts a timer and turns to the
+ * food: had the press not counted, nobody would be called.
+ */
 export function useStepDeed(variant: CTAVariant): string | undefined {
   const { index } = useForegroundStep();
   const isStepDeed = useStepSelector(isStepDeedSelector);
-  const isDeed = variant === CTA.NEXT ? isStepDeed : !leading.includes(variant);
-  return isDeed ? `${variant} ${index}` : undefined;
+  const isTimerAlone = useStepSelector(isTimerAloneSelector);
+  const leadsOn =
+    leading.includes(variant) ||
+    (variant === CTA.NEXT && !isStepDeed) ||
+    (variant === CTA.START_TIMER && isTimerAlone);
+  return leadsOn ? undefined : `${variant} ${index}`;
 }

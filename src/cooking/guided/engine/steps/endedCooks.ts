@@ -5,6 +5,7 @@ import {
   isRecipeFinishedSelector,
   isSetDonenessStepSelector,
   progressIndexSelector,
+  recipeStepActionsSelector,
   recipeStepsSelector,
 } from '@/state/guidedCooking/selectors';
 import { stepUses } from '@/state/guidedCooking/stepCook';
@@ -12,6 +13,7 @@ import type { RootState } from '@/state/slices';
 import { endsOvenCookSelector } from '../oven/ovenFunction';
 import { endsCook, startsCook } from './progress';
 import { currentCookSelector } from './stepCook';
+import { isTimer } from './stepPlan';
 
 interface Step {
   recipeId: string;
@@ -56,6 +58,10 @@ function endsWithStep(state: RootState, { isMagicStackButtonPress, ...step }: Pr
 /** Whether the press that completes a step would end a cook before its time. */
 export const endsTooSoonSelector = (state: RootState, press: Press): boolean =>
   hasTimeLeftSelector(state, press) && endsWithStep(state, press);
+
+/** Whether a step begins no more than a timer. A person can pause that, and is asked before it is dropped. */
+export const isTimerAloneSelector = (state: RootState, step: Step): boolean =>
+  !!recipeStepActionsSelector(state, step)?.every(isTimer);
 
 /** They choose what a probe is for. Nothing cooks by that. */
 const choices: readonly string[] = [COMMANDS.RECORD_PROBE_DATA, COMMANDS.SET_DONENESS];

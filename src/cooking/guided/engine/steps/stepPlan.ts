@@ -22,6 +22,8 @@ const unattended: readonly string[] = [STEAM, SLOW, FERMENT];
 export const isApplianceStart = ({ command }: GuidedStepAction) =>
   startTypes.includes(getCommandObjTypes(command));
 export const isTimed = ({ properties }: GuidedStepAction) => properties?.timer_nr !== undefined;
+/** The food's rest is one for the hub, too. */
+export const isTimer = (action: GuidedStepAction) => action.command === REST || isTimed(action);
 
 interface Step {
   own: Actions;
@@ -62,7 +64,7 @@ export function completesStep({ actions, isTimerFinished, isCatchingUp = false }
     if (isTimed(action) && !isHeld) isDone = true;
     if (unattended.includes(command)) isDone = false;
     if (THERMOMETER_COMMANDS.includes(command)) isDone = true;
-    const startsTimer = (command === REST || isTimed(action)) && isTimerFinished === undefined;
+    const startsTimer = isTimer(action) && isTimerFinished === undefined;
     if (startsTimer || isCatchingUp) {
       isDone = false;
       isHeld = true;
