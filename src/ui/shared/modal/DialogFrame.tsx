@@ -78,6 +78,8 @@ function Backdrop({ onPress }: { onPress: () => void }) {
       onTouchStart={() => {
         isWriting.current = isKeyboardOpen();
       }}
+      // Who presses again what has opened the dialog doesn't want to end it.
+      deed="close"
       onPress={() => (isWriting.current ? hideKeyboard() : onPress())}
       style={styles.backdrop}
     />

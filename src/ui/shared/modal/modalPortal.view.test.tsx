@@ -236,10 +236,11 @@ test('a modal closes by its backdrop and Escape, a drawer by Escape alone, and t
   await start.click();
   const modal = modalPortal.show('InfoModal', { title: 'Modal', description: 'Text' });
   await expect.element(page.getByText('Modal')).toBeVisible();
-  // The second half of a double press on what has opened it.
+  // Somebody presses what has opened it once more.
+  goOn(1000);
   await start.click({ force: true });
   await expect.element(page.getByText('Modal')).toBeVisible();
-  goOn(400);
+  goOn(500);
   await start.click({ force: true });
   expect(onStart).toHaveBeenCalledOnce();
   expect(await modal.promise).toEqual({});

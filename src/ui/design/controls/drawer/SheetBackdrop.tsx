@@ -28,6 +28,8 @@ export function SheetBackdrop({ pressBehavior, ...props }: Props) {
         <PressableArea
           accessible={false}
           tabIndex={-1}
+          // Who presses again what has opened the sheet doesn't want to end it.
+          deed="close"
           onPress={() => leave()}
           style={StyleSheet.absoluteFill}
         />
