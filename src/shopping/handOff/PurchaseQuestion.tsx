@@ -25,7 +25,7 @@ export function PurchaseQuestion({ isOpen, platformName, onAnswer }: Props) {
       headerVariant="header3"
       title={capitalize(t('drawerTitle'))}
       buttons={[
-        { text: t('drawerButton'), onPress: () => onAnswer(true) },
+        { text: t('drawerButton'), deed: 'empty', onPress: () => onAnswer(true) },
         { text: t('drawerSecondaryButton'), variant: 'text', color: 'text', onPress: () => onAnswer(false) },
       ]}
     >

@@ -64,7 +64,7 @@ export function Modal() {
     variant === ModalVariantEnum.JUMP_START
       ? [
           { text: 'not now', onPress: close },
-          { text: 'jump', color: 'primary' as const, onPress: jump },
+          { text: 'jump', color: 'primary' as const, deed: 'jump', onPress: jump },
         ]
       : [
           { text: 'cancel', onPress: close },

@@ -182,6 +182,7 @@ function useButtonPress(variant: string): () => void {
         {
           children: t('button1'),
           variant: 'primary',
+          deed: 'jump',
           closeOnPress: true,
           onPress: () => {
             setInitialIndex({ recipeId, index: currentStepIndex });

@@ -60,9 +60,10 @@ export function InviteAccessDrawer({ deviceId, sharedDeviceId = '' }: DialogProp
           variant: 'primary',
           leftComponent: isAccepted && <Icon name="checkMark" color="textTertiary" />,
           disabled: isAccepting || isDeclining,
+          deed: 'accept',
           onPress: pressAccept,
         },
-        { children: t('decline'), variant: 'tertiary', onPress: () => decline(variables) },
+        { children: t('decline'), variant: 'tertiary', deed: 'decline', onPress: () => decline(variables) },
       ]}
     />
   );

@@ -41,11 +41,13 @@ export function RequestAccessDrawer({ deviceId, sharedDeviceId = '' }: DialogPro
           children: t('approve'),
           variant: 'primary',
           disabled: isApproving || isDeclining,
+          deed: 'approve',
           onPress: () => approve({ shared_device_id: sharedDeviceId, permission: role }),
         },
         {
           children: t('decline'),
           variant: 'tertiary',
+          deed: 'decline',
           onPress: () => decline({ shared_device_id: sharedDeviceId }),
         },
       ]}

@@ -46,6 +46,7 @@ export function ResendRequestDrawer({ deviceId, sharedDeviceId = '' }: DialogPro
         {
           children: t('cancelRequest'),
           variant: 'tertiary',
+          deed: 'cancel',
           onPress: () => cancel({ shared_device_id: sharedDeviceId }),
         },
       ]}

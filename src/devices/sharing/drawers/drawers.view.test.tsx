@@ -4,10 +4,14 @@ import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { graphqlClient } from '@/cloud/graphql/client';
 import { refetchSharedDevices } from '@/cloud/graphql/refetchSharedDevices';
 import { rememberCookHistory } from '@/testing/cookHistory';
-import { preloadDialogs } from '@/testing/DialogStage';
+import { closeDialogs, DialogStage, preloadDialogs } from '@/testing/DialogStage';
+import { impatience, pressAgain } from '@/testing/doublePresses';
 import { holdTimers } from '@/testing/holdTimers';
 import { renderApp } from '@/testing/renderApp';
+import { renderView } from '@/testing/renderView';
 import { makeShare, startSharingService } from '@/testing/sharingService';
+import { startTestStore } from '@/testing/testStore';
+import { Button } from '@/ui/design/controls/Button';
 import { toasts } from '@/ui/design/toast/toasts';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
@@ -165,6 +169,27 @@ test.each([
 });
 
 const invited = { status: 'PENDING' } as const;
+
+test.each([
+  ['ResendRequestDrawer', 'bob', 'Cancel Request', asked],
+  ['RequestAccessDrawer', 'ann', 'Decline', asked],
+  ['InviteAccessDrawer', 'bob', 'Decline', invited],
+] as const)('%s takes no answer from who presses its row again', async (drawer, userId, name, share) => {
+  const service = await startSharingService([makeShare(share)]);
+  const { store } = startTestStore({ state: { Auth: { user: { user_id: userId } } } });
+  const show = () => modalPortal.show(drawer, { deviceId: 'hub', sharedDeviceId: 'S1' });
+  renderView(
+    <DialogStage store={store}>
+      {/* As low as the last button of a drawer. */}
+      <Button variant="primary" onPress={show} style={{ position: 'absolute', bottom: 24, width: '100%' }}>
+        Row
+      </Button>
+    </DialogStage>,
+  );
+  await pressAgain(button('Row'), impatience, () => button(name).click({ trial: true }));
+  expect(service.sent).toEqual([]);
+  await closeDialogs();
+});
 
 test.each([
   ['ResendRequestDrawer', 'bob', 'Cancel Request', asked],

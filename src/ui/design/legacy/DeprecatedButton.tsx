@@ -56,7 +56,7 @@ export const DeprecatedButton = memo(function DeprecatedButton({
   loading = false,
   disabled = false,
   // A red button ends or removes something.
-  deed = color === 'danger' || color === 'error' ? children : undefined,
+  deed = /danger|error|destruction/i.test(color) ? children : undefined,
   place,
   onPress,
   customStyles,

@@ -1,12 +1,13 @@
 import { memo } from 'react';
 import type { GestureResponderEvent, ViewStyle } from 'react-native';
+import type { DeedProps } from '@/ui/design/controls/presses';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import type { DeprecatedButtonVariant, NameOrColor } from './buttonColors';
 import { MEDIUM_WIDTH } from './buttonParts';
 import { DeprecatedButton } from './DeprecatedButton';
 import type { AnyIconName } from './DeprecatedIcon';
 
-export interface ModalButtonRecord {
+export interface ModalButtonRecord extends DeedProps {
   text?: string;
   onPress?: (event: GestureResponderEvent) => void;
   color?: NameOrColor;
@@ -29,7 +30,7 @@ const growing: ViewStyle = { width: 'auto', minWidth: MEDIUM_WIDTH };
 
 /** A button at the foot of the older dialogs. */
 export const ModalButton = memo(function ModalButton({
-  button: { text = '', onPress, color, icon, disabled, loading },
+  button: { text = '', onPress, color, icon, disabled, loading, deed },
   variant,
   uppercase = true,
   isWide = false,
@@ -38,6 +39,7 @@ export const ModalButton = memo(function ModalButton({
   const yielding: ViewStyle = { flexShrink: 1, paddingHorizontal: useTheme().spacing.xs };
   return (
     <DeprecatedButton
+      deed={deed}
       onPress={onPress}
       disabled={disabled}
       color={color || 'text'}
