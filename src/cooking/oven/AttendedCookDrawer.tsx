@@ -83,6 +83,7 @@ export const AttendedCookDrawer = memo(function AttendedCookDrawer({
           ? {
               children: t(isGuided && !isDoorOpen ? 'back' : 'button'),
               variant: isGuided ? 'transparent' : 'destructiveSecondary',
+              deed: 'cancel',
               closeOnPress: true,
               onPress: cancel,
             }

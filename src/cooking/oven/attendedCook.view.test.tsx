@@ -5,45 +5,49 @@ import { deviceActionCreators } from '@/state/device/actions';
 import type { DeviceRecord } from '@/state/device/types';
 import { historyActionCreators } from '@/state/history/actions';
 import { processActionCreators } from '@/state/process/actions';
+import { closeDialogs, DialogStage } from '@/testing/DialogStage';
+import { impatience, pressAgain } from '@/testing/doublePresses';
 import { putFinger } from '@/testing/finger';
 import { renderApp } from '@/testing/renderApp';
+import { renderView } from '@/testing/renderView';
+import { startTestStore } from '@/testing/testStore';
 import { nextFrame } from '@/testing/waitUntil';
+import { Button } from '@/ui/design/controls/Button';
 import { dialogs } from '@/ui/shared/modal/dialogs';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
 const RUNNING = 'DEV_STATE_COOKING_SESSION_RUNNING';
 
 /** A cook of this phone, or another's, which the oven holds until somebody presses Start on it. */
-async function openDrawer({ isGuided = false, reason = 1, startedBy = 'phone', role = 'OWNER' } = {}) {
-  const app = await renderApp({
-    routes: [{ name: 'Main' }],
-    state: {
-      UserClient: { clientId: 'phone' },
-      Device: {
-        uniqueDevices: {
-          oven: {
-            device_id: 'oven',
-            category_id: '4',
-            device: { model_number: 'TV11' },
-            role,
-            device_state: RUNNING,
-            appliance_session: { state: 'APPL_STATE_ATTENDED_BLOCK' },
-          },
-        },
-        recordedData: { pizza: { startedBy, historyData: { name: 'Pizza' } } },
-      },
-      Process: {
-        uniqueProcesses: {
-          pizza: {
-            sessionId: 'pizza',
-            deviceId: 'oven',
-            type: isGuided ? COOKING_CATEGORY.GUIDED_COOKING : COOKING_CATEGORY.PRESET,
-            cookingSessions: [{ session_id: 'pizza', state_reason: reason }],
-          },
-        },
+const describeOven = ({ isGuided = false, reason = 1, startedBy = 'phone', role = 'OWNER' } = {}) => ({
+  UserClient: { clientId: 'phone' },
+  Device: {
+    uniqueDevices: {
+      oven: {
+        device_id: 'oven',
+        category_id: '4',
+        device: { model_number: 'TV11' },
+        role,
+        device_state: RUNNING,
+        appliance_session: { state: 'APPL_STATE_ATTENDED_BLOCK' },
       },
     },
-  });
+    recordedData: { pizza: { startedBy, historyData: { name: 'Pizza' } } },
+  },
+  Process: {
+    uniqueProcesses: {
+      pizza: {
+        sessionId: 'pizza',
+        deviceId: 'oven',
+        type: isGuided ? COOKING_CATEGORY.GUIDED_COOKING : COOKING_CATEGORY.PRESET,
+        cookingSessions: [{ session_id: 'pizza', state_reason: reason }],
+      },
+    },
+  },
+});
+
+async function openDrawer(cook?: Parameters<typeof describeOven>[0]) {
+  const app = await renderApp({ routes: [{ name: 'Main' }], state: describeOven(cook) });
   const onSuccess = vi.fn();
   const drawer = modalPortal.show('AttendedCookDrawer', {
     deviceId: 'oven',
@@ -103,6 +107,23 @@ test.each<[string, (drawer: Drawer) => unknown, number[]]>([
   await drawer.promise;
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
   expect(drawer.count()).toEqual(expected);
+});
+
+test('who presses again what has sent a recipe’s cook doesn’t cancel it', async () => {
+  const { store, actions } = startTestStore({ state: describeOven({ isGuided: true }) });
+  const show = () => modalPortal.show('AttendedCookDrawer', { deviceId: 'oven', shouldPostHistory: false });
+  renderView(
+    <DialogStage store={store}>
+      {/* As low as the last button of a drawer. */}
+      <Button variant="primary" onPress={show} style={{ position: 'absolute', bottom: 24, width: '100%' }}>
+        Next
+      </Button>
+    </DialogStage>,
+  );
+  const button = (name: string) => page.getByRole('button', { name, exact: true });
+  await pressAgain(button('Next'), impatience, () => button('Back').click({ trial: true }));
+  expect(actions.filter(processActionCreators.endCook.match)).toEqual([]);
+  await closeDialogs();
 });
 
 test.each([

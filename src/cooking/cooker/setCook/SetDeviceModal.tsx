@@ -60,7 +60,7 @@ function Request({ deviceId, onDecline }: { deviceId: string; onDecline: () => v
           </Typography>
         )}
       </ScrollView>
-      <DeprecatedButton variant="text" color="neutral" onPress={onDecline}>
+      <DeprecatedButton variant="text" color="neutral" deed="cancel" onPress={onDecline}>
         {t('notNow')}
       </DeprecatedButton>
     </View>

@@ -42,7 +42,7 @@ export function useAttendedCookHandler({ onCookingStarted, onCookingCancelled }:
         title: toTitle(t('title')),
         bodyText: t('description', { cookingMethod }),
         subBodyText: cookingMethod === COOKING_METHOD.PRESSURE ? t('caution') : undefined,
-        buttons: [{ children: t('cancel'), variant: 'transparent', closeOnPress: true }],
+        buttons: [{ children: t('cancel'), variant: 'transparent', deed: 'cancel', closeOnPress: true }],
       },
       { kind: 'unasked' },
     );
