@@ -148,8 +148,10 @@ const breakdowns: Readonly<Record<number, number | undefined>> = {
 export function readBreakdown(oven: DeviceRecord, known: CookingSession | undefined): DeviceRecord {
   const { device_state: state, device_error = 0, appliance_session, cooking_sessions: named = [] } = oven;
   if (!known || !state || state === DeviceState.COOKING_SESSION_RUNNING) return oven;
-  const [cook = known] = named;
-  const hasFailed = state === DeviceState.ERROR || (cook.state === TERMINATED && !!cook.operating_error);
+  // It counts down to nothing any more.
+  const [cook = { ...known, state_notification: undefined }] = named;
+  const isBrokenOff = named.length > 0 && cook.state === TERMINATED && !!cook.operating_error;
+  const hasFailed = state === DeviceState.ERROR || isBrokenOff;
   const wasDone = isOver(cook) || (known.state !== TERMINATED && hasNoTimeLeft(known));
   if (!hasFailed || wasDone || String(cook.session_id) !== String(known.session_id)) return oven;
   const error = cook.operating_error || (breakdowns[device_error] ?? OPERATING_ERROR.HEATER_FAIL);

@@ -436,6 +436,8 @@ test.each<[string, leftSec: number, DeviceRecord, drawerOrFate: string]>([
   const fates = app.actions.filter(actions.cookOver.match).map(({ payload }) => payload.fate);
   expect(fates.length).toBeLessThan(2);
   expect(readCookTrouble(getStore().getState(), 'pie').errorType ?? fates[0]).toBe(expected);
+  app.notify('oven', { device: { device_state: standby, cooking_sessions: [] } });
+  expect(app.ids()).toEqual([]);
 });
 
 test('an oven has one cook at a time, whichever the app knew first', () => {
