@@ -42,12 +42,23 @@ interface GuidedSessionEnd extends ForRecipe {
   newsUntil?: number;
 }
 
-/** The appliance isn't heard, may cook on, and somebody goes on without it. */
-interface Leaving {
+/** Who moves a recipe on. */
+export type Mover =
+  /** Somebody who is done with the step, or a hub that says how far its food is. */
+  | 'press'
+  /** The step's time is over. */
+  | 'itself'
+  /** The appliance has just begun with the step, and goes on. */
+  | 'appliance';
+
+interface Moving {
+  /** "press" without one. */
+  by?: Mover;
+  /** The appliance isn't heard, may cook on, and somebody goes on without it. */
   isApplianceLeft?: boolean;
 }
 
-interface StepActionsRequest extends ForStep, Leaving {
+interface StepActionsRequest extends ForStep, Moving {
   /** Completes the step without what it asks of appliances. */
   bypassStepActionsProcessing?: boolean;
   /** Leaves the carousel where it is. */
@@ -56,19 +67,15 @@ interface StepActionsRequest extends ForStep, Leaving {
   isMagicStackButtonPress?: boolean;
   /** Catches up on what was left out of the section, and leaves the step open. */
   executeOnlyMissedInSectionActions?: boolean;
-  /** Nobody has pressed: a time is over that moves the recipe on. */
-  isByItself?: boolean;
 }
 
-interface MarkAsCompleteRequest extends ForStep, Leaving {
+interface MarkAsCompleteRequest extends ForStep, Moving {
   completeOlderSteps?: boolean;
   voidNewerSteps?: boolean;
   skipTimerProcessing?: boolean;
   snapToNextStepOnSuccess?: boolean;
   completeCurrentStep?: boolean;
   isMagicStackButtonPress?: boolean;
-  /** The appliance has just begun with the step, and goes on. */
-  hasJustBegun?: boolean;
 }
 
 interface DeviceStart extends ForStep {

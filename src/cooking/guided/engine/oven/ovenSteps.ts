@@ -21,6 +21,7 @@ import { NO_END } from '@/state/globalTimer/types';
 import {
   guidedCookingActions as actions,
   type GuidedRequest,
+  type Mover,
   guidedRequests as requests,
 } from '@/state/guidedCooking/actions';
 import { SectionPropertiesConditionEnum, StepPropertiesConditionEnum } from '@/state/guidedCooking/model';
@@ -81,18 +82,12 @@ function* leaveOven(recipe: ForRecipe): SagaGenerator<void> {
 }
 
 interface Completion extends ForStep {
+  by: Mover | undefined;
   isApplianceLeft?: boolean;
-  /** Somebody has pressed for it. */
-  isPressed?: boolean;
 }
 
 /** Completes a step while it is still the current one. */
-export function* markComplete({
-  recipeId,
-  index,
-  isApplianceLeft,
-  isPressed = false,
-}: Completion): SagaGenerator<void> {
+export function* markComplete({ recipeId, index, by, isApplianceLeft }: Completion): SagaGenerator<void> {
   const step = { recipeId, index };
   const isCurrent = function* () {
     const session = yield* select(guidedSessionSelector, { recipeId });
@@ -108,7 +103,7 @@ export function* markComplete({
   // Not before: what the oven couldn't be told to end goes on, or has still to be cooked.
   yield* endStepTime({ recipeId });
   const progress = session.progress.map((_, position) => position <= index);
-  yield* moveOn({ guidedId: session.guidedId, progress, isLeft: isPressed });
+  yield* moveOn({ guidedId: session.guidedId, progress, by });
   const cook = yield* select(currentCookSelector, { recipeId });
   if (cook && cook !== StepCook.Done) yield* beginOvenTime({ recipeId }, false);
 }
@@ -173,7 +168,7 @@ export const checkAttendedCook = guarded('error checking attended cook: ', funct
     const { isRunning, state } = yield* readOven(step);
     if (isRunning && state && APPLIANCE_COOKING_STATE.includes(state)) {
       const isDone = (yield* select(beginsSection, step)) && !(yield* isCookedNow(step));
-      if (isDone && !(yield* awaitsHeat(step))) yield* completeIfOver(step);
+      if (isDone && !(yield* awaitsHeat(step))) yield* completeIfOver({ ...step, by: 'appliance' });
       return;
     }
     if (!(yield* select(currentCookSelector, step))) return;
@@ -227,8 +222,8 @@ export const checkStepConditions = guarded(
       if ((yield* select(progressIndexSelector, step)) !== step.index) return;
       // The next pass starts the next timer. It ends this one.
       if (yield* select(isNextTimerAutoStartSelector, step))
-        yield* put(actions.handleStepActions({ ...step, isByItself: true }));
-      else yield* markComplete(step);
+        yield* put(actions.handleStepActions({ ...step, by: 'itself' }));
+      else yield* markComplete({ ...step, by: 'itself' });
     }
   },
 );
@@ -286,7 +281,7 @@ const followFood = guarded('error following the food: ', function* (step: ForSte
   if (!foodStep) return;
   const next = { recipeId, index: yield* select(progressIndexSelector, step) };
   do {
-    yield* markComplete(next);
+    yield* markComplete({ ...next, by: 'appliance' });
     next.index += 1;
   } while (next.index <= foodStep.index || (yield* isPassed(next, guidedId)));
   yield* checkStepConditions(next);
@@ -295,8 +290,8 @@ const followFood = guarded('error following the food: ', function* (step: ForSte
 /** What one press on an oven's step does. What it waits for afterwards ends with the next press. */
 export function* handleToafStepActions({
   recipeId,
+  by,
   isApplianceLeft,
-  isByItself,
 }: GuidedRequest<'handleStepActions'>) {
   const step = { recipeId, index: yield* select(progressIndexSelector, { recipeId }) };
   const section = yield* checkSectionConditions(step);
@@ -305,8 +300,7 @@ export function* handleToafStepActions({
   if (command.hasStarted) yield* beginOvenTime(step, true);
   const isReady = section.shouldMarkComplete && command.shouldMarkComplete;
   const error =
-    command.error ??
-    (isReady ? yield* completeIfOver({ ...step, isApplianceLeft, isPressed: !isByItself }) : undefined);
+    command.error ?? (isReady ? yield* completeIfOver({ ...step, by, isApplianceLeft }) : undefined);
 
   const { isRunning, state } = yield* readOven(step);
   const isWaiting = isRunning && state === ApplianceSessionState.ATTENDED_BLOCK;

@@ -10,6 +10,7 @@ import { modelNumberSelector } from '@/state/device/selectors';
 import {
   guidedCookingActions as actions,
   type GuidedRequest,
+  type Mover,
   guidedRequests as requests,
 } from '@/state/guidedCooking/actions';
 import { GUIDED_COOKING_FAILURE_CODES as CODES } from '@/state/guidedCooking/model';
@@ -96,18 +97,15 @@ interface Passage {
   guidedId: string;
   /** What is done of the recipe from now on. */
   progress: boolean[];
-  /**
-   * Somebody has pressed to leave the step and doesn't need its cook, or a hub says how far that is. A step whose time is over takes
-   * no news of a lost cook away.
-   */
-  isLeft: boolean;
+  by: Mover | undefined;
   /** What else changes in the session. */
   data?: Partial<GuidedSession>;
 }
 
 /** Moves a recipe on, whichever appliance cooks for it. */
-export function* moveOn({ guidedId, progress, isLeft, data }: Passage): SagaGenerator<void> {
-  if (isLeft) yield* takeBackLostCook(guidedId, yield* select(currentDeviceIdSelector, { guidedId }));
+export function* moveOn({ guidedId, progress, by = 'press', data }: Passage): SagaGenerator<void> {
+  // Who leaves the step doesn't need its cook. Nobody else takes the news away that it was lost.
+  if (by === 'press') yield* takeBackLostCook(guidedId, yield* select(currentDeviceIdSelector, { guidedId }));
   const passage = { progress, lastMarkedComplete: Date.now(), awaitedStep: undefined, ...data };
   yield* put(actions.updateGuidedSession({ guidedId, data: passage }));
   const sessionId = yield* select(sessionIdSelector, { guidedId });
@@ -133,7 +131,7 @@ function* mark(request: Mark): SagaGenerator<void> {
   }
   const progress = markProgress(session.progress, request);
   const data = request.voidNewerSteps ? { sentStep: undefined, endedCook: undefined } : {};
-  yield* moveOn({ guidedId, progress, isLeft: !request.hasJustBegun, data });
+  yield* moveOn({ guidedId, progress, by: request.by, data });
   logEvent('gc.mark_complete.set', {
     recipe_id: recipeId,
     session_id: guidedId,

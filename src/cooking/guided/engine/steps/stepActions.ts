@@ -89,7 +89,7 @@ function* runStep(press: Press, guidedId: string): SagaGenerator<void> {
       completeCurrentStep: true,
       isMagicStackButtonPress,
       isApplianceLeft: press.isApplianceLeft,
-      hasJustBegun: !!findAction(stepActions, GUIDED_COOKING_THERMOMETER_COMMANDS.START_SESSION),
+      by: findAction(stepActions, GUIDED_COOKING_THERMOMETER_COMMANDS.START_SESSION) ? 'appliance' : press.by,
     },
     { message: 'Failed to mark complete step', errorCode: CODES.MARK_COMPLETE_FAIL, translationKey },
   );
