@@ -1,5 +1,5 @@
 import { delay, put, race, type SagaGenerator, select } from 'typed-redux-saga';
-import { APP_ERROR, Errors, getPromiseError, type PromiseError } from '@/base/errors';
+import { Errors, getPromiseError, type PromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { isOwnOutcome, takePayload, withMeta } from '@/state/access/outcome';
 import { userIdSelector } from '@/state/auth/selectors';
@@ -86,8 +86,8 @@ export function* commandRequestPromise({
   const status = getStatus(phase);
   const known = yield* select(deviceCommandResponseSelector, { requestId, deviceId });
   if (known?.loading === status.loading && known.data === status.data && known.error === status.error) return;
-  // A report has shown it as done, and only its answer got lost.
-  if (known?.data && status.error?.code === APP_ERROR.REQUEST_TIMED_OUT) return;
+  // A report has shown it as done. Its answer may get lost all the same, or be about an order that came twice.
+  if (known?.data && status.error) return;
   yield* put(
     commandCenterActionCreators.addDeviceCommandResponse({
       requestId: commandResponseKey(requestId, deviceId),

@@ -1,5 +1,6 @@
 import { take } from 'typed-redux-saga';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { Errors } from '@/base/errors';
 import { getStore } from '@/state/access/store';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
 import { commandCenterActionCreators } from '@/state/commandCenter/actions';
@@ -234,3 +235,23 @@ test('a caller that waits for a command hears its own appliance, and finds the o
   app.dispatch({ type: 'now' });
   expect(heard).toEqual([3, 3]);
 });
+
+test.each([Errors.ConnectionFailed(), Errors.Command.FailedExecution(), Errors.RequestTimedOut()])(
+  'what a report has shown as done has not failed, whatever its answer says: %s',
+  (error) => {
+    const own = { deviceId: 'a', requestId: 7 };
+    const app = startTestStore({
+      families: [
+        function* () {
+          yield* commandRequestPromise({ ...own, loading: true });
+          yield* commandRequestPromise({ ...own, data: true });
+          yield* commandRequestPromise({ ...own, error });
+        },
+      ],
+    });
+    expect(app.getState().CommandCenter.deviceCommandResponseById['7_a']).toMatchObject({
+      data: true,
+      error: null,
+    });
+  },
+);
