@@ -19,7 +19,10 @@ const cooking: CookProcess = {
   remaining_cooking_time: 840,
   internal_temp: 120,
 };
-const warned = (operating_warning: number) => ({ session: { ...cooking, operating_warning } });
+/** On the grill: a probe that lies in cold air needs no warning. */
+const warned = (operating_warning: number) => ({
+  session: { ...cooking, operating_warning, ambient_temp: 300 },
+});
 const guided: CookProcess = { ...cooking, type: COOKING_CATEGORY.GUIDED_COOKING };
 const docked: ProbeRecord = { is_active: 0, dock_number: 1 };
 
