@@ -138,7 +138,7 @@ export const wasLeftDone = (process: CookProcess): boolean =>
  * it in, or comes from its dock and hasn't told of any. A person who carves takes it out, and needs it no more.
  */
 export function getWarning(process: CookProcess): number | undefined {
-  const { operating_warning, ambient_temp: air = 0 } = process;
+  const { operating_warning, wasDocked, ambient_temp: air = wasDocked ? 0 : HOT_AIR } = process;
   const isHarmless = isOutside(process) && (air < HOT_AIR || isCalled(process));
   return isHarmless ? OPERATING_WARNING.NONE : operating_warning;
 }
