@@ -41,7 +41,7 @@ test('what is the phone’s stays when somebody leaves, and of all else only wha
     Device:
       'deviceCategories categories models notificationCategories applianceCardOrder showActiveApplianceCardsFirst featureCompatibilitiesState',
     Help: 'aboutVideosState troubleshootingState faqState solutionsById faqInstructionsById',
-    Wifi: 'clientStatus isLinked',
+    Wifi: 'clientStatus isLinked isInDoubt',
     Network: 'netInfo',
     FeatureFlags: 'ids entities',
     GlobalPopupModal: 'batteryOptimizationLastOpened',
