@@ -16,6 +16,7 @@ import { storage } from '@/platform/keyValue';
 import { splash } from '@/platform/splash';
 import { authActionCreators } from '@/state/auth/actions';
 import type { EmailCredentials } from '@/state/auth/types';
+import { deviceActionCreators } from '@/state/device/actions';
 import { recordAnalytics } from '@/testing/recordedAnalytics';
 import { renderView } from '@/testing/renderView';
 import { makeShare } from '@/testing/sharingService';
@@ -147,6 +148,24 @@ test('of three ways to sign in, the pressed one leads on and reports', async () 
   app.dispatch(authActionCreators.signInSuccess(user));
   await waitUntil(() => getCurrentRoute()?.name === 'Main');
   expect(answerShares).toHaveBeenCalledTimes(1);
+});
+
+test('whoever is let in before a slow service has answered sees their invitations once they come', async () => {
+  const late = new Subject<{ data: object }>();
+  answerShares.mockReturnValue(late);
+  onTestFinished(() => late.complete());
+  const app = await openApp('SignIn');
+  await page.getByRole('button', { name: 'Continue with Google' }).click();
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  onTestFinished(() => void vi.useRealTimers());
+  app.dispatch(authActionCreators.signInSuccess(user));
+  await settle(() => answerShares.mock.calls.length);
+  vi.advanceTimersByTime(5000);
+  await waitUntil(() => getCurrentRoute()?.name === 'Main');
+  // The answer to this opens them.
+  const asking = deviceActionCreators.syncSharedDevices({ shouldNavigate: true });
+  await waitUntil(() => app.actions.some(({ type }) => type === asking.type));
+  expect(app.actions).toContainEqual(asking);
 });
 
 test('a person who opens the log-in page while a button of the intro signs them in is led on from there', async () => {

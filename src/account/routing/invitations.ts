@@ -15,6 +15,8 @@ interface Shares {
   isInvited: boolean;
   /** The person uses somebody else's appliance already, of which this phone may not know yet. */
   isGuest: boolean;
+  /** The service hasn't answered in time, and may do so yet. */
+  isLate?: boolean;
 }
 
 const NONE_KNOWN: Shares = { isInvited: false, isGuest: false };
@@ -24,7 +26,7 @@ export async function askForShares(person: Person): Promise<Shares> {
   if (isInternetReachableSelector(getStore().getState()) === false) return NONE_KNOWN;
   try {
     const answer = await Promise.race([readShares(), wait(LIMIT_MS)]);
-    if (!answer) throw new Error('No answer in time');
+    if (!answer) return { ...NONE_KNOWN, isLate: true };
     return {
       isInvited: answer.shares.some((share) => isPendingInvitation(share, person, Date.now())),
       isGuest: answer.shares.some((share) => isBorrowed(share, person)),

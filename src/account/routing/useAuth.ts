@@ -9,6 +9,7 @@ import { getStorageString } from '@/state/access/storage';
 import { getStore } from '@/state/access/store';
 import { userSelector } from '@/state/auth/selectors';
 import { isAuthenticated } from '@/state/auth/user';
+import { deviceActionCreators } from '@/state/device/actions';
 import { uniqueDevicesSelector } from '@/state/device/selectors';
 import { hasProfilesSelector } from '@/state/featureFlags/profiles';
 import { type Destination, getAfterAuth, isNewAccount, MAIN, SELECT_DEVICE, SIGN_IN } from './destination';
@@ -56,9 +57,11 @@ export function useAuth({ screen }: { screen: ScreenName }) {
 
     async function checkInvitations(): Promise<void> {
       const asking = getCurrentRoute()?.key;
-      const { isInvited, isGuest } = await askForShares(readUser());
+      const { isInvited, isGuest, isLate } = await askForShares(readUser());
       // A person who has gone elsewhere meanwhile stays there.
       if (getCurrentRoute()?.key === asking) open(isInvited ? INVITATION : getNext(isGuest));
+      // Whoever was let in before their invitations were known sees them as soon as they come.
+      if (isLate) getStore().dispatch(deviceActionCreators.syncSharedDevices({ shouldNavigate: true }));
     }
 
     return {

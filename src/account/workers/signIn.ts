@@ -142,12 +142,7 @@ function* startSession({ payload }: ReturnType<typeof authActionCreators.signIn>
     if (isComplete) yield* attempt('Forgetting appliances', () => forgetFormer(records));
     yield* put(userClientActionCreators.handleUserClients());
     yield* put(
-      deviceActionCreators.syncSharedDevices({
-        forceRefreshToken: true,
-        shouldUpdateEndpoint: true,
-        // Whoever was let in before their invitations were known sees them as soon as they come.
-        shouldNavigate: true,
-      }),
+      deviceActionCreators.syncSharedDevices({ forceRefreshToken: true, shouldUpdateEndpoint: true }),
     );
     if (payload.method === 'email') yield* saveCredentials(payload.credentials);
     yield* put(authActionCreators.signInSuccess(user));
