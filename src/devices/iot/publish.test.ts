@@ -9,6 +9,7 @@ import { monotonicClock } from '@/platform/monotonicClock';
 import { getStore } from '@/state/access/store';
 import { commandCenterActionCreators } from '@/state/commandCenter/actions';
 import { deviceCommandResponseSelector } from '@/state/commandCenter/selectors';
+import { processActionCreators } from '@/state/process/actions';
 import { wifiActionCreators as actions } from '@/state/wifi/actions';
 import { startTestStore } from '@/testing/testStore';
 import { publish } from './publish';
@@ -193,6 +194,24 @@ test.each([
     expect(records()).toMatchObject([{ loading: true }, { loading: false, ...end }]);
   },
 );
+
+test('a cook that its hub has shown began, though no answer comes and many orders have followed', async () => {
+  const { dispatch, outcomes } = start([
+    publisher,
+    function* cook() {
+      const action = CookingSessionCommand.startCook;
+      yield* hubProtocol.request({ deviceId: 'hub', action, requestId: 7, payload: { session_id: 's' } });
+    },
+  ]);
+  await pass(1000);
+  dispatch(processActionCreators.notify({ deviceId: 'hub', session: { session_id: 's' } }));
+  for (let id = 0; id < 300; id += 1) {
+    const status = { loading: false, data: {}, error: null };
+    dispatch(commandCenterActionCreators.addDeviceCommandResponse({ requestId: `${id}_oven`, status }));
+  }
+  await pass(30_000);
+  expect(outcomes()).toMatchObject([{ requestId: 7, error: null }]);
+});
 
 test('an oven’s setting has no protocol that waits for it, and is recorded here', async () => {
   const { dispatch, answer } = start();

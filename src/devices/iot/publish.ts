@@ -18,7 +18,9 @@ import { getRequestId } from '@/devices/protocol/requestId';
 import type { Fields, RequestId } from '@/devices/protocol/types';
 import { logEvent } from '@/platform/analytics';
 import { monotonicClock } from '@/platform/monotonicClock';
+import { isOwnOutcome, takePayload } from '@/state/access/outcome';
 import { deviceCommandResponseSelector } from '@/state/commandCenter/selectors';
+import { deviceActionCreators } from '@/state/device/actions';
 import { modelNumberSelector } from '@/state/device/selectors';
 import { clientIdSelector } from '@/state/userClient/selectors';
 import { wifiActionCreators } from '@/state/wifi/actions';
@@ -155,7 +157,13 @@ function* track(
   const identity = { ...own, protocolVersion: version, protocolType: 'wifi' } as const;
   try {
     yield* commandRequestPromise({ ...identity, loading: true });
-    const { word } = yield* race({
+    const { word, isDone } = yield* race({
+      // A report may show that sooner than the answer, which may never come.
+      isDone: takePayload(
+        deviceActionCreators.requestNotify,
+        (outcome, action) =>
+          outcome.requestId === requestId && isOwnOutcome(action, { deviceId }) && !outcome.error,
+      ),
       // From the start, as an appliance may answer before the sending is over.
       word: awaitWord(own, waitForWifiCommandResponse(requestId, deviceId), SILENCE_MS),
       sending: call(function* () {
@@ -163,6 +171,7 @@ function* track(
         yield* take(() => false);
       }),
     });
+    if (isDone) return;
     const answer = word?.answer;
     const outcome =
       answer?.code === 0
