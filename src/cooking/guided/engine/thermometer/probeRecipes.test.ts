@@ -134,3 +134,14 @@ test.each<[string, (hub: Hub) => void]>([
     expect(home.getState().GlobalError.errors).toEqual({});
   },
 );
+
+test('a salmon that gets done while its hub has no power takes the recipe along once its step is sent again', async () => {
+  const { home, hub, reader, done, process, target } = await roast('dill-salmon', 4);
+  while ((process()?.internal_temp ?? 0) < target() - 8) await home.pass(10);
+  hub.cutPower(300);
+  await home.pass(330);
+  expect([done(), hub.probes[0]?.internal]).toEqual([4, expect.toSatisfy((food) => food > target())]);
+  await reader.act();
+  await home.pass(45);
+  expect(done()).toBe(5);
+});
