@@ -94,7 +94,11 @@ export async function spendEvening(dice: Dice, logbook: Logbook, { isSlow = fals
   };
 
   // Others have their hubs on the Wi-Fi alone.
-  if (dice.happens(0.5)) await home.meetHubs();
+  if (dice.happens(0.5)) {
+    await home.meetHubs();
+    // That was long before dinner, and each new hub has the phone make its link to the cloud anew.
+    await pass(60);
+  }
   await begin();
   while (hosts.some((host) => !host.isThrough()) && now() - startedAt < LATEST_SEC * 1000) {
     const place = dice.pick(Object.keys(places));
