@@ -145,3 +145,24 @@ test('air that is too hot is told of once, also when somebody closes the app as 
   await home.pass(60);
   expect(getTold()).toEqual(['hot']);
 });
+
+test('air that is too hot is told of once, also when the phone goes out as it first hears of the cook', async () => {
+  const home = await openHome(() => 0.5);
+  const [hub] = home.hubs;
+  const [probe] = hub?.probes ?? [];
+  if (!hub || !probe) throw new Error('There is no probe');
+  await home.pass(5);
+  await home.meetHubs();
+  probe.put({ food: 'steak', place: 'grill' });
+  probe.pass(60);
+  const hot = { notification_id: 'hot', notification_category: 12, condition: { ambient_temp: { gt: 200 } } };
+  // Somebody else's phone begins it.
+  const cook = { session_id: 'steak', probe_address: probe.address, session_notifications: [hot] };
+  hub.take('start-session', cook, () => undefined);
+  while (home.getState().Bluetooth.untoldAlerts.length === 0) await home.pass(0.1);
+  const isOpened = home.restart(30, { isSudden: true });
+  loseKitchenAtEnd(home)();
+  await isOpened;
+  await home.pass(60);
+  expect(home.rings.map(({ id }) => id)).toEqual(['hot']);
+});

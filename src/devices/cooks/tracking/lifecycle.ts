@@ -10,6 +10,7 @@ import { waitForFront } from '@/platform/appState/waitForFront';
 import { liveActivities } from '@/platform/liveActivities';
 import { notifications } from '@/platform/notifications';
 import { takePayload } from '@/state/access/outcome';
+import { untoldAlertsSelector } from '@/state/bluetooth/selectors';
 import { deviceActionCreators } from '@/state/device/actions';
 import type { SessionId } from '@/state/device/cookReports';
 import { probeInternalTempSelector } from '@/state/device/probeSelectors';
@@ -235,8 +236,8 @@ export function* clearFinishedProcessesInstructions() {
 }
 
 /**
- * Cooks of which something is still to come: they run, wait for somebody to press Start, belong to a recipe, or tell on their card
- * that the food is done.
+ * Cooks of which something is still to come: they run, wait for somebody to press Start, belong to a recipe, tell on their card that the
+ * food is done, or have an alert that nobody was told of yet.
  */
 function listPresentCooks(state: RootState): Set<string> {
   const processes = Object.entries(uniqueProcessesSelector(state));
@@ -246,6 +247,7 @@ function listPresentCooks(state: RootState): Set<string> {
   return new Set([
     ...processes.flatMap(([id, { sessionId, guidedId }]) => [id, String(sessionId), String(guidedId)]),
     ...summaries.map(([id]) => id),
+    ...untoldAlertsSelector(state).map(({ sessionId }) => sessionId),
     ...Object.keys(guidedSessionsSelector(state)),
     ...Object.keys(uniqueDevicesSelector(state)).flatMap((deviceId) => getCurrentCooks(state, { deviceId })),
   ]);
