@@ -1,6 +1,8 @@
 import { expect, test, vi } from 'vitest';
+import { notifications } from '@/platform/notifications';
 import { withMeta } from '@/state/access/outcome';
 import { deviceActionCreators } from '@/state/device/actions';
+import { cookByHand } from './cookByHand';
 import { createDice } from './dice';
 import { openHome } from './home';
 import { roast } from './person';
@@ -54,6 +56,40 @@ test('the soak waits for food on the heat again until it is to be called', async
   await home.pass(120);
   expect(isWaited()).toBe(false);
 });
+
+test.each([
+  ['heard all of the cook', 0, 1],
+  ['was away while the food may have got done', 120, 0],
+])(
+  'the soak minds that nobody is told of a probe outside the food, where the phone %s',
+  async (_, awaySec, count) => {
+    const home = await openHome(() => 0.5);
+    await home.pass(10);
+    await home.meetHubs();
+    const verdict = createVerdict(home, keepReminders());
+    vi.spyOn(notifications, 'display').mockResolvedValue();
+    const watch = async (seconds: number) => {
+      for (let second = 0; second < seconds; second += 1) {
+        await home.pass(1);
+        verdict.watch();
+      }
+    };
+    home.hubs[0]?.place({ isOnWifi: false });
+    await watch(30);
+    const { hub, probe } = cookByHand(home, { targetTemp: 110, restTime: 5 });
+    // The hub calls for the hot air.
+    probe.put({ food: '' });
+    while (!hub.sessions[0]?.rules.hasReachedRemoval) await watch(1);
+    probe.put({ food: 'same' });
+    await watch(1);
+    if (awaySec > 0) await home.restart(awaySec);
+    probe.warns = 'after 20 s';
+    probe.put({ food: '' });
+    await watch(40);
+    const complaints = verdict.judgeRound([]).filter((complaint) => complaint.startsWith('The warning'));
+    expect(complaints).toHaveLength(count);
+  },
+);
 
 test.each([
   ['after it', 1],

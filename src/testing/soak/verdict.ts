@@ -105,6 +105,8 @@ export function createVerdict(home: Home, reminders: Reminders) {
   const shown: { at: number; notification: LocalNotification; leftToCloud: string[] }[] = [];
   const lastObstacle = new Map<Hub, number>();
   const connectedAt = new Map<Hub, number>();
+  /** Cooks that ran while the phone was away from their hub, and whose probe it hasn't heard in food since: that may be done. */
+  const unfollowed = new Set<string>();
   /** When the last reading of an appliance first passed for a new one. */
   const misled = new Map<string, number>();
   /** The appliances that the app says it hears through the cloud. */
@@ -204,14 +206,14 @@ export function createVerdict(home: Home, reminders: Reminders) {
   };
   const isHeardByPhone = (hub: Hub) => connectedAt.has(hub) && !isBeingSetUp(hub) && !isBlocked(hub);
 
-  /** Whether the phone didn't follow the cook when its hub last called: the food may have been done, and the probe taken out since. */
+  /** Whether the phone can't know what its hub last called for: the food may have been done, and the probe taken out since. */
   function hasMissedCall({ id, rules }: Hub['sessions'][number]): boolean {
     const call = rules.hasReachedRemoval && lastAlerts.get(id);
     if (!call) return false;
     // A cook that somebody has ended in vain comes back as a new one. The phone's clock may be wrong.
     const { createdAt = 0 } = getState().Process.uniqueProcesses[id] ?? {};
     const ageMs = Date.now() - createdAt;
-    if (call.isUnwanted || call.at < readClock() - ageMs) return true;
+    if (call.isUnwanted || call.at < readClock() - ageMs || unfollowed.has(id)) return true;
     // The cloud calls people while their phone has only just opened the app.
     return !call.isHeardByPhone && (!call.isLeftToCloud || call.isOutOfReach);
   }
@@ -333,6 +335,11 @@ export function createVerdict(home: Home, reminders: Reminders) {
     const isBroken = !hasPhone && connectedAt.delete(hub);
     if (hasPhone && !connectedAt.has(hub)) connectedAt.set(hub, readClock());
     if (isBroken || isBlocked(hub) || hasSlept()) lastObstacle.set(hub, readClock());
+    const isAway = hasSlept() || !isHeardByPhone(hub);
+    for (const { id, probe } of hub.sessions) {
+      if (isAway) unfollowed.add(id);
+      else if (probe.food) unfollowed.delete(id);
+    }
   }
 
   /** Notes the appliances whose last readings the app takes for new ones. */
