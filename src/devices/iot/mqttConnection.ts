@@ -38,6 +38,8 @@ export async function openConnection({ clientId, credentials, onMessage }: Openi
     transformWsUrl: () => signAddress({ endpoint, region, credentials, now: Date.now() }),
   };
   const client = await connectAsync(endpoint, options, false);
+  // Its end came before anybody listened for it: the app would take the line for sound, and hear nothing until it starts anew.
+  if (!client.connected) throw new Error('Closed at once');
   client.on('message', (topic, payload) => onMessage(topic, payload.toString()));
   return {
     subscribe: (topics) => client.subscribeAsync(topics),
