@@ -227,3 +227,43 @@ test.each([
     expect(fates.judge()).toHaveLength(count);
   },
 );
+
+test.each([
+  ['before that was to be done', 3, 0],
+  ['after that', 1, 1],
+])(
+  'the soak minds "Cooking Was Stopped" for dough that rose unheard, from a phone that is back %s',
+  async (_, speed, count) => {
+    const home = await openHome(() => 0.5);
+    const fates = createFateVerdict(home);
+    const [oven] = home.ovens;
+    if (!oven) throw new Error('There is no oven');
+    const rise = {
+      method_id: 'one',
+      cooking_method: 'METHOD_PROOF',
+      cooking_time: 600,
+      target_cavity_temp: 90,
+    };
+    const begin = (session_id: string) => {
+      const settings = { type: 'MANUAL', cooking_methods: [rise] };
+      oven.take('cooking-session/start', { session_id, settings }, () => undefined);
+      oven.handle({ press: 'start' });
+    };
+    await home.pass(5);
+    begin('ours');
+    for (let second = 0; second < 20; second += 1) {
+      await home.pass(1);
+      fates.watch();
+    }
+    const comeBack = home.loseNetwork();
+    home.cloud.kitchen.speed = speed;
+    while (!oven.cook?.isClosed) await home.pass(5);
+    await home.pass(5);
+    fates.byOthers(() => begin('theirs'));
+    comeBack();
+    home.dispatch(
+      globalErrorActionCreators.processErrorMessage({ code: 'cook_replaced', deviceId: oven.id }),
+    );
+    expect(fates.judge()).toHaveLength(count);
+  },
+);

@@ -118,7 +118,7 @@ interface FollowedCook extends RealCook {
   since: number;
   /** What a pot had complained of before: when it stops for the same reason again, that is no news. */
   oldError: number;
-  /** When its food was to be done by what the phone has last heard, where that is a guess. */
+  /** When its food was to be done by what the phone has last heard. */
   plannedAt?: number;
   way?: Way;
 }
@@ -285,7 +285,7 @@ export function createFateVerdict(home: Home) {
   function notePlans(deviceId: string, cooks: readonly string[]) {
     const there = [...known].flatMap(([{ id }, itsCooks]) => (id === deviceId ? itsCooks : []));
     for (const cook of there.filter(({ id }) => cooks.includes(id))) {
-      const leftSec = cook.guessLeft?.();
+      const leftSec = cook.guessLeft ? cook.guessLeft() : cook.left;
       cook.plannedAt = leftSec === undefined ? undefined : now() + leftSec * 1000;
     }
   }
@@ -310,9 +310,15 @@ export function createFateVerdict(home: Home) {
     // One that still vented or kept its food warm for a recipe can't go on with that.
     const isTaken = ({ fate, machine, isByOthers }: End) =>
       fate === CookFate.Done && machine.kind === 'cooker' && isByOthers;
+    // The kitchen may be quicker than the phone counts, which finds another cook there before the food was to be done.
+    const isEarly = ({ fate, machine, id, place, plannedAt = 0 }: End) =>
+      fate === CookFate.Done &&
+      now() < plannedAt &&
+      listCooks(machine).some((cook) => cook.place === place && cook.id !== id);
     const isTrue = (end: End) =>
       [
         end.fate,
+        ...(isEarly(end) ? [CookFate.Replaced] : []),
         ...(isMissed(end) ? [CookFate.Unknown] : []),
         ...(isPutRight(end) || isTaken(end) ? [CookFate.Ended] : []),
       ].some((fate) => news[fate].words.includes(code));
@@ -334,7 +340,9 @@ export function createFateVerdict(home: Home) {
       );
       if (hasMoved) linkedAt.set(deviceId, now());
       const cooks = device && listReported(device);
-      if (cooks) hearReport(deviceId, cooks);
+      if (!cooks) return;
+      notePlans(deviceId, cooks);
+      hearReport(deviceId, cooks);
     } else if (processActionCreators.notify.match(action)) {
       const { deviceId, session, sessions } = action.payload;
       const ids = sessions?.map(({ session_id }) => String(session_id));
