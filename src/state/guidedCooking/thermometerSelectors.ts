@@ -189,6 +189,19 @@ interface ForCook extends ForStep, ForProcess {
 export const shouldExecuteMissingStepActionsSelector = (state: RootState, props: ForCook): boolean =>
   isThermometerSectionSelector(state, props) && !!incompletePreviousStepActionsSelector(state, props)?.length;
 
+/**
+ * Whether an alert of the hub moves the recipe on from a step. Where that has called for something else than the food, as for what was done before
+ * the cook began, only people know.
+ */
+export function isFoodAwaitedSelector(state: RootState, props: ForCook): boolean {
+  const cook = uniqueProcessSelector(state, props);
+  return (
+    isSetCookingStateNotificationStepSelector(state, props) &&
+    !shouldExecuteMissingStepActionsSelector(state, props) &&
+    !(cook && findEmptyCall(cook))
+  );
+}
+
 /** Whether an earlier step has asked for the probe's cook, which there isn't. */
 export function isProbeStartMissedSelector(state: RootState, step: ForStep): boolean {
   const guidedId = guidedIdSelector(state, step);

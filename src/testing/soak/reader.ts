@@ -25,7 +25,10 @@ import {
   UpdateTopLevelKeys as Keys,
 } from '@/state/guidedCooking/model';
 import * as guided from '@/state/guidedCooking/selectors';
-import { shouldExecuteMissingStepActionsSelector } from '@/state/guidedCooking/thermometerSelectors';
+import {
+  isFoodAwaitedSelector,
+  shouldExecuteMissingStepActionsSelector,
+} from '@/state/guidedCooking/thermometerSelectors';
 import { overviewActionCreators } from '@/state/overview/actions';
 import { getRecipeModels } from '@/state/recipe/models';
 import type { RootState } from '@/state/slices';
@@ -71,10 +74,11 @@ export function inviteReader(
 
   const isAsked = () => askedAt === step().index || read(isSentInVainSelector);
 
-  function hasMissed(): boolean {
+  const askProbe = (selector: typeof isFoodAwaitedSelector): boolean => {
     const ids = { guidedId: guidedId(), recordedDataId: guidedId(), processId: guidedId() };
-    return shouldExecuteMissingStepActionsSelector(getState(), { ...step(), ...ids });
-  }
+    return selector(getState(), { ...step(), ...ids });
+  };
+  const hasMissed = () => askProbe(shouldExecuteMissingStepActionsSelector);
 
   const isStageOfPot = () => guidedId() === getState().GuidedCooking.magicStackGuidedId;
 
@@ -115,7 +119,7 @@ export function inviteReader(
       // A person whose cooker waits starts it.
       variant === CTA.SLIDE_TO_SKIP ||
       shouldCTADisabled({ variant }) ||
-      (read(guided.isSetCookingStateNotificationStepSelector) && !hasMissed()) ||
+      askProbe(isFoodAwaitedSelector) ||
       read(isUnderPressureSelector);
     return { variant, canPress: !isHidden };
   }

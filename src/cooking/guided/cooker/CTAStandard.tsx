@@ -10,12 +10,14 @@ import {
   guidedIdSelector,
   handleStepActionsLoadingSelector,
   isRecipeFinishedSelector,
-  isSetCookingStateNotificationStepSelector,
   isSetDonenessStepSelector,
   linkDeviceLoadingSelector,
   openModalUpdateRequestSelector,
 } from '@/state/guidedCooking/selectors';
-import { shouldExecuteMissingStepActionsSelector } from '@/state/guidedCooking/thermometerSelectors';
+import {
+  isFoodAwaitedSelector,
+  shouldExecuteMissingStepActionsSelector,
+} from '@/state/guidedCooking/thermometerSelectors';
 import { isInternetReachableSelector } from '@/state/network/selectors';
 import { DeprecatedButton } from '@/ui/design/legacy/DeprecatedButton';
 import { isAtStepSelector } from '../engine/steps/endedCooks';
@@ -32,11 +34,15 @@ import type { CTAState } from './useCTA';
 const elsewhere: readonly string[] = [CTA.SLIDE_TO_SKIP, CTA.SLIDE_TO_END, CTA.PROGRESS];
 const idle: readonly string[] = [CTA.CONNECTING, CTA.CONNECTED, CTA.SET_DONENESS, ...elsewhere];
 
-function useMissedActions(step: ReturnType<typeof useForegroundStep>): boolean {
+/** What is asked about the cook of a recipe's step. */
+function useProbeStep(
+  step: ReturnType<typeof useForegroundStep>,
+  selector: typeof isFoodAwaitedSelector,
+): boolean {
   return useAppSelector((state) => {
     const guidedId = guidedIdSelector(state, step);
     const ids = { recordedDataId: guidedId, processId: guidedId };
-    return shouldExecuteMissingStepActionsSelector(state, { ...step, guidedId, ...ids });
+    return selector(state, { ...step, guidedId, ...ids });
   });
 }
 
@@ -55,9 +61,9 @@ export function CTAStandard({ variant, text }: CTAState) {
   const isLinking = useAppSelector((state) => linkDeviceLoadingSelector(state, step));
   const isFinished = useAppSelector((state) => isRecipeFinishedSelector(state, step));
   const isSetDonenessStep = useAppSelector((state) => isSetDonenessStepSelector(state, step));
-  const isAlertStep = useAppSelector((state) => isSetCookingStateNotificationStepSelector(state, step));
   const isThere = useAppSelector((state) => isAtStepSelector(state, { recipeId, index: currentStepIndex }));
-  const isMissing = useMissedActions(step);
+  const isMissing = useProbeStep(step, shouldExecuteMissingStepActionsSelector);
+  const isFoodAwaited = useProbeStep(step, isFoodAwaitedSelector);
   const askToStop = useStopQuestion(step);
   const deed = useStepDeed(variant);
   const failedIndex = useAppSelector((state) => failedStepSelector(state, step));
@@ -69,7 +75,7 @@ export function CTAStandard({ variant, text }: CTAState) {
   );
 
   // There the appliance moves the recipe on. A person who wants to be elsewhere can go all the same.
-  const isMovedOn = (isAlertStep && !isMissing) || isUnderPressure;
+  const isMovedOn = isFoodAwaited || isUnderPressure;
   const isHidden = isFinished || elsewhere.includes(variant) || (isMovedOn && variant !== CTA.JUMP_START);
   if (isHidden && variant !== CTA.BACK_TO_CURRENT) return null;
 
