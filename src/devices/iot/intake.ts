@@ -125,7 +125,8 @@ export function* handlePubSubUpdate({
     const knewAt = (yield* select(deviceSelector, { deviceId }))?.state?.heardAt;
     yield* put(deviceActionCreators.updateDevice({ deviceId, device: record }));
     if (session) yield* leaveToCloud(deviceId, session);
-    yield* put(processActionCreators.notify({ deviceId, device, knewAt, session, sessions }));
+    const answerTo = status?.requestId;
+    yield* put(processActionCreators.notify({ deviceId, device, knewAt, session, sessions, answerTo }));
     yield* put(wifiActionCreators.notify({ deviceId, device, status }));
     if (update.connected && !smartCookerTypes.includes(model)) yield* checkNewcomer(deviceId);
   } catch (error) {

@@ -204,6 +204,8 @@ export interface ApplianceUpdate {
   /** One of a hub's cooks, or all that it has. */
   session?: HubSession;
   sessions?: HubSession[];
+  /** The question that the cloud has an answer to. On a slow line the answers to earlier ones come first. */
+  answerTo?: string | number | undefined;
 }
 
 /** The maps are keyed by session id. */

@@ -2,6 +2,8 @@ import { delay, fork, put, race, type SagaGenerator, select } from 'typed-redux-
 import { thermometerTypes } from '@/base/catalogue/appliances';
 import { DeviceGetCommand } from '@/devices/protocol/actions';
 import { checkConnectivity } from '@/devices/protocol/connectivity';
+import { drawRequestId } from '@/devices/protocol/createProtocol';
+import type { RequestId } from '@/devices/protocol/types';
 import { takePayload } from '@/state/access/outcome';
 import { implementPromiseAction } from '@/state/access/promiseAction';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
@@ -13,31 +15,40 @@ import { listCooks } from '@/state/process/listCooks';
 import type { ApplianceUpdate } from '@/state/process/types';
 import { sendCommand } from './sessionCommands';
 
-/** How long an appliance may take to say what it cooks, in ms. */
+/** How long an appliance may take to say what it cooks while somebody waits, in ms. */
 const REPORT_LIMIT_MS = 3000;
+/** The same over the cloud where nobody does, and a wrong word would end a recipe. */
+export const PATIENT_LIMIT_MS = 10_000;
 
 /** Lets an appliance report what it cooks; the followed cooks are brought up to date by that. */
-function* ask(deviceId: string): SagaGenerator<void> {
+function* ask(deviceId: string, requestId: RequestId): SagaGenerator<void> {
   const isHub = thermometerTypes.includes(yield* select(modelNumberSelector, { deviceId }));
   if (isHub && (yield* checkConnectivity({ deviceId })) === 'bluetooth') {
     yield* put(bluetoothActionCreators.read({ deviceId, updates: ['session_probe_list'] }));
-  } else yield* sendCommand({ deviceId }, DeviceGetCommand.getState);
+  } else yield* sendCommand({ deviceId, requestId }, DeviceGetCommand.getState);
 }
 
 /** An oven's short reports leave out what was set. */
 const isWhole = ({ device }: ApplianceUpdate) =>
   device?.cooking_sessions?.every(({ settings }) => settings) ?? true;
 
+const tellsCooks = (update: ApplianceUpdate) => !!listCooks(update);
+
 /** Asks an appliance what it does. Gives nothing when it doesn't say. */
-function* askForReport(deviceId: string, isEnough = (update: ApplianceUpdate) => !!listCooks(update)) {
+function* askForReport(deviceId: string, isEnough = tellsCooks, limitMs = REPORT_LIMIT_MS) {
   if (!(yield* select(isConnectedSelector, { deviceId }))) return undefined;
-  yield* fork(ask, deviceId);
+  const requestId = yield* drawRequestId(deviceId);
+  yield* fork(ask, deviceId, requestId);
   const { report } = yield* race({
     report: takePayload(
       processActionCreators.notify,
-      (update) => update.deviceId === deviceId && isEnough(update),
+      (update) =>
+        update.deviceId === deviceId &&
+        isEnough(update) &&
+        // What answers an earlier question may be older than the cook.
+        (update.answerTo === undefined || String(update.answerTo) === String(requestId)),
     ),
-    silence: delay(REPORT_LIMIT_MS),
+    silence: delay(limitMs),
   });
   return report;
 }
@@ -51,7 +62,7 @@ export const readAppliancePromise = (action: ReturnType<typeof actions.readAppli
   });
 
 /** Asks an appliance for its cooks. Gives their session ids as texts; nothing when it doesn't say. */
-export function* askForCooks(deviceId: string): SagaGenerator<string[] | undefined> {
-  const report = yield* askForReport(deviceId);
+export function* askForCooks(deviceId: string, limitMs?: number): SagaGenerator<string[] | undefined> {
+  const report = yield* askForReport(deviceId, tellsCooks, limitMs);
   return report && listCooks(report);
 }

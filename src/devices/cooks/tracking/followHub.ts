@@ -5,7 +5,7 @@ import { SENSOR_FAIL_THRESHOLD } from '@/base/catalogue/probeReadings';
 import { omitUnset } from '@/base/omitUnset';
 import { DAY_MS } from '@/base/time/days';
 import { isWhole } from '@/cloud/soundLists';
-import { askForCooks } from '@/devices/cooks/commands/askForCooks';
+import { askForCooks, PATIENT_LIMIT_MS } from '@/devices/cooks/commands/askForCooks';
 import { writeRulesMissingIn } from '@/devices/protocol/alertRuleDelivery';
 import { guarded } from '@/state/access/guarded';
 import { sendRequest } from '@/state/access/requestFamily';
@@ -211,25 +211,36 @@ const SUMMARY_MS = 2 * DAY_MS;
 const askedAgain = new Set<string>();
 
 /** Takes a hub's silence for what its list had said. */
-function* lookAgain(deviceId: string, listed: readonly string[]): SagaGenerator<void> {
+function* lookAgain(deviceId: string, listed: readonly string[], limitMs?: number): SagaGenerator<void> {
   if (askedAgain.has(deviceId)) return;
   askedAgain.add(deviceId);
   try {
-    yield* removeMissing(deviceId, (yield* askForCooks(deviceId)) ?? listed, true);
+    yield* removeMissing(deviceId, (yield* askForCooks(deviceId, limitMs)) ?? listed, { isSure: true });
   } finally {
     askedAgain.delete(deviceId);
   }
 }
 
+interface Word {
+  /** It was asked after the cooks had begun. */
+  isSure?: boolean;
+  /** How long it may take to say the same once more. */
+  limitMs?: number | undefined;
+}
+
 /** Puts away what a hub hasn't any more, by the ids of all that it has. */
 const removeMissing = guarded(
   'saga removeSession error:',
-  function* (deviceId: string, cooks: readonly string[], isSure = false): SagaGenerator<void> {
+  function* (
+    deviceId: string,
+    cooks: readonly string[],
+    { isSure, limitMs }: Word = {},
+  ): SagaGenerator<void> {
     const missing = Object.entries(yield* select(uniqueProcessesSelector)).filter(
       ([sessionId, process]) => process.deviceId === deviceId && !cooks.includes(sessionId),
     );
     const over = missing.filter(([, process]) => isSure || !isNewerThanList(process));
-    if (over.length < missing.length) yield* fork(lookAgain, deviceId, cooks);
+    if (over.length < missing.length) yield* fork(lookAgain, deviceId, cooks, limitMs);
     for (const [sessionId, process] of over.filter(([, cook]) => !isLedHere(cook))) {
       const { timestamp: knewAt = 0 } = process;
       if (Date.now() - knewAt < SUMMARY_MS) yield* keepSummaryAtEnd(sessionId, true);
@@ -258,7 +269,7 @@ export const expectReport = guarded('expectReport error:', function* ({ deviceId
   // A person who has signed out or removed the hub meanwhile has no cook there.
   if (!(yield* select(deviceSelector, { deviceId }))) return;
   yield* updateSession({ deviceId, session, heardAt });
-  if (cooks) yield* removeMissing(deviceId, cooks, true);
+  if (cooks) yield* removeMissing(deviceId, cooks, { isSure: true });
 });
 
 function* takeReport(report: HubReport) {
@@ -267,7 +278,12 @@ function* takeReport(report: HubReport) {
 }
 
 /** Keeps a hub's cooks in step with what it reports: one of them, or the complete list. */
-export function* handleV2Process({ deviceId, session, sessions }: ApplianceUpdate): SagaGenerator<void> {
+export function* handleV2Process({
+  deviceId,
+  session,
+  sessions,
+  answerTo,
+}: ApplianceUpdate): SagaGenerator<void> {
   if (session) yield* takeReport({ deviceId, session });
   else if (sessions) {
     for (const entry of sessions) {
@@ -275,7 +291,8 @@ export function* handleV2Process({ deviceId, session, sessions }: ApplianceUpdat
       yield* guarded('handleV2Process error:', writeRulesMissingIn)({ deviceId, session: entry });
     }
     const cooks = sessions.map(({ session_id }) => String(session_id));
-    if (isWhole(sessions)) yield* removeMissing(deviceId, cooks);
+    const limitMs = answerTo === undefined ? undefined : PATIENT_LIMIT_MS;
+    if (isWhole(sessions)) yield* removeMissing(deviceId, cooks, { limitMs });
   }
 }
 

@@ -9,13 +9,21 @@ vi.mock('mqtt', async (load) => (await import('@/testing/soak/mqttInProcess')).m
 vi.mock('@/platform/phoneWorld', () => import('@/testing/soak/phoneInProcess'));
 vi.mock('@/platform/network', () => import('@/testing/soak/phoneInProcess'));
 
+interface Line {
+  /** How long each answer of the cloud takes. */
+  pace?: { fromMs: number; toMs: number };
+  /** The phone hears the hub itself, too. */
+  isNear?: boolean;
+}
+
 /** Food whose probe cooks for a recipe of the book, which is at the first step with an alert. */
-async function roast(recipeId: string, start: number) {
-  const home = await openHome(() => 0.5);
+async function roast(recipeId: string, start: number, { pace, isNear = false }: Line = {}) {
+  const home = await openHome(() => 0.5, { pace });
   const { pass, dispatch, getState } = home;
   const [hub] = home.hubs;
   if (!hub) throw new Error('There is no hub');
-  await pass(5);
+  if (isNear) await home.meetHubs();
+  await pass(pace ? 60 : 5);
   const reader = inviteReader(home, recipeId, hub);
   await reader.open();
   const done = () => (reader.progress()?.lastIndexOf('x') ?? -1) + 1;
@@ -143,5 +151,24 @@ test('a salmon that gets done while its hub has no power takes the recipe along 
   expect([done(), hub.probes[0]?.internal]).toEqual([4, expect.toSatisfy((food) => food > target())]);
   await reader.act();
   await home.pass(45);
+  expect(done()).toBe(5);
+});
+
+test('a recipe on a slow line goes on, though the cloud still answers what its hub was asked before it cooked', {
+  timeout: 60_000,
+}, async () => {
+  const line = { pace: { fromMs: 6000, toMs: 6000 }, isNear: true };
+  const { home, hub, done } = await roast('dill-salmon', 4, line);
+  await home.pass(30);
+  expect([done(), hub.sessions.length, home.getState().GlobalError.errors]).toEqual([4, 1, {}]);
+});
+
+test('a person who begins to watch a salmon that is done already can go on by hand', async () => {
+  const { home, hub, reader, done } = await roast('dill-salmon', 3);
+  while ((hub.probes[0]?.internal ?? 0) < 130) await home.pass(10);
+  await reader.act();
+  await home.pass(30);
+  expect([done(), reader.look()]).toEqual([4, { variant: 'next', canPress: true, asks: false }]);
+  await reader.act();
   expect(done()).toBe(5);
 });
