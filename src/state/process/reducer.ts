@@ -54,6 +54,7 @@ const readings = [
   'remaining_cooking_time',
   'operating_warning',
   'isPeakUnheard',
+  'isReadInFood',
 ] as const satisfies (keyof CookProcess)[];
 
 /** By the phone's clock, in ms. */

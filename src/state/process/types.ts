@@ -86,6 +86,8 @@ export interface CookProcess {
   peak?: number | undefined;
   /** The phone has slept while that may have got to a call, and the cloud hasn't said yet whether it has. */
   isPeakUnheard?: boolean;
+  /** Its last two readings may both be of its food. */
+  isReadInFood?: boolean | undefined;
   /** Its probe has been in the dock during the cook: until it tells of its air, that isn't hot. */
   wasDocked?: boolean;
 
