@@ -51,7 +51,7 @@ function* requireSession({ recipeId }: Mark) {
 }
 
 /** What the last cook has left would pass for news of the next one. */
-const noAlerts = { cooking_state_notifications: undefined, state_notification: undefined };
+const nothing = { cooking_state_notifications: undefined, state_notification: undefined, peak: undefined };
 
 function* endCook(recipeId: string, guidedId: string, deviceId: string): SagaGenerator<void> {
   const model = yield* select(modelNumberSelector, { deviceId });
@@ -78,7 +78,7 @@ function* stopAppliance(guidedId: string, { recipeId, voidNewerSteps, isApplianc
   if (deviceId && isApplianceLeft) yield* leaveAppliance(guidedId, deviceId);
   else if (deviceId) yield* endCook(recipeId, guidedId, deviceId);
   const isOpenAgain = voidNewerSteps && { finishedSuccessfully: false };
-  const process = { inSession: false, jumpStarted: true, ...noAlerts, ...isOpenAgain };
+  const process = { inSession: false, jumpStarted: true, ...nothing, ...isOpenAgain };
   yield* put(processActionCreators.updateUniqueProcess({ sessionId: guidedId, process }));
 }
 

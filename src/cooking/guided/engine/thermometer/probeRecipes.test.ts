@@ -172,3 +172,22 @@ test('a person who begins to watch a salmon that is done already can go on by ha
   await reader.act();
   expect(done()).toBe(5);
 });
+
+test('the next salmon of a recipe that is begun anew is called, though its probe was still in the last one at the start', async () => {
+  const { home, hub, reader, jump, done } = await roast('dill-salmon', 4);
+  while (done() < 5) await home.pass(10);
+  await home.pass(30);
+  jump(3);
+  await home.pass(5);
+  while (done() < 4) await reader.act();
+  await home.pass(20);
+  hub.probes[0]?.put({ food: 'fish' });
+  await home.pass(60);
+  const from = home.rings.length;
+  expect(done()).toBe(4);
+  while (done() < 5) await home.pass(10);
+  expect([home.rings.slice(from), hub.probes[0]?.internal]).toMatchObject([
+    [{ body: 'Take the salmon out' }],
+    expect.closeTo(120, -1),
+  ]);
+});
