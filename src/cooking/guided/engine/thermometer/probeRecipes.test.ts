@@ -143,16 +143,23 @@ test.each<[string, (hub: Hub) => void]>([
   },
 );
 
-test('a salmon that gets done while its hub has no power takes the recipe along once its step is sent again', async () => {
-  const { home, hub, reader, done, process, target } = await roast('dill-salmon', 4);
-  while ((process()?.internal_temp ?? 0) < target() - 8) await home.pass(10);
-  hub.cutPower(300);
-  await home.pass(330);
-  expect([done(), hub.probes[0]?.internal]).toEqual([4, expect.toSatisfy((food) => food > target())]);
-  await reader.act();
-  await home.pass(45);
-  expect(done()).toBe(5);
-});
+test.each([
+  ['was looked at before', 'pass'],
+  ['was put away at once', 'sleep'],
+] as const)(
+  'a salmon that gets done while its hub has no power takes the recipe along once its step is sent again, if the phone %s',
+  async (_, wait) => {
+    const { home, hub, reader, done, target } = await roast('dill-salmon', 4);
+    await home[wait](900);
+    hub.cutPower(300);
+    await home[wait](330);
+    await home.pass(30);
+    expect([done(), hub.probes[0]?.internal]).toEqual([4, expect.toSatisfy((food) => food > target())]);
+    await reader.act();
+    await home.pass(45);
+    expect(done()).toBe(5);
+  },
+);
 
 test('a recipe on a slow line goes on, though the cloud still answers what its hub was asked before it cooked', {
   timeout: 60_000,
