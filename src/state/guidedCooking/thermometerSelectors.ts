@@ -127,8 +127,12 @@ export function reachedStepSelector(state: RootState, props: ForRecipe & ForAler
   if (current === -1 || processStateNotificationRemainingTimeSelector(state, props) === undefined) return -1;
   const steps = rules.map(({ step_index = -1 }) => step_index);
   const done = (guidedCookingProgressSelector(state, props)?.lastIndexOf(true) ?? -1) + 1;
+  // A hub may lack the first ones, as it gets those from the step on at which its cook is sent, and none that come after the removal.
+  const first = recipeSectionStepsSelector(state, { ...props, index: done })?.find((index) =>
+    isSetCookingStateNotificationStepSelector(state, { ...props, index }),
+  );
   // A person who has gone back to before the cook begins it anew, and the alerts are still those of the last one.
-  if (done < Math.min(...steps)) return -1;
+  if (done < Math.min(first ?? done + 1, ...steps)) return -1;
   const isOver = isLastCookingNotificationFinishedSelector(state, props);
   const reached = Math.max(-1, ...(isOver ? steps : steps.slice(0, current))) + 1;
   return reached > done ? reached : -1;

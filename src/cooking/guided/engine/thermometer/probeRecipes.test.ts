@@ -198,3 +198,17 @@ test('the next salmon of a recipe that is begun anew is called, though its probe
     expect.closeTo(120, -1),
   ]);
 });
+
+test('a steak takes the recipe along whose hub has lost its power before somebody had turned it', async () => {
+  const { home, hub, reader, done, process } = await roast('ribeye-steak', 5);
+  while (done() < 6) await home.pass(10);
+  hub.cutPower(5);
+  await home.pass(45);
+  await reader.act();
+  expect([done(), process()?.cooking_state_notifications]).toMatchObject([
+    6,
+    [{ step_index: 7 }, { step_index: 9 }],
+  ]);
+  while ((hub.probes[0]?.internal ?? 0) < 131) await home.pass(10);
+  expect(done()).toBe(10);
+});
