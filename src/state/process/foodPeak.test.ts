@@ -95,6 +95,16 @@ test.each<[string, CookProcess[]]>([
   expect([peaks[0], peaks.at(-1)]).toEqual([undefined, 60]);
 });
 
+test.each([
+  ['the next one, as that was done', 130, 0],
+  ['the same, whose hub had lost its power just before the call', 129, undefined],
+  ['the same, whose phone was put away at once', 0, undefined],
+  ['the same, which is to get hotter', 120, undefined],
+])('the food of a recipe that cooks again may be %s', (_, before, peak) => {
+  const report = { total_elapsed_time: 1, timestamp: 1000, internal_temp: 131 };
+  expect(notePeak({ ...steak, takenAt: 0, peak: before }, report).peak).toBe(peak);
+});
+
 test('a phone that hears of a steak only now and then believes its hub', () => {
   let cook: CookProcess = { ...steak, total_elapsed_time: 0, timestamp: 0, internal_temp: 70, peak: 70 };
   cook.cooking_state_notifications = steak.cooking_state_notifications?.slice(1);

@@ -28,6 +28,9 @@ import { StepCook } from '@/state/guidedCooking/stepCook';
 import { getProgressIndex } from '@/state/guidedCooking/steps';
 import type { GuidedSession } from '@/state/guidedCooking/types';
 import { processActionCreators } from '@/state/process/actions';
+import { isCalled } from '@/state/process/cookEnd';
+import { getLastTemperature } from '@/state/process/foodPeak';
+import { uniqueProcessSelector } from '@/state/process/selectors';
 import { demand } from '../demand';
 import { GuidedCookingError, type GuidedFailure, served, serveEvery } from '../serve';
 import { findSession } from '../session/findSession';
@@ -51,7 +54,7 @@ function* requireSession({ recipeId }: Mark) {
 }
 
 /** What the last cook has left would pass for news of the next one. */
-const nothing = { cooking_state_notifications: undefined, state_notification: undefined, peak: undefined };
+const noAlerts = { cooking_state_notifications: undefined, state_notification: undefined };
 
 function* endCook(recipeId: string, guidedId: string, deviceId: string): SagaGenerator<void> {
   const model = yield* select(modelNumberSelector, { deviceId });
@@ -78,7 +81,10 @@ function* stopAppliance(guidedId: string, { recipeId, voidNewerSteps, isApplianc
   if (deviceId && isApplianceLeft) yield* leaveAppliance(guidedId, deviceId);
   else if (deviceId) yield* endCook(recipeId, guidedId, deviceId);
   const isOpenAgain = voidNewerSteps && { finishedSuccessfully: false };
-  const process = { inSession: false, jumpStarted: true, ...nothing, ...isOpenAgain };
+  const cook = (yield* select(uniqueProcessSelector, { processId: guidedId })) ?? {};
+  // Its probe may still be in there when the recipe begins anew.
+  const done = isCalled(cook) && { peak: getLastTemperature(cook) };
+  const process = { inSession: false, jumpStarted: true, ...noAlerts, ...isOpenAgain, ...done };
   yield* put(processActionCreators.updateUniqueProcess({ sessionId: guidedId, process }));
 }
 
