@@ -1,4 +1,5 @@
 import { useEffect } from 'react';
+import { HUB_REPORT_MS } from '@/base/catalogue/reportPace';
 import { type AppStore, getStore } from '@/state/access/store';
 import { guidedCookingActions } from '@/state/guidedCooking/actions';
 import { TRIGGERED_NOTIFICATION_MINIMUM_TIMEOUT } from '@/state/guidedCooking/model';
@@ -15,7 +16,7 @@ import {
   reachedStepSelector,
 } from '@/state/guidedCooking/thermometerSelectors';
 import { processActionCreators } from '@/state/process/actions';
-import { wasCalledInFood } from '@/state/process/hubCalls';
+import { isCallInDoubt, wasCalledInFood } from '@/state/process/hubCalls';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import type { RootState } from '@/state/slices';
 import { watchState } from './watchState';
@@ -24,6 +25,7 @@ import { watchState } from './watchState';
 function readStep(state: RootState, recipeId: string) {
   const guidedId = guidedIdSelector(state, { recipeId });
   const cook = { processId: guidedId };
+  const process = uniqueProcessSelector(state, cook) ?? {};
   const notificationId = processStateNotificationIdSelector(state, cook);
   return {
     recipeId,
@@ -31,7 +33,8 @@ function readStep(state: RootState, recipeId: string) {
     index: progressIndexSelector(state, { recipeId }),
     reached: reachedStepSelector(state, { recipeId, ...cook, notificationId }),
     lastMarkedComplete: lastMarkedCompleteSelector(state, { recipeId }),
-    isCalledInFood: wasCalledInFood(uniqueProcessSelector(state, cook) ?? {}),
+    isCalledInFood: wasCalledInFood(process),
+    isInDoubt: isCallInDoubt(process),
     isLastAlertOver:
       isLastCookingNotificationFinishedSelector(state, cook) && isFoodCalledSelector(state, cook),
   };
@@ -50,6 +53,12 @@ const toKey = ({ guidedId, index, lastMarkedComplete }: Step) => [guidedId, inde
 /** Moves recipes on when the hub says that their food has come so far: at once to the step that it has reached. */
 export function watchProbeSteps(store: AppStore): () => void {
   const timers = new Map<string, ReturnType<typeof setTimeout>>();
+
+  function noteEnd({ guidedId, isLastAlertOver }: Step) {
+    if (!isLastAlertOver) return;
+    const process = { finishedSuccessfully: true, terminateOnFailure: false };
+    store.dispatch(processActionCreators.updateUniqueProcess({ sessionId: guidedId, process }));
+  }
 
   function complete({ recipeId, index, reached }: Step) {
     for (let passed = index; passed < reached; passed += 1) {
@@ -70,24 +79,23 @@ export function watchProbeSteps(store: AppStore): () => void {
 
   function check() {
     for (const step of readLateSteps(store.getState())) {
-      const { recipeId, guidedId, lastMarkedComplete } = step;
+      const { recipeId, lastMarkedComplete, isInDoubt } = step;
       if (lastMarkedComplete === undefined) continue;
-      if (step.isLastAlertOver) {
-        const process = { finishedSuccessfully: true, terminateOnFailure: false };
-        store.dispatch(processActionCreators.updateUniqueProcess({ sessionId: guidedId, process }));
-      }
+      if (!isInDoubt) noteEnd(step);
       const key = toKey(step);
       if (timers.has(key)) continue;
       const finish = () => {
         timers.delete(key);
         const now = readStep(store.getState(), recipeId);
-        if (toKey(now) === key) complete(now);
+        if (toKey(now) !== key) return;
+        if (isInDoubt) noteEnd(now);
+        complete(now);
       };
       // Below 0 when the phone's clock was set back since.
       const passedMs = Math.max(0, Date.now() - lastMarkedComplete);
       // A person who has just gone on may still have the probe in their hand.
       const waitMs = step.isCalledInFood ? 0 : TRIGGERED_NOTIFICATION_MINIMUM_TIMEOUT - passedMs;
-      timers.set(key, setTimeout(finish, waitMs));
+      timers.set(key, setTimeout(finish, Math.max(waitMs, isInDoubt ? HUB_REPORT_MS : 0)));
     }
   }
 

@@ -1,3 +1,4 @@
+import { PLACES_DIFFER } from '@/base/catalogue/heatRemoval';
 import type { CookingStateNotification } from '@/state/device/cookReports';
 import { isAsHotAs } from './foodPeak';
 import { getInternalTemp, isOver } from './readAlertRules';
@@ -17,6 +18,13 @@ const listCalls = (process: CookProcess) =>
 /** Whether the last of a cook's calls was for the food, wherever the probe is by now. */
 export const wasCalledInFood = (process: CookProcess): boolean =>
   isAsHotAs(getInternalTemp(listCalls(process).at(-1)), process.peak);
+
+/** Whether a hub is believed that has called while nobody listened, though the probe reads cold. The next report may show raw food. */
+export function isCallInDoubt(process: CookProcess): boolean {
+  const { peak, internal_temp: food = Number.POSITIVE_INFINITY } = process;
+  const calledAt = getInternalTemp(listCalls(process).at(-1)) ?? 0;
+  return peak === undefined && food < calledAt - PLACES_DIFFER;
+}
 
 /**
  * The first alert that is still to come, though its hub has given it for something else than the food. It rings, and nothing follows from it.

@@ -1,6 +1,7 @@
 import { isAnyOf } from '@reduxjs/toolkit';
-import { put, type SagaGenerator, select, takeEvery, takeLeading } from 'typed-redux-saga';
+import { delay, put, type SagaGenerator, select, takeEvery, takeLeading } from 'typed-redux-saga';
 import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
+import { HUB_REPORT_MS } from '@/base/catalogue/reportPace';
 import { askForCooks } from '@/devices/cooks/commands/askForCooks';
 import { settleEnd } from '@/devices/cooks/tracking/settleEnd';
 import { tellFate } from '@/devices/cooks/tracking/tellFate';
@@ -20,6 +21,7 @@ import {
 import { guidedCookingV2Actions as actions } from '@/state/guidedCookingV2/slice';
 import { processActionCreators } from '@/state/process/actions';
 import { isCalled } from '@/state/process/cookEnd';
+import { isCallInDoubt } from '@/state/process/hubCalls';
 import { listCooks } from '@/state/process/listCooks';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import type { ApplianceUpdate, CookProcess } from '@/state/process/types';
@@ -201,6 +203,9 @@ function* advance(): SagaGenerator<void> {
 
 /** A person who puts the phone away before the hub calls has pressed nothing since. */
 function* goToCalledFood(): SagaGenerator<void> {
+  const { id } = (yield* select(selectSession)) ?? {};
+  if (isCallInDoubt((yield* select(uniqueProcessSelector, { processId: id })) ?? {}))
+    yield* delay(HUB_REPORT_MS);
   const stepNumber = (yield* select(calledStepSelector)) ?? 0;
   while ((yield* select(selectCurrentStepNumber)) < stepNumber) yield* put(actions.advanceToNextStep());
 }

@@ -212,3 +212,16 @@ test('a steak takes the recipe along whose hub has lost its power before somebod
   while ((hub.probes[0]?.internal ?? 0) < 131) await home.pass(10);
   expect(done()).toBe(10);
 });
+
+test('a salmon that went raw onto the grill while the phone slept isn’t done, though its hub has called for the last one', async () => {
+  const { home, hub, reader, done } = await roast('dill-salmon', 3);
+  const [probe] = hub.probes;
+  while ((probe?.internal ?? 0) < 130) await home.pass(10);
+  await reader.act();
+  expect(done()).toBe(4);
+  await home.sleep(300, 1000, (passedSec) => void (passedSec === 200 && probe?.put({ food: 'fish' })));
+  await home.pass(30);
+  expect(done()).toBe(4);
+  while (done() < 5) await home.pass(10);
+  expect(probe?.internal).toBeCloseTo(120, -1);
+});
