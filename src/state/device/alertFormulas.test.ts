@@ -54,10 +54,17 @@ test('food that shall not rest is called off the heat, and nothing follows', () 
   expect(workOutRules([flip(90), call, { ...rest, timer: 0 }], temps)).toEqual([flip(90), call]);
 });
 
-test('a steak is turned before it comes off the heat, also when its probe is still hot from the last one', () => {
-  const rules = [flip('expr(initial_temp + 0.45 * (remove_temp - initial_temp))'), remove(140)];
-  const temperatures = { initialTemp: 187, targetTemp: 145, removeTemp: 140 };
-  expect(workOutRules(rules, temperatures)).toEqual([flip(96), remove(140)]);
+const turnHalfway = flip('expr((initial_temp + target_temp) / 2)');
+const move = { ...flip('expr(target_temp - 15)'), notification_category: Category.TRANSFER_FOOD };
+
+test.each([
+  ['comes off the heat', 187, [flip('expr(initial_temp + 0.45 * (remove_temp - initial_temp))')], [96]],
+  ['is moved over the fire', 127, [turnHalfway, move], [102.5, 130]],
+  ['is moved over the fire', 116, [turnHalfway, move], [102.5, 130]],
+])('a steak is turned before it %s, also when its probe has still %i °F from the last one', (...row) => {
+  const [, initialTemp, alerts, expected] = row;
+  const rules = workOutRules([...alerts, remove(140)], { initialTemp, targetTemp: 145, removeTemp: 140 });
+  expect(rules.map(({ condition }) => condition.internal_temp.gte)).toEqual([...expected, 140]);
 });
 
 test('food leaves the heat at its own temperature for that, and nothing cooks without any', () => {

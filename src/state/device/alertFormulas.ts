@@ -50,6 +50,13 @@ export function convertConditionExpr({
 
 type Rule = Partial<CookingStateNotification>;
 
+/** Whether each alert on the way to the removal comes before the next one. */
+function isInOrder(rules: readonly Rule[], removeAt = Number.POSITIVE_INFINITY): boolean {
+  const alerts = rules.filter((rule) => rule.notification_category !== Category.REMOVE_FROM_HEAT);
+  const temperatures = alerts.flatMap(({ condition }) => condition?.internal_temp?.gte ?? []);
+  return temperatures.every((temperature, index) => temperature < (temperatures[index + 1] ?? removeAt));
+}
+
 /**
  * The alert rules of a preset's or recipe's cook, with numbers in place of their formulas. A hub refuses a cook with an empty condition,
  * so a rule that can't be worked out is left out. Only the alert to take the food off the heat never is: it sounds at the
@@ -59,23 +66,24 @@ export function workOutRules<Template extends Rule>(
   rules: readonly Template[],
   temperatures: Temperatures,
 ): Template[] {
-  const { removeTemp: removal, targetTemp: target, initialTemp: reading } = temperatures;
+  const { removeTemp: removal, targetTemp: target } = temperatures;
   const removeAt = getRemovalTemp({ removal, target });
-  // A probe that is still hot from the last steak says nothing of the next one: a hub that waited for an alert beyond the removal would
-  // call the food only after that.
-  const initialTemp = reading && removeAt && reading >= removeAt ? undefined : reading;
-  const workedOut = rules.flatMap((rule) => {
-    // Somebody wanted no rest, and a hub would never end one without a time.
-    if (rule.notification_category === Category.REST_TIME_COMPLETE && !rule.timer) return [];
-    if (!rule.condition) return rule;
-    const condition = convertConditionExpr({ ...temperatures, condition: rule.condition, initialTemp });
-    if (Object.keys(condition).length > 0) return { ...rule, condition };
-    const { notification_category } = rule;
-    systemLog.error('An alert can’t be worked out', { notification_category, condition: rule.condition });
-    if (notification_category !== Category.REMOVE_FROM_HEAT) return [];
-    if (!removeAt) throw Errors.RequestFailed({ message: 'The preset has no temperature to alert at' });
-    return { ...rule, condition: { internal_temp: { gte: removeAt } } };
-  });
+  const workOut = (initialTemp: number | undefined) =>
+    rules.flatMap((rule) => {
+      // Somebody wanted no rest, and a hub would never end one without a time.
+      if (rule.notification_category === Category.REST_TIME_COMPLETE && !rule.timer) return [];
+      if (!rule.condition) return rule;
+      const condition = convertConditionExpr({ ...temperatures, condition: rule.condition, initialTemp });
+      if (Object.keys(condition).length > 0) return { ...rule, condition };
+      const { notification_category } = rule;
+      systemLog.error('An alert can’t be worked out', { notification_category, condition: rule.condition });
+      if (notification_category !== Category.REMOVE_FROM_HEAT) return [];
+      if (!removeAt) throw Errors.RequestFailed({ message: 'The preset has no temperature to alert at' });
+      return { ...rule, condition: { internal_temp: { gte: removeAt } } };
+    });
+  const byReading = workOut(temperatures.initialTemp);
+  // A probe that is still hot from the last steak says nothing of the next one, which would be turned too late or never.
+  const workedOut = isInOrder(byReading, removeAt) ? byReading : workOut(undefined);
   const [first] = workedOut;
   // The first rule waits until the food is on the heat.
   const start = rules[0]?.trigger_start;
