@@ -1357,6 +1357,19 @@ test('a chicken whose hub was without power is watched again', async () => {
   expect([kitchen.step(), hub.sessions.length, kitchen.error()]).toEqual([9, 1, null]);
 });
 
+test('a chicken that its hub loses a moment before the call is offered again, though the phone hears the hub by Bluetooth alone', async () => {
+  const kitchen = await openKitchen();
+  await kitchen.meetHubs();
+  first(kitchen.hubs).place({ isOnWifi: false });
+  const hub = await grillChicken(kitchen);
+  while (first(hub.probes).internal < 164) hub.pass(1, 60);
+  await kitchen.pass(5);
+  hub.cutPower(5);
+  await kitchen.pass(60);
+  expect(kitchen.step()).toBe(7);
+  expect(Object.keys(kitchen.getState().GlobalError.errors)).toEqual([`cook_unclear_${hub.id}`]);
+});
+
 test.each([
   ['an oven', salmon, 5, 'TV11', []],
   // A hub waits for nobody: the recipe is further by then.

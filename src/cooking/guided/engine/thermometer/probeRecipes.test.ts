@@ -161,6 +161,17 @@ test.each([
   },
 );
 
+test('a salmon that its hub loses a moment before the call, while the phone sleeps, is no more done than a raw one', async () => {
+  const { home, hub, reader, done } = await roast('dill-salmon', 4);
+  const food = () => hub.probes[0]?.internal ?? 0;
+  await home.sleep(1800, 1000, () => food() >= 119);
+  hub.cutPower(5);
+  await home.sleep(300);
+  await home.pass(30);
+  expect([done(), reader.look().variant]).toEqual([4, 'tryAgain']);
+  expect(Object.keys(home.getState().GlobalError.errors)).toEqual([`step_unclear_${hub.id}_dill-salmon`]);
+});
+
 test('a recipe on a slow line goes on, though the cloud still answers what its hub was asked before it cooked', {
   timeout: 60_000,
 }, async () => {
