@@ -249,8 +249,6 @@ export function inviteReader(
       const deviceTypes = getRecipeModels(recipe);
       const numberOfSteps = recipe.steps.length;
       dispatch(actions.createGuidedSession({ recipeId, deviceTypes, numberOfSteps }));
-      // What it was in is done, or isn't this recipe's.
-      probe?.put({ food: '' });
     }
     sent = '';
     askedAt = -1;
