@@ -114,7 +114,7 @@ function follow(before: CookProcess, now: CookProcess): number | undefined {
     'in food on the heat': { heard: reached, slept: proven },
     // Food that rests may have been hotter.
     'in food off the heat': { heard: reached, slept: isDone ? proven : undefined },
-    'in colder food': { heard: known, slept: isDone ? undefined : USUAL_INITIAL_TEMPERATURE },
+    'in colder food': { heard: known, slept: isDone ? undefined : Math.min(food, USUAL_INITIAL_TEMPERATURE) },
   };
   return peaks[findProbe(before, now)][known === undefined ? 'slept' : 'heard'];
 }
