@@ -46,8 +46,8 @@ function isTaken(state: RootState, { deviceId, sessionId }: Cook): boolean {
   return cooksForOthers(state, { deviceId, guidedId });
 }
 
-/** What an appliance said before it took a cook was about another one, or none. */
-function isUnheard(state: RootState, cook: Cook): boolean {
+/** Whether an appliance has said nothing since it took a cook: what it said before was about another one, or none. */
+export function isUnheard(state: RootState, cook: Cook): boolean {
   const { takenAt = 0 } = uniqueProcessSelector(state, { processId: cook.sessionId }) ?? {};
   return (deviceSelector(state, cook)?.state?.heardAt ?? 0) < takenAt;
 }

@@ -4,6 +4,7 @@ import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { APP_ERROR, getPromiseError } from '@/base/errors';
 import { tellCooker } from '@/cooking/documents/engine/cookerLink';
 import { leaveUnheard } from '@/cooking/documents/engine/leftCook';
+import { isUnheard } from '@/devices/cooks/tracking/cookStage';
 import { isColdByNow } from '@/devices/cooks/tracking/plannedEnd';
 import { closeScreen } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
@@ -70,13 +71,18 @@ function findCook(state: RootState, recipeId: string): Cook {
   return { recipeId, guidedId, deviceId: isOwn ? deviceId : '', sessionIds: [...sessionIds] };
 }
 
+/** Whether the appliance has agreed to cook for the recipe and told nothing since, as when the phone lost its network. A hub doesn't heat. */
+const mayCook = (state: RootState, { deviceId, sessionIds }: Cook): boolean =>
+  !thermometerTypes.includes(modelNumberSelector(state, { deviceId })) &&
+  sessionIds.some((sessionId) => isUnheard(state, { deviceId, sessionId }));
+
 /**
  * Whether the appliance cooks for the recipe, as far as it has said. What somebody began there by hand is theirs, and an oven that was
  * unplugged after dinner has nothing to stop.
  */
-const isCooking = (state: RootState, { deviceId, sessionIds }: Cook): boolean =>
-  getCurrentCooks(state, { deviceId }).some((id) => !id || sessionIds.includes(id)) &&
-  !sessionIds.some((id) =>
+const isCooking = (state: RootState, cook: Cook): boolean =>
+  (getCurrentCooks(state, cook).some((id) => !id || cook.sessionIds.includes(id)) || mayCook(state, cook)) &&
+  !cook.sessionIds.some((id) =>
     isColdByNow(state, uniqueProcessSelector(state, { processId: id }) ?? {}, Date.now()),
   );
 

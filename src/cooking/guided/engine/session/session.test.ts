@@ -1,11 +1,13 @@
 import { expect, test, vi } from 'vitest';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { processRootSaga } from '@/devices/cooks/tracking/processRootSaga';
+import { deviceActionCreators } from '@/state/device/actions';
 import { guidedCookingActions as actions } from '@/state/guidedCooking/actions';
 import { startGuidedSession } from '@/state/guidedCooking/session';
 import type { Recipe } from '@/state/recipe/types';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { openHome } from '@/testing/soak/home';
+import { inviteReader } from '@/testing/soak/reader';
 import { startTestStore } from '@/testing/testStore';
 import { toasts } from '@/ui/design/toast/toasts';
 import { globalTimerSaga } from '../timers/globalTimerSaga';
@@ -129,6 +131,23 @@ async function openStew(cookingSec = 3600) {
   };
   return { ...kitchen, cooker, end };
 }
+
+test('an oven that has taken a recipe’s cook as the phone lost its network isn’t left on without a word', async () => {
+  const { dispatch, getState, pass, sessionOf, ovens, loseNetwork, ...home } = await openKitchen();
+  const [oven] = ovens;
+  if (!oven) throw new Error('There is no oven');
+  const recipeId = 'chocolate-chip-cookies';
+  const reader = inviteReader({ ...home, dispatch, getState, pass }, recipeId, oven);
+  await reader.open();
+  // With the oven's yes, and before its first report.
+  home.onAction((action) => {
+    if (oven.cook && deviceActionCreators.requestNotify.match(action)) loseNetwork();
+  });
+  while (!oven.cook) await reader.act();
+  dispatch(actions.deleteGuidedSession({ recipeId }));
+  await pass(60);
+  expect([sessionOf(recipeId)?.failedDeleteAttempts, !!oven.cook]).toEqual([1, true]);
+});
 
 test('a cooker that has refused to stop is asked again with the next try', async () => {
   const { cooker, end, guided } = await openStew();
