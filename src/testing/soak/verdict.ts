@@ -2,6 +2,7 @@ import { vi } from 'vitest';
 import { OPERATING_WARNING } from '@/base/catalogue/cookerCodes';
 import { deviceIsStop } from '@/base/catalogue/cookerStatus';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import { HOT_AIR } from '@/base/catalogue/heatRemoval';
 import { NOTIFICATION_CATEGORY_NUM as NotificationCategory } from '@/base/catalogue/notificationCategories';
 import { notifications } from '@/platform/notifications';
 import type { LocalNotification } from '@/platform/notifications/types';
@@ -226,8 +227,11 @@ export function createVerdict(home: Home, reminders: Reminders) {
     // It is in no food yet, or a person who carves has taken it out.
     const cook = hub.sessions.find((session) => session.id === id);
     const call = lastAlerts.get(id);
+    // The phone judges by the last reading, and the air of a fast kitchen is much hotter by now.
+    const { ambient_temp: knownAir = HOT_AIR } = getState().Process.uniqueProcesses[id] ?? {};
     const isHarmless =
       !cook ||
+      Math.min(cook.probe.ambient, knownAir) < HOT_AIR ||
       cook.probe.ambient < SURELY_HOT ||
       calls.isCalled(id) ||
       hasMissedCall(cook) ||
