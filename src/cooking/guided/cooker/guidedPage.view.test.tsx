@@ -7,6 +7,7 @@ import { deviceActionCreators } from '@/state/device/actions';
 import { globalTimerActions } from '@/state/globalTimer/actions';
 import { guidedCookingActions as actions } from '@/state/guidedCooking/actions';
 import { INITIAL_SCREEN_ENTRY_TIMEOUT } from '@/state/guidedCooking/model';
+import { processActionCreators } from '@/state/process/actions';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { ClientStatus } from '@/state/wifi/types';
 import { drawHook } from '@/testing/drawHook';
@@ -512,6 +513,19 @@ test('after a jump to a step that a probe watches, the page says that it doesnâ€
   expect(list(actions.handleStepActions)).toEqual([
     { recipeId, index: 5, executeOnlyMissedInSectionActions: true },
   ]);
+});
+
+test('a person whose hub has called for no food of theirs can go on by hand', async () => {
+  const { dispatch, list } = await openPage('steak', { done: 5, stepIndex: 5 });
+  await expect.element(page.getByText('104/145Â°F')).toBeVisible();
+  await expect.element(button('NEXT')).not.toBeInTheDocument();
+  const turn = { notification_id: 'turn', condition: { internal_temp: { gte: 93 } } };
+  const process = { cooking_state_notifications: [turn], triggered_notification: turn, peak: 0 };
+  await act(async () =>
+    dispatch(processActionCreators.updateUniqueProcess({ sessionId: guidedId, process })),
+  );
+  await button('NEXT').click();
+  expect(list(actions.handleStepActions)).toMatchObject([{ recipeId, index: 5 }]);
 });
 
 test('a recipe whose probe cooks for somebody else since the power came back names no appliance', async () => {
