@@ -209,9 +209,14 @@ const handleCookingSessions = guarded(
   systemLog,
 );
 
-/** The cooks that the app follows on an oven. A recipe that went on without it is none. */
+/**
+ * The cooks that the app follows on an oven. A recipe that went on without it is none, but what the oven had agreed to cook for one that was ended
+ * before its first report.
+ */
 const listFollowed = (processes: Record<string, CookProcess>, deviceId: string) =>
-  Object.entries(processes).filter(([, process]) => process.deviceId === deviceId && process.cookingSessions);
+  Object.entries(processes).filter(
+    ([, process]) => process.deviceId === deviceId && (process.cookingSessions || isDocumentRecord(process)),
+  );
 
 /** Until when the latest report of each cook is judged. */
 const turns = new Map<string, Promise<void>>();

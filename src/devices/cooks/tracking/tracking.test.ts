@@ -90,6 +90,12 @@ test.each<[string, Record<string, CookProcess>, DeviceRecord['state'], number, s
   expect(app.ids()).toEqual(after);
 });
 
+test('what an oven had agreed to cook, for a recipe that was ended before it said so, goes when the oven has none', () => {
+  const { notify, ids } = start({ pie: { deviceId: 'oven', type: GUIDED, engine: 'v2' } });
+  notify('oven', { device: { device_state: 'DEV_STATE_STANDBY', cooking_sessions: [] } });
+  expect(ids()).toEqual([]);
+});
+
 test('a cooker that still reports what the user has ended brings no cook back', () => {
   const { notify, dispatch, ids } = start({ 7: { deviceId: 'cooker' } });
   dispatch(actions.removeProcess({ sessionId: 7, userIntended: true }));
