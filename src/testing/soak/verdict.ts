@@ -231,7 +231,7 @@ export function createVerdict(home: Home, reminders: Reminders) {
     const { ambient_temp: knownAir = HOT_AIR } = getState().Process.uniqueProcesses[id] ?? {};
     const isHarmless =
       !cook ||
-      Math.min(cook.probe.ambient, knownAir) < HOT_AIR ||
+      knownAir < HOT_AIR ||
       cook.probe.ambient < SURELY_HOT ||
       calls.isCalled(id) ||
       hasMissedCall(cook) ||
