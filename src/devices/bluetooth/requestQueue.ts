@@ -1,5 +1,15 @@
 import type { Task } from 'redux-saga';
-import { cancel, delay, fork, put, type SagaGenerator, select, takeEvery } from 'typed-redux-saga';
+import {
+  cancel,
+  delay,
+  fork,
+  put,
+  race,
+  type SagaGenerator,
+  select,
+  take,
+  takeEvery,
+} from 'typed-redux-saga';
 import { workerLog } from '@/base/log';
 import { takeInTurn } from '@/state/access/takeInTurn';
 import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
@@ -9,6 +19,12 @@ import { handleBleRequest, isSettled } from './operations';
 
 /** Appliances need it to get ready for the next operation. */
 const PAUSE_MS = 200;
+
+/** In a pocket the phone's clocks stand still, and the app only wakes when an appliance says something. */
+function* rest() {
+  const until = Date.now() + PAUSE_MS;
+  yield* race([delay(PAUSE_MS), take(() => Date.now() >= until)]);
+}
 
 /** What waits for one peripheral, in order. An absent request is passed over. */
 interface Queue {
@@ -38,7 +54,7 @@ function* processPeripheralQueue({ requests }: Queue) {
     } catch (error) {
       workerLog.error(`Bluetooth ${request.request} of ${request.deviceId} failed:`, error);
     }
-    yield* delay(PAUSE_MS);
+    yield* rest();
   }
 }
 

@@ -2,6 +2,7 @@ import { call, delay, race, type SagaGenerator, select, take } from 'typed-redux
 import { getAskedAt } from '@/devices/cooks/tracking/returns';
 import { isConnecting } from '@/devices/iot/connection';
 import { getPingVerdict, isPinging } from '@/devices/iot/ping';
+import { getAppState } from '@/platform/appState';
 import { monotonicClock } from '@/platform/monotonicClock';
 import { deviceActionCreators } from '@/state/device/actions';
 import { isCloudReachable } from '@/state/device/reachability';
@@ -17,6 +18,9 @@ interface Question {
   needsCloud?: boolean;
 }
 
+/** In a pocket the phone lets its line to the cloud go, and after that takes the dead one for a sound one. */
+const isCloudInDoubt = () => getAppState() === 'background' || isPinging() || isConnecting();
+
 /** The way to an appliance at the moment; nothing when it can't be reached. */
 export function* checkConnectivity({
   deviceId,
@@ -27,8 +31,7 @@ export function* checkConnectivity({
   const device = (yield* select(deviceSelector, { deviceId })) ?? {};
   // Appliances that need Wi-Fi take their commands from the cloud alone; over Bluetooth they are only set up.
   if (device.is_wifi_required) return useBTOnly ? 'bluetooth' : 'wifi';
-  // After a sleep the phone takes a dead line to the cloud for a sound one.
-  const isBluetoothSafer = !needsCloud && !!device.is_bt_connected && (isPinging() || isConnecting());
+  const isBluetoothSafer = !needsCloud && !!device.is_bt_connected && isCloudInDoubt();
   if (!useBTOnly && !isBluetoothSafer && isCloudReachable(device, clientStatus)) return 'wifi';
   if (device.is_bt_connected) return 'bluetooth';
   // A try is worth more than a refusal by somebody who doesn't know yet.

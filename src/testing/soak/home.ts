@@ -313,6 +313,7 @@ export async function openHome(
   async function sleep(seconds: number, stepMs = 1000, watch: (passedSec: number) => unknown = () => {}) {
     isAsleep = true;
     const from = now();
+    changePhone('appState', { state: 'background' });
     followAppState(getStore(), 'background');
     for (const { phone } of lines) phone.line.state = 'dead';
     const begin = Date.now();
@@ -326,6 +327,7 @@ export async function openHome(
     if (Date.now() - begin > 45_000) cloud.broker.disconnect();
     isAsleep = false;
     sleeps.push({ from, until: now() });
+    changePhone('appState', { state: 'active' });
     followAppState(getStore(), 'activeFromBackground');
   }
 

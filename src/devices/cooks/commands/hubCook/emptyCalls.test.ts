@@ -79,6 +79,24 @@ test.each(Object.entries(phones))(
   },
 );
 
+test('a steak is called that goes on the grill with the phone in a pocket, by a hub that hears it over Bluetooth', async () => {
+  const home = await openHome(() => 0.5);
+  await home.meetHubs();
+  // Until the line to the cloud stands.
+  await home.pass(30);
+  const { calls, put } = await startSteak(home);
+  put({ place: 'grill' });
+  await home.sleep(7200, 1000, (passedSec) => {
+    if (passedSec === 20) put({ food: 'steak' });
+  });
+  expect(calls).toEqual([
+    [FLIP, undefined],
+    [REMOVE, undefined],
+    [FLIP, expect.closeTo(92, -1)],
+    [REMOVE, 130],
+  ]);
+});
+
 test.each([
   [
     'raised',
