@@ -81,6 +81,12 @@ export function* readTarget(cook: HubCook): SagaGenerator<number | undefined> {
   return target_temp;
 }
 
+/** Over Bluetooth, the ids of a cook's alert rules; nothing when the hub doesn't say. */
+export function* readRuleIds(cook: HubCook): SagaGenerator<unknown[] | undefined> {
+  const word = yield* ask(cook, 'get-notification-ids/cooking-state');
+  return word?.records?.map(({ notification_id }) => notification_id);
+}
+
 /** An alert rule as a hub has it, which is no `rule` where it has none; nothing when it doesn't say. */
 export function* readRule(
   cook: HubCook,

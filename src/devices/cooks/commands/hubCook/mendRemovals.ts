@@ -16,7 +16,7 @@ import { whoseCook } from '@/state/process/whose';
 import type { RootState } from '@/state/slices';
 import { findMissedCall } from '../../tracking/measuredFood';
 import type { CommandFate } from '../judgeCommand';
-import { findFirstCall, findRemoval, moveRemoval, payRemoval, renewCalls } from './removal';
+import { findFirstCall, findRemoval, moveRemoval, payRemoval, refreshRules, renewCalls } from './removal';
 import { isAbout, learnStage } from './rules';
 
 /** A phone that changes the cook may be in the middle of it, and the hub tells one half after the other. */
@@ -71,22 +71,17 @@ const needsMending = (state: RootState, sessionId: string) =>
   !!(findOwed(state, sessionId) ?? findEmpty(state, sessionId) ?? findMistake(state, sessionId));
 
 function* mend(sessionId: string): SagaGenerator<CommandFate> {
+  const { deviceId = '' } = (yield* select(uniqueProcessSelector, { processId: sessionId })) ?? {};
+  const cook = { deviceId, sessionId };
+  // Somebody may have put the probe into the next piece since.
+  if ((yield* select(findEmpty, sessionId)) && (yield* findMissedCall(sessionId))) return 'done';
+  // Another phone may have changed the cook, or mended it.
+  if (!((yield* learnStage(cook)) && (yield* refreshRules(cook)))) return 'unknown';
   const owed = yield* select(findOwed, sessionId);
-  if (owed) {
-    const cook = { deviceId: owed.deviceId, sessionId };
-    return (yield* learnStage(cook)) ? yield* payRemoval(cook, owed.target) : 'unknown';
-  }
-  const empty = yield* select(findEmpty, sessionId);
-  if (empty) {
-    // Somebody may have put the probe into the next piece since.
-    if (yield* findMissedCall(sessionId)) return 'done';
-    const cook = { deviceId: empty.deviceId, sessionId };
-    return (yield* learnStage(cook)) ? yield* renewCalls(cook) : 'unknown';
-  }
+  if (owed) return yield* payRemoval(cook, owed.target);
+  if (yield* select(findEmpty, sessionId)) return yield* renewCalls(cook);
   const mistake = yield* select(findMistake, sessionId);
-  return mistake
-    ? yield* moveRemoval({ deviceId: mistake.deviceId, sessionId }, mistake.temperature)
-    : 'done';
+  return mistake ? yield* moveRemoval(cook, mistake.temperature) : 'done';
 }
 
 /** A hub calls before it tells how hot the food is by then. Whoever looks at the phone puts it away some seconds later. */

@@ -5,6 +5,7 @@ import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notifica
 import { withNewIds } from '@/devices/cooks/alertRules';
 import { getAskedAt } from '@/devices/cooks/tracking/returns';
 import { findClosingRule } from '@/devices/protocol/closingRule';
+import { checkConnectivity } from '@/devices/protocol/connectivity';
 import { deviceActionCreators } from '@/state/device/actions';
 import type { CookingStateNotification } from '@/state/device/cookReports';
 import { recordedDataSelector } from '@/state/device/selectors';
@@ -14,7 +15,7 @@ import { getInternalTemp, isOver } from '@/state/process/readAlertRules';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
 import type { CommandFate } from '../judgeCommand';
-import type { HubCook } from './hubWord';
+import { type HubCook, readRule, readRuleIds } from './hubWord';
 import { addRules, getRules, isAbout, orderRule, removeRules, renewAirRules } from './rules';
 
 /** What the phone keeps beside a cook. */
@@ -35,6 +36,23 @@ const isRemoval = ({ notification_category }: CookingStateNotification) =>
 /** The rule that calls the food off the heat. Behind it may stand one for food that has gone back: the last one counts. */
 export const findRemoval = ({ cooking_state_notifications: rules }: CookProcess) =>
   rules?.findLast(isRemoval);
+
+/**
+ * Over Bluetooth a hub doesn't say that another phone has changed its alerts. Asks for what matters of that: new ones, and where the food comes
+ * off the heat. Gives whether that is known.
+ */
+export function* refreshRules(cook: HubCook): SagaGenerator<boolean> {
+  if ((yield* checkConnectivity(cook)) !== 'bluetooth') return true;
+  const ids = yield* readRuleIds(cook);
+  const process = yield* readCook(cook);
+  const removal = findRemoval(process);
+  const known = process.cooking_state_notifications?.filter((rule) => rule !== removal) ?? [];
+  for (const id of ids ?? []) {
+    const isKnown = known.some(({ notification_id }) => notification_id === id);
+    if (!isKnown && !(yield* readRule(cook, 'cooking-state', String(id)))) return false;
+  }
+  return !!ids;
+}
 
 interface Path {
   /** Of the food when the cook began. */
