@@ -1,16 +1,7 @@
 import type { Task } from 'redux-saga';
-import {
-  cancel,
-  delay,
-  fork,
-  put,
-  race,
-  type SagaGenerator,
-  select,
-  take,
-  takeEvery,
-} from 'typed-redux-saga';
+import { cancel, delay, fork, put, type SagaGenerator, select, takeEvery } from 'typed-redux-saga';
 import { workerLog } from '@/base/log';
+import { passTime } from '@/state/access/passTime';
 import { takeInTurn } from '@/state/access/takeInTurn';
 import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
 import { btUniqueDeviceSelector } from '@/state/bluetooth/selectors';
@@ -19,12 +10,6 @@ import { handleBleRequest, isSettled } from './operations';
 
 /** Appliances need it to get ready for the next operation. */
 const PAUSE_MS = 200;
-
-/** In a pocket the phone's clocks stand still, and the app only wakes when an appliance says something. */
-function* rest() {
-  const until = Date.now() + PAUSE_MS;
-  yield* race([delay(PAUSE_MS), take(() => Date.now() >= until)]);
-}
 
 /** What waits for one peripheral, in order. An absent request is passed over. */
 interface Queue {
@@ -54,7 +39,7 @@ function* processPeripheralQueue({ requests }: Queue) {
     } catch (error) {
       workerLog.error(`Bluetooth ${request.request} of ${request.deviceId} failed:`, error);
     }
-    yield* rest();
+    yield* passTime(PAUSE_MS);
   }
 }
 

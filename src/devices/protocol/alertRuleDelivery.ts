@@ -1,8 +1,9 @@
-import { all, cancelled, delay, put, type SagaGenerator, select } from 'typed-redux-saga';
+import { all, cancelled, put, type SagaGenerator, select } from 'typed-redux-saga';
 import { Errors, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { withNewIds } from '@/devices/cooks/alertRules';
 import { sentryCaptureException } from '@/platform/crashReporting';
+import { passTime } from '@/state/access/passTime';
 import { storeAtOnce } from '@/state/access/storeAtOnce';
 import { spawnForPerson } from '@/state/auth/spawnForPerson';
 import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
@@ -64,7 +65,7 @@ function* askForRules({ deviceId, command, sessionId }: OwedRule) {
 /** What didn't get through may have arrived, or can be sent again: the hub is asked which rules it has. */
 function* recover(rules: OwedRule[]) {
   // Over the cloud a report may still come from before they arrived.
-  yield* delay(PAUSE_MS);
+  yield* passTime(PAUSE_MS);
   for (const rule of rules) underway.delete(getKey(rule));
   const kinds = new Map(rules.map((rule) => [rule.command, rule]));
   for (const rule of kinds.values()) yield* askForRules(rule);
@@ -97,7 +98,7 @@ function* insist(rule: OwedRule) {
   for (let left = TRIES; ; left -= 1) {
     const error = yield* send(rule, getRequestId());
     if (!error || isLost(error) || left === 1) return error;
-    yield* delay(PAUSE_MS);
+    yield* passTime(PAUSE_MS);
   }
 }
 

@@ -2,6 +2,7 @@ import { delay, put, race, type SagaGenerator, select } from 'typed-redux-saga';
 import { Errors, getPromiseError, type PromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { isOwnOutcome, takePayload, withMeta } from '@/state/access/outcome';
+import { passTime } from '@/state/access/passTime';
 import { userIdSelector } from '@/state/auth/selectors';
 import { commandCenterActionCreators, commandResponseKey } from '@/state/commandCenter/actions';
 import { deviceCommandResponseSelector } from '@/state/commandCenter/selectors';
@@ -111,7 +112,7 @@ export const waitForCommandResponse = (requestId: RequestId, deviceId?: string) 
 export function* awaitOutcome(own: { deviceId: string; requestId: RequestId }, limitMs = LINK_LIMIT_MS) {
   const { outcome } = yield* race({
     outcome: waitForCommandResponse(own.requestId, own.deviceId),
-    timeout: delay(limitMs),
+    timeout: passTime(limitMs),
   });
   return outcome;
 }

@@ -351,9 +351,11 @@ export async function openHome(
   /** The phone lies there, and the app runs on. Gives how somebody takes it up again. */
   function lock() {
     isLocked = true;
+    changePhone('appState', { state: 'background' });
     followAppState(getStore(), 'background');
     return () => {
       isLocked = false;
+      changePhone('appState', { state: 'active' });
       followAppState(getStore(), 'activeFromBackground');
     };
   }

@@ -49,6 +49,37 @@ async function startSteak() {
   };
 }
 
+type Steak = Awaited<ReturnType<typeof startSteak>>;
+
+test.each<[string, (steak: Steak) => Promise<void>, number]>([
+  [
+    'the hub has got its alerts anew',
+    async ({ home, getSession, holdOverFire }) => {
+      await holdOverFire();
+      const { rules } = getSession();
+      const { length } = rules.rules;
+      while (rules.rules.length === length) await home.pass(0.5);
+    },
+    130,
+  ],
+  [
+    'the hub has got a lower target',
+    async ({ home, hub, getSession }) => {
+      const change = { targetTemp: 115, isRemovalAdjusted: true };
+      home.dispatch(deviceActionCreators.changeHubCook({ deviceId: hub.id, sessionId: 'steak', change }));
+      while (getSession().settings.target_temp !== 115) await home.pass(0.1, 100);
+    },
+    110,
+  ],
+])(
+  'a steak is called once, and in time, though the phone is put away just as %s',
+  async (_, begin, calledAt) => {
+    const steak = await startSteak();
+    await begin(steak);
+    expect(await steak.listCalls()).toEqual([calledAt]);
+  },
+);
+
 test.each([
   ['before', 5],
   ['after', 60],

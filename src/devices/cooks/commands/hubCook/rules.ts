@@ -1,10 +1,11 @@
-import { all, call, delay, put, race, type SagaGenerator, select, take } from 'typed-redux-saga';
+import { all, call, put, race, type SagaGenerator, select, take } from 'typed-redux-saga';
 import { convertNotificationAudioClips } from '@/base/catalogue/audioClips';
 import { type AlertRuleRow, generateCookingStateNotifications } from '@/devices/cooks/alertRules';
 import { getAskedAt } from '@/devices/cooks/tracking/returns';
 import { renewRules } from '@/devices/protocol/alertRuleDelivery';
 import { getRequestId } from '@/devices/protocol/requestId';
 import { takePayload } from '@/state/access/outcome';
+import { passTime } from '@/state/access/passTime';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
 import { owedRulesSelector } from '@/state/bluetooth/selectors';
 import { deviceActionCreators } from '@/state/device/actions';
@@ -138,7 +139,7 @@ function* awaitStage({ sessionId }: HubCook): SagaGenerator<void> {
 
 /** Each change of a cook begins from where that is. Gives whether the hub has said it: else the change could silence the next call. */
 export function* learnStage(cook: HubCook): SagaGenerator<boolean> {
-  yield* race({ known: call(awaitStage, cook), late: delay(LEARNING_LIMIT_MS) });
+  yield* race({ known: call(awaitStage, cook), late: passTime(LEARNING_LIMIT_MS) });
   const process = yield* select(uniqueProcessSelector, { processId: cook.sessionId });
   return !!process && isUpToDate(process);
 }
@@ -176,8 +177,16 @@ export function* addRules(
         // What got lost over Bluetooth is sent again by itself.
         return (yield* select(isOnItsWay)) ? 'done' : judged;
       });
-      if (fate === 'done') yield* delay(REPORT_LIMIT_MS);
-      return (yield* select(isOnItsWay)) ? 'unknown' : fate;
+      if (fate !== 'done') return fate;
+      yield* passTime(REPORT_LIMIT_MS);
+      if (yield* select(isOnItsWay)) return 'unknown';
+      // A phone that was put away meanwhile has missed the report.
+      const known = (yield* getRules(cook, kind)).filter(
+        ({ notification_id }) => !ids.includes(notification_id),
+      );
+      const process = { [ruleLists[kind]]: [...known, ...notifications] };
+      yield* put(processActionCreators.updateUniqueProcess({ sessionId: cook.sessionId, process }));
+      return fate;
     }),
   });
   if (ended) return 'refused';
@@ -208,6 +217,6 @@ export function* renewAirRules(
   yield* race({
     reported: awaitRules(cook, 'session', ids),
     ended: awaitEnd(cook),
-    late: delay(REPORT_LIMIT_MS),
+    late: passTime(REPORT_LIMIT_MS),
   });
 }
