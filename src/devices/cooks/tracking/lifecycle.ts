@@ -114,7 +114,10 @@ function* recordHubCook(sessionId: SessionId, process: CookProcess) {
   const { deviceId, probe_address, createdAt } = process;
   const data = getRecordedDataParams(process);
   if (!data.internal_temp && probe_address) data.internal_temp = yield* readProbe(probe_address);
-  const connectivityType = deviceId ? yield* checkConnectivity({ deviceId }) : undefined;
+  // The phone may have been put away since it has begun the cook.
+  const known = yield* select(recordedDataSelector, { recordedDataId: String(sessionId) });
+  const connectivityType =
+    known?.connectivityType ?? (deviceId ? yield* checkConnectivity({ deviceId }) : undefined);
   yield* record(sessionId, connectivityType ? { ...data, connectivityType } : data);
   if (probe_address) yield* putAwaySummaries(sessionId, probe_address);
   // A cook that comes back began when it was first seen.

@@ -114,6 +114,13 @@ test('a hub’s list that was on its way when a cook began doesn’t end it, a l
   expect(ids()).toEqual([]);
 });
 
+test('a cook that was begun over Wi-Fi counts as that, though its hub is first heard over Bluetooth', () => {
+  const { notify, dispatch, recorded } = start();
+  dispatch(deviceActionCreators.registerRecordedData({ id: 'roast', data: { connectivityType: 'wifi' } }));
+  notify('hub', { session: { session_id: 'roast', cooking_category: 2, probe_address: 'steel' } });
+  expect(recorded().roast?.connectivityType).toBe('wifi');
+});
+
 test('a hub cook is merged message by message, and a complete list without it ends it', () => {
   const { notify, cooks, ids, recorded, process } = start();
   const rules = [
