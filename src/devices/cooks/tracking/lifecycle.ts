@@ -17,6 +17,7 @@ import { probeInternalTempSelector } from '@/state/device/probeSelectors';
 import {
   allRecordedDataSelector,
   recordedDataSelector,
+  recordedInternalTempSelector,
   uniqueDevicesSelector,
 } from '@/state/device/selectors';
 import type { RecordedDataEntry } from '@/state/device/types';
@@ -52,7 +53,11 @@ export const isLedHere = (process: CookProcess): boolean =>
 const record = (sessionId: SessionId, data: RecordedDataEntry) =>
   put(deviceActionCreators.registerRecordedData({ id: String(sessionId), data }));
 
-const readProbe = (probeAddress: string) => select(probeInternalTempSelector, { probeAddress });
+/** How hot the food was when its cook was first seen: one that comes back has that in its notes. */
+function* readFirstTemp(sessionId: SessionId, { internal_temp, probe_address: probeAddress }: CookProcess) {
+  const noted = yield* select(recordedInternalTempSelector, { recordedDataId: String(sessionId) });
+  return noted || internal_temp || (yield* select(probeInternalTempSelector, { probeAddress }));
+}
 
 /** A person who cooks again with a probe is done with what it cooked before. */
 export function* putAwaySummaries(sessionId: SessionId, probeAddress: string) {
@@ -112,8 +117,7 @@ export function* keepSummaryAtEnd(sessionId: SessionId, isForgotten = false) {
 
 function* recordHubCook(sessionId: SessionId, process: CookProcess) {
   const { deviceId, probe_address, createdAt } = process;
-  const data = getRecordedDataParams(process);
-  if (!data.internal_temp && probe_address) data.internal_temp = yield* readProbe(probe_address);
+  const data = { ...getRecordedDataParams(process), internal_temp: yield* readFirstTemp(sessionId, process) };
   // The phone may have been put away since it has begun the cook.
   const known = yield* select(recordedDataSelector, { recordedDataId: String(sessionId) });
   const connectivityType =
@@ -136,7 +140,9 @@ export function* startProcess({ payload }: ReturnType<typeof actions.startProces
   const { model_number: model = '', cookingSessions } = process;
   const ovenProbe = cookingSessions?.[0]?.settings?.probe?.probe_address;
   if (smartToafTypes.includes(model) && ovenProbe) {
-    yield* record(sessionId, { internal_temp: yield* readProbe(ovenProbe) });
+    yield* record(sessionId, {
+      internal_temp: yield* readFirstTemp(sessionId, { probe_address: ovenProbe }),
+    });
   }
   if (thermometerTypes.includes(model)) yield* recordHubCook(sessionId, process);
 }
