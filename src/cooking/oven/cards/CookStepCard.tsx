@@ -10,6 +10,7 @@ import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { AnimatedBorder } from './AnimatedBorder';
+import { FittingText } from './FittingText';
 import { readTime } from './smoothClock';
 
 type StepButton = Partial<ButtonProps>;
@@ -62,7 +63,10 @@ export const CookStepCard = memo(function CookStepCard({
   const seconds = useSecondsLeft(timeProps);
   const isActive = variant === 'active';
   const isLong = (left?.children?.length ?? 0) > SHORT_LABEL;
-  const styles = useStyles({ isActive, isLong, isStacked: useHasLargeTexts() });
+  const hasLargeTexts = useHasLargeTexts();
+  const styles = useStyles({ isActive, isLong, isStacked: hasLargeTexts });
+  // Its end says when. Who wants large texts gets more lines instead of smaller letters.
+  const StepText = hasLargeTexts ? Typography : FittingText;
 
   const filled = useSharedValue(0);
   useEffect(() => {
@@ -80,17 +84,16 @@ export const CookStepCard = memo(function CookStepCard({
           </Typography>
         ) : null}
         {cookStep ? (
-          <Typography
+          <StepText
             // Somebody has to do it now. A text that is new is said wherever the card was before.
             key={isActive ? cookStep : undefined}
             {...(isActive && { role: 'alert', 'aria-live': 'assertive' })}
             variant="title3"
             mode="medium"
             color={color}
-            numberOfLines={lines(1)}
           >
             {cookStep}
-          </Typography>
+          </StepText>
         ) : null}
         {caption ? (
           <Typography variant="caption1" color={color} numberOfLines={lines(2)}>

@@ -126,7 +126,7 @@ testGallery({
           timeProps={{ ...timeProps, isEnabled: false }}
           progressBarProps={bar}
           progressBarButton={{ variant: 'tertiary', children: 'Ajouter du temps' }}
-          cookStepCardProps={{ header: 'À suivre', cookStep: 'Cuisson au four 25 min' }}
+          cookStepCardProps={{ header: 'À suivre', cookStep: 'Cuisson terminée dans ~1 h et 12 min' }}
           buttons={[{ variant: 'destructiveSecondary', children: 'Terminer la cuisson' }]}
           dimmed={true}
         />
