@@ -24,6 +24,8 @@ interface Removal extends Session {
   isAwaited?: boolean;
   /** Nobody wanted that, and people whose phone is in the pocket haven't heard of it. */
   isAlarming?: boolean;
+  /** The food has only now got done: what calls people to it stays on the phone. */
+  isDone?: boolean;
 }
 
 interface EndedCook extends Session {

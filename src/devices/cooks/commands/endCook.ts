@@ -68,7 +68,9 @@ function* recallCooks(deviceId: string): SagaGenerator<string[] | undefined> {
 /** What an appliance cooks for another phone's recipe has no record here, and must count as ended here all the same. */
 function* findCook({ deviceId, sessionId }: { deviceId: string; sessionId?: SessionId }) {
   const id = sessionId ?? (yield* select(processSessionIdSelector, { deviceId }));
-  return id || ((yield* recallCooks(deviceId))?.[0] ?? '');
+  // What a pot has done is no cook any more, and has left its alert on the phone.
+  const { session_id: done = '' } = (yield* select(deviceSelector, { deviceId }))?.state ?? {};
+  return id || (yield* recallCooks(deviceId))?.[0] || done;
 }
 
 export function* endCook({ payload }: ReturnType<typeof actions.endCook>): SagaGenerator<void> {

@@ -2,6 +2,7 @@ import { call, put, takeEvery } from 'typed-redux-saga';
 import { beforeAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { commandRequestPromise } from '@/devices/protocol/commandOutcome';
+import { notifications } from '@/platform/notifications';
 import { getStore } from '@/state/access/store';
 import { provideWriting } from '@/state/access/storeAtOnce';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
@@ -137,6 +138,17 @@ test('a cook that its hub doesn’t end comes back with all that the phone knew 
   expect(getState().Process.uniqueProcesses.stubborn).toMatchObject({ ...known, internal_temp: 70 });
   // Its bar begins there.
   expect(getState().Device.recordedData.stubborn?.internal_temp).toBe(40);
+});
+
+test('a person who has read that their pot is done finds no alert of it later', async () => {
+  const device = { model_number: 'TP21-6-WIFI', manifest_version: '1.0.0' };
+  const state = { operating_state: OPERATING_STATE.DONE, session_id: 7 };
+  const pot = { category_id: '2', is_wifi_required: true, is_wifi_connected: 1, device, state };
+  const { dispatch } = start({}, { devices: { pot } as never });
+  await notifications.display({ id: 'soup', title: '', body: '', channelId: '', data: { groupId: '7' } });
+  dispatch(processActionCreators.endCook({ deviceId: 'pot', isFinished: true }));
+  const isShown = async () => (await notifications.getDisplayed()).some(({ id }) => id === 'soup');
+  await vi.waitFor(async () => expect(await isShown()).toBe(false));
 });
 
 test('a phone that goes out right after it has ended a cook doesn’t blame somebody else', () => {

@@ -1,4 +1,5 @@
 import { put, type SagaGenerator, select } from 'typed-redux-saga';
+import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { deviceIsStop, getReportedCook } from '@/base/catalogue/cookerStatus';
 import { COOKING_CATEGORY, type CookingCategory } from '@/base/catalogue/cookingCategory';
 import { deviceSelector, modelNumberSelector } from '@/state/device/selectors';
@@ -110,7 +111,8 @@ function* followCook({ deviceId, device, knewAt }: ApplianceUpdate): SagaGenerat
     if (sessionId && !processes[sessionId]?.guidedId) {
       // What the phone has heard since it is back, the cooker hasn't lost while it was away.
       yield* put(actions.updateUniqueProcess({ sessionId, process: { timestamp: knewAt } }));
-      yield* put(actions.removeProcess({ sessionId }));
+      const isDone = state.operating_state === OPERATING_STATE.DONE;
+      yield* put(actions.removeProcess({ sessionId, isDone }));
     }
   } else if (isStopped(state) || isGuided(state, processes)) {
     // Its recipe keeps the cooker. What somebody had set there by hand before is over all the same.

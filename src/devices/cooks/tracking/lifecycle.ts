@@ -172,13 +172,14 @@ function* clearOnceSeen(sessionId: SessionId, clear: typeof clearNotificationsOf
 }
 
 export function* removeProcess({ payload }: ReturnType<typeof actions.removeProcess>) {
-  const { sessionId, userIntended = false, isAwaited, isAlarming } = payload;
+  const { sessionId, userIntended = false, isAwaited, isAlarming, isDone } = payload;
   const process = yield* select(uniqueProcessSelector, { processId: sessionId });
   const hasSummary = !!(yield* select(sessionDetailBySessionIdSelector, { sessionId }))?.showCookSummary;
   yield* put(actions.removeProcessSuccess({ sessionId, userIntended }));
   if (userIntended && !isAwaited) yield* forgetNotes(sessionId);
   // The hub forgets its cook a few minutes after the food is done, and nobody may have looked at the phone by then.
-  const clear = hasSummary && !userIntended ? cancelTriggerNotification : clearNotificationsOf;
+  const isUnread = !userIntended && (hasSummary || isDone);
+  const clear = isUnread ? cancelTriggerNotification : clearNotificationsOf;
   if (isAlarming) yield* spawn(clearOnceSeen, sessionId, clear);
   else yield* call(clear, String(sessionId));
   const activityId = getActivityId(sessionId, process);
