@@ -39,7 +39,12 @@ export async function startSimulator({
   ...options
 }: SimulatorOptions): Promise<Simulator> {
   const simulation = new Simulation({ ...options, furnish: hasSamplePerson ? furnish : undefined });
+  const { phones } = simulation;
   const webSockets = new WebSocketServer({ noServer: true });
+  const lines = new Set<Duplex>();
+  phones.on('network', () => {
+    if (phones.isOffline) for (const line of lines) line.destroy();
+  });
   const server = createServer((request, response) => {
     serve(request, response, simulation).catch((error) => {
       console.error(error);
@@ -51,6 +56,11 @@ export async function startSimulator({
     // An unheard error of one connection would end the whole simulator.
     socket.on('error', () => socket.destroy());
     if (!place) return socket.end('HTTP/1.1 404 Not Found\r\n\r\n');
+    if (!place.isBackstage) {
+      if (phones.isOffline) return socket.destroy();
+      lines.add(socket);
+      socket.on('close', () => lines.delete(socket));
+    }
     if (place.admits?.(simulation, request) === false) return socket.end('HTTP/1.1 403 Forbidden\r\n\r\n');
     const way = place.isBackstage ? socket : simulation.line.slow(socket);
     webSockets.handleUpgrade(request, way, head, (connected) => {
@@ -95,7 +105,10 @@ function findNetworkAddress(): string {
 
 async function serve(request: IncomingMessage, response: ServerResponse, simulation: Simulation) {
   const call = await readCall(request);
-  if (!isBackstage(call)) allowBrowsers(request, response);
+  if (!isBackstage(call)) {
+    if (simulation.phones.isOffline) return request.socket.destroy();
+    allowBrowsers(request, response);
+  }
   if (call.method === 'OPTIONS') return response.writeHead(204).end();
   const answer = await respond(call, simulation);
   if (answer === 'hang') return;

@@ -58,6 +58,16 @@ test('a ping on the own topic comes back, and is heard by nobody else', async ()
   );
 });
 
+test('phones without a network reach nothing of the cloud, until they are back', async () => {
+  const phone = await connect();
+  cloud.phones.change('network', { type: 'none', isInternetReachable: false });
+  await whenClosed(phone);
+  await expect(connect()).rejects.toThrow('fetch failed');
+  expect((await fetch(`${cloud.url}/control/phone`)).ok).toBe(true);
+  cloud.phones.change('network', { type: 'wifi', isInternetReachable: true });
+  expect((await connect()).client.connected).toBe(true);
+});
+
 test('on a slow line each thing takes its own time, and what one connection says stays in order', async () => {
   cloud.line.pace = { fromMs: 30, toMs: 120 };
   const begin = performance.now();

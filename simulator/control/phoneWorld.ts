@@ -82,7 +82,7 @@ export class PhoneWorld {
   }
 
   #hear({ type, data }: PhoneMessage, from?: WebSocket) {
-    if (type === 'push' && this.#isOffline) return void this.#late.push(data as PhoneEvents['push']);
+    if (type === 'push' && this.isOffline) return void this.#late.push(data as PhoneEvents['push']);
     const isLasting = lasting.includes(type);
     const whole = isLasting ? { ...this.#state.get(type), ...(data as object) } : data;
     if (isLasting) this.#state.set(type, whole as Record<string, unknown>);
@@ -94,13 +94,15 @@ export class PhoneWorld {
       }
     }
     for (const listener of listeners ?? []) listener(data, from && this.#connections.get(from));
-    if (type === 'network' && !this.#isOffline) {
+    if (type === 'network' && !this.isOffline) {
       for (const message of this.#late.splice(0)) this.change('push', message);
     }
   }
 
-  get #isOffline() {
-    return this.#state.get('network')?.isInternetReachable === false;
+  /** Nothing reaches the phones but by their radio. */
+  get isOffline(): boolean {
+    const { type, isInternetReachable } = this.#state.get('network') ?? {};
+    return type === 'none' || isInternetReachable === false;
   }
 }
 
