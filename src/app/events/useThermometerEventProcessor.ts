@@ -69,7 +69,6 @@ export function watchProbeSteps(store: AppStore): () => void {
           completeOlderSteps: false,
           completeCurrentStep: true,
           voidNewerSteps: false,
-          skipTimerProcessing: true,
           snapToNextStepOnSuccess: passed === reached - 1,
           isMagicStackButtonPress: false,
         }),
